@@ -60,8 +60,7 @@ const levelsBehind = [
  *  after a boss is the easiest, and the one before it the hardest. */
 const hitsByLastDigit = [1, 0.8, 0.85, 0.9, 0.95, 1, 1, 1.05, 1.1, 1.15];
 /** [stage, average number of hits that kill a plain enemy], tuned by playing. The number is lower where a new second
- *  weapon is still at a low level, and near stages 160 and 375, where players often have no videos left that day for
- *  another life. It is higher in stages 11 to 17, or the Laser alone would win them. */
+ *  weapon is still at a low level. It is higher in stages 11 to 17, or the Laser alone would win them. */
 const crowdHits = [
   [1, 3],
   [6, 3.4],

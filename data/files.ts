@@ -9,13 +9,13 @@
  *  - Boss: its rows in a file of `bosses/`, listed in `bosses/index.ts`; the form of its attacks in `checks/bosses.ts`;
  *    its portrait in `art/screens/bosses.ts`; its skeleton in `art/skeletons/`, listed in `index.ts` there.
  *  - Boss stage (only after stage 204, earlier ones are fixed): a row in `given/bosses.json` that names the bosses;
- *    "boss" with the id of that row at the end of the stage's line in `stages/score.ts`; `bossHits` in `balance.ts`.
+ *    "boss" with the id of that row in the stage's line in `stages/score.ts`; `bossHits` in `balance.ts`.
  *  - Second weapon: attack, price and other numbers in `upgrades.ts`. In `given/merged.json`, "unlockSub" says when it
  *    unlocks (level, funs), its tier in the weapon tree (star), and how many tiers the player then sees (show_star);
  *    `src/config/records/upgrades.ts` explains these cells. Parameter 100 + its id under "global" says what the booster
  *    does for it. Gold that players spend on it is missing for the knives: adjust `levelsBehind` in `balance.ts`.
  *  - Ally: its row in `given/merged.json` (friend). Prop: the enemies that drop it, in `stages/enemies.ts`.
- *  - Strength of enemies, and gold, for all stages: `balance.ts`.
+ *  - Strength of enemies, and gold, from stage 6 on: `balance.ts`.
  *
  *  `npm test data` runs `checks/`, which reads everything as the game does and finds what would break or spoil a stage.
  *  `given/` contains tables that are written by hand, row by row. */

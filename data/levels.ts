@@ -1,5 +1,5 @@
-/** The table with one row for each stage: speeds, rewards, images, position on the stage map. Functions calculate all
- *  cells; a stage may set some of them itself.
+/** The table with one row for each stage: speeds, rewards, images, position on the stage map. Functions calculate
+ *  the cells; `given/levels.json` and the stage itself may set some.
  *
  *  Up to stage 204 only these cells may change: speed of the view (spv, sph), knives that enemies drop (drn: 6, 7, 9 or
  *  11), and upper limits of blood for the tints (col, except in stages 10 and 11). All others must stay as they are,

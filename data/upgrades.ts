@@ -1,5 +1,5 @@
-/** Attack, price and image of the knives and of the second weapons at every upgrade level. Only a few values are given;
- *  the others are calculated, with steps that grow from level to level. */
+/** Attack, price and other values of the knives and of the second weapons at every upgrade level. Only a few values are
+ *  given; the others are calculated. */
 import { DWType } from '../src/common/Types';
 import { pointsAround } from './points';
 import { row } from './rows';
@@ -178,7 +178,7 @@ const weapons: readonly [atk: number[], numbers: (atk: number, late: number) => 
   [laser!, (atk) => [360, 2, 1.5, atk + 50]],
   // seconds of burning, damage a second
   [fire!, (atk) => [3.5, 2 * atk + 100]],
-  // pause, greatest distance from one victim to the next, number of victims, damage to each
+  // pause, reach from one victim to the next, number of victims, damage to each
   [electricity, (atk, late) => [1.5, 400, 6, skillDamage(atk, late, 2.4, 160)]],
   // time that enemies stay frozen, factor for their speed, time that glands are hidden, and out, damage a second
   [laterWeapon(DWType.Ice), (atk, late) => [2, 0.3, 2.5, 0.8, skillDamage(atk, late, 5, 300)]],

@@ -10,7 +10,7 @@ const [left, right] = [0, 1];
 const rushDown = (wait: number, warn: number) => attack(wait, warn + 2.4, RUSH, item(warn, warn, 580, 0.45, 0.9));
 /** Seconds for which both muzzles glow as a warning, before they fire together. */
 const GLOW = 0.7;
-/** The bird fires two eggs, which land `distance` below the muzzles. Each has `hp` blood, and `count` enemies hatch. */
+/** The bird fires two eggs, which land `distance` below the muzzles. Each has `hp` blood, and holds `count` enemies. */
 const layEggs = (wait: number, distance: number, hp: number, monster: number, count: number) => {
   const egg = (side: number) => `${item(side, GLOW, 0, -distance, hp, 4)}:${item(monster, count)}`;
   return attack(wait, GLOW + 0.6, EGGS, egg(left), egg(right));

@@ -49,7 +49,7 @@ export const boss_circle = [
     // after a bounce the boss flies nearly along the wall, and so into the corners, where the hero would be safe
     rv: '-0.4*-0.2',
     as: list(item(5, 10), item(5, -10)),
-    // the ring turns one way at full speed for seven seconds, slows down, and turns the other way for three
+    // the ring turns one way at full speed for seven seconds, and the other way for three; a change takes two seconds
     ar: list(item(7, 0), item(2, -65), item(3, 0), item(2, 65)),
     gold: goldFor(LEVEL),
     kil: 1,

@@ -31,7 +31,7 @@ const strikesOfHand = (wait: number, x: number, y: number) => {
 const fire = { tpe: BossType.Fire, il: 0, ir: 0.4, ih: 1, ep: '0*430', kil: 1 };
 
 export const boss_fire = [
-  // This giant's attacks don't overlap: lines of fire burn out before the next attack begins.
+  // This giant's lines of fire burn out before its next attack begins.
   row({
     id: 1,
     ...fire,

@@ -4,7 +4,7 @@ import { row } from '../rows';
 import { attack, bloodFor, defaultCells, goldFor, item, list, servantId } from './parts';
 
 const [SLAP, SHOOT, SPIT, SWEEP] = [1, 2, 3, 4];
-/** What one tentacle does in an attack: it turns to `angle` (degrees clockwise from up), and the next tentacle begins
+/** What one tentacle does: it attacks in the direction `angle` (degrees clockwise from up). The next tentacle begins
  *  `gap` seconds later. */
 type Step = readonly [tentacle: number, angle: number, gap: number];
 const slap = (wait: number, ...steps: readonly Step[]) =>
@@ -18,7 +18,7 @@ const spitEnemies = (wait: number, monster: number, count: number, lasts = 3.2) 
 /** A beam from the body sweeps the ground below it. */
 const sweepBeam = (wait: number, lasts = 2.6) => attack(wait, lasts, SWEEP, '1');
 
-/** Position of a tentacle in fractions of the view, and its angle at rest. The game ignores `number`. */
+/** Position of a tentacle in fractions of 720 x 1280, and its angle at rest. The game ignores `number`. */
 const tentacle = (number: number, x: number, y: number, angle: number) => `${number}*${item(x, y, angle)}`;
 const [upperLeft, upperRight, lowerLeft, lowerRight] = [1, 2, 3, 4];
 /** The tentacles stand at the sides, so that the hero can get to the body, and slap inwards. */
@@ -28,13 +28,12 @@ const tentacles = list(
   tentacle(lowerLeft, -0.02, 0.16, 15),
   tentacle(lowerRight, 1.02, 0.16, 345),
 );
-/** Positions of the short limbs beside the body, in fractions of the view. */
+/** Positions of the short limbs beside the body, in fractions of 720 x 1280. */
 const limbs = list(item(0.25, 0.795), item(0.75, 0.795), item(0.1, 0.745), item(0.9, 0.745));
 
 const octopus = { tpe: BossType.Octopus, ...defaultCells, tp: '0*388', ip: '0*700', it: 1.6, lb: limbs, te: tentacles };
 
-/** Only the lower tentacles shoot, and they hardly turn for it (left one: to 26 or 30 degrees, right one: 346), because
- *  a tentacle that turns to shoot kills by touch. */
+/** Only the lower tentacles shoot. They hardly turn for it, because a tentacle that turns to shoot kills by touch. */
 export const boss_octopus = [
   row({
     id: 1,

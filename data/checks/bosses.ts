@@ -132,7 +132,7 @@ function* faultsOfStabs(stabs: readonly (readonly number[])[]): Generator<string
       if (!canEscape(stabs, x, y)) yield `the hero can't escape from ${x}, ${y}; use fewer or smaller stabs`;
 }
 
-/** After an attack, an electric boss moves for as long as the attack lasted, and then for this many seconds more. */
+/** After an attack, an electric boss moves for `lasts` seconds and this many more; then the next wait begins. */
 const ELECTRIC_PAUSE = 1;
 const LONGEST_ELECTRIC_PAUSE = 5;
 
@@ -154,7 +154,7 @@ const [SLAP, SHOOT, SPIT] = [1, 2, 3];
 const TENTACLE_LENGTH = 440;
 /** Half the width of the passage to the octopus that must stay free. */
 const HALF_PASSAGE = 130;
-/** Most degrees that a tentacle may turn to shoot, because its touch kills. At rest it sways this far, too. */
+/** Most degrees that a tentacle may turn to shoot, because its touch kills. */
 const MOST_TURN = 8;
 /** To shoot a beam at an angle, a tentacle turns to an angle that is this many degrees smaller. */
 const BEAM_LEAN = 9;

@@ -80,7 +80,7 @@ function obstaclesOn({ wL, bL }: MapData): Obstacle[] {
     if (wall.dr === ROUND_POST) return roundObstacle(wall.x, wall.y, wallForms.Wall1.circle);
     if (wall.dr === ROUND_ROCK) return { ...roundObstacle(wall.x, wall.y, wall.wt), standsAlone: true };
 
-    // the collider of a corner block is only its tip, which is nearly round
+    // the collider of a corner block is only its tip, which stops the hero like a circle
     const { at: tip, box } = wallForms.Wall2;
     return roundObstacle(wall.x + tip[0] * wall.sx, wall.y + tip[1] * wall.sy, box.width / 2);
   });
@@ -121,7 +121,7 @@ function* viewMiddles({ vL }: MapData, step: number): Generator<ViewMiddle> {
 export class Ground {
   private readonly columns: number;
   private readonly rows: number;
-  /** For each cell the distance from its middle to the nearest obstacle. */
+  /** For each cell the distance from its middle to the nearest obstacle; exact up to `HALF_PASSAGE`. */
   private readonly room: Float32Array;
   private readonly obstacles: Obstacle[];
 

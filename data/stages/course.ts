@@ -23,7 +23,7 @@ const largestView = halfViews.most;
 const groundMargin = { x: 120, y: 6 };
 /** Distance from the path to the walls: `x` beside a vertical path, `y` beside a horizontal one. */
 const wallDistance = { x: 305, y: 620 };
-/** Distance from a wall's position to its front, which stops hero and enemies. */
+/** Distance from a wall's position to its front, which stops the hero. */
 const wallFront = 214;
 /** How far a wall goes on behind an inner corner, so that no gap is left inside a part of the wall that stands out. */
 const wallOverlap = 380;
@@ -112,7 +112,7 @@ function wallsAround(
    *      # # # # # | #            # # # # | . . .
    *
    *      inner corner: the        outer corner: the wall ends
-   *      wall goes on behind      earlier, and a round post
+   *      wall goes on behind      earlier, and a post or block
    *      the other wall           fills the gap
    */
   const addWalls = ({ stops, groundEnds, isOpen, makeWall, makeOuterCorner, makeInnerCorner }: WallLine) => {

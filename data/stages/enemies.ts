@@ -32,7 +32,7 @@ const kinds = {
   runner: { from: 1, img: 1, sz: '49*56', spd: '190*220', hits: [1, 5], rare: 2 },
   // A bouncer goes straight on and bounces, so it attacks from all sides.
   bouncer: { from: 2, img: 2, sz: '49*58', spd: '190*230', hits: [1, 6], rare: 3, mov: 2 },
-  // Nothing slows a sprinter down, but it has little blood.
+  // Knives don't slow a sprinter down, but it has little blood.
   sprinter: { from: 6, img: 1002, sz: '50*54', spd: '290*320', hits: [1, 1], rare: 4, fun: 100, asp: 1, tre: '8*14' },
   giant: { from: 7, img: 1, sz: '84*98', spd: '120*140', hits: [10, 44], rare: 8 },
   brute: { from: 8, img: 106, sz: '96*112', spd: '105*125', hits: [16, 30], rare: 9, fun: 100, asp: 0.8 },
@@ -99,7 +99,7 @@ const kinds = {
 export type EnemyName = keyof typeof kinds;
 export const enemies: Readonly<Record<EnemyName, Kind>> = kinds;
 
-/** From stage 26 on, these kinds change their skin from stage to stage. */
+/** The skins that these kinds have in turns, from stage 26 on. */
 const changingSkins: Partial<Record<EnemyName, readonly number[]>> = {
   sprinter: [113, 114, 115],
   giant: [1, 2, 3],

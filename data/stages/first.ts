@@ -92,7 +92,7 @@ const queuePairs: readonly (readonly [one: number, other: number, length: number
   [6, 7, 10],
   [8, 9, 16],
 ];
-/** All purses in the order in which they come: from the two queues of a pair in turns. */
+/** The purses at the stop, in the order in which they come: from the two queues of a pair in turns. */
 const arrivals = queuePairs.flatMap(([one, other, length]) =>
   Array.from({ length: 2 * length }, (_purse, i) => {
     const kind = i % 2 === 0 ? one : other;

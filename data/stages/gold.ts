@@ -8,7 +8,7 @@ import { layoutMap, pointAtDistance } from './ways';
 
 const purseCount = 370;
 const pursesPerFigure = 20;
-/** Seconds before the first purse of a figure, and least seconds before each of its other purses. */
+/** Least seconds before the first purse of a figure, and before each of its other purses. */
 const figurePause = 0.3;
 const pursePause = 0.055;
 /** Most purses that fly at the same time, even if the player kills none. */
@@ -76,7 +76,7 @@ function* danceSteps(line: Line): Generator<{ flight: FlightName; wait: number }
   }
 }
 
-/** Seconds for which a stream lasts: nearly until the view has reached the end of a path with this length. */
+/** Seconds for which a stream lasts: about as long as the view moves on a path with this length. */
 const streamSeconds = (length: number) => (length - 1180) / 110;
 
 function streamsOf(level: number) {

@@ -43,7 +43,7 @@ function secondsAfter([name]: Arrival): number {
   const speedFactor = mostHits > 1 ? Math.max(1, highestSpeed / 240) ** 2 : 1;
   return toHundredths((0.45 + 0.035 * (leastHits + mostHits)) * speedFactor);
 }
-/** Factor for the seconds between two enemies: above 1 if enemies of this kind are tougher or faster than runners. */
+/** Factor for the seconds between two enemies of this kind, compared with runners; at least 1. */
 const paceFactor = (name: EnemyName) => Math.max(1, secondsAfter([name]) / secondsAfter(['runner']));
 
 // --- Streams: patterns for enemies that come while the view moves
@@ -125,12 +125,12 @@ const toPosts = (numbers: readonly number[], name: EnemyName = 'guard', wait = 0
 });
 
 const stops = {
-  /** Enemies come from ahead, over the whole width of the view. */
+  /** Enemies come from above, over most of the width of the view. */
   front: (count, cast) => [fromSide(above, arrivalsOf(count, cast))],
   pincer: (count, cast) => fromSides(arrivalsOf(count, cast), [left, right]),
-  /** Enemies come from ahead and from behind. */
+  /** Enemies come from above and from below. */
   vice: (count, cast) => fromSides(arrivalsOf(count, cast), [above, below], { pace: 2, delay: 0.6 }),
-  /** Enemies come from ahead and from one side. */
+  /** Enemies come from above and from one side. */
   corner: (count, cast) => fromSides(arrivalsOf(count, cast), [above, count % 2 ? left : right]),
   trident: (count, cast) => fromSides(arrivalsOf(count, cast), [above, left, right]),
   ring: (count, cast) => fromSides(arrivalsOf(count, cast), [above, right, below, left], { pace: 3.2 }),
@@ -143,7 +143,7 @@ const stops = {
       return fromSide(side, arrivals.slice(first, first + quarter), { start: 0.3 + first * 0.55, pace: 0.7 });
     });
   },
-  /** Enemies come first from ahead, and then suddenly from behind. */
+  /** Enemies come first from above, and then suddenly from below. */
   ambush: (count, cast) => {
     const arrivals = arrivalsOf(count, cast);
     const first = Math.ceil(count * 0.6);
@@ -152,7 +152,7 @@ const stops = {
       fromSide(below, arrivals.slice(first), { start: 0.4 * first, pace: 0.6 }),
     ];
   },
-  /** Enemies come from ahead in three columns. */
+  /** Enemies come from above in three columns. */
   columns: (count, cast) => {
     const arrivals = arrivalsOf(count, cast);
     return [-210, 0, 210].map((x, i) =>
@@ -167,7 +167,7 @@ const stops = {
       return fromSide(side, everyNth(arrivals, 4, i), { start: 0.3 + i * 0.5, pace: 3, spread: [y, y + 60] });
     });
   },
-  /** Enemies come from ahead in three dense groups, with pauses between them. */
+  /** Enemies come from above in three dense groups, with pauses between them. */
   swarm: (count, cast) => {
     const arrivals = arrivalsOf(count, cast);
     const third = Math.ceil(count / 3);
@@ -183,19 +183,19 @@ const stops = {
     const heavy = others.map((name): Arrival => [name]);
     return [fromSide(above, [...heavy, ...Array<Arrival>(count).fill([crowd!])])];
   },
-  /** Guards stand in a row ahead of the hero, with one gap; other enemies come from behind the guards. */
+  /** Guards stand in a row across the view, with one gap, while other enemies come from above. */
   gap: (count, cast) => [
     toPosts(postNumbers.row.filter((post) => post !== count % 5)),
     fromSide(above, arrivalsOf(count, cast), { start: 2.5 }),
   ],
-  /** Guards walk round the hero, while other enemies come from the sides. */
+  /** Guards walk round the middle of the view, while other enemies come from the sides. */
   rounds: (count, cast) => [
     toPosts(postNumbers.corners),
     ...fromSides(arrivalsOf(count, cast), [left, right], { pace: 2, delay: 1 }),
   ],
-  /** Guards walk to and fro, while other enemies come from ahead. */
+  /** Guards walk to and fro, while other enemies come from above. */
   sentries: (count, cast) => [toPosts(postNumbers.lines), fromSide(above, arrivalsOf(count, cast), { start: 2 })],
-  /** Plain enemies come from both sides, while the special kinds come from ahead. */
+  /** Plain enemies come from both sides, while the special kinds come from above. */
   press: (count, [crowd, ...others]) => [
     ...fromSides(Array<Arrival>(count).fill([crowd!]), [left, right]),
     fromSide(
@@ -204,7 +204,7 @@ const stops = {
       { start: 1.5, pace: 2.5 },
     ),
   ],
-  /** Groups of three enemies come from ahead: the first on the left, each next one further right, and then back. */
+  /** Groups of three enemies come from above: the first on the left, each next one further right, and then back. */
   sweep: (count, cast) => {
     const all = arrivalsOf(count, cast).map((arrival, i) => {
       const queue = Math.floor(i / 3);
@@ -233,23 +233,23 @@ const stops = {
       return { side, spread: [-20, 20] as const, groups };
     });
   },
-  /** Two healers stand far ahead, with guards in front of them, while other enemies come from the sides. */
+  /** Two healers stand near the upper edge, with guards below them, while other enemies come from the sides. */
   ward: (count, cast) => [
     toPosts(postNumbers.back, 'healer'),
     toPosts(postNumbers.row.filter((post) => post % 2 === 0)),
     ...fromSides(arrivalsOf(count, cast), [left, right], { pace: 2, delay: 1.5 }),
   ],
-  /** Two vomiters stand far ahead and spit out enemies, while others come from the sides. */
+  /** Two vomiters stand near the upper edge and spit out enemies, while others come from the sides. */
   battery: (count, cast) => [
     toPosts(postNumbers.back, 'vomiter'),
     ...fromSides(arrivalsOf(count, cast), [left, right], { pace: 2, delay: 1.5 }),
   ],
-  /** Spikers walk round the hero, while other enemies come from ahead. */
+  /** Spikers walk round the middle of the view, while other enemies come from above. */
   thicket: (count, cast) => [
     toPosts(postNumbers.corners, 'spiker'),
     fromSide(above, arrivalsOf(count, cast), { start: 2 }),
   ],
-  /** Comets cross the view one by one, each on another lane, while other enemies come from ahead. */
+  /** Comets cross the view one by one, each on another lane, while other enemies come from above. */
   flyby: (count, cast) => [
     toPosts([...postNumbers.lanes, ...postNumbers.lanes], 'comet', 2.2),
     fromSide(above, arrivalsOf(count, cast), { start: 1.5, pace: 1.2 }),
@@ -278,7 +278,7 @@ const stops = {
     });
     return [{ side: above, spread: wholeEdge, groups }];
   },
-  /** Single enemies from ahead and from the sides, with long pauses, for the fight against a boss. */
+  /** Single enemies from above and from the sides, with long pauses, for the fight against a boss. */
   visits: (count, cast) => {
     const arrivals = arrivalsOf(count, cast);
     return [above, left, right].map((side, i) => {
@@ -294,7 +294,7 @@ type StopName = keyof typeof stops;
 export type PatternName = StreamName | StopName;
 export const patternNames = [...Object.keys(streams), ...Object.keys(stops)] as PatternName[];
 
-/** A wave as in a stage's line in `score.ts`: pattern, number of enemies, and their kinds, the plain one first. */
+/** A wave as in a stage's line in `score.ts`: pattern, number of enemies, and their kinds, the main one first. */
 export type Wave = readonly [pattern: PatternName, count: number, ...cast: EnemyName[]];
 
 export const isStream = (name: PatternName): name is StreamName => name in streams;

@@ -13,9 +13,9 @@ interface Post {
   round?: readonly Position[];
 }
 
-/** Posts side by side across the view, ahead of the hero. */
+/** Posts side by side across the upper half of the view. */
 const row = [0.22, 0.36, 0.5, 0.64, 0.78].map((x): Post => ({ from: [x, 1.1], to: [x, 0.72] }));
-/** A square round the middle of the view; four enemies walk from corner to corner. */
+/** Corners of a rectangle round the middle of the view; four enemies walk from corner to corner. */
 const square: readonly Position[] = [
   [0.24, 0.74],
   [0.76, 0.74],
@@ -32,9 +32,9 @@ const lines = [0.8, 0.62, 0.3].map((y, i): Post => {
   return { from: [near < 0.5 ? -0.15 : 1.15, y], to: [near, y], round: [[far, y]] };
 });
 
-/** Posts far ahead, where the hero's knives hit nobody unless the hero goes there. */
+/** Posts near the upper edge, where the hero's knives hit nobody unless the hero goes there. */
 const back = [0.3, 0.7].map((x): Post => ({ from: [x, 1.1], to: [x, 0.85] }));
-/** Lanes from side to side and down the middle. All go a little downwards: a comet brakes as soon as it has passed the
+/** Lanes from side to side and from top to bottom. All go downwards: a comet brakes as soon as it has passed the
  *  hero, and on a lane that goes upwards this would happen at once. */
 const lanes: readonly Post[] = [
   { from: [-0.08, 0.7], to: [1.08, 0.55] },

@@ -5,7 +5,7 @@
  *  follow each other, the last stream comes again between them. "boss 2" is the id of a row in `given/bosses.json`, which
  *  names the bosses. A stage with a boss has no other stops: waves for stops come during the fight. The line of a gold
  *  stage lists the figures that its purses fly (`flights.ts`). Blood, gold and pauses come from `balance.ts`. After a
- *  semicolon, "hits 0.8" makes all enemies of the stage weaker (1.2: tougher). Cells can be set, too: "spv 110" in the
+ *  semicolon, "hits 0.8" makes the enemies of the waves weaker (1.2: tougher). Cells can be set, too: "spv 110" in the
  *  stage's row of the level table, "14302.spd 200*220" in another row of the stage. Stages 1 to 5 are in `first.ts`.
  *  `/sandbox.html?maps=1-60` shows maps side by side, `?stage=43` plays a stage. */
 export const score: Readonly<Record<number, string>> = {

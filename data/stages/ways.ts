@@ -17,7 +17,7 @@ interface Layout {
   /** What stands along the first leg: versions for different stages, each a list of rows, which repeat until the leg
    *  ends. "small -90, post 120" is a row: forms, and how far to the right of the path their middles are. */
   looks?: readonly (readonly string[])[];
-  /** Map units between two rows of `looks`. */
+  /** Least map units between two rows of `looks`. */
   gap?: number;
   /** For a path with wide and narrow parts: versions for different stages. "1100 -305 305" is a part: its length, and
    *  free space from 305 to the left of the path to 305 to its right. */
@@ -168,7 +168,7 @@ const layouts = {
     ],
     gap: 800,
   },
-  // Layouts with wide and narrow parts, and square corners
+  // Layouts with square corners
   halls: {
     legs: 'up 2700',
     stretches: [

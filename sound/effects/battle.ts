@@ -2,9 +2,9 @@
 import { bell, boom, type Effects, horn, noiseSweep, playNotes, steel, strike, tone } from '../kit/strokes';
 import { envelope, filter, glide, mix, noise, oscillator, reverb, type Samples } from '../kit/synth';
 
-/** Pitch factors of eight different sounds for two blades that hit each other. */
+/** Pitch factors of the eight sounds for two knives that hit each other. */
 const clashPitches = [1, 1.19, 0.89, 1.33, 1.06, 0.8, 1.26, 0.94];
-/** The i-th of the eight clashes, each with other partials and another scraping noise. */
+/** The i-th of these eight sounds; `tuning` is its pitch factor. */
 const clash = (tuning: number, i: number): Samples => {
   const decay = 0.075 + 0.014 * ((i * 3) % 5);
   const partials = steel.map((factor, k) => factor * (1 + 0.03 * (((i + 1) * (k + 2)) % 5)));
@@ -24,8 +24,8 @@ const risingSaw = (from: number, to: number): Samples => {
 };
 
 export const battle: Effects = {
-  // Phone speakers play little of a deep blow, so this hit also has tones from 1 to 4 kHz, where the music is quiet.
-  // With higher tones, many hits at once would hiss.
+  // Phone speakers play little of a deep blow, so this hit also has higher tones. If they were higher still, many hits
+  // at once would hiss.
   hurt: {
     level: 0.12,
     make: () =>
@@ -54,7 +54,7 @@ export const battle: Effects = {
         { amount: 0.1, tail: 0.08 },
       ),
   },
-  // This sound rises while the hero gets strong, and then lasts until the game stops it.
+  // This sound rises while the hero gets strong, and then fades.
   strong: {
     level: 0.17,
     make: () =>

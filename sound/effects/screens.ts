@@ -49,7 +49,7 @@ export const screens: Effects = {
       ),
   },
   goldLess: { level: 0.14, make: () => playNotes('D#4 C4', 0.11, (note) => horn(note, 0.07, 0.03)) },
-  // The game plays this five times a second while the player holds the upgrade button.
+  // The game plays this again and again while the player holds the upgrade button.
   lvup_arms: {
     level: 0.15,
     make: () =>

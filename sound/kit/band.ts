@@ -54,7 +54,7 @@ export const instruments = {
         'sine',
         (t) => envelope(t, 0.085, 0.001, 0.03),
       ),
-      // The speaker of a phone plays only this part of the kick.
+      // The speaker of a phone plays only the following two parts of the kick.
       [tone(1100, 420, 0.024, 0.01, 'sine'), 0, 0.5],
       [noise(0.02, (t) => envelope(t, 0.003, 0.0005), 2), 0, 0.25],
     ),

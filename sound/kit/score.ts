@@ -22,7 +22,7 @@ export interface Tune {
 export const loopSeconds = ({ tempo, bars }: Tune): number =>
   Math.round(((bars * 240) / tempo) * sampleRate) / sampleRate;
 
-/** Level (RMS) of a whole tune: about -17 LUFS, so that effects are heard over the music. */
+/** Level (RMS) of a whole tune: about -16 LUFS, so that effects are heard over the music. */
 const LEVEL = 0.125;
 /** A kick makes all melodic instruments quieter (ducking): seconds until they are back at full level. */
 const DUCKING_SECONDS = 0.16;
@@ -42,7 +42,7 @@ export function renderLoop(tune: Tune): Samples {
     return sound;
   };
 
-  // Kicks come first, because they set how loud the other instruments are.
+  // Kicks come first, because they set how loud the melodic instruments are.
   const isKick = (part: Part) => Number(part.instrument === 'kick');
   const parts = [...tune.parts].sort((a, b) => isKick(b) - isKick(a));
 

@@ -22,7 +22,7 @@ export interface Effect {
 }
 export type Effects = Readonly<Record<string, Effect>>;
 
-/** A tone that glides from one frequency to another and fades: the main part of every hit. */
+/** A tone that glides from one frequency to another and fades. */
 export const tone = (from: number, to: number, seconds: number, decay: number, wave: Waveform = 'triangle'): Samples =>
   oscillator(seconds + decay * 4, glide(from, to, seconds), wave, (t) => envelope(t, decay, 0.003, seconds * 0.3));
 

@@ -1,4 +1,4 @@
-/** `GConfig`: the settings of the build, and all tables, each with its rows by key. */
+/** `GConfig`: the settings of the build, and tables, each with its rows by key. */
 import { Enum_Channel, Enum_EnvironmentType, Enum_PropertyId, Enum_Reward } from '../common/CommonEnum';
 import { int } from '../common/cells';
 import { actionFrameTime } from '../common/clock';
@@ -53,7 +53,7 @@ function replaceRows<T extends { loadData(row: Row): void }>(
   }
 }
 
-/** The row of a saved level. If it is missing, the next lower level that is a multiple of 100 is used, and saved. */
+/** The row of a saved level. If it is missing, the next lower multiple of 100 that has a row is used, and saved. */
 function rowAtOrBelow<T>(level: number, rowOf: (level: number) => T | undefined, saveLevel: (level: number) => void) {
   const exact = rowOf(level);
   if (exact) return exact;

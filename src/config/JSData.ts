@@ -3,7 +3,7 @@
 import type { Row } from './records/table';
 
 interface Tables {
-  /** Always empty: monsters and pauses are loaded from files on all channels, and nothing reads the rescue waves. */
+  /** Always empty: monsters and pauses are loaded from files on all channels, and rescue waves never. */
   monster: '';
   pause: '';
   rescue: '';

@@ -91,7 +91,7 @@ export class MapData {
   bP: MapPauseData | null = null;
 }
 
-/** If a record has one of these fields, the file must contain a number for it. */
+/** Fields for which `readComplete` demands a number in the file. */
 const requiredNumbers = ['id', 'oId', 'x', 'y', 'wt', 'ht'];
 
 class Point extends record({ x: ['x', number, 0], y: ['y', number, 0] }) {}
@@ -132,7 +132,7 @@ function readWall(row: object): MapWallData {
   return wall;
 }
 
-/** Reads a map file; `MapData` explains the keys. Throws an error with the key if a list or a number is missing. */
+/** Reads a map file; `MapData` explains the keys. An error about a missing list or number names its key. */
 export function readMap(file: unknown): MapData {
   if (typeof file !== 'object' || file === null) throw new Error('the file contains no map');
   const { bgW, bgH, wE = 0, boss, bP } = file as Row;

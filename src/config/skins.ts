@@ -1,24 +1,23 @@
-/** The skins of enemies: size, colour, and positions of eyes, blood number and flames, in map units from the enemy's
- *  middle. A new skin needs a row here, its shape in `art/battle/creatures.ts`, and an enemy in
- *  `data/stages/enemies.ts` that uses it. */
+/** The skins of enemies: size, colour, and positions of eyes, blood number and flames. A new skin needs a row here, its
+ *  shape in `art/battle/creatures.ts`, and an enemy in `data/stages/enemies.ts` that uses it. */
 import type { Color } from '../engine';
 
 type Pair = readonly [number, number];
 
 export interface Skin {
-  /** Red, green and blue of the body, its splashes and its death effect. Only for skins that `hasOwnColor`. */
+  /** Red, green and blue of splashes and death effect, if the skin `hasOwnColor`. Those of `KNIFE_BOSS` are black. */
   readonly color: readonly [number, number, number];
   /** Radius of the body at scale 1. */
   readonly body: number;
   /** Number of the skin whose shadow image is used. */
   readonly shadow: number;
-  /** How far all images of the enemy are moved upwards. */
+  /** How far body, face and blood number are moved upwards. */
   readonly uiY: number;
   /** Height and scale of the blood number. */
   readonly number: Pair;
   /** Whether enemies with this skin come out of other enemies; their effects are smaller. */
   readonly child: boolean;
-  /** Additional images. Spikes and lightning are seen only while the enemy's thorns are out. */
+  /** Additional images. Spikes are seen only while the enemy's thorns are out. */
   readonly extra: 'none' | 'tail' | 'mouth' | 'spikes' | 'lightning';
   /** The first eye. The second one is at (-x, y); if x is 0, there is none. Golden eyes cover both while the gold prop
    *  works. */
@@ -42,7 +41,7 @@ const defaults = {
   fireScale: 2,
 } as const;
 
-// Values that are the same for several skins, which differ only in colour.
+// Values that are the same for several skins.
 const runner: Partial<Skin> = {
   shadow: 113,
   body: 40,

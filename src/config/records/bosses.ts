@@ -57,13 +57,13 @@ export class ConfigKnifeBossData extends record({
   radius: ['ra', int, 0],
   knifeCount: ['nu', int, 0],
   /** Knives that the boss loses at percentages of its blood, "percent*count*blades#…" and "from*to*count*blades#…":
-   *  `blades` of them become blades of the hero's second weapon. */
+   *  `blades` of them become blades of the hero, if its second weapon is Knife or none. */
   dropParam1: ['par1', text, ''],
   dropParam2: ['par2', text, ''],
   /** Position at which the boss appears, and the one to which it then moves within a second. */
   start: ['sp', viewPoint, origin],
   end: ['ep', viewPoint, origin],
-  /** Whether all other enemies die when this boss dies. */
+  /** Whether all plain enemies die when this boss dies. */
   clear: ['kil', flag, false],
 }) {}
 
@@ -99,7 +99,7 @@ export class ConfigMapBossSnakeData extends record({
   speed_rotate_in: ['irp', real, 45],
   speed_move_in: ['isp', real, 300],
   image: ['sh', int, 1],
-  /** Factor for the distance between segments. */
+  /** Distance between segments: 1 is the usual one, more is longer. */
   disFactor: ['df', real, 1],
   /** Colour of the splashes when the snake is hit. */
   color: [
@@ -199,7 +199,7 @@ export class ConfigMapBossFireData extends record({
   fireId: ['fid', int, 1],
 }) {}
 
-/** Columns that the eight kinds of bosses below have in common. */
+/** Columns that the eight kinds of bosses below have in common. Some kinds ignore some of them. */
 const base = {
   id: ['id', int, 0],
   type: ['tpe', int, 0],
@@ -248,7 +248,7 @@ export class ConfigMapBossBirdData extends record({ ...base, attack: ['attack', 
 export class ConfigMapBossOctopusData extends record({
   ...base,
   attack: ['attack', listOfTexts, entries],
-  /** Parts of the body, "x*y#…", and tentacles, "1=x*y*angle#…": positions as fractions of 720 x 1280. */
+  /** Parts of the body, "x*y#…", and tentacles, "1*x*y*angle#…": positions as fractions of 720 x 1280. */
   limb: ['lb', text, ''],
   tentacle: ['te', text, ''],
 }) {}
@@ -265,15 +265,15 @@ export class ConfigMapBossSiameseData extends record({
   ...base,
   /** Bosses that come before this one, in waves: "kind,row*kind,row#…". */
   preBoss: ['pb', listOfTexts, entries],
-  /** Seconds until the small heads merge, counted after `forbidMergeTime`; the first time they merge at once. */
+  /** Most seconds until the small heads merge, counted after `forbidMergeTime`; 0 after the first split. */
   mergeTime: ['me', real, 0],
-  /** A link appears between two small heads that are nearer to each other than this. */
+  /** A link can appear between two small heads only if they are nearer to each other than this. */
   startLength: ['sl', int, 0],
-  /** A link breaks when it is longer than this. */
+  /** A link breaks when its two heads are farther apart than this. */
   maxLength: ['al', int, 0],
-  /** The small heads merge when all their links are shorter than this. */
+  /** The small heads merge when links shorter than this connect them all. */
   minLength: ['il', int, 0],
-  /** Seconds that the merged boss goes straight on before it turns to the hero again. */
+  /** Most seconds that the merged boss goes straight on before it turns to the hero again. */
   followTime: ['mti', real, 0],
   /** "kind*lasts*wait=parameters#…": the order differs from that of other bosses. */
   attack: ['attack', listOfTexts, entries],

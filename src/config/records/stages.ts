@@ -35,7 +35,7 @@ export class ConfigLevelData extends record({
   giftGold: ['gbd', int, 0],
   /** Upgrade level of a second weapon that is lent for a trial. */
   subTryLv: ['mas', int, 0],
-  /** Help after lost games: "2*3#0.8*0.7" multiplies all blood by 0.8 after two losses in a row, by 0.7 after three. */
+  /** Help after lost games: "2*3#0.8*0.7" multiplies enemies' blood by 0.8 after two losses in a row, by 0.7 after three. */
   failParam: ['dit', text, ''],
   /** If not 0, the player is offered an ally even without having lost before. */
   friend: ['par', int, 0],
@@ -69,7 +69,7 @@ export class ConfigEnemyData extends record({
   dropGold: ['mon', int, 0],
   /** Ids of the enemy's skills in the skill table. */
   attr: ['fun', numbers('*'), [] as number[]],
-  /** How the enemy moves, an `EnemyMoveType`. */
+  /** How the enemy moves, an `EnemyMoveType`; 0: only along a path. */
   moveType: ['mov', int, 0],
   /** Number of the skin, a key of `skins`. */
   imageId: ['img', int, 0],
@@ -93,7 +93,7 @@ export class ConfigPauseData extends record({
   enemyArr: ['mo', (cell): Vec2[][] => cell.split('#').map((wave) => wave.split('*').map(point(','))), []],
   /** Seconds before each group, counted from the group before it. */
   duration: ['in', numbers('*'), [] as number[]],
-  /** Where the enemies appear: ranges of the random offsets `x` and `y` from the middle of that side. */
+  /** Where the enemies appear: ranges of the random offsets `x` and `y` from a point outside that side's middle. */
   size: ['are', (cell): Vec2[] => cell.split('#').map(point('*')), []],
 }) {}
 

@@ -98,7 +98,7 @@ export class ConfigUnlockArmsSub extends record({
 
 /** Columns of all allies. The damage of an ally is the hero's attack times `attackFactor`. */
 const ally = { id: ['id', int, 0], speedMove: ['sm', real, 0], attackFactor: ['af', real, 0] } as const;
-/** Columns of allies with a ring of knives. The bonuses (`buff…`) are fractions of the hero's attack and gold. */
+/** Columns of allies with a ring of knives. The first ally raises the hero's attack and gold by the shares `buff…`. */
 const ring = {
   /** Rotation in degrees a second. */
   speedRotate: ['sr', real, 0],
