@@ -2,7 +2,7 @@
  *  waves, bosses and gold of the stages are based on this.
  *
  *  After a change here, or of "hits" in `stages/score.ts`, run `npm run autoplay -- --stages 41-50 --seed 1-10`. It
- *  plays each stage ten times, and prints how many games were won and how long the boss lived. */
+ *  plays each stage ten times, and prints how each game ended and how long the boss lived. */
 import { HeroRaduis, HeroRotateSpeed, ringRadius } from '../src/common/rings';
 import { pointsAround } from './points';
 import { mainAttack, upgradePrice } from './upgrades';

@@ -12,8 +12,8 @@
  *    "boss" with the id of that row in the stage's line in `stages/score.ts`; `bossHits` in `balance.ts`.
  *  - Second weapon: attack, price and other numbers in `upgrades.ts`. In `given/merged.json`, "unlockSub" says when it
  *    unlocks (level, funs), its tier in the weapon tree (star), and how many tiers the player then sees (show_star);
- *    `src/config/records/upgrades.ts` explains these cells. Parameter 100 + its id under "global" says what the booster
- *    does for it. Gold that players spend on it is missing for the knives: adjust `levelsBehind` in `balance.ts`.
+ *    `src/config/records/upgrades.ts` explains these cells. Parameter 100 + its id under "global" can say what the
+ *    booster does for it. Gold spent on it is missing for the knives: adjust `levelsBehind` in `balance.ts`.
  *  - Ally: its row in `given/merged.json` (friend). Prop: the enemies that drop it, in `stages/enemies.ts`.
  *  - Strength of enemies, and gold, from stage 6 on: `balance.ts`.
  *

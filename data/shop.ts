@@ -1,4 +1,4 @@
-/** What the shop would sell for money. The game never reads this catalogue; only the sandbox does. */
+/** What the shop would sell for money. The game itself never reads this catalogue; the sandbox does. */
 import { row } from './rows';
 
 /** A pack with gold and stamina. Rewards are written as "kind*count": kind 1 is gold, 2 is stamina. */

@@ -153,7 +153,7 @@ const bladePoints: Record<number, Points> = {
   ],
 };
 const [knife, laser, fire] = [1, 2, 3].map((weapon) => growInSteps(bladePoints[weapon]!, 20));
-/** Blade attack of the Electricity weapon at each level: a little above that of Fire, and always above the knives. */
+/** Blade attack of the Electricity weapon at each level: above that of Fire, and above the attack of the knives. */
 const electricity = attacks.map((atk, i) => {
   if (i === 0) return 40;
   if (i < 15) return 39 + 3 * i;

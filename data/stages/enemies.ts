@@ -38,7 +38,7 @@ const kinds = {
   brute: { from: 8, img: 106, sz: '96*112', spd: '105*125', hits: [16, 30], rare: 9, fun: 100, asp: 0.8 },
   // The thorns of this enemy come out and go in again.
   thorn: { from: 12, img: 10, sz: '54*60', spd: '150*175', hits: [4, 9], rare: 5, mov: 2, fun: 500 },
-  // If this enemy is killed, the result screen offers ten times the gold.
+  // If this enemy is killed and the stage won, the result screen offers ten times the gold.
   prize: { from: 13, img: 103, sz: '60*60', spd: '230*250', hits: [10, 10], rare: 0, fun: 1 },
   // A guard stands at a post or walks a round, while the view stands still; see `posts.ts`.
   guard: { from: 16, img: 1, sz: '62*70', spd: '260*280', hits: [6, 14], rare: 6, mov: 0 },

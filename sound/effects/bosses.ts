@@ -9,7 +9,7 @@ interface Material {
   flutter: number;
   /** The sound of a blow on the body: pitch in Hz, partials, and seconds of decay. */
   body: readonly [pitch: number, partials: readonly number[], decay: number];
-  /** Middle frequency of the noise in the boss's sounds, in Hz. */
+  /** The higher this frequency in Hz, the higher is the noise in most of the boss's sounds. */
   grain: number;
 }
 

@@ -35,7 +35,7 @@ export class ConfigLevelData extends record({
   giftGold: ['gbd', int, 0],
   /** Upgrade level of a second weapon that is lent for a trial. */
   subTryLv: ['mas', int, 0],
-  /** Help after lost games: "2*3#0.8*0.7" multiplies enemies' blood by 0.8 after two losses in a row, by 0.7 after three. */
+  /** Help after lost games: "2*3#0.8*0.7" multiplies enemies' blood by 0.8 after 2 losses in a row, by 0.7 after 3. */
   failParam: ['dit', text, ''],
   /** If not 0, the player is offered an ally even without having lost before. */
   friend: ['par', int, 0],

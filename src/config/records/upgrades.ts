@@ -47,7 +47,7 @@ const numberPairs = (cell: string, between: string) =>
     .map(numbers('*'))
     .filter((group) => group.length === 2) as [number, number][];
 
-/** The weapon tree: what must be reached before each second weapon unlocks. */
+/** The weapon tree: what must be reached before second weapons unlock. */
 export class ConfigUnlockArmsSub extends record({
   /** Tier of the tree -> its weapons. */
   dic_star: [
