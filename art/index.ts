@@ -8,7 +8,7 @@
  * The module of an atlas collects such drawings under the names that the game asks for:
  *
  *     export const density = 1.5; // pixels per unit
- *     export const frames = (): Frames => ({ gold: frame(36, 36, coin()), ...digitFrames('n_1_', 68) });
+ *     export const frames = (): Frames => ({ gold: frame(60, 60, coin()), ...digitFrames('n_1_', 68) });
  *
  * Don't change the size of a frame: the game computes positions from it. To add an atlas, write its module and list it
  * here. `npm run resources` builds it, and builds it again when a file that it imports has changed. To look at an atlas,

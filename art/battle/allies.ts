@@ -68,7 +68,7 @@ const looks: Readonly<Record<Kind, { back: () => Art; face: Art }>> = {
     face: eyes(eye) + brows + laugh(5) + fang(2.4, 9.2),
   },
 };
-/** Ears, wings or petals behind an ally's body; they beat when it flies. 80 x 76 units, like the body. */
+/** Ears, wings or petals behind an ally's body; 80 x 76 units, like the body. */
 export const allyBack = (kind: number): Art => looks[kind as Kind].back();
 export function allyBody(kind: number): Art {
   const base = allyColors[kind as Kind];
@@ -93,7 +93,7 @@ export function allyBody(kind: number): Art {
 export const ally = (kind: number): Art => allyBack(kind) + allyBody(kind);
 export const allyColor = (kind: number): string => allyColors[kind as Kind];
 
-// --- Shots of the allies, each in its ally's colour: white is for the hero's weapons, and red means danger ---
+// --- Shots of allies 2, 3 and 4 ---
 
 const inAllyColor = (path: string, kind: Kind, line = 3): Art =>
   filled(

@@ -1,5 +1,5 @@
-/** Blades of the second weapons: 76 x 38 units, handle left, tip right, unless a comment says otherwise. When the
- *  weapon is boosted, most blades glow and get larger. */
+/** Blades of the second weapons: 76 x 38 units, handle left, tip right, unless a comment says otherwise. Some weapons
+ *  have other, brighter blades while they are boosted. */
 import { DWType } from '../../src/common/Types';
 import { type Art, filled, gradientDisc, mirrorPair, place, repeat, repeatAround, stroke } from '../kit/draw';
 import { type Frames, frame } from '../kit/frames';
@@ -244,9 +244,9 @@ export const armour = {
       lightRadius: 40,
       inside: stroke('M26 0L-8 -8', teal.base, 4),
     }),
-  /** 24 x 52 units. */
+  /** 24 x 54 units. */
   fin: (): Art => litFromMiddle(curve('-8,22! -9,-6 2,-24! 9,-2 8,20!'), { ...teal, lightRadius: 30 }),
-  /** 14 x 84 units. */
+  /** 14 x 86 units. */
   rail: (): Art =>
     litFromMiddle(box(-5, -40, 10, 80, 4), {
       ...steel,

@@ -7,13 +7,13 @@ import { litFromMiddle } from '../kit/light';
 import { box, curve, ellipse, type Outline, polar, symmetricCurve } from '../kit/outline';
 import { ink, multiply, type Rgb } from '../kit/palette';
 
-// Bodies are nearly white, since the game multiplies them with a colour that depends on the enemy's blood. Their
+// Bodies are nearly white, since most of them are multiplied with a colour that depends on the enemy's blood. Their
 // shadows are pink, since grey ones would look like mud then.
 const bodyStyle = { base: '#f1ecf2', shade: '#cfa0bc', light: '#ffffff', lineWidth: 7, darkEdge: 5 };
 const partStyle = { base: '#dcbccf', shade: '#b084a4', light: '#f3e6ee', lineWidth: 6, darkEdge: 3, lightRadius: 200 };
 
 const softPart = (outline: Outline, tension?: number) => litFromMiddle(curve(outline, tension), partStyle);
-/** A spike on a body of radius r; `turn` is its angle, clockwise from the back. */
+/** A spike on a body of radius r; `turn` is its angle, clockwise from the front. */
 const spike = (r: number, turn: number, length: number, width: number) =>
   place(0, 0, softPart(`${-width},${r - 8}! 0,${r + length}! ${width},${r - 8}!`, 0.2), { turn });
 /** Repeats a drawing `count` times in equal steps from one angle to another. */
@@ -146,7 +146,7 @@ const scout: Creature = { back: ['fins'], mood: 'calm' };
 /** A smaller body, so that the spikes end where the bodies of other enemies do. */
 const urchin: Creature = { back: ['spikes'], mood: 'awed', radius: 52 };
 
-/** Key: the number of the skin. Size and colour of the body and positions of the eyes are in `src/config/skins.ts`. */
+/** Key: the skin; `10_1` is skin 10 with its thorns out. `src/config/skins.ts` has sizes, colours and eye positions. */
 export const creatures: Readonly<Record<string, Creature>> = {
   1: { back: ['knot'], mark: 'pleats' },
   2: { mood: 'sly' },

@@ -1,4 +1,4 @@
-/** Effects: flashes, splashes, flames, smoke. `t` is the time from 0 to 1. White effects are tinted by the game. */
+/** Effects: flashes, splashes, flames, smoke. `t` is the time from 0 to 1. */
 import {
   type Art,
   faded,
@@ -271,7 +271,7 @@ export const bossLaserStart = (i: number): Art =>
     [1, '#ff2f5e', 0],
   ]) + place(0, 0, filled(star(6, 42 - i * 3, 14), '#fff3ec', 'opacity=".8"'), { turn: i * 20 });
 
-/** Explosion of a missile, 200 units wide: a ball of fire, then smoke, while t goes from 0 to 1. */
+/** An explosion, 200 units wide: a ball of fire, then smoke, while t goes from 0 to 1. */
 export function explosion(t: number): Art {
   const fire = easeOut(progress(t, 0, 0.4));
   const fading = progress(t, 0.35, 1);
@@ -370,7 +370,7 @@ export const wheelTrack = (width: number, height: number): Art =>
     );
   });
 
-/** A missile with its nose down; 56 x 104 units. */
+/** A missile with its nose down. */
 export const missile = (): Art =>
   filled(curve('-24,-50! -8,-34 0,-50! 8,-34 24,-50! 18,-24 -18,-24'), '#ffab2e') +
   litFromMiddle(curve('0,49! 17,24 20,-4 14,-30! -14,-30! -20,-4 -17,24'), {

@@ -1,5 +1,5 @@
-/** The fire boss in four skins: a clay oven with a face. It never turns, so it is lit from the upper left. Its mouth is
- *  the oven door, which carries the blood number. */
+/** The fire boss in four skins: a clay oven with a face, lit from the upper left. Its mouth is the oven door, which
+ *  carries the blood number. */
 import { type Art, clipped, filled, gradientDisc, mirrorPair, place, repeat, stroke } from '../kit/draw';
 import { type Frames, frame, numberedFrames } from '../kit/frames';
 import { litFromCorner } from '../kit/light';
@@ -125,7 +125,7 @@ const shard = ({ clay }: Skin): Art =>
     lightEdge: 5,
   });
 
-/** Iron frame of the oven door, 196 x 150 units, with a drawing inside. */
+/** Iron frame of the oven door, with a drawing inside. */
 const ovenDoor = (inside: Art): Art =>
   litFromCorner(box(-98, -74, 196, 144, 40), { base: '#5b5068', lineWidth: 9, shadowWidth: 9, lightEdge: 5 }) +
   clipped(box(-82, -59, 164, 114, 28), inside) +

@@ -1,5 +1,5 @@
-/** The ground of a scenery as a seamless tile: large quiet areas, features that only this scenery has, and small marks.
- *  All of it has nearly the same colour, so that figures on it are easy to see. */
+/** The ground of a scenery as a seamless tile: large quiet areas, large features and small marks; in gold stages only
+ *  square tiles. All of it has nearly the same colour, so that figures on it are easy to see. */
 import { type Art, filled, outlined, place, repeat, seededRandom, stroke } from '../kit/draw';
 import { box, curve, ellipse, type Point, round } from '../kit/outline';
 import { darker, mix } from '../kit/palette';
@@ -12,7 +12,7 @@ interface Tones {
   /** Slightly lighter and slightly darker than the ground. */
   pale: string;
   dark: string;
-  /** The hedge's colour, mixed with that of the ground. */
+  /** The hedge's colour, mixed with `dark`. */
   hue: string;
   emblem: string;
 }
@@ -40,8 +40,8 @@ export const marks = {
   emblem: ({ pale, emblem }) => place(0, 0, filled(emblem, pale, 'fill-rule="evenodd"'), { scale: 1.3 }),
 } satisfies Record<string, DrawOnGround>;
 
-/** Large drawings on the ground, one kind for each scenery; r is 58 to 76. They are wider and flatter than any enemy,
- *  so that nobody mistakes them for one. */
+/** Large drawings on the ground; each scenery has one kind, or none. r is 58 to 76. They are wider than high, so that
+ *  nobody mistakes them for enemies. */
 export const features = {
   /** Worn stones of an old path. */
   flagstones: ({ ground, pale, dark }, r, random) => {

@@ -1,5 +1,5 @@
-/** The hero, 86 x 95 units. He never turns, so he is lit from the upper left. He alone wears white. His headgear and
- *  the colour of his scarf show the second weapon; when it is boosted, they glow. */
+/** The hero, 86 x 95 units, lit from the upper left. His headgear and the colour of his scarf show the second weapon;
+ *  when it is boosted, he looks brighter, and shouts. */
 import { DWType } from '../../src/common/Types';
 import { type Art, filled, gradientDisc, mirrorPair, place, stroke } from '../kit/draw';
 import { litFromCorner } from '../kit/light';
@@ -42,7 +42,7 @@ interface Headgear {
 /** Key: the second weapon; 0 while the hero has none. */
 const headgears: Readonly<Record<number, Headgear>> = {
   0: { accent: palette.orange, hood: earedHood },
-  // Headgear: a steel band.
+  // Headgear: a band with a steel plate.
   [DWType.Knife]: {
     accent: '#4f86f0',
     hood: earedHood,

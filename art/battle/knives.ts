@@ -117,7 +117,7 @@ function drawKnife(
   );
 }
 
-/** A glow around a knife that lies on the ground. */
+/** A glow around a knife that flies or can be picked up. */
 export function knifeGlow(look: number, twoEdged = false): Art {
   const path = knifeOutline(look, twoEdged) + box(-31, -4.6, 24, 9.6, 4.6);
   const layers: [number, number][] = [

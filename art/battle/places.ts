@@ -1,5 +1,5 @@
-/** The six sceneries of the stages: colours, walls, posts, blocks and a landmark each. Stage maps turn walls to all
- *  four sides, so walls are lit from straight above. The ground is dull, so that enemies and coins stand out. */
+/** The six sceneries of the stages: colours, walls, posts, blocks and landmarks. Stage maps turn walls to all four
+ *  sides, so walls are lit from straight above. The ground is dull, so that enemies and coins stand out. */
 import { blocks } from '../../src/config/blocks';
 import {
   type Art,
@@ -21,7 +21,7 @@ import { box, curve, ellipse, polar, symmetricCurve } from '../kit/outline';
 import { darker, ink, lighter, mix, shadowColor } from '../kit/palette';
 import type { features, marks } from './ground';
 
-/** Emblems on hedges, ground and blocks, about 14 units wide. */
+/** Emblems on hedges, ground and blocks, 14 to 17 units wide. */
 export const emblems = {
   leaf: curve('-8,0! 0,-5 8,0! 0,5'),
   pad: 'M1 0L7 -4A8 8 0 1 0 7 4Z',

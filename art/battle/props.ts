@@ -78,7 +78,7 @@ export const props: Readonly<Record<number, PropLook>> = {
     },
   },
 };
-/** A prop as it lies in a stage: its icon in a glass ball as large as the collider, with a halo; 120 x 121 units. */
+/** A prop as it lies in a stage: its icon in a glass ball with a halo; 120 x 121 units. */
 export function prop(id: number): Art {
   const { color, icon } = props[id]!;
   const halo = gradientDisc(60, [
@@ -97,7 +97,7 @@ export function prop(id: number): Art {
   return halo + ball + icon() + wetHighlight(-25, -18, 0.8);
 }
 
-// --- Warnings: all of them are red with a cream edge ---
+// --- Warnings ---
 
 const exclamationMark = (scale: number) =>
   place(
@@ -168,7 +168,7 @@ export function warningBand(width: number, height: number): Art {
   );
 }
 
-/** Glow over a knife ring of this radius: faint on the knives, with bright streaks outside them. */
+/** Glow over a ring of knives or blades with this radius: faint on the blades, with bright streaks outside them. */
 export function ringGlow(radius: number, color: string): Art {
   const steps = 12;
   /** Outline of a curved streak: `span` is its angle in radians. It gets narrow towards both ends. */

@@ -2,7 +2,7 @@
 import type { Art } from './draw';
 
 export interface Frame {
-  /** Size with outline and margin, in units (the screen is 720 units wide). The game computes positions from it. */
+  /** Size with outline and margin, in units (the screen is 1280 units high). The game computes positions from it. */
   width: number;
   height: number;
   /** Drawn around (0, 0). With `corner`, (0, 0) is the upper left corner of the frame instead. */

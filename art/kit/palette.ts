@@ -1,6 +1,6 @@
 /** The colours of the game, and functions that mix and change colours. */
 
-/** The colour of all outlines. */
+/** The colour of most outlines. */
 export const ink = '#2b1b3f';
 /** The colour of soft shadows and of dark overlays. */
 export const shadowColor = '#1a0f33';

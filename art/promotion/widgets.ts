@@ -1,5 +1,4 @@
-/** Frames, titles and icons of the widgets that show promoted games. Panels behind icons are dark, since the names
- *  below the icons are white. */
+/** Frames, titles and icons of the widgets that show promoted games. */
 import { knife } from '../battle/knives';
 import { type Art, faded, filled, outlined, place, silhouette, stroke } from '../kit/draw';
 import { type Frames, frame, nineSlice } from '../kit/frames';

@@ -31,7 +31,7 @@ const ball = '0,-24 -17,-20 -25,-1 -18,19 0,24';
 
 /** Key: the kind of boss. */
 const bosses: Readonly<Record<number, Boss>> = {
-  // Knife boss: horns and two crossed blades.
+  // Knife boss: horns and two blades.
   1: {
     color: '#f5870e',
     back: (color) =>

@@ -1,4 +1,4 @@
-/** Popup that thanks the player for adding the game to the favourites. */
+/** Popup with the reward for starting the game from the player's own list of games. */
 import { coin } from '../battle/props';
 import { filled, outlined, place } from '../kit/draw';
 import { type Frames, frame } from '../kit/frames';

@@ -43,7 +43,7 @@ const sideButton = (color: string, icon: Art, words: string) =>
     place(0, -5, roundButton(color, icon, 40)) + text(words, { y: 37, size: words.length > 5 ? 19 : 22, lineWidth: 6 }),
   );
 
-/** A treasure chest, 54 units wide. If it is open, it shows three coins. */
+/** A treasure chest. If it is open, it shows three coins. */
 export function chest(open = false): Art {
   const wood = { base: '#c4733f', lineWidth: 5, shadowWidth: 5, lightEdge: 2.5 };
   const closedLid = litFromCorner(curve('-26,-2! -24,-19 -13,-24 13,-24 24,-19 26,-2!', 0.4), wood);

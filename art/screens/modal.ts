@@ -9,7 +9,7 @@ import { buttonFrame, popupBackground, secondaryColor } from './parts';
 export const density = 1.5;
 
 export const dialogButtons = (): Frames => ({
-  // A dark overlay behind the dialog; the game stretches it, and makes it half transparent.
+  // A dark overlay behind the dialog; the game stretches it, and makes it partly transparent.
   shield: frame(8, 8, filled(box(-4, -4, 8, 8), '#150c28')),
   n_btn_cancle: buttonFrame(210, 92, { color: secondaryColor, words: 'CANCEL', size: 36 }),
   n_btn_sure: buttonFrame(210, 92, { color: palette.orange, words: 'OK', size: 40 }),

@@ -10,7 +10,7 @@ import { golden, type Lettering, text, textWidth } from '../kit/type';
 /** Height of the dark part below a button's face. */
 const LIP_HEIGHT = 12;
 const MARGIN = 4;
-/** Colour of buttons for side actions; the main button is orange, and green is for purchases. */
+/** Colour of buttons for side actions, such as "Cancel". */
 export const secondaryColor = '#8d7fb5';
 
 interface ButtonLook {
@@ -52,7 +52,7 @@ export const titleFrame = (width: number, height: number, words: string, letteri
 export const goldenTitleFrame = (width: number, height: number, words: string, size?: number): Frame =>
   titleFrame(width, height, words, { ...golden, ...(size ? { size } : {}) });
 
-// --- Icons for buttons, about 40 units wide ---
+// --- Icons for buttons ---
 
 const white = { base: '#fffaf0', shade: '#d8cbe8', light: '#ffffff', lineWidth: 5, shadowWidth: 4, lightEdge: 0 };
 const bow = 'M0 -15Q-16 -28 -15 -16M0 -15Q16 -28 15 -16';
@@ -198,7 +198,7 @@ export const badgeColors = { passed: palette.leaf, current: palette.orange, comi
 export const badge = (state: keyof typeof badgeColors, radius: number): Art =>
   litFromCorner(ellipse(0, 0, radius), { base: badgeColors[state], lineWidth: 5, shadowWidth: 6, lightEdge: 3 });
 
-/** Angry face that stands for a boss, 42 units wide. */
+/** Angry face that stands for a boss, 45 units wide. */
 export const bossFace = (color: string = palette.coral): Art =>
   litFromCorner(ellipse(0, 0, 20), { base: color, lineWidth: 5, shadowWidth: 5, lightEdge: 3 }) +
   [-8, 8].map((x) => filled(ellipse(x, 2, 6.2, 7), '#fffdf2') + filled(ellipse(x * 0.86, 4, 3.4, 4), ink)).join('') +

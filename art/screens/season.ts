@@ -23,7 +23,6 @@ import {
 export const density = 1.5;
 export const quality = 77;
 
-/** 56 x 90 units. */
 const lantern = (): Art =>
   stroke('M0 -60V-30M0 30V48', ink, 6) +
   stroke('M0 -60V-30M0 30V48', palette.gold, 3) +

@@ -1,4 +1,4 @@
-/** The tree of second weapons: round portraits, linked by lines that light up when a weapon unlocks. */
+/** The tree of second weapons: round portraits, and the lines between them. */
 import { accentColors, head, lastWeapon } from '../battle/hero';
 import {
   type Art,

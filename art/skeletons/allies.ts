@@ -110,7 +110,7 @@ const moonHit: Figure = {
   },
 };
 
-/** A spark flies left from a merging ally and draws a line of light, 280 long. The game turns it to the meeting point. */
+/** A spark flies left and draws a line of light, 280 long. The game turns it to the point where ally 4 appears. */
 const mergeLine: Figure = {
   atlas: lightAtlas,
   parts: {

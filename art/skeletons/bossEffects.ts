@@ -216,7 +216,7 @@ const fireEffects: Figure = {
   },
 };
 
-// --- A line of fire that hangs down from (0, 0): 1100 long, 80 wide
+// --- A line of fire that hangs down from (0, 0): 1100 long, deadly over a width of 80
 
 /** Length of the red mark that warns of the line of fire. The game stretches the fire, but not the mark, by 1.1. */
 const MARK_LENGTH = 1.1 * 1100;
@@ -261,7 +261,7 @@ const fireLine = (hotColor: string, outerColor: string): Figure => {
       warn: {
         seconds: 0.4,
         poses: (t) => ({
-          // The band is as wide as the fire will be.
+          // The band shows where the fire will be.
           band: bandPose(100, 0.5 + 0.08 * wave(t), MARK_LENGTH),
           rim: { y: -MARK_LENGTH / 2, turn: 90, scale: [MARK_LENGTH / 64, 1.6], opacity: 0.65 + 0.35 * wave(t) },
           mark: { y: -MARK_LENGTH / 2, turn: 90, scale: [MARK_LENGTH / 64, 0.8], opacity: 0.65 + 0.35 * wave(t) },

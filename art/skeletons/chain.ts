@@ -21,7 +21,7 @@ export interface Bend {
 export interface Chain {
   /** Poses of the parts `ink0`, `link0`, `ink1`, `link1` … */
   poses: Poses;
-  /** The point at a distance from the root, measured along the links before they are scaled. */
+  /** The point at a distance from the root, measured along the chain before `lengthFactor` and `size` scale it. */
   pointAt(distance: number): Pose;
   end: Pose;
 }

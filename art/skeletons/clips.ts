@@ -40,7 +40,7 @@ function streakKeys(angle: number, start: number, reach: number, size: number): 
   };
 }
 
-/** A slash that flies across the point of the hit, while it gets `stretch` times as long as at first. */
+/** A slash that flies across the point of the hit. It gets `stretch` times as long as at first, then shrinks. */
 const slashKeys = (path: Steps, stretch: number, length = 1, width = 1): NodeKeys => ({
   x: keys(path),
   scaleX: keys([

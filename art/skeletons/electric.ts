@@ -46,7 +46,7 @@ const LINE_LENGTH = 220;
 const PIECES = 4;
 
 export const electric: Record<string, Figure> = {
-  // Light around the number that shows the boss's blood, not over it.
+  // Sparks around the blood numbers on the boss's head and arms.
   skel_electr_shine: {
     atlas: lightAtlas,
     parts: { star: glowingPart('star', paleYellow), ...numbered(4, 'spark', () => glowingPart('spark', violet)) },

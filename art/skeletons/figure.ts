@@ -3,7 +3,7 @@
  *
  * A figure has parts, listed from back to front, each an image on a bone of its own. For each animation, a function
  * returns the poses of the parts at a time from 0 to 1; a part without a pose is hidden. Lengths are in units (the screen
- * is 720 wide), y points up, and angles are degrees clockwise.
+ * is 1280 high), y points up, and angles are degrees clockwise.
  *
  *     const star: Figure = {
  *       atlas: lightAtlas,

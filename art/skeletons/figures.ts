@@ -1,4 +1,4 @@
-/** Images of the hero, allies, knives and coins for figures that show them larger than the battle does. */
+/** Images of the hero, allies, knives and coins for animated figures. */
 import { allyBack, allyBody } from '../battle/allies';
 import { armour } from '../battle/blades';
 import { hero } from '../battle/hero';

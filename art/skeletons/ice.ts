@@ -97,7 +97,7 @@ export const ice: Figure = {
   },
   skins: { 1: skinFrames(1), 2: skinFrames(2), 3: skinFrames(3), 4: skinFrames(4) },
   animations: {
-    // The giant lands fists first, looks around and yawns.
+    // The giant lands fists first, opens its eyes and yawns.
     in_1: {
       seconds: 2.4,
       events: { baolie: 0.4 },
@@ -178,7 +178,7 @@ export const ice: Figure = {
         });
       },
     },
-    // The giant turns stiff and pale, its fists drop one after the other, then it falls to pieces, from the crown down.
+    // The giant turns stiff and pale, its fists drop one after the other, then its icicles, and its body breaks.
     die_1: {
       seconds: 1.8,
       events: { suikuai: 0.5 },

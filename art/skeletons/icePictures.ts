@@ -1,5 +1,5 @@
-/** Images of the ice boss, seen from the front, in four blues. The giant never turns, so it is lit from the upper left.
- *  Its body fills a circle of radius 100, each fist a circle of radius 60. */
+/** Images of the ice boss, seen from the front, in four colours and lit from the upper left. The body fills a circle of
+ *  radius 100, each fist a circle of radius 60. */
 import { roundWarning } from '../battle/props';
 import { type Art, filled, outlined, stroke } from '../kit/draw';
 import { type Frames, frame, framesPerSkin } from '../kit/frames';
@@ -130,7 +130,7 @@ const shared: Frames = {
       filled(ellipse(0, 19, 22, 11), '#c9558c') +
       filled('M-20 -29L-12 -13L-4 -31Z', frost),
   ),
-  // Marks where a raised fist will land. The mark is larger than the fist, because the giant keeps floating.
+  // Marks where a raised fist will land. The mark is larger than the fist.
   target: frame(200, 200, roundWarning('exclamation mark')),
   // A pale layer over the body, shown while the giant dies.
   pale: frame(244, 228, filled(body, '#e6f6ff', 'transform="scale(.97)"')),

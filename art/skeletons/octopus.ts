@@ -1,4 +1,4 @@
-/** Animations of the octopus boss: a head whose eyes show which attack comes next, and arms that wave, slam and spit. */
+/** Animations of the octopus boss: its head, and its arms, which wave, slam and spit. */
 import { type Bend, bendChain, chainParts } from './chain';
 import { type Figure, numbered, type Part, type Pose, type Poses } from './figure';
 import { easeInOut, easeOut, lerp, progress, upAndDown, wave } from './motion';
@@ -10,7 +10,7 @@ const skinFrames = (number: number) => (frame: string) => (coloredFrames.has(fra
 const skins = { 1: skinFrames(1), 2: skinFrames(2), 3: skinFrames(3) };
 
 const LINKS = 8;
-/** Length of an arm together with its tip. */
+/** Approximate length of an arm. */
 const ARM_LENGTH = 440;
 const linkLengths = Array.from({ length: LINKS }, (_, i) => LINK.length * LINK.nextScale ** i);
 /** The bone that the arm's collider follows: the name by which the game finds it, and its distance from the root. */

@@ -167,7 +167,7 @@ const endStone: Figure = {
   },
 };
 
-// --- Light around the edge of the screen: in gold stages, and while time is slow
+// --- Light around the edge of the screen: in gold stages, and while the prop SLOW works
 
 const [WIDTH, HEIGHT] = [720, 1280];
 /** Point on the frame: t runs from 0 to 1, clockwise from the upper left. `free`: distance to the nearest corner. */
@@ -235,7 +235,7 @@ const goldRim: Figure = {
   },
 };
 
-/** Cold light from all edges of the screen, which is up to 960 wide and 1700 high. The middle stays clear. */
+/** Cold light from the edges of an area 960 wide and 1700 high, of which the screen shows a height of 1280. */
 const coldLight = (t: number, strength: number): Record<string, Pose> => ({
   ...numbered(4, 'cold', (i) => {
     const isHorizontal = i % 2 === 1;

@@ -1,4 +1,4 @@
-/** Effects of the second weapons: around the hero before a weapon strikes, and when the hero picks one up. */
+/** Effects of the second weapons: in the battle, and on the home screen when the player chooses another weapon. */
 import { DWType } from '../../src/common/Types';
 import { heroIceColors } from '../battle/blades';
 import { accentColors } from '../battle/hero';
@@ -6,7 +6,7 @@ import { fixedRandom, flash, flyingOff, glowingPart, growingRing, lightAtlas, ri
 import { type Figure, hidden, numbered, type Pose } from './figure';
 import { easeIn, easeInOut, easeOut, fadeInOut, lerp, polarPoint, progress, upAndDown, wave } from './motion';
 
-// --- Charging: shown around the hero before a weapon strikes
+// --- Charging and strikes
 
 const boltFrame = (t: number, i: number) => `bolt${Math.floor(t * 12 + i) % 3}`;
 /** Arcs of lightning that lie on a circle. */
@@ -290,7 +290,7 @@ const inkBurst: Figure = {
   },
 };
 
-// --- Picking up a weapon: a ring with a radius of 85 opens around the hero in the weapon's colour
+// --- Choosing a weapon: a ring with a radius of 85 opens around the hero in the weapon's colour
 
 interface PickUpLook {
   frame: string;
@@ -298,7 +298,7 @@ interface PickUpLook {
   count: number;
   /** Scale of the images on the ring. */
   size: number;
-  /** Degrees by which the images are turned; at 0 they point outwards. */
+  /** Degrees by which the images are turned; at 0 their upper edge is outside. */
   turn: number;
 }
 const pickUpLooks: Readonly<Record<string, PickUpLook>> = {
@@ -414,7 +414,7 @@ const sawCut: Figure = {
   },
 };
 
-/** The shock wave that throws the crowd back when the mecha suit opens. */
+/** The shock wave that throws the crowd back when the hero has taken off the mecha suit. */
 const mechaShock: Figure = {
   atlas: lightAtlas,
   parts: {
