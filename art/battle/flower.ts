@@ -1,5 +1,4 @@
-/** Images around the flower boss: seeds, leaves, a hedge, and marks that warn of its attacks. Each mark is as large as
- *  the area that the attack hits. */
+/** Images around the flower boss: seeds, leaves, a hedge, and marks that warn of its attacks. */
 import { type Art, filled, outlined, place, repeat, repeatAround, seededRandom, stroke } from '../kit/draw';
 import { type Frames, frame, numberedFrames } from '../kit/frames';
 import { litFromMiddle } from '../kit/light';

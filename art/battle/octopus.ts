@@ -1,4 +1,4 @@
-/** Warning marks, tracks and shots of the octopus boss. Each mark is as large as the area that the attack hits. */
+/** Warning marks, tracks, beam and smoke of the octopus boss. */
 import { type Art, faded, filled, gradientDisc, place, repeat, seededRandom, stroke } from '../kit/draw';
 import { animationFrames, type Frames, frame } from '../kit/frames';
 import { box, curve, ellipse, type Point, polar, round } from '../kit/outline';

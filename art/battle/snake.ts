@@ -98,7 +98,7 @@ const link = (color: string): Art => {
   );
 };
 
-/** White shape over a segment: it blinks on the tail, which can be hit, and flashes once on the others. */
+/** White shape that blinks or flashes over a segment. */
 const whiteShape = (path: string) => filled(path, '#ffffff', 'opacity=".72"');
 
 const eyes = (eye: Art) => mirrorPair(place(25, 0, eye));

@@ -1,5 +1,5 @@
-/** Two ways to shade a shape: lit from the upper left, for images that never turn, and lit from the middle, for images
- *  that turn (a light on one side would turn with them). */
+/** Two ways to shade a shape: lit from the upper left, or lit from the middle. The second way suits images that turn,
+ *  since a light on one side would turn with them. */
 import { type Art, clipped, filled, newId, stroke } from './draw';
 import { round } from './outline';
 import { darker, ink, lighter, mix } from './palette';

@@ -1,4 +1,4 @@
-/** The result of a stage. It has an atlas of its own, so that it takes no graphics memory during the battle. */
+/** The result of a stage. */
 import { coin } from '../battle/props';
 import { clipped, filled, gradientFilled, place } from '../kit/draw';
 import { type Frames, frame } from '../kit/frames';

@@ -23,7 +23,7 @@ const hitShine: Figure = {
   },
 };
 
-/** On the snake's head: a glint in the eyes when the snake appears, and stars that circle the head while it is dazed. */
+/** On the snake's head: a glint in the eyes when the fight begins, and stars that circle the head while the snake dies. */
 const headShine: Figure = {
   atlas: lightAtlas,
   parts: {
@@ -396,7 +396,7 @@ export const bossEffects: Record<string, Figure> = {
       },
     },
   },
-  // A ring of dust where something heavy lands.
+  // A ring of dust around a fist of the fire boss, or of steam on an arm of the electric boss.
   skel_electr_smoke: {
     atlas: lightAtlas,
     parts: {

@@ -99,7 +99,7 @@ const faceParts = {
   [HEAD_BONE]: { parent: 'bloom' },
 };
 
-/** Heads have different eyes: left sly, middle hungry, right sleepy. Skin "2_1" is the middle head in colour 2. */
+/** The first head has sly eyes, the second hungry, the third sleepy ones. Skin "2_1" is the second head in colour 2. */
 const heads = [0, 1, 2];
 const lidFrames = ['lidSly', 'lid', 'lidLow'];
 const headSkin = (look: number, head: number) => (frame: string) =>

@@ -7,7 +7,7 @@ import { darker, ink, lighter, mix, palette } from '../kit/palette';
 
 export const density = 1.5;
 
-/** Colours of the flower's three looks: for the ember yard, the frost terrace and the moss pond. */
+/** Colours of the flower's three looks. */
 export const bloomColors: Readonly<Record<number, { petal: string; face: string }>> = {
   1: { petal: '#f53b31', face: '#ffd04f' },
   2: { petal: '#d948ef', face: '#ffe07a' },

@@ -27,7 +27,7 @@ const KNIVES = 5;
 const RADIUS = 66;
 /** How far the middle of the window with the battle lies above that of the popup. */
 const WINDOW_Y = 24;
-/** Share of the loop in which the finger is lifted. This comes first, because the player has just been dragging. */
+/** Share of the loop, from its start, in which the finger is lifted. */
 const LIFTED_SHARE = 0.5;
 const howToPlay: Figure = {
   atlas: 'skel/package_guide',

@@ -8,7 +8,7 @@ import { darker, ink, lighter, mix, palette } from '../kit/palette';
 
 export const density = 1.5;
 
-/** The octopus's colour in each skin: for the moss pond, the frost terrace and the dusk garden. */
+/** The octopus's colour in each skin. */
 const colors: Readonly<Record<string, string>> = { 1: '#f2669f', 2: '#f5b02e', 3: '#ff7a55' };
 
 /** A link of an arm: distance between two joints, half the width at the joint, and the next link's size as a factor. */

@@ -157,7 +157,7 @@ export const scorpion: Figure = {
           blink: 1 - 0.9 * upAndDown(progress(t, 0.8, 0.97)),
         }),
     },
-    // The tail throws missiles; then the scorpion leans back and scrapes the ground. When the animation ends, it runs.
+    // The tail throws missiles; then the scorpion leans back and scrapes the ground.
     missile: {
       seconds: 1.46,
       poses: (t) => {
