@@ -1,5 +1,5 @@
-/** Atlas of the enemies and the effects on them. The game shows enemies at about half size, so one pixel per unit is
- *  enough. Effects that the game enlarges are drawn smaller. */
+/** Atlas of the enemies and the effects on them. The game shows most enemies smaller than they are drawn here, so one
+ *  pixel per unit is enough. Effects that the game enlarges are drawn smaller. */
 
 import { hasOwnColor } from '../../src/config/skins';
 import { filled, gradientDisc, place, stroke } from '../kit/draw';

@@ -328,7 +328,7 @@ export function gateStone(scenery: Scenery): Art {
     lightRadius: 230,
   });
   const groove = stroke(box(32, 55, 334, 300, 38), stone.shade, 5, 'opacity=".7"');
-  // The landmark is pale, since the title of the stage is shown over it.
+  // The landmark is paler here than on other walls.
   const landmark = mixedWith(disc(101, ink, 0) + landmarks[scenery.landmark](), scenery.stone, 0.5);
   return shadow + filled(box(0, 24, 398, 265), ink) + slab + groove + place(199, 172, landmark);
 }
