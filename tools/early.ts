@@ -99,10 +99,10 @@ export const early = (): Plugin => ({
       if (!canvas) return [];
 
       // the game waits for its fonts before the first tick
-      const letters = readdirSync('resources/fonts').flatMap((name) =>
+      const fontFiles = readdirSync('resources/fonts').flatMap((name) =>
         name.endsWith('.woff2') ? `fonts/${name}` : [],
       );
-      const fontsAndImages = [...letters, ...homeAtlases.map(firstImageOf)];
+      const fontsAndImages = [...fontFiles, ...homeAtlases.map(firstImageOf)];
       // without the temporary folders of a build that is still running: their names begin with a dot
       const secondImages = namesBelow('resources').filter((name) => /^[^.].*\.second\.webp$/.test(name));
       const roundsForNewPlayer = [
@@ -119,7 +119,7 @@ export const early = (): Plugin => ({
       const code = chunks.filter(({ fileName }) => [canvas.fileName, ...canvas.imports].includes(fileName));
       const sizes = Object.fromEntries([
         ...code.map(({ fileName, code }) => [`./${fileName}`, gzippedSize(code)]),
-        ...[...tables, ...lists, ...letters].map((path) => [
+        ...[...tables, ...lists, ...fontFiles].map((path) => [
           builtAt(path),
           gzippedSize(readFileSync(`resources/${path}`)),
         ]),

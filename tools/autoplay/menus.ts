@@ -45,7 +45,8 @@ export class Menus {
     this.restsUntil = this.finger.seconds + PAUSE;
   }
 
-  /** Presses a button in the topmost popup that has one. Returns false if there is no such popup. */
+  /** Presses a button in the topmost popup that has one, or waits if the finger is busy. Returns false if no popup has a
+   *  button. */
   pressPopupButton({ popups }: Sight): boolean {
     for (const popup of [...popups].reverse()) {
       const names = popupButtons[popup.name] ?? otherButtons;

@@ -80,19 +80,23 @@ const LONGEST_CHANGE = 60;
 /** If no popup has opened for this many seconds, the home screen is ready. */
 const CALM_SECONDS = 3;
 
-/** Runs the game until `look` returns true. Returns false after `seconds`, or if `tick` returns false. */
+/** Runs the game until `look` returns true; it gets what is on the screen every LOOK_INTERVAL. Returns false after
+ *  `seconds`, or as soon as `beforeFrame` returns false. */
 function runUntil(
   phone: Phone,
   seconds: number,
   look: (sight: Sight) => boolean,
-  tick: () => boolean = () => true,
+  beforeFrame: () => boolean = () => true,
 ): boolean {
   const eyes = new Eyes(phone);
   const end = phone.seconds + seconds;
-  for (let next = 0; phone.seconds < end && tick(); phone.tick()) {
-    if (phone.seconds < next) continue;
-    next = phone.seconds + LOOK_INTERVAL;
-    if (look(eyes.look())) return true;
+  let nextLook = 0;
+  while (phone.seconds < end && beforeFrame()) {
+    if (phone.seconds >= nextLook) {
+      nextLook = phone.seconds + LOOK_INTERVAL;
+      if (look(eyes.look())) return true;
+    }
+    phone.tick();
   }
   return false;
 }
@@ -227,7 +231,7 @@ function fight(phone: Phone, { seed, frames, slow, still }: Habits): Battle {
     return true;
   };
 
-  const tick = () => {
+  const beforeFrame = () => {
     if (isRunning()) {
       battle.seconds += frameTime * GValue.PauseSlowRatio;
       battle.knives = world.player.getKnivesCount();
@@ -242,7 +246,7 @@ function fight(phone: Phone, { seed, frames, slow, still }: Habits): Battle {
     return battle.seconds < LONGEST_BATTLE && secondsOutside < LONGEST_CHANGE;
   };
 
-  runUntil(phone, Number.POSITIVE_INFINITY, look, tick);
+  runUntil(phone, Number.POSITIVE_INFINITY, look, beforeFrame);
   thumb.lift();
 
   battle.revives = world.reviveCount;

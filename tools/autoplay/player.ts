@@ -108,7 +108,8 @@ function playCareer(phone: Phone, lastStage: number): Task | null {
   let { games, losses, hoursAwake, chosenWeapon } = before;
   for (;;) {
     waitForHomeScreen(phone);
-    if (games > before.games && TData.getPower() < stageCost()) {
+    const hasPlayed = games > before.games;
+    if (hasPlayed && TData.getPower() < stageCost()) {
       hoursAwake += task.rest;
       const isNight = hoursAwake > DAY;
       if (isNight) hoursAwake = 0;
