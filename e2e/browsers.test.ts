@@ -92,7 +92,7 @@ const loseRepeatedly = (page: Page, script: RegExp) => {
   });
 };
 
-/** Seconds. The page waits less than half of that for a silent server, and then requests the file again. */
+/** Seconds without a response. The page waits less than half as long, and then requests the file again. */
 const LONG_SILENCE = 40;
 
 const browserFault = 'This browser cannot open the game';

@@ -98,7 +98,7 @@ test("the sandbox shows a boss, its errors name its class, and the player's reco
   expect(await page.evaluate(() => ({ ...localStorage }))).toEqual({});
 });
 
-test('the game rests while its WebGL context is lost, and draws everything again when it is restored', async () => {
+test('the game rests while its WebGL context is lost, and renders everything again when it is restored', async () => {
   const page = await site.open('sandbox.html?play=');
   const seen = () =>
     page.waitForFunction(() => globalThis.game?.pagePositionOf('btn_start'), null, { timeout: PATIENCE });

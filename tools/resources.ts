@@ -13,7 +13,7 @@ const root = fileURLToPath(new URL('..', import.meta.url));
 const resourcesFolder = join(root, 'resources');
 const recordFile = join(resourcesFolder, '.built.json');
 
-/** For each step: digest of the sources from which it was built, its files, and their digest. */
+/** For each step: a digest of its sources, the paths of the files that it has built, and a digest of these files. */
 type Built = Record<string, { sources: string; files: string[]; made: string }>;
 
 const readRecord = (): Built => (existsSync(recordFile) ? JSON.parse(readFileSync(recordFile, 'utf8')) : {});

@@ -2,7 +2,7 @@
 import type { Vec2 } from '../../src/engine';
 import type { Body } from '../../src/engine/collision/body';
 
-/** Anything faster has jumped, and not moved: its speed is ignored. In units per second, and radians per second. */
+/** A thing that seems faster than this has jumped, so its speed is ignored. Units per second, and radians per second. */
 const MOST_SPEED = 1500;
 const MOST_TURN = 6;
 

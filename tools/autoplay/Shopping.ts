@@ -71,7 +71,7 @@ export class Shopping {
   /** Selects a weapon, buys a level or accepts a trial. Returns false if nothing is left to do on the page. */
   private useOpenPage(home: Node, page: Page): boolean {
     this.toUpgrade ??= page === WEAPON_PAGE ? this.chooseWeapons(home) : [];
-    // after accepting a trial it must not select another weapon
+    // after accepting a trial the player must not select another weapon
     if (page === WEAPON_PAGE && this.hasAcceptedTrial) return false;
     return this.select(home, this.toUpgrade[0]) || this.buy(home, this.toUpgrade) || this.acceptTrial(home);
   }

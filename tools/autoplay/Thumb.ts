@@ -27,13 +27,14 @@ const dangerousKinds: readonly Kind[] = ['enemy', 'boss', 'hazard', 'mark'];
 const FAVOURITE_SPOT = { x: 0.5, y: 0.42 };
 /** Costs of a spot. The thumb drags the hero to the spot with the lowest sum. */
 const costs = {
-  /** For a danger on the spot, and halfway there. `near` and `nearBoss` are divided by the square of the distance. */
+  /** For each danger, mark or wall on the spot, and for each danger halfway there. */
   hurt: 60,
-  halfway: 80,
-  near: 700,
-  nearBoss: 2800,
   mark: 45,
   wall: 12,
+  halfway: 80,
+  /** For a danger near the spot, divided by the square of its distance. */
+  near: 700,
+  nearBoss: 2800,
   /** For a spot at the edge of the view, where the hero can't escape. */
   edge: 3,
   /** For a spot between the parts of a long boss, with no way out. */

@@ -37,7 +37,7 @@ const harmlessTags: readonly number[] = [E_CTag.Boss_Parent, E_CTag.Boss_Circle,
 
 /** The kind of thing that a collider belongs to; null if the player can ignore it. */
 function kindOf({ node, tag, enabled }: Collider): Kind | null {
-  // the group of everything that hurts the hero, except enemies
+  // a collider of this group kills the hero when it touches the hero, but with tag 0 it is harmless for now
   if (node.group === 'otherKnife') return enabled && tag !== 0 ? 'hazard' : 'unarmed';
   if (!enabled) return null;
   switch (node.group) {
@@ -48,7 +48,7 @@ function kindOf({ node, tag, enabled }: Collider): Kind | null {
       return tag === 0 || harmlessTags.includes(tag) ? null : 'boss';
     }
     case 'default':
-      // small enemies that fly out of a split one: knives can't touch them yet
+      // small enemies that fly out of an enemy that has split: knives can't touch them yet
       return node.parent?.get(EntityEnemy) ? 'enemy' : null;
     case 'landKnife':
       // a knife with a tag above 0 belongs to somebody

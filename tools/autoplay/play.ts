@@ -25,7 +25,7 @@ interface Battle {
   bossSeconds: number | null;
   /** Longest time in seconds without an enemy in view, except in boss fights. */
   longestAlone: number;
-  /** The second in which five enemies were in view for the first time. */
+  /** Seconds until five enemies were in view for the first time; null if they never were. */
   fiveAt: number | null;
   deaths: readonly Death[];
   revives: number;

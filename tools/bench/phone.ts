@@ -78,8 +78,7 @@ async function measureStarts(browser: Browser, url: string): Promise<Row[]> {
   const startsOfPhones: number[][][] = phones.map(() => []);
   // the phones take turns, so that a busy machine slows all of them alike
   for (let turn = 0; turn < OPENINGS; turn++)
-    for (const [phone, starts] of startsOfPhones.entries())
-      starts.push(await measureStart(browser, url, phones[phone]!));
+    for (const [i, phone] of phones.entries()) startsOfPhones[i]!.push(await measureStart(browser, url, phone));
 
   const medians = startsOfPhones.map((starts) => [0, 1, 2].map((i) => median(starts.map((times) => times[i]!))));
   const [atFullSpeed, ...slowed] = medians;
