@@ -10,11 +10,10 @@ import { straightWalls, wallForms } from '../src/config/walls';
 
 const PIXELS_PER_MAP_UNIT = 0.09;
 
-/** Values of a wall's `dr`. Straight walls have smaller ones, for the side on which they stand. */
+/** Values of a wall's `dr` (smaller ones are straight walls), and of its `ty`. */
 const ROUND_WALL = 4;
 const ROUND_ROCK = 5;
 const CORNER = 6;
-/** Value of `ty` for the stone at the end of a path; its width is fixed. */
 const END_STONE = 2;
 
 function drawWall(row: object): string {

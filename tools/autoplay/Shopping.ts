@@ -118,7 +118,6 @@ export class Shopping {
   /** Buys a level, or goes on to the next weapon. Returns false if there is nothing more to buy on the page. */
   private buy(home: Node, toUpgrade: number[]): boolean {
     const button = find(home, 'btn_lvup');
-    // the button is grey, with another image, if there is too little gold
     const isAffordable = button?.get(Sprite)?.frame?.name === 'board_btn';
     const canBuy = isAffordable && this.bought < MOST_LEVELS;
     const isHighEnough = this.openPage === WEAPON_PAGE && this.hasEnoughLevels(home, toUpgrade);

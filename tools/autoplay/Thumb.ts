@@ -67,7 +67,6 @@ const PATIENCE = 0.5;
 /** The hero follows the thumb if it has moved by more than LEAST_STEP, or is nearer to its goal than ARRIVED. */
 const LEAST_STEP = 2;
 const ARRIVED = 20;
-/** Seconds off the screen when the thumb is lifted only to begin again in the middle of the view. */
 const SHORT_REST: Range = [0.1, 0.1];
 /** Seconds to wait when the hero can be dragged again. They are random: otherwise the first attacks of a boss would always
  *  come at the same moment. */

@@ -51,7 +51,6 @@ export class Witness {
     this.sights = this.sights.filter((sight) => sight.at > at - 2 * REACTION_SECONDS);
     this.sights.push({ at, things });
 
-    // things that have left the view are forgotten
     const since: typeof this.since = new Map();
     for (const thing of things) {
       if (isMark(thing)) continue;

@@ -51,7 +51,6 @@ const noBattle: Battle = {
 
 export interface Result extends Battle {
   stage: number;
-  /** Gold that the player got for the stage. */
   gold: number;
   /** Upgrade levels of the knives and of the second weapon, and the name of that weapon ("" without one). */
   level: number;
@@ -70,9 +69,8 @@ export interface Result extends Battle {
   slowest: number;
 }
 
-/** Seconds between two looks at the screen. */
+/** Seconds between two looks at the screen, and between two counts of the enemies in view. */
 const LOOK_INTERVAL = 0.1;
-/** Seconds between two counts of the enemies in view. */
 const COUNT_INTERVAL = 0.25;
 /** A battle that takes more seconds than this counts as stuck, and so does a change from one screen to another. */
 const LONGEST_BATTLE = 400;
@@ -80,8 +78,7 @@ const LONGEST_CHANGE = 60;
 /** If no popup has opened for this many seconds, the home screen is ready. */
 const CALM_SECONDS = 3;
 
-/** Runs the game until `look` returns true; it gets what is on the screen every LOOK_INTERVAL. Returns false after
- *  `seconds`, or as soon as `beforeFrame` returns false. */
+/** Runs the game until `look` returns true. Returns false after `seconds`, or as soon as `beforeFrame` returns false. */
 function runUntil(
   phone: Phone,
   seconds: number,

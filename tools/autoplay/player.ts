@@ -43,7 +43,6 @@ const [DAY, NIGHT] = [16, 8];
 /** Megabytes by which the heap may grow in ten stages, after the first ten stages. More growth means a memory leak. */
 const HEAP_GROWTH = 4;
 const TEN = 10;
-/** Attack with which every hit kills. */
 const DEADLY_ATTACK = 1e9;
 
 const task = await new Promise<Task>((resolve) => process.once('message', resolve));
