@@ -15,15 +15,15 @@ afterAll(() => site?.close());
 
 /** Removes functions that a browser of 2021 may lack. */
 function removeNewFunctions(): void {
-  const bytes = Object.getPrototypeOf(Int8Array.prototype);
+  const typedArrays = Object.getPrototypeOf(Int8Array.prototype);
   const newer: Record<string, object[]> = {
-    at: [Array.prototype, String.prototype, bytes],
-    findLast: [Array.prototype, bytes],
-    findLastIndex: [Array.prototype, bytes],
-    toSorted: [Array.prototype, bytes],
-    toReversed: [Array.prototype, bytes],
+    at: [Array.prototype, String.prototype, typedArrays],
+    findLast: [Array.prototype, typedArrays],
+    findLastIndex: [Array.prototype, typedArrays],
+    toSorted: [Array.prototype, typedArrays],
+    toReversed: [Array.prototype, typedArrays],
     toSpliced: [Array.prototype],
-    with: [Array.prototype, bytes],
+    with: [Array.prototype, typedArrays],
     hasOwn: [Object],
     groupBy: [Object, Map],
     structuredClone: [globalThis],

@@ -100,19 +100,18 @@ test("the sandbox shows a boss, its errors name its class, and the player's reco
 
 test('the game rests while its WebGL context is lost, and renders everything again when it is restored', async () => {
   const page = await site.open('sandbox.html?play=');
-  const seen = () =>
-    page.waitForFunction(() => globalThis.game?.pagePositionOf('btn_start'), null, { timeout: PATIENCE });
-  await seen();
+  await page.waitForFunction(() => globalThis.game?.pagePositionOf('btn_start'), null, { timeout: PATIENCE });
   await page.waitForTimeout(2000);
   const before = await page.screenshot();
 
-  const told = (what: string) => page.waitForEvent('console', (message) => message.text().includes(what));
+  const [restLog, resumeLog] = ['进入后台', '进入前台'];
+  const isLogged = (text: string) => page.waitForEvent('console', (message) => message.text().includes(text));
   const context = await page.evaluateHandle(() =>
     document.querySelector('canvas')!.getContext('webgl2')!.getExtension('WEBGL_lose_context'),
   );
-  await Promise.all([told('进入后台'), context.evaluate((one) => one!.loseContext())]);
+  await Promise.all([isLogged(restLog), context.evaluate((extension) => extension!.loseContext())]);
   await page.waitForTimeout(500);
-  await Promise.all([told('进入前台'), context.evaluate((one) => one!.restoreContext())]);
+  await Promise.all([isLogged(resumeLog), context.evaluate((extension) => extension!.restoreContext())]);
   await page.waitForTimeout(1000);
 
   // a screenshot of a dark page would be a much smaller file

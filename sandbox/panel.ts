@@ -74,8 +74,8 @@ const openOverBattle: Record<string, (world: CEntityWorld) => void> = {
 
 function fillRecord(): void {
   const rings = number('rings', 1);
-  const taken = number('taken');
-  const merge = number('merge');
+  const earlierOffers = number('taken');
+  const hasOtherAllies = number('merge');
   const stage = number('stage', 5);
   const claimed = number('claimed', isCheat ? 1 : 0);
 
@@ -91,10 +91,10 @@ function fillRecord(): void {
     firstRevive: number('first') ? 0 : 1,
     edgeKnife: rings > 1 ? 1 : 0,
     sideKnife: rings > 2 ? 1 : 0,
-    friend: merge,
-    friend3: merge,
-    friendHelpCount: taken,
-    friendMergeCount: taken,
+    friend: hasOtherAllies,
+    friend3: hasOtherAllies,
+    friendHelpCount: earlierOffers,
+    friendMergeCount: earlierOffers,
     loginRewardWeek: number('week', 1),
     loginRewardDay: number('day', 1),
     isLoginRewardCollected: claimed,
