@@ -72,8 +72,9 @@ const faultyResponse = (respond: (route: Route) => unknown) => (page: Page, scri
 };
 const halve = faultyResponse(async (route) => {
   const response = await route.fetch();
-  const body = await response.text();
-  return route.fulfill({ response, body: body.slice(0, body.length / 2) });
+  const script = await response.text();
+  // an open bracket at the end: without it, a script that is cut between two statements has no syntax error
+  return route.fulfill({ response, body: `${script.slice(0, script.length / 2)}\n(` });
 });
 const lose = faultyResponse((route) => route.fulfill({ status: 404 }));
 const sendAsText = faultyResponse((route) => route.fulfill({ contentType: 'text/plain', body: 'export {}' }));
@@ -148,8 +149,7 @@ test.each([
   }
 });
 
-/** Serves the built game. `first` sends the response to the first request for the program. */
-async function serveWith(first: (response: ServerResponse, program: Buffer) => unknown) {
+async function serveBuiltGame(respondToFirst: (response: ServerResponse, program: Buffer) => unknown) {
   let programRequests = 0;
   const server = createServer((request, response) => {
     const path = request.url === '/' ? '/index.html' : request.url!;
@@ -158,7 +158,7 @@ async function serveWith(first: (response: ServerResponse, program: Buffer) => u
     response.setHeader('content-type', types[extname(path)] ?? 'application/octet-stream');
 
     const content = readFileSync(`dist${path}`);
-    if (isProgram && programRequests++ === 0) first(response, content);
+    if (isProgram && programRequests++ === 0) respondToFirst(response, content);
     else response.end(content);
   });
   await new Promise<void>((done) => server.listen(0, '127.0.0.1', done));
@@ -183,7 +183,7 @@ test.each<[string, boolean, (response: ServerResponse, program: Buffer, page: Pa
 ])('a program that %s', async (_what, isRequestedAgain, respondFirst) => {
   const page = await site.open('', (page) => page.clock.install());
   let firstResponse: unknown;
-  const { server, programRequests } = await serveWith((response, program) => {
+  const { server, programRequests } = await serveBuiltGame((response, program) => {
     firstResponse = respondFirst(response, program, page);
   });
   await page.goto(`http://127.0.0.1:${(server.address() as AddressInfo).port}/`, { waitUntil: 'commit' });
@@ -195,7 +195,7 @@ test.each<[string, boolean, (response: ServerResponse, program: Buffer, page: Pa
 });
 
 test('the game also loads from an address that contains a name and a password', async () => {
-  const { server } = await serveWith((response, program) => response.end(program));
+  const { server } = await serveBuiltGame((response, program) => response.end(program));
   const page = await site.open();
   const { port } = server.address() as AddressInfo;
   await page.goto(`http://name:secret@127.0.0.1:${port}/`, { waitUntil: 'commit' });
