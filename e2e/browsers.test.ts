@@ -15,15 +15,15 @@ afterAll(() => site?.close());
 
 /** Removes functions that a browser of 2021 may lack. */
 function removeNewFunctions(): void {
-  const bytes = Object.getPrototypeOf(Int8Array.prototype);
+  const typedArrays = Object.getPrototypeOf(Int8Array.prototype);
   const newer: Record<string, object[]> = {
-    at: [Array.prototype, String.prototype, bytes],
-    findLast: [Array.prototype, bytes],
-    findLastIndex: [Array.prototype, bytes],
-    toSorted: [Array.prototype, bytes],
-    toReversed: [Array.prototype, bytes],
+    at: [Array.prototype, String.prototype, typedArrays],
+    findLast: [Array.prototype, typedArrays],
+    findLastIndex: [Array.prototype, typedArrays],
+    toSorted: [Array.prototype, typedArrays],
+    toReversed: [Array.prototype, typedArrays],
     toSpliced: [Array.prototype],
-    with: [Array.prototype, bytes],
+    with: [Array.prototype, typedArrays],
     hasOwn: [Object],
     groupBy: [Object, Map],
     structuredClone: [globalThis],
@@ -65,15 +65,16 @@ test.each<[string, number, (page: Page) => unknown]>([
   },
 );
 
-/** Gives the first `times` requests for a script a faulty response. */
-const faultyResponse = (answer: (route: Route) => unknown) => (page: Page, part: RegExp, times: number) => {
+/** Returns a function that gives a faulty response to the first `times` requests for a script. */
+const faultyResponse = (respond: (route: Route) => unknown) => (page: Page, script: RegExp, times: number) => {
   let left = times;
-  return page.route(part, (route) => (left-- > 0 ? answer(route) : route.continue()));
+  return page.route(script, (route) => (left-- > 0 ? respond(route) : route.continue()));
 };
 const halve = faultyResponse(async (route) => {
   const response = await route.fetch();
-  const body = await response.text();
-  return route.fulfill({ response, body: body.slice(0, body.length / 2) });
+  const script = await response.text();
+  // an open bracket at the end: without it, a script that is cut between two statements has no syntax error
+  return route.fulfill({ response, body: `${script.slice(0, script.length / 2)}\n(` });
 });
 const lose = faultyResponse((route) => route.fulfill({ status: 404 }));
 const sendAsText = faultyResponse((route) => route.fulfill({ contentType: 'text/plain', body: 'export {}' }));
@@ -83,32 +84,41 @@ const block = faultyResponse((route) =>
 );
 const empty = faultyResponse((route) => route.fulfill({ contentType: 'text/javascript', body: '' }));
 /** A bad connection: in five page loads in a row the script is lost, and so is the page's first check for the script. */
-const loseRepeatedly = (page: Page, part: RegExp) => {
-  let looks = 0;
-  return page.route(part, (route) => {
-    const comes = looks >= 10 || (route.request().resourceType() === 'fetch' && looks++ % 2 === 1);
-    return comes ? route.continue() : route.abort('connectionreset');
+const loseRepeatedly = (page: Page, script: RegExp) => {
+  let checks = 0;
+  return page.route(script, (route) => {
+    const isCheck = route.request().resourceType() === 'fetch';
+    const arrives = checks >= 10 || (isCheck && checks++ % 2 === 1);
+    return arrives ? route.continue() : route.abort('connectionreset');
   });
 };
 
-/** Seconds. The page waits less than half of that for a silent server, and then requests the file again. */
+/** Seconds without a response. The page waits less than half as long, and then requests the file again. */
 const LONG_SILENCE = 40;
 
-const unable = 'This browser cannot open the game';
-const gone = 'The game could not be loaded';
+const browserFault = 'This browser cannot open the game';
+const serverFault = 'The game could not be loaded';
 
 test.each<[string, string, (page: Page) => Promise<unknown>]>([
   [
     'a browser without a canvas to draw on',
-    unable,
+    browserFault,
     (page) => page.addInitScript(() => Object.assign(HTMLCanvasElement.prototype, { getContext: () => null })),
   ],
-  ['a browser that finds a syntax error in the program', unable, (page) => halve(page, /assets\/game-/, Infinity)],
-  ['a browser that finds a syntax error in the renderer', unable, (page) => halve(page, /assets\/canvas-/, Infinity)],
-  ['a server without the program', gone, (page) => lose(page, /assets\/game-/, Infinity)],
-  ['a server that sends the program as text', gone, (page) => sendAsText(page, /assets\/game-/, Infinity)],
-  ['a server without the renderer', gone, (page) => lose(page, /assets\/canvas-/, Infinity)],
-  ['an ad blocker that blocks the program', gone, (page) => block(page, /assets\/game-/, Infinity)],
+  [
+    'a browser that finds a syntax error in the program',
+    browserFault,
+    (page) => halve(page, /assets\/game-/, Infinity),
+  ],
+  [
+    'a browser that finds a syntax error in the renderer',
+    browserFault,
+    (page) => halve(page, /assets\/canvas-/, Infinity),
+  ],
+  ['a server without the program', serverFault, (page) => lose(page, /assets\/game-/, Infinity)],
+  ['a server that sends the program as text', serverFault, (page) => sendAsText(page, /assets\/game-/, Infinity)],
+  ['a server without the renderer', serverFault, (page) => lose(page, /assets\/canvas-/, Infinity)],
+  ['an ad blocker that blocks the program', serverFault, (page) => block(page, /assets\/game-/, Infinity)],
 ])('%s: the page shows a message, and requests nothing more', async (_what, sentence, spoil) => {
   const page = await site.open('', async (page) => {
     await page.clock.install();
@@ -116,11 +126,11 @@ test.each<[string, string, (page: Page) => Promise<unknown>]>([
   });
   await page.getByText(sentence).waitFor({ timeout: 30_000 });
   // from now on the page must not reload, nor request its scripts again
-  const asked: string[] = [];
-  page.on('request', (request) => /(\/|\.js)$/.test(request.url()) && asked.push(request.url()));
+  const requests: string[] = [];
+  page.on('request', (request) => /(\/|\.js)$/.test(request.url()) && requests.push(request.url()));
   await advanceClock(page, LONG_SILENCE);
   expect(await page.getByText(sentence).isVisible()).toBe(true);
-  expect(asked).toEqual([]);
+  expect(requests).toEqual([]);
 });
 
 test.each([
@@ -139,9 +149,8 @@ test.each([
   }
 });
 
-/** Serves the built game. `first` sends the response to the first request for the program. */
-async function serveWith(first: (response: ServerResponse, program: Buffer) => unknown) {
-  let asked = 0;
+async function serveBuiltGame(respondToFirst: (response: ServerResponse, program: Buffer) => unknown) {
+  let programRequests = 0;
   const server = createServer((request, response) => {
     const path = request.url === '/' ? '/index.html' : request.url!;
     const types: Record<string, string> = { '.html': 'text/html', '.js': 'text/javascript' };
@@ -149,11 +158,11 @@ async function serveWith(first: (response: ServerResponse, program: Buffer) => u
     response.setHeader('content-type', types[extname(path)] ?? 'application/octet-stream');
 
     const content = readFileSync(`dist${path}`);
-    if (isProgram && asked++ === 0) first(response, content);
+    if (isProgram && programRequests++ === 0) respondToFirst(response, content);
     else response.end(content);
   });
   await new Promise<void>((done) => server.listen(0, '127.0.0.1', done));
-  return { server, asked: () => asked };
+  return { server, programRequests: () => programRequests };
 }
 
 test.each<[string, boolean, (response: ServerResponse, program: Buffer, page: Page) => unknown]>([
@@ -171,22 +180,22 @@ test.each<[string, boolean, (response: ServerResponse, program: Buffer, page: Pa
       response.end();
     },
   ],
-])('a program that %s', async (_what, isAskedAgain, first) => {
+])('a program that %s', async (_what, isRequestedAgain, respondFirst) => {
   const page = await site.open('', (page) => page.clock.install());
-  let answer: unknown;
-  const { server, asked } = await serveWith((response, program) => {
-    answer = first(response, program, page);
+  let firstResponse: unknown;
+  const { server, programRequests } = await serveBuiltGame((response, program) => {
+    firstResponse = respondFirst(response, program, page);
   });
   await page.goto(`http://127.0.0.1:${(server.address() as AddressInfo).port}/`, { waitUntil: 'commit' });
   await page.locator('canvas').waitFor({ timeout: 90_000 });
-  await answer;
-  expect(asked() > 1).toBe(isAskedAgain);
+  await firstResponse;
+  expect(programRequests() > 1).toBe(isRequestedAgain);
   server.closeAllConnections();
   server.close();
 });
 
 test('the game also loads from an address that contains a name and a password', async () => {
-  const { server } = await serveWith((response, program) => response.end(program));
+  const { server } = await serveBuiltGame((response, program) => response.end(program));
   const page = await site.open();
   const { port } = server.address() as AddressInfo;
   await page.goto(`http://name:secret@127.0.0.1:${port}/`, { waitUntil: 'commit' });

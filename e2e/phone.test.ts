@@ -76,17 +76,19 @@ describe('dragging', () => {
 
   test('a tap beside the game ends slow motion, but lifting a thumb that has rested there does not', async () => {
     await acts.resize(810, 1010);
+    const besideGame = 20;
+    const isFullSpeed = () => page.evaluate(() => GValue.PlayerTouching);
     await page.waitForFunction('!GValue.PlayerTouching', null, PATIENCE);
-    await acts.down(20);
+    await acts.down(besideGame);
     await page.waitForTimeout(1100);
     await acts.lift();
     await page.waitForTimeout(200);
-    expect(await page.evaluate(() => GValue.PlayerTouching)).toBe(false);
+    expect(await isFullSpeed()).toBe(false);
 
     // several taps, since on a slow machine a tap may last too long, or its effect may end before the page reports it
     const tap = async () => {
-      await page.touchscreen.tap(20, 500);
-      return page.evaluate(() => GValue.PlayerTouching);
+      await page.touchscreen.tap(besideGame, 500);
+      return isFullSpeed();
     };
     await expect.poll(tap, PATIENCE).toBe(true);
   });

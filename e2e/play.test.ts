@@ -96,32 +96,37 @@ class Player {
   record = () => this.page.evaluate(() => game.record);
 }
 
-/** Plays the next stage until it is won, and takes the gold with the given button. Returns all buttons it pressed. */
-async function win(player: Player, button: 'b_get' | 'b_get3'): Promise<string[]> {
+/** Plays the next stage until it is won, and takes the gold (`b_get3`: three times as much). Returns the pressed buttons. */
+async function win(player: Player, goldButton: 'b_get' | 'b_get3'): Promise<string[]> {
   const { stage } = await player.record();
-  const cards: string[] = [];
+  const closeNewWeapon = 'btn_close';
+  const closeExplanation = 'close'; // it comes in every try of the first battle
+  const pressed: string[] = [];
   for (;;) {
-    // the popup that explains the first battle comes in every try
-    const seen = await player.playUntil('btn_close', 'revive', button, 'close');
-    cards.push(seen);
-    await player.takeScreenshot(`stage-${stage}-${seen}`);
-    await player.press(seen);
+    const button = await player.playUntil(closeNewWeapon, 'revive', goldButton, closeExplanation);
+    pressed.push(button);
+    await player.takeScreenshot(`stage-${stage}-${button}`);
+    await player.press(button);
 
-    if (seen !== button) continue;
-    if ((await player.record()).stage > stage) return cards;
+    if (button !== goldButton) continue;
+    const isWon = (await player.record()).stage > stage;
+    if (isWon) return pressed;
 
     // lost: tries again; before that the tutorial may begin, if there is enough gold for an upgrade
     await player.waitFor('btn_start');
     await player.page.waitForTimeout(2000);
-    if (await player.page.evaluate(() => game.pagePositionOf('circle'))) await learnToBuy(player);
+    const isTutorialOpen = await player.page.evaluate(() => game.pagePositionOf('circle') !== null);
+    if (isTutorialOpen) await learnToBuy(player);
     await player.tap('btn_start');
   }
 }
 
-/** Buys an upgrade as the tutorial says: after the first stage nothing else can be pressed before that. */
+/** Buys an upgrade if none is bought yet. The tutorial marks each button to press, first with `circle`, then with `rect`. */
 async function learnToBuy(player: Player): Promise<void> {
   const { gold, propertys } = await player.record();
-  if ((propertys[1] ?? 1) > 1) return;
+  const knifeLevel = propertys[1] ?? 1;
+  if (knifeLevel > 1) return;
+
   await player.waitFor('circle');
   await player.takeScreenshot('home-with-gold');
   expect(gold).toBeGreaterThan(0);

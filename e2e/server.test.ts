@@ -6,6 +6,10 @@ import { afterAll, beforeAll, describe, expect, test } from 'vitest';
 import { TestServer } from '../tools/testServer';
 import { openSite, type Site } from './support';
 
+/** Ids of the reports that the game sends when it logs in at a host, and when it shows its home screen. */
+const LOGIN = ['04-00-2', '04-00-3'];
+const HOME_SCREEN = '04-00-99';
+
 // Both builds are tested in this file, so that they run one after another: Vite can't build both at the same time.
 function buildWith(settings: Record<string, string>) {
   const folder = mkdtempSync(join(tmpdir(), 'tolvane-'));
@@ -42,7 +46,7 @@ describe('a build with a server', () => {
         if (request.url().startsWith(server.url)) methods.add(request.method());
       }),
     );
-    await expect.poll(steps, { timeout: 60_000 }).toContain('04-00-99');
+    await expect.poll(steps, { timeout: 60_000 }).toContain(HOME_SCREEN);
     expect(steps()).toEqual(expect.arrayContaining(['04-00-1', '01', '04-00-7', '04-00-9']));
     expect([...methods]).toEqual(['POST']);
     expect(server.invalidRequests).toEqual([]);
@@ -55,7 +59,7 @@ describe('the build for a mini-game host', () => {
     const { folder, site, steps } = built;
     expect(existsSync(join(folder, 'resources/map/map_1.json'))).toBe(true);
     const page = await site.open('sandbox.html?host=WeiXin');
-    await expect.poll(steps, { timeout: 120_000 }).toEqual(expect.arrayContaining(['04-00-2', '04-00-3', '04-00-99']));
+    await expect.poll(steps, { timeout: 120_000 }).toEqual(expect.arrayContaining([...LOGIN, HOME_SCREEN]));
     expect(await page.evaluate(() => 'wx' in globalThis)).toBe(true);
   });
 });

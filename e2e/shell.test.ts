@@ -1,7 +1,8 @@
 import type { Page } from 'playwright-core';
 import { afterAll, beforeAll, expect, test } from 'vitest';
+import { Enum_Loading } from '../src/common/CommonEnum';
 import type { AdManager } from '../src/platform/shellAds';
-import { openSite, type Site } from './support';
+import { openSite, type Site, waitForStep } from './support';
 
 declare const adManager: AdManager;
 
@@ -11,9 +12,7 @@ beforeAll(async () => {
 });
 afterAll(() => site?.close());
 
-const home = { timeout: 60_000 };
-const waitForHomeScreen = (page: Page) =>
-  expect.poll(() => page.evaluate(() => localStorage.getItem('loadingReport')), home).toContain('"99"');
+const waitForHomeScreen = (page: Page) => waitForStep(page, Enum_Loading.Main);
 const waitForAd = (page: Page) =>
   expect.poll(() => page.evaluate(() => adManager.isRewardedAdReady()), { timeout: 10_000 }).toBe(true);
 const showAd = (page: Page) =>
@@ -38,7 +37,8 @@ test('in the app shell the game saves when an ad opens, and only an ad watched t
 
   await waitForAd(page);
   await showAd(page);
-  await page.waitForFunction(() => document.querySelector('#ad')?.textContent?.includes('0'), null, home);
+  const hasEnded = () => document.querySelector('#ad')?.textContent?.includes('0');
+  await page.waitForFunction(hasEnded, null, { timeout: 60_000 });
   await page.click('#ad button');
   expect(await rewardsIn(page)).toEqual([true]);
   expect(faults).toEqual([]);

@@ -31,7 +31,7 @@ export async function openSite(folder = 'dist'): Promise<Site> {
       for (const context of browser.contexts()) await context.close();
       const context = await browser.newContext({
         viewport: { width: 390, height: 844 },
-        // draws only a quarter of the pixels: without a GPU they take most of a frame's time
+        // renders only a quarter of the pixels: without a GPU they take most of a frame's time
         deviceScaleFactor: 0.5,
         hasTouch: true,
       });

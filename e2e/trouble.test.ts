@@ -22,38 +22,40 @@ const SILENT = '/level.json';
 
 /** Makes the first requests for each file fail, once with every fault. Returns the number of requests for each file. */
 async function failFirstRequests(page: Page): Promise<Map<string, number>> {
-  const asked = new Map<string, number>();
+  const requestCounts = new Map<string, number>();
   await page.route(/\/(assets|resources)\//, (route) => {
     const path = new URL(route.request().url()).pathname;
-    const times = asked.get(path) ?? 0;
-    asked.set(path, times + 1);
-    if (path.endsWith(SILENT) && times === faults.length - 1) return;
-    return faults[times]?.(route) ?? route.continue();
+    const earlier = requestCounts.get(path) ?? 0;
+    requestCounts.set(path, earlier + 1);
+    const staysSilent = path.endsWith(SILENT) && earlier === faults.length - 1;
+    if (staysSilent) return;
+    return faults[earlier]?.(route) ?? route.continue();
   });
-  return asked;
+  return requestCounts;
 }
 
 test('the first stage begins even if the first three requests for each file fail', async () => {
-  let asked = new Map<string, number>();
-  const triesOf = (part: string) => [...asked].find(([path]) => path.includes(part))?.[1] ?? 0;
-  const coming = new Set<Request>();
+  let requestCounts = new Map<string, number>();
+  const countOf = (part: string) => [...requestCounts].find(([path]) => path.includes(part))?.[1] ?? 0;
+  const openRequests = new Set<Request>();
   const page = await site.open('', async (page) => {
     await page.clock.install();
-    page.on('request', (request) => coming.add(request));
-    page.on('requestfinished', (request) => coming.delete(request));
-    page.on('requestfailed', (request) => coming.delete(request));
-    asked = await failFirstRequests(page);
+    page.on('request', (request) => openRequests.add(request));
+    page.on('requestfinished', (request) => openRequests.delete(request));
+    page.on('requestfailed', (request) => openRequests.delete(request));
+    requestCounts = await failFirstRequests(page);
   });
 
-  // advances the page's clock, but not while a file is loading
-  while (triesOf(SILENT) <= faults.length) {
-    if ([...coming].every((request) => request.url().endsWith(SILENT))) await page.clock.fastForward(1000);
+  // advances the page's clock until the game gives up the silent request, but not while another file is loading
+  while (countOf(SILENT) <= faults.length) {
+    const isOnlySilentLeft = [...openRequests].every((request) => request.url().endsWith(SILENT));
+    if (isOnlySilentLeft) await page.clock.fastForward(1000);
     await page.waitForTimeout(50);
   }
 
   await waitForStep(page, Enum_Loading.Main, PATIENCE);
   for (const part of ['/assets/canvas-', '/assets/main-', SILENT])
-    expect(triesOf(part), part).toBeGreaterThan(faults.length);
+    expect(countOf(part), part).toBeGreaterThan(faults.length);
   for (let tap = 0; tap < 3; tap++) {
     await page.touchscreen.tap(...START);
     await page.waitForTimeout(1000);
@@ -96,21 +98,20 @@ test("the sandbox shows a boss, its errors name its class, and the player's reco
   expect(await page.evaluate(() => ({ ...localStorage }))).toEqual({});
 });
 
-test('the game rests while its WebGL context is lost, and draws everything again when it is restored', async () => {
+test('the game rests while its WebGL context is lost, and renders everything again when it is restored', async () => {
   const page = await site.open('sandbox.html?play=');
-  const seen = () =>
-    page.waitForFunction(() => globalThis.game?.pagePositionOf('btn_start'), null, { timeout: PATIENCE });
-  await seen();
+  await page.waitForFunction(() => globalThis.game?.pagePositionOf('btn_start'), null, { timeout: PATIENCE });
   await page.waitForTimeout(2000);
   const before = await page.screenshot();
 
-  const told = (what: string) => page.waitForEvent('console', (message) => message.text().includes(what));
+  const [restLog, resumeLog] = ['进入后台', '进入前台'];
+  const isLogged = (text: string) => page.waitForEvent('console', (message) => message.text().includes(text));
   const context = await page.evaluateHandle(() =>
     document.querySelector('canvas')!.getContext('webgl2')!.getExtension('WEBGL_lose_context'),
   );
-  await Promise.all([told('进入后台'), context.evaluate((one) => one!.loseContext())]);
+  await Promise.all([isLogged(restLog), context.evaluate((extension) => extension!.loseContext())]);
   await page.waitForTimeout(500);
-  await Promise.all([told('进入前台'), context.evaluate((one) => one!.restoreContext())]);
+  await Promise.all([isLogged(resumeLog), context.evaluate((extension) => extension!.restoreContext())]);
   await page.waitForTimeout(1000);
 
   // a screenshot of a dark page would be a much smaller file

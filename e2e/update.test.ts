@@ -117,10 +117,11 @@ test('if a map is missing and the server sends the old page once more, the next 
     }),
   );
 
-  for (let way = 0; way < 2; way++) {
-    const renewed = page.waitForEvent('load', PATIENCE);
+  // the first START loads the old page once more, the second one the new page
+  for (let start = 1; start <= 2; start++) {
+    const reloaded = page.waitForEvent('load', PATIENCE);
     await play();
-    await renewed;
+    await reloaded;
     await waitForHomeScreen(page);
   }
   await play();

@@ -47,12 +47,14 @@ export default async function open(options: URLSearchParams): Promise<void> {
   for (let count = mainRing.knives.length; count < knifeCount; count++) addKnifeToRings();
 
   const [mainKind] = ringKinds;
+  // a thrown knife has the negative number of the team that threw it
+  const throwKnife = () => mainRing.knives.at(-1)?.events<KnifeEvents>().emit('throwKnife', -mainKind!.team);
   addButtons({
     'add a knife': addKnifeToRings,
     'remove a knife': removeKnifeFromRings,
     'strong state': () => hero.stateCom.onProp(PropType.Strong),
     'drop a knife': dropKnife,
-    'throw a knife': () => mainRing.knives.at(-1)?.events<KnifeEvents>().emit('throwKnife', -mainKind!.team),
+    'throw a knife': throwKnife,
     kill: () => {
       hero.invincible = false;
       hero.die();

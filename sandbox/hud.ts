@@ -6,7 +6,6 @@ import { GConfig } from '../src/config/GConfig';
 import { TData } from '../src/save/TData';
 import { openBattle } from './shared/battle';
 
-/** The longest text on a boss card. */
 const longestBossText = () =>
   Object.values(GConfig.MapBossDict)
     .map(({ tip }) => tip)

@@ -6,8 +6,15 @@ import { score } from '../data/stages/score';
 import type { StageMap } from '../data/stages/stage';
 import { blocks } from '../src/config/blocks';
 import { MapWallData } from '../src/config/mapRecords';
+import { straightWalls, wallForms } from '../src/config/walls';
 
 const PIXELS_PER_MAP_UNIT = 0.09;
+
+/** Values of a wall's `dr` (smaller ones are straight walls), and of its `ty`. */
+const ROUND_WALL = 4;
+const ROUND_ROCK = 5;
+const CORNER = 6;
+const END_STONE = 2;
 
 function drawWall(row: object): string {
   const data = new MapWallData();
@@ -15,15 +22,16 @@ function drawWall(row: object): string {
   const { x, y, rt: rotation, dr: shape, ty: kind, ax: anchorX, sx, sy } = data;
   const transform = `transform="translate(${x} ${y}) rotate(${-rotation}) scale(${sx} ${sy})"`;
 
-  if (shape === 5) return `<circle r="${data.wt}" ${transform} fill="#c07fa8"/>`;
-  if (shape === 6) return `<path d="M-250 250H250V-200A50 50 0 0 0 200 -250H-250Z" ${transform} fill="#7fcf9f"/>`;
-  if (shape === 4) return `<circle r="240" ${transform} fill="#8f7fc0"/>`;
+  if (shape === ROUND_ROCK) return `<circle r="${data.wt}" ${transform} fill="#c07fa8"/>`;
+  if (shape === CORNER) return `<path d="M-250 250H250V-200A50 50 0 0 0 200 -250H-250Z" ${transform} fill="#7fcf9f"/>`;
+  if (shape === ROUND_WALL) return `<circle r="${wallForms.Wall1.circle}" ${transform} fill="#8f7fc0"/>`;
 
-  const width = kind === 2 ? 400 : data.wt;
+  const { box } = wallForms[straightWalls[kind]!];
+  const width = kind === END_STONE ? box.width : data.wt;
   const left = -anchorX * width;
-  const bottom = (kind === 0 ? -36 : -130) - 250;
+  const bottom = box.up - box.height / 2;
   const fill = ['#6fbf8f', '#d9a441', '#ff8b3d'][kind];
-  return `<rect ${transform} x="${left}" y="${bottom}" width="${width}" height="500" fill="${fill}"/>`;
+  return `<rect ${transform} x="${left}" y="${bottom}" width="${width}" height="${box.height}" fill="${fill}"/>`;
 }
 
 function drawMap(map: StageMap): string {

@@ -2,6 +2,7 @@
  *
  *      PanelOver           the result of a stage: stage=5  win=1  gold=1234  knives=3 (spare knives)  rings=2  power=5
  *                          (stamina)  ten=1 (a ten-times enemy was killed)  goldstage=1  pack=31 (offers that gift pack)
+ *                          stored=9 (the player had already reached stage 9)
  *      PanelRevive         first=1 (the player's first revive)  pack=31
  *      PanelFriend         merge=1 (the player has the two other allies)  taken=1 (not the first time, which is free)
  *      PanelLoginReward    week=2  day=7  claimed=1
@@ -73,8 +74,8 @@ const openOverBattle: Record<string, (world: CEntityWorld) => void> = {
 
 function fillRecord(): void {
   const rings = number('rings', 1);
-  const taken = number('taken');
-  const merge = number('merge');
+  const earlierOffers = number('taken');
+  const hasOtherAllies = number('merge');
   const stage = number('stage', 5);
   const claimed = number('claimed', isCheat ? 1 : 0);
 
@@ -90,10 +91,10 @@ function fillRecord(): void {
     firstRevive: number('first') ? 0 : 1,
     edgeKnife: rings > 1 ? 1 : 0,
     sideKnife: rings > 2 ? 1 : 0,
-    friend: merge,
-    friend3: merge,
-    friendHelpCount: taken,
-    friendMergeCount: taken,
+    friend: hasOtherAllies,
+    friend3: hasOtherAllies,
+    friendHelpCount: earlierOffers,
+    friendMergeCount: earlierOffers,
     loginRewardWeek: number('week', 1),
     loginRewardDay: number('day', 1),
     isLoginRewardCollected: claimed,

@@ -15,7 +15,7 @@ const homeAtlases = [
   'StageUI/package_stageui',
   'bg/shield',
 ].map((atlas) => `images/${atlas}`);
-/** Atlases of which only the JSON file is preloaded, not the images. */
+/** Atlases that the home screen doesn't show. Their JSON files are preloaded, but not their images. */
 const laterAtlases = [
   'game/package_enemy',
   'gameUI/package_over',
@@ -26,7 +26,7 @@ const laterAtlases = [
   'panel/modal/package_panel',
   'panel/modal/package_share',
 ].map((atlas) => `images/${atlas}`);
-/** Tables that are not preloaded, since the game reads them only after its start. */
+/** Tables that are not preloaded, since the game doesn't read them at its start. */
 const laterTables = ['push.json', 'rescue.json', 'shop.json', 'showupspot.json'];
 const otherLists = ['fonts/widths', 'audio/lengths', 'animation/kfEffect', 'animation/die'];
 
@@ -38,7 +38,7 @@ const firstImageOf = (atlas: string) =>
 
 /** Ground of the first stage. It is preloaded only for new players, since others may see another ground. */
 const groundOfStageOne = 'images/game/package_wall1';
-/** Files for the first stage. It also needs the `.second.webp` images of all atlases. */
+/** Files for the first stage. It also needs all `.second.webp` images, which are preloaded for new players, too. */
 const filesOfStageOne = [
   ...['die', 'revive'].map((act) => `images/skel/skel_player_${act}.json`),
   ...['guide_slide', 'pass_bomb'].map((name) => `images/skel/skel_${name}.json`),
@@ -99,10 +99,10 @@ export const early = (): Plugin => ({
       if (!canvas) return [];
 
       // the game waits for its fonts before the first tick
-      const letters = readdirSync('resources/fonts').flatMap((name) =>
+      const fontFiles = readdirSync('resources/fonts').flatMap((name) =>
         name.endsWith('.woff2') ? `fonts/${name}` : [],
       );
-      const fontsAndImages = [...letters, ...homeAtlases.map(firstImageOf)];
+      const fontsAndImages = [...fontFiles, ...homeAtlases.map(firstImageOf)];
       // without the temporary folders of a build that is still running: their names begin with a dot
       const secondImages = namesBelow('resources').filter((name) => /^[^.].*\.second\.webp$/.test(name));
       const roundsForNewPlayer = [
@@ -119,7 +119,7 @@ export const early = (): Plugin => ({
       const code = chunks.filter(({ fileName }) => [canvas.fileName, ...canvas.imports].includes(fileName));
       const sizes = Object.fromEntries([
         ...code.map(({ fileName, code }) => [`./${fileName}`, gzippedSize(code)]),
-        ...[...tables, ...lists, ...letters].map((path) => [
+        ...[...tables, ...lists, ...fontFiles].map((path) => [
           builtAt(path),
           gzippedSize(readFileSync(`resources/${path}`)),
         ]),

@@ -1,4 +1,4 @@
-/** Serves a built game like a good host: over HTTP/2, with gzipped text files. No browser trusts its certificate. */
+/** Serves a built game like a good host: over HTTP/2, with gzipped text files. Browsers must ignore its certificate. */
 import { execFileSync } from 'node:child_process';
 import { mkdtempSync, readdirSync, readFileSync, rmSync } from 'node:fs';
 import { createSecureServer } from 'node:http2';
@@ -49,10 +49,10 @@ export async function serveFast(folder: string): Promise<{ url: string; close():
         const isGzipped = GZIPPED_TYPES.test(type);
         const headers = { 'content-type': type, 'cache-control': 'max-age=600' };
         const content = readFileSync(path);
-        const answer: FileResponse = isGzipped
+        const response: FileResponse = isGzipped
           ? { status: 200, headers: { ...headers, 'content-encoding': 'gzip' }, body: gzipSync(content) }
           : { status: 200, headers, body: content };
-        return [relative(folder, path).replaceAll('\\', '/'), answer];
+        return [relative(folder, path).replaceAll('\\', '/'), response];
       }),
   );
 

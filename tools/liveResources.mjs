@@ -81,7 +81,7 @@ class Builder {
 }
 
 export function liveResources() {
-  // Two, so that tables don't have to wait for images and music.
+  // Two builders, so that tables don't have to wait for images and music.
   const builders = [new Builder('--quick'), new Builder('--slow')];
   /** The connection to the open pages. When Vite's settings change, Vite starts a new server with a new connection,
    *  perhaps during a build. */
@@ -98,7 +98,7 @@ export function liveResources() {
     // temporary folders of running steps: Windows can't delete a folder that is watched
     config: () => ({ server: { watch: { ignored: ['**/resources/.*-*'] } } }),
     /** Vite doesn't reload the page for a file that it could never parse, such as a new file that was saved half-written:
-     *  this does. If Vite requests a reload, too, the page reloads only once. */
+     *  this hook does. If Vite requests a reload, too, the page reloads only once. */
     hotUpdate: {
       order: 'post',
       handler({ file, modules }) {

@@ -12,7 +12,7 @@ const hasPage = !/^(WeiXin|TouTiao|Tencent|QQ)$/.test(setting('CHANNEL'));
 /** Whether a file belongs to the game. Files whose names begin with a dot belong to the tools. */
 const isShipped = (path: string) => !/(^|\/)\.[^/]*$/.test(path);
 const isFolder = (path: string) => statSync(path).isDirectory();
-/** Images that the built pages already bring along, so they are not copied again. */
+/** Images that are already part of the built pages, so they are not copied again. */
 const imagesInPages = ['icon.png', 'logo.webp', 'sides.webp'];
 /** Paths of all files and folders below a folder, with `/` on every system. */
 export const namesBelow = (folder: string): string[] =>
@@ -59,7 +59,7 @@ export const release = (isGame: boolean): Plugin => ({
     const hashOf = (name: string) => digest(`resources/${name}`, secretOf(name)?.join());
     if (hasPage) folders = Object.fromEntries(names.map((name) => [name, `${name}-${hashOf(name)}`]));
   },
-  /** Only for mini-game hosts the program contains the tables. On the web every new price would rename the program. */
+  /** Leaves the tables out of the program, except for mini-game hosts: otherwise each new price would rename its file. */
   load: (id) => (hasPage && id.endsWith('/.embedded.json') ? '{}' : null),
   transformIndexHtml: {
     order: 'post',

@@ -10,10 +10,10 @@ import { MessageError } from '../data/slip';
 import { type Step, steps } from './steps/index';
 
 const root = fileURLToPath(new URL('..', import.meta.url));
-const target = join(root, 'resources');
-const recordFile = join(target, '.built.json');
+const resourcesFolder = join(root, 'resources');
+const recordFile = join(resourcesFolder, '.built.json');
 
-/** For each step: digest of the sources from which it was built, its files, and their digest. */
+/** For each step: a digest of its sources, the paths of the files that it has built, and a digest of these files. */
 type Built = Record<string, { sources: string; files: string[]; made: string }>;
 
 const readRecord = (): Built => (existsSync(recordFile) ? JSON.parse(readFileSync(recordFile, 'utf8')) : {});
@@ -47,16 +47,17 @@ function moveFile(from: string, to: string, giveUpAt = performance.now() + 2000)
 }
 
 /** Records what a step has built, or forgets a step that no longer exists. Deletes files that no step builds now. */
-function updateRecord(step: string, made?: Built[string]): void {
-  const { [step]: last, ...others } = readRecord();
-  const built = made ? { ...others, [step]: made } : others;
+function updateRecord(step: string, newEntry?: Built[string]): void {
+  const { [step]: oldEntry, ...otherSteps } = readRecord();
+  const record = newEntry ? { ...otherSteps, [step]: newEntry } : otherSteps;
 
-  const kept = new Set(Object.values(built).flatMap(({ files }) => files));
-  for (const file of last?.files ?? []) if (!kept.has(file)) rmSync(join(target, file), { force: true });
+  const neededFiles = new Set(Object.values(record).flatMap(({ files }) => files));
+  for (const file of oldEntry?.files ?? [])
+    if (!neededFiles.has(file)) rmSync(join(resourcesFolder, file), { force: true });
 
-  const newRecord = join(target, `.built-${process.pid}.json`);
-  writeFileSync(newRecord, JSON.stringify(built));
-  moveFile(newRecord, recordFile);
+  const temporaryFile = join(resourcesFolder, `.built-${process.pid}.json`);
+  writeFileSync(temporaryFile, JSON.stringify(record));
+  moveFile(temporaryFile, recordFile);
 }
 
 /** Runs a slow step in a new process, so that several steps use several cores. */
@@ -79,11 +80,11 @@ async function buildStep(step: Step): Promise<void> {
   const start = performance.now();
   const changeTimes = () =>
     step.sources.flatMap((path) => [...filesBelow(join(root, path))].map((file) => statSync(file).ctimeMs)).join();
-  const before = changeTimes();
-  const sources = digest(root, step.sources);
+  const timesBefore = changeTimes();
+  const sourcesDigest = digest(root, step.sources);
 
   // named after this process, since another one may build the same step at the same time
-  const folder = join(target, `.${step.name}-${process.pid}`);
+  const folder = join(resourcesFolder, `.${step.name}-${process.pid}`);
   rmSync(folder, { recursive: true, force: true });
   mkdirSync(folder, { recursive: true });
   try {
@@ -93,20 +94,22 @@ async function buildStep(step: Step): Promise<void> {
     throw error;
   }
 
-  const recorded = readRecord()[step.name]?.sources;
+  const recordedDigest = readRecord()[step.name]?.sources;
   // the sources have changed, and a faster run has already built the new ones: this result is dropped
-  if (recorded !== sources && recorded === digest(root, step.sources)) return rmSync(folder, { recursive: true });
+  if (recordedDigest !== sourcesDigest && recordedDigest === digest(root, step.sources))
+    return rmSync(folder, { recursive: true });
 
   const files = [...filesBelow(folder)].map((file) => relative(folder, file));
-  const made = digest(folder, files);
+  const filesDigest = digest(folder, files);
   for (const file of files) {
-    mkdirSync(dirname(join(target, file)), { recursive: true });
-    moveFile(join(folder, file), join(target, file));
+    mkdirSync(dirname(join(resourcesFolder, file)), { recursive: true });
+    moveFile(join(folder, file), join(resourcesFolder, file));
   }
   rmSync(folder, { recursive: true });
 
-  // if a source changed during the run, the result may contain an edit that was undone since: '' means to run again
-  updateRecord(step.name, { sources: changeTimes() === before ? sources : '', files, made });
+  // the files may contain an edit that was made and undone during the run: with '' the step runs again next time
+  const haveSourcesChanged = changeTimes() !== timesBefore;
+  updateRecord(step.name, { sources: haveSourcesChanged ? '' : sourcesDigest, files, made: filesDigest });
   console.log(`  ${step.name}: ${files.length} files, ${((performance.now() - start) / 1000).toFixed(1)} s`);
 }
 
@@ -121,21 +124,24 @@ const isRunning = (id: number): boolean => {
 
 /** Deletes temporary files of runs that were killed. */
 function deleteLeftovers(): void {
-  for (const name of readdirSync(target)) {
+  for (const name of readdirSync(resourcesFolder)) {
     const [, processId] = /^\..+-(\d+)(?:\.json)?$/.exec(name) ?? [];
-    if (processId && !isRunning(Number(processId))) rmSync(join(target, name), { recursive: true, force: true });
+    if (processId && !isRunning(Number(processId)))
+      rmSync(join(resourcesFolder, name), { recursive: true, force: true });
   }
 }
 
 /** Runs those of the given steps whose sources or built files have changed. If one fails, the others still run. */
 export async function buildResources(chosen: readonly Step[] = steps): Promise<void> {
-  mkdirSync(target, { recursive: true });
+  mkdirSync(resourcesFolder, { recursive: true });
   deleteLeftovers();
-  const built = readRecord();
-  for (const name of Object.keys(built)) if (!steps.some((step) => step.name === name)) updateRecord(name);
+  const record = readRecord();
+  const removedSteps = Object.keys(record).filter((name) => !steps.some((step) => step.name === name));
+  for (const name of removedSteps) updateRecord(name);
+
   const stale = chosen.filter(({ name, sources }) => {
-    const last = built[name];
-    return last?.sources !== digest(root, sources) || last.made !== digest(target, last.files);
+    const entry = record[name];
+    return entry?.sources !== digest(root, sources) || entry.made !== digest(resourcesFolder, entry.files);
   });
   if (stale.length === 0) return;
 
@@ -153,9 +159,9 @@ export async function buildResources(chosen: readonly Step[] = steps): Promise<v
   await Promise.all(Array.from({ length: Math.min(availableParallelism(), stale.length) }, worker));
   if (failures.length > 0) throw failures[0];
 
-  const mediaFiles = readdirSync(target)
+  const mediaFiles = readdirSync(resourcesFolder)
     .filter((name) => !/^(\.|config|map)/.test(name))
-    .flatMap((name) => [...filesBelow(join(target, name))]);
+    .flatMap((name) => [...filesBelow(join(resourcesFolder, name))]);
   const bytes = mediaFiles.reduce((sum, file) => sum + statSync(file).size, 0);
   console.log(
     `Size of images, animations, fonts and sounds: ${(bytes / 1e6).toFixed(1)} MB (it should stay below 9 MB)`,
@@ -172,8 +178,8 @@ async function main(flag?: string, name?: string, folder?: string): Promise<void
   const chosen = flag ? steps.filter(({ quick }) => (quick ?? false) === (flag === '--quick')) : steps;
   process.send?.({ sources: chosen.flatMap(({ sources }) => sources) });
   await buildResources(chosen);
-  const built = readRecord();
-  process.send?.({ made: chosen.map(({ name }) => built[name]?.made).join() });
+  const record = readRecord();
+  process.send?.({ made: chosen.map(({ name }) => record[name]?.made).join() });
 }
 
 if (import.meta.url === pathToFileURL(process.argv[1] ?? '').href)

@@ -22,15 +22,15 @@ const WIDTH = 1500;
 const GAP = 16;
 let [x, y, row] = [GAP, GAP, 0];
 let art = '';
-for (const [title, picture] of Object.entries(frames())) {
+for (const [title, image] of Object.entries(frames())) {
   if (words.length > 0 && !words.some((word) => title.startsWith(word))) continue;
-  const [width, height] = [picture.width * scale, picture.height * scale];
+  const [width, height] = [image.width * scale, image.height * scale];
   const cell = Math.max(width, title.length * 8);
   if (x > GAP && x + cell > WIDTH) [x, y, row] = [GAP, y + row + GAP, 0];
 
   // a faint rectangle shows the size of the frame, with its empty margin
   art += `<rect x="${x}" y="${y}" width="${width}" height="${height}" fill="#ffffff" opacity=".06"/>`;
-  const inner = svg(picture).replace(
+  const inner = svg(image).replace(
     /<svg [^>]*viewBox="([^"]+)">/,
     (_, view) => `<svg x="${x}" y="${y}" width="${width}" height="${height}" viewBox="${view}">`,
   );

@@ -100,7 +100,8 @@ export class TestServer {
 
     const content = handler(Buffer.concat(parts).toString());
     const text = typeof content === 'string' ? content : JSON.stringify(content);
-    switch (this.faults.shift()) {
+    const requestedFault = this.faults.shift();
+    switch (requestedFault) {
       case 'status 500':
         return end(500, text);
       case 'a page':

@@ -26,15 +26,10 @@ export async function paintImage(
 
 export function paintBox(
   pen: Pen,
-  x: number,
-  y: number,
-  width: number,
-  height: number,
-  cornerRadius: number,
-  colour: string,
+  { width, height, corner, colour }: { width: number; height: number; corner: number; colour: string },
 ): void {
   pen.beginPath();
-  pen.roundRect(x + 3, y + 3, width - 6, height - 6, cornerRadius);
+  pen.roundRect(3, 3, width - 6, height - 6, corner);
   pen.fillStyle = colour;
   pen.fill();
 

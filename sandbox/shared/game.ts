@@ -44,7 +44,8 @@ export async function openGame(
   GValue.WorldRect = { x: 0, y: 0, width, height };
 
   // after the view's size is set, because some table cells are shares of it
-  for (const { path, fill } of tables) await new Promise((done) => loadJson(path, false, fill, done));
+  const isEnciphered = false;
+  for (const { path, fill } of tables) await new Promise((done) => loadJson(path, isEnciphered, fill, done));
   GValue.initCommonValue(GConfig);
 
   TData.initData();

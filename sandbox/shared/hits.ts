@@ -61,8 +61,8 @@ export function watchHits(): void {
 
   wrapMethod(BossPart, 'cut', (_part, callMethod) => withCause('a cut', callMethod));
   wrapMethod(BossPart, 'onHurt', (_part, callMethod, kind: number) => withCause(kindName(kind), callMethod));
-  wrapMethod(BossPart, 'struck', (_part, callMethod) => withCause('a laser or an ally', callMethod));
-  wrapMethod(BossPart, 'lose', (part, callMethod, damage: number) => {
+  wrapMethod(BossPart, 'onAimedHit', (_part, callMethod) => withCause('a laser or an ally', callMethod));
+  wrapMethod(BossPart, 'loseBlood', (part, callMethod, damage: number) => {
     const hasLostBlood = callMethod();
     const bossName = (Reflect.get(part, 'boss') as object).constructor.name;
     const effect = hasLostBlood ? `${round(-damage)}, ${round(part.blood)} left` : `${round(damage)} without effect`;

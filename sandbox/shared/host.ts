@@ -50,7 +50,7 @@ export class SimulatedHost {
   readonly friends = { canvas: { width: 300, height: 150 } as HTMLCanvasElement, messages: [] as object[] };
   private showListeners: ((options: LaunchOptions) => void)[] = [];
 
-  /** `later` calls a callback of the game: by default in a microtask, so a test that awaits a timer gets them all. */
+  /** `callLater` calls a callback of the game: by default in a microtask, so a test that awaits a timer gets them all. */
   constructor(readonly callLater: (callback: () => void) => void = (callback) => queueMicrotask(callback)) {}
 
   readonly offer: Host = {

@@ -4,7 +4,6 @@ import type { Purchase, Store } from '../../src/services/store';
 
 export class SimulatedStore implements Store {
   readonly charged: Purchase[] = [];
-  /** Products that the game wanted to buy. */
   readonly requestedProducts: string[] = [];
 
   /** `silent`: the store charges the player, but never replies to the purchase. */

@@ -1,4 +1,4 @@
-/** Tests the engine's colliders, also in mirrored and stretched parent nodes. Whatever touches something turns red. */
+/** Tests the engine's colliders, also in mirrored and stretched parent nodes. An image that touches another turns red. */
 import { Collider, Component, engine, type Frame, type Node, Sprite } from '../../src/engine';
 import { debugOptions } from '../../src/engine/view/overlay';
 import { paintBox, paintImage } from '../shared/draw';
@@ -65,9 +65,9 @@ export default async function open(): Promise<void> {
   });
   debugOptions.showColliders = true;
   const [ball, blade, plank] = await Promise.all([
-    paintImage('ball', 70, 70, (pen) => paintBox(pen, 0, 0, 70, 70, 35, '#ffffff')),
-    paintImage('blade', 90, 24, (pen) => paintBox(pen, 0, 0, 90, 24, 10, '#ffffff')),
-    paintImage('plank', 220, 40, (pen) => paintBox(pen, 0, 0, 220, 40, 8, '#ffffff')),
+    paintImage('ball', 70, 70, (pen) => paintBox(pen, { width: 70, height: 70, corner: 35, colour: '#ffffff' })),
+    paintImage('blade', 90, 24, (pen) => paintBox(pen, { width: 90, height: 24, corner: 10, colour: '#ffffff' })),
+    paintImage('plank', 220, 40, (pen) => paintBox(pen, { width: 220, height: 40, corner: 8, colour: '#ffffff' })),
   ]);
 
   const { width, height } = engine.view;

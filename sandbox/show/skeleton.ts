@@ -104,12 +104,12 @@ const puppet: SkeletonFile = {
   },
 };
 
-function paintFace(pen: Pen, open: boolean): void {
-  paintBox(pen, 0, 0, 110, 100, 48, '#fff6e4');
+function paintFace(pen: Pen, eyes: 'open' | 'closed'): void {
+  paintBox(pen, { width: 110, height: 100, corner: 48, colour: '#fff6e4' });
   pen.fillStyle = INK;
   for (const x of [38, 72]) {
     pen.beginPath();
-    pen.ellipse(x, 62, 7, open ? 10 : 2, 0, 0, 7);
+    pen.ellipse(x, 62, 7, eyes === 'open' ? 10 : 2, 0, 0, 7);
     pen.fill();
   }
 }
@@ -121,11 +121,11 @@ async function paintPuppet() {
       pen.ellipse(65, 20, 62, 18, 0, 0, 7);
       pen.fill();
     }),
-    paintImage('arm', 64, 26, (pen) => paintBox(pen, 0, 0, 64, 26, 12, '#ff8b3d')),
-    paintImage('body', 90, 100, (pen) => paintBox(pen, 0, 0, 90, 100, 36, '#45b8ff')),
-    paintImage('rose', 90, 100, (pen) => paintBox(pen, 0, 0, 90, 100, 36, '#ff5f5d')),
-    paintImage('awake', 110, 100, (pen) => paintFace(pen, true)),
-    paintImage('asleep', 110, 100, (pen) => paintFace(pen, false)),
+    paintImage('arm', 64, 26, (pen) => paintBox(pen, { width: 64, height: 26, corner: 12, colour: '#ff8b3d' })),
+    paintImage('body', 90, 100, (pen) => paintBox(pen, { width: 90, height: 100, corner: 36, colour: '#45b8ff' })),
+    paintImage('rose', 90, 100, (pen) => paintBox(pen, { width: 90, height: 100, corner: 36, colour: '#ff5f5d' })),
+    paintImage('awake', 110, 100, (pen) => paintFace(pen, 'open')),
+    paintImage('asleep', 110, 100, (pen) => paintFace(pen, 'closed')),
     paintImage('glow', 90, 90, (pen) => {
       const light = pen.createRadialGradient(45, 45, 0, 45, 45, 45);
       light.addColorStop(0, '#ffe668');

@@ -28,10 +28,22 @@ const images = {
     pen.fillRect(0, 0, 32, 32);
     pen.fillRect(32, 32, 32, 32);
   }),
-  panel: paintImage('panel', 90, 90, (pen) => paintBox(pen, 0, 0, 90, 90, 24, '#fff6e4'), 30),
-  button: paintImage('button', 90, 70, (pen) => paintBox(pen, 0, 0, 90, 70, 22, '#ff8b3d'), 28),
+  panel: paintImage(
+    'panel',
+    90,
+    90,
+    (pen) => paintBox(pen, { width: 90, height: 90, corner: 24, colour: '#fff6e4' }),
+    30,
+  ),
+  button: paintImage(
+    'button',
+    90,
+    70,
+    (pen) => paintBox(pen, { width: 90, height: 70, corner: 22, colour: '#ff8b3d' }),
+    28,
+  ),
   coin: paintImage('coin', 52, 52, (pen) => {
-    paintBox(pen, 0, 0, 52, 52, 26, '#ffc83a');
+    paintBox(pen, { width: 52, height: 52, corner: 26, colour: '#ffc83a' });
     pen.fillStyle = '#fffbe2';
     pen.fillRect(20, 12, 6, 18);
   }),

@@ -44,8 +44,7 @@ interface Options {
   read?: (path: string) => Uint8Array | null;
 }
 
-/** The global parameters that a battle reads. */
-const parameters = [
+const parametersOfBattle = [
   [Enum_Gb.EnemyColor, '30'],
   [Enum_Gb.StrongAtk, '1.5'],
   [Enum_Gb.ReviveFree, '1'],
@@ -83,7 +82,7 @@ function resetGameState(record: Partial<LastData>): void {
   TData.timeStamp = 0;
   TData.LastData = Object.assign(new LastData(), { loginTime: engine.clock.now() }, record);
   TData.SettingData = new SettingData();
-  for (const [id, value] of parameters) GConfig.addGbData(id, value);
+  for (const [id, value] of parametersOfBattle) GConfig.addGbData(id, value);
   GConfig.addPropertyArmsMainData(Object.assign(new ConfigPropertyArmsMainData(), { lv: 1, atk: 10, imageId: 1 }));
   Object.assign(GValue, {
     Size_View: { ...engine.view },

@@ -32,7 +32,6 @@ export function resetAudio(): void {
   Object.assign(GAudio, new NewAudio());
 }
 
-/** Runs the game for the given seconds, in ticks of 1/60 s. */
 export function runSeconds(engine: Engine, seconds: number): void {
   for (let i = Math.round(seconds * 60); i > 0; i--) engine.step(1 / 60);
 }

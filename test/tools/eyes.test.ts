@@ -42,7 +42,7 @@ test('a thing is expected to move on if hardly any time has passed since the las
   expect(outlineDistance({ ...flight, motion }, { x: 300, y: 120 + 80 + 25 }, 0.2)).toBeCloseTo(5);
 });
 
-test('a player on schedule owns each second weapon from its planned stage on', () => {
+test('`weaponsOwnedAt` lists each second weapon from the stage on at which the player should own it', () => {
   const first = Array.from({ length: 9 }, (_, i) =>
     Array.from({ length: 449 }, (_, stage) => stage + 1).find((stage) => weaponsOwnedAt(stage).includes(i + 1)),
   );

@@ -60,19 +60,19 @@ test.each([
   expect(addressOf(path, { images: 'images-12' })).toBe(address);
 });
 
-/** Opens a page of the build "old". `answer` returns the name of the build on the server; '' if the server has no page. */
-async function openPage(answer: (signal: AbortSignal) => Promise<string>, hasFocus = true) {
+/** Opens a page of the build "old". `requestBuild` returns the name of the build on the server; '' if it has no page. */
+async function openPage(requestBuild: (signal: AbortSignal) => Promise<string>, hasFocus = true) {
   vi.resetModules();
   /** A page that names its build; for '' an error page, which names none. */
-  const page = (told: string) => ({
-    getElementById: () => (told ? { textContent: `{"folders":{},"program":"${told}"}` } : null),
+  const page = (build: string) => ({
+    getElementById: () => (build ? { textContent: `{"folders":{},"program":"${build}"}` } : null),
   });
 
   const reload = vi.fn();
-  const comeBack: (() => void)[] = [];
+  const returnListeners: (() => void)[] = [];
   vi.stubGlobal('document', { ...page('old'), hasFocus: () => hasFocus });
   vi.stubGlobal('location', { href: 'https://game.example/', reload });
-  vi.stubGlobal('addEventListener', (_event: string, back: () => void) => comeBack.push(back));
+  vi.stubGlobal('addEventListener', (_event: string, listener: () => void) => returnListeners.push(listener));
   vi.stubGlobal(
     'DOMParser',
     class {
@@ -80,14 +80,14 @@ async function openPage(answer: (signal: AbortSignal) => Promise<string>, hasFoc
     },
   );
   vi.stubGlobal('fetch', async (_page: string, { signal }: { signal: AbortSignal }) => {
-    const told = await answer(signal);
-    return { ok: told !== '', text: async () => told };
+    const build = await requestBuild(signal);
+    return { ok: build !== '', text: async () => build };
   });
 
   const { checkForNewerBuild } = await import('../../src/engine/resources/release');
   const { App } = await import('../../src/engine/app');
   const app = new App(() => {});
-  return { app, lookForNewer: checkForNewerBuild, reload, comeBack: () => comeBack[0]!() };
+  return { app, checkForNewerBuild, reload, returnToPage: () => returnListeners[0]!() };
 }
 describe('a page left open over an update', () => {
   beforeEach(() => {
@@ -104,21 +104,21 @@ describe('a page left open over an update', () => {
   });
 
   test('the search for a newer build ends after 15 seconds if the server does not respond', async () => {
-    const { lookForNewer } = await openPage(
-      (signal) => new Promise((_, lost) => signal.addEventListener('abort', lost)),
+    const { checkForNewerBuild } = await openPage(
+      (signal) => new Promise((_, reject) => signal.addEventListener('abort', reject)),
     );
-    const answered = vi.fn();
-    lookForNewer().then(answered);
+    const onEnd = vi.fn();
+    checkForNewerBuild().then(onEnd);
     await vi.advanceTimersByTimeAsync(15_000);
-    expect(answered).toHaveBeenCalled();
+    expect(onEnd).toHaveBeenCalled();
   });
 
   test('an outdated page reloads at once, and again if the server still sends the old page, but only twice a minute', async () => {
     const reloads: number[] = [];
     for (const seconds of [0, 5, 50, 6, 2]) {
       vi.advanceTimersByTime(seconds * 1000);
-      const { app, lookForNewer, reload } = await openPage(async () => 'new');
-      await lookForNewer();
+      const { app, checkForNewerBuild, reload } = await openPage(async () => 'new');
+      await checkForNewerBuild();
       app.reloadIfOutdated();
       // the game rests while its page is about to reload
       expect(app.hidden).toBe(reload.mock.calls.length > 0);
@@ -128,20 +128,20 @@ describe('a page left open over an update', () => {
   });
 
   test('a page that must restart reloads when the player returns to it, as soon as the server has the page', async () => {
-    let answer = '';
-    const { app, reload, comeBack } = await openPage(async () => answer, false);
+    let buildOnServer = '';
+    const { app, reload, returnToPage } = await openPage(async () => buildOnServer, false);
     const reloads: number[] = [];
-    const go = async () => {
+    const waitAndCount = async () => {
       await vi.advanceTimersByTimeAsync(3000);
       reloads.push(reload.mock.calls.length);
     };
 
     app.reloadPage();
-    await go();
-    comeBack();
-    await go();
-    answer = 'old';
-    await go();
+    await waitAndCount();
+    returnToPage();
+    await waitAndCount();
+    buildOnServer = 'old';
+    await waitAndCount();
     expect([reloads, app.hidden]).toEqual([[0, 0, 1], true]);
   });
 });

@@ -1,7 +1,6 @@
 /** The finger that taps, and the player's clock. */
 import type { Engine, Node, Vec2 } from '../../src/engine';
 
-/** Seconds that a tap lasts. */
 const TAP_SECONDS = 0.07;
 /** Touch id of the finger that taps; the thumb that drags has another one. */
 const TOUCH_ID = 2;

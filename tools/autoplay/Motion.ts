@@ -2,7 +2,7 @@
 import type { Vec2 } from '../../src/engine';
 import type { Body } from '../../src/engine/collision/body';
 
-/** Anything faster has jumped, and not moved: its speed is ignored. In units per second, and radians per second. */
+/** A thing that seems faster than this has jumped, so its speed is ignored. Units per second, and radians per second. */
 const MOST_SPEED = 1500;
 const MOST_TURN = 6;
 
@@ -50,14 +50,14 @@ export class Motion {
   /** Where a point will be relative to the thing after `seconds`, as if the thing had stayed and the point had moved. */
   relativeTo(point: Vec2, seconds: number): Vec2 {
     const { at, velocity, bend, spin } = this;
-    // a thing on a curve ends up in the direction in which it moves after half the time
+    // the end of a curve can also be reached straight: in the direction that the curve has halfway, and in less time
     const halfTurn = (bend * seconds) / 2;
-    const direction = rotated(velocity, halfTurn);
+    const straightVelocity = rotated(velocity, halfTurn);
     const isStraight = Math.abs(halfTurn) < 0.01;
-    const duration = isStraight ? seconds : (seconds * Math.sin(halfTurn)) / halfTurn;
+    const straightSeconds = isStraight ? seconds : (seconds * Math.sin(halfTurn)) / halfTurn;
     const fromCentre = {
-      x: point.x - at.x - direction.x * duration,
-      y: point.y - at.y - direction.y * duration,
+      x: point.x - at.x - straightVelocity.x * straightSeconds,
+      y: point.y - at.y - straightVelocity.y * straightSeconds,
     };
     return rotated(fromCentre, -spin * seconds);
   }

@@ -53,7 +53,10 @@ export class Shopping {
     }
 
     const page = this.pages.shift();
-    if (!page) return !this.menus.closePage() && this.menus.startButton !== null;
+    if (!page) {
+      const wasPageOpen = this.menus.closePage();
+      return !wasPageOpen && this.menus.startButton !== null;
+    }
 
     const button = find(home, page);
     if (!button) return false;
@@ -68,7 +71,7 @@ export class Shopping {
   /** Selects a weapon, buys a level or accepts a trial. Returns false if nothing is left to do on the page. */
   private useOpenPage(home: Node, page: Page): boolean {
     this.toUpgrade ??= page === WEAPON_PAGE ? this.chooseWeapons(home) : [];
-    // after accepting a trial it must not select another weapon
+    // after accepting a trial the player must not select another weapon
     if (page === WEAPON_PAGE && this.hasAcceptedTrial) return false;
     return this.select(home, this.toUpgrade[0]) || this.buy(home, this.toUpgrade) || this.acceptTrial(home);
   }
@@ -112,9 +115,11 @@ export class Shopping {
     return true;
   }
 
+  /** Buys a level, or goes on to the next weapon. Returns false if there is nothing more to buy on the page. */
   private buy(home: Node, toUpgrade: number[]): boolean {
     const button = find(home, 'btn_lvup');
-    const canBuy = button?.get(Sprite)?.frame?.name === 'board_btn' && this.bought < MOST_LEVELS;
+    const isAffordable = button?.get(Sprite)?.frame?.name === 'board_btn';
+    const canBuy = isAffordable && this.bought < MOST_LEVELS;
     const isHighEnough = this.openPage === WEAPON_PAGE && this.hasEnoughLevels(home, toUpgrade);
     if (canBuy && !isHighEnough) {
       this.finger.press(button!);
@@ -123,7 +128,7 @@ export class Shopping {
       return true;
     }
 
-    // goes on with the next weapon; the last one stays selected
+    // the last weapon stays selected
     if (toUpgrade.length < 2) return false;
     toUpgrade.shift();
     return true;

@@ -27,13 +27,14 @@ const dangerousKinds: readonly Kind[] = ['enemy', 'boss', 'hazard', 'mark'];
 const FAVOURITE_SPOT = { x: 0.5, y: 0.42 };
 /** Costs of a spot. The thumb drags the hero to the spot with the lowest sum. */
 const costs = {
-  /** For a danger on the spot, and halfway there. `near` and `nearBoss` are divided by the square of the distance. */
+  /** For each danger, mark or wall on the spot, and for each danger halfway there. */
   hurt: 60,
-  halfway: 80,
-  near: 700,
-  nearBoss: 2800,
   mark: 45,
   wall: 12,
+  halfway: 80,
+  /** For a danger near the spot, divided by the square of its distance. */
+  near: 700,
+  nearBoss: 2800,
   /** For a spot at the edge of the view, where the hero can't escape. */
   edge: 3,
   /** For a spot between the parts of a long boss, with no way out. */
@@ -63,6 +64,10 @@ const habits = {
 } satisfies Record<string, Record<'down' | 'up', Range>>;
 /** If the hero doesn't follow for this many seconds, the thumb is lifted and begins again. */
 const PATIENCE = 0.5;
+/** The hero follows the thumb if it has moved by more than LEAST_STEP, or is nearer to its goal than ARRIVED. */
+const LEAST_STEP = 2;
+const ARRIVED = 20;
+const SHORT_REST: Range = [0.1, 0.1];
 /** Seconds to wait when the hero can be dragged again. They are random: otherwise the first attacks of a boss would always
  *  come at the same moment. */
 const DRAG_DELAY: Range = [0.3, 0.6];
@@ -86,15 +91,16 @@ const TOUCH_ID = 1;
 export class Thumb {
   private isDown = false;
   private readonly at: Vec2 = { x: 0, y: 0 };
-  private changesAt = 0;
+  /** When to lift the thumb, or to put it down, and when to begin to drag: seconds on the player's clock. */
+  private nextChange = 0;
+  private dragsAfter = 0;
   /** Where the hero was when it last followed the thumb, and when that was. */
   private heroWas: Vec2 = { x: 0, y: 0 };
   private followedAt = 0;
-  private dragsAfter = 0;
   private goal: Vec2 | null = null;
-  /** Whether the hero is in danger: then the thumb is not lifted, since that would leave the hero where it is. */
-  private isInDanger = false;
-  private sight: Sight | null = null;
+  /** Whether the thumb must not be lifted, since the hero would stay where it is: in danger. */
+  private mustStayDown = false;
+  private lastSight: Sight | null = null;
   /** When the number of enemies last changed, in seconds. */
   private enemyCountSince = 0;
   private detour: Vec2 | null = null;
@@ -113,21 +119,21 @@ export class Thumb {
   }
 
   /** Decides where to drag the hero, by what was visible at the previous look. */
-  think(now: Sight): void {
+  think(sight: Sight): void {
     if (this.still) {
       this.keepAt(places[this.still]);
       return;
     }
-    const seen = this.sight ?? now;
-    this.sight = now;
+    const seen = this.lastSight ?? sight;
+    this.lastSight = sight;
 
-    const { length } = GValue.EntityWorld.Enemys;
-    if (length !== this.enemyCount) this.enemyCountSince = this.phone.seconds;
-    this.enemyCount = length;
+    const enemyCount = GValue.EntityWorld.Enemys.length;
+    if (enemyCount !== this.enemyCount) this.enemyCountSince = this.phone.seconds;
+    this.enemyCount = enemyCount;
     this.chooseDetour(seen);
 
     const { hero } = this;
-    this.isInDanger = this.dangerCost(hero, hero, seen) > DANGER;
+    this.mustStayDown = this.dangerCost(hero, hero, seen) > DANGER;
     const prey = seen.things.filter(({ isPrey }) => isPrey);
     let leastCost = Number.POSITIVE_INFINITY;
     for (const spot of this.spotsAround(hero)) {
@@ -143,7 +149,7 @@ export class Thumb {
   private keepAt(place: Vec2 | null): void {
     const { width, height } = this.phone.engine.view;
     this.goal = place && this.clampToView({ x: place.x * width, y: place.y * height });
-    this.isInDanger = true;
+    this.mustStayDown = true;
   }
 
   /** Chooses a detour if an obstacle may be in the way to the enemies. Not near a boss: its fight takes long anyway. */
@@ -215,19 +221,21 @@ export class Thumb {
   private distanceCost(spot: Vec2, { things }: Sight, prey: readonly Thing[]): number {
     const { width, height } = this.phone.engine.view;
     let cost = costs.home * Math.hypot(spot.x - FAVOURITE_SPOT.x * width, spot.y - FAVOURITE_SPOT.y * height);
-    for (const toEdge of [spot.x, width - spot.x, spot.y, height - spot.y])
-      cost += costs.edge * Math.max(0, 1 - toEdge / ROOM) ** 2;
+    for (const edgeDistance of [spot.x, width - spot.x, spot.y, height - spot.y])
+      cost += costs.edge * Math.max(0, 1 - edgeDistance / ROOM) ** 2;
 
+    const canHurtNothing = prey.length === 0;
     for (const thing of things) {
       if (thing.kind === 'loot') cost += costs.loot * Math.max(0, outlineDistance(thing, spot));
-      if (thing.kind === 'boss' && prey.length === 0)
+      if (thing.kind === 'boss' && canHurtNothing)
         cost += costs.nearArmour * Math.max(0, BOSS_DISTANCE - outlineDistance(thing, spot));
     }
     const bossParts = things.filter(({ kind }) => kind === 'boss');
     if (bossParts.length > MANY_PARTS) cost += costs.trap * Math.max(0, 1 - this.countExits(spot, bossParts) / EXITS);
 
-    const targets = prey.length > 0 ? prey : things.filter(({ kind }) => kind === 'cage');
+    const targets = canHurtNothing ? things.filter(({ kind }) => kind === 'cage') : prey;
     if (targets.length === 0) return cost;
+
     // only the nearest enemy counts, and counts more the longer the number of enemies stays the same
     const quietSeconds = Math.min(Math.max(0, this.phone.seconds - this.enemyCountSince - 3), 10);
     const costPerUnit = costs.prey + costs.impatience * quietSeconds;
@@ -247,9 +255,11 @@ export class Thumb {
   /** Number of directions in which the hero can leave a spot between the parts of a boss. */
   private countExits(spot: Vec2, bossParts: readonly Thing[]): number {
     const { width, height } = this.phone.engine.view;
-    const isFree = ({ x, y }: Vec2, seconds: number) =>
-      Math.min(x, width - x, y, height - y) >= EDGE &&
-      bossParts.every((part) => outlineDistance(part, { x, y }, seconds) > HURT_DISTANCE + 5);
+    const isFree = ({ x, y }: Vec2, seconds: number) => {
+      const edgeDistance = Math.min(x, width - x, y, height - y);
+      const isSafeFrom = (part: Thing) => outlineDistance(part, { x, y }, seconds) > HURT_DISTANCE + 5;
+      return edgeDistance >= EDGE && bossParts.every(isSafeFrom);
+    };
 
     const angles = Array.from({ length: WAYS }, (_, i) => (2 * Math.PI * i) / WAYS);
     const exits = angles.filter((angle) =>
@@ -277,15 +287,19 @@ export class Thumb {
   move(frameTime: number): void {
     const { at } = this;
     const { seconds } = this.phone;
-    if (this.still === 'start') return;
-    if (!GValue.EntityWorld.player.touchAble) this.dragsAfter = this.randomTime(DRAG_DELAY);
+    const neverTouches = this.still === 'start';
+    if (neverTouches) return;
+    const canDragHero = GValue.EntityWorld.player.touchAble;
+    if (!canDragHero) this.dragsAfter = this.randomTime(DRAG_DELAY);
 
-    if (seconds >= this.changesAt && !(this.isDown && this.isInDanger)) {
+    const mayChange = !this.isDown || !this.mustStayDown;
+    if (seconds >= this.nextChange && mayChange) {
       const { down, up } = habits[this.habit];
       if (this.isDown) this.lift(up);
       else this.putDown(down);
       return;
     }
+
     if (!this.isDown || !this.goal) return;
     if (seconds < this.dragsAfter) {
       this.followedAt = seconds;
@@ -299,14 +313,15 @@ export class Thumb {
     at.x += toGoal.x * share;
     at.y += toGoal.y * share;
 
-    const hasFollowed = Math.hypot(hero.x - this.heroWas.x, hero.y - this.heroWas.y) > 2;
-    if (distance < 20 || hasFollowed) {
+    const hasFollowed = Math.hypot(hero.x - this.heroWas.x, hero.y - this.heroWas.y) > LEAST_STEP;
+    if (distance < ARRIVED || hasFollowed) {
       this.heroWas = hero;
       this.followedAt = seconds;
     }
+
     const { width, height } = this.phone.engine.view;
     const isOnScreen = at.x >= 0 && at.x <= width && at.y >= 0 && at.y <= height;
-    if (!isOnScreen || seconds > this.followedAt + PATIENCE) this.lift([0.1, 0.1]);
+    if (!isOnScreen || seconds > this.followedAt + PATIENCE) this.lift(SHORT_REST);
     else this.phone.engine.touch('move', TOUCH_ID, at.x, at.y);
   }
 
@@ -324,7 +339,7 @@ export class Thumb {
     this.waitFor(rest);
   }
   private waitFor(range: Range): void {
-    this.changesAt = this.randomTime(range);
+    this.nextChange = this.randomTime(range);
   }
   private randomTime([least, most]: Range): number {
     return this.phone.seconds + least + (most - least) * this.random();

@@ -42,7 +42,7 @@ export class Witness {
   /** What was visible at the last looks, the oldest first. */
   private sights: { at: number; things: readonly Thing[] }[] = [];
   /** Since when each thing has been in view, and since when it has been deadly. */
-  private since = new Map<Node, { seen: number; deadly: number }>();
+  private since = new Map<Node, { seenSince: number; deadlySince: number }>();
 
   constructor(private readonly phone: Viewer) {}
 
@@ -54,10 +54,11 @@ export class Witness {
     const since: typeof this.since = new Map();
     for (const thing of things) {
       if (isMark(thing)) continue;
-      const { seen = at, deadly = at } = this.since.get(nodeOf(thing)) ?? {};
+      const { seenSince = at, deadlySince = at } = this.since.get(nodeOf(thing)) ?? {};
+      const isDeadly = deadlyKinds.includes(thing.kind);
       since.set(nodeOf(thing), {
-        seen,
-        deadly: deadlyKinds.includes(thing.kind) ? Math.min(deadly, at) : Number.POSITIVE_INFINITY,
+        seenSince,
+        deadlySince: isDeadly ? Math.min(deadlySince, at) : Number.POSITIVE_INFINITY,
       });
     }
     this.since = since;
@@ -76,17 +77,19 @@ export class Witness {
     const killer = nearestKiller(visibleNow) ?? nearestKiller(this.sights.at(-1)?.things ?? []);
     if (!killer) return { by: 'something invisible', seen: 0, deadly: 0, warning: null };
 
-    const { seen, deadly } = this.since.get(nodeOf(killer)) ?? { seen: now, deadly: now };
+    const { seenSince = now, deadlySince = now } = this.since.get(nodeOf(killer)) ?? {};
     const warning = this.warningOf(killer, hero);
-    return { by: reportName(killer), seen: now - seen, deadly: Math.max(0, now - deadly), warning };
+    return { by: reportName(killer), seen: now - seenSince, deadly: Math.max(0, now - deadlySince), warning };
   }
 
   /** What warned the player of a thing that touches the given spot now; null if nothing did. */
   warningOf(killer: Thing, spot: Vec2): Death['warning'] {
     const { gameSeconds: now } = this.phone;
-    const inTime = this.sights.filter(({ at }) => at <= now - REACTION_SECONDS).length - 1;
-    const before = this.sights[inTime];
+    // the last look after which the player still had time to react
+    const lastInTime = this.sights.filter(({ at }) => at <= now - REACTION_SECONDS).length - 1;
+    const before = this.sights[lastInTime];
     if (!before) return null;
+
     const coversSpot = (thing: Thing) => outlineDistance(thing, spot) < HURT_DISTANCE;
     const isKiller = (thing: Thing) => !isMark(thing) && nodeOf(thing) === nodeOf(killer);
 
@@ -97,7 +100,7 @@ export class Witness {
 
     const killerBefore = before.things.find((thing) => isKiller(thing) && deadlyKinds.includes(thing.kind));
     if (killerBefore && comesTo(killerBefore, spot, now - before.at)) return 'its approach';
-    return this.cameFromMark(isKiller, inTime) ? 'a mark where it appeared' : null;
+    return this.cameFromMark(isKiller, lastInTime) ? 'a mark where it appeared' : null;
   }
 
   private latestOf({ kind, body }: Thing): Thing {
@@ -105,12 +108,12 @@ export class Witness {
     return this.sights.flatMap(({ things }) => things.filter(isSame)).at(-1)!;
   }
 
-  /** Whether the killer appeared on a spot that had been marked in time. */
-  private cameFromMark(isKiller: (thing: Thing) => boolean, inTime: number): boolean {
+  /** Whether the killer appeared on a spot that had been marked in time. `lastInTime`: position of a look in `sights`. */
+  private cameFromMark(isKiller: (thing: Thing) => boolean, lastInTime: number): boolean {
     const first = this.sights.findIndex(({ things }) => things.some(isKiller));
     if (first < 1) return false;
     const { body } = this.sights[first]!.things.find(isKiller)!;
-    const before = this.sights[Math.min(first - 1, inTime)]!;
+    const before = this.sights[Math.min(first - 1, lastInTime)]!;
     return before.things.some((thing) => isMark(thing) && areTouching(thing.body, body));
   }
 }
@@ -147,8 +150,9 @@ export function reportName({ kind, body }: Thing): string {
   const { tag, node } = body.collider;
   if (tag === 0) return 'a member of the Circle';
 
+  // each name stands for all tags from its own number up to the next name's
   const tags = [...Object.entries(E_CTag), ...bossTags].sort(([, a], [, b]) => b - a);
-  const [part] = tags.find(([, first]) => first <= tag) ?? [''];
+  const [part] = tags.find(([, firstTag]) => firstTag <= tag) ?? [''];
 
   let owner: Node | null = node;
   for (let i = 0; i < 3 && owner && vagueName.test(owner.name); i++) owner = owner.parent;

@@ -37,6 +37,7 @@ const harmlessTags: readonly number[] = [E_CTag.Boss_Parent, E_CTag.Boss_Circle,
 
 /** The kind of thing that a collider belongs to; null if the player can ignore it. */
 function kindOf({ node, tag, enabled }: Collider): Kind | null {
+  // a collider of this group kills the hero when it touches the hero, but with tag 0 it is harmless for now
   if (node.group === 'otherKnife') return enabled && tag !== 0 ? 'hazard' : 'unarmed';
   if (!enabled) return null;
   switch (node.group) {
@@ -47,7 +48,7 @@ function kindOf({ node, tag, enabled }: Collider): Kind | null {
       return tag === 0 || harmlessTags.includes(tag) ? null : 'boss';
     }
     case 'default':
-      // small enemies that fly out of a split one: knives can't touch them yet
+      // small enemies that fly out of an enemy that has split: knives can't touch them yet
       return node.parent?.get(EntityEnemy) ? 'enemy' : null;
     case 'landKnife':
       // a knife with a tag above 0 belongs to somebody
@@ -144,15 +145,16 @@ export class Eyes {
   /** Where a risen part of a boss will hit when it comes down; null if it has not risen. */
   private hitAreaBelow(part: Collider, before: Motion | undefined, { at }: Motion, passed: number) {
     const { gameSeconds: seconds } = this.phone;
-    const isRising = before && before.velocity.y < RISE_SPEED && at.y - before.at.y > RISE_SPEED * passed;
-    if (isRising && !this.risen.has(part)) this.risen.set(part, { from: before, since: this.lastLook });
+    const beginsToRise = before && before.velocity.y < RISE_SPEED && at.y - before.at.y > RISE_SPEED * passed;
+    if (beginsToRise && !this.risen.has(part)) this.risen.set(part, { from: before, since: this.lastLook });
     const rise = this.risen.get(part);
     if (!rise) return null;
 
     const { from, since } = rise;
     // the part moves on with its boss while it is up
     const x = from.at.x + from.velocity.x * (seconds - since);
-    if (seconds > since + FALL_SECONDS || at.y < from.at.y + RISE_SPEED * passed) {
+    const isDown = at.y < from.at.y + RISE_SPEED * passed;
+    if (isDown || seconds > since + FALL_SECONDS) {
       this.risen.delete(part);
       return null;
     }
@@ -181,7 +183,7 @@ export function outlineDistance({ body, motion }: Thing, point: Vec2, seconds = 
 
   const { ux, uy, vx, vy } = body;
   const area = ux * vy - uy * vx;
-  // the point in units of half the width and half the height: inside, both are between -1 and 1
+  // the point in units of half the width (s) and half the height (t): inside, both are between -1 and 1
   const s = (x * vy - y * vx) / area;
   const t = (ux * y - uy * x) / area;
   if (Math.abs(s) < 1 && Math.abs(t) < 1) {

@@ -22,8 +22,7 @@ const otherButtons = ['btn_get', 'btn_close', 'close'];
 const avoidsVideo = (popup: Node, button: Node) =>
   popup.name !== 'PanelRevive' && find(button, 'video', 'sp_get') !== null;
 
-/** Seconds between two presses. */
-const PAUSE = 0.45;
+const SECONDS_BETWEEN_PRESSES = 0.45;
 /** Seconds to wait until a page has opened or closed. */
 const PAGE_PAUSE = 1.2;
 /** Height of a point beside the upgrade pages, as a share of the view's height. */
@@ -42,10 +41,10 @@ export class Menus {
   private press(node: Node, screen: string): void {
     this.finger.tell(`presses ${node.name} (${screen})`);
     this.finger.press(node);
-    this.restsUntil = this.finger.seconds + PAUSE;
+    this.restsUntil = this.finger.seconds + SECONDS_BETWEEN_PRESSES;
   }
 
-  /** Presses a button in the topmost popup that has one. Returns false if there is no such popup. */
+  /** Presses a button in the topmost popup that has one, as soon as the finger is free. Returns false if none has one. */
   pressPopupButton({ popups }: Sight): boolean {
     for (const popup of [...popups].reverse()) {
       const names = popupButtons[popup.name] ?? otherButtons;

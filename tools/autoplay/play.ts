@@ -25,7 +25,7 @@ interface Battle {
   bossSeconds: number | null;
   /** Longest time in seconds without an enemy in view, except in boss fights. */
   longestAlone: number;
-  /** The second in which five enemies were in view for the first time. */
+  /** Seconds until five enemies were in view for the first time; null if they never were. */
   fiveAt: number | null;
   deaths: readonly Death[];
   revives: number;
@@ -51,7 +51,6 @@ const noBattle: Battle = {
 
 export interface Result extends Battle {
   stage: number;
-  /** Gold that the player got for the stage. */
   gold: number;
   /** Upgrade levels of the knives and of the second weapon, and the name of that weapon ("" without one). */
   level: number;
@@ -70,9 +69,8 @@ export interface Result extends Battle {
   slowest: number;
 }
 
-/** Seconds between two looks at the screen. */
+/** Seconds between two looks at the screen, and between two counts of the enemies in view. */
 const LOOK_INTERVAL = 0.1;
-/** Seconds between two counts of the enemies in view. */
 const COUNT_INTERVAL = 0.25;
 /** A battle that takes more seconds than this counts as stuck, and so does a change from one screen to another. */
 const LONGEST_BATTLE = 400;
@@ -80,19 +78,22 @@ const LONGEST_CHANGE = 60;
 /** If no popup has opened for this many seconds, the home screen is ready. */
 const CALM_SECONDS = 3;
 
-/** Runs the game until `look` returns true. Returns false after `seconds`, or if `tick` returns false. */
+/** Runs the game until `look` returns true. Returns false after `seconds`, or as soon as `beforeFrame` returns false. */
 function runUntil(
   phone: Phone,
   seconds: number,
   look: (sight: Sight) => boolean,
-  tick: () => boolean = () => true,
+  beforeFrame: () => boolean = () => true,
 ): boolean {
   const eyes = new Eyes(phone);
   const end = phone.seconds + seconds;
-  for (let next = 0; phone.seconds < end && tick(); phone.tick()) {
-    if (phone.seconds < next) continue;
-    next = phone.seconds + LOOK_INTERVAL;
-    if (look(eyes.look())) return true;
+  let nextLook = 0;
+  while (phone.seconds < end && beforeFrame()) {
+    if (phone.seconds >= nextLook) {
+      nextLook = phone.seconds + LOOK_INTERVAL;
+      if (look(eyes.look())) return true;
+    }
+    phone.tick();
   }
   return false;
 }
@@ -227,7 +228,7 @@ function fight(phone: Phone, { seed, frames, slow, still }: Habits): Battle {
     return true;
   };
 
-  const tick = () => {
+  const beforeFrame = () => {
     if (isRunning()) {
       battle.seconds += frameTime * GValue.PauseSlowRatio;
       battle.knives = world.player.getKnivesCount();
@@ -242,7 +243,7 @@ function fight(phone: Phone, { seed, frames, slow, still }: Habits): Battle {
     return battle.seconds < LONGEST_BATTLE && secondsOutside < LONGEST_CHANGE;
   };
 
-  runUntil(phone, Number.POSITIVE_INFINITY, look, tick);
+  runUntil(phone, Number.POSITIVE_INFINITY, look, beforeFrame);
   thumb.lift();
 
   battle.revives = world.reviveCount;

@@ -43,7 +43,6 @@ const [DAY, NIGHT] = [16, 8];
 /** Megabytes by which the heap may grow in ten stages, after the first ten stages. More growth means a memory leak. */
 const HEAP_GROWTH = 4;
 const TEN = 10;
-/** Attack with which every hit kills. */
 const DEADLY_ATTACK = 1e9;
 
 const task = await new Promise<Task>((resolve) => process.once('message', resolve));
@@ -108,7 +107,8 @@ function playCareer(phone: Phone, lastStage: number): Task | null {
   let { games, losses, hoursAwake, chosenWeapon } = before;
   for (;;) {
     waitForHomeScreen(phone);
-    if (games > before.games && TData.getPower() < stageCost()) {
+    const hasPlayed = games > before.games;
+    if (hasPlayed && TData.getPower() < stageCost()) {
       hoursAwake += task.rest;
       const isNight = hoursAwake > DAY;
       if (isNight) hoursAwake = 0;

@@ -2,6 +2,7 @@
 import { costOfBothUpgrades, planFor } from '../../data/balance';
 import { weaponsOwnedAt } from '../../data/tree';
 import { upgradePrice } from '../../data/upgrades';
+import { Enum_PropertyId } from '../../src/common/CommonEnum';
 import { DWType } from '../../src/common/Types';
 import { LastData } from '../../src/save/record';
 
@@ -21,13 +22,13 @@ export const weaponName = (type: number) => Object.entries(DWType).find(([, one]
 
 /** Upgrade levels of knives and second weapon that can be paid with the planned gold, if the second weapon stays at the
  *  given share of the knives' level. */
-function affordableLevels(stage: number, share: number): [level: number, second: number] {
+function affordableLevels(stage: number, share: number): { knives: number; second: number } {
   let gold = 0;
   for (let level = 1; level < planFor(stage).level; level++) gold += costOfBothUpgrades(level);
-  const levels: [number, number] = [1, 1];
+  const levels = { knives: 1, second: 1 };
 
   for (;;) {
-    const next = levels[1] < share * levels[0] ? 1 : 0;
+    const next = levels.second < share * levels.knives ? 'second' : 'knives';
     gold -= upgradePrice(levels[next]);
     if (gold < 0) return levels;
     levels[next]++;
@@ -35,17 +36,18 @@ function affordableLevels(stage: number, share: number): [level: number, second:
 }
 
 export function recordOf(stage: number, { buy, weapon, allies = [], rings = 1 }: Choice = { buy: 1 }): LastData {
-  const [level, second] = affordableLevels(stage, buy);
+  const levels = affordableLevels(stage, buy);
   const owned = [...new Set([...weaponsOwnedAt(stage), weapon ?? 0])].filter((one) => one > 0).sort((a, b) => a - b);
 
   return Object.assign(new LastData(), {
     stage,
     passStage: stage - 1,
     power: 100,
+    // the tutorial is over
     guideStep: 100,
     list_guide: Array.from({ length: 20 }, (_, i) => i),
-    propertys: { 1: level },
-    propertys_sub: Object.fromEntries(owned.map((one) => [one, second])),
+    propertys: { [Enum_PropertyId.ArmsMain]: levels.knives },
+    propertys_sub: Object.fromEntries(owned.map((one) => [one, levels.second])),
     list_sub: owned,
     cur_sub: weapon ?? owned.at(-1) ?? 0,
     edgeKnife: Number(rings > 1),

@@ -65,7 +65,7 @@ export class Report {
 
   private takeResult(played: Played): void {
     this.played.push(played);
-    const { stage, end, by, tries, expected: due, errors } = played;
+    const { stage, end, by, tries, expected: planned, errors } = played;
     if (end === 'stuck') this.addFault(stage, by);
     if (end === 'lost' && tries === MOST_LOSSES) this.addFault(stage, `lost ${MOST_LOSSES} times in a row`);
     if (end === 'won' && played.addedNodes > MOST_ADDED_NODES)
@@ -76,16 +76,16 @@ export class Report {
       stage,
       played.seed,
       `  ${end}: ${by}`,
-      `${Math.round(played.seconds)}/${due.seconds}`,
+      `${Math.round(played.seconds)}/${planned.seconds}`,
       played.bossSeconds === null ? '' : Math.round(played.bossSeconds),
       Math.round(played.longestAlone),
       played.deaths.length,
       played.revives,
-      `${played.knives}/${due.knives}`,
+      `${played.knives}/${planned.knives}`,
       Math.round(100 * played.knifeShare),
-      `${played.gold}/${due.gold}`,
-      `${played.level}/${due.level}`,
-      `  ${played.weapon ? `${played.weapon} ${played.second}/${due.level}` : 'none'}`,
+      `${played.gold}/${planned.gold}`,
+      `${played.level}/${planned.level}`,
+      `  ${played.weapon ? `${played.weapon} ${played.second}/${planned.level}` : 'none'}`,
       played.day,
       played.rings,
       played.allies,

@@ -118,28 +118,32 @@ const boxOf = (thing: Thing): Box => {
   };
 };
 
-/** Returns a collision check that builds a search tree for each group. `index` builds a tree, and returns its search. */
-function collisionCheck(things: readonly Thing[], index: (boxes: Box[]) => (box: Box) => readonly Box[]): () => void {
+/** Builds a search tree. Returns a function that finds the boxes in the tree that touch the given one. */
+type BuildTree = (boxes: Box[]) => (box: Box) => readonly Box[];
+
+/** Returns a collision check that builds a search tree for each group in each pass. */
+function collisionCheck(things: readonly Thing[], buildTree: BuildTree): () => void {
   const reports = new Reports();
   return () => {
     reports.begin();
-    const boxes: Box[][] = collisionGroups.map(() => []);
-    for (const thing of things) if (thing.body.updateShape()) boxes[thing.node.groupIndex]!.push(boxOf(thing));
+    const boxesOfGroups: Box[][] = collisionGroups.map(() => []);
+    for (const thing of things) if (thing.body.updateShape()) boxesOfGroups[thing.node.groupIndex]!.push(boxOf(thing));
 
-    const searches = boxes.map((list, group) =>
-      list.length > 0 && groupsToCheck.some((others) => others.includes(group)) ? index(list) : () => [],
-    );
+    const searches = boxesOfGroups.map((boxes, group) => {
+      const isSearched = groupsToCheck.some((others) => others.includes(group));
+      return isSearched && boxes.length > 0 ? buildTree(boxes) : () => [];
+    });
 
-    for (const [group, list] of boxes.entries())
+    for (const [group, boxes] of boxesOfGroups.entries())
       for (const other of groupsToCheck[group]!)
-        for (const box of list)
+        for (const box of boxes)
           for (const found of searches[other]!(box))
             if (areTouching(box.thing.body, found.thing.body)) reports.touching(box.thing, found.thing);
     reports.end();
   };
 }
 
-function withTrees(things: readonly Thing[]): () => void {
+function withRBush(things: readonly Thing[]): () => void {
   return collisionCheck(things, (boxes) => {
     const tree = new RBush<Box>();
     tree.load(boxes);
@@ -147,7 +151,7 @@ function withTrees(things: readonly Thing[]): () => void {
   });
 }
 
-function withFlatTrees(things: readonly Thing[]): () => void {
+function withFlatbush(things: readonly Thing[]): () => void {
   return collisionCheck(things, (boxes) => {
     const tree = new Flatbush(boxes.length);
     for (const { minX, minY, maxX, maxY } of boxes) tree.add(minX, minY, maxX, maxY);
@@ -158,7 +162,7 @@ function withFlatTrees(things: readonly Thing[]): () => void {
 
 /** Uses the library's own shapes and collision tests. The upper 16 bits of `group` say what a collider is, the lower ones
  *  what it can touch. */
-function withSystem(things: readonly Thing[]): () => void {
+function withDetectCollisions(things: readonly Thing[]): () => void {
   const system = new System();
   const reports = new Reports();
   const bodies = things.map((thing) => {
@@ -200,24 +204,24 @@ export default async function collisions(): Promise<Row[]> {
   });
   const things = createThings();
   engine.step(1 / 60);
-  const ways = {
+  const checks = {
     ours: () => contacts.update(),
-    rbush: withTrees(things),
-    flatbush: withFlatTrees(things),
-    'detect-collisions': withSystem(things),
+    rbush: withRBush(things),
+    flatbush: withFlatbush(things),
+    'detect-collisions': withDetectCollisions(things),
   };
   const reported = Object.fromEntries(
-    Object.entries(ways).map(([name, way]) => {
-      way(); // in the first pass all contacts begin; in the second one they last
+    Object.entries(checks).map(([name, check]) => {
+      check(); // in the first pass all contacts begin; in the second one they last
       reportCount = 0;
-      way();
+      check();
       return [name, reportCount];
     }),
   );
   if (new Set(Object.values(reported)).size > 1)
     console.warn('The libraries should report the same number of contacts, but they differ:', reported);
 
-  const [ours, ...others] = medianTimes(Object.values(ways), 20, () => {
+  const [ours, ...others] = medianTimes(Object.values(checks), 20, () => {
     move(things);
     for (const { node } of things) node.worldMatrix();
   });
@@ -227,7 +231,7 @@ export default async function collisions(): Promise<Row[]> {
       what: `collision check of ${MOVING} moving and ${FIXED} fixed colliders, ${reported.ours! / 2} pairs touching`,
       ours: ours!,
       unit: 'ms',
-      other: { name: Object.keys(ways)[best + 1]!, value: others[best]! },
+      other: { name: Object.keys(checks)[best + 1]!, value: others[best]! },
       aim: 'at most 0.3 ms, and no slower than the alternative',
     },
   ];

@@ -43,8 +43,9 @@ async function openPage(browser: Browser, url: string, { slowdown, connection }:
   const devtools = await context.newCDPSession(page);
   await devtools.send('Emulation.setCPUThrottlingRate', { rate: slowdown });
   if (connection) {
-    const [speed, latency] = [(connection[0] * 1e6) / 8, connection[1]];
-    const conditions = { offline: false, latency, downloadThroughput: speed, uploadThroughput: speed / 2 };
+    const [megabits, latency] = connection;
+    const bytes = (megabits * 1e6) / 8; // per second
+    const conditions = { offline: false, latency, downloadThroughput: bytes, uploadThroughput: bytes / 2 };
     await devtools.send('Network.emulateNetworkConditions', conditions);
   }
   await page.goto(url, { waitUntil: 'commit' });
@@ -73,17 +74,18 @@ async function measureStart(browser: Browser, url: string, phone: Phone): Promis
 async function measureStarts(browser: Browser, url: string): Promise<Row[]> {
   const slowPhones = Object.values(connections).map(({ connection }) => ({ slowdown: 4, connection }));
   const phones: Phone[] = [{ slowdown: 1 }, ...slowPhones];
-  const times: number[][][] = phones.map(() => []);
+  /** For each phone and each start, the three times of `measureStart`. */
+  const startsOfPhones: number[][][] = phones.map(() => []);
   // the phones take turns, so that a busy machine slows all of them alike
-  for (let i = 0; i < OPENINGS; i++)
-    for (const [n, phone] of phones.entries()) times[n]!.push(await measureStart(browser, url, phone));
+  for (let turn = 0; turn < OPENINGS; turn++)
+    for (const [i, phone] of phones.entries()) startsOfPhones[i]!.push(await measureStart(browser, url, phone));
 
-  const medians = times.map((runs) => [0, 1, 2].map((i) => median(runs.map((run) => run[i]!))));
+  const medians = startsOfPhones.map((starts) => [0, 1, 2].map((i) => median(starts.map((times) => times[i]!))));
   const [atFullSpeed, ...slowed] = medians;
-  return Object.entries(connections).flatMap(([name, { aims }], n) =>
+  return Object.entries(connections).flatMap(([name, { aims }], connection) =>
     ['until the page shows anything', 'until START can be pressed', 'from START to the battle'].map((what, i) => ({
       what: `${name}, processor at a quarter of its speed: ${what}`,
-      ours: slowed[n]![i]!,
+      ours: slowed[connection]![i]!,
       unit: 's',
       other: { name: 'at full speed', value: atFullSpeed![i]! },
       aim: aims[i]!,

@@ -21,12 +21,12 @@ export const fonts: Step = {
       await copyFile(`${path}.woff2`, `${folder}/fonts/${file}`);
 
       const font = openFont(path);
-      const em = (length: number) => Math.round((length / font.unitsPerEm) * 1000) / 1000;
+      const toEm = (length: number) => Math.round((length / font.unitsPerEm) * 1000) / 1000;
       const letters = Object.keys(font.tables.cmap.glyphIndexMap).map((code) => String.fromCodePoint(Number(code)));
       table[name] = {
         file,
-        capital: em(font.charToGlyph('H').getBoundingBox().y2),
-        widths: Object.fromEntries(letters.map((letter) => [letter, em(font.charToGlyph(letter).advanceWidth)])),
+        capital: toEm(font.charToGlyph('H').getBoundingBox().y2),
+        widths: Object.fromEntries(letters.map((letter) => [letter, toEm(font.charToGlyph(letter).advanceWidth)])),
       };
     }
     await writeFile(`${folder}/fonts/widths.json`, JSON.stringify(table));

@@ -14,8 +14,8 @@ export const icon: Step = {
   ],
   async run(folder) {
     const { rasterize } = await import('../../art/kit/pack');
-    const picture = await import('../../art/icon');
-    await rasterize(picture.icon(), 1).png({ palette: true }).toFile(`${folder}/icon.png`);
+    const iconModule = await import('../../art/icon');
+    await rasterize(iconModule.icon(), 1).png({ palette: true }).toFile(`${folder}/icon.png`);
     const { message } = await import('../../art/message');
     await rasterize(message(), 1).png({ palette: true }).toFile(`${folder}/share.png`);
     const { sides } = await import('../../art/sides');

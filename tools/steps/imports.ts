@@ -1,14 +1,14 @@
 import { existsSync, readFileSync, statSync } from 'node:fs';
 import { dirname, join } from 'node:path/posix';
 
+const IMPORT_OF_OWN_CODE = /^(?:import(?! type)|export(?! type)|\}).*? from '(\.[^']+)'/gm;
+
 /** Paths of a module and of all modules that it imports, directly or not, but without packages. */
 export function withImports(file: string, found = new Set<string>()): Set<string> {
   if (found.has(file)) return found;
   found.add(file);
 
-  for (const [, path] of readFileSync(file, 'utf8').matchAll(
-    /^(?:import(?! type)|export(?! type)|\}).*? from '(\.[^']+)'/gm,
-  )) {
+  for (const [, path] of readFileSync(file, 'utf8').matchAll(IMPORT_OF_OWN_CODE)) {
     const module = join(dirname(file), path!);
     const candidates = [`${module}.ts`, module, join(module, 'index.ts')];
     const target = candidates.find((name) => existsSync(name) && statSync(name).isFile());
