@@ -3,6 +3,7 @@ import type { Collider, Node, Vec2 } from '../../engine';
 
 /** Tags of wall colliders: the four straight walls, named by where they stand, and the round ones. */
 export const WallTag = { Above: 0, Below: 1, Left: 2, Right: 3, Circle: 4, WideCircle: 5, RoundBox: 6 } as const;
+export const isStraightWall = (tag: number): boolean => tag >= WallTag.Above && tag <= WallTag.Right;
 export const BLOCK_TAG = 101;
 
 /** How far the body's centre must stay from a wall. Negative: the centre may enter the wall. */
@@ -31,8 +32,7 @@ function boxOf(collider: Collider): { offset: Vec2; width: number; height: numbe
 /** Where a wall moves a body that is too close; null if the body can stay where it is. `wallAt`: position of the wall,
  *  the collider's parent, in the body's coordinates. */
 export function positionAtWall(wall: Collider, body: Node, wallAt: Vec2, reach: Reach): Held | null {
-  const isStraight = wall.tag >= WallTag.Above && wall.tag <= WallTag.Right;
-  if (isStraight) return positionAtStraightWall(wall, body, wallAt, reach.straight);
+  if (isStraightWall(wall.tag)) return positionAtStraightWall(wall, body, wallAt, reach.straight);
 
   const wallRadius = boxOf(wall).width / 2;
   let at: Vec2 | null = null;

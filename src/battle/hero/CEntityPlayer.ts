@@ -153,7 +153,7 @@ export class CEntityPlayer extends CEntityBase {
     this.skinSpr.node.run(act.forever(act.scaleTo(7 * frameTime, 1.02, 0.96), act.scaleTo(8 * frameTime, 1, 1)));
   }
 
-  /** Puts the hero into the normal state, and sets the attack of the main weapon and the speed of all rings. */
+  /** Puts the hero into the normal state: attack and image of the main weapon, usual speed and radius of all rings. */
   resetAttr(): void {
     this.stateCom.init(this);
 
@@ -164,7 +164,8 @@ export class CEntityPlayer extends CEntityBase {
     this.knifeImage = knifeFrame(weapon.imageId);
 
     const spinFactor = GValue.EntityWorld.isGoldLevel ? GOLD_SPIN : 1;
-    this.initDWSpeed = HRotateSpeedIn * spinFactor;
+    const secondWeaponSpin = HRotateSpeedIn * spinFactor;
+    this.initDWSpeed = secondWeaponSpin;
     for (const ring of this.rings) {
       ring.initSpeed = ring.kind.baseSpin * spinFactor;
       ring.speed = ring.initSpeed;
@@ -345,6 +346,7 @@ export class CEntityPlayer extends CEntityBase {
       this.curAttack = this.initAttack * attackFactor;
     }
 
+    // tells all rings, also that of the second weapon, and the allies of each of the four kinds
     const strongOn = isStrong ? 1 : 0;
     for (const { node } of this.ringHolders()) node.events<RingEvents>().emit('enterStrong', strongOn);
     GFunc.enterStrongFriend(strongOn);
@@ -468,7 +470,6 @@ export class CEntityPlayer extends CEntityBase {
   private onReviveShown(): void {
     this.skel_revive.node.active = false;
   }
-  /** Pushes away the enemies around the hero; returns all in reach, also those that can't be pushed. */
   fickEnemys(): EntityEnemy[] {
     return death.fickEnemys(this);
   }

@@ -42,10 +42,10 @@ export class CHMoveFix extends Component {
       const wall = collider.node.parent;
       if (!wall) continue;
       const wallPosition = { x: wall.x + mapPosition.x, y: wall.y + mapPosition.y };
-      const corrected = positionAtWall(collider, node, wallPosition, reach);
-      if (!corrected) continue;
-      node.x = corrected.at.x;
-      node.y = corrected.at.y;
+      const nearestAllowed = positionAtWall(collider, node, wallPosition, reach)?.at;
+      if (!nearestAllowed) continue;
+      node.x = nearestAllowed.x;
+      node.y = nearestAllowed.y;
     }
   }
 

@@ -13,7 +13,6 @@ const MECHA_LEAVES = 'over1';
 type Callback = () => void;
 
 export class PlayerAnimComponent extends Component {
-  /** Whether the charge-up animation of the equipped second weapon is loaded. */
   isReady = false;
 
   /** Skeletons of each weapon, in the order of `Charge.skeletons`. The lists may have gaps while files are loading. */
@@ -58,7 +57,7 @@ export class PlayerAnimComponent extends Component {
       return;
     }
 
-    let missing = charge.skeletons.length;
+    let filesLeft = charge.skeletons.length;
     charge.skeletons.forEach(({ path, playedByWeapon }, index) => {
       const request = () =>
         engine.assets.load('skeleton', path, (error, data) => {
@@ -67,13 +66,17 @@ export class PlayerAnimComponent extends Component {
           if (!data) {
             KVTools.error(`load_skel error${error?.message}`, path);
             const mayComeLater = !error?.final;
-            if (mayComeLater) return request();
+            if (mayComeLater) {
+              request();
+              return;
+            }
           }
 
           // without its file a skeleton shows nothing, but still reports the end of its animation
-          if (!playedByWeapon) this.setSkeletonData(weapon, charge, index, data);
-          missing--;
-          if (missing === 0) done();
+          const isPlayedHere = !playedByWeapon;
+          if (isPlayedHere) this.setSkeletonData(weapon, charge, index, data);
+          filesLeft--;
+          if (filesLeft === 0) done();
         });
       request();
     });
@@ -93,8 +96,8 @@ export class PlayerAnimComponent extends Component {
     const { path, z = 0 } = charge.skeletons[index]!;
     const node = addNode(this.node, path.slice(path.lastIndexOf('/') + 1), { z });
     const skeleton = node.getOrAdd(Skeleton);
-    const isFirst = index === 0;
-    if (!isFirst) return skeleton;
+    const reportsEvents = index === 0;
+    if (!reportsEvents) return skeleton;
 
     skeleton.onComplete((animation) => this.onAnimationEnd(weapon, charge, animation), this);
     const { callsBackAt } = charge;

@@ -8,7 +8,6 @@ import type { HeroEvents } from './events';
 
 export class PlayerCollisionEnemyComponent extends Component {
   private player!: CEntityPlayer;
-  /** The world's own array of enemies, which is never replaced. */
   private enemys: readonly EntityEnemy[] = [];
   private radius = 0;
 

@@ -29,7 +29,7 @@ export class PlayerPickupComponent extends Component {
     for (let index = 0; index < landKnifes.length; ) {
       const { node } = landKnifes[index]!;
       const position = { x: node.x + mapPosition.x, y: node.y + mapPosition.y };
-      // taking a knife removes it from the list, so the next knife then has the same index
+      // takes the knife and its hidden twins for the other rings out of their lists: the next knife gets this index
       if (distance(position, this.node) < reach) this.takeWithTwins(index);
       else index++;
     }

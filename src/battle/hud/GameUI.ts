@@ -224,7 +224,7 @@ export class GameUI extends Component {
     this.killCount++;
   }
 
-  /** The icon "x10" jumps out of a ten-times enemy that has died, and flies to its position beside the stage number. */
+  /** An icon "x10" flies from a dead ten-times enemy to the stage number; until it arrives, the stage can't be won. */
   playTenTimesAct(world: Vec2): void {
     this.tenTimesOver = false;
 

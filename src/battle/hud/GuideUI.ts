@@ -97,15 +97,17 @@ export class GuideUI extends Component {
 
     if (row.uiClickDelay > 0) this.blockTapsFor(row.uiClickDelay);
 
+    const markPosition = besideButton(row.uiEnd);
     if (row.uiType === E_GuideUIType.Screen) this.node_screen.active = true;
-    else if (row.uiType === E_GuideUIType.Circle) this.showMark(this.node_circle, row.uiScale, besideButton(row.uiEnd));
-    else if (row.uiType === E_GuideUIType.Rect) this.showMark(this.node_rect, row.uiScale, besideButton(row.uiEnd));
+    else if (row.uiType === E_GuideUIType.Circle) this.showMark(this.node_circle, row.uiScale, markPosition);
+    else if (row.uiType === E_GuideUIType.Rect) this.showMark(this.node_rect, row.uiScale, markPosition);
     else {
       this.endGuide();
       return;
     }
 
-    if (row.handShow !== 0) this.showHand(row, besideButton(row.handStart), besideButton(row.handEnd));
+    const hasHand = row.handShow !== 0;
+    if (hasHand) this.showHand(row, besideButton(row.handStart), besideButton(row.handEnd));
   }
 
   private blockTapsFor(seconds: number): void {

@@ -113,6 +113,7 @@ export class BossCard {
     ]);
   }
 
+  /** The card's nodes, by the names that `buildBossCard` gives them. */
   private parts() {
     const { bossTipNode } = this.hud;
     const part = (path: string) => bossTipNode.child(path)!;

@@ -69,17 +69,25 @@ function buildTop(root: Node, hud: GameUI): void {
 }
 
 function buildBanners(root: Node, hud: GameUI): void {
+  const images = {
+    waveBackground: 'bg0',
+    waveText: 'f0',
+    warning: 'icon1',
+    bossBackground: 'bg3',
+    bossText: 'f3',
+  } as const;
+
   const wave = addNode(root, 'enemy', { ...hidden, y: 250 });
   hud.enemyNode = wave;
-  hud.enemyBg = hudImages.addStretched(wave, 'bg0', BANNER);
-  hud.enemyFont = hudImages.add(wave, 'f0', { y: 5 });
-  hud.enemyFontShadow = hudImages.add(wave, 'f0', { y: 5 }, 'f1');
-  hud.enemyIconWarn = [-280, 280].map((x) => hudImages.add(wave, 'icon1', { x, y: 5 }));
+  hud.enemyBg = hudImages.addStretched(wave, images.waveBackground, BANNER);
+  hud.enemyFont = hudImages.add(wave, images.waveText, { y: 5 });
+  hud.enemyFontShadow = hudImages.add(wave, images.waveText, { y: 5 }, 'f1');
+  hud.enemyIconWarn = [-280, 280].map((x) => hudImages.add(wave, images.warning, { x, y: 5 }));
 
   const boss = addNode(root, 'boss', { ...hidden, y: 250 });
   hud.bossNode = boss;
-  hudImages.addStretched(boss, 'bg3', BANNER, 'bg');
-  hudImages.add(boss, 'f3', { y: 5 }, 'font');
+  hudImages.addStretched(boss, images.bossBackground, BANNER, 'bg');
+  hudImages.add(boss, images.bossText, { y: 5 }, 'font');
 }
 
 /** Builds the card that explains a boss. `BossCard` finds the card's parts by the short names that they get here. */

@@ -49,7 +49,7 @@ export class CEntityKnife extends CEntityBase {
   private flight: KnifeThrowCtrl | null = null;
   private dropType: DropType = DropType.DroppedByEnemy;
 
-  /** Prepares a knife for a ring or the ground. Knives that enemies drop only fly, and don't need this. */
+  /** Prepares a knife for a ring or the ground; knives that only fly don't need this. `itemNode`: layer of the map. */
   init(team: number, itemNode: Node, type: RingType = RingType.main): void {
     const { node } = this;
     this.itemNode = itemNode;

@@ -14,7 +14,7 @@ import { RingType, ringKind } from './rings';
 
 // speeds at which a knife moves to its slot, in units per second
 const SPEED = { usual: 500, moreKnives: 500, fewerKnives: 700, pickedUp: 300, pickedUpAfterStage: 800 };
-const ACCELERATION = 50;
+const STEP_GROWTH_PER_SECOND = 50;
 const TURN_SECONDS = 0.05;
 
 export class CKnifeMoveCtrl extends Component {
@@ -59,7 +59,7 @@ export class CKnifeMoveCtrl extends Component {
   }
 
   /** Reacts first to a new state of the knife, then to a new slot. `isRelease`: the knife was thrown out of its ring;
-   *  `isCapture`: it was picked up, and is still flying to its slot. */
+   *  `isCapture`: it was picked up, and is still flying to its slot; `isAdjust`: it glides from one slot to another. */
   updateLogic(): void {
     const movement = this.state.reaction?.slot;
     if (movement === 'ended') this.isRelease = true;
@@ -95,8 +95,9 @@ export class CKnifeMoveCtrl extends Component {
     if (distance === 0) return;
 
     const battleSeconds = dt * GValue.PauseSlowRatio;
-    this.acceleration += ACCELERATION * battleSeconds;
-    const step = this.speed * battleSeconds + this.acceleration;
+    this.acceleration += STEP_GROWTH_PER_SECOND * battleSeconds;
+    const extraDistance = this.acceleration;
+    const step = this.speed * battleSeconds + extraDistance;
     if (step >= distance) {
       this.arrive(target);
       return;

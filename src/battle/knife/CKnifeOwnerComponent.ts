@@ -1,4 +1,3 @@
-/** The ring to which a knife belongs. */
 import { Component, type Node } from '../../engine';
 import type { CEntityPlayer } from '../hero/CEntityPlayer';
 import type { KnifeEvents, KnifeHolder, RingEvents } from './events';

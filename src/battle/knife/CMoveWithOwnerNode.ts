@@ -3,14 +3,13 @@ import { Component, type Node, type Vec2 } from '../../engine';
 
 export class CMoveWithOwnerNode extends Component {
   private owner: Node | null = null;
-  private entity: Component | null = null;
+  private follower: Component | null = null;
   private followed: Component | null = null;
   offset: Vec2 = { x: 0, y: 0 };
 
-  /** `entity` follows `followed`, or `owner` if `followed` is null. */
-  init(owner: Node, entity: Component, followed: Component | null = null, offset: Vec2 = { x: 0, y: 0 }): void {
+  init(owner: Node, follower: Component, followed: Component | null = null, offset: Vec2 = { x: 0, y: 0 }): void {
     this.owner = owner;
-    this.entity = entity;
+    this.follower = follower;
     this.followed = followed;
     this.offset = offset;
     this.updatePosition({ force: true });
@@ -20,9 +19,10 @@ export class CMoveWithOwnerNode extends Component {
     this.updatePosition({ force: false });
   }
 
+  /** Moves `follower` to `followed`, which may be on another layer, or else to `owner`, which is on the same layer. */
   private updatePosition({ force }: { force: boolean }): void {
-    if (!this.owner || !this.entity) return;
-    const { node } = this.entity;
+    if (!this.owner || !this.follower) return;
+    const { node } = this.follower;
     let target: Vec2 = this.owner;
     if (this.followed) {
       const world = this.followed.node.toWorld();

@@ -6,19 +6,19 @@ import { straightWalls, type WallForm, wallForms } from '../../config/walls';
 import { type Collider, Component, definePrefab, type Node, Sprite } from '../../engine';
 import { addBody, box, circle } from '../contact/addCollider';
 import { CNodeCollider } from '../contact/CNodeCollider';
-import { WallTag } from '../contact/limits';
+import { isStraightWall, WallTag } from '../contact/limits';
 
 /** The `ty` of the end stone, the straight wall at the end of the path. */
 export const END_STONE = 2;
 
-interface WallSkin {
+interface WallLook {
   size: readonly [width: number, height: number];
   anchor: readonly [x: number, y: number];
   tiled?: true;
   /** Number of images, 1 if missing; only the round rock has two. */
   imageCount?: number;
 }
-const skins: Readonly<Record<keyof typeof wallForms, WallSkin>> = {
+const wallLooks: Readonly<Record<keyof typeof wallForms, WallLook>> = {
   Wall: { size: [119, 500], anchor: [0, 0.5], tiled: true },
   WallD: { size: [709, 323], anchor: [0, 0.5] },
   WallS: { size: [398, 289], anchor: [0.5, 0.5] },
@@ -26,15 +26,14 @@ const skins: Readonly<Record<keyof typeof wallForms, WallSkin>> = {
   WallC: { size: [369, 444], anchor: [0.5, 0.5], imageCount: 2 },
   Wall2: { size: [500, 500], anchor: [0.5, 0.5] },
 };
-const kinds = Object.keys(skins) as (keyof typeof skins)[];
+const kinds = Object.keys(wallLooks) as (keyof typeof wallLooks)[];
 const prefabPath = (name: string) => `prefab/battle/wall/${name}`;
 export const wallPrefabs = kinds.map(prefabPath);
 
 /** Path of the wall's prefab, or null if there is no such kind of wall. */
 export function wallPrefab({ dr, ty }: MapWallData): string | null {
-  const isStraight = dr >= WallTag.Above && dr <= WallTag.Right;
   const otherWalls = { [WallTag.Circle]: 'Wall1', [WallTag.WideCircle]: 'WallC', [WallTag.RoundBox]: 'Wall2' };
-  const name = isStraight ? straightWalls[ty] : otherWalls[dr as keyof typeof otherWalls];
+  const name = isStraightWall(dr) ? straightWalls[ty] : otherWalls[dr as keyof typeof otherWalls];
   return name ? prefabPath(name) : null;
 }
 
@@ -44,11 +43,11 @@ export function defineWalls(): void {
 
 function buildWall(root: Node, kind: keyof typeof wallForms): void {
   const wall = root.getOrAdd(CEntityWall);
-  const { size, anchor, tiled, imageCount = 1 } = skins[kind];
+  const { size, anchor, tiled, imageCount = 1 } = wallLooks[kind];
   const [width, height] = size;
   const [anchorX, anchorY] = anchor;
 
-  // `init` shows as many of several images as the wall's record lists
+  // if there are several images, all are hidden here, and `init` shows those that the wall's record lists
   const isShown = imageCount === 1;
   for (let i = 0; i < imageCount; i++) {
     const skin = addNode(root, 'skin', { width, height, anchorX, anchorY, active: isShown });
@@ -69,7 +68,7 @@ export class CEntityWall extends Component {
   init(data: MapWallData, bgId: number): void {
     const { node, skins, collider } = this;
     const { dr: wallTag, ty: type, ax: anchorX, ay: anchorY, wt: width, ht: height } = data;
-    const isStraight = wallTag <= WallTag.Right;
+    const isStraight = isStraightWall(wallTag);
     Object.assign(node, { x: data.x, y: data.y, rotation: data.rt });
 
     const imageNumber = isStraight ? 100 * type + 1 : wallTag;

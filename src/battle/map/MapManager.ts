@@ -29,7 +29,7 @@ import {
 } from '../../engine';
 import { GAudio } from '../../services/GAudio';
 import { GFunc } from '../../services/GFunc';
-import { WallTag } from '../contact/limits';
+import { isStraightWall, WallTag } from '../contact/limits';
 import type { EntityAddSys } from '../spawn/EntityAddSys';
 import { loadWithRetries } from '../world/insist';
 import { CEntityWall, END_STONE, wallPrefab, wallPrefabs } from './CEntityWall';
@@ -237,8 +237,7 @@ export class MapManager extends Component {
     const depth = isRound ? 1 : 0;
     this.addSys.mapWall.add(node, depth);
 
-    const isStraight = wallTag <= WallTag.Right;
-    if (isStraight && type === END_STONE) this.endStone = node;
+    if (isStraightWall(wallTag) && type === END_STONE) this.endStone = node;
   }
 
   private lightEndStone(): void {

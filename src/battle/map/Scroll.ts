@@ -49,17 +49,18 @@ export class Scroll {
   }
 
   private beginLeg(): void {
-    const pointAhead = this.pointsAhead[0];
-    if (!pointAhead) {
+    // the end of the leg stays in the list until the view has reached it
+    const endOfLeg = this.pointsAhead[0];
+    if (!endOfLeg) {
       this.heading = { x: 0, y: 0 };
       return;
     }
 
-    const from = this.nextPoint;
-    const to = scaled(pointAhead);
-    this.nextPoint = to;
+    const reachedPoint = this.nextPoint;
+    const newPoint = scaled(endOfLeg);
+    this.nextPoint = newPoint;
 
-    const leg = { x: to.x - from.x, y: to.y - from.y };
+    const leg = { x: newPoint.x - reachedPoint.x, y: newPoint.y - reachedPoint.y };
     const length = Math.hypot(leg.x, leg.y);
     this.heading = { x: leg.x / length, y: leg.y / length };
     this.direction = directionOf(leg);
@@ -83,7 +84,7 @@ export class Scroll {
       return false;
     }
 
-    // this does not bring the point back to the view's centre: the map moves on by about the same distance again
+    // the view is a little past the point: it moves on by about that distance once more, not back to the point
     this.moveLayers(overshoot.x, overshoot.y);
     this.pointsAhead.shift();
     this.leg++;

@@ -207,7 +207,7 @@ export class CEntityWorld extends Component {
     GValue.DicBossEnemy.clear();
     GValue.BossSpiderEnemyCount = 0;
 
-    // in this order: the hero comes from the node pools, and the home screen shows the hero
+    // in this order: `loadSystems` fills the node pools that the hero needs, and the home screen shows the hero
     loadSystems(this);
     for (const handler of [CHeroCollisionHandleSystem, CKnifeCollisionHandleSystem, DeputyWeaponCollisionHandleSys])
       this.contactSys.push(this.node.getOrAdd<CBaseCollisionHandleSystem>(handler));
@@ -215,7 +215,8 @@ export class CEntityWorld extends Component {
     loadScreens(this);
 
     this.listenToEvents();
-    this.poolMgr.getOrAdd(CPoolMgr).initGamePool();
+    const battlePools = this.poolMgr.getOrAdd(CPoolMgr);
+    battlePools.initGamePool();
     if (GConfig.isWx) QuilloMgr.init(this.quilloNode, this.bannerNode);
   }
 

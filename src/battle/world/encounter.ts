@@ -59,7 +59,7 @@ export class Encounter {
     this.point = point;
   }
 
-  /** Announces the boss fight, brings in the later bosses at their times, and lets bosses that have entered fight. */
+  /** Announces the boss fight, brings in the later bosses at their times, and starts the fight after a boss's entry. */
   update(dt: number): void {
     if (!this.point) return;
     const { world } = this;
@@ -127,9 +127,9 @@ export class Encounter {
       touchBlocker.active = false;
 
       const hasIntroduction = row.pause;
+      const startsByItself = boss && this.kindOf(boss)?.startsByItself;
       if (hasIntroduction) this.showCard(row);
-      else if (boss && this.kindOf(boss)?.startsByItself) return;
-      else this.onEntered(boss);
+      else if (!startsByItself) this.onEntered(boss);
     });
     world.shaker.shakeForNewBoss();
     GAudio.playBgm(Enum_Audio.bgm_boss);

@@ -39,9 +39,11 @@ export function settleStage(win: boolean, staminaForWin: Stamina): Outcome {
   const outcome = decideOutcome(win);
   world.outcome = outcome;
 
-  GValue.ArmsSub_TryWill = 0;
-  // this stage's trial is over, but a second weapon that was lent during the stage is for the next one
-  if (GValue.ArmsSub_TryFinish === world.trial) GValue.ArmsSub_TryFinish = 0;
+  // the offer of a trial ends, and so does this stage's trial; a weapon that was lent meanwhile is for the next stage
+  const none = 0;
+  GValue.ArmsSub_TryWill = none;
+  const lentWeapon = GValue.ArmsSub_TryFinish;
+  if (lentWeapon === world.trial) GValue.ArmsSub_TryFinish = none;
 
   if (outcome.won) {
     GValue.GameFinalStage = world.levelData.level === GConfig.MaxLevel;

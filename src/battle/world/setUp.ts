@@ -85,6 +85,7 @@ export function loadScreens(world: CEntityWorld): void {
   GValue.HomeUI = addPart(world.homeUINode, 'HomeUI') as NonNullable<typeof GValue.HomeUI>;
   GValue.HomeUI.init();
 
+  // GameUI needs no `init`, and EffectUI has no prefab that `addPart` could use
   world.gameUI = addPart(world.gameUINode, 'GameUI') as GameUI;
   GValue.GameUI = world.gameUI;
   world.gameUINode.active = false;

@@ -62,7 +62,8 @@ export function startStage(world: CEntityWorld, level: number): void {
   const colorThresholds = KVTools.stringToNumber(row.enemyColor, '*');
   world.tints = makeTints(colorThresholds, GValue.EnemyColorBloodPercent, tints);
   GFunc.initEdgeKnifeEnemyBloodFactor();
-  GValue.EdgeEnemyHurtRadius = TData.hasEdgeKnife() ? (EdgeRaduis - HeroRaduis) / 2 : 0;
+  const ringGap = EdgeRaduis - HeroRaduis;
+  GValue.EdgeEnemyHurtRadius = TData.hasEdgeKnife() ? ringGap / 2 : 0;
 
   loadStage(world);
   GSDK.send_bi_stage(StageReport.started, level);
@@ -94,7 +95,8 @@ export function weakenEnemies({ level, failParam }: ConfigLevelData): void {
   const bloodFactor = bloodFactors[reachedCount - 1];
   if (bloodFactor === undefined) return;
 
-  GValue.StageFailFinish = true;
+  const isStageEasier = true;
+  GValue.StageFailFinish = isStageEasier;
   GValue.FailRatio = bloodFactor;
   KVTools.warn('降低:', bloodFactor);
 }
