@@ -10,7 +10,6 @@ import { GAudio } from '../services/GAudio';
 import { GFunc } from '../services/GFunc';
 import type { HomeUI } from './HomeUI';
 
-/** Height of the hero's feet, where effects are placed. */
 export const FEET_Y = -30;
 /** Frames for which the hero stays hidden; longer for the weapon Tentacles. */
 const HIDDEN_FRAMES = 4;

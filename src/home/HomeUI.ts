@@ -45,7 +45,6 @@ const OVERLAY_OPACITY = 240;
 const AD_STAGE = 4;
 const TENFOLD_COINS = 100;
 
-/** Reasons to block all touches on the home screen. */
 type BlockReason = 'return' | 'unlock' | 'page' | 'switch' | 'leave';
 
 export class HomeUI extends Component {
@@ -171,7 +170,7 @@ export class HomeUI extends Component {
     buttons.refreshYearGift(this);
     this.refresh_addprogram();
 
-    // remembered here, because `isGameAgain()` becomes false before the popups open
+    // remembered, because `isGameAgain()` is true only until popups may open
     this.isAnotherGame = this.isGameAgain();
     this.rankRP.active = false;
   }

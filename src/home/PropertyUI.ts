@@ -197,8 +197,8 @@ export class PropertyUI extends Component {
     this.home.changeSubEffect(equipped);
   }
 
-  /** Offers a trial: for a video, the weapon has a higher level in the next stage. A stage that starts before the
-   *  video ends is not affected. */
+  /** Offers a trial: for a video, a weapon that the player owns gets a higher level for the next stage, but not for one
+   *  that starts before the video ends. */
   tryArmsSub(): void {
     const weapon = GValue.ArmsSub_TryWill;
     if (weapon <= 0) return;
