@@ -20,8 +20,7 @@ const MAX_HEIGHT = 530;
 const TIERS_WITHOUT_SCROLLING = 3;
 /** Seconds from the opening of the page until new weapons are shown. */
 const NEWS_DELAY = 0.5;
-/** Frames between the appearance of two new tiers. */
-const FRAMES_PER_TIER = 9;
+const FRAMES_BETWEEN_NEW_TIERS = 9;
 /** Frames from the start of a line's upward piece until its sideways piece begins to light up. */
 const SIDEWAYS_DELAY = 3;
 
@@ -157,6 +156,7 @@ export class ArmSubUI extends Component {
     }
     head.lastPiece?.setLit(isOwned || this.areAllAtTarget(head));
 
+    // sparks run along the lit lines that lead to a locked weapon
     this.set_line_runshine(head);
     showLock(head);
   }
@@ -292,7 +292,7 @@ export class ArmSubUI extends Component {
 
     for (const head of this.tree.heads.values())
       if (head.tier > oldTiers && head.tier <= this.visibleTiers)
-        appear(head, (head.tier - oldTiers - 1) * FRAMES_PER_TIER);
+        appear(head, (head.tier - oldTiers - 1) * FRAMES_BETWEEN_NEW_TIERS);
 
     this.panel.home.moveupPlayer(this.get_player_height());
   }

@@ -10,7 +10,6 @@ import { GAudio } from '../services/GAudio';
 import { GFunc } from '../services/GFunc';
 import type { HomeUI } from './HomeUI';
 
-/** Height of the hero's feet, where effects are placed. */
 export const FEET_Y = -30;
 /** Frames for which the hero stays hidden; longer for the weapon Tentacles. */
 const HIDDEN_FRAMES = 4;
@@ -48,9 +47,9 @@ export class DeputySwitch {
     this.hasNewCostume = false;
     const switchNumber = ++this.switchCount;
 
-    const { node: hero, followPlayerIn } = player();
+    const { node: hero, followPlayerIn: ringHolder } = player();
     const normalScale = GValue.playerScale;
-    const ring = followPlayerIn?.node;
+    const ring = ringHolder?.node;
 
     ring?.stop();
     ring?.run(act.scaleTo(5 * frameTime, 0), act.set({ opacity: 0 }));
@@ -78,13 +77,13 @@ export class DeputySwitch {
 
   private changeCostume(switchNumber: number): void {
     const { weapon } = this;
-    const { animCom: heroAnimations, followPlayerIn: ring } = player();
+    const { animCom: heroAnimations, followPlayerIn: ringHolder } = player();
     this.hasNewCostume = true;
 
     // now, because `changePlayerTheme` would load the mecha suit only a moment later
     if (weapon === DWType.Mecha) heroAnimations.loadMechaRes();
     GFunc.changePlayerTheme(weapon);
-    ring?.setShadowOpacity(0);
+    ringHolder?.setShadowOpacity(0);
 
     // runs on a timer, like the creation of the new weapon: an action could end before that on a slow phone
     const startPreview = () => {
@@ -92,7 +91,8 @@ export class DeputySwitch {
       if (isOutdated) return;
 
       const suitOn = true;
-      if (weapon === DWType.Mecha) ring?.excuteFunction('playUIAnim', suitOn);
+      if (weapon === DWType.Mecha) ringHolder?.excuteFunction('playUIAnim', suitOn);
+      // the weapon Holy spins later, when `openRing` turns its blades
       else if (weapon !== DWType.Holy) this.playChangeSubSpin(weapon);
     };
     this.home.after(previewDelay[weapon] ?? 0, startPreview);
@@ -100,7 +100,7 @@ export class DeputySwitch {
 
   private playChangeSubSpin(weapon: number): void {
     const { effect_player, show_player, pages } = this.home;
-    const opacity = pages.opacities.in;
+    const opacity = pages.opacities.secondWeapon;
     player().followPlayerIn?.setShadowOpacity(0);
     playOnce(effect_player, `skel_changesub_${weapon}`, { y: FEET_Y, opacity });
     if (weapon === DWType.Holy) playOnce(show_player, 'skel_changesub_9_0', { y: FEET_Y, z: 90, opacity });
@@ -119,7 +119,7 @@ export class DeputySwitch {
     const normalScale = GValue.playerScale;
     const blades = holder.getKnives();
     ring.stop();
-    ring.opacity = this.home.pages.opacities.in;
+    ring.opacity = this.home.pages.opacities.secondWeapon;
 
     const grow = (from: number, ...steps: [frames: number, scale: number][]) => {
       setLook(ring, { scale: from });
@@ -158,8 +158,8 @@ export class DeputySwitch {
     this.weapon = 0;
     this.switchCount++;
 
-    const { node: hero, followPlayerIn: ring } = player();
-    for (const node of [hero, ring?.node]) {
+    const { node: hero, followPlayerIn: ringHolder } = player();
+    for (const node of [hero, ringHolder?.node]) {
       node?.stop();
       if (node) setLook(node, { scale: GValue.playerScale });
     }

@@ -45,7 +45,6 @@ const OVERLAY_OPACITY = 240;
 const AD_STAGE = 4;
 const TENFOLD_COINS = 100;
 
-/** Reasons to block all touches on the home screen. */
 type BlockReason = 'return' | 'unlock' | 'page' | 'switch' | 'leave';
 
 export class HomeUI extends Component {
@@ -114,7 +113,7 @@ export class HomeUI extends Component {
   node_friend2: Node | null = null;
   node_friend3: Node | null = null;
 
-  /** Whether the home screen opened after a stage. (`isGameAgain()` is true only until popups may open.) */
+  /** Whether the home screen opened after a stage. */
   isAnotherGame = false;
   private readonly blockReasons = new Set<BlockReason>();
   private isBubbleUpdateDue = false;
@@ -128,25 +127,25 @@ export class HomeUI extends Component {
     this.pages = new Pages(this, this.pageButtons);
     const [main, deputy] = this.pageButtons as [PageButton, PageButton];
 
-    const touchButtons: [button: Node, react: () => void][] = [
+    const reactToPress: [button: Node, react: () => void][] = [
       [this.node_offline, () => offline.onClickBtnOffline(this)],
       [this.gift_power, gifts.onClickBtnGiftPower],
-      [this.gift_gold, () => gifts.onClickBtnGiftGold()],
+      [this.gift_gold, gifts.onClickBtnGiftGold],
       [this.btn_setting, buttons.onClickBtnSetting],
       [main.button, this.onClickBtnSysArmsMain],
       [deputy.button, this.onClickBtnSysArmsSub],
       [this.btn_start_layer, this.onClickBtnStart],
       [this.node_addprogram, buttons.click_addprogram],
     ];
-    for (const [button, react] of touchButtons) GFunc.set_click(button, react, this);
+    for (const [button, react] of reactToPress) GFunc.set_click(button, react, this);
 
-    const clickButtons: [node: Node, react: () => void, pressedScale: number][] = [
+    const reactToRelease: [node: Node, react: () => void, pressedScale: number][] = [
       [this.yearGiftNode, () => chain.popupPanelYearGift(this), 0.95],
       [this.node_rank, () => buttons.onBtnRankClicked(this), 1],
       [this.node_loginReward, () => chain.popup_loginReward(this), 0.95],
       [this.node_cheat, () => buttons.onBtnCheat(this), 0.95],
     ];
-    for (const [node, react, pressedScale] of clickButtons) {
+    for (const [node, react, pressedScale] of reactToRelease) {
       const button = node.getOrAdd(Button);
       button.pressedScale = pressedScale;
       button.onClick(react, this);
@@ -171,6 +170,7 @@ export class HomeUI extends Component {
     buttons.refreshYearGift(this);
     this.refresh_addprogram();
 
+    // remembered, because `isGameAgain()` is true only until popups may open
     this.isAnotherGame = this.isGameAgain();
     this.rankRP.active = false;
   }
@@ -196,7 +196,7 @@ export class HomeUI extends Component {
     GValue.IsInGame = false;
     if (GValue.Has_TopBar)
       for (const node of [this.node_power, this.node_gold, this.node_setting]) node.y -= STATUS_BAR_HEIGHT;
-    buttons.clearMenu(this);
+    buttons.keepClearOfMenu(this);
 
     this.node_friend2 = companions.createCompanion(this.node, 2);
     this.node_friend3 = companions.createCompanion(this.node, 3);

@@ -124,8 +124,8 @@ export class ItemProperty extends Component {
     const savedLevel = isOwned ? kind.currentLevel(weapon) : null;
     if (savedLevel) [this.lv, this.value, this.cost] = savedLevel;
 
-    setLook(this.node_op, { ...kind.op, active: isOwned });
-    setLook(this.node_content, { ...kind.content, active: isOwned });
+    setLook(this.node_op, { ...kind.buttonPosition, active: isOwned });
+    setLook(this.node_content, { ...kind.textPosition, active: isOwned });
     this.node_level_main.active = isKnives;
     this.node_label.active = !isOwned;
     this.label_tip.text = weapon === DWType.Mecha ? 'Sign in and claim' : 'Not Claim';
@@ -133,7 +133,7 @@ export class ItemProperty extends Component {
     if (isKnives) this.showKnifeLook();
     else if (isSecondWeapon) this.panel.refresh_sublv(fromLvup ? weapon : 0);
 
-    // a weapon on trial already has a higher level, so it shows "max" and no price
+    // a weapon on trial already has a higher level, so it shows "max" and no buy button
     const isOnTrial = isSecondWeapon && isOwned && GValue.ArmsSub_TryFinish === weapon;
     this.com_value?.setString(GFunc.getNumString(this.value));
     this.node_value.active = !isOnTrial;
@@ -209,9 +209,9 @@ export class ItemProperty extends Component {
   }
 
   onClickBtnLvup(): void {
-    const { node_op } = this;
-    node_op.stop();
-    node_op.run(act.scaleTo(2 * frameTime, 0.8), act.scaleTo(3 * frameTime, 1));
+    const { node_op: buyButton } = this;
+    buyButton.stop();
+    buyButton.run(act.scaleTo(2 * frameTime, 0.8), act.scaleTo(3 * frameTime, 1));
 
     if (!this.nextLevelRow()) {
       this.stopLongLvUp();
@@ -224,9 +224,10 @@ export class ItemProperty extends Component {
     }
 
     this.stopLongLvUp();
-    if (this.panel.home.goldLessPopupPanelGold(() => this.refreshBtns())) return;
+    const isGoldOffered = this.panel.home.goldLessPopupPanelGold(() => this.refreshBtns());
+    if (isGoldOffered) return;
 
-    const { x, y } = node_op.toWorld();
+    const { x, y } = buyButton.toWorld();
     GFunc.showFloatTips('', GValue.Atlas_HomeUI, 'tip_font_gold', { x, y: y + 70 });
   }
 

@@ -64,7 +64,8 @@ export class LookStrip {
     this.line = propertyUI.addStretched(content, 'main_line_gray', lineLook, 'line', 'filled').get(Sprite);
     this.fillLine();
 
-    const atlas = TData.hasEdgeKnife() ? propertyUI.atlas : GValue.Atlas_Game;
+    const hasTwoEdgedLooks = TData.hasEdgeKnife();
+    const atlas = hasTwoEdgedLooks ? propertyUI.atlas : GValue.Atlas_Game;
     const current = currentLookIndex();
     looks().forEach(({ lv, imageId }, i) => {
       const holder = addNode(content, `look_${lv}`, { x: FIRST_X + LOOK_DISTANCE * i });

@@ -20,8 +20,7 @@ type Page = typeof ArmsMain | typeof ArmsSub | typeof Gold;
 /** y of the visible part of a button while its page is closed; 0 while the page is open. */
 export const CLOSED_Y = -50;
 const RISE_SECONDS = 0.2;
-/** Shortest time between two changes of the page, in seconds. */
-const CHANGE_PAUSE = 1;
+const SECONDS_BETWEEN_CHANGES = 1;
 const OUTSIDE_Y = -1000;
 /** Positions of the buttons. The key is the number of buttons. */
 const buttonPositions: Readonly<Record<number, readonly Vec2[]>> = {
@@ -31,16 +30,16 @@ const buttonPositions: Readonly<Record<number, readonly Vec2[]>> = {
     { x: 130, y: 0 },
   ],
 };
-/** From this stage on, the knives' button looks like the left one of two, even if the second one is still missing. */
 const TWO_BUTTONS_STAGE = 3;
 
-/** Opacities of the main knives (`out`), second weapon (`in`), hero, and other knives (`extra`), by open page. */
-const heroOpacities: Readonly<Record<number, { out: number; in: number; hero: number; extra: number }>> = {
-  [None]: { out: 255, in: 255, hero: 255, extra: 255 },
-  [ArmsMain]: { out: 255, in: 0, hero: 100, extra: 255 },
-  [ArmsSub]: { out: 0, in: 255, hero: 255, extra: 0 },
-  [Gold]: { out: 0, in: 0, hero: 100, extra: 0 },
+/** Opacities of the hero and its rings, by open page. */
+const heroOpacities: Readonly<Record<number, HeroOpacities>> = {
+  [None]: { hero: 255, mainKnives: 255, otherKnives: 255, secondWeapon: 255 },
+  [ArmsMain]: { hero: 100, mainKnives: 255, otherKnives: 255, secondWeapon: 0 },
+  [ArmsSub]: { hero: 255, mainKnives: 0, otherKnives: 0, secondWeapon: 255 },
+  [Gold]: { hero: 100, mainKnives: 0, otherKnives: 0, secondWeapon: 0 },
 };
+type HeroOpacities = Record<'hero' | 'mainKnives' | 'otherKnives' | 'secondWeapon', number>;
 
 export interface PageButton {
   page: Page;
@@ -88,6 +87,7 @@ export class Pages {
 
     this.refresh_sysbtn_bg(list);
 
+    // from this stage on, the knives' button looks like the left one of two, even if the second one is still missing
     if (TData.getStage() < TWO_BUTTONS_STAGE) return;
     const knifeButton = this.buttons[0]!;
     const leftOfTwo = buttonPositions[2]![0]!;
@@ -189,7 +189,7 @@ export class Pages {
     if (this.isChangeSys) return;
 
     this.isChangeSys = true;
-    home.after(CHANGE_PAUSE, () => {
+    home.after(SECONDS_BETWEEN_CHANGES, () => {
       this.isChangeSys = false;
     });
 
@@ -270,10 +270,10 @@ export class Pages {
     player.node.opacity = opacities.hero;
 
     const rings = [
-      [player.followPlayerOut, opacities.out],
-      [player.followPlayerIn, opacities.in],
-      [player.followPlayerEdge, opacities.extra],
-      [player.followPlayerSide, opacities.extra],
+      [player.followPlayerOut, opacities.mainKnives],
+      [player.followPlayerIn, opacities.secondWeapon],
+      [player.followPlayerEdge, opacities.otherKnives],
+      [player.followPlayerSide, opacities.otherKnives],
     ] as const;
     for (const [ring, opacity] of rings) {
       if (!ring) continue;
@@ -283,7 +283,8 @@ export class Pages {
   }
 }
 
-/** Adds an arrow that says "you can afford the next level". A copy of it grows and fades again and again. */
+/** Adds an arrow that says "you can afford the next level" and keeps touches from what is behind it. A copy of the arrow
+ *  grows and fades again and again. */
 function addUpgradeMark(body: Node): void {
   const mark = addNode(body, 'lvuptip', { y: 270, z: -1 });
   const ghost = homeUI.add(mark, 'arrow_lvup', {}, 'ghost');

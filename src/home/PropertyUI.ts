@@ -24,6 +24,9 @@ const HERO_Y = 150;
 const CARD_Y = -285;
 const TREE_Y = -190;
 const GOLD_ROW_DISTANCE = 146;
+/** Frames for which an opening page first waits, and then grows. */
+const OPENING_WAIT = 2;
+const OPENING_GROWTH = 4;
 /** Position of the second weapon's row. Its parts lie 240 higher (see `upgradeKinds`), on their background. */
 const DEPUTY_ROW = { x: -160, y: CARD_Y - 240 };
 
@@ -64,6 +67,7 @@ export class PropertyUI extends Component {
 
     this.com_arms1 = this.addRow(this.node_show_arms1);
     this.com_arms1.init(Enum_PropertyId.ArmsMain);
+    // `changeArmsSubEnd` calls the `init` of this row at the end, because `init` needs the weapon tree
     this.com_arms2 = this.addRow(this.node_show_arms2);
     this.goldRows = [this.addRow(this.node_show_gold_kill), this.addRow(this.node_show_gold_offline)];
     this.goldRows[0]!.init(Enum_PropertyId.GoldKill);
@@ -77,7 +81,6 @@ export class PropertyUI extends Component {
     this.com_armsubui.panel = this;
     this.com_armsubui.init();
 
-    // after the tree has been created, because the row of the second weapon updates the tree
     const fromInit = true;
     this.changeArmsSubEnd(fromInit);
   }
@@ -119,8 +122,8 @@ export class PropertyUI extends Component {
 
     for (const row of rows) row.hide_op();
     this.showAction();
-    const milliseconds = 6 * frameTime * 1000;
-    engine.clock.after(milliseconds, () => {
+    const openingMilliseconds = (OPENING_WAIT + OPENING_GROWTH) * frameTime * 1000;
+    engine.clock.after(openingMilliseconds, () => {
       for (const row of rows) if (row.isValid) row.show_op();
     });
   }
@@ -136,9 +139,10 @@ export class PropertyUI extends Component {
     ui.stop();
     setLook(ui, { opacity: 0, scale: 0.9, x: -180, y: -80 });
 
+    const growthSeconds = OPENING_GROWTH * frameTime;
     ui.run(
-      act.wait(2 * frameTime),
-      act.together(act.moveTo(4 * frameTime, 0, 0), act.scaleTo(4 * frameTime, 1), act.fadeTo(4 * frameTime, 255)),
+      act.wait(OPENING_WAIT * frameTime),
+      act.together(act.moveTo(growthSeconds, 0, 0), act.scaleTo(growthSeconds, 1), act.fadeTo(growthSeconds, 255)),
     );
   }
 
@@ -193,8 +197,8 @@ export class PropertyUI extends Component {
     this.home.changeSubEffect(equipped);
   }
 
-  /** Offers a trial: for a video, the weapon has a higher level in the next stage. A stage that starts before the
-   *  video ends is not affected. */
+  /** Offers a trial: for a video, a weapon that the player owns gets a higher level for the next stage, but not for one
+   *  that starts before the video ends. */
   tryArmsSub(): void {
     const weapon = GValue.ArmsSub_TryWill;
     if (weapon <= 0) return;

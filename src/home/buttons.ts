@@ -37,11 +37,11 @@ export function setBtnLoginReward(home: HomeUI): void {
 /** Shows the button of the seasonal gift between two days. They are set as "first#last", each as year*month*day. */
 export function refreshYearGift(home: HomeUI): void {
   // a missing number is NaN, so that the comparison below is false
-  const timeOfDay = (text: string) => {
+  const midnightOf = (text: string) => {
     const [year = Number.NaN, month = Number.NaN, date = Number.NaN] = KVTools.stringToNumber(text, '*');
     return new Date(year, month - 1, date).getTime();
   };
-  const days = GConfig.getGbData(Enum_Gb.YearGift).split('#').map(timeOfDay);
+  const days = GConfig.getGbData(Enum_Gb.YearGift).split('#').map(midnightOf);
   const [first = Number.NaN, last = Number.NaN] = days;
 
   const now = new Date(GFunc.getCurTimestamp());
@@ -54,7 +54,7 @@ export function refreshYearGift(home: HomeUI): void {
 }
 
 /** Keeps the settings button clear of the menu that some platforms put over the game. */
-export function clearMenu({ node_setting: button, btn_setting }: HomeUI): void {
+export function keepClearOfMenu({ node_setting: button, btn_setting }: HomeUI): void {
   const menu = GSDK.getWxMenuButtonBoundingClientRect();
   if (menu.width > 0) button.x = Math.min(button.x, menu.x - MENU_GAP - (btn_setting.width / 2) * button.scaleX);
 }

@@ -144,6 +144,7 @@ export function getOfflineGoldValue(home: HomeUI, amount: number): void {
 
   refreshOffline(home);
   playGoldEffect(home, amount);
-  home.com_property.show(home.cur_sysBtn, false);
+  const animate = false;
+  home.com_property.show(home.cur_sysBtn, animate);
   TData.setTimeOfflineGoldGet(now);
 }

@@ -26,7 +26,8 @@ export function buildHomeUI(root: Node): void {
   home.atlas_gameui = hudImages.atlas;
   home.atlas_homeui = homeUI.atlas;
 
-  // From back to front: widgets that slide off, the open page, the hero, page buttons and counters, touch blockers
+  // From back to front: widgets that slide off, the open page, the hero, page buttons and counters, touch blockers.
+  // `node_stage` and `node_property` are fitted to the screen when their contents are created
   home.node_logo = fitToScreen(homeUI.add(root, 'node_logo', { y: 455 }));
   home.node_stage = addNode(root, 'node_stage', { y: 262 });
   home.btn_start = fitToScreen(homeUI.add(root, 'btn_start', { y: -290 }));

@@ -23,15 +23,15 @@ export interface UpgradeKind {
   title: 'font_attack' | 'font_goldkill' | 'font_goldoffline';
   icon?: 'icon_goldkill' | 'icon_goldoffline';
   /** Positions of the two halves of the row: the buy button, and the title with the value. */
-  op: NodeLook;
-  content: NodeLook;
+  buttonPosition: NodeLook;
+  textPosition: NodeLook;
 }
 
 const goldUpgrade = {
   sound: Enum_Audio.lvup_gold,
   playEffect: (home: HomeUI) => home.effect_gold_lvup(),
-  op: { y: 0 },
-  content: { x: -45, y: 0 },
+  buttonPosition: { y: 0 },
+  textPosition: { x: -45, y: 0 },
 } as const;
 
 export const upgradeKinds: Readonly<Record<number, UpgradeKind>> = {
@@ -47,8 +47,8 @@ export const upgradeKinds: Readonly<Record<number, UpgradeKind>> = {
     sound: Enum_Audio.lvup_arms,
     playEffect: (home) => home.effect_main_lvup(),
     title: 'font_attack',
-    op: { y: 0 },
-    content: { x: -45, y: 0 },
+    buttonPosition: { y: 0 },
+    textPosition: { x: -45, y: 0 },
   },
   [ArmsSub]: {
     currentLevel(weapon) {
@@ -62,8 +62,8 @@ export const upgradeKinds: Readonly<Record<number, UpgradeKind>> = {
     sound: Enum_Audio.lvup_arms,
     playEffect: (home) => home.effect_sub_lvup(),
     title: 'font_attack',
-    op: { x: 350, y: 240 },
-    content: { x: 20, y: 240 },
+    buttonPosition: { x: 350, y: 240 },
+    textPosition: { x: 20, y: 240 },
   },
   [GoldKill]: {
     ...goldUpgrade,

@@ -51,7 +51,7 @@ export interface Size {
 /** Position and scale of an icon, and the position of its amount relative to the icon. */
 interface AmountLook {
   icon: Vec2;
-  number: Vec2;
+  numberOffset: Vec2;
   scale?: number;
 }
 
@@ -86,10 +86,10 @@ export class LoginDay extends Component {
   setEnergy(amount: number, look: AmountLook): void {
     this.setAmount(this.node_energy, amount, look);
   }
-  private setAmount(iconNode: Node, amount: number, { icon, number, scale = 1 }: AmountLook): void {
+  private setAmount(iconNode: Node, amount: number, { icon, numberOffset, scale = 1 }: AmountLook): void {
     setLook(iconNode, { active: true, x: icon.x, y: icon.y, scale });
     // the division keeps the icon's scale from the number
-    const holder = addNode(iconNode, 'amount', { x: number.x / scale, y: number.y / scale });
+    const holder = addNode(iconNode, 'amount', { x: numberOffset.x / scale, y: numberOffset.y / scale });
     addAmount(holder, { scale: 0.4 / scale, spacing: 4 }).setString(GFunc.getNumString(amount));
   }
 

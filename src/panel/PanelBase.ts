@@ -88,6 +88,7 @@ export class PanelBase extends Component {
     if (this.hasLeft) return;
     this.hasLeft = true;
 
+    // `onEnter` has counted the popup, and hidden the authorisation button and the ad that appear again here
     GValue.PanelCount--;
     KVTools.log(`panelCount -1,panelCount = ${GValue.PanelCount}`);
     const isOnHomeScreen = GValue.EntityWorld && !GValue.EntityWorld.m_gameClick;

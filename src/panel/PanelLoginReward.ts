@@ -203,9 +203,9 @@ export class PanelLoginReward extends PanelBase {
 
     if (state !== 'today') {
       const y = (bandBottom + cardBottom) / 2 + 15;
-      const number = { x: 0, y: -40 };
-      card.setGold(gold, { icon: { x: -width / 4, y }, number });
-      card.setEnergy(stamina, { icon: { x: width / 4, y }, number });
+      const numberOffset = { x: 0, y: -40 };
+      card.setGold(gold, { icon: { x: -width / 4, y }, numberOffset });
+      card.setEnergy(stamina, { icon: { x: width / 4, y }, numberOffset });
       return;
     }
 
@@ -213,14 +213,14 @@ export class PanelLoginReward extends PanelBase {
     const hasRoomBelowIcons = height >= 160;
     if (hasRoomBelowIcons) {
       const y = bandBottom - 27;
-      const number = { x: 0, y: -36 };
-      card.setGold(gold, { icon: { x: -width / 4, y }, number });
-      card.setEnergy(stamina, { icon: { x: width / 4, y }, number });
+      const numberOffset = { x: 0, y: -36 };
+      card.setGold(gold, { icon: { x: -width / 4, y }, numberOffset });
+      card.setEnergy(stamina, { icon: { x: width / 4, y }, numberOffset });
       this.createBtnGet(card, 'get2', { y: cardBottom + 24 });
     } else {
       const y = bandBottom - 22;
-      card.setGold(gold, { icon: { x: -86, y }, number: { x: 58, y: 0 }, scale: 0.7 });
-      card.setEnergy(stamina, { icon: { x: 38, y }, number: { x: 40, y: 0 }, scale: 0.7 });
+      card.setGold(gold, { icon: { x: -86, y }, numberOffset: { x: 58, y: 0 }, scale: 0.7 });
+      card.setEnergy(stamina, { icon: { x: 38, y }, numberOffset: { x: 40, y: 0 }, scale: 0.7 });
       this.createBtnGet(card, 'get2', { y: cardBottom + 25, scale: 0.84 });
     }
   }

@@ -51,7 +51,6 @@ export function addMainButton<N extends string>(
   return face;
 }
 
-/** Adds a node that places its children side by side. */
 export function addRow(parent: Node, name: string, gap: number, look: NodeLook = {}): Node {
   const row = addNode(parent, name, look);
   row.getOrAdd(Layout).gap.x = gap;

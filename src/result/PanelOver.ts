@@ -133,6 +133,7 @@ export class PanelOver extends PanelBase {
       overUI.setImage(this.rewardLine, 'bg2_lost');
     }
 
+    // blocks touches until the first button is ready
     this.shieldNode.active = true;
     this.successNode.active = won;
     this.faildNode.active = !won;
@@ -244,9 +245,9 @@ export class PanelOver extends PanelBase {
     KVTools.warn(this.outcome.won ? 'total2 = ' : 'total1 = ', this.totalGold);
   }
 
-  /** Counts the displayed gold up to `target`, as fast as it takes `seconds` to count `amount`. */
-  countUp(target: number, amount: number, seconds: number): void {
-    this.goldTarget = target;
+  /** Counts the displayed gold up by `amount` until it is `total`. */
+  countUp({ total, amount, seconds }: { total: number; amount: number; seconds: number }): void {
+    this.goldTarget = total;
     this.setGoldDelta(amount / seconds);
   }
   setGoldDelta(perSecond: number): void {

@@ -20,8 +20,7 @@ const COUNTDOWN = 3;
 const TICK_SECONDS = 1 / 60;
 /** After 180 ticks, rounding leaves slightly more than 0 of the 3 seconds. */
 const ROUNDING_ERROR = 1e-6;
-/** Seconds until the button appears below the advice. */
-const BUTTON_DELAY = 1;
+const BUTTON_DELAY_SECONDS = 1;
 
 export class PanelRevive extends PanelBase {
   static prefabPath = 'prefab/ui/PanelRevive';
@@ -76,7 +75,7 @@ export class PanelRevive extends PanelBase {
     this.node_time.active = hasCountdown;
     this.node_btn.active = hasCountdown;
 
-    if (first) this.after(BUTTON_DELAY, () => this.showButton());
+    if (first) this.after(BUTTON_DELAY_SECONDS, () => this.showButton());
     else {
       GFunc.set_action_btn(this.node_btn, this.skel_light);
       this._timeNum = addNumber(this.num_time, Enum_Num.Blood, { atlas: hudImages.atlas, spacing: 2 });

@@ -16,8 +16,7 @@ import type { PanelOver } from './PanelOver';
 import { slideStrip } from './passStrip';
 import { overUI } from './pictures';
 
-/** Distance by which the reward box slides in. */
-const BOX_SLIDE = 73;
+const BOX_SLIDE_DISTANCE = 73;
 const YELLOW = { r: 255, g: 204, b: 0 };
 
 function hideParts(panel: PanelOver): void {
@@ -173,7 +172,7 @@ function showBonus(panel: PanelOver): void {
 
   const countBonus = () => {
     GAudio.playSound(Enum_Audio.overGoldChange);
-    panel.countUp(goldCount + bonus, bonus, 7 * frameTime);
+    panel.countUp({ total: goldCount + bonus, amount: bonus, seconds: 7 * frameTime });
   };
 
   setLook(bonusNode, { active: true, scale: 0.7 });
@@ -181,8 +180,8 @@ function showBonus(panel: PanelOver): void {
 }
 
 function openBox({ rewardNode, rewardBgNode }: PanelOver): void {
-  setLook(rewardNode, { active: true, y: rewardNode.y - BOX_SLIDE });
-  rewardNode.run(actInFrames.moveBy(4, 0, BOX_SLIDE));
+  setLook(rewardNode, { active: true, y: rewardNode.y - BOX_SLIDE_DISTANCE });
+  rewardNode.run(actInFrames.moveBy(4, 0, BOX_SLIDE_DISTANCE));
   rewardBgNode.scaleY = 0.06;
   rewardBgNode.run(actInFrames.scaleTo(4, 1, 0.5));
 }
@@ -204,7 +203,7 @@ function countGold(panel: PanelOver, seconds: number): void {
     actInFrames.scaleTo(4, 1),
   );
 
-  panel.countUp(panel.goldCount, panel.goldCount, seconds);
+  panel.countUp({ total: panel.goldCount, amount: panel.goldCount, seconds });
 }
 
 // --- Showing the buttons. As soon as the first one is ready, the screen can be touched

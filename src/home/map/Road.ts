@@ -78,20 +78,21 @@ export class Road {
     }
   }
 
-  /** Adds all lands and returns their width without the last shore. A left shore covers the right shore before it. */
+  /** Adds all lands from left to right, and returns their width without the last shore. Each land begins with a left
+   *  shore, which covers the right shore of the land before it. */
   private layLands(holder: Node, lands: string): number {
-    let x = 0;
-    let rightShore = 0;
+    let roadEnd = 0;
+    let rightShoreWidth = 0;
 
-    /** Adds a piece to the left or to the right of `x`, and returns its width. */
-    const addPiece = (frame: string, side: 'left' | 'right') => {
+    /** Adds an image that ends or begins at `roadEnd`, and returns its width. */
+    const addPiece = (frame: string, position: 'endsAtRoadEnd' | 'beginsAtRoadEnd') => {
       const image = mapUI.atlas?.frame(frame);
       if (!image) return 0;
 
       const { width, height } = image;
-      const anchorX = side === 'left' ? 1 : 0;
-      const look = { x, anchorX, width: width + OVERLAP, height, z: this.parts.length };
-      this.add(x - anchorX * width, x + width, () => {
+      const anchorX = position === 'endsAtRoadEnd' ? 1 : 0;
+      const look = { x: roadEnd, anchorX, width: width + OVERLAP, height, z: this.parts.length };
+      this.add(roadEnd - anchorX * width, roadEnd + width, () => {
         const piece = addNode(holder, frame, look);
         Object.assign(piece.getOrAdd(Sprite), { sizeMode: 'fixed', frame: image });
         return piece;
@@ -100,13 +101,13 @@ export class Road {
     };
 
     for (const land of lands.split('#')) {
-      const [kind, pieces = 0] = KVTools.stringToNumber(land, '*');
-      addPiece(`mm_bg_${kind}_l`, 'left');
-      for (let i = 0; i < pieces; i++) x += addPiece(`mm_bg_${kind}_c`, 'right');
-      rightShore = addPiece(`mm_bg_${kind}_r`, 'right');
-      x += rightShore;
+      const [kind, middlePieces = 0] = KVTools.stringToNumber(land, '*');
+      addPiece(`mm_bg_${kind}_l`, 'endsAtRoadEnd');
+      for (let i = 0; i < middlePieces; i++) roadEnd += addPiece(`mm_bg_${kind}_c`, 'beginsAtRoadEnd');
+      rightShoreWidth = addPiece(`mm_bg_${kind}_r`, 'beginsAtRoadEnd');
+      roadEnd += rightShoreWidth;
     }
-    return x - rightShore;
+    return roadEnd - rightShoreWidth;
   }
 
   private layEdges(): void {

@@ -52,6 +52,7 @@ export class DiamondExItem extends Component {
       this._panel.playGoldEffect(amount, FLYING_ICONS.gold[priceClass]!);
     }
     // also saves the gold or stamina set above
-    TData.setDiamond(diamonds - price, true);
+    const save = true;
+    TData.setDiamond(diamonds - price, save);
   }
 }

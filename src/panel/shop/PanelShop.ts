@@ -20,7 +20,6 @@ const GROUP_GAP = 30;
 const TITLE_HEIGHT = 250;
 /** Visible height of the list of goods: without a gift pack, with one, and with more. */
 const GOODS_HEIGHTS = [800, 700, 450];
-/** Number of gift packs that are visible without scrolling. */
 const VISIBLE_GIFTS = 2;
 
 /** A scrollable list, which places its entries below each other from the top. */

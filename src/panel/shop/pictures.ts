@@ -49,7 +49,6 @@ export class Price {
   }
 }
 
-/** Adds the label for a pack's old price, with a line through it. */
 export function addOldPrice(node: Node): Label {
   const label = addLabel(node, 'label', '', 24, { color: CREAM });
   const strike = addNode(node, 'strike').getOrAdd(Stroke);
