@@ -79,16 +79,16 @@ export class QuilloUI_ScreenPage extends Component {
   }
 
   private showWantedGame({ query }: LaunchOptions): void {
-    const { togame } = QuilloBoxManager.referrerInfo;
-    const item = togame ? QuilloData.getDataFromAllGameObj(`${togame}`) : undefined;
+    const { togame: wantedAppId } = QuilloBoxManager.referrerInfo;
+    const item = wantedAppId ? QuilloData.getDataFromAllGameObj(`${wantedAppId}`) : undefined;
     if (!item) {
-      log(togame ? '没发现落地页data' : '没发现落地页appid', togame);
+      log(wantedAppId ? '没发现落地页data' : '没发现落地页appid', wantedAppId);
       this.enterGame();
       return;
     }
 
     const shown = () => {
-      // set only now, so that a tap opens the game whose image shows
+      // a tap opens the game in `luodiInfo`, so it is set only now, when this game's image shows
       this.luodiInfo = this.withChannels(item, query);
       QuilloBoxManager.sendBox2Open();
     };
@@ -104,13 +104,13 @@ export class QuilloUI_ScreenPage extends Component {
     if (!this.isValid) return;
     const { launch } = this.options;
     log('launch---', launch?.scene);
-    const { togame } = asObject(asObject(launch?.referrerInfo).extraData);
-    if (!togame) {
+    const { togame: wantedAppId } = asObject(asObject(launch?.referrerInfo).extraData);
+    if (!wantedAppId) {
       this.enterGame();
       return;
     }
 
-    this.luodiInfo = this.withChannels({ appid: `${togame}` }, launch?.query);
+    this.luodiInfo = this.withChannels({ appid: `${wantedAppId}` }, launch?.query);
     this.landing.showWithoutImage();
   }
 
