@@ -251,7 +251,7 @@ export function firstGameArgument({ miniGameArgs }: RecommendItem): Values | nul
     error('联运附加key值冲突', key);
     return null;
   }
-  return Object.fromEntries([[key, value]]);
+  return { [key]: value };
 }
 
 /** Returns page and query for the opened game, with its channel ids; null if an id can't be part of an address. */
