@@ -33,7 +33,7 @@ export function init(host: Node, bannerHost: Node): void {
   const { MapScale } = GValue;
 
   Quillo.init(settings.promotion.app, VERSION, PLAT_TYPE_CHANNELID.WeChat);
-  // nothing is shown in `float` and `floatBtn` yet; the position of `floatBtn` is in units of the map
+  // `float` and `floatBtn` stay empty; the position of `floatBtn` is in units of the map
   slots = {
     main: addNode(host, 'main', { x: -0.5 * width + 70, y: 260 }),
     float: addNode(host, 'float', { z: 1 }),
