@@ -8,7 +8,6 @@ export const Enum_EnvironmentType = {
 } as const;
 export type Enum_EnvironmentType = Values<typeof Enum_EnvironmentType>;
 
-/** Where the game is distributed. */
 export const Enum_Channel = {
   Local: 0,
   WeiXin: 1,
@@ -178,7 +177,7 @@ export const E_CTag = {
 } as const;
 export type E_CTag = Values<typeof E_CTag>;
 
-/** Ids of the global parameters; `config/parameters.ts` has their forms. Second weapon n has `PropDWParam` + n - 1. */
+/** Ids of the global parameters; `config/parameters.ts` has their formats. Second weapon n has `PropDWParam` + n - 1. */
 export const Enum_Gb = {
   PowerMax: 1,
   PowerUse: 2,

@@ -93,7 +93,6 @@ class CommonValue {
   PauseSlowRatio = 1;
   /** Seconds since the last online report. */
   OnlineTime = 0;
-  /** Number of open popups. */
   PanelCount = 0;
   /** True from the press of the start button until the next home screen. */
   IsInGame = false;
@@ -159,8 +158,9 @@ class CommonValue {
     [this.SlowTime, this.SlowRatio] = readPair(Enum_Gb.PropSlow, this.SlowTime, this.SlowRatio);
     [this.GoldTime, this.GoldCount] = readPair(Enum_Gb.PropGold, this.GoldTime, this.GoldCount);
 
-    const boost = table.getGbData(Enum_Gb.PropDWStrong);
-    if (boost !== '') this.DWStrongTime = finiteOr(Number(boost), this.DWStrongTime);
+    const boosterSeconds = table.getGbData(Enum_Gb.PropDWStrong);
+    // `Number('')` would be 0
+    if (boosterSeconds !== '') this.DWStrongTime = finiteOr(Number(boosterSeconds), this.DWStrongTime);
   }
 }
 

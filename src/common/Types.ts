@@ -75,8 +75,8 @@ export const EnemyType = {
 } as const;
 export type EnemyType = Values<typeof EnemyType>;
 
-/** Special behaviours of enemies: `fun` of a skill row. Many have a file in `battle/enemy/attributes/`. An enemy with
- *  `bulScreen` can't be hurt, and leaves the view after some bounces. */
+/** Special behaviours of enemies: the numbers in the field `fun` of a skill. Many have a file in
+ *  `battle/enemy/attributes/`. An enemy with `bulScreen` can't be hurt, and leaves the view after some bounces. */
 export const EnemyAttr = {
   Normal: 1,
   Sleep: 2,

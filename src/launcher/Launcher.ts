@@ -95,7 +95,7 @@ export class Launcher extends Component {
     // new players are not offered any video ads yet
     const isNew = TData.getStage() <= 1;
     if (!isNew) GSDK.preLoadAdver(FIRST_VIDEO);
-    GFunc.restoreTrialWeapon();
+    GFunc.continueTrialAfterReload();
 
     // images and sounds that aren't needed yet wait until the home screen requests them
     engine.assets.setNeededImages('first', isNew ? unseenByNewPlayer : unseen);

@@ -150,7 +150,7 @@ export const ADShareMgr = {
 
     const attempt = (shareAttempts[point] ?? 0) + 1;
     shareAttempts[point] = attempt;
-    const isLucky = KVTools.random_int(0, 99) < rewardPoints.shareChancePercent(attempt);
+    const isLucky = KVTools.random_int(0, 99) < rewardPoints.chanceThatShareCounts(attempt);
     if (!isLucky) return fail();
 
     this.clearShareProbCount(point);

@@ -38,7 +38,7 @@ export function initParam(): void {
   }
 }
 export const isShareLongEnough = (secondsAway: number): boolean => secondsAway >= minShareSeconds;
-export const shareChancePercent = (attempt: number): number => shareChances[attempt] || 100;
+export const chanceThatShareCounts = (attempt: number): number => shareChances[attempt] || 100;
 
 // --- Today's numbers of videos and shares
 

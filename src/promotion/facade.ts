@@ -16,6 +16,8 @@ const BANNER_POINTS = 100;
 /** If `MapScale` is smaller than this `mapScale`, the screen is long, and the strip moves up by more points. */
 const LONG_SCREEN = { mapScale: 0.95, extraPoints: 70 };
 
+const FULL_SCREEN_IF_REFUSED = 1;
+
 interface Slots {
   main: Node;
   float: Node;
@@ -31,6 +33,7 @@ export function init(host: Node, bannerHost: Node): void {
   const { MapScale } = GValue;
 
   Quillo.init(settings.promotion.app, VERSION, PLAT_TYPE_CHANNELID.WeChat);
+  // `float` and `floatBtn` stay empty; the position of `floatBtn` is in units of the map
   slots = {
     main: addNode(host, 'main', { x: -0.5 * width + 70, y: 260 }),
     float: addNode(host, 'float', { z: 1 }),
@@ -38,14 +41,14 @@ export function init(host: Node, bannerHost: Node): void {
     fullScreen: addNode(host, 'fullScreen', { z: 2 }),
     strip: addNode(bannerHost, 'strip', { y: -0.5 * height + stripMiddleY() }),
   };
-  Quillo.createQuilloUI_Main(slots.main, { cancelType: 1 });
-  Quillo.createQuilloUI_Matrix(slots.strip, { isOffSwitch: true });
+  Quillo.createQuilloUI_Main(slots.main, { cancelType: FULL_SCREEN_IF_REFUSED });
+  const takesNoTurns = true;
+  Quillo.createQuilloUI_Matrix(slots.strip, { isOffSwitch: takesNoTurns });
 
   // the platform's banner is not part of the scene, so the one of the last world still exists
   wxBanner?.destroySelf();
   const { banner: adUnitId } = settings.promotion;
   const { BOTTOM } = WECHAT_BANNER_POSTYPE;
-  const takesNoTurns = true;
   const keepsItsAd = true;
   wxBanner = adUnitId
     ? Quillo.createQuilloUI_WechatBanner(adUnitId, BOTTOM, { x: 0, y: 0 }, takesNoTurns, keepsItsAd)

@@ -81,7 +81,7 @@ test('a second weapon on trial is still there after the change to a newer build,
     GValue.ArmsSub_TryFinish = weapon;
     if (weapon > 0) GFunc.reloadIfOutdated();
     GValue.ArmsSub_TryFinish = 0;
-    GFunc.restoreTrialWeapon();
+    GFunc.continueTrialAfterReload();
     return GValue.ArmsSub_TryFinish;
   });
   GValue.ArmsSub_TryFinish = 0;

@@ -35,7 +35,6 @@ function addWithLook(parent: Node, node: Node, look: NodeLook): Node {
   return node;
 }
 
-/** Adds a node without an image, mostly to hold other nodes. */
 export const addNode = (parent: Node, name: string, look: NodeLook = {}): Node =>
   addWithLook(parent, new Node(name), look);
 

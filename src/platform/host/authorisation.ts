@@ -67,10 +67,11 @@ export class UserAccess {
 
   askOnWholeScreen(done: () => void, failed?: () => void): void {
     const { screenWidth: width, screenHeight: height } = this.device.system;
+    const textColor = '#ffffff';
     this.fullScreenButton.ask(
       this.host,
       { left: 0, top: 0, width, height },
-      '#ffffff',
+      textColor,
       ({ encryptedData, userInfo }) => {
         this.fullScreenButton.hide();
         const hasRefused = !encryptedData;

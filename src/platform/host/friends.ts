@@ -112,16 +112,16 @@ export class Friends {
     const payNewGifts = ({ result }: { readonly result?: unknown }) => {
       KVTools.log('cloud checkRecieveGift');
       const list = fieldOf(fieldOf(result, 'data'), 'kv_list');
-      const giftCount = Array.isArray(list) ? fieldOf(list[0], 'value') : undefined;
-      const gifts = Number.parseInt(String(giftCount), 10);
+      const storedNumber = Array.isArray(list) ? fieldOf(list[0], 'value') : undefined;
+      const allGifts = Number.parseInt(String(storedNumber), 10);
 
       inNextTick(() => {
         const paidGifts = TData.getRankRecieveRecordTime();
-        const hasNewGifts = gifts > paidGifts;
+        const hasNewGifts = allGifts > paidGifts;
         if (!hasNewGifts) return;
-        KVTools.log('获得好友赠送体力奖励, 当前次数: ', gifts, '已记录次数: ', paidGifts);
-        TData.setRankRecieveRecordTime(gifts);
-        giveStamina(staminaPerGift() * (gifts - paidGifts), 'tip_font_recievePower', '获得好友赠送体力');
+        KVTools.log('获得好友赠送体力奖励, 当前次数: ', allGifts, '已记录次数: ', paidGifts);
+        TData.setRankRecieveRecordTime(allGifts);
+        giveStamina(staminaPerGift() * (allGifts - paidGifts), 'tip_font_recievePower', '获得好友赠送体力');
       });
     };
 

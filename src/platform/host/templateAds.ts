@@ -8,7 +8,7 @@ import type { Device } from './device';
 import { type Host, inNextTick, type TemplateAd } from './host';
 
 const RETRY_MS = 3000;
-const MAX_TRIES = 3;
+const MAX_RETRIES = 4;
 /** Seconds after which the host replaces the ad by another one. */
 const INTERVAL = 60;
 
@@ -108,7 +108,7 @@ export class TemplateAdShow {
   private isShown = false;
   /** Whether the ad should not be shown: it was hidden, or never requested. */
   private isUnwanted = true;
-  private tries = 0;
+  private retries = 0;
   private onLoad: (() => void) | null = null;
 
   constructor(
@@ -127,12 +127,12 @@ export class TemplateAdShow {
     const { kind } = this;
     if (this.isShown) this.log('shows');
     else if (this.ad && this.isReady) this.appear('again');
-    else if (this.tries > MAX_TRIES) {
+    else if (this.retries >= MAX_RETRIES) {
       KVTools.log(`${kind.name}尝试加载失败`);
       this.hide();
     } else if (this.isLoading) {
       KVTools.log(`${kind.name}正在加载中`);
-      this.tries++;
+      this.retries++;
       engine.clock.after(RETRY_MS, () => {
         if (!this.isUnwanted) this.show();
       });
@@ -169,7 +169,7 @@ export class TemplateAdShow {
     this.onLoad = this.inNextTickFor(ad, () => {
       this.isLoading = false;
       this.isReady = true;
-      this.tries = 0;
+      this.retries = 0;
       this.log('loaded');
       if (!this.isUnwanted && thenShow) this.appear('shown');
     });
@@ -194,7 +194,7 @@ export class TemplateAdShow {
     // the player may have started a stage while the ad was loading
     if (!ad || GValue.IsInGame) return;
 
-    this.tries = 0;
+    this.retries = 0;
     this.isShown = true;
     ad.show().catch(this.inNextTickFor(ad, () => this.fail()));
     this.blockHome(true);

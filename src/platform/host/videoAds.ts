@@ -38,7 +38,7 @@ export class VideoAds {
     return this.host.createRewardedVideoAd?.({ adUnitId }) ?? null;
   }
 
-  /** Sets the callbacks for events of the video, in place of those from the previous call. */
+  /** Replaces the callbacks for events of the video. `closed` is called at once, the others in the next tick. */
   private listen(ad: VideoAd, { loaded, failed, closed }: VideoCallbacks): void {
     if (this.onLoad) ad.offLoad(this.onLoad);
     if (this.onError) ad.offError(this.onError);
@@ -189,6 +189,7 @@ export class Banner {
     const adUnitId = adIdOf(settings.host.bannerAds, this.slot);
     const distanceToLowerEdge = screenHeight > 650 ? 100 : 85;
     this.top = screenHeight - distanceToLowerEdge;
+    // only until `onResize` is called, which centres the ad by its real size
     const style = { left: (screenWidth - 300) / 2, top: this.top + this.offset, width: 200, height: 100 };
     if (!adUnitId) KVTools.log('no ad unit');
 

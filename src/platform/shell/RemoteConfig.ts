@@ -10,7 +10,7 @@ interface Chances {
 interface Pacing {
   /** Number of interstitials that may be skipped by chance in a run. */
   missAmount: number;
-  /** Pause after an ad, in ms. */
+  /** Milliseconds after an ad until the next interstitial may show. */
   interstitialCoolTime: number;
 }
 

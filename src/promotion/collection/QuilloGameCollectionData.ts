@@ -9,7 +9,7 @@ import { requestNetWorkJson } from '../QuilloNetWorkUtil';
 
 /** The two pages. Requests to the gateway contain these numbers as `dataType`. */
 export const Game_Collection_Type = { Hot_Page: 1, Game_Classify_Page: 2 } as const;
-/** Type of the list whose games fill the banner on top of the page with popular games. */
+/** The list of this type on the page `Hot_Page` fills the banner at the top. */
 export const Hot_Page_FixData_Type = { Top_Banner: '1' } as const;
 
 /** A group of games on a page, with its title `typeName`. */
@@ -30,7 +30,6 @@ async function requestCollectionData(test: boolean, dataType: number): Promise<S
   return sortCollectionData(reply);
 }
 
-/** Reads the sections and sorts them by `sequence`, the highest first. */
 function sortCollectionData(reply: unknown): Section[] {
   const { info } = asObject(reply);
   if (!info) throw new Error('the response of the gateway has no "info"');
@@ -53,7 +52,6 @@ const logAndReject = (text: string) => (fault: unknown) => {
 };
 
 export class GameCollectionData {
-  /** Whether the lists come from the test gateway. */
   testServer = false;
   readonly hotPageFixData: Record<string, RecommendItem[]> = { [Hot_Page_FixData_Type.Top_Banner]: [] };
   readonly hotPageData: Section[] = [];
@@ -66,9 +64,10 @@ export class GameCollectionData {
     this.hotPage ??= requestCollectionData(this.testServer, Game_Collection_Type.Hot_Page)
       .then((sections) => {
         if (sections.length === 0) throw new Error('热门游戏标签页没有配置数据');
+        const { Top_Banner } = Hot_Page_FixData_Type;
         for (const section of sections) {
-          const isBanner = section.type in this.hotPageFixData;
-          if (isBanner) this.hotPageFixData[section.type] = section.contentBos;
+          const isBanner = String(section.type) === Top_Banner;
+          if (isBanner) this.hotPageFixData[Top_Banner] = section.contentBos;
           else this.hotPageData.push(section);
         }
       })

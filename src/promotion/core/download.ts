@@ -78,7 +78,7 @@ function readResponse(reply: unknown, done: () => void): void {
   engine.clock.every(state._banerShowSwitchInterval * 1000, refreshBannerSwitch);
 }
 
-/** Settings that are missing or unreadable keep their values. */
+/** Missing or unreadable numbers keep their values. Only `_mainPushScale` becomes 1.2 if it is missing. */
 function readSettings(info: Values): void {
   const number = (key: string, current: number) => asNumber(info[key]) ?? current;
   /** Ignores intervals that are not above 0. */
@@ -86,7 +86,7 @@ function readSettings(info: Values): void {
     const value = number(key, 0);
     return value > 0 ? value : current;
   };
-  /** The text "0" counts as false, like the number. */
+  /** A missing switch keeps its value. Texts count as true, unless they are empty or a 0. */
   const flag = (key: string, current: boolean) => (key in info ? Boolean(asNumber(info[key]) ?? info[key]) : current);
 
   state._pageOpen = number('status', state._pageOpen);
@@ -122,7 +122,7 @@ function readLists(entries: readonly unknown[]): void {
       state._touTiaoGames.push(...games.map(_genTouTiaoData).filter((entry) => entry !== null));
   }
 
-  const { moreDatas, _nameList: fieldsToFill } = state;
-  if (moreDatas.length === 0) return;
-  for (const field of fieldsToFill) if (state[field].length === 0) state[field] = [...moreDatas];
+  const { moreDatas: substitutes, _nameList: listsWithSubstitutes } = state;
+  if (substitutes.length === 0) return;
+  for (const field of listsWithSubstitutes) if (state[field].length === 0) state[field] = [...substitutes];
 }

@@ -44,6 +44,7 @@ export const InviteGameFilter = {
     return conditions.length > 0 && conditions.every(isMet);
   },
 
+  /** `done` gets the stored progress: {} if it can't be read, undefined if the host has no storage. */
   getWechatSaveData(key: string, done: (progress: unknown) => void) {
     const wx = host('wx');
     if (!wx?.getStorage) return done(undefined);

@@ -33,7 +33,6 @@ export interface Jump {
 /** The jump that begins when its landing page has shown long enough. Another tap replaces it. */
 let waitingJump: Jump | null = null;
 
-/** `_canceled` is ignored. */
 export function startOtherGame(
   item: RecommendItem,
   jumped?: Jumped | null,
@@ -47,7 +46,7 @@ export function startOtherGame(
   else switchStartOtherGame(jump);
 }
 
-/** Shows the landing page first, if it can open and the game has an image for it. */
+/** Shows the landing page before the jump, but not on Toutiao, nor if it can't open or the game has no image for it. */
 function gamePageStartOtherGame(jump: Jump): void {
   const { locationIndex, newPush } = jump.item;
   const openLandingPage = state.createGamePageCall;
@@ -60,7 +59,8 @@ function gamePageStartOtherGame(jump: Jump): void {
   waitingJump = jump;
   openLandingPage(locationIndex, jump.item, () => {
     engine.clock.after(LANDING_MS, () => {
-      if (waitingJump !== jump) return;
+      const hasNewerJump = waitingJump !== jump;
+      if (hasNewerJump) return;
       waitingJump = null;
       log('落地页展示1.5秒开始跳转');
       switchStartOtherGame(jump);
@@ -251,7 +251,7 @@ export function firstGameArgument({ miniGameArgs }: RecommendItem): Values | nul
     error('联运附加key值冲突', key);
     return null;
   }
-  return Object.fromEntries([[key, value]]);
+  return { [key]: value };
 }
 
 /** Returns page and query for the opened game, with its channel ids; null if an id can't be part of an address. */

@@ -154,19 +154,21 @@ const sourceByScene = new Map(
   }).flatMap(([kind, numbers]) => numbers.map((scene) => [scene, Number(kind)] as const)),
 );
 
-/** Stores how the player came, and the channel's id. Each source has its own number; 0 means that it was not this one. */
+const SOURCE = { Game: 2, Channel: 3, Ad: 4, Other: 8 } as const;
+
+/** Stores how the player came, and the channel's id. Each variable is 0 if the player didn't come that way. */
 export function checkFromId(options: LaunchOptions): void {
   const extra = extraDataOf(options);
   const scene = sourceByScene.get(Number(options.scene)) ?? 0;
-  const game = hasValue(extra.QuilloFixUID) || hasValue(extra.QuilloUID) ? 2 : 0;
-  const ad = state._userinfo.type === USER_TYPE.Ad ? 4 : 0;
+  const game = hasValue(extra.QuilloFixUID) || hasValue(extra.QuilloUID) ? SOURCE.Game : 0;
+  const ad = state._userinfo.type === USER_TYPE.Ad ? SOURCE.Ad : 0;
 
   let channel = 0;
   // the query comes last, because its channel replaces that of the other game
   for (const { anChannelId, ioChannelId } of [extra, asObject(options.query)]) {
     const id = [anChannelId, ioChannelId].find(hasValue);
     if (id === undefined) continue;
-    channel = 3;
+    channel = SOURCE.Channel;
     state.sourceChannelId = id;
   }
 
@@ -174,6 +176,6 @@ export function checkFromId(options: LaunchOptions): void {
   log('scene', options.scene, 'source', state.fromId, 'channel', state.sourceChannelId);
 }
 
-/** Returns the most important one of four numbers that may be 0; 8 if all are. */
+/** Returns the most important one of the four numbers that is not 0. */
 export const chooseOnlyFromId = ([scene, game, channel, ad]: readonly [number, number, number, number]): number =>
-  ad || game || channel || scene || 8;
+  ad || game || channel || scene || SOURCE.Other;

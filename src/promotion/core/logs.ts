@@ -34,7 +34,7 @@ const fields = {
 export type LogType = keyof typeof fields;
 export type RecommendLog = Record<string, unknown> & { readonly logType: LogType };
 
-/** Sends a record of this type. `own`: values that differ from the usual ones. */
+/** Sends a record with the values that `fields` names for its type. `own` replaces usual values, or adds others. */
 export function sendLog(type: LogType, own: Record<string, unknown> = {}): void {
   const values: Record<string, unknown> = {
     userType: state._userinfo.type,

@@ -97,7 +97,7 @@ export class State {
   _cancelCallback: (() => void)[] = [];
   /** Called with the widget's id if the host refuses a jump without a `cancelType`, or if `_cancelCallback` is empty. */
   jumpCancleCallback: ((widget: number | null) => void) | null = null;
-  /** Whether a full-screen widget jumps to a random game as soon as it opens. */
+  /** Whether a full-screen widget leaves for a random promoted game as soon as it opens. */
   openFullScreenNavigate = false;
   createGamePageCall: OpenGamePage | null = null;
   /** Closes the open landing page; null if none is open. */

@@ -15,7 +15,7 @@ import {
   QuilloCreateCollectionAreaNormal,
 } from './collectionSections';
 import { makeFactory, type WidgetOptions } from './makeFactory';
-import { addBackground, addList, addSmallButton, promoUI, viewSize } from './ui';
+import { addBackground, addList, addSmallButton, promoUI, UI_STATE, viewSize } from './ui';
 
 interface Options extends WidgetOptions {
   /** If true, the icons are made over several frames. */
@@ -84,7 +84,7 @@ export class QuilloGameCollectionPage extends Component {
   }
 
   override start(): void {
-    this.options.stateCall?.(1);
+    this.options.stateCall?.(UI_STATE.Open);
     setLook(this.node, { scale: viewSize().width / WIDTH });
     this.toggles.onChange((key) => this.onClickTagBtn(Number(key)), this);
     for (const tab of Object.values(this.tabs)) tab.view.onScroll(() => this.updateSections(tab), this);
@@ -114,7 +114,8 @@ export class QuilloGameCollectionPage extends Component {
       .catch((fault) => {
         error('创建热门标签页面合集区域块失败', fault);
         if (!this.isValid) return;
-        this.options.stateCall?.(0);
+        // this tab's request is never repeated, so the whole page closes
+        this.options.stateCall?.(UI_STATE.Closed);
         this.node.destroy();
       });
   }
@@ -193,12 +194,12 @@ export class QuilloGameCollectionPage extends Component {
 
   showGameCollectionPage(): void {
     if (this.node.active) return;
-    this.options.stateCall?.(1);
+    this.options.stateCall?.(UI_STATE.Open);
     this.node.active = true;
     this.checkReopen();
   }
   onClickCloseGameCollectionPage(): void {
-    this.options.stateCall?.(0);
+    this.options.stateCall?.(UI_STATE.Closed);
     this.options.closeAfterCall?.(QUILLO_UI_ID.Quillo_GameCollection);
 
     for (const tab of Object.values(this.tabs)) {

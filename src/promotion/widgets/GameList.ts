@@ -67,10 +67,10 @@ export class GameList {
     const { content, axis } = this.view;
     const cells = hasWrappers ? content.children.flatMap(({ children }) => children) : content.children;
 
-    const margin = countsLowerPart ? (cells[0]?.height ?? 0) : 0;
+    const marginAbove = countsLowerPart ? (cells[0]?.height ?? 0) : 0;
     const window = content.parent!;
     const min = window.toWorld({ x: -window.width / 2, y: -window.height / 2 });
-    const max = window.toWorld({ x: window.width / 2, y: window.height / 2 + margin });
+    const max = window.toWorld({ x: window.width / 2, y: window.height / 2 + marginAbove });
 
     const games: readonly RecommendItem[] = QuilloData.getDatasByBIType(location);
     for (const cell of cells) {
@@ -82,7 +82,8 @@ export class GameList {
     if (hasWrappers) this.hideCellsOutside(min, max);
   }
 
-  /** Hides a cell only if all of it is outside the window. */
+  /** Hides the cells that are completely outside the window. Only their upper left corners are compared with it, so it is
+   *  made larger by one cell, at its upper or left edge. */
   private hideCellsOutside(min: Vec2, max: Vec2): void {
     const { content, axis } = this.view;
     const [first] = content.children;

@@ -5,7 +5,7 @@ import { host } from '../../platform/host/host';
 import { getRandomElementFromArray } from '../core/lists';
 import { BI_PAGE_TYPE, QUILLO_UI_ID, QuilloData, type RecommendItem } from '../QuilloData';
 import { makeFactory, type WidgetOptions } from './makeFactory';
-import { addLine, addOverlay, promoUI, scaleForDesign, TOUCH_SIZE } from './ui';
+import { addLine, addOverlay, promoUI, scaleForDesign, TOUCH_SIZE, UI_STATE } from './ui';
 
 interface Options extends WidgetOptions {
   cancelCallback?: unknown;
@@ -73,7 +73,7 @@ export class Quillo_InviteFriendPlayGame extends Component {
     });
 
     QuilloData.sendExposureLog(game, BI_PAGE_TYPE.INVITE_FRIEND_PLAYGAME);
-    this.options.uiStateCall?.(1);
+    this.options.uiStateCall?.(UI_STATE.Open);
   }
 
   private postMessageToWechatSubContext(message: object): void {
@@ -94,7 +94,7 @@ export class Quillo_InviteFriendPlayGame extends Component {
 
   private close(): void {
     this.node.destroy();
-    this.options.uiStateCall?.(0);
+    this.options.uiStateCall?.(UI_STATE.Closed);
   }
 }
 

@@ -114,7 +114,8 @@ export class QuilloUI_Matrix extends Component {
       hasWrappers: true,
     });
 
-    if (kind !== ScrollTween_Type.Type_One) return;
+    const scrollsOnlyToEnd = kind === ScrollTween_Type.Type_One;
+    if (!scrollsOnlyToEnd) return;
     this.view.onScroll((event) => {
       const isAtEnd = event === 'right';
       if (isAtEnd) this.scrollToStart();

@@ -10,7 +10,7 @@ import { QuilloBoxManager, type TargetGame } from '../QuilloBoxManager';
 import { QuilloData, type RecommendItem } from '../QuilloData';
 import { Landing } from './landing';
 import type { WidgetOptions } from './makeFactory';
-import { defineWidget, fromViewMiddle, viewSize } from './ui';
+import { defineWidget, fromViewMiddle, UI_STATE, viewSize } from './ui';
 
 /** A `z` above everything else in the game. */
 const TOP_Z = 32_767;
@@ -79,16 +79,16 @@ export class QuilloUI_ScreenPage extends Component {
   }
 
   private showWantedGame({ query }: LaunchOptions): void {
-    const { togame } = QuilloBoxManager.referrerInfo;
-    const item = togame ? QuilloData.getDataFromAllGameObj(`${togame}`) : undefined;
+    const { togame: wantedAppId } = QuilloBoxManager.referrerInfo;
+    const item = wantedAppId ? QuilloData.getDataFromAllGameObj(`${wantedAppId}`) : undefined;
     if (!item) {
-      log(togame ? '没发现落地页data' : '没发现落地页appid', togame);
+      log(wantedAppId ? '没发现落地页data' : '没发现落地页appid', wantedAppId);
       this.enterGame();
       return;
     }
 
     const shown = () => {
-      // set only now, so that a tap opens the game whose image shows
+      // a tap opens the game in `luodiInfo`, so it is set only now, when this game's image shows
       this.luodiInfo = this.withChannels(item, query);
       QuilloBoxManager.sendBox2Open();
     };
@@ -104,13 +104,13 @@ export class QuilloUI_ScreenPage extends Component {
     if (!this.isValid) return;
     const { launch } = this.options;
     log('launch---', launch?.scene);
-    const { togame } = asObject(asObject(launch?.referrerInfo).extraData);
-    if (!togame) {
+    const { togame: wantedAppId } = asObject(asObject(launch?.referrerInfo).extraData);
+    if (!wantedAppId) {
       this.enterGame();
       return;
     }
 
-    this.luodiInfo = this.withChannels({ appid: `${togame}` }, launch?.query);
+    this.luodiInfo = this.withChannels({ appid: `${wantedAppId}` }, launch?.query);
     this.landing.showWithoutImage();
   }
 
@@ -157,8 +157,8 @@ export class QuilloUI_ScreenPage extends Component {
     if (!item) return;
     const shown = () => {
       this.node.parent!.z = TOP_Z;
-      this.completeOnce(1);
-      this.options.gamePageUiState?.(1);
+      this.completeOnce(UI_STATE.Open);
+      this.options.gamePageUiState?.(UI_STATE.Open);
     };
     this.landing.show(item.newPush, undefined, shown, () => this.closeGamePage());
   }
@@ -173,8 +173,8 @@ export class QuilloUI_ScreenPage extends Component {
   readonly closeGamePage = (): void => {
     if (this.closed) return;
     this.closed = true;
-    this.options.gamePageUiState?.(0);
-    this.completeOnce(0);
+    this.options.gamePageUiState?.(UI_STATE.Closed);
+    this.completeOnce(UI_STATE.Closed);
     const isRegistered = QuilloData.gamePageCloseCall === this.closeGamePage;
     if (isRegistered) QuilloData.setPropertiesValue('gamePageCloseCall', null);
     if (this.isValid) this.node.parent?.destroy();
@@ -200,7 +200,7 @@ export function QuilloCreateScreenPage(parent: Node, options: ScreenPageOptions 
       // the other options are not logged, because `launch` may contain the player's id
       error('QuilloCreateScreenPage 生成错误', parent, options.pageType, fault);
       // the jump follows without the page
-      if (isBeforeJump) options.gamePageComplete?.(0);
+      if (isBeforeJump) options.gamePageComplete?.(UI_STATE.Closed);
     }
   });
 }

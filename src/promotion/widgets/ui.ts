@@ -77,6 +77,8 @@ export const BLACK: Color = { r: 0, g: 0, b: 0 };
 /** Width and height of the touch area around small images. */
 export const TOUCH_SIZE = 88;
 
+export const UI_STATE = { Closed: 0, Open: 1 } as const;
+
 export const viewSize = (): { width: number; height: number } => engine.view;
 export const viewRatio = (): number => viewSize().height / viewSize().width;
 

@@ -10,7 +10,7 @@ function offlineGoldRates() {
   return { max: row?.offlineGoldMax ?? 0, goldPerInterval: row?.offlineGoldPre ?? 0 };
 }
 
-/** Adds the gold for the time since gold was last added, for example while the game was closed. */
+/** Adds the gold for the time since gold was last added, and sets the countdown `OfflineGoldTime` to the next. */
 export function initOfflineGoldRecover(): void {
   const { max, goldPerInterval } = offlineGoldRates();
   const hasRoom = TData.getOfflineGold() < max;

@@ -64,8 +64,8 @@ export function createPlayerShow(main: ConfigPropertyArmsMainData, deputy: Confi
   show.add(createTurningRing({ ...ring, radius: 150, degreesPerSecond: 360 }));
   if (hasEdge) show.add(createTurningRing({ ...ring, radius: 170, degreesPerSecond: -360, mirrored: true }));
 
-  const weapon = deputy?.fun ?? 0;
-  addImage(show, `h${weapon}`);
+  const heroImage = `h${deputy?.fun ?? 0}`;
+  addImage(show, heroImage);
   return disableCollisions(show);
 }
 

@@ -107,7 +107,7 @@ export function showPayShield(): Node {
 }
 
 /** Whether the player is paying: countdowns must stop meanwhile. */
-export const isPaying = (): boolean => payShield?.isValid ?? false;
+export const isPaymentRunning = (): boolean => payShield?.isValid ?? false;
 
 export function hidePayShield(): void {
   payShield?.destroy();

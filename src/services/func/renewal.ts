@@ -13,7 +13,7 @@ export function reloadIfOutdated(): boolean {
   return true;
 }
 
-export function restoreTrialWeapon(): void {
+export function continueTrialAfterReload(): void {
   GValue.ArmsSub_TryFinish ||= Number(engine.storage.get(TRIAL_KEY));
   engine.storage.remove(TRIAL_KEY);
 }

@@ -25,10 +25,11 @@ export function getNodeReward(rewards: readonly ConfigRewardData[], atlas: Atlas
     const icon = addIcon(reward.type === Enum_Reward.Power ? 'shop_power' : 'shop_gold', { x: width });
     width += icon.width;
 
+    const gapBeforeAmount = 10;
     const amount = addNumber(row, Enum_Num.ShopReward, { atlas, spacing: 2, scale: numberScale, anchorX: 0 });
     amount.setString(getNumK(reward.count));
-    setLook(amount.node, { x: width + 10, skewX: 10 });
-    width += amount.size.width * numberScale + 10;
+    setLook(amount.node, { x: width + gapBeforeAmount, skewX: 10 });
+    width += gapBeforeAmount + amount.size.width * numberScale;
   }
 
   row.x = -width / 2;
