@@ -160,7 +160,7 @@ function giveUpStage(world: CEntityWorld): void {
   showLoading(world, false);
 }
 
-/** Loads all images, skeletons and popups of the stage, except for its map. `onFailed` is called if one of them can't
+/** Loads images, skeletons and popups for the stage, but not its map. `onFailed` is called if one of them can't
  *  be loaded, unless only a popup needs it. Returns a function that tells whether all requests have ended. */
 function loadAssets(world: CEntityWorld, onFailed: () => void): () => boolean {
   const { curLevel, levelData } = world;
