@@ -147,7 +147,7 @@ export class CEntityWorld extends Component {
 
   // --- Enemies, knives, props and allies. These arrays and maps change, but are never replaced by new ones
   readonly Enemys: EntityEnemy[] = [];
-  /** All knives, and the second weapon's blades that fly to their ring. */
+  /** All knives but those of allies; also the second weapon's blades that fly to their ring. */
   readonly knifes: CEntityBase[] = [];
   /** Knives on the ground. If the hero has an edge or side ring, its list has a hidden copy at the same index. */
   readonly landKnifes: CEntityKnife[] = [];

@@ -83,7 +83,7 @@ function refundStamina(): void {
   TData.setPower(TData.getPower() + GFunc.stageCost(), true);
 }
 
-/** Enemies get weaker after losses in a row. "2*3#0.8*0.7": after 2 losses 80% of their blood, after 3 70%. */
+/** Enemies get weaker after losses of one stage. "2*3#0.8*0.7": after 2 losses 80% of their blood, after 3 70%. */
 export function weakenEnemies({ level, failParam }: ConfigLevelData): void {
   GValue.StageFailFinish = false;
   const wasLostLast = GValue.StageFail === level;
