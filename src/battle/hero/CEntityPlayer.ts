@@ -301,7 +301,7 @@ export class CEntityPlayer extends CEntityBase {
     ring.radius = radius;
     this.setSpin(ring);
   }
-  /** A ring turns more slowly the larger it is, so that its knives always move at the same speed. */
+  /** A ring turns more slowly the larger it is, so that its knives do not become faster. */
   private setSpin({ kind, holder, radius, speed }: HeroRing): void {
     holder?.heroRotate.setRotateSpeed((kind.baseRadius * speed) / radius);
   }
@@ -313,7 +313,7 @@ export class CEntityPlayer extends CEntityBase {
     this.pickupCom.pickupAllKnives();
   }
 
-  /** Gives all knives and their shadows the image of the current main weapon. `force`: even if the weapon is the same,
+  /** Gives the knives on all rings the image of the current main weapon. `force`: even if the weapon is the same,
    *  because its image also depends on whether the hero has the edge ring. */
   changeMainWeaponSkin(force = false): void {
     const { imageId } = GConfig.getPropertyData_Main()!;

@@ -54,7 +54,7 @@ export class GameUI extends Component {
   tenTimesNode!: Node;
   effectNode!: Node;
 
-  /** Gold of all coins that have reached the counter, with fractions. */
+  /** Gold that the counter has received, with fractions. */
   goldCount = 0;
   killCount = 0;
   /** The icon "x10" of a ten-times enemy that has died. The result screen takes this node over. */

@@ -46,7 +46,7 @@ export class GuideUI extends Component {
   /** Blocks all taps for a short time after a step has appeared. */
   readonly node_clickShield = addTouchBlocker(this.node, 'clickShield', hidden);
   readonly node_popup = addNode(this.node, 'popup');
-  /** Button for developers, in the upper right corner: deletes the player's progress. */
+  /** Button for developers, on the right, near the top: deletes the player's progress. */
   readonly btn_clear = addNode(this.node, 'clear', {
     ...hidden,
     width: 150,

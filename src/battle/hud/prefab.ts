@@ -1,4 +1,4 @@
-/** Creates the nodes of the HUD. All positions are relative to the middle of the screen. */
+/** Creates the nodes of the HUD. Its root is in the middle of the screen. */
 import { PropType } from '../../common/Types';
 import { addLabel, addNode, INK } from '../../common/widgets/parts';
 import { Button, Layout, type Node, Skeleton, Sprite } from '../../engine';

@@ -175,7 +175,7 @@ export class CEntityKnife extends CEntityBase {
     this.removeSelf();
   }
 
-  /** A knife that the knife boss has lost becomes a blade of the hero's second weapon. */
+  /** Sends the hero a blade, which joins its ring only if the second weapon is Knife or none. */
   private giveBladeToHero(): void {
     const world = GValue.EntityWorld;
     for (const blade of world.addEntitySys.addDWKnife(1, DWType.Knife)) {

@@ -43,7 +43,7 @@ export class Sleepers {
     const origin = map.toWorld();
     const stillAsleep = group.filter(({ enemy, life, wakeAt }) => {
       if (life.ended) return false;
-      // unlike all other points, wake points are not scaled with the map
+      // wake points are not scaled with the map
       if (!KVTools.isInSreen({ x: origin.x + wakeAt.x, y: origin.y + wakeAt.y })) return true;
       enemy.awake(world.player);
       world.addEnemy(enemy);

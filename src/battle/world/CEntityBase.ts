@@ -2,9 +2,9 @@
 import { Component } from '../../engine';
 
 export class CEntityBase extends Component {
-  /** The entity's side, an `EntityTag`. Negative while a knife flies to the ground. */
+  /** The entity's side, an `EntityTag`. Negative while a thrown knife flies. */
   teamID = 0;
 
-  /** Called every tick. `dt`: seconds of battle time. */
+  /** `dt`: seconds of battle time since the last call. */
   updateGameLogic(_dt: number): void {}
 }

@@ -1,4 +1,4 @@
-/** The battle's main component: it has the lists of all enemies, knives, allies and props, and updates them every tick.
+/** The battle's main component: it has the lists of enemies, knives, allies and props, and updates them.
  *
  *  How to add something new to `src/battle/` (for table rows and images, see the head of `data/files.ts`):
  *  - Enemy: usually only table rows. A new skill is a class in `enemy/attributes/`, listed in
@@ -147,7 +147,7 @@ export class CEntityWorld extends Component {
 
   // --- Enemies, knives, props and allies. These arrays and maps change, but are never replaced by new ones
   readonly Enemys: EntityEnemy[] = [];
-  /** All knives, and the second weapon's blades that fly to their ring. */
+  /** All knives but those of allies; also the second weapon's blades that fly to their ring. */
   readonly knifes: CEntityBase[] = [];
   /** Knives on the ground. If the hero has an edge or side ring, its list has a hidden copy at the same index. */
   readonly landKnifes: CEntityKnife[] = [];
@@ -178,7 +178,7 @@ export class CEntityWorld extends Component {
   /** Factor on the distance that the hero moves when the player drags. */
   playerSpeedFactor = 1;
 
-  /** Live bosses of the current boss fight. A siamese boss adds the bosses that it sends before itself. */
+  /** Bosses of the current boss fight. A siamese boss adds the bosses that it sends before itself. */
   get _bossArr(): EncounterBoss[] {
     return this.encounter.bosses;
   }
@@ -262,7 +262,7 @@ export class CEntityWorld extends Component {
     GSDK.bi_login();
   }
 
-  /** Called once per second of battle time: in slow motion, every 50 seconds. */
+  /** Called every second, but in slow motion only every 50 seconds. */
   private everySecond(): void {
     // if a computer has slept, `onShow` may not be called: this check gives the player what has piled up meanwhile
     if (missedTime() > LONGEST_UNCOUNTED_TIME || isNewDay()) this.catchUp();
@@ -440,7 +440,7 @@ export class CEntityWorld extends Component {
       hero.events<HeroEvents>().emit('prop', prop);
   }
 
-  /** `on`: a finger touches the screen, so the game runs at full speed. Otherwise it runs at 1/50, timers included. */
+  /** `on`: the game runs at full speed, as while a finger is down. Otherwise it runs at 1/50, timers included. */
   setTouching(on: boolean): void {
     const isSpeedLocked = !this.touchAvaliable;
     if (isSpeedLocked || GValue.PlayerTouching === on) return;
@@ -511,7 +511,7 @@ export class CEntityWorld extends Component {
     const isLast = !throwsOthers && !this.encounter.hasBossLeft && bossesInBattle().every(({ isDead }) => isDead);
     if (isLast) this.touchAvaliable = false;
   }
-  /** Called when a boss and all that it threw out have died. Wins the stage if it unlocks a second weapon. */
+  /** Called when a boss has died. If it was the last one, wins a stage that unlocks a second weapon. */
   bossDropDW(world: Vec2): void {
     this.ending.dropWeapon(world);
   }

@@ -32,7 +32,7 @@ const pivotRotations: Readonly<Record<number, number>> = {
   [Direction.Left]: 270,
 };
 
-/** Whether the stage offers an ally. Some stages always do, others after several losses in a row. */
+/** Whether the stage offers an ally now. Without `friend` in its row, that takes several losses in a row. */
 export function isAllyDue({ curLevel, levelData }: CEntityWorld): boolean {
   if (curLevel <= GConfig.getIntegerParameter(Enum_Gb.friendLevel) || levelData.boss !== 0) return false;
   if (levelData.friend === 0 && GValue.Level_FailCount < GConfig.getIntegerParameter(Enum_Gb.friendFailCount))
@@ -71,7 +71,7 @@ export function offerAlly(world: CEntityWorld): void {
 export const canMerge = () =>
   GFunc.isHaveFriend2() && GFunc.isHaveFriend3() && allyKinds[4]?.row(ONLY_ALLY_ROW) !== undefined;
 
-/** Three allies fly together and become the fourth. */
+/** Three allies fly to points around the middle of the view, where the fourth then replaces them. */
 export function mergeAllies(world: CEntityWorld): void {
   const { enemyNode, mapWall } = world.addEntitySys;
   for (const name of [LINE_SKELETON, FLASH_SKELETON]) GFunc.load_skel(`skel/${name}/${name}`);

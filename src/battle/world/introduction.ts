@@ -1,5 +1,5 @@
 /** The introduction of a boss: hero and allies move to fixed positions, and nobody can act until the player closes the
- *  boss card. Used for the first boss of a stage, and again when the heads of a siamese boss merge. */
+ *  boss card. Used for the first boss, if its row has `pause`, and again when the heads of a siamese boss merge. */
 import { GValue } from '../../common/GValue';
 import type { ConfigMapBossData } from '../../config/records/bosses';
 import { act, type Vec2 } from '../../engine';
@@ -10,7 +10,7 @@ const WALK_SECONDS = 0.8;
 /** Smallest distance between an ally's middle and the edges of the view. */
 const EDGE_DISTANCE = 45;
 
-/** Moves a position into the view: those in the table are made for the widest phones. */
+/** Moves a position into the view, if it is outside or too near an edge. */
 function limitToView({ x, y }: Vec2): Vec2 {
   const { width, height } = GValue.Size_View;
   const limit = (value: number, size: number) => Math.min(Math.max(value, EDGE_DISTANCE), size - EDGE_DISTANCE);

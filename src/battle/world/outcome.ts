@@ -24,14 +24,14 @@ export interface Outcome {
   readonly stage: number;
   /** Factor on the gold: more than 1 with an ally that raises the reward. */
   readonly friendFactor: number;
-  /** Gold for the knives that the hero has gained, including those on the ground and in the air. */
+  /** Gold for the knives that the hero has gained, including those on the ground and in the air. 0 after a loss. */
   readonly bonus: Gold;
   /** How much of the stage's gold has been saved. */
   paid: Gold;
 }
 
 /** Decides the result of the stage and saves it; later calls return the same result. All is saved at once: if the page
- *  is closed at any moment, the stage is either not won yet, or won with its gold and its second weapon. */
+ *  is closed at any moment, the stage is either not won yet, or won with its second weapon and the gold so far. */
 export function settleStage(win: boolean, staminaForWin: Stamina): Outcome {
   const world = GValue.EntityWorld;
   if (world.outcome) return world.outcome;

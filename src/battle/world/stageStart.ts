@@ -83,7 +83,7 @@ function refundStamina(): void {
   TData.setPower(TData.getPower() + GFunc.stageCost(), true);
 }
 
-/** Enemies get weaker after losses in a row. "2*3#0.8*0.7": after 2 losses 80% of their blood, after 3 70%. */
+/** Enemies get weaker after losses of one stage. "2*3#0.8*0.7": after 2 losses 80% of their blood, after 3 70%. */
 export function weakenEnemies({ level, failParam }: ConfigLevelData): void {
   GValue.StageFailFinish = false;
   const wasLostLast = GValue.StageFail === level;
@@ -160,7 +160,7 @@ function giveUpStage(world: CEntityWorld): void {
   showLoading(world, false);
 }
 
-/** Loads all images, skeletons and popups of the stage, except for its map. `onFailed` is called if one of them can't
+/** Loads images, skeletons and popups for the stage, but not its map. `onFailed` is called if one of them can't
  *  be loaded, unless only a popup needs it. Returns a function that tells whether all requests have ended. */
 function loadAssets(world: CEntityWorld, onFailed: () => void): () => boolean {
   const { curLevel, levelData } = world;
