@@ -51,7 +51,8 @@ export class EnemyBuffComponent extends Component {
     if (!row) return;
 
     const numbers = KVTools.stringToNumber(row.var, '*');
-    if (numbers.some(Number.isNaN)) {
+    const isInvalid = numbers.some(Number.isNaN);
+    if (isInvalid) {
       KVTools.error('副武器参数错误', row.var);
       this.frozen.duration = 2;
       this.firing.duration = 2;
