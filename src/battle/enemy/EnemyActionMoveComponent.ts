@@ -61,15 +61,14 @@ export class EnemyActionMoveComponent extends EnemyMoveBaseComponent {
     const isSplitChild = this.enemy.hasAttribution(EnemyAttr.SplitMin);
     if (hasBeenInView && !isSplitChild) return;
 
-    const aimsOnEachTick =
-      !hasBeenInView && (isSplitChild || this.enemy.hasAttribution(EnemyAttr.RanDir) || this.hasMissedView());
-    if (aimsOnEachTick) {
+    const aimsOnEachTick = isSplitChild || this.enemy.hasAttribution(EnemyAttr.RanDir) || this.hasMissedView();
+    if (!hasBeenInView && aimsOnEachTick) {
       this.aimAtHero();
       return;
     }
 
     this.rotateTime += dt;
-    const isTurnDue = this.rotateTime > this.adjustDuration;
+    const isTurnDue = this.rotateTime > this.adjustDuration; // a split child's second turn is hours away
     if (!isTurnDue) return;
     this.rotateTime = 0;
     if (hasBeenInView) this.setCurDir(randomHeading());

@@ -85,7 +85,7 @@ export class EnemyAnimComponent extends EnemyBaseComponent {
       laserSplash: new FrameLook(splashes, 'laserSplash', animations.laserSplash, () => this.onLaserSplashEnd()),
       death: new FrameLook(splashes, 'death', animations.death, () => this.endDying()),
     };
-    this.effects.laserSplash.node.anchorY = 1;
+    this.effects.laserSplash.node.anchorY = 1; // its upper end is where the laser hits
 
     this.healGlow = addEnemyImage(enemy.body, 'treatLight', { z: -10, opacity: 0 });
     for (const light of [enemy.hurtLightNode, enemy.deputyLight]) setEnemyImage(light, 'hurtL');
@@ -107,7 +107,7 @@ export class EnemyAnimComponent extends EnemyBaseComponent {
     this.enemy.animNode.scaleX = this.enemy.animNode.scaleY = isSmall ? 0.5 : 1;
     this.effects.heal.setScale(isSmall ? 1.5 : 2);
     this.healGlow.scaleX = this.healGlow.scaleY = isSmall ? 0.6 : 1;
-    this.effects.poison.setScale(fireScale);
+    this.effects.poison.setScale(fireScale); // `setBoostLook` scales the fire
     this.effects.gold.node.y = eyeY + bodyY;
 
     this.isGoldShown = hasProp(PropType.Gold);
@@ -192,7 +192,7 @@ export class EnemyAnimComponent extends EnemyBaseComponent {
     const numberLoop = [
       act.together(act.scaleTo(4 * beat, 1.02, 0.93), act.moveBy(4 * beat, 0, 3)),
       act.together(act.scaleTo(3 * beat, 0.98, 1.01), act.moveBy(3 * beat, 0, -2)),
-      act.together(act.scaleTo(2 * beat, 1), act.moveBy(3 * beat, 0, -1)),
+      act.together(act.scaleTo(2 * beat, 1), act.moveBy(3 * beat, 0, -1)), // settles a little after the body
     ];
     untilGone.run(bloodNum, act.forever(...numberLoop));
   }
@@ -269,7 +269,6 @@ export class EnemyAnimComponent extends EnemyBaseComponent {
     );
   }
 
-  /** Does nothing while this splash is still playing. */
   private showSplash(splash: FrameLook, at: Vec2): void {
     if (splash.isPlaying) return;
     splash.start(at, -this.knifeHit.angle);
@@ -376,8 +375,7 @@ export class EnemyAnimComponent extends EnemyBaseComponent {
     this.enemy.uiNode.scaleY = this.bodyHeight;
   }
 
-  /** Starts the effect of the strongest buff: frozen, burning or poisoned. Other effects that are already playing go on
-   *  until the enemy has none of these three buffs. */
+  /** Starts the effect of the strongest buff. Effects of other buffs play on until the enemy has none of the three. */
   private updateBuffEffects(): void {
     const { frozen, fire, poison, heal } = this.effects;
     const strongestFirst = [

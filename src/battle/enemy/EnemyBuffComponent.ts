@@ -81,11 +81,12 @@ export class EnemyBuffComponent extends Component {
 
     const buff = this.byKind.get(kind);
     if (!buff) return;
-    if (buff.time < 0) {
+    const wasOff = buff.time < 0;
+    if (wasOff) {
       buff.hurtTime = 0;
       this.isDirty = true;
     }
-    buff.time = 0;
+    buff.time = 0; // the buff begins anew
   }
 
   removeBuff(kind: EnemyBuff): void {

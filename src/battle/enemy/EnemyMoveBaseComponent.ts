@@ -100,11 +100,8 @@ export abstract class EnemyMoveBaseComponent extends Component {
 
     const [min, max] = KVTools.stringToNumber(row.param, '*');
     if (min === undefined) KVTools.error('1111');
-    // without both numbers the enemy never turns towards the hero
-    this.randomDirTime =
-      min === undefined || max === undefined
-        ? Number.POSITIVE_INFINITY
-        : KVTools.random_int(100 * min, 100 * max) / 100;
+    const isIncomplete = min === undefined || max === undefined; // then the enemy never turns towards the hero
+    this.randomDirTime = isIncomplete ? Number.POSITIVE_INFINITY : KVTools.random_int(100 * min, 100 * max) / 100;
   }
 
   updateGameLogic(dt: number): void {
@@ -147,7 +144,7 @@ export abstract class EnemyMoveBaseComponent extends Component {
         this.moveType === EnemyMoveType.SpeedUp);
     const distance = isMoving ? this.curMoveSpeed * seconds : 0;
 
-    const push = this.checkHurtDelta(); // by the last hit
+    const push = this.checkHurtDelta(); // by the last hit, which is then forgotten
     this.node.x += push.x + this.curDir.x * distance;
     this.node.y += push.y + this.curDir.y * distance;
     this.hurtType = NO_HIT;

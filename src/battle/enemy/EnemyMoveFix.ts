@@ -249,7 +249,7 @@ export class EnemyMoveFix extends Component {
     }
   }
 
-  /** Moves the body out of walls, and says which parts of its heading walls and blocks reverse: see `moveOutOfWalls`. */
+  /** Moves the body out of walls, and sets `_dxDirty` and `_dyDirty` for walls and blocks. False if it touches none. */
   fixPositionByWall(): boolean {
     return this.moveOutOfWalls((wall) => wall);
   }
@@ -262,7 +262,7 @@ export class EnemyMoveFix extends Component {
   private moveOutOfWalls(positionOf: (wall: Node) => Vec2): boolean {
     if (this.walls.size + this.blocks.size === 0) return false;
 
-    const reach = { straight: this.radius, round: this.radius, box: this.radius };
+    const reach = { straight: this.radius, round: this.radius, box: this.radius }; // distance to keep from each kind
     for (const wall of this.walls) {
       const correction = positionAtWall(wall, this.node, positionOf(wall.node.parent!), reach);
       if (!correction) continue; // the body is not too close

@@ -120,7 +120,7 @@ export class EntityEnemy extends EnemyBase {
 
     const reportsContacts = true;
     this.colliderNode.getOrAdd(CNodeCollider).init(this.node, reportsContacts);
-    this.colliderNode.getOrAdd(EnemyCollisionBlockListener);
+    this.colliderNode.getOrAdd(EnemyCollisionBlockListener); // `setWallCollisions` adds the one for walls
     this.node.events<EnemyEvents>().on('hurt', this.hurt, this);
   }
 
@@ -388,7 +388,7 @@ export class EntityEnemy extends EnemyBase {
     world.removeEnemy(this, this.isBoss);
 
     this.uiNode.active = false;
-    this.uiCom.die();
+    this.uiCom.die(); // removes the tail or mouth
     this.returnToPool();
   }
 

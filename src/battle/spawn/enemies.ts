@@ -113,8 +113,7 @@ export class EnemySpawner {
     if (node.parent !== this.sys.enemyNode) this.sys.enemyNode.add(node);
 
     const enemy = node.get(EntityEnemy)!;
-    // removes the mark of the boss Circle's weakest member
-    enemy.weakestMark.destroyChildren();
+    enemy.weakestMark.destroyChildren(); // the mark of the boss Circle's weakest member
     enemy.init(data, this.sys.player, this.prepareShadow(enemy, row.imageId, mode));
     return enemy;
   }

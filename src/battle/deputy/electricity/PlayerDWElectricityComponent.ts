@@ -112,8 +112,7 @@ export class PlayerDWElectricityComponent extends PlayerDeputyWeaponBase {
       if (!hasChainBegun) return;
 
       this.electricState = State.Idle;
-      // hides the animation of the charge
-      player.playerEleAttack();
+      player.playerEleAttack(); // hides the animation of the charge
     }
   }
 
@@ -146,7 +145,7 @@ export class PlayerDWElectricityComponent extends PlayerDeputyWeaponBase {
     if (isChainComplete || !nextTarget || !idleBolt) {
       // not even a first victim was found: search again a little later
       if (isFirstBolt) this.readyTime = SEARCH_PAUSE;
-      this.electricityOver();
+      this.electricityOver(); // forgets the victims; bolts that still show end by themselves
       return false;
     }
 

@@ -171,8 +171,7 @@ export class PlayerDWMechaComponent extends PlayerDWNormalBase {
   private takeOffSuit(isPreview = false): void {
     this.cancelAnimation();
     this._time = 0;
-    // in a stage, the next tick pushes the enemies away
-    this._state = State.Ending;
+    this._state = State.Ending; // in a stage, the next tick pushes the enemies away
     this.followEntity.player?.playDWOverAnim();
     this.showBody(true);
 
