@@ -68,8 +68,8 @@ export class EnemyActionMoveComponent extends EnemyMoveBaseComponent {
     }
 
     this.rotateTime += dt;
-    const isTurnDue = this.rotateTime > this.adjustDuration; // a split child's second turn is hours away
-    if (!isTurnDue) return;
+    const isTooEarly = this.rotateTime <= this.adjustDuration; // a split child's second turn is hours away
+    if (isTooEarly) return;
     this.rotateTime = 0;
     if (hasBeenInView) this.setCurDir(randomHeading());
     else this.aimAtHero();
