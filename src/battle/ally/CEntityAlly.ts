@@ -88,7 +88,7 @@ export abstract class CEntityAlly<Row extends AllyRow & { speedMove: number } = 
     glow.scaleX = glow.scaleY = (2 * glowRadius) / ringWidth;
     this.node_strong = glow;
 
-    this.node_tail = addImage(this.node_parent, 'ft1', { anchorY: 1 });
+    this.node_tail = addImage(this.node_parent, 'ft1', { anchorY: 1 }); // the trail
     if (trailColor) this.node_tail.color = trailColor;
     this.node_body = addImage(this.node_parent, body);
     if (charge) this.charge = GFunc.create_skel(addNode(this.node_parent, 'charge'), charge, 'hide');
@@ -149,8 +149,7 @@ export abstract class CEntityAlly<Row extends AllyRow & { speedMove: number } = 
   /** Flies to a position on the enemy layer to merge there with other allies, fades out and is removed. */
   moveToPos(at: Vec2): void {
     const { node, node_tail: trail, look } = this;
-    // also ends the entry, if the ally is still coming in
-    node.stop();
+    node.stop(); // also ends the entry, if the ally is still coming in
     this.setStopMove(true);
     this.ring?.close();
 

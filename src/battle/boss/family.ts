@@ -88,7 +88,7 @@ function throwEnemy(id: number, { start, angle, facing }: Flight, inFamily: bool
   enemy.actionAble = false;
   if (inFamily) {
     const countOut = joinFamily();
-    enemy.alive.whenEnded(() => countOut(enemy.node.toWorld()));
+    enemy.untilDeath.whenEnded(() => countOut(enemy.node.toWorld()));
   }
 
   const onLanded = () => {
@@ -97,7 +97,7 @@ function throwEnemy(id: number, { start, angle, facing }: Flight, inFamily: bool
   // a static enemy that lands outside the view would never come back
   const isStatic = enemy.getMoveType() === EnemyMoveType.Static;
   const options = { size: enemy.data.scale, distanceFactor, keepInsideRadius: isStatic ? enemy.radius : null };
-  enemy.alive.run(enemy.node, leap(enemy.node, angle, options, onLanded));
+  enemy.untilDeath.run(enemy.node, leap(enemy.node, angle, options, onLanded));
 }
 
 /** Reads entries like "7*2"; entries with fewer or more parts are left out. */

@@ -10,7 +10,7 @@ export interface Target {
   readonly aimNode?: Node;
   readonly isDead: boolean;
   /** Pooled enemies only: once `ended` is true, the node may belong to another enemy. */
-  readonly alive?: { readonly ended: boolean };
+  readonly untilDeath?: { readonly ended: boolean };
   readonly radius: number;
   /** Distance from the aimed point at which a beam ends. */
   readonly reach: number;

@@ -16,12 +16,15 @@ const hitKindOfRing: Readonly<Record<number, number>> = {
   [EntityTag.PlayerSide]: HitKind.side,
 };
 
-/** The hit that a knife deals. On cages, the strong state of a fourth ally does not count. */
+/** The hit that a knife deals. Allies in the strong state hit harder, but a fourth ally does so only against enemies. */
 function hitOfKnife(knife: Collider, target: 'enemy' | 'cage'): Hit {
   const world = GValue.EntityWorld;
   const { curAttack } = world.player;
   const isHeroKnife = knife.tag !== EntityTag.Friend;
-  if (isHeroKnife) return [GFunc.getFriendBuffValue(E_FriendBuff.Attack_Main, curAttack), null, 0];
+  if (isHeroKnife) {
+    const damageWithAllyBonus = GFunc.getFriendBuffValue(E_FriendBuff.Attack_Main, curAttack);
+    return [damageWithAllyBonus, null, 0];
+  }
 
   const allyId = Number.parseInt(knife.name, 10);
   const firstAlly = world.Friends.get(allyId);

@@ -19,7 +19,7 @@ export interface Turn {
   x: boolean;
   y: boolean;
 }
-export interface Held extends Turn {
+export interface Correction extends Turn {
   at: Vec2;
 }
 
@@ -31,7 +31,7 @@ function boxOf(collider: Collider): { offset: Vec2; width: number; height: numbe
 
 /** Where a wall moves a body that is too close; null if the body can stay where it is. `wallAt`: position of the wall,
  *  the collider's parent, in the body's coordinates. */
-export function positionAtWall(wall: Collider, body: Node, wallAt: Vec2, reach: Reach): Held | null {
+export function positionAtWall(wall: Collider, body: Node, wallAt: Vec2, reach: Reach): Correction | null {
   if (isStraightWall(wall.tag)) return positionAtStraightWall(wall, body, wallAt, reach.straight);
 
   const wallRadius = boxOf(wall).width / 2;
@@ -43,7 +43,7 @@ export function positionAtWall(wall: Collider, body: Node, wallAt: Vec2, reach: 
   return at && { at, x: true, y: true };
 }
 
-function positionAtStraightWall(wall: Collider, body: Node, wallAt: Vec2, reach: number): Held | null {
+function positionAtStraightWall(wall: Collider, body: Node, wallAt: Vec2, reach: number): Correction | null {
   const axis = wall.tag === WallTag.Above || wall.tag === WallTag.Below ? 'y' : 'x';
   const awayFromWall = wall.tag === WallTag.Below || wall.tag === WallTag.Left ? 1 : -1;
   // straight walls are rotated so that the height of their box points into the area between the walls

@@ -133,8 +133,8 @@ export abstract class PlayerDeputyWeaponBase extends Component {
     const holder = this.followEntity;
     const boosted = on ? firstNumbers<T>(holder.dwStrongParam, plain.length, 'dw strong error:', this.dwId) : null;
     const numbers = boosted ?? plain;
-    const [bladeFactor] = numbers;
-    holder.setKnifeDWStrongRatio(bladeFactor);
+    const [bladeAttackFactor] = numbers;
+    holder.setKnifeDWStrongRatio(bladeAttackFactor);
     return numbers;
   }
 

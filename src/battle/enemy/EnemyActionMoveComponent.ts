@@ -10,7 +10,7 @@ import { directionAroundBlocks } from './way';
 
 /** An enemy searches for a path around blocks at most once in this many seconds: the search is slow. */
 const PATH_SEARCH_PAUSE = 0.2;
-/** Enemies that aim again after less than this many seconds turn at once. Others take up to 0.1 s. */
+/** Enemies that aim at the hero more often than every 0.1 s turn at once. Others turn gradually. */
 const QUICK_AIM_SECONDS = 0.1;
 /** An enemy has entered the view once its centre is this far inside, in view units. */
 const IN_VIEW_MARGIN = 40;
@@ -32,13 +32,15 @@ export class EnemyActionMoveComponent extends EnemyMoveBaseComponent {
 
   protected override setRotate(dir: Vec2, atOnce: boolean): void {
     const rotation = rotationFromDown(dir);
-    if (atOnce || this.adjustDuration < QUICK_AIM_SECONDS) {
+    const secondsBetweenAims = this.adjustDuration;
+    if (atOnce || secondsBetweenAims < QUICK_AIM_SECONDS) {
       this.node.rotation = rotation;
       return;
     }
-    const seconds = KVTools.random_int(5, 10) / 100;
-    this.node.stop();
-    this.enemy.alive.run(this.node, act.rotateTo(seconds, rotation));
+
+    const turnSeconds = KVTools.random_int(5, 10) / 100;
+    this.node.stop(); // ends a turn that is still running
+    this.enemy.untilDeath.run(this.node, act.rotateTo(turnSeconds, rotation));
   }
 
   private updateRotation(dt: number): void {
@@ -59,15 +61,15 @@ export class EnemyActionMoveComponent extends EnemyMoveBaseComponent {
     const isSplitChild = this.enemy.hasAttribution(EnemyAttr.SplitMin);
     if (hasBeenInView && !isSplitChild) return;
 
-    const aimsOnEachTick =
-      !hasBeenInView && (isSplitChild || this.enemy.hasAttribution(EnemyAttr.RanDir) || this.hasMissedView());
-    if (aimsOnEachTick) {
+    const aimsOnEachTick = isSplitChild || this.enemy.hasAttribution(EnemyAttr.RanDir) || this.hasMissedView();
+    if (!hasBeenInView && aimsOnEachTick) {
       this.aimAtHero();
       return;
     }
 
     this.rotateTime += dt;
-    if (this.rotateTime <= this.adjustDuration) return;
+    const isTooEarly = this.rotateTime <= this.adjustDuration; // a split child's second turn is hours away
+    if (isTooEarly) return;
     this.rotateTime = 0;
     if (hasBeenInView) this.setCurDir(randomHeading());
     else this.aimAtHero();

@@ -47,7 +47,7 @@ export class EnemyAnimComponent extends EnemyBaseComponent {
   private enemy!: EntityEnemy;
   private bloodNumAtRest: Vec2 = CENTRE;
   private effects!: Effects;
-  private treatLight!: Node;
+  private healGlow!: Node;
   private dieLight: Node | null = null;
 
   /** Animations that were requested and have not ended. */
@@ -85,17 +85,17 @@ export class EnemyAnimComponent extends EnemyBaseComponent {
       laserSplash: new FrameLook(splashes, 'laserSplash', animations.laserSplash, () => this.onLaserSplashEnd()),
       death: new FrameLook(splashes, 'death', animations.death, () => this.endDying()),
     };
-    this.effects.laserSplash.node.anchorY = 1;
+    this.effects.laserSplash.node.anchorY = 1; // its upper end is where the laser hits
 
-    this.treatLight = addEnemyImage(enemy.body, 'treatLight', { z: -10, opacity: 0 });
+    this.healGlow = addEnemyImage(enemy.body, 'treatLight', { z: -10, opacity: 0 });
     for (const light of [enemy.hurtLightNode, enemy.deputyLight]) setEnemyImage(light, 'hurtL');
     setLightImages(enemy.burst, enemy.cross);
   }
 
   /** Resets the animations for a new enemy on this node. Its skin, blood number and state must be set before. */
   init(): void {
-    const { fireScale, eye, uiY, child: isSmall } = this.skin;
-    const [, eyeY] = eye;
+    const { fireScale, eye, uiY: bodyY, child: isSmall } = this.skin;
+    const [, eyeY] = eye; // relative to the body
     this.bloodNumAtRest = { x: 0, y: this.enemy.bloodNum.y };
     this.requested = [];
     this.current = null;
@@ -106,9 +106,9 @@ export class EnemyAnimComponent extends EnemyBaseComponent {
 
     this.enemy.animNode.scaleX = this.enemy.animNode.scaleY = isSmall ? 0.5 : 1;
     this.effects.heal.setScale(isSmall ? 1.5 : 2);
-    this.treatLight.scaleX = this.treatLight.scaleY = isSmall ? 0.6 : 1;
-    this.effects.poison.setScale(fireScale);
-    this.effects.gold.node.y = eyeY + uiY;
+    this.healGlow.scaleX = this.healGlow.scaleY = isSmall ? 0.6 : 1;
+    this.effects.poison.setScale(fireScale); // `setBoostLook` scales the fire
+    this.effects.gold.node.y = eyeY + bodyY;
 
     this.isGoldShown = hasProp(PropType.Gold);
     this.enemy.uiCom.setGoldEyeShow(this.isGoldShown);
@@ -120,7 +120,7 @@ export class EnemyAnimComponent extends EnemyBaseComponent {
   stopAll(): void {
     const { hurtLightNode, deputyLight, cross, burst } = this.enemy;
     for (const effect of Object.values(this.effects)) effect.hide();
-    for (const light of [hurtLightNode, deputyLight, cross, burst, this.treatLight, this.dieLight]) {
+    for (const light of [hurtLightNode, deputyLight, cross, burst, this.healGlow, this.dieLight]) {
       if (!light) continue;
       light.stop();
       light.get(ClipPlayer)?.stop();
@@ -183,24 +183,23 @@ export class EnemyAnimComponent extends EnemyBaseComponent {
   /** The blood number bobs up and down a little. It is back in its position after each loop. */
   private breathe(): void {
     const beat = 1.2 * frameTime;
-    const { shown, body, bloodNum } = this.enemy;
+    const { untilGone, body, bloodNum } = this.enemy;
     this.resetBody();
 
     const bodyLoop = [act.scaleTo(4 * beat, 1.02, 0.93), act.scaleTo(3 * beat, 0.98, 1.01), act.scaleTo(2 * beat, 1)];
-    shown.run(body, act.forever(...bodyLoop));
+    untilGone.run(body, act.forever(...bodyLoop));
 
     const numberLoop = [
       act.together(act.scaleTo(4 * beat, 1.02, 0.93), act.moveBy(4 * beat, 0, 3)),
       act.together(act.scaleTo(3 * beat, 0.98, 1.01), act.moveBy(3 * beat, 0, -2)),
-      act.together(act.scaleTo(2 * beat, 1), act.moveBy(3 * beat, 0, -1)),
+      act.together(act.scaleTo(2 * beat, 1), act.moveBy(3 * beat, 0, -1)), // settles a little after the body
     ];
-    shown.run(bloodNum, act.forever(...numberLoop));
+    untilGone.run(bloodNum, act.forever(...numberLoop));
   }
 
-  /** Shows a hit by a knife or a saw. If another hit was less than 0.2 s ago, the splash is larger. */
+  /** Shows a hit by a knife or a saw, unless the same animation is already playing. */
   private playHurt(kind: HurtAnim): void {
-    const wasJustHit = this.isHurted;
-    const splash = wasJustHit ? this.effects.bigSplash : this.effects.smallSplash;
+    const wasJustHit = this.isHurted; // less than `HURT_SECONDS` ago
     this.isHurted = true;
     this.hurtTime = 0;
 
@@ -209,37 +208,38 @@ export class EnemyAnimComponent extends EnemyBaseComponent {
       this.current = kind;
       this.flinch(kind);
       this.showHitMark(kind === EnemyAnim.HurtSaw);
-      this.showSplash(splash, this.knifeHit.at);
+      this.showSplash(wasJustHit ? this.effects.bigSplash : this.effects.smallSplash, this.knifeHit.at);
     }
 
-    if (this.hasAnimAct(EnemyAnim.HurtLaser)) this.showLaserSplash();
+    const isLaserHittingToo = this.hasAnimAct(EnemyAnim.HurtLaser);
+    if (isLaserHittingToo) this.showLaserSplash();
   }
 
   private flinch(kind: HurtAnim): void {
-    const { shown, body, bloodNum } = this.enemy;
+    const { untilGone, body, bloodNum } = this.enemy;
     const leap = (x: number, y: number, scaleX: number, scaleY: number) =>
       act.together(act.scaleTo(2 * frameTime, scaleX, scaleY), act.moveTo(2 * frameTime, x, y));
 
     this.resetBody();
     body.scaleY = bloodNum.scaleY = 0.9;
-    shown.run(body, leap(2, 12, 1.1, 1.12), leap(0, 0, 1, 1), () => this.removeAnimAct(kind));
-    shown.run(bloodNum, leap(0, 15, 1.45, 1.25), leap(0, 0, 1, 1));
+    untilGone.run(body, leap(2, 12, 1.1, 1.12), leap(0, 0, 1, 1), () => this.removeAnimAct(kind));
+    untilGone.run(bloodNum, leap(0, 15, 1.45, 1.25), leap(0, 0, 1, 1));
   }
 
   private playLaserHurt(): void {
-    const { shown, body, bloodNum } = this.enemy;
+    const { untilGone, body, bloodNum } = this.enemy;
     const beat = 0.7 * frameTime;
-    const shake = (highestScaleY: number) =>
-      act.forever(act.set({ scaleX: 1, scaleY: 0.9 }), act.scaleTo(2 * beat, 1.3, highestScaleY), act.scaleTo(beat, 1));
+    const shakeForever = (scaleY: number) =>
+      act.forever(act.set({ scaleX: 1, scaleY: 0.9 }), act.scaleTo(2 * beat, 1.3, scaleY), act.scaleTo(beat, 1));
 
     this.current = EnemyAnim.HurtLaser;
     this.isHurted = true;
     this.hurtTime = 0;
 
-    this.resetBody();
+    this.resetBody(); // also ends the animation that is running
     this.showLaserSplash();
-    shown.run(body, shake(1));
-    shown.run(bloodNum, shake(1.18));
+    untilGone.run(body, shakeForever(1));
+    untilGone.run(bloodNum, shakeForever(1.18));
   }
 
   // --- Flashes and splashes of hits
@@ -253,23 +253,22 @@ export class EnemyAnimComponent extends EnemyBaseComponent {
     this.effects.mark.start(randomPointNear(at), -angle - MARK_TILT);
   }
 
-  private flashLight(light: Node, { x, y }: Vec2, startScale: number, endScale: number): void {
-    const aside = KVTools.random_int(-20, 20);
+  private flashLight(light: Node, at: Vec2, startScale: number, endScale: number): void {
+    const randomAside = KVTools.random_int(-20, 20);
     const seconds = 2.1 * frameTime;
 
     light.stop();
     light.opacity = 255;
     light.scaleX = light.scaleY = startScale;
-    light.x = x + aside;
-    light.y = y + Math.abs(aside) / 2;
-    this.enemy.shown.run(
+    light.x = at.x + randomAside;
+    light.y = at.y + Math.abs(randomAside) / 2;
+    this.enemy.untilGone.run(
       light,
       act.together(act.fadeTo(seconds, 178), act.scaleTo(seconds, endScale)),
       act.set({ opacity: 0 }),
     );
   }
 
-  /** Does nothing while this splash is still playing. */
   private showSplash(splash: FrameLook, at: Vec2): void {
     if (splash.isPlaying) return;
     splash.start(at, -this.knifeHit.angle);
@@ -312,10 +311,10 @@ export class EnemyAnimComponent extends EnemyBaseComponent {
   /** Plays the death animation. When its effect `death` is over, `endDying` is called. */
   private playDie(): void {
     const { mark, frozen, fire, heal, gold, poison, electric, death } = this.effects;
-    const { burst, splashes, shown } = this.enemy;
+    const { burst, splashes, untilGone } = this.enemy;
     this.resetBody();
     for (const effect of [mark, frozen, fire, heal, gold, poison, electric]) effect.hide();
-    this.treatLight.opacity = 0;
+    this.healGlow.opacity = 0;
 
     playLight(burst);
     death.start();
@@ -323,7 +322,7 @@ export class EnemyAnimComponent extends EnemyBaseComponent {
 
     this.dieLight ??= addEnemyImage(splashes, 'edl', { name: 'dieLight', opacity: 0 });
     this.dieLight.stop();
-    shown.run(
+    untilGone.run(
       this.dieLight,
       act.wait(frameTime),
       act.set({ opacity: 255, scaleX: 1.55, scaleY: 1.55 }),
@@ -376,7 +375,7 @@ export class EnemyAnimComponent extends EnemyBaseComponent {
     this.enemy.uiNode.scaleY = this.bodyHeight;
   }
 
-  /** Starts the effect of the strongest buff. Other effects that play go on until the enemy has none of these buffs. */
+  /** Starts the effect of the strongest buff. Effects of other buffs play on until the enemy has none of the three. */
   private updateBuffEffects(): void {
     const { frozen, fire, poison, heal } = this.effects;
     const strongestFirst = [
@@ -395,7 +394,7 @@ export class EnemyAnimComponent extends EnemyBaseComponent {
     if (isTreated === heal.isPlaying) return;
     if (isTreated) heal.start();
     else heal.hide();
-    this.treatLight.opacity = isTreated ? 255 : 0;
+    this.healGlow.opacity = isTreated ? 255 : 0;
   }
 
   /** Switches to the flames and lightning of a boosted second weapon, or back to the normal ones. */

@@ -46,10 +46,10 @@ export class EnemyAttrComponent extends Component {
       if (row) this.attrData.set(row.attr as EnemyAttr, row);
     }
 
-    const sleep = this.attrData.get(EnemyAttr.Sleep);
-    if (sleep) {
+    const sleepSkill = this.attrData.get(EnemyAttr.Sleep);
+    if (sleepSkill) {
       const { width, height } = GValue.Size_View;
-      const marginShare = KVTools.stringToPoint(sleep.param, '*'); // of the view's width and height
+      const marginShare = KVTools.stringToPoint(sleepSkill.param, '*'); // of the view's width and height
       this.awakeRect = {
         x: width * marginShare.x,
         y: height * marginShare.y,
@@ -58,7 +58,8 @@ export class EnemyAttrComponent extends Component {
       };
     }
 
-    this.node.events<EnemyEvents>().emit('updateState', sleep ? EnemyAction.Sleep : EnemyAction.Action);
+    const firstState = sleepSkill ? EnemyAction.Sleep : EnemyAction.Action;
+    this.node.events<EnemyEvents>().emit('updateState', firstState);
     this.updateBehaviours();
   }
 

@@ -51,7 +51,8 @@ export class EnemyBuffComponent extends Component {
     if (!row) return;
 
     const numbers = KVTools.stringToNumber(row.var, '*');
-    if (numbers.some(Number.isNaN)) {
+    const isInvalid = numbers.some(Number.isNaN);
+    if (isInvalid) {
       KVTools.error('副武器参数错误', row.var);
       this.frozen.duration = 2;
       this.firing.duration = 2;
@@ -80,11 +81,12 @@ export class EnemyBuffComponent extends Component {
 
     const buff = this.byKind.get(kind);
     if (!buff) return;
-    if (buff.time < 0) {
+    const wasOff = buff.time < 0;
+    if (wasOff) {
       buff.hurtTime = 0;
       this.isDirty = true;
     }
-    buff.time = 0;
+    buff.time = 0; // the buff begins anew
   }
 
   removeBuff(kind: EnemyBuff): void {

@@ -88,7 +88,7 @@ export abstract class EnemyMoveBaseComponent extends Component {
     this.canChangeDir = true;
     this.randomDirTime = 0;
     this.checkInitDir();
-    enemy.alive.listen(this.node, 'changeDir', this.setCurDir, this);
+    enemy.untilDeath.listen(this.node, 'changeDir', this.setCurDir, this); // sent at the enemy's first bounce
   }
 
   /** Enemies with the skill `RanDir` start towards a random point and keep that heading for some seconds. */
@@ -100,11 +100,8 @@ export abstract class EnemyMoveBaseComponent extends Component {
 
     const [min, max] = KVTools.stringToNumber(row.param, '*');
     if (min === undefined) KVTools.error('1111');
-    // without both numbers the enemy never turns towards the hero
-    this.randomDirTime =
-      min === undefined || max === undefined
-        ? Number.POSITIVE_INFINITY
-        : KVTools.random_int(100 * min, 100 * max) / 100;
+    const isIncomplete = min === undefined || max === undefined; // then the enemy never turns towards the hero
+    this.randomDirTime = isIncomplete ? Number.POSITIVE_INFINITY : KVTools.random_int(100 * min, 100 * max) / 100;
   }
 
   updateGameLogic(dt: number): void {
@@ -117,7 +114,8 @@ export abstract class EnemyMoveBaseComponent extends Component {
 
   /** Only the first of these effects that applies counts: their factors are not multiplied. */
   private speedFactor(): number {
-    if (this.enemy.hasBuff(EnemyBuff.Frozen)) return this.player?.dwParam[1] ?? 1;
+    const [, speedOnIce = 1] = this.player?.dwParam ?? []; // in the upgrade row of the second weapon Ice
+    if (this.enemy.hasBuff(EnemyBuff.Frozen)) return speedOnIce;
     if (this.enemy.hasBuff(EnemyBuff.SlowDown)) return this.speedSlowParam;
     if (!this.player) return 1;
 
@@ -146,7 +144,7 @@ export abstract class EnemyMoveBaseComponent extends Component {
         this.moveType === EnemyMoveType.SpeedUp);
     const distance = isMoving ? this.curMoveSpeed * seconds : 0;
 
-    const push = this.checkHurtDelta(); // by the last hit
+    const push = this.checkHurtDelta(); // by the last hit, which is then forgotten
     this.node.x += push.x + this.curDir.x * distance;
     this.node.y += push.y + this.curDir.y * distance;
     this.hurtType = NO_HIT;
@@ -154,14 +152,16 @@ export abstract class EnemyMoveBaseComponent extends Component {
 
   /** How far the last hit pushes the enemy on this tick. */
   private checkHurtDelta(): Vec2 {
+    const noPush = { x: 0, y: 0 };
     const degrees = this.hurtType === NO_HIT ? undefined : pushAngles[this.hurtType];
-    if (degrees === undefined || !this.player || !GValue.PlayerTouching || this.enemy.isBoss || this.moveType === 0)
-      return { x: 0, y: 0 };
+    const isSlowMotion = !GValue.PlayerTouching;
+    const canBePushed = !this.enemy.isBoss && this.moveType !== 0;
+    if (degrees === undefined || !this.player || isSlowMotion || !canBePushed) return noPush;
 
     const awayFromHero = unitVector(subtract(this.node, this.player.getPositionForMap()));
     const isSpreadWing = this.hurtType === EnemyHurtState.Wing && this.player.getDWState() > 1;
-    const length = isSpreadWing ? EnemyOffset * WING_PUSH_SHARE : EnemyOffset;
-    return pointAlong({ x: 0, y: 0 }, rotateVector(awayFromHero, degrees), length);
+    const distance = isSpreadWing ? EnemyOffset * WING_PUSH_SHARE : EnemyOffset;
+    return pointAlong({ x: 0, y: 0 }, rotateVector(awayFromHero, degrees), distance);
   }
 
   hurt(state: EnemyHurtState): void {

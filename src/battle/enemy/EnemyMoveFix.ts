@@ -83,7 +83,7 @@ export class EnemyMoveFix extends Component {
     const leavingSkill = this.entity?.getAttrParam(EnemyAttr.bulScreen);
     if (leavingSkill) this.bouncesToLeave = Number.parseInt(leavingSkill.param, 10);
 
-    const events = this.node.events<EnemyEvents>();
+    const events = this.node.events<EnemyEvents>(); // ignores listeners that the last body has added already
     events.on('wallCollision', this.collisionWall, this);
     events.on('wallLeave', this.leaveWall, this);
     events.on('blockCollision', this.collisionBlock, this);
@@ -127,7 +127,8 @@ export class EnemyMoveFix extends Component {
     if (this.walls.size === 0) this.wallsStopIt = true;
     if (enemy.stateCom.state !== EnemyAction.Action) return;
 
-    const mayLeaveView = enemy.hasAttribution(EnemyAttr.bulScreen) && this.isCollideWallTimesEnd();
+    const hasBouncedEnough = this.isCollideWallTimesEnd();
+    const mayLeaveView = enemy.hasAttribution(EnemyAttr.bulScreen) && hasBouncedEnough;
     if (mayLeaveView) {
       const isOutside = !KVTools.isInSreen(positionInView(this.node), -this.radius);
       if (isOutside) enemy.removeSelf();
@@ -143,8 +144,9 @@ export class EnemyMoveFix extends Component {
     this.wasAttracted = false;
 
     if (this.isOutsideTooLong(dt)) {
-      if (enemy.player) mover.setCurDir(unitVector(subtract(enemy.player.getPositionForMap(), this.node)));
-      this.wallsStopIt = false;
+      const hero = enemy.player;
+      if (hero) mover.setCurDir(unitVector(subtract(hero.getPositionForMap(), this.node)));
+      this.wallsStopIt = false; // until it touches no wall
       return;
     }
 
@@ -176,18 +178,19 @@ export class EnemyMoveFix extends Component {
 
   /** Reverses the parts of the heading that `_dxDirty` and `_dyDirty` name. The first bounce is at a random angle. */
   private bounce(mover: EnemyMoveBaseComponent): void {
+    const { _dxDirty: mustReverseX, _dyDirty: mustReverseY } = this;
     this.bounces++;
 
     if (!this.hasBounced) {
       this.hasBounced = true;
       this.curDir = this.firstBounceHeading();
-      this.node.events<EnemyEvents>().emit('changeDir', this.curDir); // tells the mover
+      this.node.events<EnemyEvents>().emit('changeDir', this.curDir); // calls the mover's `setCurDir`
     } else {
-      if (this._dxDirty) {
+      if (mustReverseX) {
         this.curDir = { x: -this.curDir.x, y: this.curDir.y };
         mover.setCurDir(this.curDir);
       }
-      if (this._dyDirty) {
+      if (mustReverseY) {
         this.curDir = { x: this.curDir.x, y: -this.curDir.y };
         mover.setCurDir(this.curDir);
       }
@@ -201,7 +204,10 @@ export class EnemyMoveFix extends Component {
   private firstBounceHeading(): Vec2 {
     const radians = KVTools.random_int(52, 105) / 100;
     const { x, y } = rotateVector(DOWN, radians * (180 / Math.PI));
-    const signAfterBounce = (before: number, isReversed: boolean) => (before < 0 === isReversed ? 1 : -1);
+    const signAfterBounce = (before: number, isReversed: boolean) => {
+      const signBefore = before < 0 ? -1 : 1;
+      return isReversed ? -signBefore : signBefore;
+    };
     return {
       x: Math.abs(x) * signAfterBounce(this.curDir.x, this._dxDirty),
       y: Math.abs(y) * signAfterBounce(this.curDir.y, this._dyDirty),
@@ -230,20 +236,20 @@ export class EnemyMoveFix extends Component {
     };
     if (inside.x === x && inside.y === y) return;
 
-    const position = this.node.parent!.toLocal(inside);
+    const insideOnLayer = this.node.parent!.toLocal(inside);
     if (inside.x !== x) {
       const isLeaving = this.curDir.x * (x - inside.x) > 0;
-      this.node.x = position.x;
-      if (isLeaving) this._dxDirty = true; // the heading must be reversed
+      this.node.x = insideOnLayer.x;
+      if (isLeaving) this._dxDirty = true; // the x part of the heading must be reversed
     }
     if (inside.y !== y) {
       const isLeaving = this.curDir.y * (y - inside.y) > 0;
-      this.node.y = position.y;
+      this.node.y = insideOnLayer.y;
       if (isLeaving) this._dyDirty = true;
     }
   }
 
-  /** Moves the body out of walls and sets the flags for walls and blocks. False if the body touches none of them. */
+  /** Moves the body out of walls, and sets `_dxDirty` and `_dyDirty` for walls and blocks. False if it touches none. */
   fixPositionByWall(): boolean {
     return this.moveOutOfWalls((wall) => wall);
   }
@@ -256,17 +262,18 @@ export class EnemyMoveFix extends Component {
   private moveOutOfWalls(positionOf: (wall: Node) => Vec2): boolean {
     if (this.walls.size + this.blocks.size === 0) return false;
 
-    const reach = { straight: this.radius, round: this.radius, box: this.radius };
+    const reach = { straight: this.radius, round: this.radius, box: this.radius }; // distance to keep from each kind
     for (const wall of this.walls) {
-      const held = positionAtWall(wall, this.node, positionOf(wall.node.parent!), reach);
-      if (!held) continue;
-      const { at, x: reversesX, y: reversesY } = held;
+      const correction = positionAtWall(wall, this.node, positionOf(wall.node.parent!), reach);
+      if (!correction) continue; // the body is not too close
+      const { at, x: reversesX, y: reversesY } = correction;
       this.node.x = at.x;
       this.node.y = at.y;
       this._dxDirty ||= reversesX;
       this._dyDirty ||= reversesY;
     }
 
+    // blocks only reverse the heading, once per contact
     for (const block of this.blocks) {
       const isNewContact = block.tag === BLOCK_TAG && this.blocks.handleOnce(block);
       if (!isNewContact) continue;

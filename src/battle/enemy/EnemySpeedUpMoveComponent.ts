@@ -5,7 +5,7 @@ import { EnemyMoveBaseComponent } from './EnemyMoveBaseComponent';
 import type { EntityEnemy } from './EntityEnemy';
 
 /** Map units per second: change of the speed on each tick, and the highest speed. */
-const ACCELERATION = 10;
+const SPEED_CHANGE_PER_TICK = 10;
 const MAX_SPEED = 200;
 const TURN_SECONDS = 0.1;
 
@@ -29,16 +29,16 @@ export class EnemySpeedUpMoveComponent extends EnemyMoveBaseComponent {
     if (hasPassedHero) this.moveState = MoveState.Braking;
   }
 
-  /** The state `Turning` ends in `setRotate`, once the enemy has turned. */
+  /** Goes on to the next state when it is due. `setRotate` ends the state `Turning`, once the enemy has turned. */
   private updateMoveState(): void {
     if (this.moveState === MoveState.Start) this.moveState = MoveState.Turning;
     else if (this.moveState === MoveState.SpeedingUp) {
-      this.curMoveSpeed += ACCELERATION;
+      this.curMoveSpeed += SPEED_CHANGE_PER_TICK;
       if (this.curMoveSpeed < MAX_SPEED) return;
       this.curMoveSpeed = MAX_SPEED;
       this.moveState = MoveState.Cruising;
     } else if (this.moveState === MoveState.Braking) {
-      this.curMoveSpeed -= ACCELERATION;
+      this.curMoveSpeed -= SPEED_CHANGE_PER_TICK;
       if (this.curMoveSpeed > 0) return;
       this.curMoveSpeed = 0;
       this.moveState = MoveState.Start;
@@ -46,11 +46,11 @@ export class EnemySpeedUpMoveComponent extends EnemyMoveBaseComponent {
   }
 
   protected override setRotate(dir: Vec2): void {
-    this.enemy.alive.run(this.node, act.rotateTo(TURN_SECONDS, rotationFromDown(dir)), () => {
+    this.enemy.untilDeath.run(this.node, act.rotateTo(TURN_SECONDS, rotationFromDown(dir)), () => {
       this.moveState = MoveState.SpeedingUp;
     });
   }
 
-  /** Knives and blades neither push this enemy nor give it a buff. Other hits of second weapons still give it buffs. */
+  /** Hits by knives and blades neither push this enemy nor set it on fire. */
   override hurt(): void {}
 }

@@ -24,6 +24,6 @@ export class EnemyStateComponent extends Component {
     if (state === EnemyAction.Sleep) enemy.uiNode.opacity = SLEEP_OPACITY;
     // for gold enemies, `playGoldWakeUp` sets the state `Action` at the end of its own animation
     if (state !== EnemyAction.Awaking || enemy.hasAttribution(EnemyAttr.Gold)) return;
-    enemy.alive.run(enemy.uiNode, act.fadeTo(WAKE_SECONDS, 255), () => this.updateState(EnemyAction.Action));
+    enemy.untilDeath.run(enemy.uiNode, act.fadeTo(WAKE_SECONDS, 255), () => this.updateState(EnemyAction.Action));
   }
 }

@@ -38,18 +38,18 @@ export class EnemyUIComponent extends EnemyBaseComponent {
     const { uiY, number, eye, extra } = skinOf(skinId);
     const [numberY, numberScale] = number;
     const canBeHurt = !this.enemy.hasAttribution(EnemyAttr.bulScreen);
-    this.die(); // removes what the last enemy on this node had
+    this.die(); // removes the tail or mouth of the last enemy on this node
 
     this.refreshSkinSpr(`e_${skinId}`);
     this.face.frame = enemyFrame(`face_${skinId}`);
-    roleSpr.node.color = { r: 255, g: 255, b: 255 };
+    roleSpr.node.color = { r: 255, g: 255, b: 255 }; // some skins are tinted later, by the enemy's blood
     uiNode.y = uiY;
     bloodNum.y = numberY;
     bloodNum.opacity = canBeHurt ? 255 : 0;
     this.number.node.scaleX = this.number.node.scaleY = numberScale;
 
     const [x, y, size] = eye;
-    const hasTwoEyes = x !== 0;
+    const hasTwoEyes = x !== 0; // the second one at the same distance on the other side
     const [firstEye, secondEye] = this.goldEyes;
     Object.assign(firstEye!, { x, y, active: true, scaleX: size, scaleY: size });
     Object.assign(secondEye!, { x: -x, y, active: hasTwoEyes, scaleX: size, scaleY: size });

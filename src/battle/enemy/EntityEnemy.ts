@@ -35,6 +35,7 @@ import { Wages } from './Wages';
 import { playGoldWakeUp } from './wakeUp';
 
 const DEATH_COINS = 3;
+const SHORT_VIBRATION = false;
 
 /** The knife ring of the knife bearer, which is a boss. */
 export interface CarriedRing {
@@ -97,14 +98,14 @@ export class EntityEnemy extends EnemyBase {
   isItem = false;
 
   /** Lasts from `init` until the enemy dies or is removed: for timers and actions that affect the game. */
-  alive = new Life(this);
+  untilDeath = new Life(this);
   /** Lasts from `init` until the node is back in the pool: for animations that don't affect the game. */
-  shown = new Life(this);
+  untilGone = new Life(this);
   /** Gold for hits: on gold enemies, and on all enemies while the gold prop lasts. */
   private goldForHits!: Wages;
   private goldOfProp!: Wages;
 
-  /** Called once for each pooled node. */
+  /** Called once for each pooled node. `init` prepares the components for each new enemy on it. */
   preLoad(): void {
     this._animCom = this.node.getOrAdd(EnemyAnimComponent);
     this._animCom.preLoad(this);
@@ -119,7 +120,7 @@ export class EntityEnemy extends EnemyBase {
 
     const reportsContacts = true;
     this.colliderNode.getOrAdd(CNodeCollider).init(this.node, reportsContacts);
-    this.colliderNode.getOrAdd(EnemyCollisionBlockListener);
+    this.colliderNode.getOrAdd(EnemyCollisionBlockListener); // `setWallCollisions` adds the one for walls
     this.node.events<EnemyEvents>().on('hurt', this.hurt, this);
   }
 
@@ -156,21 +157,22 @@ export class EntityEnemy extends EnemyBase {
   }
 
   private startNewLife(): void {
-    this.alive.end();
-    this.shown.end();
-    this.alive = new Life(this);
-    this.shown = new Life(this);
+    this.untilDeath.end();
+    this.untilGone.end();
+    this.untilDeath = new Life(this);
+    this.untilGone = new Life(this);
 
-    const coins = 1;
+    // coins for hits on gold enemies fall down first, those of the gold prop fly straight to the gold counter
+    const oneCoin = 1;
     this.goldForHits = new Wages({
-      life: this.alive,
+      life: this.untilDeath,
       onlyWhole: false,
-      sendCoin: (gold) => GValue.EntityWorld.playGoldEnemyGoldFlyAct(coins, gold, this.node.toWorld()),
+      sendCoin: (gold) => GValue.EntityWorld.playGoldEnemyGoldFlyAct(oneCoin, gold, this.node.toWorld()),
     });
     this.goldOfProp = new Wages({
-      life: this.alive,
+      life: this.untilDeath,
       onlyWhole: true,
-      sendCoin: (gold) => GValue.EntityWorld.playGoldFlyEffect(coins, gold, this.node.toWorld()),
+      sendCoin: (gold) => GValue.EntityWorld.playGoldFlyEffect(oneCoin, gold, this.node.toWorld()),
     });
   }
 
@@ -191,7 +193,7 @@ export class EntityEnemy extends EnemyBase {
 
     this.node.opacity = 255;
     this.changeGroup('enemy');
-    Object.assign(this.uiNode, { active: true, opacity: 255, x: 0, scaleX: 1, scaleY: 1 });
+    Object.assign(this.uiNode, { active: true, opacity: 255, x: 0, scaleX: 1, scaleY: 1 }); // its y depends on the skin
   }
 
   /** Only enemies that bounce collide with walls. */
@@ -345,9 +347,9 @@ export class EntityEnemy extends EnemyBase {
     // enemies that come out of this one must join the world before it leaves, or the stage could end in between
     this.attrCom.die();
     this.attrCom.release();
-    world.removeEnemy(this, this.isBoss);
+    world.removeEnemy(this, this.isBoss); // its node stays until the death animation ends
 
-    this.shown.run(this.uiNode, act.scaleTo(3 * frameTime, 0.4), () => this.payForDeath());
+    this.untilGone.run(this.uiNode, act.scaleTo(3 * frameTime, 0.4), () => this.payAndHideBody());
     this._animCom.startDeathAnimation(() => {
       this.isDieOver = true;
       this.returnToPool();
@@ -357,11 +359,10 @@ export class EntityEnemy extends EnemyBase {
 
     if (mayDropThings) this._dropCom.die();
     this.dieAffect();
-    const isLongVibration = false;
-    GSDK.virbrate(isLongVibration);
+    GSDK.virbrate(SHORT_VIBRATION);
   }
 
-  private payForDeath(): void {
+  private payAndHideBody(): void {
     const { dropGold } = this.data.cData!;
     if (dropGold > 0 && !this.hasAttribution(EnemyAttr.Gold))
       GValue.EntityWorld.playGoldFlyEffect(DEATH_COINS, dropGold, positionInView(positionOnEnemyLayer(this.node)));
@@ -387,12 +388,12 @@ export class EntityEnemy extends EnemyBase {
     world.removeEnemy(this, this.isBoss);
 
     this.uiNode.active = false;
-    this.uiCom.die();
+    this.uiCom.die(); // removes the tail or mouth
     this.returnToPool();
   }
 
   private endLife(): void {
-    this.alive.end();
+    this.untilDeath.end();
     this.node.stop();
     this.moveCom.player = null;
     this.shadow.active = false;
@@ -400,7 +401,7 @@ export class EntityEnemy extends EnemyBase {
 
   /** Ends all animations and puts the node back into the pool. */
   private returnToPool(): void {
-    this.shown.end();
+    this.untilGone.end();
     this._animCom.stopAll();
     this.followWeapon?.node.detach();
     GValue.EntityWorld.addEntitySys.removeEnemy(this.node);

@@ -67,14 +67,14 @@ export function applyHitEffects(enemy: EntityEnemy, kind: number, hit: Hit): voi
   }
 }
 
-/** While the animation of a saw's hit plays, a hit by any knife ring counts as one by the main ring. */
+/** Shows a hit by a knife ring. Returns how it pushes the enemy: like the main ring's while a saw's hit still shows. */
 function showRingHit(enemy: EntityEnemy, kind: number, ally: Node | null, allyRadius: number): EnemyHurtState {
   if (enemy._animCom.hasAnimAct(EnemyAnim.HurtSaw)) return EnemyHurtState.Normal;
 
   const hero = enemy.player!;
   const source = ally ?? hero.node;
-  const reach = ally ? allyRadius : hero.radius + GValue.EdgeEnemyHurtRadius;
-  enemy._animCom.addAnimAct(EnemyAnim.HurtNormal, pointOfHit(enemy, source, reach), angleTo(enemy, source));
+  const ringRadius = ally ? allyRadius : hero.radius + GValue.EdgeEnemyHurtRadius;
+  enemy._animCom.addAnimAct(EnemyAnim.HurtNormal, pointOfHit(enemy, source, ringRadius), angleTo(enemy, source));
 
   if (!ally && kind === HitKind.edge) return EnemyHurtState.Edge;
   if (!ally && kind === HitKind.side) return EnemyHurtState.KnifeSide;

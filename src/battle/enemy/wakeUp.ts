@@ -6,10 +6,10 @@ import type { EnemyEvents } from './events';
 import { addEnemyImage } from './pictures';
 
 export function playGoldWakeUp(enemy: EntityEnemy): void {
-  const { alive, shown, uiNode, node } = enemy;
+  const { untilDeath, untilGone, uiNode, node } = enemy;
   const leap = (seconds: number, scale: number, x: number, y: number) =>
     act.together(act.scaleTo(seconds, scale), act.moveTo(seconds, x, y));
-  alive.run(
+  untilDeath.run(
     uiNode,
     leap(0.0834, 1.1, 1, -10),
     leap(0.0834, 1, -16, 17),
@@ -36,5 +36,5 @@ export function playGoldWakeUp(enemy: EntityEnemy): void {
     leap(0.2085, 1, -60, 88),
     act.destroySelf,
   );
-  shown.whenEnded(() => icon.destroy());
+  untilGone.whenEnded(() => icon.destroy());
 }

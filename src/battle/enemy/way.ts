@@ -85,7 +85,7 @@ export function directionAroundBlocks(from: Vec2, target: Vec2, radius: number, 
 
   /** The corner to go to next: the nearest corner of the blocks in `list`, or of blocks in front of it. */
   function nextCorner(start: Vec2, list: readonly Rect[], rotation: Rotation): Vec2 {
-    searches++;
+    searches++; // starts at 0 for each path
     let best: Vec2 = { x: 0, y: 0 };
     let shortest = Number.POSITIVE_INFINITY;
 
@@ -146,7 +146,8 @@ export function directionAroundBlocks(from: Vec2, target: Vec2, radius: number, 
   return subtract(clockwise.length > 0 ? clockwise.firstPoint : target, from);
 }
 
-/** The corner around which to pass a block, seen from (`px`, `py`). It is moved out to leave room for the body. */
+/** The next corner on the way around a block, for a body at (`px`, `py`). Clockwise, the corners come in this order: top
+ *  left, top right, bottom right, bottom left. They are moved out to leave room for the body. */
 function cornerToPass({ x, y, width, height }: Rect, { x: px, y: py }: Vec2, radius: number, rotation: Rotation): Vec2 {
   const room = radius - 5; // the body may overlap a corner a little
   const left = x - room;
@@ -161,17 +162,23 @@ function cornerToPass({ x, y, width, height }: Rect, { x: px, y: py }: Vec2, rad
   const bottomRight = { x: right, y: bottom };
   const pick = (clockwise: Vec2, counter: Vec2) => (rotation === 'clockwise' ? clockwise : counter);
 
-  // the point is to one side of the block, or up to 2 units further in
-  if (px > right - 2 && py > bottom && py < top) return pick(bottomRight, topRight);
-  if (px < left + 2 && py > bottom && py < top) return pick(topLeft, bottomLeft);
-  if (py > top - 2 && px > left && px < right) return pick(topRight, topLeft);
-  if (py < bottom + 2 && px > left && px < right) return pick(bottomLeft, bottomRight);
+  // the body is beside, above or below the block, or up to 2 units further in
+  const isWithinHeight = py > bottom && py < top;
+  const isWithinWidth = px > left && px < right;
+  if (isWithinHeight && px > right - 2) return pick(bottomRight, topRight);
+  if (isWithinHeight && px < left + 2) return pick(topLeft, bottomLeft);
+  if (isWithinWidth && py > top - 2) return pick(topRight, topLeft);
+  if (isWithinWidth && py < bottom + 2) return pick(bottomLeft, bottomRight);
 
-  // the point is off a corner, or inside
-  if (px <= centreX && py <= centreY) return pick(topLeft, bottomRight);
-  if (px <= centreX && py >= centreY) return pick(topRight, bottomLeft);
-  if (px >= centreX && py >= centreY) return pick(bottomRight, topLeft);
-  if (px >= centreX && py <= centreY) return pick(bottomLeft, topRight);
+  // the body is off a corner, or inside: it goes to one of the two corners beside the nearest one
+  const isLeft = px <= centreX;
+  const isRight = px >= centreX;
+  const isLow = py <= centreY;
+  const isHigh = py >= centreY;
+  if (isLeft && isLow) return pick(topLeft, bottomRight);
+  if (isLeft && isHigh) return pick(topRight, bottomLeft);
+  if (isRight && isHigh) return pick(bottomRight, topLeft);
+  if (isRight && isLow) return pick(bottomLeft, topRight);
 
   KVTools.error('没有方向');
   return bottomLeft;

@@ -29,7 +29,7 @@ export class Sleepers {
     for (const { id, pos, rotate, awakePos } of row.enemys) {
       const enemy = addSys.addSleepEnemys(id, { x: group.x + pos.x, y: group.y + pos.y }, rotate);
       const wakeAt = { x: group.x + awakePos.x, y: group.y + awakePos.y };
-      if (enemy) sleepers.push({ enemy, life: enemy.alive, wakeAt });
+      if (enemy) sleepers.push({ enemy, life: enemy.untilDeath, wakeAt });
     }
     this.groups.push(sleepers);
   }

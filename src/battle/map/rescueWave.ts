@@ -36,7 +36,7 @@ export class RescueWave {
         const enemy = addSys._addEntityEnemy(randomEnemyData(kind, bloodFactor), { x: left + columnWidth * column, y });
         if (!enemy) continue;
         GValue.EntityWorld.addEnemy(enemy);
-        enemies.push({ enemy, life: enemy.alive });
+        enemies.push({ enemy, life: enemy.untilDeath });
       }
       this.rows.push({ y, enemies });
     });

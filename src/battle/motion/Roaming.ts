@@ -33,10 +33,10 @@ export class Roaming {
     moveFix.curDir = this.heading;
     Object.assign(body, pointAlong(body, this.heading, speed * dt));
 
+    // these calls may move the body, and say which parts of its heading must be reversed
     moveFix.resetRadius();
     moveFix.fixPositionByWall();
     moveFix.fixPositionByScreen();
-
     const { _dxDirty: mustReverseX, _dyDirty: mustReverseY } = moveFix;
     if (mustReverseX) this.reverse('x');
     if (mustReverseY) this.reverse('y');

@@ -113,8 +113,7 @@ export class EnemySpawner {
     if (node.parent !== this.sys.enemyNode) this.sys.enemyNode.add(node);
 
     const enemy = node.get(EntityEnemy)!;
-    // removes the mark of the boss Circle's weakest member
-    enemy.weakestMark.destroyChildren();
+    enemy.weakestMark.destroyChildren(); // the mark of the boss Circle's weakest member
     enemy.init(data, this.sys.player, this.prepareShadow(enemy, row.imageId, mode));
     return enemy;
   }
@@ -126,7 +125,7 @@ export class EnemySpawner {
 
     if (!shadow.parent) this.sys.shadowNode.add(shadow);
     shadow.get(ShadowOwnerComponent)?.init(enemy.node, shadow, mode);
-    Object.assign(shadow, { active: true, x: -1000, y: -1000 });
+    Object.assign(shadow, { active: true, x: -1000, y: -1000 }); // out of the view until it follows the enemy
     shadow.getOrAdd(Sprite).frame = GValue.Atlas_Shadow.frame(shadowFrame(imageId));
     return shadow;
   }
@@ -191,7 +190,7 @@ export class EnemySpawner {
       enemy.isJustThrown = false;
     };
     enemy.isJustThrown = true; // until `DEADLY_DELAY` is over, it can't kill the hero
-    enemy.alive.after(DEADLY_DELAY, makeDeadly);
+    enemy.untilDeath.after(DEADLY_DELAY, makeDeadly);
     GValue.EntityWorld.addEnemy(enemy);
     return enemy;
   }

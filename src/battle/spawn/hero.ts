@@ -49,7 +49,11 @@ export function fillRing(sys: EntityAddSys, hero: CEntityPlayer, type: RingType)
 }
 
 /** Adds the edge ring or the side ring with its knives, unless the hero already has that ring. */
-export function addExtraRing(sys: EntityAddSys, hero: CEntityPlayer, type: Exclude<RingType, 1>): void {
+export function addExtraRing(
+  sys: EntityAddSys,
+  hero: CEntityPlayer,
+  type: Exclude<RingType, typeof RingType.main>,
+): void {
   const isEdge = type === RingType.edge;
   const existing = isEdge ? hero.followPlayerEdge : hero.followPlayerSide;
   if (existing) return;

@@ -7,7 +7,7 @@ export class Aim {
   private lastPosition: Vec2 = { x: 0, y: 0 };
 
   constructor(readonly target: Target) {
-    this.life = target.alive;
+    this.life = target.untilDeath;
     this.updatePosition();
   }
 

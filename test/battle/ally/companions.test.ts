@@ -126,8 +126,8 @@ test('a moon is removed when its target dies, and does not hurt the next enemy o
   const target = enemy({ x: 360, y: 1200 });
   step(frames(25));
   while (inAir(ally).length === 0) step();
-  target.alive.end();
-  target.alive = { ended: false } as typeof target.alive;
+  target.untilDeath.end();
+  target.untilDeath = { ended: false } as typeof target.untilDeath;
   step();
   expect([inAir(ally), lost(target)]).toEqual([[], 0]);
 });

@@ -34,12 +34,12 @@ export function addKnifeBearer(sys: EntityAddSys, id: number, onReady: BossCallb
   boss.startGame();
   GValue.EntityWorld.addEnemy(boss);
 
-  const { node, alive } = boss;
+  const { node, untilDeath } = boss;
   const fighter: Fighter = {
     node,
     followWeapon: ring,
     get isDead() {
-      return alive.ended;
+      return untilDeath.ended;
     },
     setBossBegin(on) {
       boss.actionAble = on;
@@ -51,12 +51,12 @@ export function addKnifeBearer(sys: EntityAddSys, id: number, onReady: BossCallb
   boss.callback_bossDie = () => {
     GValue.EntityWorld.endSlowMotion();
     // does nothing unless the bearer died during its entry
-    boss.shown.whenEnded(() => reportReady(fighter));
+    boss.untilGone.whenEnded(() => reportReady(fighter));
   };
 
   const end = sys.enemyNode.toLocal(row.end);
   const entrySeconds = 1;
-  alive.run(node, act.moveTo(entrySeconds, end.x, end.y), () => reportReady(fighter));
+  untilDeath.run(node, act.moveTo(entrySeconds, end.x, end.y), () => reportReady(fighter));
   return true;
 }
 
@@ -86,10 +86,10 @@ function addRing(sys: EntityAddSys, row: ConfigKnifeBossData, boss: EntityEnemy)
   const ring = node.getOrAdd(EntityFollowEnemy);
   ring.init(boss, row);
   boss.followWeapon = ring;
-  boss.shown.whenEnded(() => ring.removeSelf());
+  boss.untilGone.whenEnded(() => ring.removeSelf());
 
   // with a timer, because a knife must be updated once before the ring tells it to attack
-  boss.alive.after(0, () => addKnives(sys, row.knifeCount, ring));
+  boss.untilDeath.after(0, () => addKnives(sys, row.knifeCount, ring));
   return ring;
 }
 

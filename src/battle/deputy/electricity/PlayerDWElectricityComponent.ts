@@ -112,8 +112,7 @@ export class PlayerDWElectricityComponent extends PlayerDeputyWeaponBase {
       if (!hasChainBegun) return;
 
       this.electricState = State.Idle;
-      // hides the animation of the charge
-      player.playerEleAttack();
+      player.playerEleAttack(); // hides the animation of the charge
     }
   }
 
@@ -131,22 +130,22 @@ export class PlayerDWElectricityComponent extends PlayerDeputyWeaponBase {
 
   /** Sends a bolt from the last victim, or from the hero if `from` is null. Returns false if the chain can't go on. */
   private checkEleTarget(from: Aim | null): boolean {
-    const { victims, curAtkCount } = this;
+    const { victims, curAtkCount: maxVictims } = this;
     const isFirstBolt = victims.length === 0;
     const world = GValue.EntityWorld;
     const start = from?.positionInView ?? this.followEntity.node.toWorld();
 
     const inReach = world.getRangeEnemys(start, this.atkRadius);
-    const nearest = world.getNeareastEnemys(inReach, start, curAtkCount);
+    const nearest = world.getNeareastEnemys(inReach, start, maxVictims);
     const isNewVictim = (enemy: Target) => victims.every(({ target }) => target !== enemy);
     const nextTarget = nearest.find(isNewVictim);
     const idleBolt = this.bolts.find(({ aim }) => !aim);
-    const isChainComplete = victims.length >= curAtkCount;
+    const isChainComplete = victims.length >= maxVictims;
 
     if (isChainComplete || !nextTarget || !idleBolt) {
       // not even a first victim was found: search again a little later
       if (isFirstBolt) this.readyTime = SEARCH_PAUSE;
-      this.electricityOver();
+      this.electricityOver(); // forgets the victims; bolts that still show end by themselves
       return false;
     }
 

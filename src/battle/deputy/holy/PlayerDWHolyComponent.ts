@@ -106,9 +106,10 @@ export class PlayerDWHolyComponent extends PlayerDWNormalBase {
     const { mapMgr, addEntitySys } = GValue.EntityWorld;
     const ahead = directionSigns[mapMgr.curDirTag] ?? { x: 0, y: 0 };
     const { x: halfWidth, y: halfHeight } = GValue.ViewCenter;
+    const distanceFromEdge = { x: this._dis / 2, y: this._dis }; // half as far from a left or right edge
     const middle = addEntitySys.mapWall.toLocal({
-      x: halfWidth + ahead.x * (halfWidth - this._dis / 2),
-      y: halfHeight + ahead.y * (halfHeight - this._dis),
+      x: halfWidth + ahead.x * (halfWidth - distanceFromEdge.x),
+      y: halfHeight + ahead.y * (halfHeight - distanceFromEdge.y),
     });
 
     const { width, height } = this;

@@ -95,9 +95,10 @@ export class PlayerDWIceComponent extends PlayerDWNormalBase implements TouchLis
     this.glandState = State.Shown;
     const { itemNode } = GValue.EntityWorld.addEntitySys;
     const centre = itemNode.toLocal(this.followEntity.node.toWorld());
-    const firstRotation = KVTools.random_int(0, 90);
+    const degreesBetween = 360 / GLAND_COUNT;
+    const firstRotation = KVTools.random_int(0, degreesBetween);
     for (const [i, gland] of this.glandArr.entries()) {
-      const rotation = firstRotation + 90 * i;
+      const rotation = firstRotation + degreesBetween * i;
       const { x, y } = pointAtRotation(rotation, BASE_DISTANCE);
       Object.assign(gland.node, { x: centre.x + x, y: centre.y + y, rotation });
       gland.show();
@@ -112,14 +113,14 @@ export class PlayerDWIceComponent extends PlayerDWNormalBase implements TouchLis
   }
 
   private hurtTouched(dt: number): void {
-    for (const [node, before] of this.touched) {
-      const sinceHit = before + dt;
+    for (const [node, sinceHitBefore] of this.touched) {
+      const sinceHit = sinceHitBefore + dt; // seconds
       const isHitDue = sinceHit > HIT_PAUSE;
       this.touched.set(node, isHitDue ? 0 : sinceHit);
       if (!isHitDue) continue;
 
-      const paidSeconds = sinceHit === NO_HIT_YET ? HIT_PAUSE : sinceHit;
-      this.hurt(node, this.curAtkHurt * paidSeconds);
+      const damageSeconds = sinceHit === NO_HIT_YET ? HIT_PAUSE : sinceHit;
+      this.hurt(node, this.curAtkHurt * damageSeconds);
     }
   }
 

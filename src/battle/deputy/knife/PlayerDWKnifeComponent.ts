@@ -6,14 +6,14 @@ import { subtract } from '../../motion/headings';
 import type { EntityDWKnife } from '../EntityDWKnife';
 import { PlayerDWNormalBase } from '../PlayerDWNormalBase';
 
-/** Speed of a blade that flies to its slot, in units per second, and by how many units its steps grow per second. */
+/** Speed of a blade that flies to its slot, in units per second. In each tick it also moves by some extra units, which
+ *  grow by `STEP_GROWTH` per second. */
 const FLIGHT_SPEED = 500;
 const STEP_GROWTH = 30;
 
 interface FlyingBlade {
   blade: EntityDWKnife;
-  /** Units that are added to the blade's next step; they grow during the flight. */
-  extra: number;
+  extraUnits: number;
   slot: Vec2;
 }
 
@@ -24,7 +24,7 @@ export class PlayerDWKnifeComponent extends PlayerDWNormalBase {
   override addKnife(blade: EntityDWKnife): void {
     const { ring } = this;
     ring.knives.push(blade.node);
-    this.flying.push({ blade, extra: 0, slot: { x: 0, y: 0 } });
+    this.flying.push({ blade, extraUnits: 0, slot: { x: 0, y: 0 } }); // its slot is set below
 
     // with one more blade, the slots of all other blades change, too
     for (const flight of this.flying) {
@@ -35,7 +35,7 @@ export class PlayerDWKnifeComponent extends PlayerDWNormalBase {
       node.rotation = rotation;
     }
 
-    // puts the first blades into their slots: as many as have arrived, though one of them may still be flying
+    // puts as many blades as have arrived into the first slots, though one of them may still be flying
     const arrivedCount = ring.knives.length - this.flying.length;
     ring.putInSlots(ring.knives.slice(0, arrivedCount));
   }
@@ -54,8 +54,8 @@ export class PlayerDWKnifeComponent extends PlayerDWNormalBase {
       const distance = Math.hypot(toSlot.x, toSlot.y);
       if (distance === 0) return false;
 
-      flight.extra += STEP_GROWTH * dt;
-      const step = FLIGHT_SPEED * dt + flight.extra;
+      flight.extraUnits += STEP_GROWTH * dt;
+      const step = FLIGHT_SPEED * dt + flight.extraUnits;
       if (step >= distance) {
         Object.assign(node, flight.slot);
         return false;

@@ -15,6 +15,10 @@ const OUT_DISTANCE = HeroRaduisIn + 24;
 const SUIT_DISTANCE = HeroRaduisIn + 12;
 /** The hero can be killed again when the shock's animation ends, at the latest after this many seconds. */
 const LONGEST_SHOCK_SECONDS = 1;
+/** Seconds from the start of the shock until it pushes the enemies away. */
+const SHOCK_DELAY = 0.2;
+/** Animation frames that a blade takes from the hero into the suit: the sum of the steps in `moveIntoSuit`. */
+const INTO_SUIT_FRAMES = 27;
 
 const State = { Resting: 0, Forming: 1, Suited: 2, Ending: 3 } as const;
 
@@ -115,20 +119,22 @@ export class PlayerDWMechaComponent extends PlayerDWNormalBase {
       blade.node.run(gather, () => enlargeForSuit(blade));
     }
 
+    const gatheredFrames = 16; // until then all blades stay hidden in the hero
+    const finishedFrames = gatheredFrames + INTO_SUIT_FRAMES;
     this.after(4 * frameTime, () => {
       const noCallback = undefined;
       this.followEntity.player?.playDwXuliAnim(noCallback, this.dwId);
       GAudio.playSound(Enum_Audio.dwMechaOn);
     });
-    this.after(16 * frameTime, () => {
+    this.after(gatheredFrames * frameTime, () => {
       this.showBody(isPreview);
       for (const [slot, blade] of this.ring.blades.entries()) this.moveIntoSuit(blade, slot);
     });
-    this.after(43 * frameTime, () => this.finishSuit(isPreview));
-    this.after(45 * frameTime, () => this.ring.setRotateAble(true));
+    this.after(finishedFrames * frameTime, () => this.finishSuit(isPreview));
+    this.after((finishedFrames + 2) * frameTime, () => this.ring.setRotateAble(true));
   }
 
-  /** Moves a blade out of the hero and into the suit, in 27 animation frames. */
+  /** Moves a blade out of the hero and into the suit. Takes `INTO_SUIT_FRAMES`, which must change with these steps. */
   private moveIntoSuit(blade: EntityDWKnife, slot: number): void {
     const { rotation } = this.ring.slotTransform(slot);
     const outside = pointAtRotation(rotation, OUT_DISTANCE);
@@ -165,8 +171,7 @@ export class PlayerDWMechaComponent extends PlayerDWNormalBase {
   private takeOffSuit(isPreview = false): void {
     this.cancelAnimation();
     this._time = 0;
-    // in a stage, the next tick pushes the enemies away
-    this._state = State.Ending;
+    this._state = State.Ending; // in a stage, the next tick pushes the enemies away
     this.followEntity.player?.playDWOverAnim();
     this.showBody(true);
 
@@ -182,7 +187,7 @@ export class PlayerDWMechaComponent extends PlayerDWNormalBase {
     this._time = 0;
     this._state = State.Resting;
     showAndPlay(this._skel_fick);
-    this.after(0.2, () => this.followEntity.player!.fickEnemys());
+    this.after(SHOCK_DELAY, () => this.followEntity.player!.fickEnemys());
     this.after(LONGEST_SHOCK_SECONDS, () => this.setInvincible(false));
   }
 

@@ -110,8 +110,7 @@ export class PlayerDWSawComponent extends PlayerDWNormalBase {
     // a long tick must not carry a wheel past the hero
     const arrivalDistance = Math.max(ARRIVAL_DISTANCE, backSpeed * dt);
     for (const wheel of thrownWheels) {
-      // lets the wheel fly through walls
-      wheel.setWillHide();
+      wheel.setWillHide(); // lets the wheel fly through walls
       const toHero = subtract(heroPosition, wheel.node);
       if (Math.hypot(toHero.x, toHero.y) < arrivalDistance) {
         this.finishReturn(wheel);

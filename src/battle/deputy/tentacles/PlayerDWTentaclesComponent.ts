@@ -72,8 +72,7 @@ export class PlayerDWTentaclesComponent extends PlayerDWNormalBase {
     this.time += dt;
     if (!this.isSearching) {
       if (this.time <= this._cdDuration) return;
-      // so that the first search comes in the next tick
-      this.time = SEARCH_PAUSE;
+      this.time = SEARCH_PAUSE; // so that the first search comes in the next tick
       this.isSearching = true;
     } else if (this.time > SEARCH_PAUSE) {
       this.time = 0;

@@ -21,10 +21,10 @@ const State = { Free: 0, Heal: 1, Search: 2 } as const;
 
 interface Patient {
   enemy: EntityEnemy;
-  /** The patient's `alive`: if `ended`, the node may already belong to another enemy. */
+  /** The patient's `untilDeath`: once it has `ended`, the node may already belong to another enemy. */
   life: Life;
   beam: FrameLook;
-  growing: boolean;
+  isBeamGrowing: boolean;
 }
 
 export class EnemyAttrDoctorCom extends EnemyAttrBaseCom {
@@ -72,7 +72,8 @@ export class EnemyAttrDoctorCom extends EnemyAttrBaseCom {
       this.checkEnemy();
       for (const patient of this.patients) this.heal(patient, dt);
 
-      if (this.time <= this.bloodTime) return;
+      const isHealingOver = this.time > this.bloodTime;
+      if (!isHealingOver) return;
       for (const patient of this.patients) this.endTreatment(patient);
       this.setState(State.Free);
     }
@@ -90,10 +91,12 @@ export class EnemyAttrDoctorCom extends EnemyAttrBaseCom {
 
   /** Begins to treat the nearest wounded enemies, as long as beams are free. */
   private checkEnemy(): void {
-    if (this.patients.length >= this.count) return;
+    const maxPatients = this.count;
+    if (this.patients.length >= maxPatients) return;
+
     const world = GValue.EntityWorld;
     const near = world.getRangeEnemysForMap(this.node, this.radius);
-    const wounded = world.getNeareastEnemysForMap(near, this.node, this.count + 2); // some are skipped below
+    const wounded = world.getNeareastEnemysForMap(near, this.node, maxPatients + 2); // some are skipped below
     for (const enemy of wounded) {
       const freeBeam = this.beams.find((beam) => !beam.isPlaying);
       if (!freeBeam) return;
@@ -102,9 +105,9 @@ export class EnemyAttrDoctorCom extends EnemyAttrBaseCom {
 
       enemy.addBuff(EnemyBuff.Treat);
       freeBeam.start();
-      freeBeam.node.opacity = 0;
+      freeBeam.node.opacity = 0; // until `heal` has set its position
       freeBeam.node.scaleY = 0;
-      this.patients.push({ enemy, life: enemy.alive, beam: freeBeam, growing: true });
+      this.patients.push({ enemy, life: enemy.untilDeath, beam: freeBeam, isBeamGrowing: true });
     }
   }
 
@@ -113,7 +116,7 @@ export class EnemyAttrDoctorCom extends EnemyAttrBaseCom {
     const { enemy, beam } = patient;
     const offset = subtract(enemy.node, this.node);
     const fullScale = Math.hypot(offset.x, offset.y) / BEAM_HEIGHT;
-    const scaleY = patient.growing ? beam.node.scaleY + GROWTH : fullScale;
+    const scaleY = patient.isBeamGrowing ? beam.node.scaleY + GROWTH : fullScale;
     Object.assign(beam.node, {
       opacity: 255,
       x: this.node.x,
@@ -122,8 +125,8 @@ export class EnemyAttrDoctorCom extends EnemyAttrBaseCom {
       scaleY: Math.min(scaleY, fullScale),
     });
 
-    if (!patient.growing) enemy.bloodChange(dt * this.healedShare * enemy.data.blood);
-    else if (scaleY > fullScale) patient.growing = false;
+    if (!patient.isBeamGrowing) enemy.bloodChange(dt * this.healedShare * enemy.data.blood);
+    else if (scaleY > fullScale) patient.isBeamGrowing = false;
   }
 
   override release(): void {

@@ -48,7 +48,7 @@ export class EnemyAttrSplitCom extends EnemyAttrBaseCom {
 
 /** Throws a child out of its parent. Until it lands, no knife can hit it, and it does not move by itself. */
 function throwOut(child: EntityEnemy, direction: { x: number; y: number }): void {
-  const { node, alive } = child;
+  const { node, untilDeath } = child;
   const events = node.events<EnemyEvents>();
   const target = pointAlong(node, direction, KVTools.random_int(100, 200));
   const fullScale = node.scaleX;
@@ -66,5 +66,5 @@ function throwOut(child: EntityEnemy, direction: { x: number; y: number }): void
     child.changeGroup('enemy');
   };
   const flight = act.together(act.moveTo(FLIGHT_SECONDS, target.x, target.y), act.scaleTo(FLIGHT_SECONDS, fullScale));
-  alive.run(node, flight, land);
+  untilDeath.run(node, flight, land);
 }

@@ -70,7 +70,7 @@ export class EnemyAttrThronCom extends EnemyAttrBaseCom {
   }
 
   private playShowThronAct(): void {
-    const { uiNode, alive } = this.enemyEntity;
+    const { uiNode, untilDeath } = this.enemyEntity;
     const { x, y } = uiNode;
     const shake = act.sequence(
       act.wait(2 * frameTime),
@@ -81,7 +81,7 @@ export class EnemyAttrThronCom extends EnemyAttrBaseCom {
     const showThorns = () => this.setUIThron();
     const enlargeCollider = () => this.enemyEntity.setRadius(this.thronRadius);
 
-    alive.run(
+    untilDeath.run(
       uiNode,
       act.repeat(8, shake),
       act.scaleTo(3 * frameTime, 0.75),
@@ -96,11 +96,11 @@ export class EnemyAttrThronCom extends EnemyAttrBaseCom {
   }
 
   private playHideThronAct(): void {
-    const { uiNode, alive } = this.enemyEntity;
+    const { uiNode, untilDeath } = this.enemyEntity;
     const hideThorns = () => this.setUINormal();
     const shrinkCollider = () => this.enemyEntity.setRadius(this.normalRadius);
 
-    alive.run(
+    untilDeath.run(
       uiNode,
       act.scaleTo(4 * frameTime, 1.2),
       act.scaleTo(3 * frameTime, 0.7),

@@ -78,12 +78,12 @@ export class EnemyAttrVomitCom extends EnemyAttrBaseCom {
   private animatePart(path: string, ...steps: Action[]): void {
     const node = this.mouthPart(path);
     node?.stop();
-    if (node) this.enemyEntity.alive.run(node, ...steps);
+    if (node) this.enemyEntity.untilDeath.run(node, ...steps);
   }
 
   /** Stops, turns to the hero, shakes and then opens the mouth. */
   private charge(): void {
-    const { uiNode, alive } = this.enemyEntity;
+    const { uiNode, untilDeath } = this.enemyEntity;
     const hero = GValue.EntityWorld.player.node;
     this.state = State.Charging;
     this.time = 0;
@@ -102,7 +102,7 @@ export class EnemyAttrVomitCom extends EnemyAttrBaseCom {
     this.animatePart('line', act.fadeTo(4 * frameTime, 255));
 
     const shake = act.repeat(4, act.moveBy(2 * frameTime, -8, -8), act.moveBy(2 * frameTime, 8, 8));
-    alive.run(
+    untilDeath.run(
       uiNode,
       shake,
       act.scaleTo(4 * frameTime, 1.25, 0.8),
@@ -161,7 +161,7 @@ export class EnemyAttrVomitCom extends EnemyAttrBaseCom {
       const show = () => {
         child.node.opacity = 255;
       };
-      child.shown.after(0, show);
+      child.untilGone.after(0, show); // in the next tick
 
       child.startGame();
       child.setCurDir(ahead);
@@ -172,7 +172,7 @@ export class EnemyAttrVomitCom extends EnemyAttrBaseCom {
   }
 
   private closeMouth(): void {
-    const { alive } = this.enemyEntity;
+    const { untilDeath } = this.enemyEntity;
     const shut = act.scaleTo(3 * frameTime, 1, 0.4);
     this.state = State.Closing;
 
@@ -180,8 +180,8 @@ export class EnemyAttrVomitCom extends EnemyAttrBaseCom {
     this.animatePart('mouth', shut, act.set({ opacity: 0 }));
     this.animatePart('eye', act.set({ opacity: 0 }));
 
-    alive.after(3 * frameTime, () => this.setJawImages('e_5_1', 'se_5_1'));
-    alive.after(3 * frameTime + REST_SECONDS, () => {
+    untilDeath.after(3 * frameTime, () => this.setJawImages('e_5_1', 'se_5_1'));
+    untilDeath.after(3 * frameTime + REST_SECONDS, () => {
       this.state = State.Waiting;
       this.mouthPart('mouth/light')?.stop();
       this.setMoveAble(true);

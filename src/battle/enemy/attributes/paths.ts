@@ -39,12 +39,13 @@ export abstract class EnemyPathCom extends EnemyAttrBaseCom {
   }
 
   protected refreshDir(): void {
-    const [from, to] = [this.trackArr[this.startIndex], this.trackArr[this.endIndex]];
+    const from = this.trackArr[this.startIndex];
+    const to = this.trackArr[this.endIndex];
     if (!from || !to || this.trackArr.length < 2) return;
     this.curDir = unitVector(subtract(to, from));
     const turnsAtOnce = true;
     this.enemyEntity.moveCom.setCurDir(this.curDir, turnsAtOnce);
-    this.node.rotation = rotationFromDown(this.curDir);
+    this.node.rotation = rotationFromDown(this.curDir); // the mover for `SpeedUp` would only turn gradually
   }
 
   /** Moves the enemy for one tick. True if it has reached the next point of the path. */
