@@ -9,7 +9,7 @@ import type { Collider, Color, Node, Vec2 } from '../../engine';
 import { TData } from '../../save/TData';
 import { addCollider, circle } from '../contact/addCollider';
 import { type EnemyEvents, type Hit, HitKind } from '../enemy/events';
-import { addEffect, type CEnemyEffect } from './CEnemyEffect';
+import { addEffect, type CEnemyEffect, NO_GOLD } from './CEnemyEffect';
 import { CEntityDWLaserTarget } from './CEntityDWLaserTarget';
 import type { Flashes } from './Flashes';
 import { addBloodNumber, adjustedBlood, contactPoint, showBlood } from './parts';
@@ -36,7 +36,7 @@ export interface PartRules {
   isProtected?(): boolean;
 }
 
-export interface BodyOptions {
+export interface HitCircle {
   radius: number;
   offset?: Vec2;
   /** Tag of the part's collider. Default: the boss's tag plus the part's `index`. */
@@ -71,9 +71,9 @@ export class BossPart {
   // --- Collider, number and effect
 
   /** Adds a node with the collider that knives hit and the target that lasers and allies aim at. */
-  addBody(
+  addHitCircle(
     parent: Node,
-    { radius, offset = MIDDLE, tag, type = EnemyType.Electr, harmless = false, immuneToEffects = false }: BodyOptions,
+    { radius, offset = MIDDLE, tag, type = EnemyType.Electr, harmless = false, immuneToEffects = false }: HitCircle,
   ): Node {
     const { boss } = this;
     const partTag = tag ?? boss.tag + this.index;
@@ -156,6 +156,13 @@ export class BossPart {
   }
 
   // --- Death
+
+  /** Shows the part's death, if its effects have been added yet. The boss's gold is paid elsewhere. */
+  showDeath(color: Color, scale: number): void {
+    if (!this.effect) return;
+    Object.assign(this.effect.node, { scaleX: scale, scaleY: scale });
+    this.effect.die(NO_GOLD, color);
+  }
 
   /** From now on the part can't be hurt or aimed at, but still kills by touch. */
   markDead(): void {

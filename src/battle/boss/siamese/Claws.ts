@@ -108,7 +108,6 @@ export class Claws {
     this.attackNode.run(act.wait(WHIRL_WARNING + turns * secondsPerTurn), () => this.rest());
   }
 
-  /** Ends the current attack and its sound. */
   stop(): void {
     this.stopSounds();
     this.attackNode.stop();
