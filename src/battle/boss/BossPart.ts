@@ -81,7 +81,7 @@ export class BossPart {
     if (!immuneToEffects) collider.node.events<EnemyEvents>().on('hurt', this.onHurt, this);
 
     const target = collider.node.getOrAdd(CEntityDWLaserTarget);
-    target.init(this.index, type, radius, (damage, angle) => this.onAimedHit(damage, angle));
+    target.init(this.index, type, radius, (damage, angle) => this.onLaserOrAllyHit(damage, angle));
 
     if (!harmless) boss.list_collider.push(collider);
     boss.list_DWLaser.push(target);
@@ -126,8 +126,7 @@ export class BossPart {
     if (this.loseBlood(damage) && TData.getCurSubFun() === DWType.Saw) this.showCutEffects();
   }
 
-  /** A laser or an ally hits the part. */
-  private onAimedHit(damage: number, angle: number): void {
+  private onLaserOrAllyHit(damage: number, angle: number): void {
     if (this.isInvulnerable) return;
     if (this.loseBlood(damage)) this.effect?.laserHurt(MIDDLE, angle, this.boss.color_effect);
   }

@@ -92,6 +92,7 @@ export class CEntityBossCircle extends Component implements BossComponent {
 
     const beginsAtOnce = isIn === 0;
     const entered = () => {
+      // until `setBossBegin`
       this.isStop = true;
       this.onReady(this);
       if (beginsAtOnce) this.setBossBegin(true);
@@ -136,7 +137,7 @@ export class CEntityBossCircle extends Component implements BossComponent {
 
     this.ring.add(enemy.node);
     enemy.node.rotation = 0;
-    // so that hits don't push the member out of its place
+    // so that the member's `moveCom` doesn't react to hits
     enemy.isItem = true;
     enemy.callback_bossDie = () => this.removeMember(enemy);
     return enemy;

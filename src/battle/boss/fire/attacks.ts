@@ -13,7 +13,7 @@ export interface Charge {
   /** `burns`: seconds for which a line burns on the ground after it has shot. */
   readonly lines: readonly (readonly [angle: number, burns: number])[];
 }
-/** Seconds of each part of a slam, and how far the hand reaches. */
+/** `delay`: in seconds. `x` and `y`: how far the hand reaches. */
 export interface Slam {
   readonly delay: number;
   readonly reachSeconds: number;
@@ -39,7 +39,7 @@ export function readCharges(entries: readonly string[]): Charge[] {
   });
 }
 
-/** Entries are "delay*out*hold*back*x*y". */
+/** Entries are "delay*reachSeconds*holdSeconds*returnSeconds*x*y". */
 export function readSlams(entries: readonly string[]): Slam[] {
   return entries.flatMap((entry) => {
     const numbers = exactNumbers(entry, 6);

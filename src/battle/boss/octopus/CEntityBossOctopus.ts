@@ -112,13 +112,13 @@ export class CEntityBossOctopus extends CEntityBoss {
     this.tentacles = splitEntries(tentacle).map((entry, i) => {
       // the first two characters, like "1*", only number the entry for people who edit the table
       const [x, y, restAngle = 0] = toNumbers(entry.slice(2));
+      // unlike limbs, tentacles stay in place in the view when a narrow view scales the map down
       const position = this.getWorldPos([x!, y!], GValue.MapScale);
       return new Tentacle(tentaclesNode, { number: i + 1, position, restAngle, skin, wait, bossKey: this.key });
     });
   }
 
-  /** Turns fractions of the field into boss coordinates. With `MapScale`, the point keeps its distance from the middle
-   *  of the view, however far the view is zoomed out; without, its distance from the octopus's body. */
+  /** Field fractions in boss coordinates. `scale`: `MapScale` to stay at a point of the view, 1 to stay at the body. */
   private getWorldPos([x = 0, y = 0]: readonly number[], scale = 1): Vec2 {
     const { target_pos } = this.row;
     return { x: FIELD.width * (x - 0.5) - target_pos.x / scale, y: FIELD.height * (y - 0.5) - target_pos.y / scale };

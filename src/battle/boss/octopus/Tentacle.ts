@@ -11,7 +11,6 @@ import { addWarning, makeDeadly, makeDeadlyLater } from '../warning';
 
 const SKELETON = 'skel_boss_octopus_tentacle';
 
-/** A tentacle enters by sliding this far, in `SLIDE_SECONDS`. */
 const SLIDE_DISTANCE = 220;
 export const SLIDE_SECONDS = 0.4;
 /** Seconds in which a tentacle turns back to rest. */

@@ -43,6 +43,8 @@ export interface SegmentOptions {
 export class Segment {
   readonly node = new Node('segment');
   readonly radius: number;
+  blood: number;
+  readonly gold: number;
   /** How many points of the trail this segment is behind the head. */
   lag = 0;
 
@@ -54,11 +56,8 @@ export class Segment {
   /** Parent of the hit effects, below the eyes and the blood number. */
   private readonly effectsNode = new Node('effects');
   private createdEffect: CEnemyEffect | null = null;
-  private number: PfNum | null = null;
-
   private readonly owner: EffectOwner;
-  blood: number;
-  readonly gold: number;
+  private number: PfNum | null = null;
 
   /** `index`: position in the chain, 0 for the head. */
   constructor(
