@@ -13,7 +13,6 @@ const SKELETON = 'skel_boss_octopus_tentacle';
 
 const SLIDE_DISTANCE = 220;
 export const SLIDE_SECONDS = 0.4;
-/** Seconds in which a tentacle turns back to rest. */
 const RETURN_SECONDS = 0.3;
 /** Seconds by which each tentacle returns later than the one before it. */
 const RETURN_DELAY = 0.05;
