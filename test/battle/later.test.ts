@@ -17,10 +17,10 @@ import { addLevel, openWorld } from '../support/battle';
 import { addUpgradeRow } from './deputy/weapons';
 
 class Blob extends CEntityBoss {
-  declare body: BossPart;
+  declare bodyPart: BossPart;
   protected build(): void {
-    this.body = this.addPart(0, 20, { onDeath: () => this.die() });
-    this.body.addBody(this.parent, { radius: 60, tag: 1600 });
+    this.bodyPart = this.addPart(0, 20, { onDeath: () => this.die() });
+    this.bodyPart.addHitCircle(this.parent, { radius: 60, tag: 1600 });
   }
   protected override enterFunc(): void {
     this.reportReady();
@@ -96,7 +96,7 @@ test('a new second weapon kills a new boss, and the stage is won; a new ally mov
     Object.assign(world.player.node, { x: at.x + 60, y: at.y });
     step();
   }
-  expect([blob!.isDead, blob!.body.blood, bossesInBattle()]).toEqual([true, 0, []]);
+  expect([blob!.isDead, blob!.bodyPart.blood, bossesInBattle()]).toEqual([true, 0, []]);
   runSeconds(1);
   expect(popups.map(([name, win]) => [name, win])).toEqual([['PanelOver', true]]);
 

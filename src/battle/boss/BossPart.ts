@@ -9,7 +9,7 @@ import type { Collider, Color, Node, Vec2 } from '../../engine';
 import { TData } from '../../save/TData';
 import { addCollider, circle } from '../contact/addCollider';
 import { type EnemyEvents, type Hit, HitKind } from '../enemy/events';
-import { addEffect, type CEnemyEffect } from './CEnemyEffect';
+import { addEffect, type CEnemyEffect, NO_GOLD } from './CEnemyEffect';
 import { CEntityDWLaserTarget } from './CEntityDWLaserTarget';
 import type { Flashes } from './Flashes';
 import { addBloodNumber, adjustedBlood, contactPoint, showBlood } from './parts';
@@ -36,7 +36,7 @@ export interface PartRules {
   isProtected?(): boolean;
 }
 
-export interface BodyOptions {
+export interface HitCircle {
   radius: number;
   offset?: Vec2;
   /** Tag of the part's collider. Default: the boss's tag plus the part's `index`. */
@@ -71,9 +71,9 @@ export class BossPart {
   // --- Collider, number and effect
 
   /** Adds a node with the collider that knives hit and the target that lasers and allies aim at. */
-  addBody(
+  addHitCircle(
     parent: Node,
-    { radius, offset = MIDDLE, tag, type = EnemyType.Electr, harmless = false, immuneToEffects = false }: BodyOptions,
+    { radius, offset = MIDDLE, tag, type = EnemyType.Electr, harmless = false, immuneToEffects = false }: HitCircle,
   ): Node {
     const { boss } = this;
     const partTag = tag ?? boss.tag + this.index;
@@ -81,7 +81,7 @@ export class BossPart {
     if (!immuneToEffects) collider.node.events<EnemyEvents>().on('hurt', this.onHurt, this);
 
     const target = collider.node.getOrAdd(CEntityDWLaserTarget);
-    target.init(this.index, type, radius, (damage, angle) => this.onAimedHit(damage, angle));
+    target.init(this.index, type, radius, (damage, angle) => this.onLaserOrAllyHit(damage, angle));
 
     if (!harmless) boss.list_collider.push(collider);
     boss.list_DWLaser.push(target);
@@ -126,8 +126,7 @@ export class BossPart {
     if (this.loseBlood(damage) && TData.getCurSubFun() === DWType.Saw) this.showCutEffects();
   }
 
-  /** A laser or an ally hits the part. */
-  private onAimedHit(damage: number, angle: number): void {
+  private onLaserOrAllyHit(damage: number, angle: number): void {
     if (this.isInvulnerable) return;
     if (this.loseBlood(damage)) this.effect?.laserHurt(MIDDLE, angle, this.boss.color_effect);
   }
@@ -156,6 +155,13 @@ export class BossPart {
   }
 
   // --- Death
+
+  /** Shows the part's death, if its effects have been added yet. The boss's gold is paid elsewhere. */
+  showDeath(color: Color, scale: number): void {
+    if (!this.effect) return;
+    Object.assign(this.effect.node, { scaleX: scale, scaleY: scale });
+    this.effect.die(NO_GOLD, color);
+  }
 
   /** From now on the part can't be hurt or aimed at, but still kills by touch. */
   markDead(): void {

@@ -109,7 +109,7 @@ export class CEnemyEffect extends Component {
 
   // --- Death
 
-  /** `gold` is shown as flying coins. `particle`: whether the death animation plays; at its end, `ended` is called. */
+  /** Shows a death. `gold`: shown as coins. `burst`: adds a flash. `particle`: adds a splash, then calls `ended`. */
   die(gold: number, color: Color, ended?: (() => void) | null, burst = true, particle = true): void {
     this.dieCall = ended ?? null;
     if (burst) playLight(this.node_die);

@@ -11,7 +11,7 @@ import { act, Collider, type Color, Component, type Node, type Vec2 } from '../.
 import { GAudio } from '../../services/GAudio';
 import { GFunc } from '../../services/GFunc';
 import { circle } from '../contact/addCollider';
-import { type BodyOptions, BossPart, type PartOwner, type PartRules } from './BossPart';
+import { BossPart, type HitCircle, type PartOwner, type PartRules } from './BossPart';
 import { addEffect, NO_GOLD } from './CEnemyEffect';
 import { type CEntityDWLaserTarget, targetsNear } from './CEntityDWLaserTarget';
 import { Flashes } from './Flashes';
@@ -59,8 +59,8 @@ export abstract class CEntityBoss extends Component implements BossComponent, Pa
   /** Tint of the splashes when the boss is hit or dies. */
   color_effect: Color = { r: 230, g: 30, b: 15 };
 
-  /** The part for the body, and its node. `addBody` sets both; they are missing in bosses that don't call it. */
-  protected body!: BossPart;
+  /** The blood of the body, and the node of its images. `createBodyPart` sets both; some bosses don't call it. */
+  protected bodyPart!: BossPart;
   protected node_body!: Node;
   protected move: Move | null = null;
   protected dieCall: DieCall | null = null;
@@ -87,14 +87,14 @@ export abstract class CEntityBoss extends Component implements BossComponent, Pa
     return part;
   }
 
-  /** Adds the body: a part with the blood from the boss's row, whose images all light up together. */
-  protected addBody(body: BodyOptions, rules: PartRules): Node {
+  /** Sets `bodyPart`, with the blood from the boss's row, and `node_body`, whose images all light up together. */
+  protected createBodyPart(hitCircle: HitCircle, rules: PartRules): void {
     const { hp, hp_die } = this.pdata;
-    this.flashes.color = HIT_TINT;
+    this.flashes.litColor = HIT_TINT;
     this.node_body = addNode(this.parent, 'body');
     this.flashes.addNode(BODY_PART, this.node_body);
-    this.body = this.addPart(BODY_PART, hp, { diesAt: hp_die, ...rules });
-    return this.body.addBody(this.node_body, body);
+    this.bodyPart = this.addPart(BODY_PART, hp, { diesAt: hp_die, ...rules });
+    this.bodyPart.addHitCircle(this.node_body, hitCircle);
   }
 
   /** A knife or blade hits the part with that tag. Returns the index of the part that lights up, or -1. */
@@ -209,7 +209,7 @@ export abstract class CEntityBoss extends Component implements BossComponent, Pa
 
   // --- Death: subclasses call `startDying`, `throwChildren`, `leaveFamily` and `removeSelf` in this order
 
-  /** Plays another death effect beside that of the body. */
+  /** Shows one more splash, beside the one that the body shows when it bursts. */
   protected addSplash(look: NodeLook): void {
     const effect = addEffect(this.parent, this);
     setLook(effect.node, look);

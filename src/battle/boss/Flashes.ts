@@ -13,9 +13,7 @@ interface Part {
 }
 
 export class Flashes {
-  /** Tint of a part that lights up. */
-  color: Color = { r: 236, g: 128, b: 37 };
-  /** Tint of all other parts. */
+  litColor: Color = { r: 236, g: 128, b: 37 };
   unlitColor: Color = { r: 255, g: 255, b: 255 };
   /** For a body that fills much of the screen: more than three flashes a second could harm sensitive players. */
   isSlow = false;
@@ -52,11 +50,12 @@ export class Flashes {
     Object.assign(this.getOrAddPart(index), { hit: false, dying: false, paused: true });
   }
 
-  /** Every second call lights up dying parts, and parts hit since the call before; the next call ends the light. If
-   *  `isSlow`, every fourth call does so, for all hits since the last light. Returns the indices of the lit parts. */
+  /** Every second call (if `isSlow`: every fourth) lights up the parts that are dying or were just hit; the next call
+   *  ends the light. Returns the indices of the lit parts. */
   tick(): ReadonlySet<number> {
     this.ticks++;
-    const canLightUp = this.ticks % (this.isSlow ? 4 : 2) === 0;
+    const callsPerLight = this.isSlow ? 4 : 2;
+    const canLightUp = this.ticks % callsPerLight === 0;
     const lit = new Set<number>();
     for (const [index, part] of this.parts) {
       if (part.paused) continue;
@@ -65,7 +64,7 @@ export class Flashes {
       if (lightsUp) lit.add(index);
       const hitWaitsForNextLight = this.isSlow && !canLightUp;
       if (!hitWaitsForNextLight) part.hit = false;
-      this.tint(index, lightsUp ? this.color : this.unlitColor);
+      this.tint(index, lightsUp ? this.litColor : this.unlitColor);
     }
     return lit;
   }

@@ -16,7 +16,7 @@ const START_OFFSET = { x: -50, y: 50 };
  *  nothing and return false. */
 export type CountOut = (world: Vec2) => boolean;
 
-/** Adds a member to the family. `GValue.BossSpiderEnemyCount` is the number of members. */
+/** Counts a new member of the family in `GValue.BossSpiderEnemyCount`. Call the returned function when it has died. */
 export function joinFamily(): CountOut {
   GValue.BossSpiderEnemyCount++;
   let isCountedOut = false;

@@ -19,9 +19,9 @@ class Probe extends CEntityBoss {
   protected build(): void {
     this.radius_p = 70;
     this.head = this.addPart(0, 100, { diesAt: 10, onDeath: () => this.die(), isProtected: () => this.shut });
-    this.head.addBody(this.parent, { radius: 50, tag: 1400 });
+    this.head.addHitCircle(this.parent, { radius: 50, tag: 1400 });
     this.arm = this.addPart(1, 50, { onDeath: () => {} });
-    this.arm.addBody(this.parent, { radius: 30, tag: 1401, offset: { x: 150, y: 0 } });
+    this.arm.addHitCircle(this.parent, { radius: 30, tag: 1401, offset: { x: 150, y: 0 } });
     for (const part of [this.head, this.arm]) {
       part.addBloodNumber(this.parent, {});
       part.addEffect(this.parent);

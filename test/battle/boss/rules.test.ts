@@ -123,13 +123,13 @@ test('a part of a boss that is hit lights up only at every second tick; a dying 
   flashes.hit(0);
   expect(tick()).toEqual([]);
   flashes.hit(0);
-  expect([tick(), body.color]).toEqual([[0], flashes.color]);
+  expect([tick(), body.color]).toEqual([[0], flashes.litColor]);
   flashes.hit(0);
   expect([tick(), body.color.g]).toEqual([[], 255]);
   flashes.startDying(1);
   expect([tick(), tick(), tick()]).toEqual([[1], [], [1]]);
   flashes.pause(1);
-  expect([tick(), tick(), arm.color]).toEqual([[], [], flashes.color]);
+  expect([tick(), tick(), arm.color]).toEqual([[], [], flashes.litColor]);
 });
 
 test('a large boss lights up at most three times a second; a hit waits for the next light', () => {

@@ -201,6 +201,6 @@ test.each([
     list_DWLaser: [],
   };
   const part = new BossPart(boss, 0, 100, { onDeath() {} });
-  const node = part.addBody(world.addEntitySys.enemyNode, { radius: 10 });
+  const node = part.addHitCircle(world.addEntitySys.enemyNode, { radius: 10 });
   expect([lastingDamageTarget(part.collider!), endedDamageTarget(part.collider!)]).toEqual([node, node]);
 });

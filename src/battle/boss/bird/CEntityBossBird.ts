@@ -79,7 +79,7 @@ export class CEntityBossBird extends CEntityBoss {
     this.skel_boss_shine = addSkeleton(this.parent, SHINE, 'idle', LOOP, { y: 100 }, skin);
     const sprays = CANNON_BONES.map(() => addSkeleton(this.parent, SPRAY, 'show', LOOP).node);
 
-    this.addBody({ radius: RADIUS }, { onDeath: () => this.die() });
+    this.createBodyPart({ radius: RADIUS }, { onDeath: () => this.die() });
     const head = this.addDeadlyCollider(HEAD.radius);
     head.node.y = HEAD.at.y;
     this.sides = CANNON_BONES.map((bone, i) => {
@@ -114,9 +114,9 @@ export class CEntityBossBird extends CEntityBoss {
 
   /** Adds the blood number and the hit effects; called when the entry has ended. */
   private init_showUI(): void {
-    if (this.body.effect) return;
-    this.body.addBloodNumber(this.node_body, { scale: 0.6 });
-    this.body.addEffect(this.parent);
+    if (this.bodyPart.effect) return;
+    this.bodyPart.addBloodNumber(this.node_body, { scale: 0.6 });
+    this.bodyPart.addEffect(this.parent);
     this.update();
   }
 
@@ -138,7 +138,7 @@ export class CEntityBossBird extends CEntityBoss {
       Object.assign(muzzle, { x, y: y - 85 });
     }
 
-    const { bloodNumber, effect } = this.body;
+    const { bloodNumber, effect } = this.bodyPart;
     const entryHasEnded = effect !== null;
     if (!entryHasEnded) return;
     Object.assign(bloodNumber!.node, { x: eyes.x, y: eyes.y + 60 });
@@ -297,7 +297,7 @@ export class CEntityBossBird extends CEntityBoss {
     this.addSplash({ x: -100, scale: 0.7 });
 
     // missing if the bird died during its entry
-    const { effect } = this.body;
+    const { effect } = this.bodyPart;
     this.after(DEATH_EFFECT_DELAY, () => {
       if (!effect) return;
       Object.assign(effect.node, { scaleX: 1.2, scaleY: 1.2 });

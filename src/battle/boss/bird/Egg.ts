@@ -63,7 +63,7 @@ export class Egg {
       fired();
       if (this.boss.isDead) return;
       Object.assign(node, layer.toLocal(muzzle.toWorld()), { opacity: 255 });
-      part.addBody(node, { radius: RADIUS, immuneToEffects: true });
+      part.addHitCircle(node, { radius: RADIUS, immuneToEffects: true });
     };
     const land = () => {
       shadow.run(act.wait(3 * frameTime), act.scaleTo(3 * frameTime, 1));

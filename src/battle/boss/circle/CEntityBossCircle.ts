@@ -69,10 +69,11 @@ export class CEntityBossCircle extends Component implements BossComponent {
 
   init(_moveIn: boolean, row: BossRow, onReady: BossCallback, onCreated: BossCallback): void {
     this.row = row as BossRow & ConfigMapBossCircleData;
-    const { move_speed, as_list_time, as_list_acc, rotate_speed, ar_list_time, ar_list_acc } = this.row;
+    const { move_speed, as_list_time: flightTimes, as_list_acc: flightAccelerations } = this.row;
+    const { rotate_speed, ar_list_time: spinTimes, ar_list_acc: spinAccelerations } = this.row;
     const { start_radius, list_time, list_radius, start_dir, rv, isIn, targetIn_time, targetIn_pos } = this.row;
-    this.flightSpeed = new SpeedCycle(move_speed, as_list_time, as_list_acc);
-    this.spinSpeed = new SpeedCycle(rotate_speed, ar_list_time, ar_list_acc);
+    this.flightSpeed = new SpeedCycle(move_speed, flightTimes, flightAccelerations);
+    this.spinSpeed = new SpeedCycle(rotate_speed, spinTimes, spinAccelerations);
     this.radiusCycle = new RadiusCycle(start_radius, list_time, list_radius);
 
     this.build();
@@ -87,10 +88,11 @@ export class CEntityBossCircle extends Component implements BossComponent {
     this.onReady = callOnce(onReady);
     const stretchAtBounce = [-rv.y, -rv.x] as const;
     this.roaming = new Roaming(this.node, this.ring, unitVector(start_dir), stretchAtBounce);
-    this.placeOnRing();
+    this.placeMembersAndLanterns();
 
     const beginsAtOnce = isIn === 0;
     const entered = () => {
+      // until `setBossBegin`
       this.isStop = true;
       this.onReady(this);
       if (beginsAtOnce) this.setBossBegin(true);
@@ -120,7 +122,7 @@ export class CEntityBossCircle extends Component implements BossComponent {
     });
   }
 
-  /** The member is not in the world's list of enemies, so only the ring moves it. `isItem` marks members of a ring. */
+  /** Creates a member. It is not in the world's list of enemies, so only this boss moves it. */
   private addMember(id: number): EntityEnemy | null {
     const monster = GConfig.getEnemyData(id);
     const { addEntitySys } = GValue.EntityWorld;
@@ -135,6 +137,7 @@ export class CEntityBossCircle extends Component implements BossComponent {
 
     this.ring.add(enemy.node);
     enemy.node.rotation = 0;
+    // so that the member's `moveCom` doesn't react to hits
     enemy.isItem = true;
     enemy.callback_bossDie = () => this.removeMember(enemy);
     return enemy;
@@ -151,7 +154,7 @@ export class CEntityBossCircle extends Component implements BossComponent {
     if (this.isDead || this.isStop) return;
     this.radiusCycle.advance(dt);
     this.updateCollider();
-    this.placeOnRing();
+    this.placeMembersAndLanterns();
     if (!this.hasBegun) return;
 
     this.rotateRing(this.spinSpeed.advance(dt) * dt);
@@ -165,7 +168,7 @@ export class CEntityBossCircle extends Component implements BossComponent {
     this.collider.shape = circle(this.radiusCycle.radius);
   }
 
-  private placeOnRing(): void {
+  private placeMembersAndLanterns(): void {
     for (const { enemy, angle } of this.members) Object.assign(enemy.node, this.pointOnRing(angle));
     for (const { node, shadow, angle } of this.lanterns.values()) {
       const { x, y } = this.pointOnRing(angle);

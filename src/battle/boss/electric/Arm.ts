@@ -84,7 +84,7 @@ export class Arm {
     this.lantern = addLitImage(bed, 'el_bed', { anchorY: 0, z: 1 });
     const { width, height } = this.lantern;
     const middle = { x: 0, y: height / 2 };
-    part.addBody(this.lantern, { radius: width / 2, offset: middle });
+    part.addHitCircle(this.lantern, { radius: width / 2, offset: middle });
     bed.add(shells, 2);
     for (const side of [1, -1])
       addLitImage(shells, 'el_bed_l', { anchorX: 1, anchorY: 0, x: -25 * side, scaleX: side });

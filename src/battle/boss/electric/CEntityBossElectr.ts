@@ -51,7 +51,7 @@ export class CEntityBossElectr extends CEntityBoss {
   private skel_die!: Skeleton;
 
   private shots: readonly Shot[] = [];
-  private nextShot = 0;
+  private nextShotIndex = 0;
   private secondsWaited = 0;
   private hasFired = false;
 
@@ -96,7 +96,7 @@ export class CEntityBossElectr extends CEntityBoss {
     const { hp, hp_die } = this.pdata;
     const face = this.addLitImage(addNode(this.show, 'node_p_head'), 'el_head');
     const head = this.addPart(BODY_PART, hp, { diesAt: hp_die, onDeath: () => this.die() });
-    head.addBody(face, { radius: face.width / 2 });
+    head.addHitCircle(face, { radius: face.width / 2 });
     head.addBloodNumber(face, { y: -10, scale: 0.6 });
     this.shine = addSkeleton(face, 'skel_electr_shine', 'hide', false, { scale: 1.5, z: 10 });
     head.addEffect(face);
@@ -154,7 +154,7 @@ export class CEntityBossElectr extends CEntityBoss {
 
   /** Not called during an attack; after it the boss moves for `lasts` + `PAUSE` seconds before the next wait begins. */
   private stepAttacks(dt: number): void {
-    const shot = this.shots[this.nextShot];
+    const shot = this.shots[this.nextShotIndex];
     if (!shot) return;
 
     this.secondsWaited += dt;
@@ -163,12 +163,12 @@ export class CEntityBossElectr extends CEntityBoss {
       this.attackNow(shot);
     }
 
-    const shotIsCurrent = this.secondsWaited <= shot.wait + shot.lasts + PAUSE;
-    if (shotIsCurrent) return;
+    const restAfterAttack = shot.lasts + PAUSE;
+    if (this.secondsWaited <= shot.wait + restAfterAttack) return;
 
     this.secondsWaited = 0;
     this.hasFired = false;
-    this.nextShot = (this.nextShot + 1) % this.shots.length;
+    this.nextShotIndex = (this.nextShotIndex + 1) % this.shots.length;
   }
 
   private attackNow({ lasts, servants }: Shot): void {

@@ -75,9 +75,9 @@ export class CEntityBossFire extends EnemyBase implements BossComponent, Target 
 
   private charges: readonly Charge[] = [];
   private slams: { left: readonly Slam[]; right: readonly Slam[] } = { left: [], right: [] };
-  private nextCharge = 0;
+  private nextChargeIndex = 0;
   /** Seconds since the last charge. Infinite at first, so that the first charge comes at once. */
-  private sinceCharge = Number.POSITIVE_INFINITY;
+  private secondsSinceCharge = Number.POSITIVE_INFINITY;
   private canAttack = false;
 
   // --- Entry
@@ -99,7 +99,10 @@ export class CEntityBossFire extends EnemyBase implements BossComponent, Target 
       this.rest();
     });
 
-    this.every(FLASH_INTERVAL, () => this.canAttack && this.flashes.tick());
+    this.every(FLASH_INTERVAL, () => {
+      if (this.canAttack) this.flashes.tick();
+    });
+    // weapons that aim send "hurt" to the boss's node; glands and saws send it to the collider's node
     for (const node of [this.node, this.head.collider.node]) node.events<EnemyEvents>().on('hurt', this.hurt, this);
     onCreated(this);
   }
@@ -139,13 +142,13 @@ export class CEntityBossFire extends EnemyBase implements BossComponent, Target 
     this.head.followShoulders();
     if (!this.canAttack || this.isDead || this.charges.length === 0) return;
 
-    this.sinceCharge += dt;
-    const index = this.nextCharge % this.charges.length;
+    this.secondsSinceCharge += dt;
+    const index = this.nextChargeIndex % this.charges.length;
     const charge = this.charges[index]!;
-    if (this.sinceCharge < charge.wait) return;
+    if (this.secondsSinceCharge < charge.wait) return;
 
-    this.sinceCharge = 0;
-    this.nextCharge = index + 1;
+    this.secondsSinceCharge = 0;
+    this.nextChargeIndex = index + 1;
     // a charge is skipped if the head still charges for the previous one
     if (this.state !== State.Charges) this.charge(charge);
   }
@@ -164,7 +167,15 @@ export class CEntityBossFire extends EnemyBase implements BossComponent, Target 
     const { fireLines } = this.head;
     const warningSeconds = WARNING_FRAMES * frameTime;
     for (const [angle, burnSeconds] of charge.lines) {
-      addEntitySys.addFireLine(fireLines, MIDDLE, angle, warningSeconds, charge.last, burnSeconds, this.row.fireId);
+      addEntitySys.addFireLine(
+        fireLines,
+        MIDDLE,
+        angle,
+        warningSeconds,
+        charge.jetSeconds,
+        burnSeconds,
+        this.row.fireId,
+      );
     }
   }
 
@@ -176,7 +187,7 @@ export class CEntityBossFire extends EnemyBase implements BossComponent, Target 
       this.left.slam(this.slams.left, () => this.head.lean(LEFT));
       this.right.slam(this.slams.right, () => this.head.lean(RIGHT));
     };
-    this.head.attack(charge.last, {
+    this.head.attack(charge.jetSeconds, {
       onJet: () => this.spit(charge),
       onMouthClosed: slam,
       onEnd: () => this.rest(),

@@ -62,17 +62,17 @@ export class Hand {
   slam(slams: readonly Slam[], onReach: () => void): void {
     const { node, base, side } = this;
     this.resetPose();
-    for (const { delay, out, hold, back, x, y } of slams) {
+    for (const { delay, reachSeconds, holdSeconds, returnSeconds, x, y } of slams) {
       const start = () => {
         GAudio.playSound(Enum_Audio.bossFireStep);
         onReach();
       };
       const reachOut = act.together(
-        act.moveTo(out, base.x + x, base.y + y),
-        act.scaleTo(out, REACH_SCALE * side, REACH_SCALE),
+        act.moveTo(reachSeconds, base.x + x, base.y + y),
+        act.scaleTo(reachSeconds, REACH_SCALE * side, REACH_SCALE),
       );
-      const comeBack = act.together(act.moveTo(back, base.x, base.y), act.scaleTo(back, side, 1));
-      node.run(act.wait(delay), start, reachOut, act.wait(hold), comeBack);
+      const comeBack = act.together(act.moveTo(returnSeconds, base.x, base.y), act.scaleTo(returnSeconds, side, 1));
+      node.run(act.wait(delay), start, reachOut, act.wait(holdSeconds), comeBack);
     }
   }
 

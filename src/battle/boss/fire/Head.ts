@@ -93,6 +93,7 @@ export class Head {
     const isDying = !shadows.open.isValid;
     if (isDying) return;
 
+    // `follow` holds `sway`, which holds `group`, which holds `image`
     const chin = {
       x: follow.x + sway.x + group.x + image.x,
       y: follow.y + sway.y + group.y + image.y - imageSize.height,
@@ -102,8 +103,7 @@ export class Head {
     Object.assign(shadows.open, { x: chin.x + 20, y: chin.y - 140, rotation });
   }
 
-  /** `scaleY`: of the open mouth. */
-  private setMouth(open: boolean, { scaleY = 1, stopsActions = true } = {}): void {
+  private setMouth(open: boolean, { openMouthScaleY = 1, stopsActions = true } = {}): void {
     const { openMouth, closedMouth, shadows } = this;
     if (stopsActions) {
       openMouth.stop();
@@ -111,7 +111,7 @@ export class Head {
     }
     openMouth.opacity = open ? 255 : 0;
     closedMouth.opacity = open ? 0 : 255;
-    openMouth.scaleY = scaleY;
+    openMouth.scaleY = openMouthScaleY;
 
     const isDying = !shadows.open.isValid;
     if (isDying) return;
@@ -156,7 +156,7 @@ export class Head {
     eyes.stop();
     eyes.run(act.forever(act.fadeTo(5 * frameTime, 80), act.fadeTo(11 * frameTime, 255)));
 
-    this.setMouth(true, { scaleY: MOUTH_MIN });
+    this.setMouth(true, { openMouthScaleY: MOUTH_MIN });
     openMouth.run(act.scaleTo(3 * frameTime, 1, MOUTH_MAX), act.wait(23 * frameTime), () => this.closeMouth());
 
     group.stop();
@@ -188,7 +188,7 @@ export class Head {
     );
 
     const startJet = () => {
-      this.setMouth(true, { scaleY: MOUTH_MIN, stopsActions: false });
+      this.setMouth(true, { openMouthScaleY: MOUTH_MIN, stopsActions: false });
       GAudio.playSound(Enum_Audio.bossFireAttack);
       this.playMouthFire('play2');
       onJet();
@@ -256,7 +256,7 @@ export class Head {
     };
     const harden = () => {
       onClay();
-      this.setMouth(true, { scaleY: MOUTH_MIN });
+      this.setMouth(true, { openMouthScaleY: MOUTH_MIN });
     };
     group.stop();
     group.run(

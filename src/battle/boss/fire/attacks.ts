@@ -7,44 +7,44 @@ export interface Charge {
   /** Seconds from the previous charge to this one. */
   readonly wait: number;
   /** Seconds for which lines of fire shoot; the mouth stays open that much longer. */
-  readonly last: number;
+  readonly jetSeconds: number;
   /** `x` and `y`: the direction in which an enemy is spat. */
   readonly enemies: readonly (readonly [id: number, x: number, y: number, delay: number])[];
   /** `burns`: seconds for which a line burns on the ground after it has shot. */
   readonly lines: readonly (readonly [angle: number, burns: number])[];
 }
-/** Seconds of each part of a slam, and how far the hand reaches. */
+/** `delay`: in seconds. `x` and `y`: how far the hand reaches. */
 export interface Slam {
   readonly delay: number;
-  readonly out: number;
-  readonly hold: number;
-  readonly back: number;
+  readonly reachSeconds: number;
+  readonly holdSeconds: number;
+  readonly returnSeconds: number;
   readonly x: number;
   readonly y: number;
 }
 
-/** Entries are "wait=last=type=item&item…"; entries and items with a wrong number of fields are skipped. */
+/** Entries are "wait=jetSeconds=type=item&item…"; entries and items with a wrong number of fields are skipped. */
 export function readCharges(entries: readonly string[]): Charge[] {
   return entries.flatMap((entry) => {
     const parts = entry.split('=');
     if (parts.length !== 4) return [];
-    const [wait, last, type] = parts.map(Number.parseFloat) as [number, number, number];
+    const [wait, jetSeconds, type] = parts.map(Number.parseFloat) as [number, number, number];
 
     const items = parts[3]!.split('&');
     const readItems = <Count extends number>(fieldCount: Count) =>
       items.map((item) => exactNumbers(item, fieldCount)).filter((item) => item !== null);
     const enemies = type === Enum_BFAttackType.Enemy ? readItems(4) : [];
     const lines = type === Enum_BFAttackType.Fire ? readItems(2) : [];
-    return { wait, last, enemies, lines };
+    return { wait, jetSeconds, enemies, lines };
   });
 }
 
-/** Entries are "delay*out*hold*back*x*y". */
+/** Entries are "delay*reachSeconds*holdSeconds*returnSeconds*x*y". */
 export function readSlams(entries: readonly string[]): Slam[] {
   return entries.flatMap((entry) => {
     const numbers = exactNumbers(entry, 6);
     if (!numbers) return [];
-    const [delay, out, hold, back, x, y] = numbers;
-    return { delay, out, hold, back, x, y };
+    const [delay, reachSeconds, holdSeconds, returnSeconds, x, y] = numbers;
+    return { delay, reachSeconds, holdSeconds, returnSeconds, x, y };
   });
 }

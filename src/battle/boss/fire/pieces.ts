@@ -17,9 +17,11 @@ const FLIGHT_SECONDS = 0.75;
 
 export function throwPieces(parent: Node, skin: number, centre: Vec2, color: Color): void {
   for (let i = 0; i < COUNT; i++) {
-    const direction = pointAtRotation(DIRECTIONS.first + ((i * ANGLE_STEP) % DIRECTIONS.range), 1);
+    const angle = DIRECTIONS.first + ((i * ANGLE_STEP) % DIRECTIONS.range);
+    const direction = pointAtRotation(angle, 1);
+    const endDistance = FIRST_END + ((LAST_END - FIRST_END) * i) / (COUNT - 1);
     const start = pointAlong(centre, direction, START_DISTANCE);
-    const end = pointAlong(centre, direction, FIRST_END + ((LAST_END - FIRST_END) * i) / (COUNT - 1));
+    const end = pointAlong(centre, direction, endDistance);
     const size = 0.9 + 0.7 * ((0.618 * i) % 1); // 0.9 to 1.6, differently for each piece
 
     const look = { name: 'piece', z: 1, ...start, color, rotation: 20 * i, scale: 0.4 };

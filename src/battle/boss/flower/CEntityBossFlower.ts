@@ -30,6 +30,9 @@ const tints: Readonly<Record<number, Tints>> = {
 };
 const witheredColor: Color = { r: 170, g: 125, b: 95 };
 const SEED_WIDTH = 250;
+const SEED_FALL_SECONDS = 10 * frameTime;
+/** Heads have the parts' first indices. After them, this many stay unused; then follow the small flowers. */
+const UNUSED_INDICES = 2;
 
 interface Blossom {
   x: number;
@@ -66,20 +69,20 @@ export class CEntityBossFlower extends CEntityBoss implements Flower, SmallFlowe
     this.data = this.pdata as ConfigMapBossFlowerData;
     const { attack, head, image, littleFlower, target_pos } = this.data;
     const { attack: hitColor, effect: splashColor } = tintsOf(tints, image);
-    this.flashes.color = hitColor;
+    this.flashes.litColor = hitColor;
     this.color_effect = splashColor;
 
+    // despite their names, these two are half the view's width and height
     this.view_width = GValue.Size_View.width / 2 / GValue.MapScale;
     this.view_height = GValue.Size_View.height / 2 / GValue.MapScale;
     this.viewMiddle = { x: -target_pos.x / GValue.MapScale, y: -target_pos.y / GValue.MapScale };
     for (const layer of [this.node_warnP, this.layerBehind, this.node_flowerP, this.node_vineP, this.node_leafP])
       Object.assign(layer, this.viewMiddle);
 
-    // colliders get the boss's tag plus an index; the heads use the smallest indexes
-    this.index_flower = head.length + 2;
-    const [seedSpeed = 0, interval = 0, speed = 0, gap = 0, blood = 0] = toNumbers(littleFlower);
+    this.index_flower = head.length + UNUSED_INDICES;
+    const [seedSpeed = 0, interval = 0, leafSpeed = 0, gap = 0, blood = 0] = toNumbers(littleFlower);
     this.seedSpeed = seedSpeed;
-    this.smallFlowerRules = { interval, speed, gap, blood };
+    this.smallFlowerRules = { interval, leafSpeed, gap, blood };
 
     this.flying = new Flying(this.node_flowerP, this.node_leafP, image, (at) => this.createSmallFlower(at));
     this.schedule = new AttackSchedule(readAttacks(attack), ({ type, params }) => flowerAttacks[type]?.(this, params));
@@ -129,7 +132,7 @@ export class CEntityBossFlower extends CEntityBoss implements Flower, SmallFlowe
     const atlas = GValue.Atlas_Flower!;
     const crack = addImage(this.parent, 'crack', { x, scale: 1.6 * scale, opacity: 0 }, atlas);
     crack.run(
-      act.wait(10 * frameTime),
+      act.wait(SEED_FALL_SECONDS),
       act.set({ opacity: 255 }),
       act.scaleTo(3 * frameTime, 2 * scale),
       act.wait(17 * frameTime),
@@ -139,10 +142,11 @@ export class CEntityBossFlower extends CEntityBoss implements Flower, SmallFlowe
 
     const seed = addImage(this.parent, `seed${this.data.image}`, { name: 'seed' }, atlas);
     const seedScale = (SEED_WIDTH * scale) / (seed.width || SEED_WIDTH);
-    const aboveView = { x: x + this.viewMiddle.x, y: this.viewMiddle.y + this.view_height + 100 };
+    const halfHeight = this.view_height;
+    const aboveView = { x: x + this.viewMiddle.x, y: this.viewMiddle.y + halfHeight + 100 };
     Object.assign(seed, aboveView, { scaleX: seedScale, scaleY: seedScale });
     seed.run(act.scaleTo(9 * frameTime, 0.95 * seedScale));
-    seed.run(act.moveTo(10 * frameTime, x, 0), act.moveBy(3 * frameTime, 0, 6), act.destroySelf);
+    seed.run(act.moveTo(SEED_FALL_SECONDS, x, 0), act.moveBy(3 * frameTime, 0, 6), act.destroySelf);
   }
 
   /** Adds the leaves under the blossoms, and colliders that kill: one for each leaf, and one along the view's edge. */
@@ -162,7 +166,8 @@ export class CEntityBossFlower extends CEntityBoss implements Flower, SmallFlowe
       const leaf = GFunc.create_skel(bed, LEAF, 'in', once, skin, () => leaf.queue('idle', loop));
       this.addDeadlyCollider(bed, box(400, 240));
     }
-    this.addDeadlyCollider(this.parent, box(2 * this.view_width + 40, 400, { x: 0, y: 150 }));
+    const halfWidth = this.view_width;
+    this.addDeadlyCollider(this.parent, box(2 * halfWidth + 40, 400, { x: 0, y: 150 }));
   }
 
   private addHeads(blossoms: readonly Blossom[], parts: readonly BossPart[]): void {
@@ -201,16 +206,16 @@ export class CEntityBossFlower extends CEntityBoss implements Flower, SmallFlowe
   }
 
   private addBackdrop(): void {
-    const { layerBehind, view_width, view_height } = this;
+    const { layerBehind, view_width: halfWidth, view_height: halfHeight } = this;
     // the lower edge of the green shows where the bed begins to kill
     const look = { z: -1, y: 180 - this.viewMiddle.y, scale: 2, opacity: 0 };
     const green = addImage(layerBehind, 'bg_green', look, GValue.Atlas_Flower!);
     green.run(act.fadeTo(6 * frameTime, 130));
 
     const limbs = [
-      { x: 0.75 * view_width, y: view_height + 30, fadeFrames: 10 },
-      { x: 0, y: view_height + 80, fadeFrames: 14 },
-      { x: -0.95 * view_width, y: view_height + 110, fadeFrames: 18 },
+      { x: 0.75 * halfWidth, y: halfHeight + 30, fadeFrames: 10 },
+      { x: 0, y: halfHeight + 80, fadeFrames: 14 },
+      { x: -0.95 * halfWidth, y: halfHeight + 110, fadeFrames: 18 },
     ];
     const loop = true;
     for (const { x, y, fadeFrames } of limbs) {

@@ -16,7 +16,7 @@ const BODY_LOWER = 30;
 export class Head {
   readonly node: Node;
   readonly skeleton: Skeleton;
-  private readonly body: Node;
+  private readonly hitCircle: Node;
 
   constructor(
     parent: Node,
@@ -30,8 +30,12 @@ export class Head {
     this.node = addNode(parent, 'head', { x, scale });
     this.skeleton = GFunc.create_skel(this.node, SKELETON, 'in', false, skin);
     this.skeleton.onComplete(this.onPlayed, this);
-    this.body = part.addBody(parent, { radius: RADIUS * scale, tag: E_CTag.Boss_Flower + index, harmless: true });
-    Object.assign(this.body, { x, y: -BODY_LOWER });
+    this.hitCircle = part.addHitCircle(parent, {
+      radius: RADIUS * scale,
+      tag: E_CTag.Boss_Flower + index,
+      harmless: true,
+    });
+    Object.assign(this.hitCircle, { x, y: -BODY_LOWER });
   }
 
   get isDead(): boolean {
@@ -57,7 +61,7 @@ export class Head {
     const { bloodNumber } = this.part;
     if (!blossom || !bloodNumber) return;
     Object.assign(bloodNumber.node, blossom);
-    Object.assign(this.body, { x: this.node.x + blossom.x, y: this.node.y + blossom.y - BODY_LOWER });
+    Object.assign(this.hitCircle, { x: this.node.x + blossom.x, y: this.node.y + blossom.y - BODY_LOWER });
   }
 
   play(animation: string): void {
@@ -77,11 +81,7 @@ export class Head {
       GAudio.playSound(Enum_Audio.bossFlowerDie);
     };
     const splash = () => {
-      if (part.effect) {
-        Object.assign(part.effect.node, { scaleX: 1.4, scaleY: 1.4 });
-        const gold = 0;
-        part.effect.die(gold, color);
-      }
+      part.showDeath(color, 1.4);
       addSplash();
     };
     this.node.run(act.wait(78 * frameTime), burst, act.wait(2 * frameTime), splash);

@@ -21,7 +21,7 @@ export interface VolleyRules {
   interval: number;
   /** Seconds from one leaf of a volley to the next. */
   gap: number;
-  speed: number;
+  leafSpeed: number;
 }
 
 export interface SmallFlowerOwner {
@@ -66,7 +66,7 @@ export class SmallFlower {
   private becomeTarget(): void {
     const part = this.makePart(this.index);
     this.part = part;
-    part.addBody(this.node, { radius: RADIUS });
+    part.addHitCircle(this.node, { radius: RADIUS });
     part.addBloodNumber(this.node, { y: 30, scale: 0.4 });
     Object.assign(part.addEffect(this.node), { y: 30 });
     this.node.run(act.forever(() => this.shootVolley(), act.wait(this.rules.interval)));
@@ -80,13 +80,13 @@ export class SmallFlower {
 
   private shootVolley(): void {
     const { owner, at, aimLine, rules } = this;
-    const aim = vectorToward(at, owner.heroPosition(), rules.speed);
+    const aim = vectorToward(at, owner.heroPosition(), rules.leafSpeed);
     const rotation = GFunc.get_rotate_by_xy(aim.x, aim.y);
 
     aimLine.rotation = rotation;
     aimLine.run(act.fadeTo(0.3, AIM_LINE_OPACITY), act.wait(0.9), act.fadeTo(0.4, 0));
-    const ring = addImage(aimLine, 'cirWarn', { scale: 1.6 }, GValue.Atlas_Flower!);
-    ring.run(act.rotateBy(1, 90), act.destroySelf);
+    const warningCircle = addImage(aimLine, 'cirWarn', { scale: 1.6 }, GValue.Atlas_Flower!);
+    warningCircle.run(act.rotateBy(1, 90), act.destroySelf);
     this.skeleton.play('attack');
 
     const leafScale = 0.5;
@@ -106,10 +106,7 @@ export class SmallFlower {
     if (part) {
       part.removeFromBoss();
       part.collider!.enabled = false;
-      const effect = part.effect!;
-      Object.assign(effect.node, { scaleX: 0.7, scaleY: 0.7 });
-      const gold = 0;
-      effect.die(gold, splashColor);
+      part.showDeath(splashColor, 0.7);
     }
 
     const frameCount = 8;

@@ -78,14 +78,14 @@ const leaf: FlowerAttack = (flower, params) => {
 
 /** Heads spit seeds that grow into small flowers: "head*x*y&…", with positions in fractions of half the view. */
 const split: FlowerAttack = (flower, params) => {
-  const { node, heads, view_width, view_height, node_flowerP, flying, seedSpeed } = flower;
+  const { node, heads, view_width: halfWidth, view_height: halfHeight, node_flowerP, flying, seedSpeed } = flower;
   for (const head of livingHeads(flower)) head.play('seed');
 
   const spit = () => {
     for (const [index = 0, x = 0, y = 0] of readItems(params)) {
       const head = heads[index];
       if (!head || head.isDead) continue;
-      const goal = { x: x * view_width, y: y * view_height };
+      const goal = { x: x * halfWidth, y: y * halfHeight };
       const from = node_flowerP.toLocal(head.node.toWorld({ x: 0, y: -250 }));
       flying.addSeed(from, vectorToward(from, goal, seedSpeed), goal);
     }
@@ -111,12 +111,12 @@ const bite: FlowerAttack = (flower) => {
 /** The flower brings in small enemies: "monster*count". */
 const createMonster: FlowerAttack = (flower, params) => {
   const [id = 0, count = 0] = stringToNumber(params, '*');
-  const { node, view_width } = flower;
+  const { node, view_width: halfWidth } = flower;
   const { addEntitySys } = GValue.EntityWorld;
   for (const head of livingHeads(flower)) head.play('monster');
 
   for (let i = 0; i < count; i++) {
-    const position: Vec2 = { x: 1.6 * (engine.random() - 0.5) * view_width, y: 200 * (engine.random() - 0.5) };
+    const position: Vec2 = { x: 1.6 * (engine.random() - 0.5) * halfWidth, y: 200 * (engine.random() - 0.5) };
     const at = addEntitySys.enemyNode.toLocal(node.toWorld(position));
     const direction = vectorToward({ x: 0, y: 0 }, { x: 1.4 * (engine.random() - 0.5), y: engine.random() - 1 }, 1);
     node.run(act.wait(0.3), () => addEntitySys.addBossFireEnemys(id, direction, at));

@@ -58,7 +58,7 @@ export class CEntityBossIce extends CEntityBoss {
     this.node_groundflaw = addImage(this.parent, 'groundflaw', { y: -100, scale: 2, opacity: 0 });
     this.skel_ice_air = addSkeleton(this.parent, AIR, 'idle', LOOP, { scale: 1.1, opacity: 0 });
 
-    this.addBody({ radius: RADIUS }, { onDeath: () => this.die() });
+    this.createBodyPart({ radius: RADIUS }, { onDeath: () => this.die() });
     const firstAnimation = moveIn ? 'in_1' : 'idle_1';
     const loops = !moveIn;
     const onLoaded = () => {
@@ -86,26 +86,26 @@ export class CEntityBossIce extends CEntityBoss {
 
   /** Adds fists, number and cold air: when the giant has landed, or when it dies before that. */
   private addFistsAndNumber(): void {
-    if (this.body.effect) return;
+    if (this.bodyPart.effect) return;
 
     this.hands = FIST_BONES.map(() => addCollider(this.node_body, 'enemy', circle(FIST_RADIUS), E_CTag.Boss_IceHand));
     for (const { node } of this.hands) node.name = 'fist';
     this.list_collider.push(...this.hands);
 
-    this.body.addBloodNumber(this.node_body, { scale: 0.6 });
-    this.body.addEffect(this.parent);
+    this.bodyPart.addBloodNumber(this.node_body, { scale: 0.6 });
+    this.bodyPart.addEffect(this.parent);
     this.skel_ice_air.node.opacity = this.skel_boss_fire_effect.node.opacity = 255;
     this.update();
   }
 
   /** Moves fists, number and effects along with the skeleton's bones. */
   override update(): void {
-    if (this.isDead || !this.body.effect) return;
+    if (this.isDead || !this.bodyPart.effect) return;
     for (const [i, { node }] of this.hands.entries()) Object.assign(node, this.skel_boss.bone(FIST_BONES[i]!));
     const head = this.skel_boss.bone(HEAD_BONE);
     if (!head) return;
-    Object.assign(this.body.bloodNumber!.node, { x: head.x, y: head.y - 20 });
-    Object.assign(this.body.effect.node, head);
+    Object.assign(this.bodyPart.bloodNumber!.node, { x: head.x, y: head.y - 20 });
+    Object.assign(this.bodyPart.effect.node, head);
   }
 
   protected override enterFunc(): void {
@@ -195,7 +195,7 @@ export class CEntityBossIce extends CEntityBoss {
 
   private burst(): void {
     for (const { node } of [this.skel_ice_air, this.skel_boss_fire_effect, this.skel_boss]) node.opacity = 0;
-    this.body.effect!.die(NO_GOLD, this.color_effect);
+    this.bodyPart.effect!.die(NO_GOLD, this.color_effect);
   }
 
   /** Unlike other bosses, the giant throws out no enemies when it dies, even if its row lists some. */

@@ -36,9 +36,10 @@ export function pickRandomLosses(text: string): Loss[] {
       indicesOfBlades.add(picked!);
     }
 
-    const step = (from - to) / (count + 1);
+    const percentBetweenLosses = (from - to) / (count + 1);
     return Array.from({ length: count }, (_, i) => {
-      const percent = from - step * (i + 1) + KVTools.random_int(-2, 2);
+      const randomShift = KVTools.random_int(-2, 2);
+      const percent = from - percentBetweenLosses * (i + 1) + randomShift;
       const isBlade = indicesOfBlades.has(i);
       return { share: percent / 100, asBlades: isBlade ? 1 : 0, discarded: isBlade ? 0 : 1 };
     });

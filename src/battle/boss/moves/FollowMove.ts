@@ -15,7 +15,7 @@ interface Phase {
 export class FollowMove implements Move {
   private readonly plan: Phase[];
   private phaseIndex = 0;
-  private phaseTime = 0;
+  private secondsInPhase = 0;
   private turnRate = 0;
 
   /** `plan`: phases like "turns*seconds", which repeat. If `turns` is 0, or without phases, the boss goes straight. */
@@ -33,9 +33,9 @@ export class FollowMove implements Move {
 
   step(dt: number): void {
     const { boss } = this;
-    const way = GFunc.get_speedXY_by_rotate(boss.rotation, this.speed * dt);
-    boss.x += way.x;
-    boss.y += way.y;
+    const stepForward = GFunc.get_speedXY_by_rotate(boss.rotation, this.speed * dt);
+    boss.x += stepForward.x;
+    boss.y += stepForward.y;
 
     let rotation = boss.rotation + this.turnRate * dt;
     if (rotation >= 360) rotation -= 360;
@@ -46,11 +46,11 @@ export class FollowMove implements Move {
     // for the next step, in degrees per second
     this.turnRate = phase?.turns ? this.turnRateToHero() : 0;
 
-    this.phaseTime += dt;
-    const phaseIsOver = phase && this.phaseTime >= phase.seconds;
+    this.secondsInPhase += dt;
+    const phaseIsOver = phase && this.secondsInPhase >= phase.seconds;
     if (!phaseIsOver) return;
     this.phaseIndex = (this.phaseIndex + 1) % this.plan.length;
-    this.phaseTime = 0;
+    this.secondsInPhase = 0;
   }
 
   private turnRateToHero(): number {

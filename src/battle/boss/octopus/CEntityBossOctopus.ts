@@ -46,11 +46,11 @@ export class CEntityBossOctopus extends CEntityBoss {
     this.row = this.pdata as ConfigMapBossOctopusData;
     const { attack, image } = this.row;
     const { attack: hitColor, effect: splashColor } = tintsOf(tints, image);
-    this.flashes.color = hitColor;
+    this.flashes.litColor = hitColor;
     this.color_effect = splashColor;
     this.schedule = new AttackSchedule(readAttacks(attack), (entry) => this.startAttack(entry));
     this.addHead();
-    this.addArms();
+    this.addLimbsAndTentacles();
     GAudio.playSound(Enum_Audio.bossOctopusIn);
   }
 
@@ -62,8 +62,8 @@ export class CEntityBossOctopus extends CEntityBoss {
     const loop = false;
     this.skel_boss = GFunc.create_skel(node, SKELETON, 'in', loop, String(image));
     this.skel_boss.onComplete(this.onPlayed, this);
-    this.body = this.addPart(BODY_PART, hp, { diesAt: hp_die, onDeath: () => this.die() });
-    this.body.addBody(node, { radius: RADIUS });
+    this.bodyPart = this.addPart(BODY_PART, hp, { diesAt: hp_die, onDeath: () => this.die() });
+    this.bodyPart.addHitCircle(node, { radius: RADIUS });
 
     // both sides of the octopus kill by touch
     for (const side of [1, -1]) {
@@ -76,8 +76,8 @@ export class CEntityBossOctopus extends CEntityBoss {
   private onPlayed(animation: string): void {
     if (animation !== 'in' || this.isDead) return;
     GFunc.play_skel(this.skel_boss, 'idle', true);
-    this.body.addBloodNumber(this.node, { scale: 0.7 });
-    this.body.addEffect(this.parent);
+    this.bodyPart.addBloodNumber(this.node, { scale: 0.7 });
+    this.bodyPart.addEffect(this.parent);
   }
 
   /** Keeps the blood number and the hit effects on the octopus's forehead, and moves tentacles and beam. */
@@ -87,7 +87,7 @@ export class CEntityBossOctopus extends CEntityBoss {
     this.strafe?.step();
 
     const forehead = this.skel_boss.bone('shuzi');
-    const { bloodNumber, effect } = this.body;
+    const { bloodNumber, effect } = this.bodyPart;
     if (!forehead || !bloodNumber || !effect) return;
     Object.assign(bloodNumber.node, forehead);
     Object.assign(effect.node, { x: forehead.x, y: forehead.y + 20 });
@@ -95,7 +95,7 @@ export class CEntityBossOctopus extends CEntityBoss {
 
   // --- Tentacles and limbs, which slide and fade in together with the body
 
-  private addArms(): void {
+  private addLimbsAndTentacles(): void {
     const { image, in_time, limb, tentacle } = this.row;
     const wait = Math.max(0, in_time - SLIDE_SECONDS);
     const skin = String(image);
@@ -111,14 +111,14 @@ export class CEntityBossOctopus extends CEntityBoss {
     const tentaclesNode = addNode(this.node, 'node_tentacle');
     this.tentacles = splitEntries(tentacle).map((entry, i) => {
       // the first two characters, like "1*", only number the entry for people who edit the table
-      const [x, y, angle = 0] = toNumbers(entry.slice(2));
+      const [x, y, restAngle = 0] = toNumbers(entry.slice(2));
+      // unlike limbs, tentacles stay in place in the view when a narrow view scales the map down
       const position = this.getWorldPos([x!, y!], GValue.MapScale);
-      const number = i + 1;
-      return new Tentacle(tentaclesNode, number, position, angle, skin, wait, String(this.key));
+      return new Tentacle(tentaclesNode, { number: i + 1, position, restAngle, skin, wait, bossKey: this.key });
     });
   }
 
-  /** Turns fractions of the field into boss coordinates. `scale`: 1 for limbs of the body, `MapScale` for tentacles. */
+  /** Field fractions in boss coordinates. `scale`: `MapScale` to stay at a point of the view, 1 to stay at the body. */
   private getWorldPos([x = 0, y = 0]: readonly number[], scale = 1): Vec2 {
     const { target_pos } = this.row;
     return { x: FIELD.width * (x - 0.5) - target_pos.x / scale, y: FIELD.height * (y - 0.5) - target_pos.y / scale };
@@ -190,7 +190,7 @@ export class CEntityBossOctopus extends CEntityBoss {
   }
 
   private burst(): void {
-    const { effect } = this.body;
+    const { effect } = this.bodyPart;
     if (effect) {
       Object.assign(effect.node, { scaleX: 1.2, scaleY: 1.2 });
       effect.after(0.1, () => effect.die(0, this.color_effect));

@@ -11,10 +11,8 @@ import { addWarning, makeDeadly, makeDeadlyLater } from '../warning';
 
 const SKELETON = 'skel_boss_octopus_tentacle';
 
-/** A tentacle enters by sliding this far, in `SLIDE_SECONDS`. */
 const SLIDE_DISTANCE = 220;
 export const SLIDE_SECONDS = 0.4;
-/** Seconds in which a tentacle turns back to rest. */
 const RETURN_SECONDS = 0.3;
 /** Seconds by which each tentacle returns later than the one before it. */
 const RETURN_DELAY = 0.05;
@@ -35,21 +33,27 @@ interface GroundMark {
   fadeOut: number;
 }
 
+/** `number`: from 1. `restAngle`: clockwise from up. `wait`: seconds until the tentacle slides in. */
+interface TentacleOptions {
+  number: number;
+  position: Vec2;
+  restAngle: number;
+  skin: string;
+  wait: number;
+  bossKey: number;
+}
+
 export class Tentacle {
   private readonly node: Node;
   private readonly skeleton: Skeleton;
   private readonly collider: Collider;
 
-  /** `restAngle`: clockwise from up. `wait`: seconds until the tentacle slides in. */
-  constructor(
-    parent: Node,
-    private readonly number: number,
-    position: Vec2,
-    private readonly restAngle: number,
-    skin: string,
-    wait: number,
-    name: string,
-  ) {
+  private readonly number: number;
+  private readonly restAngle: number;
+
+  constructor(parent: Node, { number, position, restAngle, skin, wait, bossKey }: TentacleOptions) {
+    this.number = number;
+    this.restAngle = restAngle;
     const start = pointAlong(position, rotateVector({ x: 0, y: 1 }, restAngle), SLIDE_DISTANCE);
     this.node = addNode(parent, String(number), { ...start, rotation: restAngle });
     this.node.run(act.wait(wait), act.moveTo(SLIDE_SECONDS, position.x, position.y));
@@ -59,7 +63,7 @@ export class Tentacle {
     this.skeleton.onComplete(this.onPlayed, this);
 
     const shape = box(92, 460, { x: 0, y: -130 });
-    this.collider = addCollider(this.node, 'otherKnife', shape, E_CTag.Boss_OctopusTrunk, name);
+    this.collider = addCollider(this.node, 'otherKnife', shape, E_CTag.Boss_OctopusTrunk, String(bossKey));
   }
 
   /** Keeps the collider on the upper half of the tentacle, which bends. */
@@ -106,10 +110,11 @@ export class Tentacle {
     const onRest = () => {
       this.play('idle', true);
       this.setArmed(true);
-      // harmless for a moment more: the hero may stand there
+      // kills only a moment later, because the hero may stand there
       makeDeadlyLater(this.collider);
     };
-    this.turnBackLater(wait + 1, { onStart, onRest });
+    const clapSeconds = 1;
+    this.turnBackLater(wait + clapSeconds, { onStart, onRest });
   }
 
   private onEvent(event: string): void {
@@ -143,7 +148,8 @@ export class Tentacle {
       GValue.EntityWorld.addEntitySys.addCommonLaster(this.node, LASER_START, warningSeconds, beamSeconds, up);
     };
     this.node.run(act.wait(wait), begin, act.rotateTo(0.1, angle - LEAN));
-    this.turnBackLater(wait + 3.4, { onRest: () => this.play('idle', true) });
+    const shotSeconds = 3.4;
+    this.turnBackLater(wait + shotSeconds, { onRest: () => this.play('idle', true) });
   }
 
   // --- Spitting small enemies

@@ -74,12 +74,15 @@ export class CEntityBossScorpion extends CEntityBoss {
     this.skel_boss_shine = addSkeleton(this.parent, SHINE, 'idle', LOOP, { y: 50 }, skin);
 
     const isDashing = () => this.is_spurt;
-    this.addBody({ radius: RADIUS, type: EnemyType.Scorpion }, { onDeath: () => this.die(), isProtected: isDashing });
+    this.createBodyPart(
+      { radius: RADIUS, type: EnemyType.Scorpion },
+      { onDeath: () => this.die(), isProtected: isDashing },
+    );
     const onLoaded = () => this.addHands();
     this.skel_boss = GFunc.create_skel(this.node_body, SKELETON, 'in', LOOP, skin, onLoaded);
     this.skel_boss.onComplete(this.onAnimationEnd, this);
-    this.body.addBloodNumber(this.node_body, { scale: 0.6 });
-    this.body.addEffect(this.parent);
+    this.bodyPart.addBloodNumber(this.node_body, { scale: 0.6 });
+    this.bodyPart.addEffect(this.parent);
 
     this.skel_boss_fire_effect = addSkeleton(this.parent, FIRE, 'idle', LOOP, { y: -80, scale: 0.7 });
     this.every(FIRE_INTERVAL, () => this.playFireBurst());
@@ -237,7 +240,7 @@ export class CEntityBossScorpion extends CEntityBoss {
   private burst(): void {
     for (const { node } of [this.skel_boss, this.skel_boss_fire_effect, this.skel_boss_shine]) node.opacity = 0;
     this.dieCall?.(this.node.toWorld(), NEXT_BOSS_DELAY);
-    this.body.effect!.die(NO_GOLD, this.color_effect);
+    this.bodyPart.effect!.die(NO_GOLD, this.color_effect);
     this.throwChildren();
     this.leaveFamily();
   }

@@ -108,7 +108,6 @@ export class Claws {
     this.attackNode.run(act.wait(WHIRL_WARNING + turns * secondsPerTurn), () => this.rest());
   }
 
-  /** Ends the current attack and its sound. */
   stop(): void {
     this.stopSounds();
     this.attackNode.stop();
@@ -122,7 +121,6 @@ export class Claws {
     for (const sound of [Enum_Audio.bossSiameseClaw, Enum_Audio.bossSiameseRotate]) GAudio.stopSoundByName(sound);
   }
 
-  /** The claws return to their usual position and sway there. */
   rest(): void {
     this.stop();
     for (const { pivot, side } of this.pair) {

@@ -19,7 +19,7 @@ interface ForerunnerEvents {
 
 export class Forerunners {
   private readonly waves: string[];
-  private alive = 0;
+  private aliveInWave = 0;
   private anySent = false;
 
   /** Each wave is a text "kind,row*kind,row…": kinds of bosses, and their table rows. */
@@ -53,7 +53,7 @@ export class Forerunners {
     isWaveCreated = true;
     for (const entered of heldReports) entered();
 
-    const nobodyCreated = this.alive === 0;
+    const nobodyCreated = this.aliveInWave === 0;
     if (nobodyCreated) this.sendNextWave();
   }
 
@@ -63,6 +63,7 @@ export class Forerunners {
     const onReady: BossCallback = (boss) => {
       if (!boss) return;
       report(() => {
+        // the world starts the fight of the first wave; later waves begin at once
         if (isFirst) this.events.ready(boss);
         else if (!isFirstWave) boss.setBossBegin(true);
       });
@@ -74,11 +75,11 @@ export class Forerunners {
     if (!boss) return;
 
     this.anySent = true;
-    this.alive++;
+    this.aliveInWave++;
     boss.setDieCall?.((world, delay) => {
       this.events.died(world);
-      this.alive--;
-      if (this.alive === 0) this.events.after(delay, () => this.sendNextWave());
+      this.aliveInWave--;
+      if (this.aliveInWave === 0) this.events.after(delay, () => this.sendNextWave());
     });
   }
 }

@@ -59,7 +59,7 @@ export class MergedHead {
     this.claws = new Claws(clawsNode, this.face, skin);
     this.eyes = addImage(this.root, `big_face_${skin}`, { name: 'big_face', y: -47.3 }, atlas);
 
-    const body = part.addBody(this.root, { radius: RADIUS, harmless: true });
+    const body = part.addHitCircle(this.root, { radius: RADIUS, harmless: true });
     part.target!.reach = 0;
     part.addBloodNumber(this.root, { scale: 0.6 });
     part.addEffect(this.root);

@@ -29,7 +29,7 @@ const AI_ROAMS = 1;
 const OVERLAP = 5;
 /** Box around the snake's node, in view units. Roaming snakes turn back at its edges, entering snakes at its sides. */
 const BOX: Box = { min: { x: -100, y: -200 }, max: { x: 100, y: 200 } };
-/** Seconds from `reportDeath()` until a siamese boss that sent this snake may send its next wave. */
+/** Seconds from `payAndUnregister()` until a siamese boss that sent this snake may send its next wave. */
 const SIAMESE_WAIT = 2;
 
 export class CEntitySnake extends EnemyBase implements BossComponent, Target {
@@ -92,10 +92,10 @@ export class CEntitySnake extends EnemyBase implements BossComponent, Target {
     const name = String(this.key);
 
     this.segments = list_hp.map((blood, i) => {
-      const gold = list_gold[i] ?? 0;
-      if (i === 0) return new Head(chain, image, name, this, adjustedBlood(blood), gold);
+      const options = { skin: image, name, owner: this, blood: adjustedBlood(blood), gold: list_gold[i] ?? 0 };
+      if (i === 0) return new Head(chain, options);
       const kind = i < list_hp.length - 1 ? 'body' : 'tail';
-      return new Segment(chain, kind, i, image, name, this, adjustedBlood(blood), gold);
+      return new Segment(chain, kind, i, options);
     });
     this.head = this.segments[0] as Head;
     this.setLags();
@@ -153,12 +153,12 @@ export class CEntitySnake extends EnemyBase implements BossComponent, Target {
 
     const { player } = GValue.EntityWorld;
     const heroPosition = () => this.node.toLocal(player.node.toWorld());
-    const pickPhases = () => ({
+    const pickNextRound = () => ({
       followSeconds: this.pickSeconds('follow'),
       pauseSeconds: this.pickSeconds('unfollow'),
       turnSpeed: this.pickTurnSpeed(),
     });
-    return chaseSteering(heroPosition, this.pickTurnSpeed(), pickPhases);
+    return chaseSteering(heroPosition, this.pickTurnSpeed(), pickNextRound);
   }
 
   private turnBackBox(): Box {
@@ -330,11 +330,11 @@ export class CEntitySnake extends EnemyBase implements BossComponent, Target {
   private die(): void {
     this.isDead = true;
     GValue.EntityWorld.endSlowMotion();
-    this.head.die(this.row.color, () => this.reportDeath());
+    this.head.die(this.row.color, () => this.payAndUnregister());
   }
 
   /** Until this runs, the stage can't be won. */
-  private reportDeath(): void {
+  private payAndUnregister(): void {
     const world = GValue.EntityWorld;
     const at = this.head.node.toWorld();
     world.bossDie(this.node);

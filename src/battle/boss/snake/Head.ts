@@ -3,8 +3,7 @@ import { actionFrameTime as frameTime } from '../../../common/clock';
 import { type Action, act, type Color, type Node, type Skeleton } from '../../../engine';
 import { GFunc } from '../../../services/GFunc';
 import { addSkeleton } from '../../world/addSkeleton';
-import type { EffectOwner } from '../CEnemyEffect';
-import { addSnakeImage, Segment } from './Segment';
+import { addSnakeImage, Segment, type SegmentOptions } from './Segment';
 
 const GLINT = 'skel_snake_head_shine';
 const EYES_Y = -45;
@@ -28,8 +27,8 @@ export class Head extends Segment {
   private readonly dazedEyes: Node;
   private readonly glint: Skeleton;
 
-  constructor(parent: Node, skin: number, name: string, owner: EffectOwner, blood: number, gold: number) {
-    super(parent, 'head', 0, skin, name, owner, blood, gold);
+  constructor(parent: Node, options: SegmentOptions) {
+    super(parent, 'head', 0, options);
     this.awakeEyes = addSnakeImage(this.node, 'eye1', 'snake_eye_y', { y: EYES_Y, opacity: 0 });
     this.dazedEyes = addSnakeImage(this.node, 'eye2', 'snake_eye_b', { y: EYES_Y, scaleY: 1.1, opacity: 0 });
     this.glint = addSkeleton(this.node, GLINT, 'hide', false, { y: -50 });

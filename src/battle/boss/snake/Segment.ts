@@ -24,16 +24,27 @@ const SHADOW_Z = -1000;
 /** Seconds before a shadow fades in, and seconds that the fade takes. */
 const SHADOW_FADE = 0.1;
 const LINK_Y = -5;
-/** Scale of the blood number on a segment of radius 50. */
+/** Scale of the blood number on a segment of the kind `body`; it grows with the segment's radius. */
 const NUMBER_SCALE = 0.7;
 const LAST_NUMBER_FACTOR = 0.7;
 
 export const addSnakeImage = (parent: Node, name: string, frame: string, look: Partial<Look> = {}): Node =>
   addImage(parent, frame, { name, ...look }, GValue.Atlas_Snake);
 
+/** `name`: of the collider, by which hits find the snake. */
+export interface SegmentOptions {
+  skin: number;
+  name: string;
+  owner: EffectOwner;
+  blood: number;
+  gold: number;
+}
+
 export class Segment {
   readonly node = new Node('segment');
   readonly radius: number;
+  blood: number;
+  readonly gold: number;
   /** How many points of the trail this segment is behind the head. */
   lag = 0;
 
@@ -45,19 +56,19 @@ export class Segment {
   /** Parent of the hit effects, below the eyes and the blood number. */
   private readonly effectsNode = new Node('effects');
   private createdEffect: CEnemyEffect | null = null;
+  private readonly owner: EffectOwner;
   private number: PfNum | null = null;
 
-  /** `index`: position in the chain, 0 for the head. `name`: of the collider, by which hits find the snake. */
+  /** `index`: position in the chain, 0 for the head. */
   constructor(
     parent: Node,
     private readonly kind: SegmentKind,
     readonly index: number,
-    skin: number,
-    name: string,
-    private readonly owner: EffectOwner,
-    public blood: number,
-    readonly gold: number,
+    { skin, name, owner, blood, gold }: SegmentOptions,
   ) {
+    this.owner = owner;
+    this.blood = blood;
+    this.gold = gold;
     const { node } = this;
     const { radius } = kinds[kind];
     this.radius = radius;
@@ -78,7 +89,6 @@ export class Segment {
     this.shadow.run(act.wait(SHADOW_FADE), act.fadeTo(SHADOW_FADE, 255));
   }
 
-  /** Created on first use. */
   get effect(): CEnemyEffect {
     if (!this.createdEffect) {
       this.createdEffect = addEffect(this.effectsNode, this.owner);
@@ -107,7 +117,7 @@ export class Segment {
   becomeTail(isLast: boolean): void {
     this.collider.tag = E_CTag.Boss_SnakeTail;
 
-    const scale = (this.radius / 50) * NUMBER_SCALE * (isLast ? LAST_NUMBER_FACTOR : 1);
+    const scale = (this.radius / kinds.body.radius) * NUMBER_SCALE * (isLast ? LAST_NUMBER_FACTOR : 1);
     const upright = -this.node.rotation;
     const spacing = 0;
     this.number = addBloodNumber(this.node, this.blood, { scale, rotation: upright }, spacing);

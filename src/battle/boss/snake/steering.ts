@@ -54,14 +54,16 @@ export function entrySteering(
 /** The head goes straight on until it leaves the box; then it turns, left or right, until it faces the middle. */
 export function roamSteering({ min, max }: Box, maxTurnSpeed: number): Steering {
   return ({ from, to, turnSpeed }) => {
-    const leaves =
+    const leavesBox =
       (from.y > min.y && to.y <= min.y) ||
       (from.y < max.y && to.y >= max.y) ||
       (from.x > min.x && to.x <= min.x) ||
       (from.x < max.x && to.x >= max.x);
-    if (leaves) {
-      if (turnSpeed !== 0) return turnSpeed;
-      return KVTools.random_int(0, 1) ? maxTurnSpeed : -maxTurnSpeed;
+    if (leavesBox) {
+      const isTurning = turnSpeed !== 0;
+      if (isTurning) return turnSpeed;
+      const turnsRight = KVTools.random_int(0, 1) === 1;
+      return turnsRight ? maxTurnSpeed : -maxTurnSpeed;
     }
 
     const headingToMiddle = GFunc.get_rotate_by_xy(-to.x, -to.y);
@@ -70,30 +72,30 @@ export function roamSteering({ min, max }: Box, maxTurnSpeed: number): Steering 
 }
 
 /** The head turns towards the hero for `followSeconds`, then goes straight on for `pauseSeconds`. */
-export interface ChasePhases {
+export interface ChaseRound {
   followSeconds: number;
   pauseSeconds: number;
   turnSpeed: number;
 }
 
-/** `heroPosition` is in the snake's coordinates. `firstTurnSpeed` applies until `pickPhases` is called. */
+/** `heroPosition` is in the snake's coordinates. `firstTurnSpeed` applies until `pickNextRound` is called. */
 export function chaseSteering(
   heroPosition: () => Vec2,
   firstTurnSpeed: number,
-  pickPhases: () => ChasePhases,
+  pickNextRound: () => ChaseRound,
 ): Steering {
-  let phases: ChasePhases = { followSeconds: 0, pauseSeconds: 0, turnSpeed: firstTurnSpeed };
+  let round: ChaseRound = { followSeconds: 0, pauseSeconds: 0, turnSpeed: firstTurnSpeed };
   return ({ to, seconds }) => {
-    if (phases.followSeconds >= 0) {
-      phases.followSeconds -= seconds;
+    if (round.followSeconds >= 0) {
+      round.followSeconds -= seconds;
       const hero = heroPosition();
       const headingToHero = GFunc.get_rotate_by_xy(hero.x - to.x, hero.y - to.y);
       const turn = GFunc.getTarRotate(to.heading, headingToHero) - to.heading;
-      return Math.abs(turn) <= CHASE_TOLERANCE ? 0 : Math.sign(turn) * phases.turnSpeed;
+      return Math.abs(turn) <= CHASE_TOLERANCE ? 0 : Math.sign(turn) * round.turnSpeed;
     }
 
-    phases.pauseSeconds -= seconds;
-    if (phases.pauseSeconds <= 0) phases = pickPhases();
+    round.pauseSeconds -= seconds;
+    if (round.pauseSeconds <= 0) round = pickNextRound();
     return 0;
   };
 }

@@ -37,13 +37,13 @@ export class CEntityBossSpider extends CEntityBoss {
     thread.get(Sprite)!.sizeMode = 'fixed';
     Object.assign(thread, { anchorY: 0, height: THREAD_LENGTH, opacity: moveIn ? 255 : 0 });
 
-    const colliderNode = this.addBody({ radius: RADIUS, type: EnemyType.Spider }, { onDeath: () => this.die() });
-    colliderNode.y = 24;
+    this.createBodyPart({ radius: RADIUS, type: EnemyType.Spider }, { onDeath: () => this.die() });
+    this.bodyPart.collider!.node.y = 24;
     const firstAnimation = moveIn ? 'in' : 'idle';
     this.skel_boss = GFunc.create_skel(this.node_body, SKELETON, firstAnimation, LOOP, String(image));
     this.skel_boss.onComplete(this.onAnimationEnd, this);
-    this.body.addBloodNumber(this.node_body, { y: 25, scale: 0.6 });
-    this.body.addEffect(this.parent);
+    this.bodyPart.addBloodNumber(this.node_body, { y: 25, scale: 0.6 });
+    this.bodyPart.addEffect(this.parent);
   }
 
   private onAnimationEnd(animation: string): void {
@@ -81,7 +81,7 @@ export class CEntityBossSpider extends CEntityBoss {
 
   private burst(): void {
     this.node_body.opacity = 0;
-    this.body.effect!.die(NO_GOLD, this.color_effect);
+    this.bodyPart.effect!.die(NO_GOLD, this.color_effect);
     this.dieCall?.(this.node.toWorld(), NEXT_BOSS_DELAY);
     this.throwChildren();
     this.leaveFamily();

@@ -1,7 +1,7 @@
 /** Tests the snake's head alone: its trail, and how it steers. */
 import { expect, it, test } from 'vitest';
 import {
-  type ChasePhases,
+  type ChaseRound,
   chaseSteering,
   entrySteering,
   roamSteering,
@@ -65,7 +65,7 @@ it.each<[string, Vec2, number, number]>([
   ['turns counter-clockwise to the hero', { x: 100, y: -100 }, 10, -180],
   ['does not turn to a hero within 5 degrees', { x: 0, y: -100 }, 356, 0],
 ])('a chasing snake %s while `follow` lasts, then it goes straight on', (_way, hero, heading, speed) => {
-  const spurts: ChasePhases[] = [{ followSeconds: 3 * seconds, pauseSeconds: 2 * seconds, turnSpeed: 180 }];
+  const spurts: ChaseRound[] = [{ followSeconds: 3 * seconds, pauseSeconds: 2 * seconds, turnSpeed: 180 }];
   const rule = chaseSteering(
     () => hero,
     90,
