@@ -164,7 +164,8 @@ export class Launcher extends Component {
     const failed = () => {
       if (!this.isValid) return;
       const pause = LOGIN_PAUSES[failures];
-      if (pause === undefined) finish();
+      const startsWithoutServer = pause === undefined;
+      if (startsWithoutServer) finish();
       else this.after(pause, () => this.requestLogin(onLogin, failures + 1));
     };
     const applyAtOnce = false;
@@ -215,6 +216,7 @@ export class Launcher extends Component {
       if (!GConfig.isDevelop) this.askToRetry();
     }
 
+    // `preLoadScene` counts in `LauncherScene` how much of the scene "Game" is loaded; the bar begins at 5 %
     if (this.node_scene.active && this.scenePercenet < GValue.LauncherScene) {
       this.scenePercenet = Math.min(GValue.LauncherScene, 0.95);
       this.refreshScene(Math.floor(100 * this.scenePercenet) + 5);
@@ -298,7 +300,7 @@ export class Launcher extends Component {
 
     const confirmed = () => {
       if (GValue.MainShow) return;
-      // From the second dialog on, the files that the platform has stored may be the fault, so they are deleted.
+      // From the second dialog on (the counter goes down from 1), files that the platform has stored may be the fault.
       if (GValue.Login_ErrorTimes <= 0) GSDK.clearStorage(() => this.reload());
       else this.reload();
       GValue.Login_ErrorTimes--;

@@ -57,7 +57,7 @@ export interface Contact {
   a: Body;
   b: Body;
   /** Number of the last `Contacts.update` in which the two bodies touched. */
-  lastPass: number;
+  lastTouchPass: number;
   isStartReported: boolean;
 }
 

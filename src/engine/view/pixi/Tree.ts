@@ -21,7 +21,7 @@ const isScrollContent = (node: Node) =>
 export class Tree {
   readonly view = new MatrixContainer();
   private readonly unsorted = new Set<Node>();
-  private readonly glide = new Glide();
+  private readonly movements = new Glide();
   /** `bits`: what has changed, as bits of `Changed`. */
   private readonly applyChange = (node: Node, bits: number) => {
     const view = node.nodeView as NodeView | null;
@@ -37,15 +37,16 @@ export class Tree {
 
     if (!view) return;
     view.applyChanges(bits);
-    if (bits & Changed.Transform) this.glide.recordMove(view, (bits & Changed.Active) > 0);
+    if (bits & Changed.Transform) this.movements.recordMove(view, (bits & Changed.Active) > 0);
   };
 
-  /** Called after the ticks of a frame, which lasted `seconds` in all. */
+  /** Brings the display objects up to date after the ticks of a frame, which lasted `seconds` in all. */
   update(seconds: number): void {
     updateLayouts();
-    this.glide.beginTick(seconds);
+    // `applyChange` also records how nodes move, for extra frames between two ticks
+    this.movements.beginRecording(seconds);
     takeChanges(this.applyChange);
-    this.glide.endTick();
+    this.movements.endRecording();
 
     for (const node of this.unsorted) (node.nodeView as NodeView | null)?.sortChildren();
     this.unsorted.clear();
@@ -58,8 +59,8 @@ export class Tree {
   }
 
   /** Moves the display objects on for an extra frame, `seconds` after the last tick. */
-  moveOn(seconds: number): void {
-    this.glide.moveOn(seconds);
+  showExtraFrame(seconds: number): void {
+    this.movements.showExtraFrame(seconds);
   }
 
   viewOf(node: Node): NodeView {
