@@ -100,11 +100,8 @@ export class Launcher extends Component {
     // images and sounds that aren't needed yet wait until the home screen requests them
     engine.assets.setNeededImages('first', isNew ? unseenByNewPlayer : unseen);
     // starts the download while login and tables are still loading; `preLoadScene` waits for it later
-    engine.scenes.preload(
-      'Game',
-      () => {},
-      () => {},
-    );
+    const ignore = () => {};
+    engine.scenes.preload('Game', ignore, ignore);
 
     GAudio.init();
     GSDK.reachStep(Enum_Loading.Start);
@@ -234,7 +231,8 @@ export class Launcher extends Component {
 
     if (TData.isNewPlayer) {
       const gift = GConfig.getIntegerParameter(Enum_Gb.newPowerAdd) || 0;
-      TData.setPower(GConfig.getIntegerParameter(Enum_Gb.PowerMax) + gift, true);
+      const save = true;
+      TData.setPower(GConfig.getIntegerParameter(Enum_Gb.PowerMax) + gift, save);
     }
     TData.dwAdjustStage();
 
@@ -292,7 +290,6 @@ export class Launcher extends Component {
     this.node.run(act.forever(open, act.wait(SCENE_RETRY_DELAY)));
   }
 
-  /** Opens a dialog that suggests another try, because the start takes too long. */
   private askToRetry(): void {
     this.isPopupError = true;
     GSDK.sendGameErr(Enum_ReportErr.MainSceneLoad);

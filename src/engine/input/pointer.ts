@@ -6,7 +6,6 @@ const MIN_MOVE = 8;
 /** Maximum duration of a tap beside the canvas in milliseconds; a longer touch without movement is ignored. */
 const MAX_TAP_MS = 1000;
 
-/** Keys with which browsers scroll a page. */
 const SCROLL_KEYS = [' ', 'ArrowUp', 'ArrowDown', 'ArrowLeft', 'ArrowRight', 'PageUp', 'PageDown', 'Home', 'End'];
 
 interface Pointer {

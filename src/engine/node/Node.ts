@@ -447,7 +447,6 @@ export class Node implements Look {
     if (this.canRunActions) lifecycle.nodesWithActions.add(this);
   }
 
-  /** Ends all actions of the node, or only those with the tag. */
   stop(tag?: number): void {
     for (const running of this.actions) if (tag === undefined || running.tag === tag) this.endAction(running);
   }

@@ -53,7 +53,6 @@ export class LateImages {
   missingPaths(isWanted: (image: LateImage) => boolean): string[] {
     return this.missing.filter(isWanted).map(({ pixels }) => pixels.path);
   }
-  /** Whether an image of this atlas, or of any, is still missing. */
   lacks(atlas?: string): boolean {
     return this.missing.some((image) => atlas === undefined || image.atlas === atlas);
   }

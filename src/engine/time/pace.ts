@@ -14,7 +14,6 @@ export class Pace {
   private waits: number[] = [];
   /** Callbacks since the clock last moved on: some browsers pass the same time twice. */
   private callbacksAtSameTime = 0;
-  /** Callbacks since the last rendered frame. */
   private callbacksSinceFrame = 0;
   /** Seconds since the last tick. */
   private seconds = 0;
@@ -54,7 +53,7 @@ export class Pace {
     return { seconds, ticks };
   }
 
-  /** Measures the screen's rate: the mean of the waits that are near the median. A longer median alone doesn't mean a
+  /** Measures the screen's rate: the mean of the waits that are near the median. But a longer median doesn't prove a
    *  slower screen: if some waits are still as short as before, the longer ones are late callbacks, and are left out. */
   private measureUsualWait(wait: number): void {
     this.callbacksAtSameTime++;

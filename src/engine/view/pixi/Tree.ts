@@ -68,7 +68,6 @@ export class Tree {
     return node.nodeView as NodeView;
   }
 
-  /** Has the display objects of the node's children sorted again. */
   sortChildrenLater(node: Node | null): void {
     if (node) this.unsorted.add(node);
   }
