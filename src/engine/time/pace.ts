@@ -54,7 +54,7 @@ export class Pace {
   }
 
   /** Measures the screen's rate: the mean of the waits that are near the median. But a longer median doesn't prove a
-   *  slower screen: if some waits are still as short as before, the longer ones are late callbacks, and are left out. */
+   *  slower screen: if some waits are still as short as before, longer ones are late callbacks, and are left out. */
   private measureUsualWait(wait: number): void {
     this.callbacksAtSameTime++;
     if (wait === 0) return;

@@ -73,6 +73,13 @@ export class Tree {
   }
 }
 
+/** The image of a node that has just this image and nothing else; null for all other nodes. */
+function onlyImage(node: Node, parts: readonly Part[], mask: Component | null): QuadPart | null {
+  const [first] = parts;
+  const isAlone = parts.length === 1 && !mask && node.children.length === 0;
+  return isAlone && first instanceof QuadPart ? first : null;
+}
+
 /** Draws one node. If the node has just one image and nothing else, `displayObject` is that image; if not, it is a
  *  container for what the components draw and for the node's children. */
 class NodeView {
@@ -148,8 +155,7 @@ class NodeView {
     if (partCount !== parts.length) return false;
 
     const hasSameMask = (stencil?.mask ?? null) === mask && !stencil?.isOutdated();
-    const isSingleImage = partCount === 1 && !mask && node.children.length === 0 && parts[0] instanceof QuadPart;
-    return hasSameMask && isSingleImage === (this.singleImage !== null);
+    return hasSameMask && onlyImage(node, parts, mask) === this.singleImage;
   }
 
   /** Creates the parts for the node's components, but keeps those that still fit. May replace `displayObject`. */
@@ -166,9 +172,7 @@ class NodeView {
 
     const oldObject = this.displayObject;
     const oldImage = this.singleImage;
-    const [first] = this.parts;
-    const hasOnePart = this.parts.length === 1 && !mask && node.children.length === 0;
-    this.singleImage = hasOnePart && first instanceof QuadPart ? first : null;
+    this.singleImage = onlyImage(node, this.parts, mask ?? null);
     if (this.singleImage) {
       this.singleImage.view.removeFromParent();
       this.displayObject = this.singleImage.view;

@@ -23,7 +23,6 @@ export interface SlotPose {
   additive: boolean;
 }
 
-/** An animation, and a time within it. */
 export interface Moment {
   readonly animation: Animation | null;
   readonly time: number;
