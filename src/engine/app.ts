@@ -127,12 +127,12 @@ export function watchPage(app: Engine['app']): void {
 }
 
 /** The phone's "back" must not end a stage by accident. With an additional history entry, only a second "back" in a row
- *  leaves the page. Browsers skip entries that were not added after a touch. */
+ *  leaves the page. */
 function guardBackButton(): void {
   // a mini-game host has no history, and in a frame the history belongs to the outer page
   if (!globalThis.history || parent !== window) return;
   const addHistoryEntry = () => {
-    // some phones don't count a drag as such a touch, and a tap only at its very end
+    // browsers skip entries added without a touch: some don't count a drag as one, and a tap only at its very end
     const isCountedTouch = navigator.userActivation?.isActive !== false;
     if (isCountedTouch && !history.state?.stays) history.pushState({ ...history.state, stays: true }, '');
   };

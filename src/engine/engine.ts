@@ -37,7 +37,7 @@ import { runTimers } from './time/timers';
 import type { Engine, EngineOptions } from './types';
 import { loadFontTables } from './view/fonts';
 import { openScreen } from './view/screen';
-import { viewSize, watchWindow, windowSize } from './view/size';
+import { reloadIfWindowChangesShape, viewSize, windowSize } from './view/size';
 
 const TICK = 1 / 60;
 /** Date and time at which runs in plain Node start by default. */
@@ -133,7 +133,7 @@ export function createEngine(options: EngineOptions): Engine {
   if (headless) loadFontTables(files);
   else {
     watchPage(app);
-    watchWindow(view);
+    reloadIfWindowChangesShape(view);
     void openScreen(engine, files).then(() => startFrameLoop(engine, app));
   }
   return engine;

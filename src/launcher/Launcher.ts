@@ -100,11 +100,8 @@ export class Launcher extends Component {
     // images and sounds that aren't needed yet wait until the home screen requests them
     engine.assets.setNeededImages('first', isNew ? unseenByNewPlayer : unseen);
     // starts the download while login and tables are still loading; `preLoadScene` waits for it later
-    engine.scenes.preload(
-      'Game',
-      () => {},
-      () => {},
-    );
+    const ignore = () => {};
+    engine.scenes.preload('Game', ignore, ignore);
 
     GAudio.init();
     GSDK.reachStep(Enum_Loading.Start);
@@ -164,7 +161,8 @@ export class Launcher extends Component {
     const failed = () => {
       if (!this.isValid) return;
       const pause = LOGIN_PAUSES[failures];
-      if (pause === undefined) finish();
+      const startsWithoutServer = pause === undefined;
+      if (startsWithoutServer) finish();
       else this.after(pause, () => this.requestLogin(onLogin, failures + 1));
     };
     const applyAtOnce = false;
@@ -215,6 +213,7 @@ export class Launcher extends Component {
       if (!GConfig.isDevelop) this.askToRetry();
     }
 
+    // `preLoadScene` counts in `LauncherScene` how much of the scene "Game" is loaded; the bar begins at 5 %
     if (this.node_scene.active && this.scenePercenet < GValue.LauncherScene) {
       this.scenePercenet = Math.min(GValue.LauncherScene, 0.95);
       this.refreshScene(Math.floor(100 * this.scenePercenet) + 5);
@@ -232,7 +231,8 @@ export class Launcher extends Component {
 
     if (TData.isNewPlayer) {
       const gift = GConfig.getIntegerParameter(Enum_Gb.newPowerAdd) || 0;
-      TData.setPower(GConfig.getIntegerParameter(Enum_Gb.PowerMax) + gift, true);
+      const save = true;
+      TData.setPower(GConfig.getIntegerParameter(Enum_Gb.PowerMax) + gift, save);
     }
     TData.dwAdjustStage();
 
@@ -290,7 +290,6 @@ export class Launcher extends Component {
     this.node.run(act.forever(open, act.wait(SCENE_RETRY_DELAY)));
   }
 
-  /** Opens a dialog that suggests another try, because the start takes too long. */
   private askToRetry(): void {
     this.isPopupError = true;
     GSDK.sendGameErr(Enum_ReportErr.MainSceneLoad);
@@ -298,7 +297,7 @@ export class Launcher extends Component {
 
     const confirmed = () => {
       if (GValue.MainShow) return;
-      // From the second dialog on, the files that the platform has stored may be the fault, so they are deleted.
+      // From the second dialog on (the counter goes down from 1), files that the platform has stored may be the fault.
       if (GValue.Login_ErrorTimes <= 0) GSDK.clearStorage(() => this.reload());
       else this.reload();
       GValue.Login_ErrorTimes--;

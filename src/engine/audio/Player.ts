@@ -5,7 +5,6 @@ import type { Clock } from '../time/clock';
 import { EPSILON } from '../time/timers';
 import type { Sound } from './sound';
 
-/** Sound output of the device. */
 export interface Output {
   /** Returns null if the sound can't be heard yet: the page is still muted, or the sound's file is still missing. */
   start(sound: Sound, loop: boolean): Voice | null;

@@ -43,6 +43,7 @@ export const soundKind: Kind<Sound> = {
 
       if (sound) {
         sound.prioritize = () => files.prioritize?.(path);
+        // the game may play it at once, but it is heard only when its file is there
         onUsable(sound);
       }
 

@@ -23,7 +23,7 @@ export class Body {
 
   constructor(readonly collider: Collider) {}
 
-  /** Computes the shape in the world; returns false if it has no area. */
+  /** Computes the circle, or the half edges u and v of the box, in the world. Returns false if they have no area. */
   updateShape(): boolean {
     const { shape, node } = this.collider;
     const { x, y } = shape.offset;
@@ -57,7 +57,7 @@ export interface Contact {
   a: Body;
   b: Body;
   /** Number of the last `Contacts.update` in which the two bodies touched. */
-  lastPass: number;
+  lastTouchPass: number;
   isStartReported: boolean;
 }
 

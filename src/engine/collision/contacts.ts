@@ -37,7 +37,7 @@ class Contacts {
   /** In the order in which their colliders became active, so contacts are always reported in the same order. */
   private readonly bodies = new Set<Body>();
   private contacts: Contact[] = [];
-  private passes = 0;
+  private currentPass = 0;
 
   constructor(names: readonly string[], pairs: readonly (readonly [string, string])[]) {
     const group = (name: string) => (this.groups[names.indexOf(name)] ??= new GroupBodies());
@@ -57,18 +57,21 @@ class Contacts {
 
   update(): void {
     if (!this.enabled) return;
-    this.passes++;
+    this.currentPass++;
     this.collectBodies();
     const touching: Contact[] = [];
     for (const [groupA, groupB] of this.pairs) this.collectContacts(groupA, groupB, touching);
 
     const previous = this.contacts;
-    // a copy, because `endContact` may add contacts to it
+    // a copy, because `endContact` keeps a contact in `this.contacts` if a hook has switched contacts off
     this.contacts = touching.slice();
-    for (const contact of previous) if (contact.lastPass !== this.passes) this.endContact(contact);
+    for (const contact of previous) {
+      const isStillTouching = contact.lastTouchPass === this.currentPass;
+      if (!isStillTouching) this.endContact(contact);
+    }
 
     for (const contact of touching) {
-      // The hooks of the contacts before may have switched contacts off, or removed one of the two bodies.
+      // The hooks of earlier contacts may have switched contacts off, or removed one of the two bodies.
       if (!this.enabled) break;
       if (!isInPlay(contact.a) || !isInPlay(contact.b)) continue;
       const hook = contact.isStartReported ? 'onContactStay' : 'onContactEnter';
@@ -109,10 +112,10 @@ class Contacts {
   private contactBetween(a: Body, b: Body): Contact {
     let contact = a.contacts.find((c) => c.b === b) ?? b.contacts.find((c) => c.b === a);
     if (!contact) {
-      contact = { a, b, lastPass: 0, isStartReported: false };
+      contact = { a, b, lastTouchPass: 0, isStartReported: false };
       a.contacts.push(contact);
     }
-    contact.lastPass = this.passes;
+    contact.lastTouchPass = this.currentPass;
     return contact;
   }
 

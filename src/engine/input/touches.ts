@@ -71,6 +71,7 @@ export class Touches {
     const target = isAccidental ? null : found;
     const scale = { x: target?.scaleX ?? 1, y: target?.scaleY ?? 1 };
     const button = target && isButton(target) ? target : null;
+    // even an accidental tap may become a scroll movement
     const scrollViews = scrollViewsAround(found);
     const finger = { id, start: at, at, target, scale, scrollViews, button, tick: lifecycle.tick };
     this.fingers.set(id, finger);

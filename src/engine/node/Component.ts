@@ -107,7 +107,6 @@ export function markDestroyed(component: Component): void {
   stopTimers(component);
 }
 
-/** Calls `onDisable` and `onDestroy` of a component that was destroyed. */
 export function finishDestroying(component: Component): void {
   const state = component[STATE];
   if (state.needsOnDisable) callHook(component, 'onDisable');

@@ -90,7 +90,7 @@ export class Node implements Look {
     return this.activeInScene;
   }
   /** False while the node is inactive, and after `pauseActions`. */
-  get runsActions(): boolean {
+  get canRunActions(): boolean {
     return this.activeInScene && !this.actionsPaused;
   }
 
@@ -396,7 +396,9 @@ export class Node implements Look {
     if (!this.alive) {
       logMisuse(`a ${wantedClass.name} was added to a destroyed node and does nothing there`, this);
       markDestroyed(component);
+      return component;
     }
+
     callOnLoad(component);
     activateComponent(component);
     return component;
@@ -442,10 +444,9 @@ export class Node implements Look {
   runTagged(tag: number | undefined, ...steps: Step[]): void {
     if (!this.alive) return;
     this.actions.push(startAction(this, steps, tag));
-    if (this.runsActions) lifecycle.nodesWithActions.add(this);
+    if (this.canRunActions) lifecycle.nodesWithActions.add(this);
   }
 
-  /** Ends all actions of the node, or only those with the tag. */
   stop(tag?: number): void {
     for (const running of this.actions) if (tag === undefined || running.tag === tag) this.endAction(running);
   }
@@ -543,7 +544,7 @@ export class Node implements Look {
     if (this.activeInScene === active || (active && !this.ownActive)) return components;
     this.activeInScene = active;
     markChanged(this, Changed.Active);
-    if (this.runsActions && this.actions.length > 0) lifecycle.nodesWithActions.add(this);
+    if (this.canRunActions && this.actions.length > 0) lifecycle.nodesWithActions.add(this);
     else lifecycle.nodesWithActions.delete(this);
     components.push(...this.components);
     for (const child of this.childNodes) child.setActiveInScene(active, components);

@@ -112,7 +112,7 @@ export class Lifecycle {
   private startQueue: Component[] = [];
   readonly destroyedNodes: Node[] = [];
 
-  /** Registers a component that has just become active, so that its hooks are called in each tick. */
+  /** Registers a component that has just become active: its hooks are called in each tick until `removeComponent`. */
   addComponent(component: Component): void {
     const state = component[STATE];
     this.update.add(component);
@@ -120,6 +120,7 @@ export class Lifecycle {
     this.lateUpdate.add(component);
     if (state.timers.length > 0) this.componentsWithTimers.add(component);
 
+    // `removeFromStartQueue` undoes this right before `start`, or when the component becomes inactive
     if (component.start && !state.started) {
       state.isInStartQueue = true;
       component.node.unstartedCount++;

@@ -60,7 +60,7 @@ export class Scenes {
     this.keptNodes.delete(node);
   }
 
-  /** Called after the ticks of a frame: opens the wanted scene, or has its assets loaded first. */
+  /** Called after the ticks of each frame: opens the wanted scene or, while its assets are missing, loads these. */
   openWantedScene(): void {
     const name = this.wanted;
     if (name === null || this.loading === name) return;

@@ -41,7 +41,7 @@ export class Frame {
   readonly edges: Edges | null = null;
   /** The part of `area` that belongs to this image. The rest counts as transparent, and may contain other images. */
   readonly kept: Rect;
-  /** The same image with its left edge cut off, to follow another one in a row: neighbours share their outlines. */
+  /** For digits in a row: the image without its left outline, because the digit before has an outline there. */
   joined: Frame | null = null;
 
   constructor(
@@ -78,7 +78,7 @@ export interface AtlasFile {
       borders?: Edges;
       /** Width in pixels that is cut off on the left if the image follows another one in a row. */
       joint?: number;
-      /** The part whose image file contains the frame; `rest` if left out. */
+      /** Which of the atlas's image files contains the frame; `rest` if left out. */
       part?: EarlyPart;
       /** Pixels per view unit, if different from `meta.scale`. */
       scale?: number;

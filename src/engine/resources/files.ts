@@ -109,7 +109,7 @@ export function pageFiles(): Files {
   return {
     read(path, done, isLate = false) {
       const decode = async (content: Blob) => new Uint8Array(await content.arrayBuffer());
-      // a sound requested during `second` should be heard now, so it doesn't wait for `rest`
+      // a sound that is requested in a new player's first stage is needed there: it doesn't wait for the late files
       const addLate = (job: Job, again: boolean) =>
         assetQueues.add(again || late.wantedPart === 'second' ? REQUESTED : LATE_SOUNDS, job);
       const add = isLate ? addLate : (job: Job) => dataQueue.add(ONLY_QUEUE, job);
@@ -135,9 +135,9 @@ export function pageFiles(): Files {
     },
 
     setNeededImages(part, unseen) {
-      // images of the atlases that were unseen until now are downloaded last
-      const order = late.unseen;
-      assetQueues.sort(LATE_IMAGES, ({ path }) => order.findIndex((atlas) => isFileOf(atlas, path)));
+      // images of the atlases that were unseen until now are downloaded last, in the order of that list
+      const lastAtlases = late.unseen;
+      assetQueues.sort(LATE_IMAGES, ({ path }) => lastAtlases.findIndex((atlas) => isFileOf(atlas, path)));
 
       late.wantedPart = part;
       late.unseen = unseen;
@@ -157,17 +157,17 @@ export function pageFiles(): Files {
       const { pixels } = image;
       const add = (job: Job, again: boolean) =>
         assetQueues.add(again || late.isNeeded(image) ? REQUESTED : LATE_IMAGES, job);
-      const retry = (): void =>
+      const startDownload = (): void =>
         downloadWithRetries(pixels.path, add, decodeImage, (error, content) => {
-          if (error?.final) return late.markFailed(image, { error, retry });
-          if (error) return void setTimeout(retry, LATE_RETRY_PAUSE * 1000);
+          if (error?.final) return late.markFailed(image, { error, retry: startDownload });
+          if (error) return void setTimeout(startDownload, LATE_RETRY_PAUSE * 1000);
 
           pixels.image = content;
           onLoaded();
           // last, because it calls the functions that wait for the image
           late.remove(image);
         });
-      retry();
+      startDownload();
       return true;
     },
     prioritize(asset, done) {

@@ -59,13 +59,13 @@ function readAtlas(path: string, files: Files, done: Loaded<Atlas>): void {
     });
 
     const images: Partial<Record<AtlasPart, Pixels>> = {};
-    let missing = imageFiles.length;
+    let unfinished = imageFiles.length;
     let failure: LoadError | null = null;
     const addImage = (part: AtlasPart, error: LoadError | null, pixels: Pixels | null) => {
       failure ??= error;
       if (pixels) images[part] = pixels;
-      missing--;
-      if (missing === 0) done(failure, failure ? null : new Atlas(sheet, images));
+      unfinished--;
+      if (unfinished === 0) done(failure, failure ? null : new Atlas(sheet, images));
     };
 
     for (const [i, [part, { image, size }]] of imageFiles.entries()) {

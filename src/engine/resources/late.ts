@@ -53,13 +53,12 @@ export class LateImages {
   missingPaths(isWanted: (image: LateImage) => boolean): string[] {
     return this.missing.filter(isWanted).map(({ pixels }) => pixels.path);
   }
-  /** Whether an image of this atlas, or of any, is still missing. */
   lacks(atlas?: string): boolean {
     return this.missing.some((image) => atlas === undefined || image.atlas === atlas);
   }
 
-  /** If needed images of the atlas are missing, returns true, requests those that have failed once more, and calls
-   *  `done` when all are loaded or one has failed for good. */
+  /** If needed images of the atlas are missing, returns true, requests the failed ones again, and calls `done` when all
+   *  are loaded or one has failed for good. */
   waitFor(atlas: string, done?: Waiting['done']): boolean {
     const needed = this.missingNeeded(atlas);
     if (needed.length > 0 && done) this.waiting = [...this.waiting, { atlas, done }];

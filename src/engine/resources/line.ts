@@ -45,9 +45,11 @@ export class DownloadQueues {
 
   private startNext(): void {
     for (;;) {
-      const at = this.queues.findIndex(({ jobs, running }) => jobs.length > 0 || running > 0);
-      const queue = this.queues[at];
-      if (!queue || at >= this.pausedFrom || queue.running === queue.maxParallel) return;
+      const firstUnfinished = this.queues.findIndex(({ jobs, running }) => jobs.length > 0 || running > 0);
+      const queue = this.queues[firstUnfinished];
+      const isPaused = firstUnfinished >= this.pausedFrom;
+      if (!queue || isPaused || queue.running === queue.maxParallel) return;
+
       const job = queue.jobs.shift();
       if (!job) return;
       queue.running++;

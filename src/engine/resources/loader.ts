@@ -57,17 +57,17 @@ export class Loader {
 
   /** Loads several assets. `progress` gets the number of those that are loaded, and the number of all. */
   loadAll(refs: readonly AssetRef[], progress: (done: number, total: number) => void, done: Done): void {
-    let missing = refs.length;
+    let unfinished = refs.length;
     let loadedCount = 0;
     let failure: LoadError | null = null;
-    if (missing === 0) this.clock.after(0, () => done(null));
+    if (unfinished === 0) this.clock.after(0, () => done(null));
     for (const { kind, path } of refs)
       this.load(kind, path, (error) => {
         failure ??= error;
-        missing--;
+        unfinished--;
         if (!error) loadedCount++;
         progress(loadedCount, refs.length);
-        if (missing === 0) done(failure);
+        if (unfinished === 0) done(failure);
       });
   }
 
@@ -167,8 +167,9 @@ export class Loader {
       if (!waitsForImages) done(null);
       return;
     }
-    const isSilentSound = entry.usableAsset !== null;
-    if (this.wantedPart === 'second' && isSilentSound) {
+    // in a new player's first stage (`second`), nothing waits for a sound whose length is known
+    const isSoundWithoutFile = entry.usableAsset !== null;
+    if (this.wantedPart === 'second' && isSoundWithoutFile) {
       done(null);
       return;
     }
@@ -199,13 +200,13 @@ export class Loader {
       assetKind.read(path, this.files, done, this.createNeed(entry), onUsable);
     };
 
-    // one more than there are needs, because `onNeedLoaded` is called once more at the end: there may be no needs
-    let missing = entry.needs.length + 1;
+    // one more than there are needs: the call at the end reads the file even if there are none
+    let unfinished = entry.needs.length + 1;
     let failure: LoadError | null = null;
     const onNeedLoaded = (error: LoadError | null) => {
       failure ??= error;
-      missing--;
-      if (missing > 0) return;
+      unfinished--;
+      if (unfinished > 0) return;
       if (failure) this.finish(entry, failure, null);
       else readFile();
     };

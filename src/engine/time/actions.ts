@@ -5,7 +5,7 @@ import type { Node } from '../node/Node';
 import type { Action, Color, Look, Step } from '../types';
 import { EPSILON } from './timers';
 
-/** Moves an action on by `dt` seconds. Returns RUNNING, or the seconds that are left over after the action's end. */
+/** Moves an action on by `dt` seconds. Returns RUNNING or, if the action ends, the seconds that it didn't use. */
 type Run = (dt: number) => number;
 const RUNNING = -1;
 
@@ -33,7 +33,8 @@ function timedAction(seconds: number, start: (node: Node) => (share: number) => 
         time += dt;
         const ends = time >= seconds - EPSILON;
         apply(ends ? 1 : time / seconds);
-        return ends ? time - seconds : RUNNING;
+        const unusedSeconds = time - seconds;
+        return ends ? unusedSeconds : RUNNING;
       };
     },
   };
@@ -72,7 +73,7 @@ function shorterTurn(from: number, to: number): number {
   return turn > 180 ? turn - 360 : turn < -180 ? turn + 360 : turn;
 }
 
-/** Runs the steps one after the other. Time that is left over when a step ends counts for the next one. */
+/** Runs the steps one after the other. The time of a tick that a step doesn't use up counts for the next one. */
 function sequence(...steps: Step[]): Action {
   const parts = steps.map(toAction);
   if (parts.length === 1) return parts[0]!;
@@ -84,14 +85,15 @@ function sequence(...steps: Step[]): Action {
       return (dt) => {
         while (i < parts.length) {
           run ??= parts[i]!.begin(node, running);
-          const secondsLeft = run(dt);
-          if (secondsLeft === RUNNING) return RUNNING;
+          const unusedSeconds = run(dt);
+          if (unusedSeconds === RUNNING) return RUNNING;
 
           run = undefined;
           i++;
-          dt = secondsLeft;
-          // The step may have stopped this action, or made the node inactive.
-          if (i < parts.length && (running.isStopped || !node.runsActions)) return RUNNING;
+          dt = unusedSeconds;
+          // The step may have stopped this action, or made the node inactive: then the next step must not begin.
+          const mustWait = running.isStopped || !node.canRunActions;
+          if (mustWait && i < parts.length) return RUNNING;
         }
         return dt;
       };
@@ -100,26 +102,28 @@ function sequence(...steps: Step[]): Action {
   return step;
 }
 
+/** Runs the steps at the same time, and ends with the last of them. */
 function together(...steps: Step[]): Action {
   const parts = steps.map(toAction);
   const step: Playable = {
     seconds: parts.reduce((most, p) => Math.max(most, p.seconds), 0),
     begin(node, running) {
-      const runs: (Run | null)[] = parts.map((part) => part.begin(node, running));
+      const unfinished: (Run | null)[] = parts.map((part) => part.begin(node, running));
       return (dt) => {
-        let secondsLeft = dt;
+        let unusedSeconds = dt;
         let isAnyRunning = false;
-        for (let i = 0; i < runs.length && !running.isStopped; i++) {
-          const left = runs[i]?.(dt);
-          const hasEndedBefore = left === undefined;
-          if (hasEndedBefore) continue;
-          if (left === RUNNING) isAnyRunning = true;
+        for (let i = 0; i < unfinished.length && !running.isStopped; i++) {
+          const run = unfinished[i];
+          if (!run) continue;
+
+          const unusedByStep = run(dt);
+          if (unusedByStep === RUNNING) isAnyRunning = true;
           else {
-            runs[i] = null;
-            secondsLeft = Math.min(secondsLeft, left);
+            unfinished[i] = null;
+            unusedSeconds = Math.min(unusedSeconds, unusedByStep);
           }
         }
-        return isAnyRunning || running.isStopped ? RUNNING : secondsLeft;
+        return isAnyRunning || running.isStopped ? RUNNING : unusedSeconds;
       };
     },
   };
@@ -136,16 +140,16 @@ function repeat(times: number, ...steps: Step[]): Action {
       return (dt) => {
         while (done < times) {
           run ??= inner.begin(node, running);
-          const secondsLeft = run(dt);
-          if (secondsLeft === RUNNING) return RUNNING;
+          const unusedSeconds = run(dt);
+          if (unusedSeconds === RUNNING) return RUNNING;
 
           run = undefined;
           done++;
           // Endless rounds that take no time run once per tick, or this loop would never end.
-          const isEndlessWithoutTime = secondsLeft === dt && times === Number.POSITIVE_INFINITY;
-          const mustWait = running.isStopped || !node.runsActions || isEndlessWithoutTime;
+          const isEndlessWithoutTime = unusedSeconds === dt && times === Number.POSITIVE_INFINITY;
+          const mustWait = running.isStopped || !node.canRunActions || isEndlessWithoutTime;
           if (mustWait && done < times) return RUNNING;
-          dt = secondsLeft;
+          dt = unusedSeconds;
         }
         return dt;
       };
@@ -166,11 +170,12 @@ function easedAction(action: Action, curve: (share: number) => number): Action {
       return (dt) => {
         time += dt;
         const ends = time >= seconds - EPSILON;
-        // `time` may be slightly below 0, because of a rounding error in the time left over by the previous step.
+        // `time` may be slightly below 0, because of a rounding error in the time that the previous step didn't use.
         const nextInnerTime = ends ? seconds : curve(Math.max(0, time / seconds)) * seconds;
         run(nextInnerTime - innerTime);
         innerTime = nextInnerTime;
-        return ends ? time - seconds : RUNNING;
+        const unusedSeconds = time - seconds;
+        return ends ? unusedSeconds : RUNNING;
       };
     },
   };
@@ -274,10 +279,10 @@ export function runActions(dt: number): void {
   for (const node of lifecycle.nodesWithActions) nodes.push(node);
   for (const node of nodes)
     for (const running of node.actions) {
-      if (running.isStopped || !node.runsActions || running.startedInPhase === lifecycle.schedulerPhases) continue;
+      if (running.isStopped || !node.canRunActions || running.startedInPhase === lifecycle.schedulerPhases) continue;
       const isNew = running.startedInTick === lifecycle.tick;
-      const secondsLeft = running.run(isNew ? 0 : dt);
-      if (secondsLeft !== RUNNING) node.endAction(running);
+      const unusedSeconds = running.run(isNew ? 0 : dt);
+      if (unusedSeconds !== RUNNING) node.endAction(running);
     }
   nodes.length = 0;
 }

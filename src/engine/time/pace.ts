@@ -4,6 +4,7 @@ const TICK = 1 / 60;
 /** If a frame takes more seconds than this, something has held up the page: the game moves on by a single tick then. */
 export const MAX_FRAME_TIME = 0.2;
 const MEASURED_WAITS = 120;
+const MIN_SHORT_WAITS = 3;
 
 export class Pace {
   private lastCallbackAt: number | null = null;
@@ -13,7 +14,6 @@ export class Pace {
   private waits: number[] = [];
   /** Callbacks since the clock last moved on: some browsers pass the same time twice. */
   private callbacksAtSameTime = 0;
-  /** Callbacks since the last rendered frame. */
   private callbacksSinceFrame = 0;
   /** Seconds since the last tick. */
   private seconds = 0;
@@ -34,10 +34,12 @@ export class Pace {
     this.dueTicks += wait / TICK;
     this.measureUsualWait(wait);
 
-    // callbacks that were skipped because of a slow tick count, too
-    this.callbacksSinceFrame += Math.max(1, Math.floor(wait / this.usualWait + 0.2));
-    // each frame is shown for as many callbacks as (nearly) fit into a tick: two at 120, 144 and 165 Hz
-    if (this.callbacksSinceFrame < Math.floor(TICK / this.usualWait + 0.07)) return null;
+    // callbacks that the browser skipped because of a slow tick count, too
+    const callbacksInWait = Math.max(1, Math.floor(wait / this.usualWait + 0.2));
+    this.callbacksSinceFrame += callbacksInWait;
+    // as many as (nearly) fit into a tick: two at 120, 144 and 165 Hz
+    const callbacksPerFrame = Math.floor(TICK / this.usualWait + 0.07);
+    if (this.callbacksSinceFrame < callbacksPerFrame) return null;
     this.callbacksSinceFrame = 0;
 
     const { seconds } = this;
@@ -51,19 +53,21 @@ export class Pace {
     return { seconds, ticks };
   }
 
-  /** Measures the screen's rate: the mean of those waits that are near the median. But if at least three waits still
-   *  match the known rate, the screen isn't slower: longer waits are late callbacks, and are left out. */
+  /** Measures the screen's rate: the mean of the waits that are near the median. But a longer median doesn't prove a
+   *  slower screen: if some waits are still as short as before, longer ones are late callbacks, and are left out. */
   private measureUsualWait(wait: number): void {
     this.callbacksAtSameTime++;
     if (wait === 0) return;
+    // callbacks that got the same time share the wait that follows
     this.waits.push(wait / this.callbacksAtSameTime);
     this.callbacksAtSameTime = 0;
     if (this.waits.length < MEASURED_WAITS) return;
 
     const median = this.waits.sort((a, b) => a - b)[MEASURED_WAITS / 2]!;
     const waitsNear = (expected: number) => this.waits.filter((one) => Math.abs(one - expected) < expected / 2);
-    const atKnownRate = waitsNear(Math.min(this.usualWait, median));
-    const onTime = atKnownRate.length >= 3 ? atKnownRate : waitsNear(median);
+    const shorterWait = Math.min(this.usualWait, median);
+    const shortWaits = waitsNear(shorterWait);
+    const onTime = shortWaits.length >= MIN_SHORT_WAITS ? shortWaits : waitsNear(median);
     this.usualWait = onTime.reduce((sum, one) => sum + one) / onTime.length;
     this.waits = [];
   }

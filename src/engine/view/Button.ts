@@ -5,7 +5,6 @@ import { Listeners } from '../node/events';
 export class Button extends TouchTaker {
   /** If false, touches go through to what lies behind the button. */
   interactable = true;
-  /** Factor on the node's scale while the button is pressed. */
   pressedScale = 1;
   isPressed = false;
   private readonly clicks = new Listeners<[]>('a click');

@@ -62,7 +62,7 @@ export class Layout extends Component implements Arranger {
     queueLayout(this);
   }
 
-  /** Whether the node gets the width of its row, or the height of its column or grid. */
+  /** Whether the node becomes as wide as the row of its children, or as high as their column or grid. */
   get growToContent(): boolean {
     return this.ownGrowToContent;
   }

@@ -34,7 +34,7 @@ export class PageView extends ScrollView {
     this.dotRow?.destroy();
     this.dotRow = dots ? new Node('dots') : null;
     if (this.dotRow) this.node.add(this.dotRow, 1);
-    this.createDots();
+    this.recreateDots();
   }
 
   addPage(page: Node): void {
@@ -50,7 +50,7 @@ export class PageView extends ScrollView {
     content.add(page);
 
     content[isHorizontal ? 'width' : 'height'] = pageLength * this.pages.length;
-    this.createDots();
+    this.recreateDots();
   }
 
   onPage(fn: (page: number) => void, owner: object): void {
@@ -81,20 +81,22 @@ export class PageView extends ScrollView {
     const next = Math.min(Math.max(0, this.pages.length - 1), Math.max(0, page));
     if (next === this.currentPage) return;
     this.currentPage = next;
-    this.createDots();
+    this.recreateDots();
     this.pageListeners.emit(next);
   }
 
-  private createDots(): void {
+  private recreateDots(): void {
     const { dotRow, pages, node } = this;
     if (!dotRow) return;
     dotRow.destroyChildren();
     dotRow.y = -node.anchorY * node.height + 1.5 * DOT_SIZE;
     dotRow.x = (0.5 - node.anchorX) * node.width;
 
+    const distance = 2 * DOT_SIZE;
+    const middle = (pages.length - 1) / 2;
     for (let i = 0; i < pages.length; i++) {
       const dot = new Node(`dot${i}`);
-      dot.x = (i - (pages.length - 1) / 2) * 2 * DOT_SIZE;
+      dot.x = (i - middle) * distance;
       dot.opacity = i === this.currentPage ? 255 : 100;
       const stroke = dot.getOrAdd(Stroke);
       stroke.width = DOT_SIZE;

@@ -1,6 +1,5 @@
 /** Switches for developers, set by the sandbox. */
 export const debugOptions = {
-  /** Draws the outlines of all colliders over the game. */
   showColliders: false,
   /** Turns rendering off, so that the game can run faster than it could be shown. */
   skipRendering: false,

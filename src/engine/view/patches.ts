@@ -16,7 +16,7 @@ interface Size {
 }
 type Quad = [left: number, bottom: number, right: number, top: number];
 
-/** Each rectangle (`quads`) shows one part of the image (`parts`: in shares of its size from the lower left corner). */
+/** Each rectangle in `quads` shows one part of the image. `parts`: the edges of these parts, from 0 to 1. */
 function meshOfQuads(quads: readonly Quad[], parts: readonly Quad[]): ImageMesh {
   const positions: number[] = [];
   const uvs: number[] = [];

@@ -7,8 +7,7 @@ import type { Engine } from '../types';
 import { type FontTable, loadFontTables } from './fonts';
 import { Label } from './Label';
 
-/** Milliseconds until the next attempt to open the canvas. */
-const RETRY_MS = 2000;
+const CANVAS_RETRY_MS = 2000;
 
 /** The first tick waits for this, so that no game runs unseen and the first frame is complete. */
 export async function openScreen(engine: Engine, files: Files): Promise<void> {
@@ -24,7 +23,7 @@ export async function openScreen(engine: Engine, files: Files): Promise<void> {
     } catch (error) {
       logFailure('opening the canvas', error);
       showUnableMessage(true);
-      await new Promise((done) => setTimeout(done, RETRY_MS));
+      await new Promise((done) => setTimeout(done, CANVAS_RETRY_MS));
     }
   }
 

@@ -22,7 +22,7 @@ const TOLERANCE = 100;
 /** The view can't change its size. So if the window gets another shape before the first touch (after a split screen, or
  *  in an app's sheet that was still opening), the page is reloaded: only once, not while a phone is held sideways, and
  *  only if the server can be reached. */
-export function watchWindow({ width }: { width: number }): void {
+export function reloadIfWindowChangesShape({ width }: { width: number }): void {
   let resizeTimer: ReturnType<typeof setTimeout>;
   let isTouched = false;
   const isWrongShape = () =>

@@ -65,7 +65,7 @@ export class Glide {
   private seconds = 0;
 
   /** Starts recording the movements of one tick, which lasts `seconds`. */
-  beginTick(seconds: number): void {
+  beginRecording(seconds: number): void {
     this.ticksWithoutExtraFrame++;
     this.seconds = seconds;
     [this.movedBefore, this.movedNow] = [this.movedNow, this.movedBefore];
@@ -80,13 +80,13 @@ export class Glide {
   }
 
   /** Ends the recording: nodes that have stopped are drawn where they really are. */
-  endTick(): void {
+  endRecording(): void {
     for (const view of this.movedBefore)
       if (!this.movedNow.has(view) && view.node.nodeView === view) view.updateMatrix();
   }
 
   /** Moves everything on for an extra frame, `seconds` after the last tick. */
-  moveOn(seconds: number): void {
+  showExtraFrame(seconds: number): void {
     this.ticksWithoutExtraFrame = 0;
     for (const view of this.movedNow) {
       const values = view.movement!.valuesAfter(seconds);

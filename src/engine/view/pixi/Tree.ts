@@ -21,7 +21,7 @@ const isScrollContent = (node: Node) =>
 export class Tree {
   readonly view = new MatrixContainer();
   private readonly unsorted = new Set<Node>();
-  private readonly glide = new Glide();
+  private readonly movements = new Glide();
   /** `bits`: what has changed, as bits of `Changed`. */
   private readonly applyChange = (node: Node, bits: number) => {
     const view = node.nodeView as NodeView | null;
@@ -37,15 +37,16 @@ export class Tree {
 
     if (!view) return;
     view.applyChanges(bits);
-    if (bits & Changed.Transform) this.glide.recordMove(view, (bits & Changed.Active) > 0);
+    if (bits & Changed.Transform) this.movements.recordMove(view, (bits & Changed.Active) > 0);
   };
 
-  /** Called after the ticks of a frame, which lasted `seconds` in all. */
+  /** Brings the display objects up to date after the ticks of a frame, which lasted `seconds` in all. */
   update(seconds: number): void {
     updateLayouts();
-    this.glide.beginTick(seconds);
+    // `applyChange` also records how nodes move, for extra frames between two ticks
+    this.movements.beginRecording(seconds);
     takeChanges(this.applyChange);
-    this.glide.endTick();
+    this.movements.endRecording();
 
     for (const node of this.unsorted) (node.nodeView as NodeView | null)?.sortChildren();
     this.unsorted.clear();
@@ -58,8 +59,8 @@ export class Tree {
   }
 
   /** Moves the display objects on for an extra frame, `seconds` after the last tick. */
-  moveOn(seconds: number): void {
-    this.glide.moveOn(seconds);
+  showExtraFrame(seconds: number): void {
+    this.movements.showExtraFrame(seconds);
   }
 
   viewOf(node: Node): NodeView {
@@ -67,10 +68,16 @@ export class Tree {
     return node.nodeView as NodeView;
   }
 
-  /** Has the display objects of the node's children sorted again. */
   sortChildrenLater(node: Node | null): void {
     if (node) this.unsorted.add(node);
   }
+}
+
+/** The image of a node that has just this image and nothing else; null for all other nodes. */
+function onlyImage(node: Node, parts: readonly Part[], mask: Component | null): QuadPart | null {
+  const [first] = parts;
+  const isAlone = parts.length === 1 && !mask && node.children.length === 0;
+  return isAlone && first instanceof QuadPart ? first : null;
 }
 
 /** Draws one node. If the node has just one image and nothing else, `displayObject` is that image; if not, it is a
@@ -148,8 +155,7 @@ class NodeView {
     if (partCount !== parts.length) return false;
 
     const hasSameMask = (stencil?.mask ?? null) === mask && !stencil?.isOutdated();
-    const isSingleImage = partCount === 1 && !mask && node.children.length === 0 && parts[0] instanceof QuadPart;
-    return hasSameMask && isSingleImage === (this.singleImage !== null);
+    return hasSameMask && onlyImage(node, parts, mask) === this.singleImage;
   }
 
   /** Creates the parts for the node's components, but keeps those that still fit. May replace `displayObject`. */
@@ -166,9 +172,7 @@ class NodeView {
 
     const oldObject = this.displayObject;
     const oldImage = this.singleImage;
-    const [first] = this.parts;
-    const hasOnePart = this.parts.length === 1 && !mask && node.children.length === 0;
-    this.singleImage = hasOnePart && first instanceof QuadPart ? first : null;
+    this.singleImage = onlyImage(node, this.parts, mask ?? null);
     if (this.singleImage) {
       this.singleImage.view.removeFromParent();
       this.displayObject = this.singleImage.view;

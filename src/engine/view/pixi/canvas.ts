@@ -75,7 +75,7 @@ export async function openCanvas(engine: Engine): Promise<void> {
   engine.drawBetween = (seconds) => {
     // a new scene has no display objects before its first tick
     if (!engine.scenes.root.nodeView) return;
-    tree.moveOn(seconds);
+    tree.showExtraFrame(seconds);
     renderer.render(stage);
   };
 }

@@ -54,11 +54,12 @@ function clipTexture({ area }: Frame, image: NonNullable<Frame['pixels']['image'
   const context = canvas.getContext('2d')!;
   context.drawImage(image, area.x, area.y, area.width, area.height, 0, 0, area.width, area.height);
 
+  const edgeSharpness = 4;
   const pixels = context.getImageData(0, 0, canvas.width, canvas.height);
   const { data } = pixels;
   for (let i = 0; i < data.length; i += 4) {
     const alpha = data[i + 3]! / 255;
-    const shownAlpha = alpha < alphaFrom ? 0 : Math.min(1, (alpha - alphaFrom) * 4 + alpha);
+    const shownAlpha = alpha < alphaFrom ? 0 : Math.min(1, (alpha - alphaFrom) * edgeSharpness + alpha);
     data[i] = data[i + 1] = data[i + 2] = 255;
     data[i + 3] = shownAlpha * 255;
   }

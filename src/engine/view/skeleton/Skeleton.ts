@@ -145,9 +145,9 @@ export class Skeleton extends Drawn {
     if (this.pose && !animation) logMisuse(`the skeleton has no animation "${name}"`, this.node);
 
     const old = this.current;
-    const seconds = (old && this.fadeSeconds.get(`${old.name}\n${name}`)) ?? 0;
-    const fades = old?.animation && animation && seconds > 0;
-    this.fade = fades ? { from: old, seconds, time: 0 } : null;
+    const fadeSeconds = (old && this.fadeSeconds.get(`${old.name}\n${name}`)) ?? 0;
+    const fades = old?.animation && animation && fadeSeconds > 0;
+    this.fade = fades ? { from: old, seconds: fadeSeconds, time: 0 } : null;
 
     this.current = {
       name,

@@ -23,7 +23,6 @@ export interface SlotPose {
   additive: boolean;
 }
 
-/** An animation, and a time within it. */
 export interface Moment {
   readonly animation: Animation | null;
   readonly time: number;
@@ -106,11 +105,13 @@ export class Pose {
     for (let i = 0; i < colors.length; i++) this.colors[i]! += (colors[i]! - this.colors[i]!) * share;
   }
 
+  /** Computes each bone's matrix from its own values and its parent's matrix. Parents come before their children. */
   private computeBones(): void {
     const { bones, matrices, rig } = this;
     for (let i = 0; i < rig.parents.length; i++) {
       const from = i * NUMBERS_PER_BONE;
-      const angle = (-bones[from]! * Math.PI) / 180;
+      const clockwiseDegrees = bones[from]!;
+      const angle = (-clockwiseDegrees * Math.PI) / 180;
       const x = bones[from + 1]!;
       const y = bones[from + 2]!;
       const scaleX = bones[from + 3]!;
@@ -121,7 +122,8 @@ export class Pose {
 
       const to = i * NUMBERS_PER_MATRIX;
       const parent = rig.parents[i]! * NUMBERS_PER_MATRIX;
-      if (parent < 0) {
+      const hasParent = parent >= 0;
+      if (!hasParent) {
         matrices[to] = a;
         matrices[to + 1] = b;
         matrices[to + 2] = c;
