@@ -294,7 +294,7 @@ export class EnemyAnimComponent extends EnemyBaseComponent {
     return this.enemy.data.cData!.imageId === KNIFE_BOSS ? { r: 0, g: 0, b: 0 } : this.enemy.skinColor;
   }
 
-  /** Shows the flash, slashes and splash of a hit by a second weapon's blade or an ally's shot. */
+  /** Shows the flash, slashes and splash of a hit with `HitKind.blade`. */
   playDeputyHurtAnim(at: Vec2): void {
     const { deputyLight, cross } = this.enemy;
     this.flashLight(deputyLight, at, 1, 1.46);
