@@ -417,7 +417,7 @@ function resetNode(node: Node, { x, y }: Vec2): void {
   node.y = y;
 }
 
-/** A random point near the given one, so that no two hits look the same. */
+/** A random point near the given one. */
 const randomPointNear = ({ x, y }: Vec2): Vec2 => ({
   x: x + KVTools.random_int(-30, 30),
   y: y + KVTools.random_int(-10, 10),

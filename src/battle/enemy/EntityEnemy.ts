@@ -1,4 +1,4 @@
-/** A plain enemy, or the knife bearer. Its node comes from a pool: after its death another enemy can use the same node. */
+/** A plain enemy, or the knife bearer. Its node comes from a pool: after its death, other enemies can use it. */
 import { Enum_Audio } from '../../common/CommonEnum';
 import { actionFrameTime as frameTime } from '../../common/clock';
 import { GValue } from '../../common/GValue';
