@@ -1,5 +1,5 @@
-/** Base class of allies: they fly in, roam the view, become strong together with the hero, can't be hurt, and leave
- *  with the hero or merge into one. Each ally adds its look, its entry and its attacks. */
+/** Base class of allies: they roam the view, become strong together with the hero, and can't be hurt. Each ally
+ *  adds its look, its entry and its attacks. */
 import { E_CTag } from '../../common/CommonEnum';
 import { actionFrameTime as frameTime } from '../../common/clock';
 import { GValue } from '../../common/GValue';
@@ -50,7 +50,7 @@ export abstract class CEntityAlly<Row extends AllyRow & { speedMove: number } = 
   protected abstract readonly look: AllyLook;
 
   stateStrong = 0;
-  /** True while the ally neither roams nor attacks: it is still coming in, or other code moves it. */
+  /** True while the ally neither roams nor attacks, for example while it is still coming in. */
   stopMove = true;
   /** Parent of all visible parts of the ally, except its shots. */
   protected readonly node_parent = addNode(this.node, 'parent');
@@ -146,7 +146,7 @@ export abstract class CEntityAlly<Row extends AllyRow & { speedMove: number } = 
     this.node_strong.opacity = level ? 255 : 0;
   }
 
-  /** Flies to a position on the enemy layer to merge there with other allies, fades out and is removed. */
+  /** When three allies merge: flies to a position on the enemy layer, fades out and is removed. */
   moveToPos(at: Vec2): void {
     const { node, node_tail: trail, look } = this;
     node.stop(); // also ends the entry, if the ally is still coming in

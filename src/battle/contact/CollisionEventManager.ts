@@ -16,7 +16,7 @@ class ContactEvents {
     this.setCollisionAble(true);
   }
 
-  /** Both colliders of a contact report it. Only reports by the hero, knives and blades are queued. */
+  /** Both colliders of a contact may report it. Only reports by the hero, knives and blades are queued. */
   addCollisionEvent(other: Collider, own: Collider): void {
     const { group } = own.node;
     if (group === 'hero' || group === 'knife' || group === 'deputyWeapon') this.queues[group].push([other, own]);

@@ -26,7 +26,7 @@ export abstract class PlayerDeputyWeaponBase extends Component {
   dwId = 0;
   /** Speed of the blade ring in degrees per second. */
   rtSpeed = 0;
-  /** Factors for damage by the weapon's effect (beam, ice …): by the booster, and by the hero's strong state. */
+  /** Factors for damage by the weapon's effect: by the booster, and by the strong state (Laser, Saw, Electricity). */
   protected _dwStrongAtkRatio = 1;
   protected _strongAtkRatio = 1;
   protected ring!: BladeRing;
@@ -42,7 +42,7 @@ export abstract class PlayerDeputyWeaponBase extends Component {
 
   /** Reads the weapon's upgrade row again. Called before each stage, since the row may be another one now. */
   resetData(): void {}
-  /** Called in each tick, also on the home screen. */
+  /** Also called on the home screen. */
   updateGameLogic(dt: number): void {
     this.ring.updateGameLogic(dt);
   }

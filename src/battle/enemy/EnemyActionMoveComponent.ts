@@ -10,11 +10,11 @@ import { directionAroundBlocks } from './way';
 
 /** An enemy searches for a path around blocks at most once in this many seconds: the search is slow. */
 const PATH_SEARCH_PAUSE = 0.2;
-/** Enemies that aim at the hero more often than every 0.1 s turn at once. Others turn gradually. */
+/** Enemies whose `adjustDuration` is less than this turn at once, not gradually. */
 const QUICK_AIM_SECONDS = 0.1;
 /** An enemy has entered the view once its centre is this far inside, in view units. */
 const IN_VIEW_MARGIN = 40;
-/** A bouncing enemy that misses the view and gets this far outside turns to the hero. Otherwise it would fly on
+/** A bouncing enemy that misses the view and gets this far outside turns to the hero. Otherwise it could fly on
  *  forever, and the stage would not end. */
 const MISSED_VIEW_BY = 1280;
 

@@ -294,7 +294,7 @@ export class EnemyAnimComponent extends EnemyBaseComponent {
     return this.enemy.data.cData!.imageId === KNIFE_BOSS ? { r: 0, g: 0, b: 0 } : this.enemy.skinColor;
   }
 
-  /** Shows the flash, slashes and splash of a hit by a second weapon's blade or an ally's shot. */
+  /** Shows the flash, slashes and splash of a hit with `HitKind.blade`. */
   playDeputyHurtAnim(at: Vec2): void {
     const { deputyLight, cross } = this.enemy;
     this.flashLight(deputyLight, at, 1, 1.46);
@@ -417,7 +417,7 @@ function resetNode(node: Node, { x, y }: Vec2): void {
   node.y = y;
 }
 
-/** A random point near the given one, so that no two hits look the same. */
+/** A random point near the given one. */
 const randomPointNear = ({ x, y }: Vec2): Vec2 => ({
   x: x + KVTools.random_int(-30, 30),
   y: y + KVTools.random_int(-10, 10),

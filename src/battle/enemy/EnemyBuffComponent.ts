@@ -20,7 +20,7 @@ interface TimedBuff {
   /** Seconds since the buff was last added, -1 while the buff is off. */
   time: number;
   duration: number;
-  /** Seconds since the buff last did damage. */
+  /** Seconds since the buff began or last did damage. */
   hurtTime: number;
 }
 const makeBuff = (duration: number): TimedBuff => ({ time: -1, duration, hurtTime: 0 });
@@ -41,7 +41,7 @@ export class EnemyBuffComponent extends Component {
   ]);
   private healers = 0;
 
-  /** Ends all buffs, and takes their durations from the row of the equipped second weapon. */
+  /** Ends all buffs, and reads how long the buff of the equipped second weapon lasts. */
   init(entity: BuffOwner): void {
     this.entity = entity;
     this.reset();

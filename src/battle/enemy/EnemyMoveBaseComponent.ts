@@ -23,7 +23,7 @@ const pushAngles: Partial<Record<EnemyHurtState, number>> = {
   [EnemyHurtState.Tentacles]: PUSH_ANGLE,
   [EnemyHurtState.Wing]: PUSH_ANGLE,
 };
-/** A spread wing hits so often that each of its hits pushes only a third as far. */
+/** A hit by a spread wing pushes only this share of the usual distance. */
 const WING_PUSH_SHARE = 1 / 3;
 
 /** Buff that a hit puts on the enemy. Hits not listed here slow it down. */
@@ -130,7 +130,7 @@ export abstract class EnemyMoveBaseComponent extends Component {
     this.setRotate(dir, atOnce);
   }
 
-  /** Aims at the hero again. Does nothing for enemies that don't chase the hero. */
+  /** Aims again, at the hero or the holy light. Does nothing for enemies that speed up. */
   adjustDir(): void {}
 
   protected abstract setRotate(dir: Vec2, atOnce: boolean): void;

@@ -103,7 +103,7 @@ export class EnemyMoveFix extends Component {
     this.blocks.leave(block);
   }
 
-  /** Must be called again when the node's scale or the collider's radius has changed. */
+  /** Reads the body's radius from its collider and the node's scale. */
   resetRadius(): void {
     const shape = this.collider?.shape;
     this.radius = shape?.kind === 'circle' ? shape.radius * this.node.scaleX : 0;

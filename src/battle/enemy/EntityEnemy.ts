@@ -1,4 +1,4 @@
-/** A plain enemy, or the knife bearer. Its node comes from a pool: after its death another enemy uses the same node. */
+/** A plain enemy, or the knife bearer. Its node comes from a pool: after its death, other enemies can use it. */
 import { Enum_Audio } from '../../common/CommonEnum';
 import { actionFrameTime as frameTime } from '../../common/clock';
 import { GValue } from '../../common/GValue';
@@ -230,7 +230,7 @@ export class EntityEnemy extends EnemyBase {
         this.moveCom.updateGameLogic(dt);
         this.attrCom.updateGameLogic(dt);
         if (!this.isDead) this.moveFixCom.updateGameLogic(dt);
-        if (this.isDead) return; // the enemy has left the view and was removed
+        if (this.isDead) return; // it has left the view, or reached the end of its path
       }
       this._animCom.updateGameLogic(dt);
       this.buffCom.updateGameLogic(dt);
@@ -314,7 +314,7 @@ export class EntityEnemy extends EnemyBase {
     this.bloodChange(-damage);
   }
 
-  /** Gold enemies pay gold for all damage. While the gold prop lasts, every enemy does. */
+  /** Gold enemies pay gold for the blood that damage takes. While the gold prop lasts, every enemy does. */
   checkHurtAffect(damage: number): void {
     if (this.isDead) return;
     const lostBlood = Math.min(damage, this._curBlood);
@@ -377,7 +377,7 @@ export class EntityEnemy extends EnemyBase {
     if (this.hasAttribution(EnemyAttr.TenTimes)) GValue.EntityWorld.gameUI.playTenTimesAct(this.node.toWorld());
   }
 
-  /** Removes the enemy without animation, coins or drops. It still counts as a kill. */
+  /** Removes the enemy without the animation, coins and drops of a death. It still counts as a kill. */
   removeSelf(): void {
     if (this.isDead) return;
     const world = GValue.EntityWorld;

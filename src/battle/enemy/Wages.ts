@@ -1,4 +1,4 @@
-/** Pays gold for hits on an enemy. The first coin flies at once, all gold of the next 0.1 s follows as one coin: a saw,
+/** Pays gold for hits on an enemy. The first coin flies at once, the gold of the next 0.1 s follows as one coin: a saw,
  *  which hits on every tick, would otherwise fill the air with coins. */
 import { wholeGold } from '../hud/gold';
 import type { Life } from './Life';

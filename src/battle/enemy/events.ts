@@ -4,7 +4,7 @@ import type { Collider, Node, Vec2 } from '../../engine';
 /** `source`: the node that hits, if it is not the hero. `sourceRadius`: radius of an ally's knife ring. */
 export type Hit = readonly [damage: number, source?: Node | null, sourceRadius?: number];
 
-/** Knife rings: `main`, `edge`, `side`. Blades, and allies' shots: `blade`. Beams, ice and wheels: `effect`. */
+/** Knife rings: `main`, `edge`, `side`. Blades, also those of allies, and petals: `blade`. Beams, ice …: `effect`. */
 export const HitKind = { plain: -1, main: 0, blade: 1, effect: 2, edge: 4, side: 5 } as const;
 
 /** What hits a boss. An ally's petals and double blades count as knives for bosses, but as blades for enemies. */

@@ -104,7 +104,7 @@ export function directionAroundBlocks(from: Vec2, target: Vec2, radius: number, 
     return best;
   }
 
-  /** Goes from corner to corner, always the same way around the blocks, until none is between it and the target. */
+  /** Goes from corner to corner towards the target, always the same way around the blocks. */
   function findPath(rotation: Rotation, nameInLog: string): { firstPoint: Vec2; length: number } {
     const points: Vec2[] = [];
     let at = from;

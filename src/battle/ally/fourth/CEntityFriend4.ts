@@ -25,7 +25,7 @@ export class CEntityFriend4 extends CEntityAlly<ConfigFriend4Data> {
   private attackTimer!: Charge<true>;
   private readonly petals: Petal[] = [];
 
-  /** The ally appears where the three others have met, and is large for a moment. */
+  /** The ally appears in the middle of the three that merge, and is large for a moment. */
   protected override comeIn(_merge: boolean, at: Vec2): void {
     Object.assign(this.node, at);
     this.node_tail.opacity = 0;

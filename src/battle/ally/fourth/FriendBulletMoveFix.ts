@@ -1,11 +1,11 @@
 /** Moves a petal on its way out. When it bounces, one part of its heading (x or y) is reversed, the other becomes
- *  random: a petal never reflects like a billiard ball. */
+ *  random. */
 import { engine, type Vec2 } from '../../../engine';
 import { FreeFlight } from '../../contact/FreeFlight';
 import type { Turn } from '../../contact/limits';
 import { rotationFromUp, unitVector } from '../../motion/headings';
 
-/** The random part lies between minus and plus half of this. */
+/** The random part lies between minus and plus half of this, until the heading gets length 1. */
 const SPREAD = 1.6;
 
 export class FriendBulletMoveFix extends FreeFlight {

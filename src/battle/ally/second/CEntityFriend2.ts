@@ -1,4 +1,4 @@
-/** The second ally stays behind the hero and sends moons at the enemies with the most blood on the screen. */
+/** The second ally sends moons at the enemies with the most blood on the screen. */
 import { GValue } from '../../../common/GValue';
 import type { ConfigFriend2Data } from '../../../config/records/upgrades';
 import { GFunc } from '../../../services/GFunc';

@@ -1,4 +1,4 @@
-/** The third ally stays behind the hero and throws a double blade at the farthest enemy, through all others. */
+/** The third ally throws a double blade at the farthest enemy, through all others. */
 import { GValue } from '../../../common/GValue';
 import { addImage, addNode } from '../../../common/widgets/parts';
 import type { ConfigFriend3Data } from '../../../config/records/upgrades';

@@ -15,7 +15,7 @@ import type { EntityPlayerDeputyFollow } from '../EntityPlayerDeputyFollow';
 import { PlayerDeputyWeaponBase } from '../PlayerDeputyWeaponBase';
 import { ElectricityLineComponent } from './ElectricityLineComponent';
 
-/** Number of bolts, which are reused. A chain shows no more than three at once. */
+/** Number of bolts, which are reused. */
 const BOLT_COUNT = 10;
 const HALO_Z = -1;
 /** Seconds until the next search if no enemy is in reach. */

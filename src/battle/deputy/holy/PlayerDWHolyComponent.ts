@@ -1,4 +1,4 @@
-/** The second weapon Holy: a giant sword drops ahead of the hero. Enemies run to it and are hurt by its light. */
+/** The second weapon Holy: a giant sword drops from above the view. Enemies run to it and are hurt by its light. */
 import { Enum_Audio } from '../../../common/CommonEnum';
 import { actionFrameTime as frameTime } from '../../../common/clock';
 import { GValue } from '../../../common/GValue';

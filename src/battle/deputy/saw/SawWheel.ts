@@ -16,7 +16,7 @@ const RADIUS = 40;
 const THROW_SPEED = 500;
 const DECELERATION = 700;
 const ACCELERATION = 400;
-/** Seconds of a full turn, normally and while the hero is in the strong state. */
+/** Seconds of a full turn: after a throw, and once the hero enters the strong state. */
 const TURN_SECONDS = 0.5;
 const STRONG_TURN_SECONDS = 0.25;
 
