@@ -109,7 +109,7 @@ export const ADShareMgr = {
     else playVideo(video);
   },
 
-  /** Opens the dialog for sharing. A share can count only on QQ, when the player returns (see `shareBackGame`). */
+  /** Opens the dialog for sharing. On QQ, `shareBackGame` decides whether the share counts when the player returns. */
   shareGame(point: number, done?: Done, failed?: Done) {
     if (point === Enum_ADShare.AS_Menu) return done?.();
     // in development nothing is shared, and the share counts at once

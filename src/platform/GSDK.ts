@@ -1,4 +1,4 @@
-/** All calls to the platform: videos, reports, vibration, and functions that only mini-game platforms have. */
+/** Calls to the platform: videos, reports, vibration, and functions that only mini-game platforms have. */
 import type { Accept, Content, Decline, Title } from '../common/answers';
 import type { Enum_Channel, Enum_Loading } from '../common/CommonEnum';
 import { GValue } from '../common/GValue';
@@ -11,7 +11,7 @@ import type { LaunchQuery, PlatformAdapter, PlatformFunctions } from './adapter'
 import { LMReport } from './LMReport';
 import { shellAds } from './shellAds';
 
-/** The platform adapter for each channel. Adapters add themselves to this map. */
+/** Platform adapters by channel. Adapters add themselves to this map. */
 export const adapters = new Map<Enum_Channel, new () => PlatformAdapter>();
 
 /** Height of a status bar that doesn't reach into the game. */
@@ -168,10 +168,10 @@ export const GSDK = {
   },
 
   showFeedBack: (on: boolean) => adapter()?.showFeedBackBtn(on),
-  /** Does nothing: this button is never shown. */
+  /** Does nothing. */
   setAuthorizeBtnShow(_on: boolean): void {},
 
-  /** Vibrates for a short time. With `long` nothing happens, because the game doesn't use long vibrations. */
+  /** Vibrates for a short time. With `long` nothing happens. */
   virbrate(long: boolean): void {
     KVTools.log('振动');
     if (TData.SettingData.shake === 1) engine.app.vibrate(long ? 0 : 20);

@@ -11,7 +11,7 @@ import { TData } from '../save/TData';
 import { addAdShareData, addShareData, initParam as readShareParameters } from './rewardPoints';
 import { post } from './server';
 
-/** The server expects the fields in this order. */
+/** The fields are sent in this order. */
 interface ReportRecord {
   gameId: number;
   /** Id of the player; "" if it is not known. */

@@ -4,7 +4,7 @@ import type { Node, Rect } from '../engine';
 export type LaunchQuery = Readonly<Record<string, unknown>>;
 type Done = () => void;
 
-/** Functions that `GSDK` has under the same names, and just passes on to the adapter. */
+/** Functions that `GSDK` has under the same names, and passes on to the adapter. */
 export interface PlatformFunctions {
   // Start and login
   initGame(): void;
@@ -50,7 +50,7 @@ export interface PlatformFunctions {
   send_bi_stage(type: number, stage: number): void;
 }
 
-/** `GSDK` has other names for these functions, or returns a default value if there is no platform. */
+/** What the adapter of each platform has, besides the functions above. */
 export interface PlatformAdapter extends PlatformFunctions {
   authorize(done: Done, failed?: Done): void;
   readonly authorized: boolean;

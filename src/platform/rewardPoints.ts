@@ -25,7 +25,7 @@ export function addShareData(row: ShareData): void {
 let maxSharesPerDay = 0;
 /** Seconds for which the player must leave the game, or a share can't count. */
 let minShareSeconds = 0;
-/** Chance in percent that a share counts, by the number of the attempt. Attempts that are not listed always count. */
+/** Chance in percent that a share counts, by the number of the attempt. If it is missing or 0, the share always counts. */
 const shareChances: Dictionary<number> = {};
 
 /** Reads the parameters for shares, at the start and after the server has sent some. */

@@ -12,7 +12,7 @@ type ListName =
 type FactoryName = keyof typeof factories;
 type CreateWidget = (parent: Node, options?: object) => void;
 
-/** Location (a `BI_PAGE_TYPE`) -> the parent of its newest widget. The parent may have been destroyed since. */
+/** Location (a `BI_PAGE_TYPE`) -> the parent that was last given for its widgets. It may have been destroyed since. */
 const parentByLocation = new Map<number, Node>();
 let fullScreenClosed: ((widget: number) => void) | null = null;
 
@@ -70,7 +70,7 @@ const creators = Object.fromEntries(
 
 // --- The landing page before a jump
 
-/** Opens the landing page. Without a node to add it to, the jump follows at once. */
+/** Opens the landing page. Without a node to add it to, only calls `done`. */
 const onlySdk_Call_GamePage: OpenGamePage = (location, item, done) => {
   const parents = [FULL_MATRIX_SCRENN, location].map((key) => parentByLocation.get(key));
   const parent = parents.find((node) => node?.isValid);

@@ -13,7 +13,7 @@ const callWhenLoaded =
     void facade?.then((loaded) => loaded?.[name](on));
 
 export const QuilloMgr = {
-  /** Starts the promotion in a new battle world. `bannerHost` gets the strip of games, `host` all other widgets. */
+  /** Starts the promotion in a new battle world. `bannerHost` gets the strip of games, `host` the other widgets. */
   init(host: Node, bannerHost: Node): void {
     facade = import('./facade')
       .then((loaded) => {

@@ -25,8 +25,8 @@ export class Quillo_WechatBanner implements Banner {
   /** The newest ad is the last one. The ad before it is destroyed as soon as the newest has loaded. */
   private banners: BannerAd[] = [];
 
-  /** `isOffSwitch`: the banner doesn't take turns with banners of other kinds. `isOffSwitchSelf`: no timer replaces its
-   *  ad. */
+  /** `isOffSwitch`: the banner doesn't take turns with banners of other kinds, and no timer replaces its ad.
+   *  `isOffSwitchSelf`: only the timer is off. */
   constructor(
     readonly adUnitId: string,
     posType: number | null = null,

@@ -28,7 +28,7 @@ const lastNeededClip = () => tiers.find(([stage]) => TData.getStage() >= stage)?
 class CommonAudio {
   /** Path of the music that was requested last; it starts when the player switches music on. */
   curBgm: string = Enum_Audio.bgm_main;
-  /** False while a group of clips is loading. */
+  /** False while `loadAudios` is loading clips. */
   loadOver = true;
 
   private _isMusicOn = true;
@@ -157,7 +157,7 @@ class CommonAudio {
     engine.audio.stopEffects();
   }
 
-  /** Called for every hit on an enemy; at most four of these sounds play at once. */
+  /** At most four of these sounds play at once. */
   playEnemyHurtSound() {
     if (!this._isSoundOn || this.hurtSounds >= MAX_HURT_SOUNDS) return;
     this.withClip(Enum_Audio.hurt, (clip) => {

@@ -105,7 +105,7 @@ export class QQGameSDK extends WXGameSDK {
     this.service.openCustomerServices(settings.host.qqServiceTitle);
   }
 
-  // --- Functions that QQ doesn't have
+  // --- Functions that are not used on QQ
 
   override checkRecieveGift(): void {}
   override requestSubscribeMessage(): void {}

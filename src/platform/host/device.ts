@@ -5,7 +5,7 @@ import { KVTools } from '../../common/KVTools';
 import { engine, type Rect } from '../../engine';
 import type { Host, SystemInfo } from './host';
 
-/** Models with a notch. */
+/** Phone models that count as having a notch. */
 const NOTCHED = /iPhone ?X|iphone X/;
 
 /** The data of the phone that the game uses and logs. */

@@ -21,7 +21,7 @@ interface Kind {
   /** Version of the host's library that introduced this kind of ad. */
   since: string;
   create(host: Host, device: Device): TemplateAd | undefined;
-  /** Whether each request creates a new ad, and `hide` also cancels an ad that is still loading. */
+  /** Whether each call of `load` creates a new ad, and `hide` also cancels an ad that is still loading. */
   isNewEachTime?: boolean;
   /** What the host does when the player closes the ad: delete it, or only hide it. */
   whenClosed?: 'gone' | 'hidden';
@@ -81,7 +81,7 @@ export const templateKinds = {
       return adUnitId ? host.createCustomAd?.({ adUnitId, adIntervals: INTERVAL, style }) : undefined;
     },
   },
-  /** An ad below the middle of a popup. */
+  /** An ad below the middle of the screen. */
   grid: {
     name: 'GridAd',
     nameInErrors: 'gridAd',
@@ -142,7 +142,7 @@ export class TemplateAdShow {
     }
   }
 
-  /** Loads the ad. With `thenShow` it appears as soon as it has loaded, unless `hide` is called before. */
+  /** Loads the ad. With `thenShow` it appears when it has loaded, but not in a stage or after `hide`. */
   load({ thenShow = false } = {}): void {
     const { kind, host, device } = this;
     if (!device.hasVersion(kind.since)) {

@@ -117,7 +117,7 @@ export class AdManager {
   }
   showRewardedAd(done: (earned: boolean) => void): void {
     if (!this.isRewardedAdReady()) return;
-    // the last video has earned a reward, but its end was never reported
+    // the last video may have earned a reward, although its end was never reported
     if (this.receivedReward) this.reportReward();
 
     this.onComplete = done;

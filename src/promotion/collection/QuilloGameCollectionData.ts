@@ -59,7 +59,7 @@ export class GameCollectionData {
   private hotPage: Promise<void> | null = null;
   private classifyPage: Promise<void> | null = null;
 
-  /** Sends only one request: if it fails, the collection can't open until the game restarts. */
+  /** Sends only one request: if it fails, the collection can't open until the page is reloaded. */
   initHotPageData(): Promise<void> {
     this.hotPage ??= requestCollectionData(this.testServer, Game_Collection_Type.Hot_Page)
       .then((sections) => {

@@ -12,14 +12,14 @@ export interface Banner {
   destroySelf(): void;
 }
 
-/** Registers a banner. From now on it shows only when its kind is chosen. */
+/** Registers a banner, so that it shows when its kind is chosen. */
 export function addBanner(banner: Banner): void {
   _destroyUnuseWxBanner(banner);
   state._bannerSwitchs.push(banner);
   if (state._isDataLoaded) _initBannerShow();
 }
 
-/** Destroys the platform's old banner if the new one is the platform's, too: there can be only one. */
+/** Destroys the platform's registered banner if the new one is the platform's, too. */
 export function _destroyUnuseWxBanner({ bannerType }: Banner): void {
   if (bannerType !== BANNER_TYPE.WX) return;
   const old = state._bannerSwitchs.find((other) => other.bannerType === bannerType);

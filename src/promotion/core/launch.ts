@@ -176,6 +176,6 @@ export function checkFromId(options: LaunchOptions): void {
   log('scene', options.scene, 'source', state.fromId, 'channel', state.sourceChannelId);
 }
 
-/** Returns the most important one of the four numbers that is not 0. */
+/** Chooses one number for the logs: an ad comes before a game, a channel and a scene. */
 export const chooseOnlyFromId = ([scene, game, channel, ad]: readonly [number, number, number, number]): number =>
   ad || game || channel || scene || SOURCE.Other;

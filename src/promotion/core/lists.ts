@@ -87,7 +87,7 @@ export const getDataFromAllGameObj = (appid: string) => state.allBeRecommendGame
 export const _getDataByAppid = (items: readonly RecommendItem[], appid: string): RecommendItem | null =>
   items.find((item) => item.appid === appid) ?? null;
 
-/** Returns how many icons of the widget `Main` show a game, and whether there are more games than icons. */
+/** Returns how many icons of the widget `Main` show a game, and whether there are more games than that. */
 export function getMainNum(icons?: readonly unknown[] | null): [count: number, switching: boolean] {
   if (!icons?.length) return [0, false];
   const slots = Math.min(icons.length, state.mainRecAmount);

@@ -58,7 +58,7 @@ export interface RecommendItem {
   readonly title?: string;
   /** The widget `Main` shows this text in place of the title. */
   readonly slogan?: string;
-  /** 1: the icon has a red dot. */
+  /** 1: the icon has a mark, for example a red dot. */
   readonly hotred?: number;
 
   // Addresses of images

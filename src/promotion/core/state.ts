@@ -1,4 +1,4 @@
-/** All data that the promotion keeps while the game runs, with the values at the start. */
+/** Data that the promotion keeps while the game runs, with the values at the start. */
 import type { Banner } from './banners';
 import { BANNER_TYPE, PLAT_TYPE_CHANNELID, type RecommendItem, ScrollTween_Type } from './records';
 
@@ -62,7 +62,7 @@ export class State {
   /** For the logs: id of the channel that has sent the player; 0 if there was none. */
   sourceChannelId: unknown = 0;
 
-  // --- Settings that the gateway sends
+  // --- Settings of the widgets
   /** Which one of the three full-screen widgets opens. */
   screenType = 1;
   _bannerType: number = BANNER_TYPE.MATRIX;
@@ -74,7 +74,7 @@ export class State {
   _pageOpen = 1;
   /** 0: the box doesn't show, and our game starts at once. */
   _provinceAllow = 1;
-  /** Number of games that the widget `Main` shows at the same time. */
+  /** Greatest number of main pushes that `MultipleMain` shows at the same time. */
   mainRecAmount = 1;
   _mainPushScale = 1.2;
   _bottomBannerScrollType: number = ScrollTween_Type.Type_Zero;

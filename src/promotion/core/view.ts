@@ -8,7 +8,7 @@ import { type RecommendItem, ScrollTween_Type } from './records';
 
 /** Tolerance for rounding errors, because the first cell lies exactly on the window's edge. */
 const EDGE = 0.01;
-/** With fewer cells than this the whole list is visible. */
+/** With fewer cells than this none is hidden. */
 const LEAST_CELLS_TO_HIDE = 5;
 /** Seconds until a list begins to scroll by itself. */
 const START_DELAY = 1;

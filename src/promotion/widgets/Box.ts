@@ -18,7 +18,7 @@ interface Options extends WidgetOptions {
   gameSceneName?: string;
 }
 
-/** `actionType` of all reports that this page sends. */
+/** `actionType` of the reports that `reportAction` sends. */
 const ACTION_TYPE = 99;
 const reportAction = (actionNumber: number) => BI_Action({ actionType: ACTION_TYPE, actionNumber });
 const reportOnce = (actionNumber: number) => BI_AppOnce({ actionNumber });

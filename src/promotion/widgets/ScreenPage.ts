@@ -99,7 +99,7 @@ export class QuilloUI_ScreenPage extends Component {
     return anChannelId ? { ...target, anChannelId, ...(ioChannelId && { ioChannelId }) } : target;
   }
 
-  /** For hosts on which the promotion may not run: only the app id of the wanted game is known. */
+  /** If the promotion has not started or may not run on this host, only the app id of the wanted game is known. */
   private openWithoutLists(): void {
     if (!this.isValid) return;
     const { launch } = this.options;

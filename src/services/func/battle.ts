@@ -52,7 +52,7 @@ export function getEnemyRandomDir(node: Node): Vec2 {
   return { x: x / length, y: y / length };
 }
 
-/** Sets the factor on all enemies' blood. Its parameter is "edgeWait*edgeFactor*sideWait*sideFactor": `edgeFactor` begins
+/** Sets the factor on the enemies' blood. Its parameter is "edgeWait*edgeFactor*sideWait*sideFactor": `edgeFactor` begins
  *  `edgeWait` stages after the edge ring, at the latest with the side ring; `sideFactor` begins `sideWait` stages after that. */
 export function initEdgeKnifeEnemyBloodFactor(): void {
   const hasEdge = TData.hasEdgeKnife();
@@ -75,7 +75,7 @@ export function initEdgeKnifeEnemyBloodFactor(): void {
   if (newFactor !== undefined) GValue.EdgeKnifeEnemyBloodFactor = newFactor;
 }
 
-/** If the game renders fewer frames per second for `WINDOW_SECONDS`, `performance_level` is 0 until the game is restarted. */
+/** If the game renders fewer frames per second for `WINDOW_SECONDS`, `performance_level` is 0 until the page is reloaded. */
 const SLOW_FPS = 35;
 const WINDOW_SECONDS = 5;
 let performance_level = 50;

@@ -6,7 +6,7 @@ import { addNode } from '../../common/widgets/parts';
 import { act, engine, type Frame, type Node, Sprite, type Vec2 } from '../../engine';
 
 /** Paths of the coins. A leg is `[x, y, scale, frames]`: its end, seen from the coin's start, the scale there, and its duration.
- *  One more leg of `lastFrames` leads to the target. Two coins take each path, the second one mirrored. */
+ *  One more leg of `lastFrames` leads to the target. Coins take a path in pairs, the second one mirrored. */
 const paths = [
   {
     scale: 1.4,

@@ -13,12 +13,12 @@ const loader =
       failed?.();
     });
   };
-/** Each of these three calls `failed` after the first failure, without a retry. */
+/** Each of these three calls `failed` if the asset can't be loaded. */
 export const load_prefab = loader('prefab', 'error during creating layer:');
 export const load_atlas = loader('atlas', 'load_atlas error');
 export const load_skel = loader('skeleton', 'load_skel error');
 
-/** Calls `open` when all images of the atlases have loaded. Missing ones move to the front of the download queue. */
+/** Calls `open` when all images of the atlases have loaded. Missing ones are requested now. */
 export function whenImagesLoaded(atlases: readonly string[], open: () => void): void {
   const missing = atlases.filter((path) => !engine.assets.hasAllImages(path));
   let pending = missing.length;
