@@ -1,5 +1,5 @@
 /** The home screen: gold and stamina, the upgrade pages, and the button that starts the next stage. It is created
- *  anew after every stage; only the saved record and the result in `GValue` (`GameOverGold` and so on) are kept. */
+ *  anew after every stage, whose result it finds in `GValue` (`GameOverGold` and so on). */
 import { Enum_Gb, Enum_Loading, Enum_Panel, Enum_PropertySys } from '../common/CommonEnum';
 import { actionFrameTime as frameTime } from '../common/clock';
 import { GValue } from '../common/GValue';

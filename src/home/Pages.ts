@@ -258,7 +258,7 @@ export class Pages {
   get opacities() {
     return heroOpacities[this.cur_sysBtn]!;
   }
-  /** Shows only those parts of the hero that belong to the open page. */
+  /** Sets the opacities of the hero and its rings for the open page. */
   changeSysEffectPlayer(): void {
     const { skel_gold_up: coins } = this.home;
     const loop = true;

@@ -1,4 +1,4 @@
-/** The result screen after every stage: shows the earned gold, offers to multiply it for a video, and leads home. */
+/** The result screen after a stage: shows the earned gold, may offer to multiply it, and leads home. */
 import { hudImages } from '../battle/hud/pictures';
 import { goHome } from '../battle/world/goHome';
 import { battleGold, type Outcome, payUpTo, settleStage, tellHomeScreen } from '../battle/world/outcome';

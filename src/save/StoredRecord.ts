@@ -120,7 +120,7 @@ export class StoredRecord {
     return true;
   }
 
-  /** Deletes the player's progress, but not the settings, the reported steps and `oldPlayer`. */
+  /** Deletes the player's progress, but not the settings. */
   clearLastData() {
     this.LastData = new LastData();
     this.saveLastData();
