@@ -37,7 +37,7 @@ export const Enum_Num = {
 } as const;
 export type Enum_Num = Values<typeof Enum_Num>;
 
-/** Popups that the home screen opens by itself, one after another: see `home/popupChain.ts`. */
+/** Kinds of popups. The function that is called when a popup closes gets its kind. */
 export const Enum_Panel = {
   Offline: 1,
   LoginReward: 2,

@@ -95,7 +95,7 @@ class CommonValue {
   OnlineTime = 0;
   /** Number of open popups. */
   PanelCount = 0;
-  /** True from the press of the start button until the next home screen. */
+  /** True from the start of a stage until the next home screen. */
   IsInGame = false;
   /** The stage that was lost last, and how many times it was lost since another stage was lost. */
   StageFail = 0;

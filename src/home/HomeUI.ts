@@ -508,7 +508,7 @@ export class HomeUI extends Component {
   change_Sublogo(): void {
     this.pages.change_Sublogo();
   }
-  /** Called when the player gets a further knife ring, which also changes the look of the knives. */
+  /** Called when the player gets a further knife ring: the edge ring also changes the look of the knives. */
   refreshListMain(): void {
     this.com_property.refreshListMain();
     this.change_arms1();
