@@ -1,5 +1,5 @@
 /** Enums of channels, rewards, popups, upgrades, reports, colliders, parameters and sounds; `Types.ts` has the others.
- *  Tables, saved records, reports and image names contain these numbers, so none may change. */
+ *  Tables, saved records, reports or image names contain many of these numbers, so change none. */
 import type { Values } from './Types';
 
 export const Enum_EnvironmentType = {

@@ -170,7 +170,7 @@ export class HomeUI extends Component {
     buttons.refreshYearGift(this);
     this.refresh_addprogram();
 
-    // remembered, because `isGameAgain()` is true only until popups may open
+    // remembered, because `check_popup` resets the value that `isGameAgain()` reads
     this.isAnotherGame = this.isGameAgain();
     this.rankRP.active = false;
   }
