@@ -1,5 +1,5 @@
 /** Enums of channels, rewards, popups, upgrades, reports, colliders, parameters and sounds; `Types.ts` has the others.
- *  Tables, saved records, reports and image names contain these numbers, so none may change. */
+ *  Tables, saved records, reports or image names contain many of these numbers, so change none. */
 import type { Values } from './Types';
 
 export const Enum_EnvironmentType = {
@@ -36,7 +36,7 @@ export const Enum_Num = {
 } as const;
 export type Enum_Num = Values<typeof Enum_Num>;
 
-/** Popups that the home screen opens by itself, one after another: see `home/popupChain.ts`. */
+/** Kinds of popups. The function that is called when a popup closes gets its kind. */
 export const Enum_Panel = {
   Offline: 1,
   LoginReward: 2,

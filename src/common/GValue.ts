@@ -94,7 +94,7 @@ class CommonValue {
   /** Seconds since the last online report. */
   OnlineTime = 0;
   PanelCount = 0;
-  /** True from the press of the start button until the next home screen. */
+  /** True from the start of a stage until the next home screen. */
   IsInGame = false;
   /** The stage that was lost last, and how many times it was lost since another stage was lost. */
   StageFail = 0;

@@ -1,5 +1,5 @@
 /** Enums of the battle: stages, teams, knives, enemies, bosses, props, pools.
- *  Tables, saved records, reports and image names contain these numbers, so none may change. */
+ *  Tables, saved records, reports or image names contain many of these numbers, so change none. */
 export type Values<T> = T[keyof T];
 
 export const StageType = {

@@ -1,7 +1,7 @@
 /** The game's time: the server's time if it is known, otherwise the phone's. */
 import { engine } from '../engine';
 
-/** Seconds of an animation frame; not exactly 1/30. Animations last a whole number of these frames. */
+/** Seconds of an animation frame; not exactly 1/30. */
 export const actionFrameTime = 0.0333;
 
 let serverMs = 0;

@@ -1,5 +1,5 @@
 /** The tree in which second weapons unlock, tier above tier. The owned weapons decide how many tiers can be seen. A
- *  weapon unlocks as soon as its stage is won and the weapons that it requires have reached their levels. */
+ *  weapon may require a won stage, and levels of other weapons. */
 import { actionFrameTime as frameTime } from '../common/clock';
 import { GValue } from '../common/GValue';
 import { KVTools } from '../common/KVTools';
@@ -156,7 +156,7 @@ export class ArmSubUI extends Component {
     }
     head.lastPiece?.setLit(isOwned || this.areAllAtTarget(head));
 
-    // sparks run along the lit lines that lead to a locked weapon
+    // sparks run toward a locked weapon
     this.set_line_runshine(head);
     showLock(head);
   }
@@ -169,7 +169,7 @@ export class ArmSubUI extends Component {
     return [...branches.keys()].every((weapon) => this.is_target(weapon));
   }
 
-  /** Shows the level that this weapon must still reach, if that helps to unlock another weapon in a visible tier. */
+  /** Shows the level that this weapon, if unlocked, must still reach to help unlock one in a visible tier. */
   private set_target_state({ weapon, tier, target }: Head, isLocked: boolean): void {
     const goal = this.tree.targets.get(weapon);
     const unlocksOther = goal !== undefined && !TData.hasListSub(goal.weapon);
@@ -188,7 +188,7 @@ export class ArmSubUI extends Component {
 
   // --- After a level-up: lines light up, the next weapon unlocks, and new tiers appear
 
-  /** Called after a level of `weapon` was bought. If another weapon requires that level, the line to it lights up. */
+  /** Shows the new level of `weapon` (0: none). If another weapon requires that level, the line to it lights up. */
   refresh_fun_lv(weapon: number): void {
     const head = this.tree.heads.get(weapon);
     if (!head) return;

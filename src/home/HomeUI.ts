@@ -1,5 +1,5 @@
 /** The home screen: gold and stamina, the upgrade pages, and the button that starts the next stage. It is created
- *  anew after every stage; only the saved record and the result in `GValue` (`GameOverGold` and so on) are kept. */
+ *  anew after every stage, whose result it finds in `GValue` (`GameOverGold` and so on). */
 import { Enum_Gb, Enum_Loading, Enum_Panel, Enum_PropertySys } from '../common/CommonEnum';
 import { actionFrameTime as frameTime } from '../common/clock';
 import { GValue } from '../common/GValue';
@@ -170,7 +170,7 @@ export class HomeUI extends Component {
     buttons.refreshYearGift(this);
     this.refresh_addprogram();
 
-    // remembered, because `isGameAgain()` is true only until popups may open
+    // remembered, because `check_popup` resets the value that `isGameAgain()` reads
     this.isAnotherGame = this.isGameAgain();
     this.rankRP.active = false;
   }
@@ -508,7 +508,7 @@ export class HomeUI extends Component {
   change_Sublogo(): void {
     this.pages.change_Sublogo();
   }
-  /** Called when the player gets a further knife ring, which also changes the look of the knives. */
+  /** Called when the player gets a further knife ring: the edge ring also changes the look of the knives. */
   refreshListMain(): void {
     this.com_property.refreshListMain();
     this.change_arms1();

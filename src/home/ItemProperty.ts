@@ -282,7 +282,7 @@ export class ItemProperty extends Component {
   }
 }
 
-/** Plays two flashes over the image of the knife, and a dark copy that grows and fades behind it. */
+/** Plays two flashes over the image of the knife, and shows a dark copy behind it for a moment. */
 function flashKnife(holder: Node, knifeFrame: Frame | null): void {
   propertyUI
     .add(holder, 'main_shine_2')

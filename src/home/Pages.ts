@@ -14,7 +14,7 @@ import type { HomeUI } from './HomeUI';
 import { armsubUI, homeUI, propertyUI } from './pictures';
 
 const { None, ArmsMain, ArmsSub, Gold } = Enum_PropertySys;
-/** The gold page has no button, because the tables have no upgrades for it. Only the sandbox opens it. */
+/** The gold page has no button, because the tables have no upgrades for it. Only the sandbox and tests open it. */
 type Page = typeof ArmsMain | typeof ArmsSub | typeof Gold;
 
 /** y of the visible part of a button while its page is closed; 0 while the page is open. */
@@ -258,7 +258,7 @@ export class Pages {
   get opacities() {
     return heroOpacities[this.cur_sysBtn]!;
   }
-  /** Shows only those parts of the hero that belong to the open page. */
+  /** Sets the opacities of the hero and its rings for the open page. */
   changeSysEffectPlayer(): void {
     const { skel_gold_up: coins } = this.home;
     const loop = true;

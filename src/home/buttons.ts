@@ -1,4 +1,4 @@
-/** The small buttons of the home screen: settings, calendar, seasonal gift, favourites, and two that stay hidden. */
+/** The small buttons of the home screen, such as those for the settings and the login calendar. */
 import { Enum_Gb } from '../common/CommonEnum';
 import { GValue } from '../common/GValue';
 import { KVTools } from '../common/KVTools';

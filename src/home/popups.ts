@@ -1,4 +1,4 @@
-/** Opens the popups of the home screen: one at a time, and none after a stage has been started. */
+/** Opens, preloads and closes the popups of the home screen. */
 import { GValue } from '../common/GValue';
 import { KVTools } from '../common/KVTools';
 import { type Component, classOf, engine, type Node } from '../engine';

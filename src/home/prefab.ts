@@ -1,5 +1,4 @@
-/** Builds the nodes of the home screen. Positions count from the middle of the screen. Each node has the name of the
- *  `HomeUI` field that holds it. */
+/** Builds the nodes of the home screen, and sets the fields of `HomeUI` that hold them. */
 import { hudImages } from '../battle/hud/pictures';
 import { Enum_PropertySys } from '../common/CommonEnum';
 import { GValue } from '../common/GValue';

@@ -1,4 +1,4 @@
-/** Dialog for a share that did not count, or a stage that does not load. Its title is part of an image. */
+/** A dialog whose title is part of an image. */
 import type { Accept, Decline } from '../common/answers';
 import { addNode } from '../common/widgets/parts';
 import { GFunc } from '../services/GFunc';

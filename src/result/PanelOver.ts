@@ -1,4 +1,4 @@
-/** The result screen after every stage: shows the earned gold, offers to multiply it for a video, and leads home. */
+/** The result screen after a stage: shows the earned gold, may offer to multiply it, and leads home. */
 import { hudImages } from '../battle/hud/pictures';
 import { goHome } from '../battle/world/goHome';
 import { battleGold, type Outcome, payUpTo, settleStage, tellHomeScreen } from '../battle/world/outcome';
@@ -89,7 +89,7 @@ export class PanelOver extends PanelBase {
 
   /** What the stage has changed in the saved record. Set only once. */
   outcome!: Outcome;
-  /** Whether the stage map is unlocked. Then the strip of stage numbers stays hidden. */
+  /** Whether the stage map was already unlocked one stage earlier. Then the strip of stage numbers stays hidden. */
   isMainmap = false;
   /** The "ten times" icon, taken over from the HUD; null if the stage had none. */
   tenTimesIcon: Node | null = null;

@@ -1,4 +1,4 @@
-/** Offers to revive the hero: after the first death with some advice and no time limit, later with a countdown. */
+/** Offers to revive the hero: before the first revive with some advice and no time limit, later with a countdown. */
 import { hudImages } from '../battle/hud/pictures';
 import type { Accept, Decline } from '../common/answers';
 import { Enum_ADShare, Enum_AdShareType, Enum_Gb, Enum_Num } from '../common/CommonEnum';
@@ -65,7 +65,7 @@ export class PanelRevive extends PanelBase {
     addLabel(this.node_tips, 'text', advice, 26, { y: -48, color: INK }).lineHeight = 30;
   }
 
-  /** `first`: whether the hero has died for the first time. */
+  /** `first`: whether the hero was never revived before, in any stage. */
   create(first: boolean, giveUp: Decline, revive?: Accept): void {
     this.giveUp = giveUp;
     this.revive = revive;
@@ -165,7 +165,7 @@ export class PanelRevive extends PanelBase {
     this.onExit();
   }
 
-  /** Called when the time is up: the stage is lost. */
+  /** Called when the time is up. */
   removeSelf(): void {
     if (this.ended) return;
     this.ended = true;

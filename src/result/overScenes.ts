@@ -91,7 +91,7 @@ function addEcho(title: Node): void {
   copy.run(act.together(actInFrames.scaleTo(5, 1.65), actInFrames.fadeTo(5, 0)), act.destroySelf);
 }
 
-/** If the stage map is unlocked, it shows a newly reached stage. Until then the strip of stage numbers does. */
+/** Shows a newly reached stage on the stage map, or in the first stages on the strip of stage numbers. */
 function showNextStage(panel: PanelOver): void {
   panel.isMainmap = GFunc.is_mainmap_unlock(true);
 

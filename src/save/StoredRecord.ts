@@ -120,13 +120,13 @@ export class StoredRecord {
     return true;
   }
 
-  /** Deletes the player's progress, but not the settings, the reported steps and `oldPlayer`. */
+  /** Deletes the player's progress, but not the settings. */
   clearLastData() {
     this.LastData = new LastData();
     this.saveLastData();
     this.rankRecieveRecordTime = 0;
 
-    // older builds read these keys
+    // keys of older builds; this build reads only the last one
     for (const key of ['FirstRevive', 'guideStep']) this.saveData(key, '0');
     this.saveData('UserID', '');
     for (const key of ['rate', 'tenTimes', 'startCount']) this.saveData(key, '0');

@@ -53,7 +53,7 @@ export class LastData {
   /** 1 after the first revive, which is free. */
   firstRevive = 0;
   cidCode = '';
-  /** The stage in which the player last got ten times the gold. */
+  /** The last stage after which the player was offered ten times the gold. */
   tenTimes = 0;
   /** Today's videos and shares by reward point. The times (in ms) are those of the last check for a new day. */
   adCountDict: Counts = {};

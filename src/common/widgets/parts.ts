@@ -1,5 +1,5 @@
-/** Functions that build the nodes of screens, enemies and so on: images, texts, numbers, touch blockers. A screen adds
- *  its nodes in its fields, from back to front: `readonly node_ui = addNode(this.node, 'ui');`. */
+/** Functions that build the nodes of screens, enemies and so on: images, texts, numbers, touch blockers. A screen can
+ *  add its nodes in its fields, from back to front: `readonly node_ui = addNode(this.node, 'ui');`. */
 import {
   type AssetRef,
   type Atlas,

@@ -1,5 +1,5 @@
-/** One straight piece of a line in the tree of second weapons: dashed at first, a bright band when lit. A spark runs
- *  along a lit line while the weapon at its end is still locked. */
+/** One straight piece of a line in the tree of second weapons: dashed at first, a bright band when lit. A spark can
+ *  run along it. */
 import { actionFrameTime as frameTime } from '../../common/clock';
 import { addNode, setLook } from '../../common/widgets/parts';
 import { act, type Node, type Vec2 } from '../../engine';
