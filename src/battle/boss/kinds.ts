@@ -24,7 +24,7 @@ export interface Target {
   isFullBlood?(): boolean;
 }
 
-/** Fields that the table rows of all bosses have. Positions are in view units, from the view's centre. */
+/** Fields of the bosses' table rows. Positions are in view units, from the view's centre. */
 export interface BossRow {
   readonly id: number;
   readonly type: BossType;
@@ -50,7 +50,7 @@ export interface Boss extends Fighter {
   updateGameLogic(dt: number): void;
   /** Whether the boss kills the hero by touch now. `point` is in the coordinates of `hero`; `radius` is the hero's. */
   isPlayerDie(hero: Node, point: Vec2, radius: number): boolean;
-  /** The parts that can be hurt now and are at most `range` plus their own radius away from `world`, on each axis. */
+  /** What weapons and allies can aim at near `world`. Most bosses use `targetsNear` for this. */
   getListDWLasterTarget(world: Vec2, range: number): Target[];
   /** A knife or blade (`kind`: see `CutKind`) hits the part whose collider has this tag. `from`: node of the knife. */
   attack(kind: number, damage: number, tag: number, from?: Node | null): void;
