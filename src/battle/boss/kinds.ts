@@ -94,9 +94,9 @@ export interface BossKind {
   tags?: readonly [number, number];
   /** Files to load before the stage starts. `into`: field of `GValue` for the atlas. */
   needs: readonly BossFile[];
-  /** Until the fight begins, the boss is shown on its boss card, above the dark overlay and below the text. */
+  /** While its boss card is open, the boss is on it, above the dark overlay and below the text. */
   isOnCard?: boolean;
-  /** If it is the first boss of a stage and has no boss card, it starts the fight by itself, without `setBossBegin`. */
+  /** If it is the first boss of a fight without a boss card, `setBossBegin` is not called when it has entered. */
   startsByItself?: boolean;
   /** Weapons that look for the strongest enemies on the screen ignore this boss. */
   isNeverStrongest?: boolean;

@@ -9,8 +9,7 @@ import type { KnifeEvents } from '../../knife/events';
 interface Loss {
   /** The bearer loses the knives when only this share (0 to 1) of its blood at the start is left. */
   share: number;
-  /** Number of lost knives that become blades of the hero, if its second weapon is Knife or none. The others,
-   *  `discarded`, just disappear. */
+  /** Lost knives that become blades of the hero, if its second weapon is Knife or none. `discarded`: the others. */
   asBlades: number;
   discarded: number;
 }
