@@ -32,7 +32,7 @@ export interface PartRules {
   /** Called once, when the part's blood has fallen to `diesAt` (default 0). */
   onDeath(): void;
   diesAt?: number;
-  /** While this returns true, hits take no blood. Cuts still sound and light the part up, but show no splash. */
+  /** While this returns true, hits take no blood and show no splash. */
   isProtected?(): boolean;
 }
 
@@ -43,7 +43,7 @@ export interface HitCircle {
   tag?: number;
   /** Decides how the laser weapon hits the part: see `laserAttack` in CEntityDWLaserTarget.ts. */
   type?: EnemyType;
-  /** The hero can touch the part without dying. */
+  /** This circle itself does not kill the hero by touch. */
   harmless?: boolean;
   /** Effects of second weapons (`HitKind.effect`) don't hurt the part. */
   immuneToEffects?: boolean;
@@ -163,13 +163,13 @@ export class BossPart {
     this.effect.die(NO_GOLD, color);
   }
 
-  /** From now on the part can't be hurt or aimed at, but still kills by touch. */
+  /** From now on the part can't be hurt or aimed at. */
   markDead(): void {
     this.isDead = true;
     if (this.target) KVTools.arrRemove(this.boss.list_DWLaser, this.target);
   }
 
-  /** Called when the part's nodes are removed: it no longer kills by touch or lights up. */
+  /** From now on the part can't be hurt, does not kill by touch and does not light up. */
   removeFromBoss(): void {
     this.markDead();
     if (this.collider) KVTools.arrRemove(this.boss.list_collider, this.collider);

@@ -22,7 +22,7 @@ export const HIT_SHINE = 'skel_snake_hit_shine';
 export const NO_GOLD = 0;
 const CUT_LIGHT_SECONDS = 3 * 0.7 * frameTime;
 
-/** The boss that the part belongs to. Only a boss that can burn and freeze has `buffCom`. */
+/** The boss that the part belongs to. Only snakes have `buffCom`. */
 export interface EffectOwner {
   readonly isDead: boolean;
   readonly buffCom?: EnemyBuffComponent;
@@ -36,7 +36,7 @@ export class CEnemyEffect extends Component {
   readonly hurtLightNode = addNode(this.node, 'hurt', { opacity: 0 });
   readonly skel_snake_hit_shine = addNode(addNode(this.node, 'hit'), HIT_SHINE, { active: false }).getOrAdd(Skeleton);
 
-  /** The flames on a burning boss. A snake's segment sets how high above it they are. */
+  /** The flames on a burning boss. A snake's segment sets their `y`. */
   fireFrameAnim!: FrameLook;
   private iceFrameAnim!: FrameLook;
   private splash!: FrameLook;
@@ -92,7 +92,7 @@ export class CEnemyEffect extends Component {
     startUnlessPlaying(this.splash, at, splashRotation, color);
   }
 
-  /** Shows a shine where the knife touches the part. */
+  /** Shows a shine at the point `at`, unless one is showing already. */
   hit(at: Vec2, rotation: number, scale: number): void {
     const { node } = this.skel_snake_hit_shine;
     if (node.active) return;

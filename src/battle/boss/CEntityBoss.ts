@@ -37,17 +37,17 @@ export abstract class CEntityBoss extends Component implements BossComponent, Pa
 
   /** Layer behind the boss; does not pulse, and does not move during the entry. */
   readonly layerBehind = addNode(this.node, 'under');
-  /** Pulses when the body is hit; has the collider with radius `radius_p`. */
+  /** Has the collider with radius `radius_p`. If `canPulse` is true, this node pulses when the body is hit. */
   readonly target = addNode(this.node, 'target');
-  /** Holds the boss's images; the entry moves this node into the view. */
+  /** Holds most of the boss's images; the entry moves this node. */
   readonly parent = addNode(this.target, 'parent');
-  /** Runs the actions of the death. The electric boss also has its images here. */
+  /** Runs the actions of the death. The electric boss also has images here. */
   readonly show = addNode(this.parent, 'show');
 
   /** True until the fight begins. */
   isInTarget = true;
   isDead = false;
-  /** Key in the list of bosses (live.ts), and name of the boss's colliders. */
+  /** Key in the list of bosses (live.ts), and name of its parts' colliders. */
   key = 0;
   tag = 0;
 
@@ -71,7 +71,7 @@ export abstract class CEntityBoss extends Component implements BossComponent, Pa
 
   // --- For subclasses
 
-  /** Creates the parts that can be hurt, and all images. `moveIn`: false if another boss throws this one out. */
+  /** Creates the boss's parts and images. `moveIn`: false if another boss throws this one out. */
   protected abstract build(moveIn: boolean): void;
   /** Called when the boss has arrived. Must call `reportReady()` as soon as the fight may begin. */
   protected enterFunc(): void {
@@ -207,9 +207,9 @@ export abstract class CEntityBoss extends Component implements BossComponent, Pa
     return targetsNear(this.list_DWLaser, world, range);
   }
 
-  // --- Death: subclasses call `startDying`, `throwChildren`, `leaveFamily` and `removeSelf` in this order
+  // --- Death: `startDying`, `throwChildren` (not for all bosses), `leaveFamily` and `removeSelf`, in this order
 
-  /** Shows one more splash, beside the one that the body shows when it bursts. */
+  /** Shows a splash in addition to those of the parts. */
   protected addSplash(look: NodeLook): void {
     const effect = addEffect(this.parent, this);
     setLook(effect.node, look);

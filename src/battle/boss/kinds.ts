@@ -24,7 +24,7 @@ export interface Target {
   isFullBlood?(): boolean;
 }
 
-/** Fields that the table rows of all bosses have. Positions are in view units, from the view's centre. */
+/** Fields of the bosses' table rows. Positions are in view units, from the view's centre. */
 export interface BossRow {
   readonly id: number;
   readonly type: BossType;
@@ -50,7 +50,7 @@ export interface Boss extends Fighter {
   updateGameLogic(dt: number): void;
   /** Whether the boss kills the hero by touch now. `point` is in the coordinates of `hero`; `radius` is the hero's. */
   isPlayerDie(hero: Node, point: Vec2, radius: number): boolean;
-  /** The parts that can be hurt now and are at most `range` plus their own radius away from `world`, on each axis. */
+  /** What weapons and allies can aim at near `world`. Most bosses use `targetsNear` for this. */
   getListDWLasterTarget(world: Vec2, range: number): Target[];
   /** A knife or blade (`kind`: see `CutKind`) hits the part whose collider has this tag. `from`: node of the knife. */
   attack(kind: number, damage: number, tag: number, from?: Node | null): void;
@@ -94,9 +94,9 @@ export interface BossKind {
   tags?: readonly [number, number];
   /** Files to load before the stage starts. `into`: field of `GValue` for the atlas. */
   needs: readonly BossFile[];
-  /** Until the fight begins, the boss is shown on its boss card, above the dark overlay and below the text. */
+  /** While its boss card is open, the boss is on it, above the dark overlay and below the text. */
   isOnCard?: boolean;
-  /** If it is the first boss of a stage and has no boss card, it starts the fight by itself, without `setBossBegin`. */
+  /** If it is the first boss of a fight without a boss card, `setBossBegin` is not called when it has entered. */
   startsByItself?: boolean;
   /** Weapons that look for the strongest enemies on the screen ignore this boss. */
   isNeverStrongest?: boolean;

@@ -22,7 +22,7 @@ interface LeapOptions {
   keepInsideRadius: number | null;
 }
 
-/** Squeezes the body at once, and returns the action that moves it: by 200 to 600 units, times `distanceFactor`. */
+/** Squeezes the body at once, and returns the action that moves it. */
 export function leap(
   node: Node,
   angle: number,

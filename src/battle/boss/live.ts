@@ -1,4 +1,4 @@
-/** The bosses of the battle, dying ones included, in the registry `GValue.DicBossEnemy`: by kind, then by key. */
+/** The registry of the battle's bosses, `GValue.DicBossEnemy`: by kind, then by key. Most stay in it while they die. */
 import { GValue } from '../../common/GValue';
 import type { BossType } from '../../common/Types';
 import { type Boss, bossKinds } from './kinds';
@@ -8,7 +8,7 @@ const KEY_STEP = 100000;
 
 const bossesOf = (type: BossType) => GValue.DicBossEnemy.get(type);
 
-/** Registers a boss and returns its key, which is also the name of its colliders: the row's id, if that is free. */
+/** Registers a boss and returns its key: the row's id, or a higher number if another boss has that key. */
 export function registerBoss(type: BossType, rowId: number, boss: Boss): number {
   const bosses = bossesOf(type) ?? new Map<number, Boss>();
   GValue.DicBossEnemy.set(type, bosses);
@@ -25,7 +25,7 @@ export function unregisterBoss(type: BossType, key: number): void {
 
 export const findBoss = (type: BossType, key: number): Boss | undefined => bossesOf(type)?.get(key);
 
-/** All bosses of the battle, dying ones included, in the order in which they are updated: by kind, then by key. */
+/** All bosses in the registry, in the order in which they are updated: by kind, then by key. */
 export function bossesInBattle(): Boss[] {
   return bossKinds.flatMap(({ type }) => {
     const bosses = bossesOf(type);

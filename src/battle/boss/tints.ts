@@ -2,7 +2,7 @@
 import type { Color } from '../../engine';
 
 export interface Tints {
-  /** Tint of the part that is hit, and of its number. */
+  /** Tint of the blood number on the part that is hit. */
   readonly attack: Color;
   /** Tint of the splashes. */
   readonly effect: Color;

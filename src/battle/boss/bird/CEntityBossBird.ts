@@ -1,5 +1,5 @@
 /** The bird, a mechanical cuckoo: it rushes down a marked strip, fires eggs that hatch, and shoots lasers that bounce
- *  off the sides of the view. Its head and cannons kill by touch and can't be hurt. */
+ *  from side to side. Its head and cannons kill by touch and can't be hurt. */
 import { E_CTag, Enum_Audio } from '../../../common/CommonEnum';
 import { exactNumbers } from '../../../common/cells';
 import { actionFrameTime as frameTime } from '../../../common/clock';

@@ -26,7 +26,7 @@ import { RadiusCycle, SpeedCycle } from './cycles';
 
 /** Seconds from the start of the entry until the weakest member blinks. */
 const MARK_DELAY = 0.5;
-/** Seconds from the last member's death until the boss is removed. */
+/** Seconds from the last member's death until the boss's node is destroyed. */
 const REMOVE_DELAY = 1;
 const SHADOW_OFFSET = { x: 20, y: -20 };
 /** Skin of the image that blinks over the weakest member. */
@@ -222,7 +222,7 @@ export class CEntityBossCircle extends Component implements BossComponent {
     else this.markWeakest();
   }
 
-  /** The member with the least blood blinks, because the ring is easiest to break there. */
+  /** Lets the member with the least blood blink. */
   private markWeakest(): void {
     let weakest: EntityEnemy | undefined;
     for (const enemy of this.enemies) {

@@ -260,7 +260,7 @@ export class CEntityBossElectr extends CEntityBoss {
     );
   }
 
-  /** Unlike other bosses, this one throws out no enemies when it dies, even if its row lists some. */
+  /** This boss throws out no enemies when it dies, even if its row lists some. */
   private burst(): void {
     this.dieCall?.(this.node.toWorld(), NEXT_BOSS_DELAY);
     this.addSplash({ x: -50, y: 50, scale: 0.7 });

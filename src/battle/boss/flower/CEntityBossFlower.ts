@@ -31,7 +31,7 @@ const tints: Readonly<Record<number, Tints>> = {
 const witheredColor: Color = { r: 170, g: 125, b: 95 };
 const SEED_WIDTH = 250;
 const SEED_FALL_SECONDS = 10 * frameTime;
-/** Heads have the parts' first indices. After them, this many stay unused; then follow the small flowers. */
+/** Heads have the first collider tags. After them, this many stay unused; then follow the small flowers. */
 const UNUSED_INDICES = 2;
 
 interface Blossom {
@@ -119,7 +119,7 @@ export class CEntityBossFlower extends CEntityBoss implements Flower, SmallFlowe
     );
   }
 
-  /** All heads are the part `BODY_PART`, so they flash together when one is hit. */
+  /** All heads are the part `BODY_PART`, so a hit on any of them makes the whole boss pulse. */
   private addHeadPart(i: number): BossPart {
     return this.addPart(BODY_PART, this.data.hp, {
       diesAt: this.data.hp_die,

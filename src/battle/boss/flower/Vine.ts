@@ -1,5 +1,5 @@
-/** A vine of the flower boss: small and curled at the side of the field until it grows, coils up and whips. It kills by
- *  touch while it rests and while it whips. In between it is harmless: it grows and shrinks without a warning. */
+/** A vine of the flower boss: it rests until it coils up and whips. It kills by touch while it rests and while it
+ *  whips, but not in between. */
 import { E_CTag, Enum_Audio } from '../../../common/CommonEnum';
 import { actionFrameTime as frameTime } from '../../../common/clock';
 import { GValue } from '../../../common/GValue';

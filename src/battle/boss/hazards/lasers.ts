@@ -1,4 +1,4 @@
-/** Lasers: a straight one from a boss's arm, and one that bounces between the sides of the view. */
+/** Lasers: a straight one from a tentacle, and one that bounces from side to side. */
 import { E_CTag, Enum_Audio } from '../../../common/CommonEnum';
 import { actionFrameTime as frameTime } from '../../../common/clock';
 import { GValue } from '../../../common/GValue';

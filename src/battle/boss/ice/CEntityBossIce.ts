@@ -198,7 +198,7 @@ export class CEntityBossIce extends CEntityBoss {
     this.bodyPart.effect!.die(NO_GOLD, this.color_effect);
   }
 
-  /** Unlike other bosses, the giant throws out no enemies when it dies, even if its row lists some. */
+  /** The giant throws out no enemies when it dies, even if its row lists some. */
   private burstIntoIce(): void {
     addSkeleton(this.parent, BURST_OF_ICE, 'play', NO_LOOP, { y: -50, scale: 1.5 });
     this.leaveFamily();

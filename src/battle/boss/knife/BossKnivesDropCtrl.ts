@@ -1,4 +1,4 @@
-/** Lets the knife bearer lose knives when its blood falls below certain shares of its blood at the start. */
+/** Lets the knife bearer lose knives as its blood falls. */
 import { KVTools } from '../../../common/KVTools';
 import { EntityTag } from '../../../common/Types';
 import type { ConfigKnifeBossData } from '../../../config/records/bosses';
@@ -9,7 +9,7 @@ import type { KnifeEvents } from '../../knife/events';
 interface Loss {
   /** The bearer loses the knives when only this share (0 to 1) of its blood at the start is left. */
   share: number;
-  /** Number of lost knives that become blades of the hero. The others, `discarded`, just disappear. */
+  /** Lost knives that become blades of the hero, if its second weapon is Knife or none. `discarded`: the others. */
   asBlades: number;
   discarded: number;
 }
@@ -25,8 +25,8 @@ export const readLosses = (text: string): Loss[] =>
     discarded: count - asBlades,
   }));
 
-/** Reads groups like "from*to*count*asBlades": `count` losses of one knife each, spread evenly between two percentages
- *  of blood. `asBlades` of them, picked at random, become blades of the hero. */
+/** Reads groups like "from*to*count*asBlades": `count` losses of one knife each, between two percentages of blood.
+ *  For `asBlades` of them, picked at random, see `Loss`. */
 export function pickRandomLosses(text: string): Loss[] {
   return readGroups(text).flatMap(([from = 0, to = 0, count = 0, asBlades = 0]) => {
     const indicesLeft = Array.from({ length: count }, (_, i) => i);

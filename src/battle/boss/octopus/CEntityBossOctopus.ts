@@ -80,7 +80,7 @@ export class CEntityBossOctopus extends CEntityBoss {
     this.bodyPart.addEffect(this.parent);
   }
 
-  /** Keeps the blood number and the hit effects on the octopus's forehead, and moves tentacles and beam. */
+  /** Keeps the blood number and the hit effects on the octopus's forehead, and updates tentacles and beam. */
   override update(): void {
     if (this.isDead) return;
     for (const tentacle of this.tentacles) tentacle.step();

@@ -1,4 +1,4 @@
-/** A tentacle of the octopus: it turns to attack, then back to its angle of rest. While armed, it kills by touch. */
+/** A tentacle of the octopus: it slams the ground, shoots a laser or spits enemies. While armed, it kills by touch. */
 import { E_CTag, Enum_Audio } from '../../../common/CommonEnum';
 import { GValue } from '../../../common/GValue';
 import { addNode } from '../../../common/widgets/parts';
