@@ -1,9 +1,9 @@
 /** Creates the parts of the engine, and calls them in a fixed order in each tick (see `tick` below).
  *
  *  How to extend the engine:
- *  - Components extend `Component`, as in the game. `onLoad` is called once, when the node becomes active for the first
- *    time, `onEnable` and `onDisable` whenever the component becomes active or inactive. It is active while it is
- *    `enabled` and its node and all parents are active. `update(dt)` gets real time, `[ANIMATE](dt)` (node/life.ts) time
+ *  - Components extend `Component`, as in the game. `onLoad` is called once, as soon as the component has an active
+ *    node, `onEnable` and `onDisable` whenever the component becomes active or inactive. It is active while it is
+ *    `enabled` and its node `isActive`. `update(dt)` gets real time, `[ANIMATE](dt)` (node/life.ts) time
  *    that slow motion slows down. If `[SHOWS_IMAGE](pixels)` returns true, the image is in use and isn't released.
  *  - Listeners: functions like `onClick(fn, owner)` keep their listeners in a `Listeners` (node/events.ts).
  *  - Positions: `node.worldMatrix()` returns a, b, c, d, x, y in an array that is used again: copy what you keep.

@@ -1,4 +1,4 @@
-/** Logs wrong calls and exceptions in the game's code, each only once and with the node's path. The game goes on. */
+/** Logs wrong calls and exceptions in the game's code, each only once. The game goes on. */
 import type { Node } from './node/Node';
 
 const loggedKeys = new Set<string>();
@@ -17,7 +17,7 @@ function isNew(key: string): boolean {
   return true;
 }
 
-/** Logs a wrong call that was ignored. */
+/** Logs a problem that throws no exception. */
 export function logMisuse(message: string, node?: Node | null): void {
   if (isNew(message)) console.warn(`engine: ${message}${node ? ` (${pathOf(node)})` : ''}`);
 }

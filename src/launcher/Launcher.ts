@@ -68,7 +68,7 @@ export class Launcher extends Component {
   private _loadingPercent = 0;
   /** How much of the scene "Game" is loaded, from 0 to 0.95, for the progress bar. It never decreases. */
   private scenePercenet = 0;
-  /** Seconds since the start, or since the last dialog that suggested another try. */
+  /** Seconds counted towards `DIALOG_DELAY`. */
   private loadTime = 0;
   private isPopupError = false;
 
@@ -213,7 +213,7 @@ export class Launcher extends Component {
       if (!GConfig.isDevelop) this.askToRetry();
     }
 
-    // `preLoadScene` counts in `LauncherScene` how much of the scene "Game" is loaded; the bar begins at 5 %
+    // `preLoadScene` counts in `LauncherScene` how much of the scene "Game" is loaded; the bar shows 5 % more
     if (this.node_scene.active && this.scenePercenet < GValue.LauncherScene) {
       this.scenePercenet = Math.min(GValue.LauncherScene, 0.95);
       this.refreshScene(Math.floor(100 * this.scenePercenet) + 5);
@@ -247,7 +247,7 @@ export class Launcher extends Component {
     this.node_tip.active = TData.getStage() <= 1;
     GSDK.reachStep(Enum_Loading.Scene);
 
-    // the home screen shows the ground of the next stage, so the ground is loaded first
+    // the home screen shows the ground of the next stage, so it waits for the ground, too
     const ground = GConfig.getLevelData(TData.getStage())?.wallAtlas;
     if (ground) GFunc.load_atlas(ground);
 

@@ -68,7 +68,7 @@ export function loadTable(table: Table, isWanted: () => boolean, done: () => voi
     loadTable(table, isWanted, done);
   };
 
-  // Retries need no pause here: the loader waits longer after each failure.
+  // Retries need no pause here: the loader itself pauses between them.
   if (!GConfig.isWx || !embedded) return loadJson(path, GConfig.ConfigEnCode, read, (error) => finish(error?.message));
 
   loadCode(() => import('../config/JSData')).then(({ JSData }) =>

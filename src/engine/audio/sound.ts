@@ -13,7 +13,7 @@ export type SoundLengths = Record<
 >;
 
 export class Sound {
-  /** Called if the sound should already be heard: its file is then downloaded before all late ones. */
+  /** Called if the sound should already be heard, but its file is still missing. */
   prioritize?: () => void;
 
   constructor(

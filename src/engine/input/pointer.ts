@@ -1,7 +1,7 @@
 /** Passes touches and mouse clicks on the page to the engine, in view units. */
 import type { Engine } from '../types';
 
-/** Pixels that a finger beside the canvas must move before the game gets its events: it may just hold the phone. */
+/** Pixels that a finger beside the canvas must move, unless it only taps: otherwise it may just hold the phone. */
 const MIN_MOVE = 8;
 /** Maximum duration of a tap beside the canvas in milliseconds; a longer touch without movement is ignored. */
 const MAX_TAP_MS = 1000;

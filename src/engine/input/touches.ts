@@ -1,4 +1,4 @@
-/** Finds the node that a finger touches, and sends it all events of this finger until the finger is lifted. */
+/** Finds the node that a finger touches, and sends it the events of this finger. */
 import { Listeners } from '../node/events';
 import { lifecycle } from '../node/life';
 import type { Node } from '../node/Node';
@@ -19,11 +19,11 @@ interface Finger {
   /** Where the finger went down, lost its node, or last looked for a new one. */
   start: Vec2;
   at: Vec2;
-  /** The node that gets the finger's events; null if no node takes them, or if that node has become inactive. */
+  /** The node that gets the finger's events, if any. */
   target: Node | null;
   /** The target's scale when it was touched, because buttons shrink while they are pressed. */
   scale: Vec2;
-  /** Scroll views in which the finger went down, the innermost first. */
+  /** Scroll views that the finger can scroll, the innermost first. */
   scrollViews: readonly ScrollView[];
   /** The button that the finger pressed in tick `tick`; null if it pressed none, or has begun to scroll. */
   button: Node | null;
@@ -145,7 +145,7 @@ export class Touches {
     this.checkTarget(finger);
 
     const isInside = !finger.target || containsPoint(finger.target, at, finger.scale);
-    // Browsers don't report the position of a cancelled touch, so the last known one is used.
+    // Some cancelled touches come without a position, so the last known one is used.
     if (phase === 'cancel') this.send(finger, 'cancel', finger.at);
     else this.send(finger, isInside ? 'end' : 'cancel', at);
   }

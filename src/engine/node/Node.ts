@@ -89,7 +89,7 @@ export class Node implements Look {
   get isActive(): boolean {
     return this.activeInScene;
   }
-  /** False while the node is inactive, and after `pauseActions`. */
+  /** False while the node is inactive or its actions are paused. */
   get canRunActions(): boolean {
     return this.activeInScene && !this.actionsPaused;
   }
@@ -560,7 +560,7 @@ export class Node implements Look {
     for (const child of this.childNodes) child.markDestroyed();
   }
 
-  /** Calls the last hooks of this destroyed node and all below it, then drops all references. */
+  /** Calls the last hooks of this destroyed node and all below it, then drops its references to others. */
   finishDestroying(): void {
     for (const component of this.components) finishDestroying(component);
     for (const child of this.childNodes) child.finishDestroying();

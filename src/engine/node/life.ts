@@ -106,7 +106,7 @@ export class Lifecycle {
   readonly update = new HookList('update');
   readonly animate = new HookList(ANIMATE);
   readonly lateUpdate = new HookList('lateUpdate');
-  /** Active components that have timers, and active nodes that have actions. */
+  /** Active components that have timers, and active nodes that have actions which are not paused. */
   readonly componentsWithTimers = new Set<Component>();
   readonly nodesWithActions = new Set<Node>();
   private startQueue: Component[] = [];

@@ -18,11 +18,11 @@ export function defineScene(name: string, needs: readonly AssetRef[], build: () 
 
 export class Scenes {
   private wanted: string | null = null;
-  /** Name of the wanted scene while its assets are being loaded. */
+  /** Name of the scene whose assets `loadAssets` is loading. */
   private loading: string | null = null;
   private readonly keptNodes = new Set<Node>();
 
-  /** `onLeave` is called just before a scene is replaced by another. */
+  /** `onLeave` is called just before a scene opens. */
   constructor(
     private readonly loader: Loader,
     private readonly onLeave: () => void,
@@ -46,7 +46,7 @@ export class Scenes {
     );
   }
 
-  /** Opens this scene after the current tick, or later, if its assets must be loaded first. */
+  /** Opens this scene after the ticks of this frame, or later, if its assets must be loaded first. */
   load(name: string): void {
     if (scenes.has(name)) this.wanted = name;
     else logMisuse(`there is no scene "${name}"`);

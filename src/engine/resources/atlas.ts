@@ -1,7 +1,7 @@
 /** Images: `Pixels` is one image file, a `Frame` is a part of it, and an `Atlas` contains frames by name. */
 import type { AtlasPart, Rect, Vec2 } from '../types';
 
-/** All parts that an atlas can have; few atlases have all three. */
+/** All parts that an atlas can have. */
 export const PARTS: readonly AtlasPart[] = ['first', 'second', 'rest'];
 
 /** One image file. `image` is null in plain Node, where only sizes matter, and until the file is downloaded. */
@@ -28,7 +28,7 @@ export class Pixels {
   }
 }
 
-/** One image, usually a part of a larger file. Its transparent margins are cut off; only the raw size includes them.
+/** One image, usually a part of a larger file. Transparent margins may be cut off; only the raw size includes them.
  *  Sizes are in view units, `area` is in pixels of the file. */
 export class Frame {
   readonly width: number;

@@ -16,8 +16,8 @@ export interface Files {
   setNeededImages?(part: AtlasPart, unseen: readonly string[]): void;
   /** Downloads an image that isn't needed yet, and then calls `onLoaded`. If it is needed now, only returns false. */
   downloadLater?(image: LateImage, onLoaded: () => void): boolean;
-  /** Downloads the needed files of this asset before all late ones. If needed images are missing, returns true, and
-   *  calls `done` when all are loaded or one has failed for good. */
+  /** Downloads the needed files of this asset before all late ones (not during `first`). If needed images are missing,
+   *  returns true, and calls `done` when all are loaded or one has failed for good. */
   prioritize?(asset: string, done?: (error: LoadError | null) => void): boolean;
   /** Whether an image of this atlas, or of any, is still missing. */
   hasMissingImages?(atlas?: string): boolean;
@@ -59,12 +59,12 @@ export function headlessFiles(read: Headless['read']): Files {
   };
 }
 
-/** Maximum number of parallel requests. Late files get fewer, so that they don't slow down the others. */
+/** Maximum number of parallel requests of a queue. Late files get fewer, so that they don't slow down the others. */
 const MAX_REQUESTS = 32;
 const MAX_LATE_REQUESTS = 4;
 /** Images from other servers have their own download queue, so that no other file waits for them, and no retries. */
 const OTHER_SERVERS = { requests: 4, seconds: 15 };
-/** Seconds before each retry of a failed download. If the last retry fails, too, the game gets the error. */
+/** Seconds before each retry of a failed download. If the last retry fails, too, the caller gets the error. */
 const RETRY_PAUSES = [0, 0.3, 1];
 /** Seconds until a late image is requested again after all these retries, unless it has failed for good. */
 const LATE_RETRY_PAUSE = 5;

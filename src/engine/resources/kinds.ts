@@ -11,7 +11,7 @@ import { Atlas, type AtlasFile, type ImageFile, PARTS, Pixels } from './atlas';
 import { finalError } from './errors';
 import { type Files, readJson, readText } from './files';
 
-/** Loads an asset that is named in the file of another asset, and keeps it as long as that other asset. */
+/** Loads another asset that this one needs, and keeps it at least as long as this one. */
 export type Need = <K extends keyof AssetTypes>(kind: K, path: string, done: Loaded<AssetTypes[K]>) => void;
 
 export interface Kind<T> {

@@ -15,7 +15,7 @@ interface FinalFailure {
 export interface LateImage {
   atlas: string;
   part: AtlasPart;
-  /** Whether the atlas has no image of an earlier part: then it needs this one in any case. */
+  /** Whether the atlas has no image of an earlier part: then it needs this one, unless it is `unseen`. */
   isFirstOfAtlas: boolean;
   pixels: Pixels;
   failure?: FinalFailure | undefined;

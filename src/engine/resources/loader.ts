@@ -3,7 +3,7 @@
  *  `load` first loads the assets that this one needs, such as a prefab's atlases, and then the asset's own file. An
  *  atlas counts as loaded when it has the images that are needed now (see `setNeededImages`); the others follow later
  *  (late.ts). A failed download is repeated three times (files.ts) before `load` reports the error. The next `load`
- *  tries again, after a pause that grows with each failure. */
+ *  tries again, after a pause (see `retryPause`). */
 import { logMisuse } from '../log';
 import { lifecycle, SHOWS_IMAGE } from '../node/life';
 import type { Clock } from '../time/clock';
