@@ -1,4 +1,4 @@
-/** Extra frames between two ticks. A 90 Hz screen shows three frames for two ticks: in the third, nodes that move, turn
+/** Extra frames between two ticks. A 90 Hz screen shows three frames for two ticks: in the extra one, nodes that move, turn
  *  or grow steadily are drawn a little further on, or they would jerk. The nodes' own values don't change. */
 import type { Node } from '../../node/Node';
 
