@@ -113,7 +113,7 @@ export interface Engine {
   /** Runs ticks that take `dt` seconds in total, then renders a frame. In plain Node, the game only moves on when this
    *  is called; in the browser, the engine calls it. */
   step(dt: number, ticks?: number): void;
-  /** Speed of components' timers, actions and animations: 1 is normal, less is slow motion. `update` always gets real time. */
+  /** Speed of components' timers, of actions and animations: less than 1 is slow motion. `update` gets real time. */
   timeScale: number;
   /** Renders a frame after ticks that took `seconds` in total. */
   draw(seconds: number): void;

@@ -1,4 +1,4 @@
-/** Clips its node and all nodes below to the node's box: what lies outside is neither drawn nor touched. */
+/** Clips its node and all nodes below to a shape. Touches outside the node's box don't reach them, either. */
 import { Drawn } from './Drawn';
 
 export class Mask extends Drawn {

@@ -1,4 +1,4 @@
-/** A scroll view that always stops at a whole page. */
+/** A scroll view in which each swipe ends at a whole page. */
 import { Listeners } from '../node/events';
 import { Node } from '../node/Node';
 import { ScrollView } from './ScrollView';

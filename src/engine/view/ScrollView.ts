@@ -107,7 +107,7 @@ export class ScrollView extends TouchTaker implements Arranger {
     return this.scrollable && !this.isDragging && Math.abs(distance[this.axis]) > TAP_TOLERANCE;
   }
 
-  /** Gets all events of a finger that went down inside the view, also on a button. `beginDrag` starts the scrolling. */
+  /** Gets the events of a finger that went down inside the view, also on a button. `beginDrag` starts the scrolling. */
   override onTouch(phase: TouchPhase, touch: Touch): void {
     if (phase === 'start') {
       if (this.fingerId !== null) return;

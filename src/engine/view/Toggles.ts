@@ -30,7 +30,7 @@ export class Toggles extends Component implements Arranger {
     this.listeners.add(fn, owner);
   }
 
-  /** Called when children were added: makes buttons of them. */
+  /** Makes buttons of new children. */
   arrange(): void {
     if (!this.isValid) return;
     for (const child of this.node.children) {

@@ -23,7 +23,7 @@ export const capitalHeight = (font: string): number => fonts[font]?.capital ?? 0
 
 export const hasLetter = (font: string, letter: string): boolean => fonts[font]?.widths[letter] !== undefined;
 
-/** Whether the letter is Chinese, Japanese, Korean or an emoji. */
+/** Whether the letter counts as wide, as Chinese letters and most emoji do. */
 export const isWide = (letter: string): boolean => letter.codePointAt(0)! >= 0x2e80;
 
 /** As a share of the font size. Letters that the font lacks are drawn in a system font, which differs between devices:

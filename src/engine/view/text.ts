@@ -18,7 +18,7 @@ export interface Line {
   width: number;
 }
 
-/** Lines break at "\n", and where they would get wider than `limit`: after a space or beside a Chinese character. A
+/** Lines break at "\n", and where they would get wider than `limit`: after a space or beside an `isWide` letter. A
  *  word is broken only if it alone is too long for a line. */
 export function breakLines(runs: readonly TextRun[], font: string, size: number, limit = Infinity): Line[] {
   const lines: Line[] = [];

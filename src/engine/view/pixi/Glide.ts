@@ -1,5 +1,5 @@
-/** Extra frames between two ticks. A 90 Hz screen shows three frames for two ticks: in the third, nodes that move, turn
- *  or grow steadily are drawn a little further on, or they would jerk. The nodes' own values don't change. */
+/** Extra frames between two ticks. A 90 Hz screen shows three frames for two ticks: in the extra one, nodes that
+ *  move, turn or grow steadily are drawn a little further on, or they would jerk. The nodes' own values stay. */
 import type { Node } from '../../node/Node';
 
 /** x, y, scaleX, scaleY, rotation and skewX of a node. */

@@ -86,7 +86,7 @@ export class Skeleton extends Drawn {
     this.startAnimation(animation, loop, lifecycle.tick);
   }
 
-  /** Plays the animation after the current one, or after its current loop; at once if none is playing. */
+  /** Plays the animation after the current one (or its current loop) and those in the queue; at once if none plays. */
   queue(animation: string, loop = false): void {
     if (this.current && !this.current.ended) this.queued.push({ animation, loop });
     else this.startAnimation(animation, loop, lifecycle.tick);
