@@ -103,7 +103,7 @@ const blades: Readonly<Record<number, Blade>> = {
   },
 } satisfies Record<Exclude<DWType, typeof DWType.Laser | typeof DWType.Wing | typeof DWType.Mecha>, Blade>;
 
-/** A blade with its handle. When the weapon is boosted, it glows if `blades` has a second outline for it. */
+/** A blade with its handle. A boosted blade glows if it has an outline of its own. */
 function bladeWithHandle(weapon: number, boosted = false): Art {
   const look = blades[weapon]!;
   const glows = boosted && look.boostedOutline !== undefined;
@@ -138,7 +138,7 @@ export function bladeFrames(): Frames {
   return frames;
 }
 
-/** Blade of the Laser: a beam with its handle at the right edge, 90 units wide, boosted 110. */
+/** Blade of the Laser: a beam with its handle at the right edge. It is 90 units long, or 110 when boosted. */
 export function laser(boosted = false): Art {
   const [length, radius] = boosted ? [110, 9] : [90, 5];
   const root = 36 - length / 2;
@@ -182,7 +182,7 @@ export function wing(boosted = false): Art {
   return feather(146, 11, accent) + feather(208, -4, accent) + joint;
 }
 
-/** Flames that the game lays over the boosted blade of weapon 1. Tip up, 50 x 76 units. */
+/** Flames that the game lays over the boosted blade of the weapon Knife. They point up; 50 x 76 units. */
 export const bladeFlames = (): Art =>
   mirrorPair(
     litFromMiddle(curve('8,30! 17,14 14,2 23,-6! 17,-12 20,-25! 9,-24 0,-35.5! 5,-22 10,-10 9,8'), {

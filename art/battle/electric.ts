@@ -1,5 +1,5 @@
-/** The electric boss in five skins, seen from above: a disc that turns around a face that doesn't, and lanterns on
- *  springs as arms. The parts of an arm are drawn hanging down: in the game, down points away from the boss. */
+/** The electric boss in five skins, seen from above: a still face in a turning disc, and lanterns on springs as arms.
+ *  The parts of an arm are drawn hanging down: in the game, down points away from the boss. */
 import {
   type Art,
   filled,

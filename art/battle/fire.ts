@@ -11,7 +11,7 @@ export const quality = 72;
 
 interface Skin {
   clay: string;
-  /** Colours of the flames on its head, from the edge to the core. */
+  /** Colours of the flames on the boss's head, from the edge to the core. */
   fire: readonly [string, string, string];
   /** Colour of the thin lines in the clay: glowing cracks, or a glaze. */
   lines: string;

@@ -133,7 +133,7 @@ function markSpots(count: number, random: () => number): Spot[] {
   return spots;
 }
 
-/** Draws a part that crosses the tile's border again at the opposite border. */
+/** If a drawing sticks out of the tile, adds a copy at the opposite edge, so that neighbouring tiles fit together. */
 function seamless([x, y]: Spot, reach: number, art: Art): Art {
   const visible = (position: number) => position > -reach && position < GROUND_SIZE + reach;
   const copies = (position: number) =>

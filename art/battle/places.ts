@@ -204,8 +204,8 @@ const materials = ({ stone, hedge }: Scenery) => ({
 const FRINGE_HEIGHT = 36;
 const TILE_WIDTH = 119;
 
-/** A wall, `tiles` x 119 units long; (0, 0) is its upper left corner. Its open side is up: stones in front of a hedge.
- *  Both ends fit together. Only stones and the first bushes have outlines, so that the hedge looks calm. */
+/** A wall, `tiles` x 119 units long; (0, 0) is its upper left corner. The upper edge faces the battle: stones, then a
+ *  hedge. Neighbouring walls fit together. Only stones and the first bushes have outlines, to keep the hedge calm. */
 export function wall(scenery: Scenery, { tiles = 1, height = 500, fringe = FRINGE_HEIGHT } = {}): Art {
   const width = TILE_WIDTH;
   const { stone, hedge } = materials(scenery);

@@ -48,7 +48,7 @@ function arrangeWithin(order: readonly Box[], width: number): Size {
     usedWidth = Math.max(usedWidth, right);
     usedHeight = Math.max(usedHeight, bottom);
 
-    // What the box leaves free of each space that it overlaps: left, above, right and below.
+    // What remains of each space that the box overlaps: the parts to the left of the box, above, right and below.
     const remains = spaces
       .filter((space) => overlaps(space, box))
       .flatMap((space) => [

@@ -26,8 +26,8 @@ export interface AtlasPlan {
   density: number;
   /** Quality of the WebP file, up to 100; 80 if left out. */
   quality?: number;
-  /** Pixels by which each frame's edge is repeated around it, 2 if left out: compression mixes neighbouring colours in
-   *  the file, and without this margin neighbouring tiles would show a thin gap. */
+  /** Pixels of margin around each frame, 2 if left out. It repeats the colours of the frame's edge: otherwise
+   *  compression would mix other colours into the edge, and neighbouring tiles would show a thin gap. */
   edge?: number;
   /** Names of the frames that a new player sees while the rest may still load: on the home screen (`first`) and in the
    *  first stage (`second`). Both groups get a small image file of their own. */

@@ -50,7 +50,7 @@ function emptyBar(): Art {
   const inside = box(-width / 2 + line, -12, width - 2 * line, 24, 12);
   const outline = box(-width / 2 + line / 2, -17 + line / 2, width - line, 34 - line, 14.5);
 
-  // The left round end lies before the start, so it is always filled.
+  // Progress fills only the part between the bar's round ends, so the left end is always filled.
   const endWidth = (width - BAR.length) / 2;
   const filledEnd = place((endWidth - width) / 2, 0, barFill(endWidth + 1, palette.leaf));
 

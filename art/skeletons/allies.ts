@@ -1,4 +1,4 @@
-/** Effects of allies: the charge before each shot, the hit of the bat's moon, and the merging of three allies. */
+/** Effects of allies: the charge before each shot, the hit of ally 2's shot, and the merging of three allies. */
 import { allyColor } from '../battle/allies';
 import { palette } from '../kit/palette';
 import { flash, flyingOff, flyingStreak, glowingPart, growingRing, lightAtlas, warmWhite } from './effects';
@@ -23,7 +23,7 @@ const { gold, sky } = palette;
 const violet = allyColor(2);
 const lime = allyColor(3);
 
-/** The bat's eyes open and flash; three little moons rise over its head. */
+/** Ally 2, a bat: its eyes open and flash, and three little moons rise over its head. */
 const bat = chargeFigure(
   {
     left: glowingPart('ball', gold),
@@ -50,7 +50,7 @@ const bat = chargeFigure(
   },
 );
 
-/** The beetle's wing cases snap open, and light gathers between them. */
+/** Ally 3, a beetle: its wing cases snap open, and light gathers between them. */
 const beetle = chargeFigure(
   {
     light: glowingPart('glow', lime),
@@ -78,7 +78,7 @@ const beetle = chargeFigure(
 );
 
 const PETALS = 6;
-/** The sunflower's petals are pulled in, then thrown out. */
+/** Ally 4, a sunflower: its petals are pulled in, then thrown out. */
 const sunflower = chargeFigure(
   { light: glowingPart('ring', gold), ...numbered(PETALS, 'petal', () => ({ frame: 'drop', color: gold })) },
   (t) => ({
@@ -95,7 +95,7 @@ const sunflower = chargeFigure(
   }),
 );
 
-/** The hit of a moon: a ring and five stars. Its middle is empty, so the number on the enemy stays readable. */
+/** Where ally 2's shot hits: a ring and five stars. The middle is empty, so the enemy's blood number stays readable. */
 const moonHit: Figure = {
   atlas: lightAtlas,
   parts: { ring: glowingPart('line', '#cfc2ff'), ...numbered(5, 'star', () => ({ frame: 'spark', color: '#e9e1ff' })) },
@@ -110,7 +110,7 @@ const moonHit: Figure = {
   },
 };
 
-/** A spark flies left and draws a line of light, 280 long. The game turns it to the point where ally 4 appears. */
+/** When three allies merge, a spark with a trail of light flies from each to the new ally, 280 units away. */
 const mergeLine: Figure = {
   atlas: lightAtlas,
   parts: {

@@ -1,6 +1,6 @@
 /**
- * Building blocks for the deaths of the spider, the bird and the scorpion: limbs that draw in, a body that trembles and
- * swells, light that breaks through cracks, parts that fly off, and a flash in which the boss vanishes.
+ * Building blocks for the deaths of the spider, the bird and the scorpion: limbs that are pulled in, a body that swells
+ * and trembles, light that breaks through cracks, parts that fly off, and a flash in which the boss vanishes.
  *
  * A figure adds `partsBehind` and `partsInFront` to its parts, before and after the body, and `endingFrames` to its atlas.
  * Its death animation calls the functions below with the animation's time, from 0 to 1.
@@ -12,7 +12,7 @@ import { glowingPart, warmWhite } from './effects';
 import { numbered, type Part, type Pose, type Poses } from './figure';
 import { easeIn, easeInOut, easeOut, polarPoint, progress, wave } from './motion';
 
-/** Seconds of the spider's death animation: more than the 38 animation frames until it bursts, or it would restart. */
+/** Seconds of the spider's death animation. The spider bursts after 1.27 s; a shorter animation would start again. */
 export const DYING_SECONDS = 1.3;
 
 const RAYS = 7;
@@ -29,7 +29,7 @@ export const partsInFront = (parent: string): Record<string, Part> => ({
   endFlash: lightPart('endGlow', parent, warmWhite),
 });
 
-/** How far limb `i` of `count` is drawn in, from 0 to 1. */
+/** How far limb `i` of `count` is pulled in towards the body, from 0 to 1. */
 export const limbDrawnIn = (t: number, i: number, count: number): number =>
   easeInOut(progress(t, 0.04 + (0.4 * i) / count, 0.2 + (0.4 * i) / count));
 /** Scale of the body while it swells. */

@@ -79,7 +79,7 @@ const keysOf = (samples: readonly Sample[], tolerance: number, values: (pose: Po
 const hasEffect = (keys: readonly Key[], rest: number) =>
   keys.length > 1 || keys[0]!.values.some((value) => value !== rest);
 
-/** Differences between a movement and its few keyframes that nobody sees; `opacity` is counted from 0 to 255. */
+/** Largest errors of the keyframes, too small to be noticed; `opacity` is counted from 0 to 255. */
 const TOLERANCE = { units: 0.8, degrees: 1.2, scale: 0.015, opacity: 5 };
 
 function boneKeys(samples: readonly Sample[]): BoneKeys {

@@ -79,7 +79,7 @@ const chunk = (i: number): Art => {
   return outlined(path, shadow, 7) + place(-2, -5, filled(path, white), { scale: 0.78 });
 };
 
-/** The area that a turning line will sweep: a slice of a disc around the upper right corner of the image. */
+/** Marks the area that the electric boss's turning beam will sweep: a slice of a disc around the upper right corner. */
 export const FAN = { reach: 800, width: 613, degrees: 50 } as const;
 const fan = (): Art => {
   const { reach, width, degrees } = FAN;

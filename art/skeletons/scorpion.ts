@@ -121,7 +121,7 @@ export const scorpion: Figure = {
   },
   skins,
   animations: {
-    // The scorpion drives in like a toy car: everything is drawn in and shakes a little.
+    // The scorpion drives in like a toy car: its legs and claws are pulled in, and it shakes a little.
     in: {
       seconds: 0.6,
       poses: (t) =>
@@ -210,7 +210,7 @@ export const scorpion: Figure = {
         });
       },
     },
-    // A little longer than the game waits until the scorpion bursts.
+    // The scorpion bursts shortly before the end of this animation, which would start again otherwise.
     die: {
       seconds: 2.2,
       poses: (t) => {

@@ -18,7 +18,7 @@ import {
 const figuresAtlas = 'skel/package_figures';
 const { gold, lemon, leaf } = palette;
 
-// --- While something loads: the hopping hero, and a ring of dots
+// --- Shown while something loads: the hopping hero, and a ring of dots
 
 /** Height of a hop from 0 to 1, and scale of the body, which is squashed before and after the hop. */
 const hop = (t: number) => {

@@ -29,7 +29,7 @@ const standing: readonly Leg[] = [
   [102, 100, 140],
   [134, 124, 172],
 ];
-/** The spider hangs on its thread with its legs drawn in. */
+/** The spider hangs on its thread with its legs pulled in. */
 const hanging: Stance = {
   legs: sameOnBothSides([
     [24, 10, -30],

@@ -170,7 +170,7 @@ const endStone: Figure = {
 // --- Light around the edge of the screen: in gold stages, and while the prop SLOW works
 
 const [WIDTH, HEIGHT] = [720, 1280];
-/** Point on the frame: t runs from 0 to 1, clockwise from the upper left. `free`: distance to the nearest corner. */
+/** Point near the screen's edge; t: 0 to 1, clockwise from the upper left. `free`: distance to the nearest corner. */
 const pointOnFrame = (t: number) => {
   const [w, h] = [WIDTH - 36, HEIGHT - 36];
   let rest = (((t % 1) + 1) % 1) * 2 * (w + h);

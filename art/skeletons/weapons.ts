@@ -355,7 +355,7 @@ const pickUpEffect = (weapon: string): Figure => {
     },
   };
 };
-/** Also shown for the Holy weapon: light that falls on the hero, in front of the hero's image. */
+/** Shown together with the ring when the player chooses the weapon Holy: light that falls on the hero. */
 const blessing: Figure = {
   atlas: lightAtlas,
   parts: {
