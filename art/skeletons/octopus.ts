@@ -74,7 +74,7 @@ const armParts = (count: number): Record<string, Part> => ({
 });
 
 const sway = (t: number, size: number) => (i: number) => size * (i / LINKS) * wave(t, -i / 9);
-/** Directions of an arm's links while it shoots: the tip is straight above the root and points 9 degrees to the right. */
+/** Directions of an arm's links while it shoots: the tip is straight above the root and points 9° to the right. */
 const aimedTurn = (() => {
   const sum = (of: (i: number) => number) => linkLengths.reduce((all, length, i) => all + length * of(i), 0);
   const back = sum((i) => i / (LINKS - 1)) / sum((i) => 1 - i / (LINKS - 1));
