@@ -228,7 +228,7 @@ export interface StagePlan {
   resistance: number;
 }
 
-/** Returns what a player has at this stage who wins all stages and spends the gold on upgrades, and how hard it is. */
+/** Returns how hard a stage is, and what a player has there who wins all stages and spends the gold on upgrades. */
 export function planFor(stage: number): StagePlan {
   const isGoldStage = isGold(stage);
   const boughtLevel = valueAt(schedule, stage);
