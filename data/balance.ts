@@ -1,4 +1,4 @@
-/** How strong a player is at each stage who has won all stages before it, and has spent the gold on upgrades. Blood,
+/** How strong players are at each stage, if they have won all stages before it and spent the gold on upgrades. Blood,
  *  waves, bosses and gold of the stages are based on this.
  *
  *  After a change here, or of "hits" in `stages/score.ts`, run `npm run autoplay -- --stages 41-50 --seed 1-10`. It

@@ -65,7 +65,7 @@ const parameterChecks: Readonly<Record<string, Readonly<Record<number, Parameter
 
 const secondsInCannon = (egg: string) => readNumbers(egg.split(':')[0]!)[1]!;
 
-/** "Table kind" of an attack -> function that reads from the parameters for how many seconds players are warned. */
+/** For each kind of attack ("table kind"): reads from the parameters for how many seconds players are warned. */
 const warningSeconds: Readonly<Record<string, (parameters: string) => readonly number[]>> = {
   'boss_ice 1': (parameters) => parameters.split('&').map((stab) => readNumbers(stab)[3]!),
   'boss_scorpion 1': (parameters) => [readNumbers(parameters)[0]!],
