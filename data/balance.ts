@@ -1,4 +1,4 @@
-/** How strong a player is at each stage who has won all stages before it, and has spent the gold on upgrades. Blood,
+/** How strong players are at each stage, if they have won all stages before it and spent the gold on upgrades. Blood,
  *  waves, bosses and gold of the stages are based on this.
  *
  *  After a change here, or of "hits" in `stages/score.ts`, run `npm run autoplay -- --stages 41-50 --seed 1-10`. It
@@ -228,7 +228,7 @@ export interface StagePlan {
   resistance: number;
 }
 
-/** Returns what a player has at this stage who wins all stages and spends the gold on upgrades, and how hard it is. */
+/** Returns how hard a stage is, and what a player has there who wins all stages and spends the gold on upgrades. */
 export function planFor(stage: number): StagePlan {
   const isGoldStage = isGold(stage);
   const boughtLevel = valueAt(schedule, stage);

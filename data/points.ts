@@ -1,9 +1,9 @@
-/** For tables that contain only some points: values between them are calculated from the two nearest ones. */
+/** For tables that list only some upgrade levels or stages: values between them are calculated from the nearest two. */
 import { MessageError } from './slip';
 
 type Point = readonly [at: number, ...values: number[]];
 
-/** The two points between which a level or stage lies. If the table is too short, the error names `file`. */
+/** Returns the two entries around an upgrade level or stage. If `points` is too short, the error names `file`. */
 export function pointsAround<P extends Point>(points: readonly P[], at: number, file: string): readonly [P, P] {
   const next = points.findIndex(([end]) => end >= at);
   const last = points.at(-1)!;

@@ -1,4 +1,4 @@
-/** Tells which second weapons a player has unlocked who wins all stages and spends the gold on upgrades. */
+/** Tells which second weapons are unlocked if the player wins all stages and spends the gold on upgrades. */
 import { ConfigUnlockArmsSub } from '../src/config/records/upgrades';
 import { planFor } from './balance';
 import merged from './given/merged.json';

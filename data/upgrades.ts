@@ -180,7 +180,7 @@ const weapons: readonly [atk: number[], numbers: (atk: number, late: number) => 
   [fire!, (atk) => [3.5, 2 * atk + 100]],
   // pause, reach from one victim to the next, number of victims, damage to each
   [electricity, (atk, late) => [1.5, 400, 6, skillDamage(atk, late, 2.4, 160)]],
-  // time that enemies stay frozen, factor for their speed, time that glands are hidden, and out, damage a second
+  // seconds for which ice slows enemies, factor for their speed, seconds without and with ice columns, damage a second
   [laterWeapon(DWType.Ice), (atk, late) => [2, 0.3, 2.5, 0.8, skillDamage(atk, late, 5, 300)]],
   // number of saws, pause, time of flight, speed on the way out and on the way back, damage a second
   [laterWeapon(DWType.Saw), (atk, late) => [3, 1, 5, 250, 900, skillDamage(atk, late, 36, 2250)]],

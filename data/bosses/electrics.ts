@@ -1,10 +1,10 @@
-/** Electric bosses: discs with arms, which shoot deadly lines or small enemies. The lines turn with the arms, but never
- *  as far as the next arm, so the hero is safe behind a line that has just passed. */
+/** Electric bosses: discs with arms, which shoot deadly beams or small enemies. The beams turn with the arms, but never
+ *  as far as the next arm, so the hero is safe behind a beam that has just passed. */
 import { BossType } from '../../src/common/Types';
 import { row } from '../rows';
 import { bloodFor, defaultCells, goldFor, item, list, servantId } from './parts';
 
-/** Every arm shoots a line, which turns with the arm for `lasts` seconds. */
+/** Every arm shoots a beam, which turns with the arm for `lasts` seconds. */
 const shootLines = (wait: number, lasts: number) => item(wait, lasts);
 /** Every arm fires all enemies in the list `enemies`. */
 const fireEnemies = (wait: number, lasts: number, ...enemies: string[]) => `${item(wait, lasts)}=${enemies.join('&')}`;
@@ -33,7 +33,7 @@ export const boss_electr = [
       shootLines(0.9, 0.8),
     ),
   }),
-  // This boss moves faster than the first one, and turns the other way.
+  // This boss moves faster than the first electric boss, and turns the other way.
   row({
     id: 2,
     ...electric,

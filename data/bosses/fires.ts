@@ -12,7 +12,7 @@ const spitFire = (wait: number, burnSeconds: number, ...angles: number[]) => {
   const lines = [...angles, -134, 134].map((angle) => item(angle, burnSeconds));
   return [wait, 0.6, FIRE, lines.join('&')].join('=');
 };
-/** Small enemies that fly out in a fan, one by one. They appear where heroes stand who hit the head, so a jet of fire
+/** Small enemies that fly out in a fan, one by one. They appear where the hero stands to hit the head, so a jet of fire
  *  warns of them, 0.6 seconds before the first one. */
 const fanOfEnemies = (id: number, count: number, width = 1.6) =>
   Array.from({ length: count }, (_enemy, i) => {

@@ -26,8 +26,8 @@ const bringEnemies = (wait: number, monster: number, count: number) => attack(wa
 /** A vine on each side, which whips the ground under the heads; the right one is mirrored. */
 const vines = list(item(left, 35, -1, 0.25, 0.6), item(right, -35, 1, 0.25, -0.6));
 const vineTurns = { left: [left, -35], right: [right, 35] } as const;
-/** Small flowers grow from seeds: speed of the seeds, seconds between volleys of leaves, speed of the leaves, seconds
- *  between two leaves, blood. */
+/** Values of small flowers, which grow from seeds: speed of the seeds, seconds between volleys of leaves, speed of the
+ *  leaves, seconds between two leaves, blood. */
 const smallFlowers = (level: BossStage, rest: number, share: number) =>
   item(500, rest, 380, 0.3, bloodFor(level, share));
 

@@ -37,8 +37,8 @@ const wallWithGap = (freeLane: number): Position[] => {
   const lanes = [0.1, 0.3, 0.5, 0.7, 0.9].filter((_x, lane) => lane !== freeLane);
   return [0.27, below, above].flatMap((y) => rowOfStabs(y, ...lanes));
 };
-/** Two rows of ice at the upper edge, so that the hero can't hide behind the giant. `upperRowGaps` belongs into another
- *  attack, and covers the gaps that `upperRow` leaves. */
+/** Ice at the upper edge, so that the hero can't hide behind the giant. One attack uses `upperRow`, and another one
+ *  `upperRowGaps`, which fills the gaps. */
 const upperRow = stabs(rowOfStabs(0.93, 0.06, 0.5, 0.94), { scale: 1.2 });
 const upperRowGaps = stabs(rowOfStabs(0.92, 0.28, 0.72), { scale: 1.2 });
 /** A ring of ice with one stab in its middle; the hero can escape to the sides. */

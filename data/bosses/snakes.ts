@@ -42,7 +42,7 @@ const snakes = [
 ] as const;
 
 export const boss_snake = snakes.map(([hp, gd, sp, rp, er, isIn, col, sh], i) => {
-  // The last living segment decides for how long the snake turns towards the hero: in a long snake for a shorter time.
+  // How long a snake turns towards the hero depends on its last living segment; long snakes turn for a shorter time.
   const ranges = (steady: string, turns: readonly [string, string]) =>
     hp.map((_blood, segment) => (hp.length === 8 ? steady : turns[segment % 2])).join('#');
   return row({

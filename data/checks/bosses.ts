@@ -65,7 +65,7 @@ const parameterChecks: Readonly<Record<string, Readonly<Record<number, Parameter
 
 const secondsInCannon = (egg: string) => readNumbers(egg.split(':')[0]!)[1]!;
 
-/** "Table kind" of an attack -> function that reads from the parameters for how many seconds players are warned. */
+/** For each kind of attack ("table kind"): reads from the parameters for how many seconds players are warned. */
 const warningSeconds: Readonly<Record<string, (parameters: string) => readonly number[]>> = {
   'boss_ice 1': (parameters) => parameters.split('&').map((stab) => readNumbers(stab)[3]!),
   'boss_scorpion 1': (parameters) => [readNumbers(parameters)[0]!],
@@ -158,7 +158,7 @@ const HALF_PASSAGE = 130;
 const MOST_TURN = 8;
 /** To shoot a beam at an angle, a tentacle turns to an angle that is this many degrees smaller. */
 const BEAM_LEAN = 9;
-/** Seconds from the start of an attack until a tentacle is back at rest; the n-th tentacle needs n delays more. */
+/** Seconds from the start of an attack until tentacle n is back at rest, without n times `DELAY_PER_TENTACLE`. */
 const secondsUntilRest: Readonly<Record<number, number>> = { [SLAP]: 1.3, [SHOOT]: 3.7, [SPIT]: 2.9 };
 const DELAY_PER_TENTACLE = 0.05;
 
@@ -279,7 +279,7 @@ export const bossRules: Rules = {
         if (lasts < needed - 0.01)
           yield `${at}: the dash needs ${needed.toFixed(2)} seconds, but the attack has ${lasts}`;
 
-        // missiles end with a sign that the scorpion will run, a dash doesn't
+        // after missiles the scorpion warns that it will chase the hero, after a dash it doesn't
         const nextWait = attacks[(i + 1) % attacks.length]!.wait;
         if (nextWait > 0) yield `${at}: the next attack must have no wait, or the scorpion runs after its dash`;
       }

@@ -25,11 +25,11 @@ export const readGroups = (row: string) =>
     .map((group) => group.split('*').map((entry) => stringToNumber(entry, ',') as [id: number, count: number]));
 
 interface Leg {
-  /** Length of the path before this leg. */
+  /** Length of the path before this straight part. */
   start: number;
   length: number;
   direction: Vec2;
-  /** How far a point is along the leg, counted from its start, and how far beside it. */
+  /** `along`: distance of a point from the start of this straight part; `beside`: its distance to the side. */
   locate(point: Vec2): { along: number; beside: number };
 }
 
@@ -120,7 +120,7 @@ function simulateStage(level: number, map: MapData, halfView: Vec2): { lives: Li
       lives.push([time, end]);
       lastDeath = Math.max(lastDeath, end);
 
-      // the smaller enemies that come out of this one scatter first, so the hero needs time to reach them
+      // when this enemy dies, smaller ones come out and scatter, so the hero needs time to reach them
       const split = skillOfKind(monster, EnemyAttr.Split);
       const [childCount = 0, shareOfBlood = 0] = stringToNumber(split?.param ?? '', '*');
       if (childCount === 0) continue;

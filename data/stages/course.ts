@@ -25,7 +25,7 @@ const groundMargin = { x: 120, y: 6 };
 const wallDistance = { x: 305, y: 620 };
 /** Distance from a wall's position to its front, which stops the hero. */
 const wallFront = 214;
-/** How far a wall goes on behind an inner corner, so that no gap is left inside a part of the wall that stands out. */
+/** How far each wall goes on behind the other one, where two walls enclose free space. */
 const wallOverlap = 380;
 const postRadius = 240;
 /** The four walls that make up a round post. The image shows the upper left quarter, and is mirrored for the others. */
@@ -104,17 +104,8 @@ function wallsAround(
   const isFree = (x: number, y: number) =>
     boxes.some(({ left, right, bottom, top }) => x > left && x < right && y > bottom && y < top);
 
-  /** Adds walls wherever only one side of the line is free. This is how a wall ends (dots are free space):
-   *
-   *      . . . . . | #            . . . . . . . .
-   *      . . . . . | #            . . . . . . . .
-   *      ----------+--            ------(o) . . .
-   *      # # # # # | #            # # # # | . . .
-   *
-   *      inner corner: the        outer corner: the wall ends
-   *      wall goes on behind      earlier, and a post or block
-   *      the other wall           fills the gap
-   */
+  /** Adds a wall wherever only one side of the line is free. Two walls that enclose free space overlap at their corner.
+   *  Where two walls stand out into free space, both end before the corner, and a post or block fills it. */
   const addWalls = ({ stops, groundEnds, isOpen, makeWall, makeOuterCorner, makeInnerCorner }: WallLine) => {
     const openSideAfter = (stop: number): Side | null => {
       const middle = (stops[stop]! + stops[stop + 1]!) / 2;
@@ -132,7 +123,7 @@ function wallsAround(
         return along + end * wallOverlap;
       }
 
-      // two walls meet in each corner: only the vertical one adds the post, along which the hero can slide
+      // two walls end in each corner, but only the vertical one adds the post or block that fills it
       if (makeOuterCorner) corners.push(...makeOuterCorner(openSide, along, end));
       return along - end * cornerRadius;
     };
@@ -261,7 +252,7 @@ function freeBoxes(legs: readonly Leg[], path: readonly Point[], ground: Box, { 
     const isFirst = i === 0;
     const ends = [path[i]!, path[i + 1]!];
     const beside = isHorizontal(heading) ? { x: 0, y: wallDistance.y } : { x: wallDistance.x, y: 0 };
-    // a horizontal leg includes the corners where it meets vertical ones
+    // a horizontal part of the path includes the corners where it meets vertical ones
     const box = boxAround(ends, isHorizontal(heading) && !isFirst ? wallDistance : beside);
 
     if (isFirst) box[behind] = ground[behind];

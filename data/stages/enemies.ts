@@ -12,7 +12,7 @@ interface Kind {
   spd: string;
   /** Hits that kill an enemy of this kind, in a stage where plain enemies take 3 on average. */
   hits: readonly [least: number, most: number];
-  /** Mixed into a wave of plain enemies, every n-th enemy is of this kind (n is this number); 0: only one enemy is. */
+  /** If this is 5, every fifth enemy of a mixed wave is of this kind; if it is 0, only one enemy is. */
   rare: number;
   /** How the enemy moves: 0 on a path, 1 follows the hero, 2 straight on until it bounces, 3 speeds up on a path. */
   mov?: 0 | 1 | 2 | 3;
@@ -40,7 +40,7 @@ const kinds = {
   thorn: { from: 12, img: 10, sz: '54*60', spd: '150*175', hits: [4, 9], rare: 5, mov: 2, fun: 500 },
   // If this enemy is killed and the stage won, the result screen offers ten times the gold.
   prize: { from: 13, img: 103, sz: '60*60', spd: '230*250', hits: [10, 10], rare: 0, fun: 1 },
-  // A guard stands at a post or walks a round, while the view stands still; see `posts.ts`.
+  // A guard stands still or walks to and fro or round the view; see `posts.ts`.
   guard: { from: 16, img: 1, sz: '62*70', spd: '260*280', hits: [6, 14], rare: 6, mov: 0 },
   // A spiker has thorns like `thorn`, but follows the hero.
   spiker: { from: 19, img: 10, sz: '60*66', spd: '120*140', hits: [6, 12], rare: 6, fun: 501 },

@@ -77,10 +77,10 @@ const two: Stage = {
   },
 };
 
-/** Flights of the ten kinds of purses. The last two kinds, from number FIRST_FAT on, are larger and have more blood. */
+/** Paths on which the ten kinds of purses fly. The last two kinds (from index 8 on) are larger and have more blood. */
 const purses = ['left', 'right', 'swing', 'sway', 'fall', 'drop', 'climb', 'soar', 'swing', 'sway'] as const;
 const FIRST_FAT = 8;
-/** Pairs of purse queues whose paths cross or mirror each other: the kinds of both queues, and the length of each. */
+/** Pairs of purse queues whose paths cross or mirror each other: kinds of both queues, and number of purses in each. */
 const queuePairs: readonly (readonly [one: number, other: number, length: number])[] = [
   [0, 1, 7],
   [4, 5, 7],

@@ -16,10 +16,10 @@ const mostAtOnce = 56;
 const speed = 300;
 /** The last purses of the stage: their number, their speed, and a factor for their blood. */
 const fatPurses = { count: 4, speed: 220, blood: 8 };
-/** Flights of the purses that come before the dance, in streams while the view still moves. */
+/** Paths of the purses that come in streams, while the view still moves. */
 const streamFlights: readonly FlightName[] = [...figures.cross, ...figures.scissors];
-/** Streams before the dance. `itv`: seconds between two purses; `pursesPerFlight`: purses in a row on the same flight;
- *  `count`: number of streams. */
+/** Streams while the view moves. `itv`: seconds between two purses; `pursesPerFlight`: purses in a row on the same
+ *  path; `count`: number of streams. */
 const quick = { itv: 0.13, pursesPerFlight: 7, count: 1 };
 /** Before stage 45 streams are slow and have at most 34 purses, so there are more of them. */
 const slow = { itv: 0.35, pursesPerFlight: 1, count: 3 };
@@ -56,7 +56,7 @@ function landmarks(walls: readonly object[]): object[] {
 /** Id of the skill that says how much gold a hit pays in this stage. */
 const goldSkillId = (level: number) => (level === 3 ? 310 : 300 + Math.floor(level / 10) + (level > 100 ? 1 : 0));
 
-/** Yields each purse of the dance: its flight, and the seconds to wait before it, so that at most `mostAtOnce` fly. */
+/** Yields each purse of the figures: its path, and the seconds to wait before it, so that at most `mostAtOnce` fly. */
 function* danceSteps(line: Line): Generator<{ flight: FlightName; wait: number }> {
   // seconds at which purses leave the view; up to 25 of the last stream may still be there for 3 seconds
   const ends: number[] = Array(25).fill(3);
@@ -126,7 +126,7 @@ export function composeGoldStage(level: number, line: Line): Stage {
     const flight = flightsBefore[Math.floor(i / pursesPerFlight) % flightsBefore.length]!;
     return `${idOf(flight)},1`;
   });
-  // triggers may lie straight ahead of the first leg, because the view's edge gets there before the path turns
+  // triggers may lie straight ahead beyond the first bend, because the view's edge gets there before the path turns
   const firstLeg = { vL: map.vL.slice(0, 2) };
   const triggers = triggerDistances.slice(0, streamCount).map((distance, i) => {
     const point = pointAtDistance(firstLeg, distance);

@@ -3,7 +3,7 @@ import { type EnemyName, enemies } from './enemies';
 import type { FlightName } from './flights';
 import { type PostName, postNumbers } from './posts';
 
-/** An enemy that comes: its kind, and the post to which it goes, if any. */
+/** An enemy that comes: its kind, and its position or path in the view (see `posts.ts`), if it has one. */
 export type Arrival = readonly [name: EnemyName, post?: PostName];
 type Cast = readonly EnemyName[];
 

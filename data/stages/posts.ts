@@ -13,7 +13,7 @@ interface Post {
   round?: readonly Position[];
 }
 
-/** Posts side by side across the upper half of the view. */
+/** Five positions side by side in the upper half of the view. */
 const row = [0.22, 0.36, 0.5, 0.64, 0.78].map((x): Post => ({ from: [x, 1.1], to: [x, 0.72] }));
 /** Corners of a rectangle round the middle of the view; four enemies walk from corner to corner. */
 const square: readonly Position[] = [
@@ -26,13 +26,13 @@ const corners = square.map((to, i): Post => {
   const round = [1, 2, 3].map((next) => square[(i + next) % 4]!);
   return { from: [to[0] < 0.5 ? -0.15 : 1.15, to[1]], to, round };
 });
-/** Posts of sentries, which walk to and fro across the view, one above the other. */
+/** For guards that walk to and fro across the view, one above the other. */
 const lines = [0.8, 0.62, 0.3].map((y, i): Post => {
   const [near, far] = i % 2 === 0 ? [0.24, 0.76] : [0.76, 0.24];
   return { from: [near < 0.5 ? -0.15 : 1.15, y], to: [near, y], round: [[far, y]] };
 });
 
-/** Posts near the upper edge, where the hero's knives hit nobody unless the hero goes there. */
+/** Positions near the upper edge, where the hero's knives hit nobody unless the hero goes there. */
 const back = [0.3, 0.7].map((x): Post => ({ from: [x, 1.1], to: [x, 0.85] }));
 /** Lanes from side to side and from top to bottom. All go downwards: a comet brakes as soon as it has passed the
  *  hero, and on a lane that goes upwards this would happen at once. */
@@ -48,7 +48,7 @@ const lanes: readonly Post[] = [
 /** Lanes straight down, side by side. */
 const falls = [0.1, 0.3, 0.5, 0.7, 0.9].map((x): Post => ({ from: [x, 1.05], to: [x, -0.05] }));
 
-/** Posts where no enemy stays: enemies leave the view at the end of the lane. */
+/** On these paths an enemy crosses the view, and leaves it at the end. */
 const lanesAndFalls = [lanes, falls].flat();
 
 const posts = [row, corners, lines, back, lanesAndFalls].flat();
@@ -72,8 +72,8 @@ const skills = posts.map(({ from, to, round }, i): Cells[] => {
   return [enter, { id: 1200 + i, fun: EnemyAttr.Track, ver: pathCell(to, ...round) }];
 });
 export const postSkills: readonly Cells[] = skills.flat();
-/** The number of a post, or the name of a flight; on a flight the enemy flies like a purse. */
+/** An index in `posts`, or the name of a path on which purses fly in gold stages. */
 export type PostName = number | FlightName;
-/** Ids of the skills that lead an enemy to its post, and on its round if it has one. */
+/** Ids of the skills that lead an enemy to its position, and then on its round if it has one. */
 export const postSkillIds = (post: PostName) =>
   typeof post === 'number' ? skills[post]!.map(({ id }) => id) : [flights[post][0]];

@@ -15,7 +15,7 @@ import { type LayoutMap, type LayoutName, layoutMap, pointAtDistance } from './w
 /** Average number of knives that enemies have dropped when two thirds of them are dead. */
 const droppedKnives = 9;
 
-/** Collects the enemies of a stage and makes their rows: one for each kind, and for each post that a kind takes. */
+/** Collects the enemies of a stage and makes their rows: one for each kind, and for each position that a kind takes. */
 class EnemyRows {
   private readonly known = new Map<string, { arrival: Arrival; id: number; count: number }>();
 
@@ -53,7 +53,7 @@ class EnemyRows {
     return entries.map(({ arrival: [name, post], id }) => {
       if (post === undefined) return monsterRow(id, name, terms);
 
-      // an enemy with a post moves only along the post's path; a comet also speeds up there
+      // an enemy with a path in `posts.ts` moves only along that path; a comet also speeds up there
       const { mov = 0, fun = [] } = enemies[name];
       const speedsUp = mov > EnemyMoveType.Elastic;
       const skills = [...postSkillIds(post), fun].flat();
@@ -118,8 +118,8 @@ function triggerPoint(map: Pick<LayoutMap, 'vL'>, before: number, distance: numb
   }
 }
 
-/** Whether on some screens the view stops with its rear edge inside the block. This edge could hold the hero inside the
- *  block, where no enemy gets. */
+/** Whether on some screens, when the view stops, the edge that it moves away from lies inside the block. This edge
+ *  could hold the hero inside the block, where no enemy gets. */
 export function mayTrapHero(
   { vL: [first, second] }: Pick<LayoutMap, 'vL'>,
   { id, ...at }: LayoutMap['bL'][number],

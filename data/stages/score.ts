@@ -9,7 +9,7 @@
  *  stage's row of the level table, "14302.spd 200*220" in another row of the stage. Stages 1 to 5 are in `first.ts`.
  *  `/sandbox.html?maps=1-60` shows maps side by side, `?stage=43` plays a stage. */
 export const score: Readonly<Record<number, string>> = {
-  // with fewer hits, enemies would never reach a hero who stands still
+  // "hits 2.3" makes enemies tougher, or none would ever reach a hero who stands still
   6: 'bays: trickle 18 runner, drizzle 7 sprinter, front 18 runner bouncer; hits 2.3',
   7: 'L: pairs 18 bouncer, drizzle 4 giant, trident 19 runner sprinter',
   8: 'slalom: trickle 12 runner, tide 15 bouncer, drizzle 3 brute, pincer 18 runner sprinter',
@@ -453,6 +453,6 @@ export const score: Readonly<Record<number, string>> = {
   446: 'slalom: tide 28 runner, pincer 24 bouncer charger, tide 30 imp boost, pulse 28 imp hulk; hits 0.78',
   447: 'niches: vanguard 10 runner giant blob hulk splitter nest vomiter, wheel 32 runner phantom healer; hits 0.87',
   448: 'reef: rush 30 sprinter, columns 25 charger, rush 33 mite frenzy, swarm 33 imp urchin; hits 0.8',
-  // giants come after two minutes, because the last boss may leave a hero in a corner alone for a long time
+  // in a corner the hero may be safe from the last boss for a long time, so giants come after two minutes
   449: 'halls: reunion 6 runner bouncer giant, reunion 6 mite imp cyclops, reunion 6 jelly spark phantom, boss 4, visits 9 runner cyclops; spv 80, hits 0.88, 54911.in 8.64*21.6*21.6*63*20*20*20, 54911.mo 54901,1#54901,1#54901,1#54903,1#54903,1#54903,2#54903,3',
 };

@@ -12,15 +12,15 @@ const rockRadius = { stone: 85, boulder: 130, crag: 330 } as const;
 type Form = keyof typeof blockIds | keyof typeof rockRadius | 'bulge';
 
 interface Layout {
-  /** The path, "up 1900, right 1000": heading and length of each leg. */
+  /** The path, "up 1900, right 1000": direction and length of each straight part. */
   legs: string;
-  /** What stands along the first leg: versions for different stages, each a list of rows, which repeat until the leg
-   *  ends. "small -90, post 120" is a row: forms, and how far to the right of the path their middles are. */
+  /** Three lists, which stages use in turns: rows of obstacles along the first straight part of the path, repeated to
+   *  its end. "small -90, post 120" is a row of two, 90 to the left and 120 to the right of the path. */
   looks?: readonly (readonly string[])[];
   /** Least map units between two rows of `looks`. */
   gap?: number;
-  /** For a path with wide and narrow parts: versions for different stages. "1100 -305 305" is a part: its length, and
-   *  free space from 305 to the left of the path to 305 to its right. */
+  /** Three lists, which stages use in turns: parts of a path with wide and narrow parts. "1100 -305 305" is 1100 long,
+   *  and free from 305 to the left of the path to 305 to its right. */
   stretches?: readonly (readonly string[])[];
   corners?: Corner;
   /** The whole path lies in one hall without obstacles. */
@@ -235,7 +235,7 @@ export function layoutMap(name: LayoutName, level: number, boss = false): Layout
   const firstLeg = legs[0]!;
   const hasBends = legs.length > 1;
   if (hasBends) {
-    // the bends move from stage to stage: what the first leg loses, the last leg gets
+    // the bends move from stage to stage: what the first straight part of the path loses, the last one gets
     const shift = (hall ? 16 : 32) * (((8 * level) % 21) - 10);
     firstLeg[1] += shift;
     legs.at(-1)![1] -= shift;
@@ -266,8 +266,8 @@ export function layoutMap(name: LayoutName, level: number, boss = false): Layout
   return { ...map, wL: [...map.wL, ...rocks], bL, length };
 }
 
-/** Makes the rocks and blocks along the first leg, up to the distance `end`. `pointAt` returns the point that lies
- *  `along` map units from the start of the path, and `across` to its right. */
+/** Makes the rocks and blocks along the first straight part of the path, up to the distance `end`. `pointAt` returns
+ *  the point that lies `along` map units from the start of the path, and `across` to its right. */
 function placeObstacles(
   rows: readonly string[],
   gap: number,
@@ -295,7 +295,7 @@ function placeObstacles(
   return { rocks, bL };
 }
 
-/** Returns the point of the path at this distance from its start. Beyond the end, the last leg goes straight on. */
+/** Returns the point of the path at this distance from its start. Beyond its end, the path goes straight on. */
 export function pointAtDistance({ vL }: Pick<LayoutMap, 'vL'>, distance: number): { x: number; y: number } {
   let rest = distance;
   for (let i = 1; ; i++) {

@@ -18,7 +18,7 @@ interface Tables {
 }
 
 const [tables] = Object.values(
-  // `npm run resources` makes this file. Without `exhaustive` a build would skip it: its name begins with a dot
+  // `npm run resources` makes .embedded.json. Without `exhaustive` a build would skip it, as its name begins with a dot
   import.meta.glob<Tables>('../../resources/.embedded.json', { eager: true, import: 'default', exhaustive: true }),
 );
 export const JSData = tables!;

@@ -5,7 +5,7 @@ import type { Color } from '../engine';
 type Pair = readonly [number, number];
 
 export interface Skin {
-  /** Red, green and blue of splashes and death effect, if the skin `hasOwnColor`. Those of `KNIFE_BOSS` are black. */
+  /** Red, green and blue of splashes and death effect, if `hasOwnColor` is true. For `KNIFE_BOSS` they are black. */
   readonly color: readonly [number, number, number];
   /** Radius of the body at scale 1. */
   readonly body: number;

@@ -236,7 +236,7 @@ export class ConfigMapBossBaseData extends record(base) {}
 export class ConfigMapBossElectrData extends record({
   ...base,
   enemys: ['enemys', listOfTexts, entries],
-  /** Attacks: "wait*lasts" shoots lines, "wait*lasts=monster*delay&…" sends out monsters. */
+  /** Attacks: "wait*lasts" shoots beams, "wait*lasts=monster*delay&…" sends out monsters. */
   attack: ['attack', listOfTexts, entries],
 }) {}
 
@@ -248,7 +248,7 @@ export class ConfigMapBossBirdData extends record({ ...base, attack: ['attack', 
 export class ConfigMapBossOctopusData extends record({
   ...base,
   attack: ['attack', listOfTexts, entries],
-  /** Parts of the body, "x*y#…", and tentacles, "1*x*y*angle#…": positions as fractions of 720 x 1280. */
+  /** Parts of the body, "x*y#…", and tentacles, "number*x*y*angle#…": positions as fractions of 720 x 1280. */
   limb: ['lb', text, ''],
   tentacle: ['te', text, ''],
 }) {}
@@ -265,7 +265,7 @@ export class ConfigMapBossSiameseData extends record({
   ...base,
   /** Bosses that come before this one, in waves: "kind,row*kind,row#…". */
   preBoss: ['pb', listOfTexts, entries],
-  /** Most seconds until the small heads merge, counted after `forbidMergeTime`; 0 after the first split. */
+  /** After `forbidMergeTime`, the small heads merge within this many seconds, and the first time at once. */
   mergeTime: ['me', real, 0],
   /** A link can appear between two small heads only if they are nearer to each other than this. */
   startLength: ['sl', int, 0],

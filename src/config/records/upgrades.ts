@@ -137,7 +137,7 @@ export class ConfigLoginRewardData extends record({
 export class DiamondExchangeData extends record({
   id: ['id', int, 0],
   type: ['id', (cell): number => (int(cell) === 99999 ? Enum_Reward.Power : Enum_Reward.Gold), 0],
-  /** First and last stage at which a row for gold is offered. */
+  /** First and last stage in which this row sells gold. */
   stageMin: ['stage', (cell) => stringToPoint(cell, '*').x, 0],
   stateMax: ['stage', (cell) => stringToPoint(cell, '*').y, 0],
 }) {
