@@ -45,7 +45,6 @@ export class EnemyMoveFix extends Component {
 
   /** False while the enemy may pass through walls, to get into the view. */
   private wallsStopIt = true;
-  private hasBounced = false;
   private bounces = 0;
   /** After this many bounces, an enemy with the skill `bulScreen` may leave the view. */
   private bouncesToLeave = 0;
@@ -73,7 +72,6 @@ export class EnemyMoveFix extends Component {
     this._dxDirty = false;
     this._dyDirty = false;
     this.wallsStopIt = true;
-    this.hasBounced = false;
     this.bounces = 0;
     this.secondsOutside = 0;
     this.walls.clear();
@@ -109,7 +107,6 @@ export class EnemyMoveFix extends Component {
     this.radius = shape?.kind === 'circle' ? shape.radius * this.node.scaleX : 0;
   }
 
-  /** Only for enemies: bosses and allies call the `fix…` methods instead. */
   updateGameLogic(dt: number): void {
     if (!this.mover || !this.collider) return;
     this.curDir = this.mover.curDir;
@@ -135,9 +132,9 @@ export class EnemyMoveFix extends Component {
       return;
     }
 
-    const light = GValue.EntityWorld.effectSys.getEffectParam(WorldEffect.Attract);
-    if (light) {
-      this.flyToLight(mover, light);
+    const holyLight = GValue.EntityWorld.effectSys.getEffectParam(WorldEffect.Attract);
+    if (holyLight) {
+      this.flyToLight(mover, holyLight);
       return;
     }
     if (this.wasAttracted) this.blocks.forgetHandled(); // it must bounce off blocks that it still touches
@@ -179,12 +176,12 @@ export class EnemyMoveFix extends Component {
   /** Reverses the parts of the heading that `_dxDirty` and `_dyDirty` name. The first bounce is at a random angle. */
   private bounce(mover: EnemyMoveBaseComponent): void {
     const { _dxDirty: mustReverseX, _dyDirty: mustReverseY } = this;
+    const isFirstBounce = this.bounces === 0;
     this.bounces++;
 
-    if (!this.hasBounced) {
-      this.hasBounced = true;
+    if (isFirstBounce) {
       this.curDir = this.firstBounceHeading();
-      this.node.events<EnemyEvents>().emit('changeDir', this.curDir); // calls the mover's `setCurDir`
+      this.node.events<EnemyEvents>().emit('changeDir', this.curDir); // `mover.setCurDir` listens to it
     } else {
       if (mustReverseX) {
         this.curDir = { x: -this.curDir.x, y: this.curDir.y };

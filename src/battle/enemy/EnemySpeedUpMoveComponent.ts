@@ -29,7 +29,8 @@ export class EnemySpeedUpMoveComponent extends EnemyMoveBaseComponent {
     if (hasPassedHero) this.moveState = MoveState.Braking;
   }
 
-  /** Goes on to the next state when it is due. `setRotate` ends the state `Turning`, once the enemy has turned. */
+  /** Goes on to the next state when it is due. Two changes are made elsewhere: `setRotate` ends `Turning` once the enemy
+   *  has turned, and `updateGameLogic` starts `Braking` once it has passed the hero. */
   private updateMoveState(): void {
     if (this.moveState === MoveState.Start) this.moveState = MoveState.Turning;
     else if (this.moveState === MoveState.SpeedingUp) {

@@ -182,7 +182,7 @@ export class EntityEnemy extends EnemyBase {
     this.skinColor = { r, g, b };
 
     this.isDead = false;
-    this.isDieOver = true;
+    this.isDieOver = true; // false only while the death animation plays
     this.actionAble = true;
     this.moveAble = true;
     this.isBoss = false;
@@ -341,12 +341,12 @@ export class EntityEnemy extends EnemyBase {
     this.isDead = true;
     this.isDieOver = false;
     this.changeGroup('enemy'); // the group is `default` while the enemy is being thrown out of another one
-    this.endLife();
+    this.stopAndHideShadow();
     world.addKillCount();
 
-    // enemies that come out of this one must join the world before it leaves, or the stage could end in between
+    // `attrCom.die` may bring in small enemies, which must join the world before this one leaves: else the stage may end
     this.attrCom.die();
-    this.attrCom.release();
+    this.attrCom.release(); // removes the beams or lightning of its skills
     world.removeEnemy(this, this.isBoss); // its node stays until the death animation ends
 
     this.untilGone.run(this.uiNode, act.scaleTo(3 * frameTime, 0.4), () => this.payAndHideBody());
@@ -357,8 +357,8 @@ export class EntityEnemy extends EnemyBase {
     world.shake();
     GAudio.playSound(Enum_Audio.enemyDie);
 
-    if (mayDropThings) this._dropCom.die();
-    this.dieAffect();
+    if (mayDropThings) this._dropCom.die(); // drops knives and props
+    this.dieAffect(); // only for bosses and the ten-times offer
     GSDK.virbrate(SHORT_VIBRATION);
   }
 
@@ -382,9 +382,9 @@ export class EntityEnemy extends EnemyBase {
     if (this.isDead) return;
     const world = GValue.EntityWorld;
     this.isDead = true;
-    this.endLife();
+    this.stopAndHideShadow();
     world.addKillCount();
-    this.attrCom.release();
+    this.attrCom.release(); // removes the beams or lightning of its skills
     world.removeEnemy(this, this.isBoss);
 
     this.uiNode.active = false;
@@ -392,7 +392,7 @@ export class EntityEnemy extends EnemyBase {
     this.returnToPool();
   }
 
-  private endLife(): void {
+  private stopAndHideShadow(): void {
     this.untilDeath.end();
     this.node.stop();
     this.moveCom.player = null;

@@ -35,15 +35,15 @@ function crossesEdges({ x, y, width, height }: Rect, a: Vec2, b: Vec2): boolean 
 
   const crossesUprightEdge = (edgeX: number) => {
     if (a.x === b.x) return false;
-    const part = (edgeX - a.x) / (b.x - a.x);
-    const crossingY = a.y + part * (b.y - a.y);
-    return part >= 0 && part <= 1 && crossingY >= y && crossingY <= top;
+    const shareOfLine = (edgeX - a.x) / (b.x - a.x);
+    const crossingY = a.y + shareOfLine * (b.y - a.y);
+    return shareOfLine >= 0 && shareOfLine <= 1 && crossingY >= y && crossingY <= top;
   };
   const crossesLevelEdge = (edgeY: number) => {
     if (a.y === b.y) return false;
-    const part = (edgeY - a.y) / (b.y - a.y);
-    const crossingX = a.x + part * (b.x - a.x);
-    return part >= 0 && part <= 1 && crossingX >= x && crossingX <= right;
+    const shareOfLine = (edgeY - a.y) / (b.y - a.y);
+    const crossingX = a.x + shareOfLine * (b.x - a.x);
+    return shareOfLine >= 0 && shareOfLine <= 1 && crossingX >= x && crossingX <= right;
   };
   return crossesUprightEdge(x) || crossesUprightEdge(right) || crossesLevelEdge(y) || crossesLevelEdge(top);
 }
@@ -162,7 +162,7 @@ function cornerToPass({ x, y, width, height }: Rect, { x: px, y: py }: Vec2, rad
   const bottomRight = { x: right, y: bottom };
   const pick = (clockwise: Vec2, counter: Vec2) => (rotation === 'clockwise' ? clockwise : counter);
 
-  // the body is beside, above or below the block, or up to 2 units further in
+  // beside, above or below the block, or up to 2 units further in: the body goes to one end of that side
   const isWithinHeight = py > bottom && py < top;
   const isWithinWidth = px > left && px < right;
   if (isWithinHeight && px > right - 2) return pick(bottomRight, topRight);
@@ -170,7 +170,7 @@ function cornerToPass({ x, y, width, height }: Rect, { x: px, y: py }: Vec2, rad
   if (isWithinWidth && py > top - 2) return pick(topRight, topLeft);
   if (isWithinWidth && py < bottom + 2) return pick(bottomLeft, bottomRight);
 
-  // the body is off a corner, or inside: it goes to one of the two corners beside the nearest one
+  // off a corner, or inside: the body goes to the corner after the nearest one, or counterclockwise to the one before
   const isLeft = px <= centreX;
   const isRight = px >= centreX;
   const isLow = py <= centreY;

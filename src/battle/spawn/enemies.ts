@@ -146,11 +146,11 @@ export class EnemySpawner {
     const isDiagonal = side > Direction.Right;
     const xRange = makeRange(area.x, area.x + area.width);
     const yRange = makeRange(area.y, area.y + area.height);
-    const distanceRange = makeRange(5, 30);
+    const extraDistance = makeRange(5, 30); // from the edge, added to `DISTANCE_OUTSIDE`
     const pickPosition = () => {
       if (isDiagonal) return pickPoint(area);
-      if (isVertical) return pickPointOutside(this.sys, side, xRange, distanceRange);
-      return pickPointOutside(this.sys, side, distanceRange, yRange);
+      if (isVertical) return pickPointOutside(this.sys, side, xRange, extraDistance);
+      return pickPointOutside(this.sys, side, extraDistance, yRange);
     };
 
     return group.split('*').flatMap((entry) => {

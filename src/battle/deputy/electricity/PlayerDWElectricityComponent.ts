@@ -136,10 +136,10 @@ export class PlayerDWElectricityComponent extends PlayerDeputyWeaponBase {
     const start = from?.positionInView ?? this.followEntity.node.toWorld();
 
     const inReach = world.getRangeEnemys(start, this.atkRadius);
-    const nearest = world.getNeareastEnemys(inReach, start, maxVictims);
+    const nearest = world.getNeareastEnemys(inReach, start, maxVictims); // enough: an incomplete chain has fewer victims
     const isNewVictim = (enemy: Target) => victims.every(({ target }) => target !== enemy);
     const nextTarget = nearest.find(isNewVictim);
-    const idleBolt = this.bolts.find(({ aim }) => !aim);
+    const idleBolt = this.bolts.find(({ aim }) => !aim); // there are `BOLT_COUNT` bolts
     const isChainComplete = victims.length >= maxVictims;
 
     if (isChainComplete || !nextTarget || !idleBolt) {

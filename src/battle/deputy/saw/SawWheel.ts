@@ -66,7 +66,7 @@ export class SawWheel extends Component implements TouchListener {
     whiteNode.opacity = 255;
     whiteNode.run(act.fadeTo(0.2, 0));
     this.spin(TURN_SECONDS);
-    const hurtingGroup: Group = 'iceGland';
+    const hurtingGroup: Group = 'iceGland'; // the ice columns of another second weapon are in it, too
     Object.assign(node, { opacity: 255, group: hurtingGroup, scaleX: 0.7, scaleY: 0.7 });
     node.run(act.scaleTo(6 * frameTime, 1.2), act.scaleTo(20 * frameTime, 1));
   }
