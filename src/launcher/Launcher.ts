@@ -165,7 +165,7 @@ export class Launcher extends Component {
       if (startsWithoutServer) finish();
       else this.after(pause, () => this.requestLogin(onLogin, failures + 1));
     };
-    // `initGameData` applies the response, when the tables are loaded, too
+    // `dealParam` applies the response later: when the table of offers and shares is read, and in `initGameData`
     const applyAtOnce = false;
     LMReport.initParam(applyAtOnce, succeeded, failed);
   }

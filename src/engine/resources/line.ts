@@ -45,7 +45,7 @@ export class DownloadQueues {
 
   private startNext(): void {
     for (;;) {
-      // the queues after this one wait until its running jobs have ended, too
+      // the first queue with unfinished jobs: all queues after it wait until these have ended
       const queue = this.queues.find(({ jobs, running }) => jobs.length > 0 || running > 0);
       if (!queue) return;
       const isPaused = this.queues.indexOf(queue) >= this.pausedFrom;

@@ -77,7 +77,6 @@ export class Pose {
     this.computeSlots();
   }
 
-  /** Position of the start of a bone, relative to the node's anchor. */
   bone(name: string): Vec2 | null {
     const index = this.rig.boneNames.get(name);
     if (index === undefined) return null;
