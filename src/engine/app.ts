@@ -79,7 +79,7 @@ export class App {
   }
 
   /** Reloads the page if `isDue` returns true: at once or, if the page has no focus, when the player returns to it.
-   *  Only what is in the storage is kept. */
+   *  Only what is in the storage is kept. While a request waits, further ones with the same `isDue` are ignored. */
   reloadPage(isDue = always): void {
     if (typeof document === 'undefined' || this.requestedReloads.has(isDue)) return;
     this.requestedReloads.add(isDue);

@@ -165,6 +165,7 @@ export class Launcher extends Component {
       if (startsWithoutServer) finish();
       else this.after(pause, () => this.requestLogin(onLogin, failures + 1));
     };
+    // `dealParam` applies the response later: when the table of offers and shares is read, and in `initGameData`
     const applyAtOnce = false;
     LMReport.initParam(applyAtOnce, succeeded, failed);
   }
@@ -175,11 +176,11 @@ export class Launcher extends Component {
     GSDK.reachStep(Enum_Loading.Json);
 
     const isWanted = () => this.isValid;
-    const done = () => {
+    const countTable = () => {
       this._jsonCount++;
       this.refreshLoading(TABLE_PERCENT);
     };
-    for (const table of tables) loadTable(table, isWanted, done);
+    for (const table of tables) loadTable(table, isWanted, countTable);
     this.loadPrefab();
   }
 

@@ -35,7 +35,8 @@ export const soundKind: Kind<Sound> = {
       const known = (lengths as SoundLengths | null)?.[path];
       const sound = known && new Sound(path, known.seconds, known.loop ?? [0, known.seconds]);
 
-      if (files.silent) {
+      const needsOnlyLength = files.silent;
+      if (needsOnlyLength) {
         if (sound) done(null, sound);
         else done(finalError(path, 'is not in the list of lengths'), null);
         return;
@@ -43,7 +44,7 @@ export const soundKind: Kind<Sound> = {
 
       if (sound) {
         sound.prioritize = () => files.prioritize?.(path);
-        // the game may play it at once, but it is heard only when its file is there
+        // the game may play it at once, but it is heard only when its file is there: then `done` is called, too
         onUsable(sound);
       }
 

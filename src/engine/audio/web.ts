@@ -35,8 +35,9 @@ export class WebOutput implements Output {
     const now = context.currentTime;
     const last = loop ? undefined : this.lastStarts.get(samples);
     const secondsSinceLast = last ? now - last.startedAt : Number.POSITIVE_INFINITY;
-    // a sound that was stopped may start again at once
-    if (secondsSinceLast < MIN_REPEAT_SECONDS && !last?.isStopped) return SILENT;
+    const isTooSoon = secondsSinceLast < MIN_REPEAT_SECONDS && !last?.isStopped;
+    if (isTooSoon) return SILENT;
+
     const playing = { startedAt: now, isStopped: false };
     if (!loop) this.lastStarts.set(samples, playing);
 

@@ -97,7 +97,7 @@ function circleTouchesBox(circle: Body, box: Body): boolean {
   const y = circle.y - box.y;
   const area = ux * vy - uy * vx;
 
-  // The circle's centre in units of the box's half edges: inside the box, s and t are between -1 and 1.
+  // The circle's centre is s times u and t times v (the box's half edges) from the box's centre.
   const s = (x * vy - y * vx) / area;
   const t = (ux * y - uy * x) / area;
   const isInside = Math.abs(s) <= 1 && Math.abs(t) <= 1;

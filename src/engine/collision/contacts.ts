@@ -7,16 +7,19 @@ import type { Collider } from './Collider';
 /** The game moves unused nodes to (-10000, -10000): colliders with both x and y below this limit touch nothing. */
 const PARKED = -5000;
 
+const BOUNDS_PER_BODY = 4;
+
 /** The bodies of one collision group that can touch something in the current tick. */
 class GroupBodies {
   readonly bodies: Body[] = [];
   /** Left, right, bottom and top of each body, in one array for speed. */
-  bounds = new Float64Array(4 * 64);
+  bounds = new Float64Array(BOUNDS_PER_BODY * 64);
 
   add(body: Body): void {
-    const at = this.bodies.length * 4;
+    const at = this.bodies.length * BOUNDS_PER_BODY;
     this.bodies.push(body);
-    if (at === this.bounds.length) {
+    const isFull = at === this.bounds.length;
+    if (isFull) {
       const wider = new Float64Array(at * 2);
       wider.set(this.bounds);
       this.bounds = wider;
@@ -94,14 +97,15 @@ class Contacts {
     const { bodies, bounds } = groupB;
     for (let i = 0; i < groupA.bodies.length; i++) {
       const a = groupA.bodies[i]!;
-      const left = groupA.bounds[i * 4]!;
-      const right = groupA.bounds[i * 4 + 1]!;
-      const bottom = groupA.bounds[i * 4 + 2]!;
-      const top = groupA.bounds[i * 4 + 3]!;
+      const from = i * BOUNDS_PER_BODY;
+      const left = groupA.bounds[from]!;
+      const right = groupA.bounds[from + 1]!;
+      const bottom = groupA.bounds[from + 2]!;
+      const top = groupA.bounds[from + 3]!;
 
       // If both groups are the same one, each pair of bodies is compared only once.
       const first = groupA === groupB ? i + 1 : 0;
-      for (let j = first, at = first * 4; j < bodies.length; j++, at += 4) {
+      for (let j = first, at = first * BOUNDS_PER_BODY; j < bodies.length; j++, at += BOUNDS_PER_BODY) {
         const boundsOverlap =
           bounds[at]! <= right && bounds[at + 1]! >= left && bounds[at + 2]! <= top && bounds[at + 3]! >= bottom;
         if (boundsOverlap && areTouching(a, bodies[j]!)) touching.push(this.contactBetween(a, bodies[j]!));

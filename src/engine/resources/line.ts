@@ -45,10 +45,11 @@ export class DownloadQueues {
 
   private startNext(): void {
     for (;;) {
-      const firstUnfinished = this.queues.findIndex(({ jobs, running }) => jobs.length > 0 || running > 0);
-      const queue = this.queues[firstUnfinished];
-      const isPaused = firstUnfinished >= this.pausedFrom;
-      if (!queue || isPaused || queue.running === queue.maxParallel) return;
+      // the first queue with unfinished jobs: all queues after it wait until these have ended
+      const queue = this.queues.find(({ jobs, running }) => jobs.length > 0 || running > 0);
+      if (!queue) return;
+      const isPaused = this.queues.indexOf(queue) >= this.pausedFrom;
+      if (isPaused || queue.running === queue.maxParallel) return;
 
       const job = queue.jobs.shift();
       if (!job) return;

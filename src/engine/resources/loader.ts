@@ -126,8 +126,11 @@ export class Loader {
   loadImage(url: string, done: Loaded<Frame>): void {
     // browsers ignore control characters in an address, so they are removed before the check
     const visible = url.replace(/\p{Cc}/gu, '').trim();
-    const isOwnFile = !/^[a-z][a-z0-9+.-]*:|^[\\/]{2}/i.test(visible) && !visible.includes('..');
-    if (!isOwnFile && !/^https:\/\//i.test(url)) {
+    const namesServer = /^[a-z][a-z0-9+.-]*:|^[\\/]{2}/i.test(visible);
+    const leavesFolder = visible.includes('..');
+    const isOwnFile = !namesServer && !leavesFolder;
+    const isHttps = /^https:\/\//i.test(url);
+    if (!isOwnFile && !isHttps) {
       logMisuse(`images must be https addresses or the game's own files, not "${url.slice(0, 80)}"`);
       this.clock.after(0, () => done(finalError('image', 'address not allowed'), null));
       return;

@@ -90,10 +90,10 @@ function sequence(...steps: Step[]): Action {
 
           run = undefined;
           i++;
-          dt = unusedSeconds;
           // The step may have stopped this action, or made the node inactive: then the next step must not begin.
           const mustWait = running.isStopped || !node.canRunActions;
           if (mustWait && i < parts.length) return RUNNING;
+          dt = unusedSeconds;
         }
         return dt;
       };

@@ -88,9 +88,9 @@ export class Layout extends Component implements Arranger {
     const left = -node.anchorX * node.width;
     let x = this.ownReverse ? left + node.width - padding.right : left + padding.left;
     for (const child of children) {
-      if (this.ownReverse) x -= child.width;
-      child.x = x + child.anchorX * child.width;
-      x += this.ownReverse ? -gap.x : child.width + gap.x;
+      const leftEdge = this.ownReverse ? x - child.width : x;
+      child.x = leftEdge + child.anchorX * child.width;
+      x = leftEdge + (this.ownReverse ? -gap.x : child.width + gap.x);
     }
   }
 
@@ -101,11 +101,12 @@ export class Layout extends Component implements Arranger {
     if (this.ownGrowToContent) node.height = padding.top + contentHeight + padding.bottom;
 
     const bottom = -node.anchorY * node.height;
-    let y = this.ownReverse ? bottom + padding.bottom : bottom + node.height - padding.top;
+    const isUpwards = this.ownReverse;
+    let y = isUpwards ? bottom + padding.bottom : bottom + node.height - padding.top;
     for (const child of children) {
-      if (!this.ownReverse) y -= child.height;
-      child.y = y + child.anchorY * child.height;
-      y += this.ownReverse ? child.height + gap.y : -gap.y;
+      const lowerEdge = isUpwards ? y : y - child.height;
+      child.y = lowerEdge + child.anchorY * child.height;
+      y = lowerEdge + (isUpwards ? child.height + gap.y : -gap.y);
     }
   }
 
@@ -132,10 +133,10 @@ export class Layout extends Component implements Arranger {
     for (const row of rows) {
       let x = this.ownReverse ? left + node.width - padding.right : left + padding.left;
       for (const child of row.children) {
-        if (this.ownReverse) x -= child.width;
-        child.x = x + child.anchorX * child.width;
+        const leftEdge = this.ownReverse ? x - child.width : x;
+        child.x = leftEdge + child.anchorX * child.width;
         child.y = y - row.height + child.anchorY * child.height;
-        x += this.ownReverse ? -gap.x : child.width + gap.x;
+        x = leftEdge + (this.ownReverse ? -gap.x : child.width + gap.x);
       }
       y -= row.height + gap.y;
     }

@@ -57,7 +57,7 @@ function sampleCurve([x1, y1, x2, y2]: readonly [number, number, number, number]
     const nextX = bezier(step / CURVE_STEPS, x1, x2);
     const nextY = bezier(step / CURVE_STEPS, y1, y2);
 
-    // All points that lie between x and nextX, on a straight line from (x, y) to (nextX, nextY).
+    // Adds each point whose x is between x and nextX, on a straight line from (x, y) to (nextX, nextY).
     while (points.length < CURVE_PIECES && points.length / CURVE_PIECES <= nextX) {
       const pointX = points.length / CURVE_PIECES;
       points.push(y + ((nextY - y) * (pointX - x)) / (nextX - x));

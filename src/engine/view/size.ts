@@ -20,8 +20,7 @@ const RESIZE_PAUSE_MS = 300;
 const TOLERANCE = 100;
 
 /** The view can't change its size. So if the window gets another shape before the first touch (after a split screen, or
- *  in an app's sheet that was still opening), the page is reloaded: only once, not while a phone is held sideways, and
- *  only if the server can be reached. */
+ *  in an app's sheet that was still opening), the page is reloaded once, if the server can be reached. */
 export function reloadIfWindowChangesShape({ width }: { width: number }): void {
   let resizeTimer: ReturnType<typeof setTimeout>;
   let isTouched = false;
@@ -30,7 +29,9 @@ export function reloadIfWindowChangesShape({ width }: { width: number }): void {
   const reloadIfWrongShape = async () => {
     const [navigation] = performance.getEntriesByType('navigation') as PerformanceNavigationTiming[];
     const mayReload = navigation !== undefined && navigation.type !== 'reload';
-    if (mayReload && isWrongShape() && (await isPageAvailable()) && isWrongShape()) location.reload();
+    if (!mayReload || !isWrongShape() || !(await isPageAvailable())) return;
+    // checked again, because the player may have touched or resized the window meanwhile
+    if (isWrongShape()) location.reload();
   };
 
   addEventListener('resize', () => {

@@ -103,8 +103,9 @@ function drawText(label: Label, density: number, margin: number): HTMLCanvasElem
   const forEachLetter = (draw: (letter: Letter, x: number, y: number) => void) =>
     lines.forEach((line, i) => {
       const x = (width - line.width) * startShare;
-      const y = top + (i + 0.5) * lineHeight + capital / 2;
-      for (const letter of line.letters) draw(letter, x + letter.x, y);
+      const middle = top + (i + 0.5) * lineHeight;
+      const baseline = middle + capital / 2;
+      for (const letter of line.letters) draw(letter, x + letter.x, baseline);
     });
 
   const boldWidth = fontSize * 0.05;

@@ -38,7 +38,7 @@ export class Pose {
   private readonly matrices: Float64Array;
   /** For each slot: name of the picture to show, and the name for which `pictures` was last looked up. */
   private readonly pictureNames: (string | null)[];
-  private readonly foundNames: (string | null)[];
+  private readonly lookedUpNames: (string | null)[];
   private readonly pictures: (Picture | null)[];
   private skin = '';
 
@@ -60,7 +60,7 @@ export class Pose {
     this.colors = new Float64Array(rig.setUpColors.length);
     this.matrices = new Float64Array(rig.parents.length * NUMBERS_PER_MATRIX);
     this.pictureNames = rig.slots.map(() => null);
-    this.foundNames = rig.slots.map(() => null);
+    this.lookedUpNames = rig.slots.map(() => null);
     this.pictures = rig.slots.map(() => null);
   }
 
@@ -77,7 +77,6 @@ export class Pose {
     this.computeSlots();
   }
 
-  /** Position of the start of a bone, relative to the node's anchor. */
   bone(name: string): Vec2 | null {
     const index = this.rig.boneNames.get(name);
     if (index === undefined) return null;
@@ -145,23 +144,25 @@ export class Pose {
 
   /** Sets which picture each slot shows, and in which order the slots are drawn. */
   private choosePictures({ animation, time }: Moment, skin: string): void {
-    const { pictureNames, foundNames, pictures, rig } = this;
+    const { pictureNames, lookedUpNames, pictures, rig } = this;
     for (let i = 0; i < pictureNames.length; i++) pictureNames[i] = rig.slots[i]!.picture;
     for (const { slot, keys } of animation?.pictures ?? []) {
       const key = lastKeyAt(keys, time);
       if (key) pictureNames[slot] = key.name;
     }
 
+    const hasNewSkin = skin !== this.skin;
     for (let i = 0; i < pictureNames.length; i++) {
       const name = pictureNames[i]!;
-      const isFound = name === foundNames[i] && skin === this.skin;
-      if (isFound) continue;
-      foundNames[i] = name;
+      const isLookedUp = name === lookedUpNames[i] && !hasNewSkin;
+      if (isLookedUp) continue;
+      lookedUpNames[i] = name;
       pictures[i] = name === null ? null : rig.picture(skin, i, name);
     }
     this.skin = skin;
 
-    const order = (animation && lastKeyAt(animation.orders, time)?.slots) ?? null;
+    const orderKey = animation && lastKeyAt(animation.orders, time);
+    const order = orderKey?.slots ?? null;
     if (order === this.order) return;
     this.order = order;
     this.drawOrder = order ? order.map((slot) => this.slots[slot]!) : this.slots;
