@@ -30,8 +30,8 @@ export class CHMoveFix extends Component {
   private fixPositionByWall(): void {
     const { node } = this;
     const { mapTop: mapPosition } = GValue.EntityWorld.mapMgr;
-    const leastDistance = this.radius - SINK;
-    const reach = { straight: leastDistance, round: leastDistance, box: leastDistance };
+    const distanceFromAnyWall = this.radius - SINK;
+    const reach = { straight: distanceFromAnyWall, round: distanceFromAnyWall, box: distanceFromAnyWall };
 
     for (const collider of this.touched) {
       if (collider.tag === BLOCK_TAG) {

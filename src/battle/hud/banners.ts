@@ -12,8 +12,7 @@ const shrinkIntoView = [
   actInFrames.scaleTo(3, 1),
 ];
 
-/** `onSpawn` is called when the enemies must come. Each entry of the timeline: start in frames, node, its new values,
- *  its actions. */
+/** `onSpawn` brings in the enemies. Each entry of the timeline: start in frames, node, its new values, its actions. */
 export function announceWave(hud: GameUI, onSpawn?: () => void): void {
   const { enemyNode: banner, enemyBg: background, enemyFont: text, enemyFontShadow: echo, enemyIconWarn: icons } = hud;
   const textAndIcons = [text, ...icons];

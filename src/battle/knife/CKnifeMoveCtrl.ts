@@ -33,8 +33,7 @@ export class CKnifeMoveCtrl extends Component {
   private knifeEntity!: CEntityKnife;
   private count!: CKnifeCountComponent;
   private state!: CKnifeStateComponent;
-  /** Units added to the length of each step. */
-  private acceleration = 0;
+  private extraStepLength = 0;
   private lastRotation: number | null = null;
   private isRotating = false;
   private isAdjust = false;
@@ -95,9 +94,8 @@ export class CKnifeMoveCtrl extends Component {
     if (distance === 0) return;
 
     const battleSeconds = dt * GValue.PauseSlowRatio;
-    this.acceleration += STEP_GROWTH_PER_SECOND * battleSeconds;
-    const extraDistance = this.acceleration;
-    const step = this.speed * battleSeconds + extraDistance;
+    this.extraStepLength += STEP_GROWTH_PER_SECOND * battleSeconds;
+    const step = this.speed * battleSeconds + this.extraStepLength;
     if (step >= distance) {
       this.arrive(target);
       return;
@@ -132,7 +130,7 @@ export class CKnifeMoveCtrl extends Component {
     if (maxCount === 0) return;
 
     const isFirstSlot = this.finalPosition === null;
-    this.acceleration = 0;
+    this.extraStepLength = 0;
     this.rollRotation = (360 / maxCount) * index;
     this.finalPosition = this.pointOnRing();
     if (isFirstSlot && !this.isCapture) this.setPosition(this.finalPosition);

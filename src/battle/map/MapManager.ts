@@ -172,7 +172,7 @@ export class MapManager extends Component {
     return true;
   }
 
-  /** Builds the map and moves its start into the view. */
+  /** Builds the map. `Scroll` moves its start into the view; later `playEnterAct` fades in the layer `mapTop`. */
   createMap(): void {
     const { data, level } = this;
     const { vL: path, bL: blocks, wL: walls, iL: images, aL: sleepingGroups, wE: rescueWaveId } = data;

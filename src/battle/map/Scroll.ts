@@ -75,7 +75,9 @@ export class Scroll {
   /** Returns true if the view has reached the path's next point. The speed changes per tick, not per second. */
   update(dt: number, stop: boolean): boolean {
     if (this.isOver) return false;
-    this.speed = stop ? Math.max(0, this.speed - ACCELERATION) : Math.min(this.legSpeed, this.speed + ACCELERATION);
+    const slowedDown = Math.max(0, this.speed - ACCELERATION);
+    const spedUp = Math.min(this.legSpeed, this.speed + ACCELERATION);
+    this.speed = stop ? slowedDown : spedUp;
     if (this.speed === 0) return false;
 
     const overshoot = this.overshoot();

@@ -410,6 +410,7 @@ export class CEntityWorld extends Component {
     }
 
     for (const boss of bossesInBattle()) boss.updateGameLogic(dt);
+    // for lists from which an update may remove items: `walks.each` skips removed ones
     this.walks.each(this.Enemys, (enemy) => enemy.updateGameLogic(dt));
     this.forgetLostKnives();
     this.walks.each(this.Props, (prop) => this.updateProp(prop, dt));

@@ -71,7 +71,7 @@ export function offerAlly(world: CEntityWorld): void {
 export const canMerge = () =>
   GFunc.isHaveFriend2() && GFunc.isHaveFriend3() && allyKinds[4]?.row(ONLY_ALLY_ROW) !== undefined;
 
-/** Three allies fly to points around the middle of the view, where the fourth then replaces them. */
+/** Allies 2 and 3 wait for ally 1, then all fly to points around the middle of the view, where ally 4 replaces them. */
 export function mergeAllies(world: CEntityWorld): void {
   const { enemyNode, mapWall } = world.addEntitySys;
   for (const name of [LINE_SKELETON, FLASH_SKELETON]) GFunc.load_skel(`skel/${name}/${name}`);

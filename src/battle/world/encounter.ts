@@ -100,6 +100,7 @@ export class Encounter {
     const hasIntroduction = row.pause;
     world.bossTimeAble = !hasIntroduction;
     if (hasIntroduction) {
+      // `showCard` ends this pause
       pauseFight(world);
       if (isOctopus(point.oId)) world.gameUI.progNode.active = false;
     }

@@ -10,7 +10,6 @@ const WALK_SECONDS = 0.8;
 /** Smallest distance between an ally's middle and the edges of the view. */
 const EDGE_DISTANCE = 45;
 
-/** Moves a position into the view, if it is outside or too near an edge. */
 function limitToView({ x, y }: Vec2): Vec2 {
   const { width, height } = GValue.Size_View;
   const limit = (value: number, size: number) => Math.min(Math.max(value, EDGE_DISTANCE), size - EDGE_DISTANCE);

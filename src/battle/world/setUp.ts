@@ -58,6 +58,7 @@ export function loadSystems(world: CEntityWorld): void {
   world.effectSys.init();
 }
 
+/** Adds the hero, who looks different with each second weapon. `addPlayer` also adds main ring and second weapon. */
 export function loadPlayer(world: CEntityWorld): void {
   const { addEntitySys: spawner } = world;
   const hero = spawner.addPlayer();
@@ -68,7 +69,8 @@ export function loadPlayer(world: CEntityWorld): void {
   fillRing(spawner, hero, RingType.main);
   if (TData.hasEdgeKnife()) spawner.addPlayerFollowEdge();
   if (TData.hasSideKnife()) spawner.addPlayerFollowSide();
-  GFunc.changePlayerSkin(TData.getCurSubFun());
+  const secondWeapon = TData.getCurSubFun();
+  GFunc.changePlayerSkin(secondWeapon);
 
   const { playerScale: scale } = GValue;
   const rings = [hero.followPlayerOut, hero.followPlayerIn, hero.followPlayerEdge, hero.followPlayerSide];

@@ -51,8 +51,10 @@ export function startStage(world: CEntityWorld, level: number): void {
     return;
   }
 
-  world.m_gameClick = true;
-  world.trial = GValue.ArmsSub_TryFinish;
+  const hasLeftHomeScreen = true;
+  world.m_gameClick = hasLeftHomeScreen;
+  const lentWeapon = GValue.ArmsSub_TryFinish;
+  world.trial = lentWeapon;
   world.curLevel = level;
   world.levelData = row;
   world.levelType = row.type as StageType;
@@ -62,6 +64,7 @@ export function startStage(world: CEntityWorld, level: number): void {
   const colorThresholds = KVTools.stringToNumber(row.enemyColor, '*');
   world.tints = makeTints(colorThresholds, GValue.EnemyColorBloodPercent, tints);
   GFunc.initEdgeKnifeEnemyBloodFactor();
+  // with the edge ring, the hero's knives hit farther from the hero
   const ringGap = EdgeRaduis - HeroRaduis;
   GValue.EdgeEnemyHurtRadius = TData.hasEdgeKnife() ? ringGap / 2 : 0;
 
@@ -77,7 +80,6 @@ function hideOtherGames(): void {
   QuilloMgr.setFloatShow(false);
 }
 
-/** Gives the stamina back that the player has paid for a stage that can't be played. */
 function refundStamina(): void {
   GValue.IsInGame = false;
   TData.setPower(TData.getPower() + GFunc.stageCost(), true);
@@ -244,7 +246,7 @@ function loadForFirstStage(): void {
   engine.assets.load('sound', Enum_Audio.bgm, () => GFunc.load_prefab('prefab/ui/PanelRevive'));
 }
 
-/** Called when the map is built: HUD, allies and hero appear. */
+/** Called when the map is built: HUD, hero and allies 2 and 3 appear. Allies 1 and 4 only join during the battle. */
 function showBattle(world: CEntityWorld): void {
   const { gameUI, addEntitySys } = world;
   world.hasBoss = world.mapMgr.bossData !== null;
@@ -302,7 +304,8 @@ function showStageCard(world: CEntityWorld): void {
   if (world.player.isDead || world.m_gameOver) return;
 
   world.inGuide = true;
-  GValue.GuideUI.set_shield_state(false);
+  const areTouchesBlocked = false;
+  GValue.GuideUI.set_shield_state(areTouchesBlocked);
   world.player.stopMove();
   GValue.GuideUI.popup_panelLevelGuide(() => {
     world.inGuide = false;
