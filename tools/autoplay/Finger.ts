@@ -1,4 +1,4 @@
-/** The finger that taps, and the player's clock. */
+/** The finger with which the automatic player taps, and the player's clock. */
 import type { Engine, Node, Vec2 } from '../../src/engine';
 
 const TAP_SECONDS = 0.07;
