@@ -70,8 +70,8 @@ const parseNumbers = (text: string) =>
     return Array.from({ length: to! - from! + 1 }, (_, i) => from! + i);
   });
 
-/** Builds the automatic player as one file, beside a copy of the game's resources. So each process starts quickly, and all of them
- *  play the same game, even if files are edited meanwhile. */
+/** Builds the automatic player as one file, beside a copy of the game's resources. So each process starts quickly, and
+ *  all of them play the same game, even if files are edited meanwhile. */
 async function buildPlayer(): Promise<string> {
   const outDir = join('node_modules', `.autoplay-${process.pid}`);
   // tries several times, since processes that were just killed may lock the folder for a moment

@@ -6,7 +6,7 @@ import type { Message, Task } from './player';
 /** An automatic player that sends no message for this many seconds is taken to hang. */
 const MOST_SILENCE = 300;
 
-/** Processes of the automatic players. One listener ends all: with a listener for each, Node would warn of a memory leak. */
+/** All running automatic players. One listener ends them: with one for each, Node would warn of a memory leak. */
 const running = new Set<ChildProcess>();
 // ends them before their folder is deleted: Windows can't delete a folder in which a process runs
 process.prependListener('exit', () => {
