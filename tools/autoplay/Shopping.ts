@@ -153,7 +153,7 @@ export class Shopping {
     this.toUpgrade = null;
   }
 
-  /** Opens or closes an upgrade page, and waits until it has moved. */
+  /** Opens or closes an upgrade page, which takes a second. */
   private pressPageButton(button: Node): void {
     this.finger.press(button);
     this.menus.wait();
