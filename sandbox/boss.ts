@@ -1,5 +1,5 @@
 /** `?boss=spider`: a boss alone with the hero; when the boss is dead, it comes again. `row=2`: row 2 of the boss's table.
- *  `only=2`: only attacks of kind 2 (for the electric boss: 1 lines, 2 guns). `merged=1`: a siamese boss without its
+ *  `only=2`: only attacks of kind 2 (for the electric boss: 1 beams, 2 guns). `merged=1`: a siamese boss without its
  *  forerunners. `attack=50`: attack of the hero's knives. `weapon=6`: the hero has second weapon 6.
  *  `?boss&stage=300`: the whole boss fight of stage 300, after the path that leads there. */
 import type { BossCallback } from '../src/battle/boss/kinds';

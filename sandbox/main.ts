@@ -11,7 +11,7 @@ if (page) {
   try {
     await (await page()).default(options);
   } catch (error) {
-    // for example a wrong name in the address; if the code has a syntax error, Vite's message names the line, so it stays
+    // shows the error on the page; Vite's own message stays there, since it names the line of a syntax error
     document.body.replaceChildren(`${error}`, ...document.querySelectorAll('vite-error-overlay'));
     document.body.style = 'color: #fff6e4; font: 16px sans-serif; padding: 16px';
     throw error;

@@ -1,4 +1,4 @@
-/** `?maps=31-60`: the maps of stages 31 to 60 side by side, each with its line of `data/stages/score.ts`. A map shows the
+/** `?maps=31-60`: the maps of stages 31 to 60 side by side, each with its text in `data/stages/score.ts`. A map shows the
  *  path, walls and blocks, and where enemies come: blue and yellow dots for streams and waves, a red one for the boss.
  *  A click plays the stage. */
 import { stages } from '../data/stages';
@@ -10,7 +10,7 @@ import { straightWalls, wallForms } from '../src/config/walls';
 
 const PIXELS_PER_MAP_UNIT = 0.09;
 
-/** Values of a wall's `dr` (smaller ones are straight walls), and of its `ty`. */
+/** Shapes of walls (`dr`; smaller numbers: straight walls). END_STONE is a kind of straight wall (`ty`). */
 const ROUND_WALL = 4;
 const ROUND_ROCK = 5;
 const CORNER = 6;

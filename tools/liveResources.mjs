@@ -57,7 +57,7 @@ class Builder {
         cwd: root,
         stdio: ['ignore', 'inherit', 'pipe', 'ipc'],
       });
-      // images keep all cores busy: with a lower priority they don't slow down the dev server and the quick steps
+      // drawing images keeps all cores busy; its low priority leaves time for the dev server and the quick steps
       if (this.flag === '--slow' && child.pid) setPriority(child.pid, 10);
 
       child.on('message', (message) => {

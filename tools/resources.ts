@@ -107,7 +107,7 @@ async function buildStep(step: Step): Promise<void> {
   }
   rmSync(folder, { recursive: true });
 
-  // the files may contain an edit that was made and undone during the run: with '' the step runs again next time
+  // if a source was edited during the run, the files may be outdated: without a digest the step runs again next time
   const haveSourcesChanged = changeTimes() !== timesBefore;
   updateRecord(step.name, { sources: haveSourcesChanged ? '' : sourcesDigest, files, made: filesDigest });
   console.log(`  ${step.name}: ${files.length} files, ${((performance.now() - start) / 1000).toFixed(1)} s`);

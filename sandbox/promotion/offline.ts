@@ -1,5 +1,4 @@
-/** `?promotion=offline`: the popup for players who come back after some time. The gateway sends no list for it, so it
- *  gets the list "more games". */
+/** `?promotion=offline`: the popup for players who come back after some time, with the list "more games". */
 import { QuilloData } from '../../src/promotion/QuilloData';
 import { QuilloCreateOffline, type QuilloUI_Offline } from '../../src/promotion/widgets/Offline';
 import { openWidgets } from '../shared/widgets';

@@ -44,7 +44,8 @@ export function equipWeapon(options: URLSearchParams): void {
   TData.setCurSubFun(weapon);
 }
 
-/** `prepare` may still add to `bosses` and `more`. The map scrolls only if `more` has a boss, until that boss is reached. */
+/** `bosses`: boss kinds whose files are loaded. `more`: extra fields of the map. `prepare` may still add to both. If
+ *  `more` has a boss, the map scrolls until the hero reaches it; otherwise the map stands still. */
 export async function openArena(
   options: URLSearchParams,
   prepare: () => void | Promise<void> = () => {},

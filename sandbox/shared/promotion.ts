@@ -1,6 +1,6 @@
-/** Runs the promotion of other games with a simulated host, and without its servers. Options: `games=8`: at most 8 games
+/** Advertises other games, with a simulated mini-game host and simulated servers. Options: `games=8`: at most 8 games
  *  in each list. `gateway=down`: the server of the lists fails. `jump=refuse`: the host opens no other game.
- *  `platform=none`: without a host. `launch=1037`: the scene (a number of the host) from which the game was opened.
+ *  `platform=none`: without a host. `launch=1037`: the host's number for where the game was opened from.
  *  `channel=8001` (OPPO) or `11001` (Toutiao, only if the browser is on Android). */
 import { settings } from '../../src/common/settings';
 import { engine } from '../../src/engine';

@@ -82,7 +82,7 @@ export default async function open(options: URLSearchParams): Promise<void> {
     const cell = document.createElement('div');
     cell.style.textAlign = 'center';
     const [width, height] = [frame.w / pixelsPerUnit, frame.h / pixelsPerUnit];
-    // on a phone, a unit is half a CSS pixel
+    // on a small phone, a unit of the game (1/1280 of the height) is half a CSS pixel
     for (const scale of [0.5, 1]) {
       const canvas = document.createElement('canvas');
       Object.assign(canvas, {

@@ -1,4 +1,4 @@
-/** The finger that taps, and the player's clock. */
+/** The finger with which the automatic player taps, and the player's clock. */
 import type { Engine, Node, Vec2 } from '../../src/engine';
 
 const TAP_SECONDS = 0.07;
@@ -9,7 +9,7 @@ export class Finger {
   readonly engine: Engine;
   /** Seconds since the game was opened. */
   seconds = 0;
-  /** Seconds of game time since the game was opened. Game time is slow while no finger touches the screen. */
+  /** Seconds of game time since the game was opened. In battles it is slow while no finger touches the screen. */
   gameSeconds = 0;
   private tapped: { at: Vec2; until: number } | null = null;
 

@@ -24,7 +24,7 @@ const CSS = { x: 390, y: 844 };
 export class Phone extends Finger {
   /** Errors that the game has logged, each only once. */
   readonly errors = new Set<string>();
-  /** Milliseconds that the game logic took in each frame. */
+  /** Milliseconds that the game logic took in each frame that had ticks. */
   times: number[] = [];
 
   private readonly stored: Map<string, string>;

@@ -1,4 +1,4 @@
-/** A visit to the upgrade pages: buys levels while there is enough gold, and selects the second weapon. That weapon is
+/** A visit to the upgrade pages: buys levels, and selects the second weapon. That weapon is
  *  kept at a given share of the knives' level. */
 import { upgradePrice } from '../../data/upgrades';
 import { weaponClasses } from '../../src/battle/deputy/weapons';
@@ -94,7 +94,7 @@ export class Shopping {
     return head !== null && find(head, 'Target') !== null;
   }
 
-  /** Selects a weapon. Returns false if it is selected already. */
+  /** Selects a weapon if another one is selected. Returns whether it did so. */
   private select(home: Node, weapon: number | undefined): boolean {
     if (weapon === undefined || weapon === TData.getCurSubFun()) return false;
     const head = find(home, `head_${weapon}`);
@@ -104,7 +104,7 @@ export class Shopping {
     return true;
   }
 
-  /** Accepts a trial: after some losses the game lends a stronger weapon for one stage. */
+  /** Accepts a trial: after some losses the game makes a second weapon stronger for one stage. */
   private acceptTrial(home: Node): boolean {
     const lent = this.openPage === WEAPON_PAGE ? GValue.ArmsSub_TryWill : 0;
     const head = lent > 0 && find(home, `head_${lent}`);
@@ -153,7 +153,7 @@ export class Shopping {
     this.toUpgrade = null;
   }
 
-  /** A page needs a second to open or close. */
+  /** Opens or closes an upgrade page, which takes a second. */
   private pressPageButton(button: Node): void {
     this.finger.press(button);
     this.menus.wait();

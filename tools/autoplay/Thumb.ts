@@ -17,7 +17,7 @@ const SAFETY = 14;
 const DANGER = 20;
 /** Distance to keep from a boss while it can't be hurt. */
 const BOSS_DISTANCE = 250;
-/** The thumb avoids the spots where dangers will be after each of these seconds. */
+/** How many seconds the thumb looks ahead: it avoids spots where dangers will be then. */
 const SECONDS_AHEAD = [0.1, 0.35];
 /** The thumb compares spots at these distances from the hero, in this number of directions. */
 const DISTANCES = [60, 140];
@@ -188,7 +188,7 @@ export class Thumb {
   private mustAvoid(kind: Kind): boolean {
     const { player, isGoldLevel } = GValue.EntityWorld;
     if (isGoldLevel) return false;
-    // a closed suit hides the hero; after it has opened, it protects only for a moment
+    // nothing hurts a hero hidden in a mecha; when the hero is visible again, that protection ends soon
     const isSuited = player.mechaInvicible && !player.skinSpr.enabled;
     return kind === 'boss' || !(player.invincible || isSuited);
   }
@@ -213,7 +213,7 @@ export class Thumb {
       if (kind !== 'mark' && outlineDistance(thing, halfway, SECONDS_AHEAD[0]) < HURT_DISTANCE) cost += costs.halfway;
     }
 
-    // only the nearest part of a boss counts: many parts together would drive the hero into a corner
+    // of the boss parts near the spot only the nearest counts: many parts together would drive the hero into a corner
     return cost + costs.nearBoss / (bossDistance * bossDistance);
   }
 

@@ -1,5 +1,5 @@
-/** Finds out what killed the hero, and whether the player was warned in time: by a mark on the spot, by the killer moving
- *  there, or by a mark where the killer appeared. */
+/** Finds out what killed the hero, and whether the player was warned in time: by a warning sign on the spot, by the
+ *  killer moving there, or by a warning sign where the killer appeared. */
 import { bossKindOf } from '../../src/battle/boss/kinds';
 import { E_CTag } from '../../src/common/CommonEnum';
 import { GValue } from '../../src/common/GValue';

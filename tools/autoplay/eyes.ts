@@ -24,7 +24,7 @@ export interface Thing {
 }
 export interface Sight {
   things: Thing[];
-  /** Popups that wait for a tap, the topmost last. */
+  /** Open popups, the topmost last. The tutorial's layer `GuideUI` is always among them. */
   popups: Node[];
   /** Number of nodes in the scene, visible or not, but without the children of inactive nodes. */
   nodes: number;
@@ -74,7 +74,7 @@ function canBeHurt(part: Collider): boolean {
   return !target || boss.getListDWLasterTarget(part.node.toWorld(), 1).includes(target);
 }
 
-/** Seconds for which a mark is remembered, since some disappear before the attack comes. */
+/** Seconds for which a warning sign is remembered, since some disappear before the attack comes. */
 const MARK_SECONDS = 0.5;
 /** A part of a boss that rises faster than this, in units per second, comes down again within FALL_SECONDS. */
 const RISE_SPEED = 350;
@@ -89,7 +89,7 @@ export class Eyes {
   /** Fists and heads of bosses that have risen: where they were before, and when they rose. */
   private readonly risen = new Map<Collider, { from: Motion; since: number }>();
   private lastLook = 0;
-  /** Marks, and when they were last seen. */
+  /** Signs that announce an attack, and when they were last seen. */
   private readonly remembered = new Map<Node, { mark: Thing; seen: number }>();
 
   constructor(private readonly phone: Viewer) {}
@@ -151,7 +151,7 @@ export class Eyes {
     if (!rise) return null;
 
     const { from, since } = rise;
-    // the part moves on with its boss while it is up
+    // until the part comes down, it moves on with its boss
     const x = from.at.x + from.velocity.x * (seconds - since);
     const isDown = at.y < from.at.y + RISE_SPEED * passed;
     if (isDown || seconds > since + FALL_SECONDS) {

@@ -70,11 +70,11 @@ const parseNumbers = (text: string) =>
     return Array.from({ length: to! - from! + 1 }, (_, i) => from! + i);
   });
 
-/** Builds the player as one file, beside a copy of the game's resources. So each process starts quickly, and all of them
- *  play the same game, even if files are edited meanwhile. */
+/** Builds the automatic player as one file, beside a copy of the game's resources. So each process starts quickly, and
+ *  all of them play the same game, even if files are edited meanwhile. */
 async function buildPlayer(): Promise<string> {
   const outDir = join('node_modules', `.autoplay-${process.pid}`);
-  // tries several times, since players that were just killed may lock the folder for a moment
+  // tries several times, since processes that were just killed may lock the folder for a moment
   process.on('exit', () => rmSync(outDir, { recursive: true, force: true, maxRetries: 9 }));
   for (const signal of ['SIGINT', 'SIGTERM'] as const) process.on(signal, () => process.exit(130));
   await build({

@@ -40,7 +40,7 @@ const drawnBackHand: HitArea = ({ y }) =>
 const raisedFist: HitArea = ({ x, y }) =>
   y > 0 ? { kind: 'circle', radius: 80, offset: { x: 154 * Math.sign(x) - x, y: -56 - y } } : null;
 
-/** The ball of sparks at the end of an electric arm: a line of electricity will reach outwards from there. */
+/** The ball of sparks at the end of an electric arm: a beam will reach outwards from there. */
 const electricBall: HitArea = (node) =>
   /^(show|idle)/.test(node.get(Skeleton)?.describe() ?? '')
     ? { kind: 'box', width: 40, height: 2200, offset: { x: 0, y: -1100 } }

@@ -1,14 +1,14 @@
-/** Runs the players: each time the game is opened, in a new process. Ends a process that hangs. */
+/** Runs the automatic players: each time the game is opened, in a new process. Ends a process that hangs. */
 import { type ChildProcess, fork } from 'node:child_process';
 import { dirname } from 'node:path';
 import type { Message, Task } from './player';
 
-/** A player that sends no message for this many seconds is taken to hang. */
+/** An automatic player that sends no message for this many seconds is taken to hang. */
 const MOST_SILENCE = 300;
 
-/** All running players. One listener ends them: with a listener for each player, Node would warn of a memory leak. */
+/** All running automatic players. One listener ends them: with one for each, Node would warn of a memory leak. */
 const running = new Set<ChildProcess>();
-// runs before the player's folder is deleted: Windows can't delete a folder in which a process runs
+// ends them before their folder is deleted: Windows can't delete a folder in which a process runs
 process.prependListener('exit', () => {
   for (const child of running) child.kill('SIGKILL');
 });

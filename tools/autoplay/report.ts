@@ -1,4 +1,4 @@
-/** Prints a table with one row for each stage played, and at the end the summary and all faults. */
+/** Prints a table with one row for each game played, and at the end the summary and all faults. */
 import type { Message } from './player';
 import { type Played, summary } from './summary';
 import { describeDeath } from './Witness';

@@ -2,7 +2,7 @@
 
 export interface Row {
   what: string;
-  /** The measured median, in `unit`. */
+  /** The measured value, in `unit`. */
   ours: number;
   unit: string;
   /** A figure to compare `ours` with, measured in the same run. */
