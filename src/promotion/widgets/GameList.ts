@@ -8,7 +8,7 @@ export interface GameListRules {
   /** One of `BI_PAGE_TYPE`: the widget whose games the cells show. */
   location: number;
   /** With more cells than this the list scrolls by itself; if missing, it never does. */
-  scrollAbove?: number;
+  maxGamesWithoutScrolling?: number;
   /** Seconds from one end to the other. If missing or 0, `secondsEach` for each cell after the first. */
   seconds?: number;
   secondsEach?: number;
@@ -55,9 +55,9 @@ export class GameList {
 
   /** Lets the list scroll by itself after a second, if it has enough cells. */
   startScrolling(): void {
-    const { scrollAbove, seconds, secondsEach = 0, kind = ScrollTween_Type.Type_Zero } = this.rules;
-    if (scrollAbove !== undefined && this.view.isValid)
-      scrollviewAction(this.view, secondsEach, scrollAbove, seconds, kind);
+    const { maxGamesWithoutScrolling, seconds, secondsEach = 0, kind = ScrollTween_Type.Type_Zero } = this.rules;
+    if (maxGamesWithoutScrolling !== undefined && this.view.isValid)
+      scrollviewAction(this.view, secondsEach, maxGamesWithoutScrolling, seconds, kind);
   }
 
   /** Logs the games that came into the window, and hides wrapped cells outside it. Does nothing if the list is hidden. */
