@@ -236,6 +236,7 @@ export class TemplateAdShow {
       this.log('closed');
     };
 
+    // when the player closes an ad, the host deletes some kinds and only hides others: each has its own event
     if (kind.whenClosed === 'gone') ad.onClose(this.inNextTickFor(ad, closed));
     else if (kind.whenClosed === 'hidden') ad.onHide?.(this.inNextTickFor(ad, closed));
   }

@@ -65,6 +65,7 @@ export class GameList {
     if (!this.view.isValid || !this.view.node.isActive) return;
     const { location, countsLowerPart = false, hasWrappers = false } = this.rules;
     const { content, axis } = this.view;
+    const isVertical = axis === 'y';
     const cells = hasWrappers ? content.children.flatMap(({ children }) => children) : content.children;
 
     const marginAbove = countsLowerPart ? (cells[0]?.height ?? 0) : 0;
@@ -75,7 +76,7 @@ export class GameList {
     const games: readonly RecommendItem[] = QuilloData.getDatasByBIType(location);
     for (const cell of cells) {
       if (this.logged.has(cell)) continue;
-      const seen = _checkExposureInview1([cell], axis === 'y', games, location, min.x, max.x, min.y, max.y);
+      const seen = _checkExposureInview1([cell], isVertical, games, location, min.x, max.x, min.y, max.y);
       if (seen > 0) this.logged.add(cell);
     }
 
