@@ -57,13 +57,13 @@ function usableRows(list: unknown, isUsable: (row: Row) => boolean): Row[] {
 }
 
 /** Whether responses are applied as soon as they arrive. The latest request decides this for all pending ones. */
-let appliesResponses = true;
+let latestRequestApplies = true;
 let latestResponse: ServerResponse | null = null;
 
 export const LMReport = {
   /** Requests the server's time and parameters. If `apply` is false, the parameters wait for a call of `dealParam`. */
   initParam(apply = true, succeeded?: () => void, failed?: () => void) {
-    appliesResponses = apply;
+    latestRequestApplies = apply;
     post('/manager/getConfig', { app: 'tolvane' }, (text) => {
       const response = parseResponse(text);
       if (!response) return failed?.();
@@ -72,10 +72,10 @@ export const LMReport = {
       const time = typeof curServerTime === 'string' ? Number(curServerTime) : curServerTime;
       if (typeof time === 'number' && Number.isFinite(time) && time > 0) TData.timeStamp = time;
 
-      // called before the parameters are applied
+      // before the new parameters apply, so that a returning player's missed stamina follows the old ones
       succeeded?.();
       latestResponse = response;
-      if (appliesResponses) this.dealParam();
+      if (latestRequestApplies) this.dealParam();
     });
   },
 

@@ -78,7 +78,7 @@ export class Quillo_WechatBanner implements Banner {
     this.refreshTimer = null;
   }
 
-  /** Creates an ad. As soon as it has loaded, it replaces the older ad. */
+  /** Creates an ad. `banners` holds at most two: the older one, and a newer one that replaces it when it has loaded. */
   private createWXBanner(): void {
     const wx = host('wx');
     const screen = wx?.getSystemInfoSync?.();
@@ -86,7 +86,7 @@ export class Quillo_WechatBanner implements Banner {
     const { screenWidth, screenHeight } = screen;
     const { adUnitId, offset } = this;
 
-    // the second ad has not loaded until now, so the new one replaces it
+    // a second ad has not loaded yet, or it would have replaced the first: the new ad takes its place
     for (const unloaded of this.banners.splice(1)) unloaded.destroy();
     const banner = wx.createBannerAd({ adUnitId, style: { left: offset.x, top: offset.y, width: screenWidth } });
     if (!banner) return;
@@ -100,10 +100,12 @@ export class Quillo_WechatBanner implements Banner {
     let hasLoaded = false;
     banner.onLoad(() => {
       const index = this.banners.indexOf(banner);
-      if (index < 0) return;
+      const wasDestroyed = index < 0;
+      if (wasDestroyed) return;
       hasLoaded = true;
 
-      for (const old of this.banners.splice(0, index)) {
+      const olderAds = this.banners.splice(0, index);
+      for (const old of olderAds) {
         old.hide();
         old.destroy();
       }
@@ -113,7 +115,8 @@ export class Quillo_WechatBanner implements Banner {
 
     banner.onError((fault) => {
       warn('微信banner出错', fault);
-      if (hasLoaded || !this.banners.includes(banner)) return;
+      const wasDestroyed = !this.banners.includes(banner);
+      if (hasLoaded || wasDestroyed) return;
       this.banners = this.banners.filter((other) => other !== banner);
       banner.destroy();
     });

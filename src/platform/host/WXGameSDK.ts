@@ -193,7 +193,8 @@ export class WXGameSDK implements PlatformAdapter {
     if (!hasFailed) return;
 
     this._saveErrCount++;
-    if (this._saveErrCount > 1) this._saveErrCount = 0;
+    const isEvenFailure = this._saveErrCount > 1;
+    if (isEvenFailure) this._saveErrCount = 0;
     else this.saveData(key, text);
     KVTools.error('保存数据出错--', key);
     GSDK.sendSaveDataErr(`1-${key}`);

@@ -17,7 +17,7 @@ interface Kind {
   name: string;
   nameInErrors?: string;
   /** Log texts for events. `again`: an ad that had already loaded is shown. */
-  logTexts: Partial<Record<'shows' | 'made' | 'loaded' | 'shown' | 'again' | 'hidden' | 'closed', string>>;
+  logTexts: Partial<Record<'alreadyShown' | 'made' | 'loaded' | 'shown' | 'again' | 'hidden' | 'closed', string>>;
   /** Version of the host's library that introduced this kind of ad. */
   since: string;
   create(host: Host, device: Device): TemplateAd | undefined;
@@ -40,7 +40,7 @@ export const templateKinds = {
   custom: {
     name: 'customAd',
     logTexts: {
-      shows: 'customAd 正在展示中',
+      alreadyShown: 'customAd 正在展示中',
       made: '原生广告加载2111',
       loaded: '原生广告加载成功',
       shown: '原生广告展示成功',
@@ -63,7 +63,7 @@ export const templateKinds = {
   matrix: {
     name: 'MatrixAd',
     logTexts: {
-      shows: 'MatrixAd 正在展示中',
+      alreadyShown: 'MatrixAd 正在展示中',
       made: 'Matrix广告加载2111',
       loaded: 'matrix广告加载成功',
       shown: 'matrix广告展示成功',
@@ -125,7 +125,7 @@ export class TemplateAdShow {
   /** Shows the ad, and loads it first if necessary. While it is loading, tries again every 3 seconds, up to 4 times. */
   show(): void {
     const { kind } = this;
-    if (this.isShown) this.log('shows');
+    if (this.isShown) this.log('alreadyShown');
     else if (this.ad && this.isReady) this.appear('again');
     else if (this.retries >= MAX_RETRIES) {
       KVTools.log(`${kind.name}尝试加载失败`);
@@ -236,6 +236,7 @@ export class TemplateAdShow {
       this.log('closed');
     };
 
+    // when the player closes an ad, the host deletes some kinds and only hides others: each has its own event
     if (kind.whenClosed === 'gone') ad.onClose(this.inNextTickFor(ad, closed));
     else if (kind.whenClosed === 'hidden') ad.onHide?.(this.inNextTickFor(ad, closed));
   }

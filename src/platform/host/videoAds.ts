@@ -203,7 +203,8 @@ export class Banner {
     ad.onResize(() => {
       const { realWidth = 0, realHeight = 0 } = ad.style;
       ad.style.left = screenWidth / 2 - realWidth / 2 + 0.1;
-      const shiftDown = (screenHeight < 600 ? 5 : 0) - (device.isNotched ? 0.1 : 0);
+      const isShortScreen = screenHeight < 600;
+      const shiftDown = (isShortScreen ? 5 : 0) - (device.isNotched ? 0.1 : 0);
       ad.style.top = screenHeight - realHeight + 0.1 + shiftDown;
       KVTools.warn('banner', ad.style.left, ad.style.top);
 

@@ -81,18 +81,18 @@ export class AdManager {
       case 'reward received':
         this.receivedReward = true;
         // some plug-ins report the reward after the end of the video
-        if (this.displayedAt === NOT_DISPLAYED) this.reportReward();
+        if (this.displayedAt === NOT_DISPLAYED) this.reportResult();
         break;
       case 'display failed':
         this.loadRewarded();
         this.displayedAt = NOT_DISPLAYED;
-        this.reportReward();
+        this.reportResult();
         break;
       case 'hidden':
         this.loadRewarded();
         if (this.endedByPress) break; // `hearPress` has reported this video already
         this.displayedAt = NOT_DISPLAYED;
-        this.reportReward();
+        this.reportResult();
         this.coolTime(); // delays the next interstitial
         break;
     }
@@ -106,7 +106,7 @@ export class AdManager {
   }
 
   /** Reports whether the reward was earned. An earned reward is reported only once. */
-  private reportReward(): void {
+  private reportResult(): void {
     const tell = this.onComplete;
     if (this.receivedReward) this.onComplete = null;
     tell?.(this.receivedReward);
@@ -118,7 +118,7 @@ export class AdManager {
   showRewardedAd(done: (earned: boolean) => void): void {
     if (!this.isRewardedAdReady()) return;
     // the last video may have earned a reward, although its end was never reported
-    if (this.receivedReward) this.reportReward();
+    if (this.receivedReward) this.reportResult();
 
     this.onComplete = done;
     this.receivedReward = false;

@@ -170,7 +170,7 @@ export class QuilloUI_FloatBanner extends Drawer {
     return new GameList(this.scr, {
       location: BI_PAGE_TYPE.FLOAT,
       countsLowerPart: true,
-      scrollAbove: 5,
+      maxGamesWithoutScrolling: 5,
       secondsEach: 1.5,
       kind: ScrollTween_Type.Type_One,
     });

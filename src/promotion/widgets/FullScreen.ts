@@ -96,7 +96,7 @@ abstract class FullScreen extends Component {
         location: BI_PAGE_TYPE.FULL_MATRIX_SCRENN,
         seconds: SECONDS_PER_ROW * Math.ceil(cells.length / ICONS_PER_ROW),
       };
-      if (this.scrollCount !== undefined) rules.scrollAbove = this.scrollCount;
+      if (this.scrollCount !== undefined) rules.maxGamesWithoutScrolling = this.scrollCount;
       this.list = new GameList(this.view, rules);
 
       for (const cell of cells) this.view.content.add(cell);

@@ -8,7 +8,7 @@ export interface GameListRules {
   /** One of `BI_PAGE_TYPE`: the widget whose games the cells show. */
   location: number;
   /** With more cells than this the list scrolls by itself; if missing, it never does. */
-  scrollAbove?: number;
+  maxGamesWithoutScrolling?: number;
   /** Seconds from one end to the other. If missing or 0, `secondsEach` for each cell after the first. */
   seconds?: number;
   secondsEach?: number;
@@ -55,9 +55,9 @@ export class GameList {
 
   /** Lets the list scroll by itself after a second, if it has enough cells. */
   startScrolling(): void {
-    const { scrollAbove, seconds, secondsEach = 0, kind = ScrollTween_Type.Type_Zero } = this.rules;
-    if (scrollAbove !== undefined && this.view.isValid)
-      scrollviewAction(this.view, secondsEach, scrollAbove, seconds, kind);
+    const { maxGamesWithoutScrolling, seconds, secondsEach = 0, kind = ScrollTween_Type.Type_Zero } = this.rules;
+    if (maxGamesWithoutScrolling !== undefined && this.view.isValid)
+      scrollviewAction(this.view, secondsEach, maxGamesWithoutScrolling, seconds, kind);
   }
 
   /** Logs the games that came into the window, and hides wrapped cells outside it. Does nothing if the list is hidden. */
@@ -65,6 +65,7 @@ export class GameList {
     if (!this.view.isValid || !this.view.node.isActive) return;
     const { location, countsLowerPart = false, hasWrappers = false } = this.rules;
     const { content, axis } = this.view;
+    const isVertical = axis === 'y';
     const cells = hasWrappers ? content.children.flatMap(({ children }) => children) : content.children;
 
     const marginAbove = countsLowerPart ? (cells[0]?.height ?? 0) : 0;
@@ -75,7 +76,7 @@ export class GameList {
     const games: readonly RecommendItem[] = QuilloData.getDatasByBIType(location);
     for (const cell of cells) {
       if (this.logged.has(cell)) continue;
-      const seen = _checkExposureInview1([cell], axis === 'y', games, location, min.x, max.x, min.y, max.y);
+      const seen = _checkExposureInview1([cell], isVertical, games, location, min.x, max.x, min.y, max.y);
       if (seen > 0) this.logged.add(cell);
     }
 

@@ -23,8 +23,7 @@ interface Options extends WidgetOptions {
 /** Seconds until new icons begin to scroll and are logged as seen. The time stops while the widget is hidden. */
 const START_DELAY = 0.5;
 const ICON_SIZE = 90;
-/** With more games than this the list scrolls by itself. */
-const SCROLL_ABOVE = 5;
+const MAX_GAMES_WITHOUT_SCROLLING = 5;
 /** Seconds per game (the first doesn't count) that the list takes to scroll to its other end. */
 const SECONDS_PER_GAME = 1.5;
 
@@ -88,7 +87,7 @@ export class QuilloUI_Guess extends Component {
       const seconds = SECONDS_PER_GAME * (cells.length - 1);
       const list = new GameList(view, {
         location: BI_PAGE_TYPE.GUESS,
-        scrollAbove: SCROLL_ABOVE,
+        maxGamesWithoutScrolling: MAX_GAMES_WITHOUT_SCROLLING,
         seconds,
         hasWrappers: true,
       });

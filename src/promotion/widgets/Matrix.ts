@@ -21,8 +21,7 @@ interface Options extends WidgetOptions {
 /** Seconds until new icons begin to scroll and are logged as seen. The time stops while the strip is hidden. */
 const START_DELAY = 3;
 const ICON_SIZE = 105;
-/** With more games than this the strip scrolls by itself. */
-const SCROLL_ABOVE = 5;
+const MAX_GAMES_WITHOUT_SCROLLING = 5;
 /** Seconds per game (the first doesn't count) that the strip takes to scroll to its other end. */
 const SECONDS_PER_GAME = 1.5;
 /** Scale of icons without names, and the gap between them. */
@@ -108,7 +107,7 @@ export class QuilloUI_Matrix extends Component {
     const seconds = SECONDS_PER_GAME * (cells.length - 1);
     this.list = new GameList(this.view, {
       location: BI_PAGE_TYPE.MATRIX,
-      scrollAbove: SCROLL_ABOVE,
+      maxGamesWithoutScrolling: MAX_GAMES_WITHOUT_SCROLLING,
       seconds,
       kind,
       hasWrappers: true,

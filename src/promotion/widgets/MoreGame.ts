@@ -34,9 +34,8 @@ interface Options extends WidgetOptions {
 const START_DELAY_MS = 200;
 /** Seconds per row that the list takes to scroll to its other end. */
 const SECONDS_PER_ROW = 0.6;
-/** With more games than `scrollAbove` the list scrolls by itself. */
-const portrait = { iconSize: 120, iconsPerRow: 3, scrollAbove: 8 };
-const landscape = { iconSize: 100, iconsPerRow: 5, scrollAbove: 10 };
+const portrait = { iconSize: 120, iconsPerRow: 3, maxGamesWithoutScrolling: 8 };
+const landscape = { iconSize: 100, iconsPerRow: 5, maxGamesWithoutScrolling: 10 };
 /** Scale of the landscape popup on a portrait screen, so that it fits. */
 const LANDSCAPE_SCALE = 0.88;
 /** A `cancelType` that opens a full-screen page. It replaces 0, which would open this popup again. */
@@ -92,7 +91,8 @@ export class QuilloUI_MoreGame extends Component {
 
     setLook(this.node, { scale: scaleForDesign(640) });
     const isPortraitView = viewSize().width < viewSize().height;
-    if (isPortraitView) setLook(this.variants.H.node, { scale: LANDSCAPE_SCALE });
+    const landscapeVariant = this.variants.H;
+    if (isPortraitView) setLook(landscapeVariant.node, { scale: LANDSCAPE_SCALE });
 
     if (typeof cancelType === 'number') {
       const opensOtherPage = cancelType > 0;
@@ -113,18 +113,18 @@ export class QuilloUI_MoreGame extends Component {
   freshShow(): void {
     const { cancelType } = this;
     const { view } = this.shownVariant;
-    const { iconSize, iconsPerRow, scrollAbove } = this.isVerticle ? portrait : landscape;
-    const nameClose = QuilloData.getPropertiesValue(NAME_HIDE_KEY.MoreGame_Name);
-    if (nameClose) widenRowGaps(view);
+    const { iconSize, iconsPerRow, maxGamesWithoutScrolling } = this.isVerticle ? portrait : landscape;
+    const hidesNames = QuilloData.getPropertiesValue(NAME_HIDE_KEY.MoreGame_Name);
+    if (hidesNames) widenRowGaps(view);
 
     const size = { width: iconSize, height: iconSize };
-    const look = { size, nameClose, cancelType, quilloUiId: QUILLO_UI_ID.Quillo_MoreGame };
+    const look = { size, nameClose: hidesNames, cancelType, quilloUiId: QUILLO_UI_ID.Quillo_MoreGame };
     QuilloCreateIcons(BI_PAGE_TYPE.MORE, look, (cells) => {
       if (!this.isValid) return;
       const seconds = SECONDS_PER_ROW * Math.ceil(cells.length / iconsPerRow);
       this.list = new GameList(view, {
         location: BI_PAGE_TYPE.MORE,
-        scrollAbove,
+        maxGamesWithoutScrolling,
         seconds,
         ignoresTouch: true,
         countsLowerPart: true,

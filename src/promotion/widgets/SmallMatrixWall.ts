@@ -15,9 +15,8 @@ interface Options extends WidgetOptions {
 /** Seconds until new icons begin to scroll and are logged as seen. The time stops while the widget is hidden. */
 const START_DELAY = 0.5;
 const ICON_SIZE = { width: 110, height: 110 };
-/** With more icons than `scrollAbove` the wall scrolls by itself. */
-const narrowScrolling = { scrollAbove: 8, secondsPerRow: 1.4 };
-const wideScrolling = { scrollAbove: 10, secondsPerRow: 1.2 };
+const narrowScrolling = { maxGamesWithoutScrolling: 8, secondsPerRow: 1.4 };
+const wideScrolling = { maxGamesWithoutScrolling: 10, secondsPerRow: 1.2 };
 /** The wide wall has five icons in a row, but its speed is calculated with four, too. */
 const ICONS_PER_ROW = 4;
 
@@ -64,15 +63,15 @@ export class QuilloUI_SmallMatrixWall extends Component {
 
   freshShow(): void {
     const view = this.isNarrow ? this.views.narrow : this.views.wide;
-    const nameClose = QuilloData._smallWallNameHide;
-    if (nameClose) widenRowGaps(view);
+    const hidesNames = QuilloData._smallWallNameHide;
+    if (hidesNames) widenRowGaps(view);
 
-    const look = { size: ICON_SIZE, nameClose, quilloUiId: QUILLO_UI_ID.Quillo_SmallWall };
+    const look = { size: ICON_SIZE, nameClose: hidesNames, quilloUiId: QUILLO_UI_ID.Quillo_SmallWall };
     QuilloCreateIcons(BI_PAGE_TYPE.SMALL_MATRIX_WALL, look, (cells) => {
       if (!this.isValid) return;
-      const { scrollAbove, secondsPerRow } = this.isNarrow ? narrowScrolling : wideScrolling;
+      const { maxGamesWithoutScrolling, secondsPerRow } = this.isNarrow ? narrowScrolling : wideScrolling;
       const seconds = secondsPerRow * Math.ceil(cells.length / ICONS_PER_ROW);
-      const list = new GameList(view, { location: BI_PAGE_TYPE.SMALL_MATRIX_WALL, scrollAbove, seconds });
+      const list = new GameList(view, { location: BI_PAGE_TYPE.SMALL_MATRIX_WALL, maxGamesWithoutScrolling, seconds });
       for (const cell of cells) view.content.add(cell);
 
       this.after(START_DELAY, () => {

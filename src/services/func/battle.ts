@@ -63,15 +63,15 @@ export function initEdgeKnifeEnemyBloodFactor(): void {
     GConfig.getGbData(Enum_Gb.EdgeKnifeEnemyBlood),
     GConfig.SeparatorII,
   ).map((part) => (Number.isNaN(part) ? undefined : part));
-  const stagesSince = (stage: number) => TData.getStage() - stage;
+  const hasWaited = (startStage: number, wait: number | undefined) =>
+    wait !== undefined && TData.getStage() - startStage >= wait;
+  const isEdgeDue = hasEdge && hasWaited(TData.getEdgeKnifeStage(), edgeWait);
+  const isSideDue = hasEdge && hasSide && hasWaited(TData.getSideKnifeStage(), sideWait);
 
   let newFactor: number | undefined;
-  if (hasSide) {
-    const isSideDue = hasEdge && sideWait !== undefined && stagesSince(TData.getSideKnifeStage()) >= sideWait;
-    newFactor = isSideDue ? sideFactor : edgeFactor;
-  } else if (hasEdge && edgeWait !== undefined && stagesSince(TData.getEdgeKnifeStage()) >= edgeWait) {
-    newFactor = edgeFactor;
-  }
+  if (isSideDue) newFactor = sideFactor;
+  else if (isEdgeDue || hasSide) newFactor = edgeFactor;
+  // if none is due, or its number is missing, the old factor stays
   if (newFactor !== undefined) GValue.EdgeKnifeEnemyBloodFactor = newFactor;
 }
 

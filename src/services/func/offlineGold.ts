@@ -27,6 +27,7 @@ export function initOfflineGoldRecover(): void {
   const interval = GValue.OfflineGoldOnceRecoverTime;
   const gained = Math.floor(elapsed / interval) * goldPerInterval;
   TData.setOfflineGold(Math.min(TData.getOfflineGold() + gained, max));
+  // saves the whole record, so the new gold is stored together with its time
   TData.setTimeOfflineGold(now, save);
 
   GValue.OfflineGoldTime = interval - (elapsed % interval);
