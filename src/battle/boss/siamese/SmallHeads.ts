@@ -88,7 +88,8 @@ export class SmallHeads {
     for (const head of this.heads) head.hideLine();
 
     const firstHead = this.heads[0];
-    if (!isTimeOver && firstHead) return { at: { x: firstHead.root.x, y: firstHead.root.y }, waiting: firstHead };
+    const mergesAtFirstHead = !isTimeOver && firstHead;
+    if (mergesAtFirstHead) return { at: { x: firstHead.root.x, y: firstHead.root.y }, waiting: firstHead };
 
     const { x, y } = MEETING_RANGE;
     const randomPoint = { x: randomBetween(-x, x), y: randomBetween(-y, y) };
@@ -164,7 +165,9 @@ export class SmallHeads {
         if (lineCount < heads.length - 1) head.showLine();
       }
 
-      if (head.hasLine && head.stretchLine(toNext, isLast) < minLength) shortLines++;
+      if (!head.hasLine) continue;
+      const lineLength = head.stretchLine(toNext, isLast);
+      if (lineLength < minLength) shortLines++;
     }
     return shortLines;
   }
@@ -176,14 +179,17 @@ export class SmallHeads {
       const { root } = head;
       const path = subtract(at, root);
       const distance = Math.hypot(path.x, path.y);
-      const rotation = GFunc.get_rotate_by_xy(path.x, distance === 0 ? -1 : path.y);
+      const isThere = distance === 0;
+      const facingDown = 0;
+      const rotation = isThere ? facingDown : GFunc.get_rotate_by_xy(path.x, path.y);
 
       const times = { fadeIn: 0.3, hold: 0.5, opacity: 180 };
       const pathLine = addWarning(root, GValue.Atlas_Enemy, 'e_5_line', times, PATH_LINE_Z);
       pathLine.get(Sprite)!.sizeMode = 'fixed';
       // the line ends at the edge of the waiting head, or a little beyond the meeting point if no head waits there
       const length = waiting ? Math.max(0, distance - 50) : distance + 40;
-      Object.assign(pathLine, { anchorY: 0, width: 20, height: length, rotation: rotation + 180 });
+      const rotationFromUp = rotation + 180;
+      Object.assign(pathLine, { anchorY: 0, width: 20, height: length, rotation: rotationFromUp });
 
       head.turnTo(rotation);
       root.run(act.wait(LOOK_SECONDS), act.moveBy(FLIGHT_SECONDS, path.x, path.y));

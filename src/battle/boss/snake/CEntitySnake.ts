@@ -201,13 +201,15 @@ export class CEntitySnake extends EnemyBase implements BossComponent, Target {
     const turn = turnSpeed * TICK_SECONDS;
     const to: Pose = { x: from.x + step.x, y: from.y + step.y, heading: wrapDegrees(from.heading + turn) };
 
-    const pointsInStep = (TICK_SECONDS * speed) / this.speed / POINT_SECONDS;
+    const secondsAtUsualSpeed = (TICK_SECONDS * speed) / this.speed;
+    const pointsInStep = secondsAtUsualSpeed / POINT_SECONDS;
     trail.addStep(from, to, turn, pointsInStep);
 
     head.moveTo(to, null);
     for (let i = 1; i < this.segments.length; i++) {
       const segment = this.segments[i]!;
       const segmentInFront = this.segments[i - 1]!;
+      // null while the trail is still too short
       const pose = trail.pointBehindHead(segment.lag);
       if (pose) segment.moveTo(pose, segmentInFront.node);
     }
