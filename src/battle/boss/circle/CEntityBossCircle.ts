@@ -237,7 +237,9 @@ export class CEntityBossCircle extends Component implements BossComponent {
     if (isMarked) return;
 
     this.blinkingImage?.destroy();
-    const scale = skinOf(weakest.data.cData!.imageId).body / skinOf(MARK_SKIN).body;
+    const memberSize = skinOf(weakest.data.cData!.imageId).body;
+    const markSize = skinOf(MARK_SKIN).body;
+    const scale = memberSize / markSize;
     this.blinkingImage = addEnemyImage(holder, `e_${MARK_SKIN}`, { name: 'mark', opacity: 0, scale });
     this.blinkingImage.run(
       act.forever(

@@ -49,6 +49,10 @@ export class SmallHeads {
     this.forbidMergeAndLines();
   }
 
+  private get maxLines(): number {
+    return this.heads.length - 1;
+  }
+
   private forbidMergeAndLines(): void {
     this.secondsUntilMergeAllowed = this.row.forbidMergeTime;
     this.secondsUntilLinesAllowed = this.row.forbidLineTime;
@@ -80,7 +84,7 @@ export class SmallHeads {
 
     this.secondsUntilMerge -= dt;
     const isTimeOver = this.secondsUntilMerge <= 0;
-    const allLinesShort = shortLines === this.heads.length - 1;
+    const allLinesShort = shortLines === this.maxLines;
     if (!isTimeOver && !allLinesShort) return null;
 
     this.secondsUntilMerge = this.row.mergeTime;
@@ -146,7 +150,7 @@ export class SmallHeads {
     }
   }
 
-  /** Updates the lines between neighbours, at most one fewer than heads. Returns how many are short enough to merge. */
+  /** Updates the lines between neighbours. Returns how many of them are short enough for the heads to merge. */
   private updateLines(dt: number): number {
     const { startLength, maxLength, minLength } = this.row;
     const { heads } = this;
@@ -162,7 +166,7 @@ export class SmallHeads {
         if (distance > maxLength) head.hideLine();
       } else if (distance < startLength) {
         const lineCount = heads.filter(({ hasLine }) => hasLine).length;
-        if (lineCount < heads.length - 1) head.showLine();
+        if (lineCount < this.maxLines) head.showLine();
       }
 
       if (!head.hasLine) continue;

@@ -101,8 +101,9 @@ export class CEntitySnake extends EnemyBase implements BossComponent, Target {
     this.setLags();
     this.trail = new Trail(this.segments.at(-1)!.lag);
 
+    const facingDown = 0;
     for (const segment of this.segments) {
-      const heading = segment === this.head ? start.heading : 0;
+      const heading = segment === this.head ? start.heading : facingDown;
       segment.moveTo({ ...start, heading }, null);
     }
     this.setTail();
@@ -209,9 +210,9 @@ export class CEntitySnake extends EnemyBase implements BossComponent, Target {
     for (let i = 1; i < this.segments.length; i++) {
       const segment = this.segments[i]!;
       const segmentInFront = this.segments[i - 1]!;
-      // null while the trail is still too short
       const pose = trail.pointBehindHead(segment.lag);
-      if (pose) segment.moveTo(pose, segmentInFront.node);
+      const trailIsLongEnough = pose !== null;
+      if (trailIsLongEnough) segment.moveTo(pose, segmentInFront.node);
     }
 
     // when the head arrives, the steering of the entry calls `endEntry`
