@@ -15,7 +15,6 @@ export function makeDeadlyLater(collider: Collider, seconds = DEADLY_DELAY): voi
   node.run(act.wait(seconds), () => makeDeadly(collider));
 }
 
-/** Makes the collider deadly at once. */
 export function makeDeadly(collider: Collider): void {
   collider.node.stop();
   collider.node.name = 'collider';

@@ -226,8 +226,7 @@ export class CEntityBossBird extends CEntityBoss {
     if (!plan) return;
     const [side, secondsInCannon, x, y, blood, secondsOnGround] = plan;
 
-    // part 0 is the body
-    const partIndex = this.eggs.length + 1;
+    const partIndex = BODY_PART + 1 + this.eggs.length;
     const egg = new Egg(this, partIndex, { secondsInCannon, secondsOnGround, landing: { x, y }, servants });
     this.eggs.push(egg);
 

@@ -86,13 +86,15 @@ export class CEntityBossCircle extends Component implements BossComponent {
 
     this.key = registerBoss(row.type, row.id, this);
     this.onReady = callOnce(onReady);
-    const stretchAtBounce = [-rv.y, -rv.x] as const;
+    const leastStretch = -rv.y;
+    const mostStretch = -rv.x;
+    const stretchAtBounce = [leastStretch, mostStretch] as const;
     this.roaming = new Roaming(this.node, this.ring, unitVector(start_dir), stretchAtBounce);
     this.placeMembersAndLanterns();
 
     const beginsAtOnce = isIn === 0;
     const entered = () => {
-      // until `setBossBegin`
+      // the boss stands still until `setBossBegin`
       this.isStop = true;
       this.onReady(this);
       if (beginsAtOnce) this.setBossBegin(true);
@@ -235,7 +237,9 @@ export class CEntityBossCircle extends Component implements BossComponent {
     if (isMarked) return;
 
     this.blinkingImage?.destroy();
-    const scale = skinOf(weakest.data.cData!.imageId).body / skinOf(MARK_SKIN).body;
+    const memberSize = skinOf(weakest.data.cData!.imageId).body;
+    const markSize = skinOf(MARK_SKIN).body;
+    const scale = memberSize / markSize;
     this.blinkingImage = addEnemyImage(holder, `e_${MARK_SKIN}`, { name: 'mark', opacity: 0, scale });
     this.blinkingImage.run(
       act.forever(
@@ -250,6 +254,7 @@ export class CEntityBossCircle extends Component implements BossComponent {
   private die(): void {
     const world = GValue.EntityWorld;
     const { gold, type } = this.row;
+    // before `endSlowMotion`, which checks whether any boss is left
     this.isDead = true;
     world.bossDie(this.node);
     unregisterBoss(type as BossType, this.key);

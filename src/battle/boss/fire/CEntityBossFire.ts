@@ -258,6 +258,7 @@ export class CEntityBossFire extends EnemyBase implements BossComponent, Target 
   private die(): void {
     const { head, flashes } = this;
     const world = GValue.EntityWorld;
+    // these two come before `endSlowMotion`, which checks whether any boss is left
     this.isDead = true;
     world.bossDie(this.node);
     this.number.node.active = false;

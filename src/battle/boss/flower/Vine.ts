@@ -97,7 +97,8 @@ export class Vine {
         hold: COIL_SECONDS + 18 * speed * frameTime,
         fadeOut: 8 * speed * frameTime,
       };
-      const mark = addWarning(ground, GValue.Atlas_Flower!, 'warn_wield', times, -1);
+      const behindOthers = -1;
+      const mark = addWarning(ground, GValue.Atlas_Flower!, 'warn_wield', times, behindOthers);
       Object.assign(mark, { x, y, rotation, anchorX: 0.055, anchorY: 0.79, scaleX: 1.8 * side, scaleY: 1.8 });
     };
     const whip = () => {

@@ -31,12 +31,12 @@ export function addFireLine(parent: Node, ground: Node, { at, rotation, warn, sh
   collider.enabled = false;
 
   const shoot = () => {
-    skeleton.play('show', true);
+    skeleton.play('show', loops);
     collider.enabled = true;
   };
   const breakOff = () => {
     skeleton.play('end');
-    skeleton.queue('last', true);
+    skeleton.queue('last', loops);
     const positionOnGround = ground.toLocal(line.toWorld());
     const behindOthers = -1;
     ground.add(line, behindOthers);
@@ -51,7 +51,7 @@ export function addFireLine(parent: Node, ground: Node, { at, rotation, warn, sh
     act.together(growToFullLength, act.wait(show)),
     breakOff,
     act.wait(last),
-    () => skeleton.play('idle', true),
+    () => skeleton.play('idle', loops),
     act.fadeTo(6 * frameTime, 0),
     act.destroySelf,
   );

@@ -59,12 +59,12 @@ export class Forerunners {
 
   private sendBoss(kind: BossType, id: number, isFirstWave: boolean, report: (entered: () => void) => void): void {
     const { addEntitySys, _bossArr: bossesOfWorld } = GValue.EntityWorld;
-    const isFirst = !this.anySent;
+    const isFirstBoss = !this.anySent;
     const onReady: BossCallback = (boss) => {
       if (!boss) return;
       report(() => {
         // the world starts the fight of the first wave; later waves begin at once
-        if (isFirst) this.events.ready(boss);
+        if (isFirstBoss) this.events.ready(boss);
         else if (!isFirstWave) boss.setBossBegin(true);
       });
     };

@@ -148,7 +148,8 @@ export class MergedHead {
       this.turnGoal = this.rotationToHero();
     }
 
-    const degreesLeft = GFunc.getTarRotate(root.rotation, this.turnGoal) - root.rotation;
+    const goalByShorterWay = GFunc.getTarRotate(root.rotation, this.turnGoal);
+    const degreesLeft = goalByShorterWay - root.rotation;
     const step = row.speed_rotate * dt;
     if (Math.abs(degreesLeft) > step && step > 0) {
       root.rotation = (root.rotation + Math.sign(degreesLeft) * step + 360) % 360;

@@ -49,6 +49,10 @@ export class SmallHeads {
     this.forbidMergeAndLines();
   }
 
+  private get maxLines(): number {
+    return this.heads.length - 1;
+  }
+
   private forbidMergeAndLines(): void {
     this.secondsUntilMergeAllowed = this.row.forbidMergeTime;
     this.secondsUntilLinesAllowed = this.row.forbidLineTime;
@@ -80,7 +84,7 @@ export class SmallHeads {
 
     this.secondsUntilMerge -= dt;
     const isTimeOver = this.secondsUntilMerge <= 0;
-    const allLinesShort = shortLines === this.heads.length - 1;
+    const allLinesShort = shortLines === this.maxLines;
     if (!isTimeOver && !allLinesShort) return null;
 
     this.secondsUntilMerge = this.row.mergeTime;
@@ -88,7 +92,8 @@ export class SmallHeads {
     for (const head of this.heads) head.hideLine();
 
     const firstHead = this.heads[0];
-    if (!isTimeOver && firstHead) return { at: { x: firstHead.root.x, y: firstHead.root.y }, waiting: firstHead };
+    const mergesAtFirstHead = !isTimeOver && firstHead;
+    if (mergesAtFirstHead) return { at: { x: firstHead.root.x, y: firstHead.root.y }, waiting: firstHead };
 
     const { x, y } = MEETING_RANGE;
     const randomPoint = { x: randomBetween(-x, x), y: randomBetween(-y, y) };
@@ -145,7 +150,7 @@ export class SmallHeads {
     }
   }
 
-  /** Updates the lines between neighbours, at most one fewer than heads. Returns how many are short enough to merge. */
+  /** Updates the lines between neighbours. Returns how many of them are short enough for the heads to merge. */
   private updateLines(dt: number): number {
     const { startLength, maxLength, minLength } = this.row;
     const { heads } = this;
@@ -161,10 +166,12 @@ export class SmallHeads {
         if (distance > maxLength) head.hideLine();
       } else if (distance < startLength) {
         const lineCount = heads.filter(({ hasLine }) => hasLine).length;
-        if (lineCount < heads.length - 1) head.showLine();
+        if (lineCount < this.maxLines) head.showLine();
       }
 
-      if (head.hasLine && head.stretchLine(toNext, isLast) < minLength) shortLines++;
+      if (!head.hasLine) continue;
+      const lineLength = head.stretchLine(toNext, isLast);
+      if (lineLength < minLength) shortLines++;
     }
     return shortLines;
   }
@@ -176,14 +183,17 @@ export class SmallHeads {
       const { root } = head;
       const path = subtract(at, root);
       const distance = Math.hypot(path.x, path.y);
-      const rotation = GFunc.get_rotate_by_xy(path.x, distance === 0 ? -1 : path.y);
+      const isThere = distance === 0;
+      const facingDown = 0;
+      const rotation = isThere ? facingDown : GFunc.get_rotate_by_xy(path.x, path.y);
 
       const times = { fadeIn: 0.3, hold: 0.5, opacity: 180 };
       const pathLine = addWarning(root, GValue.Atlas_Enemy, 'e_5_line', times, PATH_LINE_Z);
       pathLine.get(Sprite)!.sizeMode = 'fixed';
       // the line ends at the edge of the waiting head, or a little beyond the meeting point if no head waits there
       const length = waiting ? Math.max(0, distance - 50) : distance + 40;
-      Object.assign(pathLine, { anchorY: 0, width: 20, height: length, rotation: rotation + 180 });
+      const rotationFromUp = rotation + 180;
+      Object.assign(pathLine, { anchorY: 0, width: 20, height: length, rotation: rotationFromUp });
 
       head.turnTo(rotation);
       root.run(act.wait(LOOK_SECONDS), act.moveBy(FLIGHT_SECONDS, path.x, path.y));

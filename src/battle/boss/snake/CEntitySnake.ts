@@ -101,8 +101,9 @@ export class CEntitySnake extends EnemyBase implements BossComponent, Target {
     this.setLags();
     this.trail = new Trail(this.segments.at(-1)!.lag);
 
+    const facingDown = 0;
     for (const segment of this.segments) {
-      const heading = segment === this.head ? start.heading : 0;
+      const heading = segment === this.head ? start.heading : facingDown;
       segment.moveTo({ ...start, heading }, null);
     }
     this.setTail();
@@ -201,7 +202,8 @@ export class CEntitySnake extends EnemyBase implements BossComponent, Target {
     const turn = turnSpeed * TICK_SECONDS;
     const to: Pose = { x: from.x + step.x, y: from.y + step.y, heading: wrapDegrees(from.heading + turn) };
 
-    const pointsInStep = (TICK_SECONDS * speed) / this.speed / POINT_SECONDS;
+    const secondsAtUsualSpeed = (TICK_SECONDS * speed) / this.speed;
+    const pointsInStep = secondsAtUsualSpeed / POINT_SECONDS;
     trail.addStep(from, to, turn, pointsInStep);
 
     head.moveTo(to, null);
@@ -209,7 +211,8 @@ export class CEntitySnake extends EnemyBase implements BossComponent, Target {
       const segment = this.segments[i]!;
       const segmentInFront = this.segments[i - 1]!;
       const pose = trail.pointBehindHead(segment.lag);
-      if (pose) segment.moveTo(pose, segmentInFront.node);
+      const trailIsLongEnough = pose !== null;
+      if (trailIsLongEnough) segment.moveTo(pose, segmentInFront.node);
     }
 
     // when the head arrives, the steering of the entry calls `endEntry`
