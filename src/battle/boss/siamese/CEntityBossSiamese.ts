@@ -216,7 +216,7 @@ export class CEntityBossSiamese extends EnemyBase implements BossComponent, Part
   private die(): void {
     const world = GValue.EntityWorld;
     this.isDead = true;
-    // before `after`, whose timers it would stop, too
+    // before the calls of `after` below, because it would stop their timers, too
     this.stopTimers();
     this.node.stop();
     world.bossDie(this.node);
