@@ -11,7 +11,7 @@ const system = (): string => {
   return /Android/.test(agent) ? 'android' : 'other';
 };
 
-/** What covers the game (see `setHidden`) while the browser has taken its graphics context away. */
+/** Passed to `setHidden` while the browser has taken the game's graphics context away. */
 export const GRAPHICS_LOST = 'graphics lost';
 /** Seconds for which the player sees the game without graphics before the page is reloaded. */
 const GRAPHICS_TIMEOUT = 10;
@@ -25,7 +25,7 @@ export class App {
   /** Seconds for which the player has seen the game without graphics. */
   private secondsWithoutGraphics = 0;
   private needsOnShow = false;
-  /** The `isDue` of all requested reloads: another request with the same one is ignored. */
+  /** Conditions of the requested reloads. Another request with the same condition is ignored. */
   private readonly requestedReloads = new Set<() => boolean>();
   readonly os = system();
   private readonly hideListeners = new Listeners('onHide');
@@ -132,7 +132,7 @@ function guardBackButton(): void {
   // a mini-game host has no history, and in a frame the history belongs to the outer page
   if (!globalThis.history || parent !== window) return;
   const addHistoryEntry = () => {
-    // browsers skip entries added without a touch: some don't count a drag as one, and a tap only at its very end
+    // browsers skip entries added without user activation: a drag may give none, and a tap gives it only at its end
     const isCountedTouch = navigator.userActivation?.isActive !== false;
     if (isCountedTouch && !history.state?.stays) history.pushState({ ...history.state, stays: true }, '');
   };

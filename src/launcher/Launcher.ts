@@ -298,7 +298,7 @@ export class Launcher extends Component {
 
     const confirmed = () => {
       if (GValue.MainShow) return;
-      // From the second dialog on (the counter goes down from 1), files that the platform has stored may be the fault.
+      // Files that the platform has stored may cause the error, so from the second dialog on they are deleted.
       if (GValue.Login_ErrorTimes <= 0) GSDK.clearStorage(() => this.reload());
       else this.reload();
       GValue.Login_ErrorTimes--;

@@ -33,7 +33,7 @@ export const tables: readonly Table[] = [
     embedded: 'merge1',
     fill(content) {
       fillMerged(content, ADShareMgr);
-      // The server's rows replace those of this table, also if they came first.
+      // The server's rows replace those of this table, even if they arrived earlier.
       LMReport.dealParam();
     },
   },

@@ -81,7 +81,7 @@ function hasSeparatingEdge(p: Body, q: Body): boolean {
   const y = q.y - p.y;
   const area = Math.abs(ux * vy - uy * vx);
 
-  // Measured across edge u: the distance of the two centres, and how far both boxes reach together.
+  // The boxes are apart if the distance of their centres, across edge u, is more than both boxes reach.
   const distanceU = Math.abs(ux * y - uy * x);
   const reachU = area + Math.abs(ux * q.uy - uy * q.ux) + Math.abs(ux * q.vy - uy * q.vx);
   if (distanceU > reachU * TOLERANCE) return true;
@@ -97,7 +97,7 @@ function circleTouchesBox(circle: Body, box: Body): boolean {
   const y = circle.y - box.y;
   const area = ux * vy - uy * vx;
 
-  // The circle's centre is s times u and t times v (the box's half edges) from the box's centre.
+  // Position of the circle's centre along the box's two directions: 0 is the box's centre, -1 and 1 are its edges.
   const s = (x * vy - y * vx) / area;
   const t = (ux * y - uy * x) / area;
   const isInside = Math.abs(s) <= 1 && Math.abs(t) <= 1;

@@ -66,7 +66,7 @@ class Contacts {
     for (const [groupA, groupB] of this.pairs) this.collectContacts(groupA, groupB, touching);
 
     const previous = this.contacts;
-    // a copy, because `endContact` keeps a contact in `this.contacts` if a hook has switched contacts off
+    // a copy, because `endContact` may add contacts that must not get into `touching`
     this.contacts = touching.slice();
     for (const contact of previous) {
       const isStillTouching = contact.lastTouchPass === this.currentPass;
@@ -103,7 +103,7 @@ class Contacts {
       const bottom = groupA.bounds[from + 2]!;
       const top = groupA.bounds[from + 3]!;
 
-      // If both groups are the same one, each pair of bodies is compared only once.
+      // Within one group, each pair of bodies is compared only once.
       const first = groupA === groupB ? i + 1 : 0;
       for (let j = first, at = first * BOUNDS_PER_BODY; j < bodies.length; j++, at += BOUNDS_PER_BODY) {
         const boundsOverlap =

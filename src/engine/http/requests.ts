@@ -39,7 +39,7 @@ export class Requests {
       callback();
     };
     const abort = () => {
-      // first, so that the status 0 of the aborted request is ignored
+      // before `abort()`: then the status 0 that the aborted request reports is ignored
       finish(timedOut);
       controller.abort();
     };

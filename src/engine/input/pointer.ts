@@ -1,7 +1,7 @@
 /** Passes touches and mouse clicks on the page to the engine, in view units. */
 import type { Engine } from '../types';
 
-/** Pixels that a finger beside the canvas must move, unless it only taps: otherwise it may just hold the phone. */
+/** A finger beside the canvas may just hold the phone: it counts only if it taps, or moves this many pixels. */
 const MIN_MOVE = 8;
 /** Maximum duration of a tap beside the canvas in milliseconds; a longer touch without movement is ignored. */
 const MAX_TAP_MS = 1000;
@@ -46,7 +46,7 @@ export function watchPointers(canvas: HTMLCanvasElement, engine: Engine): void {
   on('pointerdown', (event) => {
     if (!gameElements.includes(event.target) || event.button !== 0) return;
 
-    // A primary finger is the only one that is down, but some phones don't report that an earlier one was lifted.
+    // `isPrimary`: no other finger is down. Some phones don't report that the last one was lifted.
     if (event.isPrimary) cancelPointers(event.pointerType);
 
     const pointer = { press: event, hasStarted: false };

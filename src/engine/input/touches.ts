@@ -16,7 +16,7 @@ const DOUBLE_TAP = { ticks: 30, distance: 60 };
 
 interface Finger {
   id: number;
-  /** Where the finger went down, lost its node, or last looked for a new one. */
+  /** The position from which the finger's movement is measured. */
   start: Vec2;
   at: Vec2;
   /** The node that gets the finger's events, if any. */
@@ -127,7 +127,7 @@ export class Touches {
     view.beginDrag(id);
   }
 
-  /** Gives a finger without a node to the node under it, if that listens to `touchEnter`. Buttons don't. */
+  /** If the finger belongs to no node and moves onto one that listens to `touchEnter`, that node gets its events. */
   private enterNode(finger: Finger, at: Vec2): void {
     if (Math.hypot(at.x - finger.start.x, at.y - finger.start.y) < SEARCH_DISTANCE) return;
     finger.start = at;

@@ -314,7 +314,7 @@ export class Node implements Look {
     const cornerX = m[0]! * left + m[2]! * bottom + m[4]!;
     const cornerY = m[1]! * left + m[3]! * bottom + m[5]!;
 
-    // The lower and the left edge of the node, as vectors from that corner.
+    // The lower and the left edge of the node, as vectors from its lower left corner.
     const [lowerX, lowerY] = [m[0]! * this.ownWidth, m[1]! * this.ownWidth];
     const [leftX, leftY] = [m[2]! * this.ownHeight, m[3]! * this.ownHeight];
     return {

@@ -9,7 +9,7 @@ export interface Arranger {
 
 const queue: Arranger[] = [];
 
-/** Has `arrange()` of the arranger called once, and again after each change of the node's size or children. */
+/** From now on, `arrange()` is called after each change of the node's size or children, and once at the start. */
 export function addArranger(node: Node, arranger: Arranger): void {
   node.arrangers = [...(node.arrangers ?? []), arranger];
   queueLayout(arranger);

@@ -156,7 +156,7 @@ export class Lifecycle {
       this.startQueue = [];
       for (const component of batch) {
         const state = component[STATE];
-        // it was deactivated meanwhile, or is in the batch twice
+        // the component was deactivated meanwhile, or is in the batch twice
         if (!state.isInStartQueue) continue;
         this.removeFromStartQueue(component);
         state.started = true;

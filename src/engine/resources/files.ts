@@ -16,8 +16,8 @@ export interface Files {
   setNeededImages?(part: AtlasPart, unseen: readonly string[]): void;
   /** Downloads an image that isn't needed yet, and then calls `onLoaded`. If it is needed now, only returns false. */
   downloadLater?(image: LateImage, onLoaded: () => void): boolean;
-  /** Downloads the needed files of this asset before all late ones (not during `first`). If needed images are missing,
-   *  returns true, and calls `done` when all are loaded or one has failed for good. */
+  /** Downloads the needed files of this asset before files that can wait (but not during the part `first`). If needed
+   *  images are missing, returns true, and calls `done` when all are loaded or one has failed for good. */
   prioritize?(asset: string, done?: (error: LoadError | null) => void): boolean;
   /** Whether an image of this atlas, or of any, is still missing. */
   hasMissingImages?(atlas?: string): boolean;

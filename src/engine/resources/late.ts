@@ -26,7 +26,7 @@ interface Waiting {
 }
 
 export class LateImages {
-  /** Images up to this part are needed now. */
+  /** The images of this part and of the parts before it are needed now. */
   wantedPart: AtlasPart = 'rest';
   /** Atlases that need no images while `wantedPart` is `first`. Their images are downloaded later, in this order. */
   unseen: readonly string[] = [];

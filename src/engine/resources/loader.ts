@@ -96,9 +96,9 @@ export class Loader {
     entry.lastAttemptAt = this.clock.elapsed();
   }
 
-  /** Sets which images an atlas needs to count as loaded: those up to `part`, but at least one. So new players needn't
-   *  wait for the rest. During `first`, `unseen` atlases need no image, and sounds aren't downloaded. During `second`,
-   *  a sound that was requested before counts as loaded, and is heard as soon as it is downloaded. */
+  /** The images of an atlas are loaded in three parts. From now on, an atlas counts as loaded when it has its images up
+   *  to `part`, and at least one. While `part` is 'first', atlases in `unseen` need no image, and no sounds are
+   *  downloaded. While it is 'second', nothing waits for the files of sounds. */
   setNeededImages(part: AtlasPart, unseen: readonly string[] = []): void {
     this.wantedPart = part;
     this.files.setNeededImages?.(part, unseen);
@@ -203,7 +203,7 @@ export class Loader {
       assetKind.read(path, this.files, done, this.createNeed(entry), onUsable);
     };
 
-    // one more than there are needs: the call at the end reads the file even if there are none
+    // plus 1 for the call at the end of this function, so that an asset without needs is read, too
     let unfinished = entry.needs.length + 1;
     let failure: LoadError | null = null;
     const onNeedLoaded = (error: LoadError | null) => {

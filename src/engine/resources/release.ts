@@ -12,7 +12,7 @@ const [LAST_RELOAD, SECOND_LAST_RELOAD] = ['leftAt', 'leftBefore'];
 /** Milliseconds in which a tab reloads at most twice for a newer build, even if the server keeps sending the old
  *  page. */
 const TWO_RELOADS_MS = 60_000;
-/** Seconds after which a request for the page is given up. A missing file is reported only after such a request. */
+/** Seconds after which a request for the game's web page is given up. */
 const RESPONSE_TIMEOUT = 15;
 /** Seconds until the page is requested again if the server didn't send it. */
 const RETRY_PAUSE = 3;
@@ -21,7 +21,7 @@ const releaseTextOf = (page: Document | undefined): string | null => page?.getEl
 const ownRelease = releaseTextOf(globalThis.document);
 const { folders }: Pick<Release, 'folders'> = ownRelease ? JSON.parse(ownRelease) : { folders: {} };
 
-/** The address of a file of the game on the server, where the folders have other names. */
+/** Returns a game file's address on the server, where the build has given the folders other names. */
 export const addressOf = (path: string, names = folders): string =>
   path.replace(/^resources\/([^/]+)(?=\/)/, (plain, folder) => (names[folder] ? `resources/${names[folder]}` : plain));
 

@@ -67,7 +67,7 @@ const toAction = (step: Step) => (typeof step === 'function' ? instantAction(() 
 
 const interpolate = (from: number, to: number, share: number) => (share === 1 ? to : from + (to - from) * share);
 
-/** Degrees to turn from one direction to another, by half a turn at most. Exactly half a turn keeps its direction. */
+/** Degrees to turn from one direction to another, by half a turn at most. 180 and -180 stay as they are. */
 function shorterTurn(from: number, to: number): number {
   const turn = (to - from) % 360;
   return turn > 180 ? turn - 360 : turn < -180 ? turn + 360 : turn;
@@ -247,7 +247,7 @@ export const act = {
     }),
   wait: (s: number): Action => timedAction(s, () => () => {}),
   set: (values: Partial<Look>): Action => instantAction((node) => Object.assign(node, values)),
-  /** An action, not a function: without its `()`, a function would be accepted as a step, too, but destroy nothing. */
+  /** Used without `()`: this is an action itself, not a function that returns one. */
   destroySelf: instantAction((node) => node.destroy()),
   sequence,
   together,

@@ -12,7 +12,7 @@ export class Pace {
   private usualWait = TICK;
   /** Seconds between the last callbacks, to measure `usualWait`. */
   private waits: number[] = [];
-  /** Callbacks since the clock last moved on: some browsers pass the same time twice. */
+  /** Number of callbacks that got the same time: some browsers pass the same time twice. */
   private callbacksAtSameTime = 0;
   private callbacksSinceFrame = 0;
   /** Seconds since the last tick. */
@@ -44,7 +44,7 @@ export class Pace {
 
     const { seconds } = this;
     if (seconds > MAX_FRAME_TIME) this.dueTicks = 1;
-    // 0.4 to 1.9 due ticks make one: in a narrower range, callbacks that are 4 ms off would alternate between 0 and 2
+    // One tick runs if 0.4 to 1.9 are due: with narrower limits, callbacks that are 4 ms off would run 0 and 2 in turn.
     let ticks = 1;
     if (this.dueTicks < 0.4) ticks = 0;
     else if (this.dueTicks >= 1.9) ticks = 2;

@@ -7,11 +7,11 @@ import { Drawn } from './Drawn';
 export type SizeMode = 'trimmed' | 'raw' | 'fixed';
 export interface Fill {
   kind: 'horizontal' | 'radial';
-  /** Where the visible part begins: share of the width from the left, or of a full turn from the right-hand side. */
+  /** Where the visible part begins, from 0 to 1: from the left edge or, if radial, counter-clockwise from the right. */
   start: number;
-  /** Size of the visible part, in the same shares. Negative: to the left of `start`, or clockwise from there. */
+  /** Size of the visible part; 1 is the whole image. Negative: to the left of `start`, or clockwise from there. */
   range: number;
-  /** Centre of a radial fill, in shares of the image's size from its lower left corner. */
+  /** Centre of a radial fill: (0, 0) is the image's lower left corner, (1, 1) its upper right corner. */
   centre: Vec2;
 }
 

@@ -107,7 +107,7 @@ export function filledMesh(size: Size, { kind, start, range, centre }: Fill): Im
   };
 }
 
-/** Points on the image's border from direction `from` to `to`, seen from `centre`, in shares of the image's size. */
+/** Points on the image's border, as seen from `centre`. `from` and `to` are directions: 0 is right, 0.25 is up. */
 function* borderPoints({ width, height }: Size, centre: { x: number; y: number }, from: number, to: number) {
   const fullTurn = 2 * Math.PI;
   const distanceToEdge = (position: number, step: number) => {

@@ -9,7 +9,7 @@ interface MovableView {
   readonly node: Node;
   /** How the node moves; null until it moves for the first time. */
   movement: Movement | null;
-  /** Draws the node where it is, or where it would be with other values. */
+  /** Draws the node with its own position, scale and rotation, or with the given ones. */
   updateMatrix(values?: Values): void;
 }
 

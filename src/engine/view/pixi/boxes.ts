@@ -12,7 +12,7 @@ export class MatrixContainer extends Container {
   }
 }
 
-/** One image, in a space of its own pixels from its upper left corner. */
+/** One image. Its own coordinates are pixels from its upper left corner. */
 export class Quad extends Sprite {
   override updateLocalTransform(): void {}
 
