@@ -94,10 +94,11 @@ export function onClickBtnOffline(home: HomeUI): void {
     return;
   }
 
+  const payWithoutOffer = () => getOfflineGoldValue(home, gold);
   const method = ADShareMgr.getActualAdShare(Enum_ADShare.AS_Offline);
   KVTools.error('离线收益类型 = ', method);
   if (method === Enum_AdShareType.None || method === Enum_AdShareType.Free) {
-    getOfflineGoldValue(home, gold);
+    payWithoutOffer();
     return;
   }
 
@@ -105,7 +106,7 @@ export function onClickBtnOffline(home: HomeUI): void {
   const factor = videoFactor(seconds);
   KVTools.error('离线收益间隔 = ', seconds, factor);
 
-  if (factor === 1) getOfflineGoldValue(home, gold);
+  if (factor === 1) payWithoutOffer();
   else popupPanelOffline(gold, factor, method);
 }
 
