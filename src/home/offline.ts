@@ -138,14 +138,16 @@ function popupPanelOffline(gold: number, factor: 2 | 3, method: Enum_AdShareType
 /** Pays the amount and empties the offline gold. The record is saved later, with the next change that saves it. */
 export function getOfflineGoldValue(home: HomeUI, amount: number): void {
   const now = GFunc.getCurTime();
+  const lastAdded = now;
+  const lastCollected = now;
   TData.setGold(TData.getGold() + amount);
   TData.setOfflineGold(0);
-  TData.setTimeOfflineGold(now);
+  TData.setTimeOfflineGold(lastAdded);
   GValue.OfflineGoldTime = GValue.OfflineGoldOnceRecoverTime;
 
   refreshOffline(home);
   playGoldEffect(home, amount);
   const animate = false;
   home.com_property.show(home.cur_sysBtn, animate);
-  TData.setTimeOfflineGoldGet(now);
+  TData.setTimeOfflineGoldGet(lastCollected);
 }
