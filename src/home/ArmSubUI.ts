@@ -58,7 +58,11 @@ export class ArmSubUI extends Component {
 
     this.tree = buildTree(content);
     for (const head of this.tree.heads.values()) {
-      head.lock.onComplete((animation) => animation === 'white' && showLock(head), this);
+      const onLockAnimationEnd = (animation: string) => {
+        const hasAppeared = animation === 'white';
+        if (hasAppeared) showLock(head);
+      };
+      head.lock.onComplete(onLockAnimationEnd, this);
       GFunc.set_click(head.node, () => this.select(head.weapon), this, pressAnimation, onRelease);
     }
 
@@ -111,12 +115,12 @@ export class ArmSubUI extends Component {
   private reset_view(toTop = false): void {
     const { heads, heights, tiers } = this.tree;
     const topTier = Math.min(this.visibleTiers, tiers);
-    const height = heights[topTier] ?? 0;
-    this.view_height = Math.min(height, MAX_HEIGHT);
+    const treeHeight = heights[topTier] ?? 0;
+    this.view_height = Math.min(treeHeight, MAX_HEIGHT);
 
     const { scroll, closeArea, border } = this;
     Object.assign(scroll.node, { width: WIDTH, height: this.view_height });
-    for (const node of [scroll.content, closeArea]) Object.assign(node, { width: WIDTH, height });
+    for (const node of [scroll.content, closeArea]) Object.assign(node, { width: WIDTH, height: treeHeight });
     border.y = this.view_height;
 
     for (const head of heads.values())
@@ -127,7 +131,7 @@ export class ArmSubUI extends Component {
     if (!scroll.scrollable || selectedTier === undefined) return;
 
     const heightAboveFirstTier = heights[selectedTier]! - heights[1]!;
-    const lowestScrollY = height - this.view_height;
+    const lowestScrollY = treeHeight - this.view_height;
     if (toTop) this.after(0.1, () => scroll.scrollTo({ x: 0, y: 0 }, 0.2));
     else scroll.scrollTo({ x: 0, y: lowestScrollY - heightAboveFirstTier });
   }

@@ -151,10 +151,11 @@ export class DeputySwitch {
     }
   }
 
-  /** Ends the switch, unless it has ended before: the hero and its ring get the size and opacity for the open page. */
+  /** Gives the hero and its ring the look for the open page. The higher `switchCount` outdates the switch's timers. */
   private endSwitch(switchNumber: number): void {
     const isOutdated = switchNumber !== this.switchCount;
-    if (isOutdated || this.weapon === 0) return;
+    const isRunning = this.weapon !== 0;
+    if (isOutdated || !isRunning) return;
     this.weapon = 0;
     this.switchCount++;
 

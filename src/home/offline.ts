@@ -94,10 +94,11 @@ export function onClickBtnOffline(home: HomeUI): void {
     return;
   }
 
+  const payWithoutOffer = () => getOfflineGoldValue(home, gold);
   const method = ADShareMgr.getActualAdShare(Enum_ADShare.AS_Offline);
   KVTools.error('离线收益类型 = ', method);
   if (method === Enum_AdShareType.None || method === Enum_AdShareType.Free) {
-    getOfflineGoldValue(home, gold);
+    payWithoutOffer();
     return;
   }
 
@@ -105,7 +106,7 @@ export function onClickBtnOffline(home: HomeUI): void {
   const factor = videoFactor(seconds);
   KVTools.error('离线收益间隔 = ', seconds, factor);
 
-  if (factor === 1) getOfflineGoldValue(home, gold);
+  if (factor === 1) payWithoutOffer();
   else popupPanelOffline(gold, factor, method);
 }
 
@@ -137,14 +138,16 @@ function popupPanelOffline(gold: number, factor: 2 | 3, method: Enum_AdShareType
 /** Pays the amount and empties the offline gold. The record is saved later, with the next change that saves it. */
 export function getOfflineGoldValue(home: HomeUI, amount: number): void {
   const now = GFunc.getCurTime();
+  const lastAdded = now;
+  const lastCollected = now;
   TData.setGold(TData.getGold() + amount);
   TData.setOfflineGold(0);
-  TData.setTimeOfflineGold(now);
+  TData.setTimeOfflineGold(lastAdded);
   GValue.OfflineGoldTime = GValue.OfflineGoldOnceRecoverTime;
 
   refreshOffline(home);
   playGoldEffect(home, amount);
   const animate = false;
   home.com_property.show(home.cur_sysBtn, animate);
-  TData.setTimeOfflineGoldGet(now);
+  TData.setTimeOfflineGoldGet(lastCollected);
 }

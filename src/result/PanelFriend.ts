@@ -130,11 +130,12 @@ export class PanelFriend extends PanelBase {
     const limits = GConfig.getGbData(Enum_Gb.FriendAdSkipTimes) || '2*2';
     const [maxSkips = 0, firstDays = 0] = KVTools.stringToNumber(limits, '*');
 
-    const { loginDay, friendAdSkipTime } = TData.LastData;
-    KVTools.log(limits, offer, loginDay, friendAdSkipTime);
+    const { loginDay } = TData.LastData;
+    const skippedVideos = TData.friendAdSkipTime;
+    KVTools.log(limits, offer, loginDay, skippedVideos);
 
     // in the first days, a player who has declined several videos gets the ally for a share
-    const hasSkippedOften = loginDay < firstDays && friendAdSkipTime >= maxSkips;
+    const hasSkippedOften = loginDay < firstDays && skippedVideos >= maxSkips;
     if (offer === Enum_AdShareType.Share || hasSkippedOften) {
       TData.friendAdSkipTime = 0;
       this.adShare = Enum_AdShareType.Share;

@@ -182,7 +182,8 @@ export class PanelOver extends PanelBase {
   }
 
   override start(): void {
-    this._btnTime = 1;
+    const secondsBetweenPresses = 1;
+    this._btnTime = secondsBetweenPresses;
     GFunc.adjustScreen(this.uiNode);
 
     const { won } = this.outcome;

@@ -109,7 +109,8 @@ export class PanelRevive extends PanelBase {
     KVTools.loadSkel('skel/skel_btn_shine/skel_btn_shine', this.skel_light);
   }
   override start(): void {
-    this._btnTime = 1;
+    const secondsBetweenPresses = 1;
+    this._btnTime = secondsBetweenPresses;
     GFunc.adjustScreen(this.uiNode);
   }
 

@@ -84,7 +84,7 @@ export class Road {
     let roadEnd = 0;
     let rightShoreWidth = 0;
 
-    /** Adds an image that ends or begins at `roadEnd`, and returns its width. */
+    /** Adds an image that ends or begins at `roadEnd`, and returns its width. The caller moves `roadEnd`. */
     const addPiece = (frame: string, position: 'endsAtRoadEnd' | 'beginsAtRoadEnd') => {
       const image = mapUI.atlas?.frame(frame);
       if (!image) return 0;
@@ -92,11 +92,12 @@ export class Road {
       const { width, height } = image;
       const anchorX = position === 'endsAtRoadEnd' ? 1 : 0;
       const look = { x: roadEnd, anchorX, width: width + OVERLAP, height, z: this.parts.length };
-      this.add(roadEnd - anchorX * width, roadEnd + width, () => {
+      const createWhenVisible = () => {
         const piece = addNode(holder, frame, look);
         Object.assign(piece.getOrAdd(Sprite), { sizeMode: 'fixed', frame: image });
         return piece;
-      });
+      };
+      this.add(roadEnd - anchorX * width, roadEnd + width, createWhenVisible);
       return width;
     };
 

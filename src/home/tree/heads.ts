@@ -145,8 +145,9 @@ function create_lines(content: Node, heads: ReadonlyMap<number, Head>): Map<numb
       from.target.destroyChildren();
       writeText(addNode(from.target, 'text'), `LV.${level}Unlock`, { fontSize: 15, lineHeight: 20 });
 
-      const top = { x: from.node.x, y: from.node.y + to.node.height / 2 };
-      const gap = to.node.y - from.node.y - to.node.height;
+      const headHeight = to.node.height;
+      const top = { x: from.node.x, y: from.node.y + headHeight / 2 };
+      const gap = to.node.y - from.node.y - headHeight;
       const turn = { x: top.x, y: top.y + TURN_HEIGHT * gap };
       const below = { x: to.node.x, y: turn.y };
       const end = { x: below.x, y: top.y + gap };
