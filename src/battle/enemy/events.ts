@@ -4,7 +4,7 @@ import type { Collider, Node, Vec2 } from '../../engine';
 /** `source`: the node that hits, if it is not the hero. `sourceRadius`: radius of an ally's knife ring. */
 export type Hit = readonly [damage: number, source?: Node | null, sourceRadius?: number];
 
-/** What hits an enemy. `main`, `edge`, `side`: knife rings. `blade`: also some shots of allies. `effect`: beams, ice … */
+/** Knife rings: `main`, `edge`, `side`. Blades and some shots of allies: `blade`. Beams, ice, saw wheels …: `effect`. */
 export const HitKind = { plain: -1, main: 0, blade: 1, effect: 2, edge: 4, side: 5 } as const;
 
 /** What hits a boss. Shots of allies that count as blades for plain enemies count as knives for bosses. */
