@@ -24,7 +24,7 @@ const LEAVE_SPEED = 3000;
 const GLOW_RADIUS = 40;
 
 export interface AllyLook {
-  /** Images of the game's atlas: the body, its shadow, and a white body that appears when the ally merges. */
+  /** Images of the game's atlas: the body, its shadow, and a white body for when three allies merge. */
   body: string;
   shadow: string;
   white?: string;

@@ -1,4 +1,4 @@
-/** Base class of the second and third ally: they stay in the fifth of the view from which the map's path comes. */
+/** Base class of the second and third ally: they stay in the fifth of the view that is farthest behind. */
 import { GValue } from '../../common/GValue';
 import type { Vec2 } from '../../engine';
 import { Direction, directionSigns } from '../map/path';
@@ -33,7 +33,7 @@ export abstract class Rearguard<Row extends AllyRow & Period & { speedMove: numb
   }
 }
 
-/** Reverses a heading that leads out of the rear fifth of the view. On diagonal paths allies may fly everywhere. */
+/** Reverses a heading that leads forwards out of the rear fifth. On diagonal paths allies may fly everywhere. */
 function keepInRear(heading: Vec2, position: Vec2): Vec2 {
   const side = GValue.EntityWorld.mapMgr.curDirTag;
   const ahead = directionSigns[side];

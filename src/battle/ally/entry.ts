@@ -21,7 +21,7 @@ export function entryPosition(layer: Node, side: number, depth: number, aside: n
   return heading.x === 0 ? { x: x + aside, y } : { x, y: y - aside };
 }
 
-/** Heading to the rear edge, with a random sideways part. Up to 1.41 long, so the ally is faster until it bounces. */
+/** Random heading to the edge where allies enter. Its length, 1 to 1.41, makes the ally faster until it bounces. */
 export function headingToRear(side: number): Vec2 {
   const { x, y } = entryHeading(side);
   const aside = 2 * engine.random() - 1;

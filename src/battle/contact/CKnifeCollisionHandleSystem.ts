@@ -16,7 +16,7 @@ const hitKindOfRing: Readonly<Record<number, number>> = {
   [EntityTag.PlayerSide]: HitKind.side,
 };
 
-/** The hit that a knife deals. Allies in the strong state hit harder, but a fourth ally does so only against enemies. */
+/** The hit that a knife deals. Allies hit harder in the strong state, except when the fourth ally hits a cage. */
 function hitOfKnife(knife: Collider, target: 'enemy' | 'cage'): Hit {
   const world = GValue.EntityWorld;
   const { curAttack } = world.player;

@@ -15,8 +15,8 @@ export function bossOfCollider({ tag, name }: Collider): Boss | undefined {
   return kind && findBoss(kind.type, Number.parseInt(name, 10));
 }
 
-/** Hurts a boss with `cut`, or an enemy with `hurtKind`. Parts of bosses have no `CNodeCollider`, so nothing is hurt
- *  twice. `knife`: the node that hits. */
+/** Hurts the boss or enemy that a collider belongs to. `cut`: kind of the hit if it is a boss, `hurtKind`: if it is an
+ *  enemy. `knife`: the node that hits. */
 export function hurtBossOrEnemy(
   other: Collider,
   cut: CutKind,
@@ -25,18 +25,18 @@ export function hurtBossOrEnemy(
   knife: Node | null = null,
 ): void {
   bossOfCollider(other)?.attack(cut, hit[0], other.tag, knife);
-  sendHurtEvent(other, hurtKind, hit);
+  sendHurtEvent(other, hurtKind, hit); // parts of bosses ignore this event
 }
 
 export function sendHurtEvent(other: Collider, kind: number, hit: Hit): void {
   other.node.events<ColliderEvents>().emit('emitEvent', ['hurt', kind, hit]);
 }
 
-/** How many parents above the collider of a snake's piece the snake's node is. */
+/** The snake boss's node is this many parents above the collider of each of its pieces. */
 const STEPS_TO_SNAKE = 2;
 
-/** Glands and saws go on hurting what they touch. For boss colliders with tags from `first` to `last`, the node `up`
- *  parents above the collider is hurt, or nothing if `up` is null. Parts made by `BossPart` need no row. */
+/** What ice columns and saw wheels hurt while they touch a boss. For colliders with tags from `first` to `last`, it is
+ *  the node `up` parents above the collider, or nothing if `up` is null. Parts made by `BossPart` need no row. */
 const lastingDamage: readonly [first: number, last: number, up: number | null][] = [
   [E_CTag.Boss_SnakeDie, E_CTag.Boss_SnakeDie, null],
   [E_CTag.Boss_SnakeHead, E_CTag.Boss_SnakeTail - 1, null],

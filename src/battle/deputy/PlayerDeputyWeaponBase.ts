@@ -143,7 +143,7 @@ export abstract class PlayerDeputyWeaponBase extends Component {
     KVTools.warn('\b新 特效加强:', ...numbers);
   }
 
-  /** Shows or hides the image of the boost, which is created when first needed. Behind the ring, the image turns. */
+  /** Shows or hides the image of the boost, which is created when first needed. An image behind the ring turns. */
   protected showBoostImage(on: boolean, frame: string, position: 'above' | 'behind'): void {
     const holder = this.followEntity.node;
     const z = position === 'above' ? 1 : -1;

@@ -11,7 +11,7 @@ import { type FrameAnimation, FrameLook } from './FrameLook';
 import { playLight, setLightImages } from './lights';
 import { addEnemyImage, setEnemyImage } from './pictures';
 
-/** A hit squashes the body for this many seconds. If another hit comes within them, its splash is larger. */
+/** A hit squashes the body for this many seconds. Another hit within that time has a larger splash. */
 const HURT_SECONDS = 0.2;
 /** Vertical scale of an enemy that is being hit: the least value, and the changes per tick. */
 const SQUASH = { least: 0.75, down: 0.02, up: 0.05 };
@@ -38,7 +38,7 @@ type Effects = Record<keyof typeof animations, FrameLook>;
 type HurtAnim = typeof EnemyAnim.HurtNormal | typeof EnemyAnim.HurtSaw;
 interface HitPlace {
   at: Vec2;
-  /** Degrees from the enemy's heading to the direction from which the hit came. */
+  /** Degrees counterclockwise from the enemy's heading to the direction from which the hit came. */
   angle: number;
 }
 const CENTRE: Vec2 = { x: 0, y: 0 };
@@ -294,7 +294,7 @@ export class EnemyAnimComponent extends EnemyBaseComponent {
     return this.enemy.data.cData!.imageId === KNIFE_BOSS ? { r: 0, g: 0, b: 0 } : this.enemy.skinColor;
   }
 
-  /** Shows the flash, slashes and splash of a hit with `HitKind.blade`. */
+  /** Shows the flash, slashes and splash of a hit by a blade. */
   playDeputyHurtAnim(at: Vec2): void {
     const { deputyLight, cross } = this.enemy;
     this.flashLight(deputyLight, at, 1, 1.46);
@@ -375,7 +375,7 @@ export class EnemyAnimComponent extends EnemyBaseComponent {
     this.enemy.uiNode.scaleY = this.bodyHeight;
   }
 
-  /** Starts the effect of the strongest buff. Effects of other buffs play on until the enemy has none of the three. */
+  /** Shows ice, fire or poison, the strongest first. Running effects end only when none of these buffs is left. */
   private updateBuffEffects(): void {
     const { frozen, fire, poison, heal } = this.effects;
     const strongestFirst = [

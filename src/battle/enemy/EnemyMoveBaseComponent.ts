@@ -11,8 +11,8 @@ import { pointAlong, rotateVector, subtract, unitVector } from '../motion/headin
 import type { EntityEnemy } from './EntityEnemy';
 
 const PUSH_ANGLE = 90 + EnemyOffsetDegree;
-/** Direction in which a hit pushes the enemy, in degrees from straight away from the hero. Knives turn clockwise around
- *  the hero and push that way, blades the other way. Hits not listed here don't push. */
+/** Direction in which a hit pushes the enemy: 0 is away from the hero, 90 is counterclockwise around the hero. The main
+ *  knife ring turns clockwise and pushes that way, blades the other way. Hits not listed here don't push. */
 const pushAngles: Partial<Record<EnemyHurtState, number>> = {
   [EnemyHurtState.Normal]: -PUSH_ANGLE,
   [EnemyHurtState.Knife]: PUSH_ANGLE,
@@ -23,7 +23,7 @@ const pushAngles: Partial<Record<EnemyHurtState, number>> = {
   [EnemyHurtState.Tentacles]: PUSH_ANGLE,
   [EnemyHurtState.Wing]: PUSH_ANGLE,
 };
-/** A hit by a spread wing pushes only this share of the usual distance. */
+/** The open blades of the second weapon Wing push only this share of the usual distance. */
 const WING_PUSH_SHARE = 1 / 3;
 
 /** Buff that a hit puts on the enemy. Hits not listed here slow it down. */

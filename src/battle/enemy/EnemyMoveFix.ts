@@ -322,7 +322,7 @@ export function moveOutOfBlock(
   const dx = x - centre.x;
   const dy = y - centre.y;
   const straightHalf = (width - height) / 2; // negative for an upright block
-  /** Makes an offset from the block's centre at least `half + reach` long, in the same direction. */
+  /** Returns an offset from the block's centre, lengthened to `half + reach` if it is shorter. */
   const moveOut = (offset: number, half: number) =>
     Math.abs(offset) >= half + reach ? offset : (offset < 0 ? -1 : 1) * (half + reach);
 

@@ -13,7 +13,7 @@ import { positionOnEnemyLayer } from './places';
 /** Distance from a saw's centre at which its hits show. */
 const SAW_REACH = 40;
 
-/** How a blade's hit pushes, by the equipped second weapon, even if an ally hits. Others push like the main ring. */
+/** How blades push, by the equipped second weapon, even if an ally hits. Others push like the main knife ring. */
 const bladeHurtStates: Readonly<Record<number, EnemyHurtState>> = {
   [DWType.Knife]: EnemyHurtState.Knife,
   [DWType.Laser]: EnemyHurtState.Laser,
@@ -25,7 +25,7 @@ const bladeHurtStates: Readonly<Record<number, EnemyHurtState>> = {
 /** `source`: the node that hits, or the hero's node. */
 type HitEffect = (enemy: EntityEnemy, source: Node) => void;
 
-/** What a hit with `HitKind.effect` does besides slowing down, by the equipped second weapon. */
+/** What a hit by a beam, ice, a saw … does besides slowing the enemy down, by the equipped second weapon. */
 const weaponEffects: Readonly<Record<number, HitEffect | null>> = {
   [DWType.Knife]: null,
   [DWType.Laser]: (enemy, source) => {
@@ -67,7 +67,7 @@ export function applyHitEffects(enemy: EntityEnemy, kind: number, hit: Hit): voi
   }
 }
 
-/** Shows a hit by a knife ring. Returns how it pushes the enemy: like the main ring's while a saw's hit still shows. */
+/** Shows a hit by a knife ring, unless a saw's hit still shows. Returns the kind of push. */
 function showRingHit(enemy: EntityEnemy, kind: number, ally: Node | null, allyRadius: number): EnemyHurtState {
   if (enemy._animCom.hasAnimAct(EnemyAnim.HurtSaw)) return EnemyHurtState.Normal;
 
@@ -86,7 +86,7 @@ function pushEnemy(enemy: EntityEnemy, state: EnemyHurtState): void {
   if (!enemy.isItem) enemy.moveCom.hurt(state);
 }
 
-/** Degrees from the enemy's heading to the direction of `source`. */
+/** Degrees counterclockwise from the enemy's heading to the direction of `source`. */
 const angleTo = (enemy: EntityEnemy, source: Node): number =>
   angleBetween(enemy.moveCom.curDir, subtract(positionInSpaceOf(enemy.node, source), enemy.node));
 

@@ -3,7 +3,7 @@ import { KVTools } from '../../common/KVTools';
 import type { Rect, Vec2 } from '../../engine';
 import { distance, subtract } from '../motion/headings';
 
-/** From this corner search of a path on, blocks in front of the corner are ignored. */
+/** Once a path has taken this many searches for a corner, other blocks in front of a corner are ignored. */
 const MAX_SEARCHES = 10;
 /** A path with more points is cut off, and an error is logged. */
 const MAX_POINTS = 20;
@@ -83,7 +83,7 @@ export function directionAroundBlocks(from: Vec2, target: Vec2, radius: number, 
     });
   }
 
-  /** The corner to go to next: the nearest corner of the blocks in `list`, or of blocks in front of it. */
+  /** The next corner on the path: the nearest corner of the blocks in `list`, or of blocks in front of them. */
   function nextCorner(start: Vec2, list: readonly Rect[], rotation: Rotation): Vec2 {
     searches++; // starts at 0 for each path
     let best: Vec2 = { x: 0, y: 0 };
@@ -170,7 +170,7 @@ function cornerToPass({ x, y, width, height }: Rect, { x: px, y: py }: Vec2, rad
   if (isWithinWidth && py > top - 2) return pick(topRight, topLeft);
   if (isWithinWidth && py < bottom + 2) return pick(bottomLeft, bottomRight);
 
-  // off a corner, or inside: the body goes to the corner after the nearest one, or counterclockwise to the one before
+  // diagonally off a corner, or inside: the body passes the nearest corner and goes to the one after it
   const isLeft = px <= centreX;
   const isRight = px >= centreX;
   const isLow = py <= centreY;

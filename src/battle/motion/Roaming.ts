@@ -13,7 +13,7 @@ const sign = (part: number) => (part > 0 ? 1 : -1);
 export class Roaming {
   private readonly moveFix: EnemyMoveFix;
 
-  /** `collider`: node of the body's round collider, a child of `body`. `stretch`: after a bounce, the mirrored part of
+  /** `collider`: node of the body's round collider, a child of `body`. `stretch`: after a bounce, the reversed part of
    *  the heading is longer than the other part by a random factor in this range. */
   constructor(
     private readonly body: Node,

@@ -1,5 +1,5 @@
-/** Vectors and rotations of moving things. Vectors turn counterclockwise, nodes clockwise. At rotation 0 enemies and
- *  bosses face down; allies, and blades on their ring, face up. */
+/** Vectors and rotations of moving things. Positive degrees turn vectors counterclockwise, but nodes clockwise. At
+ *  rotation 0 enemies and bosses face down; allies, and blades on their ring, face up. */
 import type { Vec2 } from '../../engine';
 
 export const DOWN: Vec2 = { x: 0, y: -1 };
@@ -25,7 +25,7 @@ export function rotateVector({ x, y }: Vec2, degrees: number): Vec2 {
   return { x: x * cos - y * sin, y: x * sin + y * cos };
 }
 
-/** Degrees from `from` to `to`, -180 to 180; 0 if one of them is the zero vector. */
+/** Degrees counterclockwise from `from` to `to`, -180 to 180; 0 if one of them is the zero vector. */
 export function angleBetween(from: Vec2, to: Vec2): number {
   const cross = from.x * to.y - from.y * to.x;
   const dot = from.x * to.x + from.y * to.y;

@@ -1,4 +1,4 @@
-/** The fourth ally, which three others become: a large knife ring that roams the view and throws six petals at once. */
+/** The fourth ally, into which three others merge: a large knife ring that roams the view and throws six petals. */
 import { actionFrameTime as frameTime } from '../../../common/clock';
 import { GValue } from '../../../common/GValue';
 import type { ConfigFriend4Data } from '../../../config/records/upgrades';

@@ -1,11 +1,11 @@
-/** Moves a petal on its way out. When it bounces, one part of its heading (x or y) is reversed, the other becomes
- *  random. */
+/** Moves a petal, a shot of the fourth ally, until it turns back. When it bounces, one part of its heading (x or y) is
+ *  reversed, and the other becomes random. */
 import { engine, type Vec2 } from '../../../engine';
 import { FreeFlight } from '../../contact/FreeFlight';
 import type { Turn } from '../../contact/limits';
 import { rotationFromUp, unitVector } from '../../motion/headings';
 
-/** The random part lies between minus and plus half of this, until the heading gets length 1. */
+/** The random part is picked from a range of this width around 0. Then the heading gets length 1. */
 const SPREAD = 1.6;
 
 export class FriendBulletMoveFix extends FreeFlight {

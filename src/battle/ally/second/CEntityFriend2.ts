@@ -6,7 +6,7 @@ import { Aim } from '../../world/Aim';
 import { Rearguard } from '../Rearguard';
 import { BURST_SKELETON, Moon } from './Moon';
 
-/** Where the ally arrives: see `flyIn`. */
+/** Where the ally's flight into the view ends: this far inside the edge, and this far from the edge's middle. */
 const DEPTH = 200;
 const ASIDE = -100;
 

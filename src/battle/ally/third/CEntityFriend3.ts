@@ -11,7 +11,7 @@ import { addShotCollider } from '../Cut';
 import { headingToRear } from '../entry';
 import { Rearguard } from '../Rearguard';
 
-/** Where the ally arrives, and in how many animation frames it turns upright, if it must turn: see `flyIn`. */
+/** Where the ally's flight into the view ends (see `flyIn`), and in how many animation frames it then turns upright. */
 const DEPTH = 200;
 const ASIDE = 100;
 const TURN_FRAMES = 7;

@@ -31,7 +31,7 @@ const State = { Waiting: 0, Charging: 1, Falling: 2, Standing: 3, Fading: 4 } as
 
 export class PlayerDWHolyComponent extends PlayerDWNormalBase {
   // --- Numbers of the upgrade row
-  /** Distance from the view's edge ahead to the middle of the landing area; half as much from a left or right edge. */
+  /** From the edge to which the view moves to the landing area's middle; half as far from a left or right edge. */
   private _dis = 200;
   /** Size of the landing area: the sword comes down at a random point in it. */
   private width = 400;

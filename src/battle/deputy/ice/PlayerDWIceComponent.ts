@@ -23,7 +23,7 @@ export class PlayerDWIceComponent extends PlayerDWNormalBase implements TouchLis
   /** The columns. Their layer scrolls with the map, so they stay where they came out. */
   private glandArr: IceGland[] = [];
 
-  // --- Numbers of the upgrade row. Enemies read the first two: how long and how much ice slows them
+  // --- The last three numbers of the upgrade row. The first two say how long and how much ice slows enemies
   private hideDuration = 0;
   private showDuration = 0;
   /** Damage per second to an enemy that touches a gland. */

@@ -13,9 +13,9 @@ import { PlayerDWNormalBase } from '../PlayerDWNormalBase';
 /** Distances from the hero: the blades first fly out to `OUT_DISTANCE`, then form the suit at `SUIT_DISTANCE`. */
 const OUT_DISTANCE = HeroRaduisIn + 24;
 const SUIT_DISTANCE = HeroRaduisIn + 12;
-/** The hero can be killed again when the shock's animation ends, at the latest after this many seconds. */
+/** The hero stays invincible during the shock wave after the suit is taken off, but at most for this many seconds. */
 const LONGEST_SHOCK_SECONDS = 1;
-/** Seconds from the start of the shock until it pushes the enemies away. */
+/** Seconds from the start of the shock wave until it pushes the enemies away. */
 const SHOCK_DELAY = 0.2;
 /** Animation frames that a blade takes from the hero into the suit: the sum of the steps in `moveIntoSuit`. */
 const INTO_SUIT_FRAMES = 27;
@@ -29,7 +29,7 @@ export class PlayerDWMechaComponent extends PlayerDWNormalBase {
 
   private _time = 0;
   private _state: number = State.Resting;
-  /** Smoke when the suit has formed, and the shock after it is taken off. */
+  /** Smoke when the suit has formed, and the shock wave after it is taken off. */
   private _skel_mechaSmoke: Skeleton | null = null;
   private _skel_fick: Skeleton | null = null;
 

@@ -16,7 +16,7 @@ const BODY_WITH_SPIKES = '10_1';
 
 export class EnemyAttrThronCom extends EnemyAttrBaseCom {
   private thronShow = false;
-  /** Seconds in the current phase, and how long each phase lasts. */
+  /** Seconds in the current phase, and how long the phases without and with thorns last. */
   private time = 0;
   private normalDuration = 0;
   private thronDuration = 0;
