@@ -1,10 +1,10 @@
-/** Reads the fire giant's attacks from its table row: charges of the head, and slams of the hands that follow them. */
+/** Reads the fire giant's attacks from its table row: the head charges up and spits, then the hands slam. */
 import { exactNumbers } from '../../../common/cells';
 
 const Enum_BFAttackType = { Enemy: 1, Fire: 2 } as const;
 
 export interface Charge {
-  /** Seconds from the previous charge to this one. */
+  /** Seconds from the start of the previous attack to the start of this one. */
   readonly wait: number;
   /** Seconds for which lines of fire shoot; the mouth stays open that much longer. */
   readonly jetSeconds: number;
