@@ -38,7 +38,7 @@ const FLASH_INTERVAL = 0.1;
 const CRACK_SECONDS = 1;
 /** Seconds from the first crack until the face changes to a broken one, hidden by a flash. */
 const SHATTER_DELAY = 0.66;
-/** Seconds from the start of the last bursts until the boss is removed. */
+/** Seconds from the start of the last explosions until the boss is removed. */
 const REMOVE_DELAY = 1;
 /** Index for `flashes`: head, shoulders and hands flash together. */
 const HEAD_PART = 0;
@@ -51,7 +51,7 @@ const splashColors: Readonly<Record<number, Color>> = {
   3: { r: 70, g: 88, b: 113 },
   4: { r: 63, g: 157, b: 253 },
 };
-/** The last three bursts; `x` and `y` are offsets from the mouth. */
+/** The last three explosions; `x` and `y` are offsets from the mouth. */
 const lastBursts = [
   { x: -50, y: 50, scale: 1, wait: 0, hasLight: false },
   { x: 50, y: -50, scale: 0.5, wait: 0.1, hasLight: false },
@@ -76,7 +76,7 @@ export class CEntityBossFire extends EnemyBase implements BossComponent, Target 
   private charges: readonly Charge[] = [];
   private slams: { left: readonly Slam[]; right: readonly Slam[] } = { left: [], right: [] };
   private nextChargeIndex = 0;
-  /** Seconds since the head last charged up for an attack. Infinite at first, so that it does so at once. */
+  /** Seconds since an attack of the head was last due. Infinite at first, so that the first attack comes at once. */
   private secondsSinceCharge = Number.POSITIVE_INFINITY;
   private canAttack = false;
 

@@ -10,7 +10,7 @@ export interface Charge {
   readonly jetSeconds: number;
   /** `x` and `y`: the direction in which an enemy is spat. */
   readonly enemies: readonly (readonly [id: number, x: number, y: number, delay: number])[];
-  /** `burns`: seconds for which a line burns on the ground after it has shot. */
+  /** Lines of fire. `burns`: seconds for which a line burns on the ground after it has shot. */
   readonly lines: readonly (readonly [angle: number, burns: number])[];
 }
 /** `delay`: in seconds. `x` and `y`: how far the hand reaches. */

@@ -9,7 +9,7 @@ import type { KnifeEvents } from '../../knife/events';
 interface Loss {
   /** The bearer loses the knives when only this share (0 to 1) of its blood at the start is left. */
   share: number;
-  /** Lost knives that become the hero's blades, if the hero's second weapon is Knife or none. `discarded`: the others. */
+  /** Lost knives that the hero gets as blades if its second weapon is Knife or none. `discarded`: the others. */
   asBlades: number;
   discarded: number;
 }
