@@ -43,7 +43,7 @@ export interface HitCircle {
   tag?: number;
   /** Decides how the laser weapon hits the part: see `laserAttack` in CEntityDWLaserTarget.ts. */
   type?: EnemyType;
-  /** This circle itself does not kill the hero by touch. */
+  /** The hero does not die by touching this circle. */
   harmless?: boolean;
   /** Effects of second weapons (`HitKind.effect`) don't hurt the part. */
   immuneToEffects?: boolean;
@@ -54,11 +54,11 @@ export class BossPart {
   blood: number;
   collider: Collider | null = null;
   target: CEntityDWLaserTarget | null = null;
-  /** Null at first: some bosses add number and effect later than the collider, and can lose blood before that. */
+  /** Null at first: some bosses add these two later than the collider, and can be hit before that. */
   bloodNumber: PfNum | null = null;
   effect: CEnemyEffect | null = null;
 
-  /** `index`: number of the part in its boss, 0 for the body. `blood`: as in the boss's row, see `adjustedBlood`. */
+  /** `index`: number of the part in its boss, 0 for the body. `blood`: from the boss's table row, not yet adjusted. */
   constructor(
     private readonly boss: PartOwner,
     readonly index: number,
@@ -68,7 +68,7 @@ export class BossPart {
     this.blood = adjustedBlood(blood);
   }
 
-  // --- Collider, number and effect
+  // --- Collider, blood number and hit effects
 
   /** Adds a node with the collider that knives hit and the target that lasers and allies aim at. */
   addHitCircle(

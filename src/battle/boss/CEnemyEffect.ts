@@ -22,7 +22,7 @@ export const HIT_SHINE = 'skel_snake_hit_shine';
 export const NO_GOLD = 0;
 const CUT_LIGHT_SECONDS = 3 * 0.7 * frameTime;
 
-/** The boss that the part belongs to. Only snakes have `buffCom`. */
+/** The boss on which the effects are shown. Only snakes have `buffCom`. */
 export interface EffectOwner {
   readonly isDead: boolean;
   readonly buffCom?: EnemyBuffComponent;

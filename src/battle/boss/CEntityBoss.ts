@@ -1,5 +1,5 @@
-/** Base class of most bosses: entry, start of the fight, hits, death by touch, and the enemies thrown out at the end. A
- *  subclass creates the parts that can be hurt in `build`, moves and attacks in `updateFunc`, and may override
+/** Base class of most bosses: they enter, fight, are hit, kill the hero by touch, and may throw out enemies when they
+ *  die. A subclass creates the parts that can be hurt in `build`, moves and attacks in `updateFunc`, and may override
  *  `enterFunc` and `beginFunc`. */
 import { E_CTag } from '../../common/CommonEnum';
 import { actionFrameTime as frameTime } from '../../common/clock';
@@ -162,7 +162,7 @@ export abstract class CEntityBoss extends Component implements BossComponent, Pa
     this.updateFunc(GValue.PropMgr.hasProp(PropType.Slow) ? dt * GValue.SlowRatio : dt);
   }
 
-  /** Keeps the number on the body upright when the boss turns. */
+  /** Keeps the blood number on the body upright when the boss turns. */
   override lateUpdate(): void {
     const number = this.parts[0]?.bloodNumber;
     if (number) number.node.rotation = -this.node.rotation;

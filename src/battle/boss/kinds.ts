@@ -167,7 +167,7 @@ const kinds: Readonly<Record<keyof typeof BossType, Omit<BossKind, 'type'>>> = {
     name: 'BossSiamese',
     centred: true,
     tags: [31000, 31001],
-    // including the files of its forerunners
+    // the files of the bosses that it sends first are needed, too
     needs: [
       ...ELECTR,
       ...SCORPION,

@@ -6,7 +6,7 @@ import { addNumber, type NodeLook, setLook } from '../../common/widgets/parts';
 import type { Node, Vec2 } from '../../engine';
 import { GFunc } from '../../services/GFunc';
 
-/** Blood at the start, adjusted to the hero's extra knife rings and to earlier losses of the stage. */
+/** Blood at the start: adjusted to the hero's extra knife rings, and lower if the stage was lost several times. */
 export const adjustedBlood = (blood: number): number =>
   blood * GValue.EdgeKnifeEnemyBloodFactor * (GValue.StageFailFinish ? GValue.FailRatio : 1);
 

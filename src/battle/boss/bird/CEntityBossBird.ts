@@ -75,7 +75,7 @@ export class CEntityBossBird extends CEntityBoss {
     this.color_effect = splashTints[image] ?? defaultTint;
     this.schedule = new AttackSchedule(readAttacks(attack), (next) => this.attackNow(next));
 
-    // before the body, so that they are behind it
+    // glow and sprays are added first, so that they are rendered behind the body
     this.skel_boss_shine = addSkeleton(this.parent, SHINE, 'idle', LOOP, { y: 100 }, skin);
     const sprays = CANNON_BONES.map(() => addSkeleton(this.parent, SPRAY, 'show', LOOP).node);
 
@@ -120,7 +120,7 @@ export class CEntityBossBird extends CEntityBoss {
     this.update();
   }
 
-  /** Moves cannons, eyes, number and effects along with the skeleton's bones. */
+  /** Moves cannons, eyes, blood number and effects along with the skeleton's bones. */
   override update(): void {
     if (this.isDead) return;
 

@@ -139,7 +139,7 @@ export class CEntityBossCircle extends Component implements BossComponent {
 
     this.ring.add(enemy.node);
     enemy.node.rotation = 0;
-    // so that the member's `moveCom` doesn't react to hits
+    // so that hits don't push the member off the ring
     enemy.isItem = true;
     enemy.callback_bossDie = () => this.removeMember(enemy);
     return enemy;

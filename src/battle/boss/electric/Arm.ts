@@ -1,6 +1,5 @@
-/** An arm of the electric boss: a lantern on a spring. Out of the lantern comes a nozzle that shoots lines, or a gun
- *  that fires enemies. An arm has blood of its own; without blood it becomes a stump, which still kills by touch. Its
- *  moves change only `y`, because an arm points straight down until its pivot is turned. */
+/** An arm of the electric boss: a lantern on a spring. Out of the lantern comes a nozzle that shoots a beam, or a gun
+ *  that fires enemies. An arm has blood of its own; without blood it becomes a stump, which still kills by touch. */
 import { Enum_Audio } from '../../../common/CommonEnum';
 import { actionFrameTime as frameTime } from '../../../common/clock';
 import { GValue } from '../../../common/GValue';
@@ -16,7 +15,7 @@ import type { Flashes } from '../Flashes';
 import { Line } from './Line';
 import type { ArmRow } from './rows';
 
-/** Values of `y`: three for the arm, and one for a nozzle or gun that is hidden in the lantern. */
+/** Values of `y`, along the arm: three for the arm, and one for a nozzle or gun that is hidden in the lantern. */
 const Y_EXTENDED = 30;
 const Y_RECOILED = 60;
 const Y_DRAWN_IN = 100;
@@ -32,7 +31,7 @@ type Tool = keyof typeof toolPositions;
 /** Frames until nozzle or gun is out, and frames of the recoil. */
 export const TOOL_FRAMES = 14;
 export const RECOIL_FRAMES = 6;
-/** Opacity of the steam when the arm moves: low, so that the arm's number can be read. */
+/** Opacity of the steam when the arm moves: low, so that the arm's blood number can be read. */
 const STEAM_OPACITY = 130;
 const SMOKE_SECONDS = 5;
 
@@ -185,7 +184,7 @@ export class Arm {
     this.node.run(act.moveTo(RECOIL_FRAMES * frameTime, 0, Y_RECOILED));
   }
 
-  /** The arm recoils, and its nozzle glows until the line disappears. `lasts`: seconds that the line stays. */
+  /** The arm recoils, and its nozzle glows until its beam disappears. `lasts`: seconds that the beam stays. */
   launchLine(lasts: number): void {
     GAudio.playSound(Enum_Audio.bossElectrLaunch);
     this.recoil('nozzle');

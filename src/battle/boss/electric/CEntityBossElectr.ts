@@ -1,5 +1,5 @@
 /** The electric boss: a head on a disc, with a ring of arms that turns. For an attack the boss stops, and every arm
- *  fires enemies, or shoots a line that turns with the arm. Arms can be destroyed one by one; the boss dies with its
+ *  fires enemies, or shoots a beam that turns with the arm. Arms can be destroyed one by one; the boss dies with its
  *  head. */
 import { Enum_Audio } from '../../../common/CommonEnum';
 import { actionFrameTime as frameTime } from '../../../common/clock';
@@ -32,7 +32,7 @@ const SPARKLE_INTERVAL = 3;
 /** Seconds added to an attack's `lasts` before the wait for the next attack begins, see `stepAttacks`. */
 const PAUSE = 1;
 const REMOVE_DELAY = 1;
-/** Seconds from the boss's burst until the next forerunners of a siamese boss may come. */
+/** If a siamese boss sent this boss: seconds from this boss's explosion until the next boss may come. */
 const NEXT_BOSS_DELAY = 2;
 
 export class CEntityBossElectr extends CEntityBoss {

@@ -1,5 +1,5 @@
-/** The line that an electric arm shoots out of its nozzle. A crackling ball announces it; then the line shoots across
- *  the whole field and stays for a while. */
+/** The beam that an arm of the electric boss shoots. A crackling ball announces it; then the beam shoots across the
+ *  whole field and stays for a while. */
 import { E_CTag } from '../../../common/CommonEnum';
 import { actionFrameTime as frameTime } from '../../../common/clock';
 import { act, type Collider, type Node, type Skeleton } from '../../../engine';
@@ -9,7 +9,7 @@ import { addSkeleton } from '../../world/addSkeleton';
 
 const UNSTRETCHED_SHAPE = box(20, 220, { x: 0, y: -110 });
 const STRETCH = 10;
-/** Seconds for which the ball announces the line, and frames in which the line then grows to its full length. */
+/** Seconds for which the ball announces the beam, and frames in which the beam then grows to its full length. */
 export const WARN_SECONDS = 1;
 export const GROW_FRAMES = 4;
 
@@ -21,7 +21,7 @@ export class Line {
   constructor(bed: Node, clockwise: boolean) {
     const look = { y: -20, z: 10 };
     this.ball = addSkeleton(bed, 'skel_electr_ball', 'hide', false, look);
-    // the ball's arrows show in which direction the line will turn
+    // the ball's arrows show in which direction the beam will turn
     if (!clockwise) this.ball.node.scaleX = -1;
     this.ball.onComplete((animation) => {
       if (animation === 'show') this.ball.play('idle', true);
@@ -46,7 +46,7 @@ export class Line {
     GFunc.play_skel(this.bolt, 'show', true);
   }
 
-  /** Shoots the line after `WARN_SECONDS`. It stays for `lasts` seconds; then it disappears, and `onEnd` is called. */
+  /** Shoots the beam after `WARN_SECONDS`. It stays for `lasts` seconds; then it disappears, and `onEnd` is called. */
   shoot(lasts: number, onEnd: () => void): void {
     const { node } = this.bolt;
     const strike = () => {

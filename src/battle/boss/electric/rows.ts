@@ -10,9 +10,9 @@ export interface ArmRow {
   blood: number;
 }
 
-/** An attack. `lasts`: seconds that the lines stay, or that the guns stay open after firing. */
+/** An attack. `lasts`: seconds that the beams stay, or that the guns stay open after firing. */
 export interface Shot extends AttackTimes {
-  /** The enemies that each gun fires. null: the arms shoot lines instead. */
+  /** The enemies that each gun fires. null: the arms shoot beams instead. */
   readonly servants: readonly Servant[] | null;
 }
 /** An enemy (its id) that a gun fires, and the seconds until the gun fires it. */
@@ -30,7 +30,7 @@ export const readArms = (entries: readonly string[]): ArmRow[] =>
     return [{ index: i + 1, angle, blood: Math.trunc(blood) }];
   });
 
-/** Reads "wait*lasts" for lines, "wait*lasts=enemy*delay&…" for guns. Unreadable entries are left out. */
+/** Reads "wait*lasts" for beams, "wait*lasts=enemy*delay&…" for guns. Unreadable entries are left out. */
 export const readShots = (entries: readonly string[]): Shot[] =>
   entries.flatMap((entry) => {
     const [times = '', servants] = entry.split('=');

@@ -38,7 +38,7 @@ const FLASH_INTERVAL = 0.1;
 const CRACK_SECONDS = 1;
 /** Seconds from the first crack until the face changes to a broken one, hidden by a flash. */
 const SHATTER_DELAY = 0.66;
-/** Seconds from the start of the last bursts until the boss is removed. */
+/** Seconds from the start of the last explosions until the boss is removed. */
 const REMOVE_DELAY = 1;
 /** Index for `flashes`: head, shoulders and hands flash together. */
 const HEAD_PART = 0;
@@ -51,7 +51,7 @@ const splashColors: Readonly<Record<number, Color>> = {
   3: { r: 70, g: 88, b: 113 },
   4: { r: 63, g: 157, b: 253 },
 };
-/** The last three bursts; `x` and `y` are offsets from the mouth. */
+/** The last three explosions; `x` and `y` are offsets from the mouth. */
 const lastBursts = [
   { x: -50, y: 50, scale: 1, wait: 0, hasLight: false },
   { x: 50, y: -50, scale: 0.5, wait: 0.1, hasLight: false },
@@ -76,7 +76,7 @@ export class CEntityBossFire extends EnemyBase implements BossComponent, Target 
   private charges: readonly Charge[] = [];
   private slams: { left: readonly Slam[]; right: readonly Slam[] } = { left: [], right: [] };
   private nextChargeIndex = 0;
-  /** Seconds since the last charge. Infinite at first, so that the first charge comes at once. */
+  /** Seconds since an attack of the head was last due. Infinite at first, so that the first attack comes at once. */
   private secondsSinceCharge = Number.POSITIVE_INFINITY;
   private canAttack = false;
 
@@ -149,7 +149,7 @@ export class CEntityBossFire extends EnemyBase implements BossComponent, Target 
 
     this.secondsSinceCharge = 0;
     this.nextChargeIndex = index + 1;
-    // a charge is skipped if the head still charges for the previous one
+    // skipped if the head is still charging up for the previous attack
     if (this.state !== State.Charges) this.charge(charge);
   }
 
@@ -216,7 +216,7 @@ export class CEntityBossFire extends EnemyBase implements BossComponent, Target 
   get radius(): number {
     return this.head.radius;
   }
-  /** A beam ends 100 units inside the head's edge. */
+  /** The beam of a weapon ends 100 units inside the head's edge. */
   get reach(): number {
     return this.radius - 100;
   }
@@ -282,7 +282,7 @@ export class CEntityBossFire extends EnemyBase implements BossComponent, Target 
     head.die(stopBlinking, turnToClay, () => this.crack());
   }
 
-  /** Timers start the next steps: the animation may fail to load, and then the stage would never end. */
+  /** Timers start the next steps, not the end of the animation: if that failed to load, the stage would never end. */
   private crack(): void {
     const loop = false;
     const cracks = addSkeleton(this.head.group, 'skel_boss_fire_die', 'show', loop, { y: -300 });

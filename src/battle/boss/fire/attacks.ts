@@ -1,16 +1,16 @@
-/** Reads the fire giant's attacks from its table row: charges of the head, and slams of the hands that follow them. */
+/** Reads the fire giant's attacks from its table row: the head charges up and spits, then the hands slam. */
 import { exactNumbers } from '../../../common/cells';
 
 const Enum_BFAttackType = { Enemy: 1, Fire: 2 } as const;
 
 export interface Charge {
-  /** Seconds from the previous charge to this one. */
+  /** Seconds from the start of the previous attack to the start of this one. */
   readonly wait: number;
   /** Seconds for which lines of fire shoot; the mouth stays open that much longer. */
   readonly jetSeconds: number;
   /** `x` and `y`: the direction in which an enemy is spat. */
   readonly enemies: readonly (readonly [id: number, x: number, y: number, delay: number])[];
-  /** `burns`: seconds for which a line burns on the ground after it has shot. */
+  /** Lines of fire. `burns`: seconds for which a line burns on the ground after it has shot. */
   readonly lines: readonly (readonly [angle: number, burns: number])[];
 }
 /** `delay`: in seconds. `x` and `y`: how far the hand reaches. */

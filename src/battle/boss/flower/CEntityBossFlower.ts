@@ -31,7 +31,7 @@ const tints: Readonly<Record<number, Tints>> = {
 const witheredColor: Color = { r: 170, g: 125, b: 95 };
 const SEED_WIDTH = 250;
 const SEED_FALL_SECONDS = 10 * frameTime;
-/** Heads have the first collider tags. After them, this many stay unused; then follow the small flowers. */
+/** Number of unused collider tags between those of the heads and those of the small flowers. */
 const UNUSED_INDICES = 2;
 
 interface Blossom {
@@ -207,7 +207,7 @@ export class CEntityBossFlower extends CEntityBoss implements Flower, SmallFlowe
 
   private addBackdrop(): void {
     const { layerBehind, view_width: halfWidth, view_height: halfHeight } = this;
-    // the lower edge of the green shows where the bed begins to kill
+    // the lower edge of this green area shows how far down the bed of leaves kills
     const look = { z: -1, y: 180 - this.viewMiddle.y, scale: 2, opacity: 0 };
     const green = addImage(layerBehind, 'bg_green', look, GValue.Atlas_Flower!);
     green.run(act.fadeTo(6 * frameTime, 130));

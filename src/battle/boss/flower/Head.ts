@@ -10,7 +10,7 @@ import type { BossPart } from '../BossPart';
 const SKELETON = 'skel_boss_flower';
 const BURST = 'skel_boss_flower_die';
 const RADIUS = 120;
-/** Units by which the circle that can be hit is lower than the blossom. */
+/** How many units below the blossom the circle is that can be hit. */
 const BODY_LOWER = 30;
 
 export class Head {

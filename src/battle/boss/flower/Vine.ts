@@ -87,7 +87,7 @@ export class Vine {
     });
   }
 
-  /** After `wait` seconds the vine grows and turns by `turn` degrees, then it whips. A faster whip warns for longer. */
+  /** After `wait` seconds the vine grows and turns by `turn` degrees, then it whips. `speed`: of the whip. */
   wield(wait: number, turn: number, speed: number, ground: Node): void {
     const side = this.row.scale > 0 ? 1 : -1;
     const warn = () => {

@@ -73,7 +73,7 @@ function addBeam(layer: Node, { start, length, rotation, up, deadlyWidth, warn, 
   return beam;
 }
 
-/** Adds a straight laser. `angle` (radians, 0 is up) does not turn it: if `length` is 0, the length depends on it. */
+/** Adds a straight laser. `angle` (radians, 0 is up) only determines how long it is if `length` is 0. */
 export function addCommonLaster(
   parent: Node,
   ground: Node,

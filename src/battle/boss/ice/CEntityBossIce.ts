@@ -84,7 +84,7 @@ export class CEntityBossIce extends CEntityBoss {
     skeleton.queue(nextAnimation, LOOP);
   }
 
-  /** Adds fists, number and cold air: when the giant has landed, or when it dies before that. */
+  /** Adds fists, blood number and cold air: when the giant has landed, or when it dies before that. */
   private addFistsAndNumber(): void {
     if (this.bodyPart.effect) return;
 
@@ -98,7 +98,7 @@ export class CEntityBossIce extends CEntityBoss {
     this.update();
   }
 
-  /** Moves fists, number and effects along with the skeleton's bones. */
+  /** Moves fists, blood number and effects along with the skeleton's bones. */
   override update(): void {
     if (this.isDead || !this.bodyPart.effect) return;
     for (const [i, { node }] of this.hands.entries()) Object.assign(node, this.skel_boss.bone(FIST_BONES[i]!));

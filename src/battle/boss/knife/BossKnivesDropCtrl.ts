@@ -9,7 +9,7 @@ import type { KnifeEvents } from '../../knife/events';
 interface Loss {
   /** The bearer loses the knives when only this share (0 to 1) of its blood at the start is left. */
   share: number;
-  /** Lost knives that become blades of the hero, if its second weapon is Knife or none. `discarded`: the others. */
+  /** Lost knives that the hero gets as blades if its second weapon is Knife or none. `discarded`: the others. */
   asBlades: number;
   discarded: number;
 }
@@ -26,7 +26,7 @@ export const readLosses = (text: string): Loss[] =>
   }));
 
 /** Reads groups like "from*to*count*asBlades": `count` losses of one knife each, between two percentages of blood.
- *  For `asBlades` of them, picked at random, see `Loss`. */
+ *  Of these knives, `asBlades` random ones may become blades of the hero. */
 export function pickRandomLosses(text: string): Loss[] {
   return readGroups(text).flatMap(([from = 0, to = 0, count = 0, asBlades = 0]) => {
     const indicesLeft = Array.from({ length: count }, (_, i) => i);

@@ -118,7 +118,7 @@ export class CEntityBossOctopus extends CEntityBoss {
     });
   }
 
-  /** Field fractions in boss coordinates. `scale`: `MapScale` to stay at a point of the view, 1 to stay at the body. */
+  /** Turns fractions of `FIELD` into boss coordinates. `scale`: `MapScale` for a fixed point of the view, or else 1. */
   private getWorldPos([x = 0, y = 0]: readonly number[], scale = 1): Vec2 {
     const { target_pos } = this.row;
     return { x: FIELD.width * (x - 0.5) - target_pos.x / scale, y: FIELD.height * (y - 0.5) - target_pos.y / scale };

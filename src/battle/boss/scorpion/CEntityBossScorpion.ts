@@ -41,7 +41,7 @@ const MISSILE_SECONDS = 0.5;
 const EXPLOSIONS_DELAY = 29 * frameTime;
 const BURST_DELAY = 35 * frameTime;
 const REMOVE_DELAY = 1;
-/** Seconds from the scorpion's burst until the next forerunners of a siamese boss may come. */
+/** If a siamese boss sent the scorpion: seconds from its explosion until the next boss may come. */
 const NEXT_BOSS_DELAY = 0.5;
 const explosions: readonly Explosion[] = [
   [-100, -100, 0.6, 0.1],
@@ -69,7 +69,7 @@ export class CEntityBossScorpion extends CEntityBoss {
     this.color_effect = image === 4 ? { r: 248, g: 255, b: 2 } : { r: 190, g: 150, b: 60 };
     this.schedule = new AttackSchedule(readAttacks(attack), (next) => this.attackNow(next));
 
-    // before the body, so that they are behind it
+    // tracks and glow are added first, so that they are rendered behind the body
     this.create_path_line();
     this.skel_boss_shine = addSkeleton(this.parent, SHINE, 'idle', LOOP, { y: 50 }, skin);
 

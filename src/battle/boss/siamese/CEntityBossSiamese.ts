@@ -87,7 +87,7 @@ export class CEntityBossSiamese extends EnemyBase implements BossComponent, Part
     onCreated(this);
   }
 
-  /** Does nothing: this boss's fight begins when its own card is closed, not when its first forerunners begin. */
+  /** Does nothing: this boss begins to fight when its boss card is closed, not when its first forerunners begin. */
   setBossBegin(): void {}
 
   createSiameseEgg(world: Vec2): void {

@@ -12,13 +12,13 @@ import { addBloodNumber, showBlood } from '../parts';
 import { makeDeadlyLater } from '../warning';
 
 const RADIUS = 80;
-/** Width of the line's image, and of the part of it that kills. */
+/** The line between two small heads: width of its image, and of the part of it that kills. */
 const LINE = { width: 76, deadly: 60 };
 /** Units by which the line from the last head back to the first one is shorter than their distance. */
 const LAST_LINE_GAP = 70;
-/** Seconds after which a line switches between its two images. */
+/** Seconds after which the line between two heads switches between its two images. */
 const FLICKER_SECONDS = 0.1;
-/** A new line is harmless for these `seconds`, and is shown with this `opacity`. */
+/** A new line between two heads is harmless for these `seconds`, and is shown with this `opacity`. */
 const NEW_LINE = { seconds: 0.5, opacity: 110 };
 
 const toAndFro = (x: number, y: number, framesOut: number, framesBack: number) =>
