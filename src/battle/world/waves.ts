@@ -7,7 +7,7 @@ import type { Rect } from '../../engine';
 import type { EntityEnemy } from '../enemy/EntityEnemy';
 import type { CEntityWorld } from './CEntityWorld';
 
-/** Where the groups of a stream appear along the edge of the view ahead, relative to the view's centre. */
+/** Enemies of a stream appear beyond the edge ahead, at an x (or y, if the view moves sideways) in this range. */
 const SPAWN_RANGE: Rect = { x: -420, y: -350, width: 840, height: 1500 };
 /** Enemies that fill an area keep this distance from the edge at which the area's anchor is. */
 const EMPTY_STRIP = 100;
