@@ -110,7 +110,7 @@ export class CEntityWorld extends Component {
   addEntityNode!: Node;
   poolMgr!: Node;
   mapMgrNode!: Node;
-  /** Blocks all touches from the announcement of a boss until its boss card opens, which the player closes with a tap. */
+  /** Blocks all touches from the announcement of a boss until its boss card opens. */
   shieldNode!: Node;
   panel1!: Node;
   /** Holders for offers of other games: the first is behind the popups, the banner's is in front of them. */

@@ -7,7 +7,7 @@ import type { Rect } from '../../engine';
 import type { EntityEnemy } from '../enemy/EntityEnemy';
 import type { CEntityWorld } from './CEntityWorld';
 
-/** Enemies of a stream appear beyond the edge ahead, at an x (or y, if the view moves sideways) in this range. */
+/** Enemies of a stream appear beyond the edge ahead, within this range of x or y from the view's centre. */
 const SPAWN_RANGE: Rect = { x: -420, y: -350, width: 840, height: 1500 };
 /** Enemies that fill an area keep this distance from the edge at which the area's anchor is. */
 const EMPTY_STRIP = 100;
