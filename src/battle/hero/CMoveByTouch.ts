@@ -131,7 +131,7 @@ export class CMoveByTouch extends Component {
       this.firstTouchId = NO_FINGER;
       GValue.EntityWorld.setTouching(false);
     } else if (touch.id === this.firstTouchId || this.firstTouchId === ANY_FINGER) {
-      // `ANY_FINGER` stays: another finger may still be down, and will drag the hero as soon as it moves
+      // another finger may still be down: with `ANY_FINGER`, it drags the hero as soon as it moves
       if (this.firstTouchId !== ANY_FINGER) this.firstTouchId = NO_FINGER;
       this.target.events<HeroEvents>().emit('onStopMoving');
       this.touching = false;

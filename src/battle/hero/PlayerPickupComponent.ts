@@ -22,14 +22,14 @@ export class PlayerPickupComponent extends Component {
   updateGameLoginc(): void {
     const { landKnifes, mapMgr } = GValue.EntityWorld;
     const { mapTop: mapPosition } = mapMgr;
-    // the last ring in the list that the hero owns sets the reach, although the side ring is the smallest
+    // the reach depends on the last ring in `ringKinds` that the hero owns, even if that is the small side ring
     const lastRing = ringKinds.findLast((kind) => kind.isOwned()) ?? ringKinds[0]!;
     const reach = REACH + this.entity.ring(lastRing.type).radius;
 
     for (let index = 0; index < landKnifes.length; ) {
       const { node } = landKnifes[index]!;
       const position = { x: node.x + mapPosition.x, y: node.y + mapPosition.y };
-      // takes the knife and its hidden twins for the other rings out of their lists: the next knife gets this index
+      // `takeWithTwins` removes the knife from the list, so the next knife then has the same index
       if (distance(position, this.node) < reach) this.takeWithTwins(index);
       else index++;
     }
@@ -41,7 +41,7 @@ export class PlayerPickupComponent extends Component {
     for (let index = GValue.EntityWorld.landKnifes.length - 1; index >= 0; index--) this.takeWithTwins(index);
   }
 
-  /** Takes a knife for each ring: the knife and its hidden twins have the same index in the lists of their rings. */
+  /** Picks up a knife, and its hidden copies for the other rings, which have the same index in those rings' lists. */
   private takeWithTwins(index: number): void {
     for (const ring of ringKinds) {
       const [knife] = GValue.EntityWorld[ring.groundList].splice(index, 1);

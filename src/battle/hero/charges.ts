@@ -9,7 +9,7 @@ export interface Charge {
   /** Name of the animation that the first skeleton repeats afterwards. */
   idle?: string;
   hidesAtEnd?: true;
-  /** When the weapon's callback is called: at each such event of the first skeleton, or at the end of `animation`. */
+  /** When the weapon's callback is called: each time the first skeleton sends `event`, or at the end of `animation`. */
   callsBackAt?: { event: string } | 'end';
   dropsCallbackWhenHidden?: true;
 }

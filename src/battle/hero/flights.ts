@@ -117,7 +117,7 @@ export function leaveStage(hero: CEntityPlayer, done?: () => void): void {
   hero.after(10 * frameTime, () => playTrailAtStart(hero, { growFrames: 5, shrinkFrames: 3 }, done));
 }
 
-/** From `start`, at least a quarter of the view before its edge, the hero steps back, then flies out to `end`. */
+/** The hero takes a step back from `start`, then flies out of the view to `end`. */
 function pathOut({ x, y }: Vec2): { start: Vec2; end: Vec2; stepBack: Vec2; rotation: number } {
   const { width, height } = viewSize();
   const direction = GValue.EntityWorld.mapMgr.curDirTag;

@@ -26,7 +26,7 @@ export class EffectUI extends Component {
     this.skel_propSlow = this.addOverlay('propSlow', playLoop);
     this.skel_propSlow_player = this.addOverlay('propSlowPlayer', playOpeningThenLoop);
   }
-  /** Only the width is scaled with the map: all views have the same height. */
+  /** The overlay's width is scaled with the map, but not its height: all views are equally high. */
   private addOverlay(name: string, playAnimation: (overlay: Skeleton) => void): Skeleton {
     const overlay = addNode(this.node, name, { scaleX: GValue.MapScale, active: false }).getOrAdd(Skeleton);
     // if the overlay was shown before its skeleton has loaded, the animation begins now

@@ -57,7 +57,7 @@ export class GameUI extends Component {
   /** Gold that the counter has received, with fractions. */
   goldCount = 0;
   killCount = 0;
-  /** The icon "x10" of a ten-times enemy that has died. The result screen takes this node over. */
+  /** The icon "x10": a killed enemy has brought the chance of ten times the gold. The result screen reuses the node. */
   tenTimesIcon: Node | null = null;
   /** False while the icon "x10" flies to its position. The stage can't be won before it arrives. */
   tenTimesOver = true;
@@ -224,7 +224,7 @@ export class GameUI extends Component {
     this.killCount++;
   }
 
-  /** An icon "x10" flies from a dead ten-times enemy to the stage number; until it arrives, the stage can't be won. */
+  /** An icon "x10" flies from a dead enemy to the stage number. Until it arrives, the stage can't be won. */
   playTenTimesAct(world: Vec2): void {
     this.tenTimesOver = false;
 

@@ -90,7 +90,7 @@ export class GuideUI extends Component {
     for (const node of [this.node_clickShield, this.node_rect, this.node_circle, this.node_screen]) node.active = false;
     this.after(row.uiDelay, () => this.showStep(row));
   }
-  /** Waits for the tap that ends the step: on a mark around the button, or anywhere. Without either, the step ends. */
+  /** Shows what the player must tap to end the step: a marked button, or any point. Other steps end at once. */
   private showStep(row: GuideData): void {
     const button = this.target?.isValid ? this.node.toLocal(this.target.toWorld()) : { x: 0, y: 0 };
     const besideButton = (offset: Vec2) => ({ x: button.x + offset.x, y: button.y + offset.y });

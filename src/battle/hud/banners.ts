@@ -41,7 +41,7 @@ export function announceWave(hud: GameUI, onSpawn?: () => void): void {
   ]);
 }
 
-/** `onSpawn` is called when the boss must come. The entries of the timeline are like those of `announceWave`. */
+/** `onSpawn` brings in the boss. Each entry of the timeline: start in frames, node, its new values, its actions. */
 export function announceBoss(hud: GameUI, onSpawn?: () => void): void {
   const { bossNode: banner } = hud;
   const background = banner.child('bg')!;

@@ -163,7 +163,7 @@ export class CEntityKnife extends CEntityBase {
   private get thrownByBoss(): boolean {
     return this.teamID === -EntityTag.Enemy && this.dropType === DropType.ThrownFromRing;
   }
-  /** Whether the knife is flying and will leave a knife that the hero can pick up. */
+  /** Whether the knife is flying, and the hero can pick it up after it has landed. */
   get isFalling(): boolean {
     return this.flight !== null && !this.thrownByBoss;
   }
@@ -188,7 +188,7 @@ export class CEntityKnife extends CEntityBase {
     }
   }
 
-  /** Puts a knife on the ground, and for each extra ring a hidden twin at the same index of that ring's list. */
+  /** Puts a knife on the ground, and a hidden copy of it for each other ring that the hero has. */
   addNewKnife(): void {
     for (const ring of ringKinds) if (ring.isOwned()) this.addLandKnife(ring);
   }
@@ -218,6 +218,6 @@ export class CEntityKnife extends CEntityBase {
   }
 }
 
-/** Knives that are flying and will leave a knife that the hero can pick up. */
+/** Knives that are flying, and that the hero can pick up after they have landed. */
 export const fallingKnives = (): CEntityKnife[] =>
   GValue.EntityWorld.knifes.filter((knife) => knife instanceof CEntityKnife && knife.isFalling) as CEntityKnife[];

@@ -62,7 +62,7 @@ export class CPlayerKnivesComponent extends KnifeList {
     }
 
     if (aura) {
-      // the sound starts again from its beginning
+      // stops the sound, so that `playSound` below starts it from the beginning
       GAudio.stopSoundByName(Enum_Audio.strong);
     } else {
       this.strongNode = addImage(this.node, 'strong', { z: 1 });

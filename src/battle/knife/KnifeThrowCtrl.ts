@@ -57,7 +57,7 @@ export class KnifeThrowCtrl extends Component {
     node.events<KnifeEvents>().emit('dropOver');
   }
 
-  /** Grows from 1.7 to 2 as if the knife rose. When 30% of the speed are lost it falls: from 1.49 (no mistake) to 1. */
+  /** The knife seems to rise and fall: its scale grows from 1.7 to 2, jumps to 1.49 (on purpose) and shrinks to 1. */
   private get scale(): number {
     const { speed, initSpeed } = this;
     const fallSpeed = 0.7 * initSpeed;

@@ -11,7 +11,7 @@ export interface KnifeHolder {
   readonly player?: CEntityPlayer | null;
 }
 
-/** Events of a knife's node; those about walls only in flight. Without listeners: `logicTargetPos`, `stopResetPos`. */
+/** Events of a knife's node. Nobody listens to `logicTargetPos` and `stopResetPos`. */
 export interface KnifeEvents extends WallEvents {
   updateState: [state: KnifeState];
   updateCount: [slot: readonly [index: number, count: number]];

@@ -8,7 +8,7 @@ import { addBody, box, circle } from '../contact/addCollider';
 import { CNodeCollider } from '../contact/CNodeCollider';
 import { isStraightWall, WallTag } from '../contact/limits';
 
-/** The `ty` of the end stone, the straight wall at the end of the path. */
+/** Value of `ty` in the map's record of the end stone, the wall at the end of the path. */
 export const END_STONE = 2;
 
 interface WallLook {

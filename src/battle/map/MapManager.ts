@@ -42,7 +42,7 @@ import { Sleepers } from './Sleepers';
 /** Starts to load something and calls `loadNext` when that is loaded. */
 type LoadStep = (loadNext: () => void) => void;
 
-/** The view has reached a pause point or boss point when its centre is this close, in view units. */
+/** The view has reached a stop or a boss when its centre is this close to that point, in view units. */
 const REACH = 15;
 
 /** Offset of the glow from the end stone, and rotation of the glow, by the direction of the path's last part. */
@@ -67,7 +67,7 @@ export class MapManager extends Component {
   curDirTag = Direction.None;
   /** Whether the map has stopped, or is slowing down to stop, for a wave or a boss. */
   mapStop = false;
-  /** True once the view has reached the boss point (without a boss: the last pause point), or the end of the path. */
+  /** True once the view has reached the boss (without a boss: the last stop), or the end of the path. */
   mapOver = false;
   totalDistance = 0;
   /** Marks on the progress bar: `x` is the distance along the path, `y` is 0 for a wave and 1 for the boss. */
@@ -284,7 +284,7 @@ export class MapManager extends Component {
     this.mapStop = stop;
   }
 
-  /** If the view has reached the next pause point, removes the point from the list and returns it. */
+  /** If the view has reached the next stop of the path, removes the stop from the list and returns it. */
   checkMapPause(): MapPauseData | null {
     const point = this.pauseArr[0];
     if (!point || !this.hasReached(point, this.route.pauseLegs[0]!)) return null;

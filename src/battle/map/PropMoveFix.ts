@@ -1,4 +1,4 @@
-/** Moves a prop: it bounces off walls, blocks and the edges of the view, blinks near its end, and disappears. */
+/** Moves an item to pick up: it bounces off walls, blocks and the view's edges, and blinks before it disappears. */
 import { GValue } from '../../common/GValue';
 import { act, type Vec2 } from '../../engine';
 import { FreeFlight } from '../contact/FreeFlight';

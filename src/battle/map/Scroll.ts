@@ -1,4 +1,4 @@
-/** Scrolls the map so that the view follows the map's path. A leg is the part of the path between two points. */
+/** Scrolls the map so that the view follows the map's path. A leg is a straight part of the path. */
 import { GValue } from '../../common/GValue';
 import { KVTools } from '../../common/KVTools';
 import type { Node, Vec2 } from '../../engine';
@@ -8,7 +8,7 @@ import { Direction, directionOf, directionSigns } from './path';
 const ACCELERATION = 5;
 
 export class Scroll {
-  /** Index of the leg on which the view travels; after the last leg, the number of legs. */
+  /** Index of the straight part of the path on which the view travels; at the end, the number of these parts. */
   leg = 0;
   direction = Direction.None;
   /** Direction in which the view travels, as a unit vector; zero at the end of the path. */
@@ -16,7 +16,7 @@ export class Scroll {
   /** Map units scrolled so far. */
   distance = 0;
 
-  /** Current speed in map units per second. `legSpeed`: the highest speed on this leg. */
+  /** Current speed in map units per second. `legSpeed`: the highest speed on this part of the path. */
   private speed = 0;
   private legSpeed = 0;
   /** Points of the path that the view has not reached, in map units. `nextPoint`: the first of them, in view units. */
@@ -49,7 +49,7 @@ export class Scroll {
   }
 
   private beginLeg(): void {
-    // the end of the leg stays in the list until the view has reached it
+    // this point stays in the list until the view has reached it
     const endOfLeg = this.pointsAhead[0];
     if (!endOfLeg) {
       this.heading = { x: 0, y: 0 };
@@ -86,7 +86,7 @@ export class Scroll {
       return false;
     }
 
-    // the view is a little past the point: it moves on by about that distance once more, not back to the point
+    // the view, already a little past the point, is not moved back to it, but on by about the same distance again
     this.moveLayers(overshoot.x, overshoot.y);
     this.pointsAhead.shift();
     this.leg++;

@@ -34,7 +34,7 @@ export class Sleepers {
     this.groups.push(sleepers);
   }
 
-  /** Wakes enemies whose wake points are in view. Only the first group is checked, until none of its enemies sleeps. */
+  /** Wakes enemies whose wake points are in view. A group must wait until nobody sleeps in the groups before it. */
   wakeInView(map: Node): void {
     const group = this.groups[0];
     if (!group) return;

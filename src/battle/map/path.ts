@@ -1,4 +1,4 @@
-/** The view's path over the map: directions, length, and what lies on it. A leg is the part between two points. */
+/** The view's path over the map: directions, length, and what lies on it. A leg is a straight part of it. */
 import type { Vec2 } from '../../engine';
 
 /** Direction in which the view travels, or side of the view from which something comes. */
@@ -39,7 +39,7 @@ export interface Route {
   length: number;
   /** Marks on the progress bar: `x` is the distance along the path, `y` is 0 for a wave and 1 for the boss. */
   marks: Vec2[];
-  /** For each pause point the index of its leg; infinite if no leg was found for the point. */
+  /** For each stop, the index of the straight part of the path on which it lies. Infinite if there is none. */
   pauseLegs: number[];
   bossLeg: number;
 }
@@ -47,7 +47,7 @@ export interface Route {
 const WAVE_MARK = 0;
 const BOSS_MARK = 1;
 
-/** Whether a point lies on a leg: at most 50 units beside it, and at most 4 past its upper or right end. */
+/** Whether a point is on a straight part of the path: up to 50 units beside it, or 4 past its upper or right end. */
 function isOnLeg(from: Vec2, to: Vec2, { x, y }: Vec2): boolean {
   const left = Math.min(from.x, to.x);
   const bottom = Math.min(from.y, to.y);
@@ -65,7 +65,7 @@ function shortenPart(part: number, by: number): number {
   return part;
 }
 
-/** Measures the path, and finds the leg and the progress mark of each pause point and of the boss. */
+/** Measures the path, and finds out where on it each stop and the boss are. */
 export function measureRoute(path: readonly Vec2[], pauses: readonly Vec2[], boss: Vec2 | null, halfView: Vec2): Route {
   const route: Route = { length: 0, marks: [], pauseLegs: [], bossLeg: Number.POSITIVE_INFINITY };
   const pausesAhead = [...pauses];
@@ -81,7 +81,7 @@ export function measureRoute(path: readonly Vec2[], pauses: readonly Vec2[], bos
       return isFirstLeg ? Math.hypot(shortenPart(x, halfView.x), shortenPart(y, halfView.y)) : Math.hypot(x, y);
     };
 
-    // pauses are taken in the order of the list: a pause that is not on this leg holds back all that follow it
+    // stops are found in the order of the list: one that is not on this part of the path holds back all after it
     let hasPause = false;
     while (pausesAhead[0] && isOnLeg(from, to, pausesAhead[0])) {
       const pause = pausesAhead.shift()!;

@@ -110,7 +110,7 @@ export class CEntityWorld extends Component {
   addEntityNode!: Node;
   poolMgr!: Node;
   mapMgrNode!: Node;
-  /** Blocks all touches while a boss is introduced, but not while the boss card is open. */
+  /** Blocks all touches from the announcement of a boss until its boss card opens. */
   shieldNode!: Node;
   panel1!: Node;
   /** Holders for offers of other games: the first is behind the popups, the banner's is in front of them. */
@@ -126,7 +126,7 @@ export class CEntityWorld extends Component {
   m_gameOver = false;
   /** If false, `setTouching` does nothing: while a boss is introduced, and after the last boss has died. */
   touchAvaliable = true;
-  /** Stops the map at once, while allies merge. For waves and bosses, `MapManager.mapStop` slows it to a stop. */
+  /** Whether the map stands still because allies merge. For waves and bosses, `MapManager.mapStop` stops it slowly. */
   mapStop = false;
   /** If false, the countdown to later bosses is paused, and second weapons don't attack. */
   bossTimeAble = true;
@@ -149,7 +149,7 @@ export class CEntityWorld extends Component {
   readonly Enemys: EntityEnemy[] = [];
   /** All knives but those of allies; also the second weapon's blades that fly to their ring. */
   readonly knifes: CEntityBase[] = [];
-  /** Knives on the ground. If the hero has an edge or side ring, its list has a hidden copy at the same index. */
+  /** Knives on the ground. The next two lists have hidden copies of them, if the hero has an edge or side ring. */
   readonly landKnifes: CEntityKnife[] = [];
   readonly landEdgeKnives: CEntityKnife[] = [];
   readonly landSideKnives: CEntityKnife[] = [];
@@ -221,7 +221,7 @@ export class CEntityWorld extends Component {
   }
 
   private listenToEvents(): void {
-    // the last stage may have ended in slow motion, which would go on in this scene
+    // ends slow motion, in case the previous stage has ended in it
     this.setTouching(true);
     engine.app.onHide(this.onHide, this);
     engine.app.onShow(this.onShow, this);
@@ -376,7 +376,7 @@ export class CEntityWorld extends Component {
     if (this.player.isDead || this.mapStop) return;
 
     this.mapMgr.updateMap(dt);
-    // when a wave begins, the map still moves a little: points that it reaches then wait for the end of the wave
+    // after a wave has begun, the map still moves a little: the next wave or boss must wait for the wave's end
     if (!this.waves.isWaveRunning) {
       const wavePoint = this.mapMgr.checkMapPause();
       if (wavePoint) {
@@ -404,7 +404,7 @@ export class CEntityWorld extends Component {
 
   private updateGameLogic(dt: number): void {
     if (this.player.isDead) {
-      // the allies' knives still touch enemies: without this, all these hits would count at once after a revive
+      // drops the hits of the allies' knives while the hero is dead: else all would count at once after a revive
       CollisionEventManager.clear();
       return;
     }
@@ -512,7 +512,7 @@ export class CEntityWorld extends Component {
     const isLast = !throwsOthers && !this.encounter.hasBossLeft && bossesInBattle().every(({ isDead }) => isDead);
     if (isLast) this.touchAvaliable = false;
   }
-  /** Called when a boss has died. If it was the last one, wins a stage that unlocks a second weapon. */
+  /** Called when a boss has died. After the last boss, the stage is won here if it unlocks a second weapon. */
   bossDropDW(world: Vec2): void {
     this.ending.dropWeapon(world);
   }

@@ -25,14 +25,14 @@ const mergePoints = [
   { x: -280, y: 0, rotation: 180 },
   { x: 280, y: 0, rotation: 0 },
 ];
-/** Rotation of the three allies' positions, by the direction of the map. Missing directions have 90. */
+/** Degrees by which `mergePoints` are rotated, for each direction of the path. Missing directions have 90. */
 const pivotRotations: Readonly<Record<number, number>> = {
   [Direction.Up]: 0,
   [Direction.Down]: 180,
   [Direction.Left]: 270,
 };
 
-/** Whether the stage offers an ally now. Without `friend` in its row, that takes several losses in a row. */
+/** Whether the stage offers an ally now. If `friend` in its table row is 0, it does so only after several losses. */
 export function isAllyDue({ curLevel, levelData }: CEntityWorld): boolean {
   if (curLevel <= GConfig.getIntegerParameter(Enum_Gb.friendLevel) || levelData.boss !== 0) return false;
   if (levelData.friend === 0 && GValue.Level_FailCount < GConfig.getIntegerParameter(Enum_Gb.friendFailCount))
@@ -85,7 +85,7 @@ export function mergeAllies(world: CEntityWorld): void {
   const gatherAllies = () =>
     [world.Friends, world.Friend2s, world.Friend3s].forEach((kind, i) => {
       const position = enemyNode.toLocal(pivot.toWorld(mergePoints[i]!));
-      // `moveToPos` also removes the ally from this map
+      // `moveToPos` also removes the ally from `kind`, so this loop uses a copy
       for (const ally of [...kind.values()]) ally.moveToPos(position);
     });
   const showLines = () => {

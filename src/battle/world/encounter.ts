@@ -100,7 +100,7 @@ export class Encounter {
     const hasIntroduction = row.pause;
     world.bossTimeAble = !hasIntroduction;
     if (hasIntroduction) {
-      // `showCard` ends this pause
+      // the pause ends when the player closes the boss card
       pauseFight(world);
       if (isOctopus(point.oId)) world.gameUI.progNode.active = false;
     }
@@ -176,7 +176,7 @@ export class Encounter {
   private beginFight(boss: Fighter): void {
     if (this.begunBosses.has(boss)) return;
     this.begunBosses.add(boss);
-    // also if the boss is dying: on the closed card its death animation would never end
+    // a dying boss returns to the battle, too: on the closed card, its death animation would never end
     if (this.kindOf(boss)?.isOnCard) moveWithRing(boss.node, boss, this.world.addEntitySys.enemyNode, Z_ABOVE_ENEMIES);
     if (!boss.isDead) boss.setBossBegin(true);
   }

@@ -39,7 +39,7 @@ export function settleStage(win: boolean, staminaForWin: Stamina): Outcome {
   const outcome = decideOutcome(win);
   world.outcome = outcome;
 
-  // the offer of a trial ends, and so does this stage's trial; a weapon that was lent meanwhile is for the next stage
+  // ends this stage's trial and any offer of one, but keeps a trial that the player got during the stage for the next
   const none = 0;
   GValue.ArmsSub_TryWill = none;
   const lentWeapon = GValue.ArmsSub_TryFinish;

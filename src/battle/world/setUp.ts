@@ -62,7 +62,7 @@ export function loadSystems(world: CEntityWorld): void {
 export function loadPlayer(world: CEntityWorld): void {
   const { addEntitySys: spawner } = world;
   const hero = spawner.addPlayer();
-  // the functions below find the hero there
+  // the functions below read the hero from `world.player`
   world.player = hero;
   Object.assign(hero.node, GValue.PlayerMainPos);
 

@@ -85,7 +85,7 @@ function refundStamina(): void {
   TData.setPower(TData.getPower() + GFunc.stageCost(), true);
 }
 
-/** Enemies get weaker after losses of one stage. "2*3#0.8*0.7": after 2 losses 80% of their blood, after 3 70%. */
+/** After losses of a stage, its enemies have less blood. "2*3#0.8*0.7": 80% after 2 losses, 70% after 3. */
 export function weakenEnemies({ level, failParam }: ConfigLevelData): void {
   GValue.StageFailFinish = false;
   const wasLostLast = GValue.StageFail === level;

@@ -7,9 +7,9 @@ import type { Rect } from '../../engine';
 import type { EntityEnemy } from '../enemy/EntityEnemy';
 import type { CEntityWorld } from './CEntityWorld';
 
-/** Where the groups of a stream appear along the edge of the view ahead, relative to the view's centre. */
+/** Enemies of a stream appear beyond the edge ahead, within this range of x or y from the view's centre. */
 const SPAWN_RANGE: Rect = { x: -420, y: -350, width: 840, height: 1500 };
-/** Width of the strip without enemies, on the side of an area where its anchor is. */
+/** Enemies that fill an area keep this distance from the edge at which the area's anchor is. */
 const EMPTY_STRIP = 100;
 
 /** The groups of a wave that come one after another from the same edge of the view. */
@@ -71,7 +71,7 @@ export class Waves {
     map.checkWaveEnemys();
 
     this.sendWaveGroups(dt);
-    // usually a wave ends with the death of its last enemy, but perhaps no enemy could be created
+    // usually the death of its last enemy ends a wave; this ends a wave for which no enemy could be created
     if (!this.world.encounter.isRunning) this.checkPauseEnemyEmpty();
 
     // the map returns each stream and each area only once, when it comes into view
