@@ -80,7 +80,7 @@ class CommonValue {
   /** Gold for each point of blood that enemies lose while the gold prop lasts. */
   GoldCount = 0;
   DWStrongTime = 0;
-  /** Enemies change colour as they lose blood. Over this part (0 to 1) of each colour's range, two colours blend. */
+  /** A plain enemy's colour depends on its blood. It changes gradually in this part (0 to 1) of each colour's range. */
   EnemyColorBloodPercent = 0;
   /** Factor on the blood of all enemies and bosses. It changes after the player has got another knife ring. */
   EdgeKnifeEnemyBloodFactor = 1;
@@ -120,7 +120,7 @@ class CommonValue {
   ChangeStage = false;
   /** Whether the player has just got a second weapon for the first time. */
   FirstGetSub = false;
-  /** The second weapon that is offered for a trial, and the one that is lent to the player for a stage; 0: none. */
+  /** The second weapon that is offered for a trial, and the one that is on trial for a stage; 0: none. */
   ArmsSub_TryWill = 0;
   ArmsSub_TryFinish = 0;
   /** Whether the login reward has just asked the player to subscribe: then the popup for offline gold doesn't ask. */

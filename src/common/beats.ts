@@ -1,4 +1,4 @@
-/** Animations of several nodes as a list. An entry says at which frame a node gets a look, and what it does then. */
+/** Animations of several nodes as lists: at which frame a node gets which position, size …, and what it does then. */
 import { act, type Component, type Node, type Step } from '../engine';
 import { actionFrameTime as frameTime } from './clock';
 import { type NodeLook, setLook } from './widgets/parts';

@@ -77,8 +77,8 @@ export const settings = {
     qqServiceTitle: readText('QQ_SERVICE_TITLE'),
   },
 
-  /** Ads for other games: this game's id on its host, the servers for lists of games (and for tests) and for logs, and
-   *  the id of the host's banner. */
+  /** Ads for other games: this game's id on its host, the servers that send lists of games (`gatewayTest`: in tests),
+   *  the server that gets the logs, and the id of the host's banner. */
   promotion: {
     app: readText('PROMO_APP'),
     gateway: readAddress('PROMO_GATEWAY'),

@@ -31,10 +31,10 @@ const VideoStep = { Started: 2, ClosedEarly: 3, Finished: 4, Rewarded: 5 } as co
 const ShareAction = { Sent: 1, Opened: 2 } as const;
 
 type Video = { point: number; watched: Done; missed: Done };
-/** The video whose end the shell hasn't reported yet. A new request starts no other one, but replaces its callbacks. */
+/** The running video: its end is not reported yet. A new request starts no second video, but replaces the callbacks. */
 let runningVideo: Video | null = null;
 
-/** A video covers all buttons. So if one is pressed, the shell ends a video whose end was never reported. */
+/** Tells the shell that a button was pressed: videos cover all buttons, so one without a reported end must be over. */
 const reportPress = () => shellAds()?.hearPress?.();
 
 /** Calls `missed` at most once, and `watched` at most once. `watched` may follow after `missed`, because some shells

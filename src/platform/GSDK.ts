@@ -14,7 +14,7 @@ import { shellAds } from './shellAds';
 /** Platform adapters by channel. Adapters add themselves to this map. */
 export const adapters = new Map<Enum_Channel, new () => PlatformAdapter>();
 
-/** Height of a status bar that doesn't reach into the game. */
+/** Height, in screen points, of a status bar that doesn't reach into the game. */
 export const USUAL_STATUS_BAR = 26;
 
 /** Returns a function that calls `send` only if reports are switched on. */
@@ -99,7 +99,7 @@ export const GSDK = {
   getIsIPhoneX: () => adapter()?.getIsIPhoneX() ?? false,
   get_myparam_support: () => adapter()?.myParamSupport ?? true,
   getSystemInfo: () => adapter()?.systemInfo,
-  /** How far the phone's status bar reaches into the game. */
+  /** How far the phone's status bar reaches into the game, in screen points. */
   get getGameScreenTopOffsetY(): number {
     const info = adapter()?.systemInfo;
     return info ? (info.statusBarHeight ?? 0) - USUAL_STATUS_BAR : 0;

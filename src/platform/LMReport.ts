@@ -72,7 +72,7 @@ export const LMReport = {
       const time = typeof curServerTime === 'string' ? Number(curServerTime) : curServerTime;
       if (typeof time === 'number' && Number.isFinite(time) && time > 0) TData.timeStamp = time;
 
-      // before the new parameters apply, so that a returning player's missed stamina follows the old ones
+      // first, because this may add stamina for the time away, which must follow the old parameters
       succeeded?.();
       latestResponse = response;
       if (latestRequestApplies) this.dealParam();

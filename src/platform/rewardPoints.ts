@@ -42,8 +42,8 @@ export const chanceThatShareCounts = (attempt: number): number => shareChances[a
 
 // --- Today's numbers of videos and shares
 
-/** Resets today's numbers if a new day has begun. Each call saves the time: a time from a clock that was ahead would
- *  prevent the next resets. */
+/** Resets today's numbers if a new day has begun. Each call saves the time, even if the clock was set back: a saved
+ *  time in the future would prevent the next resets. */
 export function initAdShareCount(): void {
   const clear = (counts: Counts) => {
     for (const point in counts) counts[point] = 0;

@@ -126,7 +126,7 @@ export class StoredRecord {
     this.saveLastData();
     this.rankRecieveRecordTime = 0;
 
-    // keys of older builds; this build reads only the last one
+    // keys of older builds; this build reads only `rankRecieveTnak`
     for (const key of ['FirstRevive', 'guideStep']) this.saveData(key, '0');
     this.saveData('UserID', '');
     for (const key of ['rate', 'tenTimes', 'startCount']) this.saveData(key, '0');

@@ -81,7 +81,7 @@ export function showLoading(): void {
     else panel?.onExit();
   });
 }
-/** Also prevents a loading popup that has not opened yet. */
+/** Closes the loading popup. If it has not opened yet, it won't. */
 export function hideLoading(): void {
   isWaiting = false;
   if (panelLoading?.isValid) panelLoading.onExit();

@@ -27,7 +27,7 @@ export class PfTip extends Component {
     adjustScreen(this.node);
   }
 
-  /** Shows the text, or the images if the text is empty. Any `position` just puts the tip 150 units lower. */
+  /** Shows the text, or the images if the text is empty. With any `position` at all, the tip is 150 units lower. */
   show(
     text: string,
     atlas: Atlas | null,

@@ -240,7 +240,7 @@ function rejected(fault: unknown): Promise<never> {
 
 type Callbacks = RequestCallbacks & { complete?(): void };
 
-/** Wraps callbacks for a host: after `success` or `fail` was called, both do nothing. They get {} in place of nothing. */
+/** Wraps callbacks for a host: after `success` or `fail` was called, both do nothing. Without a value they get {}. */
 function onlyFirstCall(asked: Callbacks): Callbacks {
   const wrapped = { ...asked };
 

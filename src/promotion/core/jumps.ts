@@ -232,8 +232,8 @@ export const extraData = (item: RecommendItem) => ({
   ioChannelId: item.ioChannelId,
 });
 
-/** Returns the first entry of the game's `miniGameArgs`, {} if there is none. Returns null if they can't be read, or if
- *  the entry would replace one of the app ids in `extraData`. */
+/** Returns the first entry of the game's `miniGameArgs`, which is sent together with `extraData`; {} if there is none.
+ *  Returns null if they can't be read, or if the entry is named like one of the app ids there, and would replace it. */
 export function firstGameArgument({ miniGameArgs }: RecommendItem): Values | null {
   if (!miniGameArgs) return {};
   const args = parseJson(miniGameArgs);

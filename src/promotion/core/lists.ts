@@ -45,8 +45,8 @@ export const _pushData = (hide: unknown): boolean =>
 export const _pushDataBySexual = (gender: unknown): boolean =>
   gender === 0 || ((gender === 1 || gender === 2) && gender === state._userinfo.gender);
 
-/** Removes games under test that this player may not see: in test period 2 those that the player opened in period 2; in
- *  periods 1 and 3, if `showLimit` is 0, those that the player did not open in period 1. */
+/** Removes games under test that this player may not see. In test period 2 these are games that the player opened in that
+ *  period; in periods 1 and 3, games with `showLimit` 0 that the player did not open in period 1. */
 export function _removeItemByTestPeriod(items: RecommendItem[]): RecommendItem[] {
   const mayShow = ({ appid, testPeriod, showLimit }: RecommendItem) => {
     const period = asNumber(testPeriod);

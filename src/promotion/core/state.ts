@@ -74,7 +74,7 @@ export class State {
   _pageOpen = 1;
   /** 0: the box doesn't show, and our game starts at once. */
   _provinceAllow = 1;
-  /** Greatest number of main pushes that `MultipleMain` shows at the same time. */
+  /** Greatest number of `Main` widgets (one game each) that `MultipleMain` shows at the same time. */
   mainRecAmount = 1;
   _mainPushScale = 1.2;
   _bottomBannerScrollType: number = ScrollTween_Type.Type_Zero;

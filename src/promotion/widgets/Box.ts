@@ -125,7 +125,7 @@ export class QuilloUI_Box extends Component {
     const isEmpty = lists.every((games) => games.length === 0);
     reportOnce(isEmpty ? ONCE.listsEmpty : ONCE.listsFilled);
     reportAction(isEmpty ? ACTION.listsEmpty : ACTION.listsFilled);
-    // no `return`: the kind of player must be stored even if there are no games
+    // no `return`: even without games, `choosePage` must store whether this player sees the box
     if (isEmpty) this.enterGame();
 
     const wx = host('wx');
@@ -274,7 +274,7 @@ export class QuilloUI_Box extends Component {
   }
 
   private enterGame(): void {
-    // if there is no scene to load, the page stays, and decides again each time the player comes back
+    // without a scene to load, the box stays open, and `choosePage` runs again whenever the player comes back
     if (this.entered || !this.gameSceneName) return;
     this.entered = true;
     host('wx')?.offShow?.(this.onShow);

@@ -1,5 +1,5 @@
-/** The game collection: a full-screen page with two tabs, popular games and games by kind. Sections outside the window
- *  are invisible, and their games are not logged as seen. */
+/** The game collection: a full-screen page with two tabs, popular games and games by kind. Sections that are
+ *  scrolled out of view are hidden, and their games are not logged as seen. */
 import { error } from '../../common/log';
 import { addNode, setLook } from '../../common/widgets/parts';
 import { Component, type Node, type ScrollView, Toggles } from '../../engine';

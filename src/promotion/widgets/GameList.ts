@@ -83,8 +83,8 @@ export class GameList {
     if (hasWrappers) this.hideCellsOutside(min, max);
   }
 
-  /** Hides the cells that are completely outside the window. Only their upper left corners are compared with it, so it is
-   *  made larger by one cell, at its upper or left edge. */
+  /** Hides the cells that are completely outside the window. Only their upper left corners are compared with it, so the
+   *  window is made one cell larger at its upper or left edge. */
   private hideCellsOutside(min: Vec2, max: Vec2): void {
     const { content, axis } = this.view;
     const [first] = content.children;

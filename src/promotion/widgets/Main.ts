@@ -1,4 +1,4 @@
-/** The main push: shows one game in a small swaying frame, with its slogan below the image. Every few seconds the next
+/** Shows one game in a small swaying frame, with its slogan below the image. Every few seconds the next
  *  game follows. */
 import { addLabel, addNode, setLook } from '../../common/widgets/parts';
 import { type Action, act, Button, ClipPlayer, type Color, Component, Mask, Sprite, type Timer } from '../../engine';
@@ -144,7 +144,7 @@ export class QuilloUI_Main extends Component {
     QuilloData.sendExposureLog(item, BI_PAGE_TYPE.MAIN);
   }
 
-  /** Opens the game, and shows the next one in its place, unless several main pushes change together. */
+  /** Opens the game, and shows the next one in its place, unless `MultipleMain` changes the games. */
   onJumpBtnClick(): void {
     const { curData } = this;
     if (!curData) return;

@@ -1,4 +1,4 @@
-/** Several main pushes at once, which change their games together every few seconds. */
+/** Several `Main` widgets, which show one game each. Every few seconds all of them change their games. */
 import { engine, type Node, type Timer } from '../../engine';
 import { QuilloData } from '../QuilloData';
 import { type MainOptions, QuilloCreateMain, QuilloUI_Main } from './Main';
@@ -33,7 +33,7 @@ class MultipleMain {
     this.changeIconInterval?.stop();
   }
 
-  /** Shows other games. As soon as one of the nodes has lost its parent, this was the last change. */
+  /** Shows other games. If one of the nodes has lost its parent, this is the last change. */
   private showOtherGames(): void {
     const games = QuilloData.getGamesIndex(QuilloData.mainRecDatas.length, this.mainNodeNum);
     for (const [i, game] of games.entries()) {
@@ -44,7 +44,7 @@ class MultipleMain {
   }
 }
 
-/** Creates the main pushes after the lists have been downloaded. */
+/** Creates the `Main` widgets after the lists of games have been downloaded. */
 export function QuilloCreateMultipleMain(
   nodes: readonly Node[],
   optionsList?: readonly MainOptions[],

@@ -1,5 +1,5 @@
-/** Opens the landing page with the image of one game: before a jump, until that has ended, or when our game starts, if
- *  the player was sent here on the way to that game. */
+/** Opens the landing page, which shows the image of one game: during a jump to that game, or at the start of our game if
+ *  another app has sent the player here on the way to that game. */
 import { error, log } from '../../common/log';
 import { addNode } from '../../common/widgets/parts';
 import { Component, engine, type Node } from '../../engine';
@@ -150,7 +150,7 @@ export class QuilloUI_ScreenPage extends Component {
 
   private openBeforeJump(): void {
     const { gamePageData: item } = this.options;
-    // when a jump ends, it closes only the newest page, so an older one must close now
+    // the end of a jump closes only the page that was opened last, so close an older one now
     closeLastPage();
     QuilloData.setPropertiesValue('gamePageCloseCall', this.closeGamePage);
 

@@ -10,11 +10,11 @@ import { addGameBanner, BLACK } from './ui';
 /** A section, with functions that the page calls. */
 export interface PageSection {
   readonly node: Node;
-  /** Called when the section comes into the window (true) or leaves it (false). */
+  /** Called when the section is scrolled into view (true) or out of view (false). */
   onVisible?(on: boolean): void;
-  /** Called when the player chooses a tab, but only for sections with popular games; true if the tab is theirs. */
+  /** Only for sections with popular games: called when a tab is chosen, with true if it is the tab of popular games. */
   onTabChange?(on: boolean): void;
-  /** Called when the page opens again with this section in the window, and when the page closes. */
+  /** Called when the page opens again with this section in view, and when the page closes. */
   onOpen?(): void;
   onClose?(): void;
 }

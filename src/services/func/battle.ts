@@ -52,8 +52,8 @@ export function getEnemyRandomDir(node: Node): Vec2 {
   return { x: x / length, y: y / length };
 }
 
-/** Sets the factor on the enemies' blood. Its parameter is "edgeWait*edgeFactor*sideWait*sideFactor": `edgeFactor` begins
- *  `edgeWait` stages after the edge ring, at the latest with the side ring; `sideFactor` begins `sideWait` stages after that. */
+/** Sets the factor on the enemies' blood, which changes some stages after the player has got the edge ring, and again some
+ *  stages after the side ring. The parameter is "edgeWait*edgeFactor*sideWait*sideFactor", with both waits in stages. */
 export function initEdgeKnifeEnemyBloodFactor(): void {
   const hasEdge = TData.hasEdgeKnife();
   const hasSide = TData.hasSideKnife();
@@ -75,7 +75,7 @@ export function initEdgeKnifeEnemyBloodFactor(): void {
   if (newFactor !== undefined) GValue.EdgeKnifeEnemyBloodFactor = newFactor;
 }
 
-/** If the game renders fewer frames per second for `WINDOW_SECONDS`, `performance_level` is 0 until the page is reloaded. */
+/** With fewer frames per second than this for `WINDOW_SECONDS`, `performance_level` is 0 until the page is reloaded. */
 const SLOW_FPS = 35;
 const WINDOW_SECONDS = 5;
 let performance_level = 50;

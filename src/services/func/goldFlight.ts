@@ -5,8 +5,8 @@ import { KVTools } from '../../common/KVTools';
 import { addNode } from '../../common/widgets/parts';
 import { act, engine, type Frame, type Node, Sprite, type Vec2 } from '../../engine';
 
-/** Paths of the coins. A leg is `[x, y, scale, frames]`: its end, seen from the coin's start, the scale there, and its duration.
- *  One more leg of `lastFrames` leads to the target. Coins take a path in pairs, the second one mirrored. */
+/** Paths of the coins, in straight parts `[x, y, scale, frames]`: where the part ends, seen from the coin's start, the
+ *  coin's scale there, and the duration. The last part leads to the target. Every second coin flies mirrored. */
 const paths = [
   {
     scale: 1.4,

@@ -50,7 +50,7 @@ export function changePlayerParentToMap(): void {
   changeParent(player.node, addEntitySys.playerNode);
   for (const holder of player.ringHolders()) changeParent(holder.node, addEntitySys.weaponNode);
 }
-/** These two move ally 2 or 3 from the home screen to the map. */
+/** These two move an ally of kind 2 or 3 from the home screen to the map. */
 export const changeFriend2ParentToMap = (node: Node) => changeParent(node, GValue.EntityWorld.addEntitySys.playerNode);
 export const changeFriend3ParentToMap = changeFriend2ParentToMap;
 

@@ -27,7 +27,7 @@ export function pay(goodsId: string, success?: () => void, failure?: () => void)
     engine.clock.after(0, () => {
       if (hasResponded) return;
       hasResponded = true;
-      // the player may have begun another payment, which has its own shield
+      // the player may have begun another payment, which has its own `payShield`
       if (payShield === shield) hidePayShield();
 
       if (purchase && credit(purchase)) success?.();
