@@ -142,7 +142,7 @@ export class ArmSubUI extends Component {
     for (const head of heads.values()) this.set_lock_state(head, isFunLock(head.weapon));
   }
 
-  /** An unlocked weapon may reveal more tiers. The mecha suit does so only if six tiers are visible already. */
+  /** An unlocked weapon may reveal more tiers. The weapon Mecha does so only if six tiers are visible already. */
   private revealTiersOf(weapon: number): void {
     const tiers = GConfig.UnlockSub?.dic_show_star[weapon] ?? 0;
     if (tiers > this.visibleTiers && (weapon !== DWType.Mecha || this.visibleTiers >= 6)) this.visibleTiers = tiers;
@@ -173,7 +173,7 @@ export class ArmSubUI extends Component {
     return [...branches.keys()].every((weapon) => this.is_target(weapon));
   }
 
-  /** Shows the level that this weapon, if unlocked, must still reach to help unlock one in a visible tier. */
+  /** Shows which level this weapon still needs to help unlock another one, unless that one is in a hidden tier. */
   private set_target_state({ weapon, tier, target }: Head, isLocked: boolean): void {
     const goal = this.tree.targets.get(weapon);
     const unlocksOther = goal !== undefined && !TData.hasListSub(goal.weapon);
@@ -208,8 +208,7 @@ export class ArmSubUI extends Component {
     this.lightLine(weapon, target.weapon);
   }
 
-  /** Lights up the line from `weapon` to `other`, a weapon that requires it. `other` unlocks, if it can, when the piece
-   *  that leads sideways is lit; without such a piece, at once. */
+  /** Lights up the line from `weapon` to `other`, which requires it. Unlocks `other` if nothing else is missing. */
   private lightLine(weapon: number, other: number): void {
     const branch = this.tree.heads.get(other)?.branches.get(weapon);
     if (TData.hasListSub(other)) return;

@@ -85,7 +85,7 @@ export class DeputySwitch {
     GFunc.changePlayerTheme(weapon);
     ringHolder?.setShadowOpacity(0);
 
-    // runs on a timer, like the creation of the new weapon: an action could end before that on a slow phone
+    // started by a timer, not by an action: on a slow phone, an action could end before the new weapon exists
     const startPreview = () => {
       const isOutdated = switchNumber !== this.switchCount;
       if (isOutdated) return;
@@ -151,7 +151,7 @@ export class DeputySwitch {
     }
   }
 
-  /** Gives the hero and its ring the look for the open page. The higher `switchCount` outdates the switch's timers. */
+  /** Ends the switch: the hero and its ring look as the open page needs it. Late timers of the switch are ignored. */
   private endSwitch(switchNumber: number): void {
     const isOutdated = switchNumber !== this.switchCount;
     const isRunning = this.weapon !== 0;

@@ -102,7 +102,7 @@ export class Pages {
     });
   }
 
-  /** Lets the new buttons rise from below, while the others move aside. `done` is called when the first new one is up. */
+  /** Lets new buttons rise from below while the others move aside. Calls `done` when the first new one has arrived. */
   unlock_sysbtn(newPages: readonly Enum_PropertySys[], done: () => void): void {
     const withNew = true;
     const list = this.get_sysbtn_showlist(withNew);
@@ -123,7 +123,7 @@ export class Pages {
     }
   }
 
-  /** Shows at most one mark on each button, and none while a page is open. */
+  /** Marks buttons whose page offers a trial, a new weapon or an affordable upgrade; none while a page is open. */
   refresh_sys_lvuptip(wanted: boolean): void {
     const isShown = wanted && this.cur_sysBtn === None;
 
@@ -236,7 +236,7 @@ export class Pages {
     return this.buttons.find((button) => button.page === page)?.body;
   }
 
-  /** Moves the button up when its page opens, or down when it closes. The mecha suit then starts or ends its preview. */
+  /** Moves the button up when its page opens, down when it closes. Then a chosen mecha suit is put on or taken off. */
   private moveButton(page: Page, direction: 'up' | 'down', done?: () => void): void {
     const body = this.buttonBody(page);
     if (!body) {

@@ -67,7 +67,7 @@ export class PropertyUI extends Component {
 
     this.com_arms1 = this.addRow(this.node_show_arms1);
     this.com_arms1.init(Enum_PropertyId.ArmsMain);
-    // `changeArmsSubEnd` calls the `init` of this row at the end, because `init` needs the weapon tree
+    // the `init` of this row needs the weapon tree, so it is called later, by `changeArmsSubEnd`
     this.com_arms2 = this.addRow(this.node_show_arms2);
     this.goldRows = [this.addRow(this.node_show_gold_kill), this.addRow(this.node_show_gold_offline)];
     this.goldRows[0]!.init(Enum_PropertyId.GoldKill);
@@ -197,8 +197,7 @@ export class PropertyUI extends Component {
     this.home.changeSubEffect(equipped);
   }
 
-  /** Offers a trial: for a video, a weapon that the player owns gets a higher level for the next stage, but not for one
-   *  that starts before the video ends. */
+  /** Plays the video for a trial. After it, an owned second weapon has a higher level in the next stage that starts. */
   tryArmsSub(): void {
     const weapon = GValue.ArmsSub_TryWill;
     if (weapon <= 0) return;

@@ -25,7 +25,7 @@ export const homeUI = new AtlasImages('images/homeUI/package_homeui', [
   'node_addprogram',
   'node_cheat',
 
-  // Page buttons: the left one of two (mirrored for the right), and a single one. The lowest 50 are below the screen
+  // Page buttons: the left one of two (mirrored for the right), and a single one. Their lowest 50 units can't be seen
   'btn_sys_l',
   'btn_sys_c',
   'arrow_lvup',

@@ -21,10 +21,10 @@ export const isCovered = (except?: Component): boolean =>
 
 type PopupName = { [N in keyof Popups]: Popups[N] extends PanelBase ? N : never }[keyof Popups];
 
-/** Seconds between two checks whether all late images have loaded, or whether the home screen is no longer covered. */
+/** Seconds until the next check, while images are still loading or something covers the home screen. */
 const CHECK_INTERVAL = 0.3;
 
-/** Calls `goOn` as soon as nothing covers the home screen any more; never, if a stage has been started before. */
+/** Calls `goOn` as soon as nothing covers the home screen, unless a stage has started by then. */
 export function whenUncovered(home: Component, goOn: () => void): void {
   if (!home.isValid || isStageStarted()) return;
   if (isCovered()) home.after(CHECK_INTERVAL, () => whenUncovered(home, goOn));

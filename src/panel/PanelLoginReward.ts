@@ -281,14 +281,14 @@ export class PanelLoginReward extends PanelBase {
     } else giveGoldAndStamina(row!);
 
     if (day === 7) {
-      // on the next day this 0 becomes 1
+      // 0 becomes 1 on the next day, the first of the new week
       TData.setLoginRewardDay(0);
       TData.setLoginRewardWeek(week + 1);
     }
     TData.saveLastData();
 
     const hasOpenedByItself = this._closeCall !== null;
-    // then the popup for offline gold may open next, and must not ask for a subscription again
+    // the popup for offline gold may open next, and must not ask again to subscribe to messages
     if (hasOpenedByItself) GValue.isSubscribePoped = true;
     this.close();
     GSDK.requestSubscribeMessage(SUBSCRIBE_MESSAGE);

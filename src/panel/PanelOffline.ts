@@ -88,7 +88,7 @@ export class PanelOffline extends PanelBase {
     if (!this.btnClickAble()) return;
     const goldBefore = TData.getOfflineGold();
     this.playVideo(this.adShare, Enum_ADShare.AS_Offline, () => {
-      // less gold than before: it was collected without the factor while the video ran, so only the rest is due
+      // if the gold was collected during the video, only the rest of the doubled or tripled amount is due
       const collected = TData.getOfflineGold() < goldBefore ? goldBefore : 0;
       this.collect(this.factor, collected * (this.factor - 1));
     });

@@ -1,4 +1,4 @@
-/** Offers one ally for the stage that has just begun, or merges three allies into a fourth. The battle waits. */
+/** Offers an ally for the stage that has just begun, or offers to merge three allies into one. The battle waits. */
 import { hudImages } from '../battle/hud/pictures';
 import { canMerge } from '../battle/world/allyOffer';
 import type { Accept, Decline } from '../common/answers';

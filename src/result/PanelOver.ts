@@ -89,11 +89,11 @@ export class PanelOver extends PanelBase {
 
   /** What the stage has changed in the saved record. Set only once. */
   outcome!: Outcome;
-  /** Whether the stage map was already unlocked one stage earlier. Then the strip of stage numbers stays hidden. */
+  /** Whether the player had the stage map before this stage. It replaces the strip of stage numbers. */
   isMainmap = false;
-  /** The "ten times" icon, taken over from the HUD; null if the stage had none. */
+  /** The icon of tenfold gold, which moves here from the HUD; null if the stage had none. */
   tenTimesIcon: Node | null = null;
-  /** Gold from the battle, and the bonus that the displayed number adds to it later. */
+  /** Gold from the battle, and the bonus for spare knives, which the displayed number includes later. */
   goldCount = 0;
   addGoldCount = 0;
   /** Gold that the player gets or multiplies: the bonus and, once `takeBattleGold` was called, the battle's gold. */
@@ -287,7 +287,7 @@ export class PanelOver extends PanelBase {
     this.playVideo(this.adShare as Enum_AdShareType, point, () => this.AdverSuccess());
   }
 
-  /** Pays the rest of the multiplied gold. If the player went home before the video ended, the coins show there. */
+  /** Pays the rest of the multiplied gold. If the home screen has opened before the video ended, coins fly there. */
   AdverSuccess(): void {
     const times = this.tenTimesIcon ? 10 : 3;
     const base = this.totalGold;
@@ -314,7 +314,7 @@ export class PanelOver extends PanelBase {
     GFunc.preLoadMap(stage);
     const ground = loadGround(stage);
 
-    // released before the next stage: all six wall atlases together would fill a small phone's memory
+    // this stage's ground is released before the next stage: all six grounds would fill a small phone's memory
     const { wallAtlas } = GValue.EntityWorld.levelData;
     if (wallAtlas !== ground) GValue.AtlasArr.push(wallAtlas);
 

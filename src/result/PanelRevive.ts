@@ -44,7 +44,7 @@ export class PanelRevive extends PanelBase {
   readonly node_shield = addTouchBlocker(this.node, 'shield', { active: false });
 
   private seconds = COUNTDOWN;
-  /** Whether the countdown runs. It stands still while a press on the button is handled. */
+  /** Whether the countdown runs. It stops when the button is pressed, and goes on if the video was not watched. */
   private isCounting = true;
   private _timeNum: PfNum | null = null;
   private isFree = false;
@@ -140,7 +140,7 @@ export class PanelRevive extends PanelBase {
       return;
     }
 
-    // no touches for a moment; they stay blocked if the offer has ended by then
+    // blocks touches for a moment, or for good if the offer has ended by then
     this.node_shield.active = true;
     this.after(0.2, () => {
       this.node_shield.active = this.ended;

@@ -251,7 +251,7 @@ function showTenTimesButton(panel: PanelOver): void {
 
   const settle = () => {
     GFunc.changeParent(icon, slot);
-    // the button may still be growing: then `changeParent` has put the icon beside the middle of the slot
+    // moves the icon to the middle of the slot, which `changeParent` misses while the button is still growing
     setLook(icon, { x: 0, y: 0, scale: 1 });
   };
   overUI.setImage(icon.child('icon')!, 'icon10');

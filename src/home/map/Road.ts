@@ -18,7 +18,7 @@ interface RoadPart {
 }
 
 export class Road {
-  /** Root of the road. It lies at the upper edge, so that the map closes upward. */
+  /** Root of the road. Its origin is at the upper edge of the map, so that the map shrinks upward when it closes. */
   readonly node: Node;
   readonly floor: Node;
   readonly stages: Node;
@@ -43,7 +43,7 @@ export class Road {
     this.scrollView = window.getOrAdd(ScrollView);
     this.scrollView.axis = 'x';
     const content = setLook(this.scrollView.content, { anchorX: 0, height: view.height });
-    // These nodes lie at the upper edge, so that the map unrolls downward. Their children count from the middle
+    // The origin of these nodes is at the upper edge of the map, so that the map unrolls downward
     this.floor = addNode(content, 'node_floor', { y: top });
     this.width = this.layLands(addNode(this.floor, 'lands', { y: -top }), lands);
     content.width = this.width;

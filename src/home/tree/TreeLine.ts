@@ -9,7 +9,7 @@ import { armsubUI } from '../pictures';
 const DASH_GAP = 5;
 const SPARK_START = 20;
 
-/** How a spark, a circle with an arrow, runs along a line. `arrow` has the arrow's scales x and y on the way. */
+/** How a spark (a circle with an arrow) runs along a line. The arrow's scales are x and y. */
 const sparkPaces = {
   quick: {
     framesToMiddle: 6,
@@ -25,7 +25,7 @@ const sparkPaces = {
   },
 } as const;
 
-/** Steps in which the band lights up: frames, then scale x and y. */
+/** Steps in which a line lights up: duration in frames, then scale x and y of the bright band. */
 const lightingSteps = {
   upward: [
     [1, 0.6, 4],

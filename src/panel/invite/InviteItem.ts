@@ -41,7 +41,7 @@ export class InviteItem extends Component {
     this.refreshUI();
   }
 
-  /** Shows the claim button, or after the claim a mark. A friend with another status keeps what was shown. */
+  /** Shows the claim button (status 0), or the mark of a claimed reward (status 1). Other values change nothing. */
   refreshUI(): void {
     const status = this._data?.status;
     if (status !== 0 && status !== 1) return;

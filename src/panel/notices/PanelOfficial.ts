@@ -15,7 +15,7 @@ export class PanelOfficial extends PanelBase {
   readonly label_power = addLabel(this.body, 'label_power', '', 44, { x: 50, y: 20, color: INK });
   readonly btn_sure = makeButton(modalImages.add(this.body, 'n_btn_sure', { y: -130 }), () => this.close(), this);
   reward_power = 0;
-  /** Gold for followers, as the tables say; it is not shown anywhere. */
+  /** Gold for followers of the official account. `init` reads it from the tables, but nothing shows it. */
   reward_gold = 0;
 
   override onLoad(): void {

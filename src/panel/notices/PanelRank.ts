@@ -18,7 +18,7 @@ export class PanelRank extends PanelBase {
   static prefabPath = 'prefab/ui/Panel/PanelRank';
   readonly layer = addDarkOverlay(this.node, 180);
   override readonly body = rankUI.add(this.node, 'bg', { y: 20 });
-  /** Shows the platform's canvas. */
+  /** Shows the leaderboard, which the platform renders on a canvas of its own. */
   readonly listSpr = rankUI.add(this.body, 'list', { y: 24 }, 'listSpr');
 
   constructor() {
@@ -40,7 +40,7 @@ export class PanelRank extends PanelBase {
     if (!GConfig.isDevelop) GSDK.updaetSubDomainCanvas();
   }
 
-  /** `Press.left` and `Press.right` turn the pages of the platform's list, but no button uses them. */
+  /** `Press.left` and `Press.right` turn the pages of the leaderboard, but no button uses them. */
   onBtnClicked(button: number): void {
     if (!this.btnClickAble()) return;
     if (button === Press.close) this.close();
