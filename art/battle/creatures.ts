@@ -1,6 +1,6 @@
 /** Enemies, seen from above, with their front down. They turn to where they go, so they are symmetrical and lit from
- *  the middle. The body is a circle as large as its collider. Parts behind it (horns, ears …) tell the kinds apart on a
- *  small screen. Eyes are low or wide apart, so that the middle is free for the blood number. */
+ *  the middle. The body is a circle. Parts behind it (horns, ears …) tell the kinds apart on a small screen. Eyes are
+ *  low or wide apart, so that the middle is free for the blood number. */
 import { hasOwnColor, skinOf } from '../../src/config/skins';
 import { type Art, filled, gradientDisc, mirrorPair, outlined, place, repeat, stroke, tint } from '../kit/draw';
 import { litFromMiddle } from '../kit/light';
