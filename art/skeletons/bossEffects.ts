@@ -23,7 +23,7 @@ const hitShine: Figure = {
   },
 };
 
-/** On the snake's head: a glint in the eyes when the fight begins, and stars that circle the head while the snake dies. */
+/** On the snake's head: a glint in the eyes after its entry, and stars that circle the head while the snake dies. */
 const headShine: Figure = {
   atlas: lightAtlas,
   parts: {
