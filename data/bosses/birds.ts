@@ -61,7 +61,7 @@ export const boss_bird = [
       ),
     ),
   }),
-  // This bird rushes down while eggs lie on the ground. Its first beams cross, the next ones leave free lanes.
+  // This bird rushes down as soon as it has laid eggs. Its first beams cross, the next ones leave free lanes.
   row({
     id: 2,
     ...bird,
@@ -79,7 +79,7 @@ export const boss_bird = [
       shootLasers(0.3, 0.7, [left, -0.5, -1], [left, -0.1, -1], [right, 0.1, -1], [right, 0.5, -1]),
     ),
   }),
-  // This bird's beams leave free lanes. Then it rushes down twice while eggs lie on the ground.
+  // This bird's beams leave free lanes. Then it lays eggs, and rushes down twice.
   row({
     id: 3,
     ...bird,

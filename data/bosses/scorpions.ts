@@ -1,5 +1,5 @@
-/** Scorpion bosses: they dash at the hero along a red line, or drop missiles. They chase the hero only after missiles:
- *  that attack ends with scraping the ground, which warns of the chase. */
+/** Scorpion bosses: they dash at the hero along a red line, or drop missiles. After missiles they chase the hero: that
+ *  attack ends with scraping the ground, which warns of the chase. */
 import { BossType } from '../../src/common/Types';
 import { row } from '../rows';
 import { attack, bloodFor, defaultCells, goldFor, item, list } from './parts';

@@ -79,7 +79,7 @@ const LEAST_WARNING = 0.6;
 
 /** Returns what is wrong with an attack of a boss in this table, or null. */
 function faultOfAttack(table: string, entry: string): string | null {
-  // the kind of the attack comes first in the table of siamese bosses, and last in all others
+  // the kind of the attack comes first in the table of siamese bosses, and last in the others that have this form
   const isSiamese = table === 'boss_siamese';
   const [times = '', parameters, ...more] = entry.split('=');
   if (!hasNumbers(times, 3) || parameters === undefined || more.length > 0)

@@ -41,7 +41,7 @@ const parametersOf = (attacks: readonly string[], kind: number) =>
 /** Returns the first number of each item in "1*2&3*4". */
 const firstNumbers = (items: string) => items.split('&').map((item) => readNumbers(item)[0] ?? 0);
 
-/** Yields the ids of all monsters that bosses send out, each with the cell that names them. */
+/** Yields the ids of monsters that bosses send out or consist of, each with the cell that names them. */
 function* monstersOfBosses(): Generator<[by: string, ids: readonly number[]]> {
   for (const row of Object.values(GConfig.BossKnifeDict)) yield [`boss_knife ${row.id}, mid`, [row.enemyId]];
 

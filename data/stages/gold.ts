@@ -1,4 +1,4 @@
-/** Gold stages: about 400 purses pay gold for every hit. Most of them come at the end, in figures (the "dance"). */
+/** Gold stages from 15 on: more than 400 purses pay gold for every hit. Most of them come at the end, in figures (the "dance"). */
 import { planFor } from '../balance';
 import { dropCell } from './enemies';
 import { type FlightName, figures, flights, trackLength } from './flights';

@@ -29,7 +29,7 @@ import {
 
 type Fill = (content: unknown) => void;
 
-/** Returns a function that turns each row into a record for `add`. Rows without a key are logged and skipped. */
+/** Returns a function that turns each row into a record for `add`. A row whose key is read as NaN is logged and skipped. */
 function rowReader<T extends { loadData(row: Row): void }>(
   name: string,
   type: new () => T,

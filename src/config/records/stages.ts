@@ -37,7 +37,7 @@ export class ConfigLevelData extends record({
   subTryLv: ['mas', int, 0],
   /** Help after lost games: "2*3#0.8*0.7" multiplies enemies' blood by 0.8 after 2 losses in a row, by 0.7 after 3. */
   failParam: ['dit', text, ''],
-  /** If not 0, the player is offered an ally even without having lost before. */
+  /** If not 0, the player may be offered an ally even without having lost before. */
   friend: ['par', int, 0],
   gold: ['gold', int, 0],
   /** Whether the result screen shows the gold with a richer icon and a light. */
