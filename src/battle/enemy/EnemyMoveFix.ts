@@ -67,7 +67,7 @@ export class EnemyMoveFix extends Component {
     this.initProperty();
   }
 
-  /** Resets everything for a new body on this node, and listens for its contacts with walls and blocks. */
+  /** Prepares for a new body on this node, and listens for its contacts with walls and blocks. */
   initProperty(): void {
     this._dxDirty = false;
     this._dyDirty = false;
