@@ -21,7 +21,7 @@ import type { EntityEnemy } from './EntityEnemy';
 import type { EnemyEvents } from './events';
 import { positionInView } from './places';
 
-/** An enemy that chases the hero may overlap a block by this much. */
+/** An enemy that was pushed out of a block may still overlap it by this much. */
 const BLOCK_OVERLAP = 6;
 /** Bouncing enemies that are farther than this from the holy light turn towards it at once. */
 const AT_LIGHT = 3;
