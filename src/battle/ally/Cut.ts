@@ -1,4 +1,4 @@
-/** Lets an ally's shot hurt every enemy and boss that it touches. The shot flies on. */
+/** Lets an ally's shot hurt the enemies and bosses that it touches. The shot flies on. */
 import { Enum_Gb } from '../../common/CommonEnum';
 import { GValue } from '../../common/GValue';
 import { EntityTag } from '../../common/Types';

@@ -27,7 +27,7 @@ export class KnifeRing {
     this.node = node;
 
     for (const [i, knife] of knives.entries()) {
-      // the collider's name is the id of the ally whose damage the knife does
+      // the collider's name is the id of the ally's row, which decides the knife's damage
       knife.changeColliderName(String(id));
       const events = knife.node.events<KnifeEvents>();
       events.emit('changeKnifeAttackGroup', 'knife');

@@ -1,4 +1,4 @@
-/** Base class of the second and third ally: they stay in the fifth of the view that is farthest behind. */
+/** Base class of the second and third ally: on straight paths they keep to the rear fifth of the view. */
 import { GValue } from '../../common/GValue';
 import type { Vec2 } from '../../engine';
 import { Direction, directionSigns } from '../map/path';

@@ -12,7 +12,7 @@ export interface Ally extends Component {
   readonly data: AllyRow;
   /** 0 unless the ally is in the strong state. */
   readonly stateStrong: number;
-  /** `merge`: the ally comes only to merge with two others. `at`: where the ally that they become appears. */
+  /** `merge`: whether the first ally comes only to merge with two others. `at`: where the fourth ally appears. */
   init(row: AllyRow, merge: boolean, at: Vec2): void;
   updateGameLogic(dt: number): void;
   enterStrong(level: number): void;

@@ -1,4 +1,4 @@
-/** Kills the hero when an enemy's knife or a hazard touches the hero. Other code checks for enemies and walls. */
+/** Tells the hero when an enemy's knife or a hazard touches it. Other code checks for enemies and walls. */
 import { CBaseCollisionHandleSystem } from './CBaseCollisionHandleSystem';
 import type { ColliderEvents } from './CNodeCollider';
 import type { ContactEvent } from './CollisionEventManager';

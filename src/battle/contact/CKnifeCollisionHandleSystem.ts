@@ -46,7 +46,7 @@ export class CKnifeCollisionHandleSystem extends CBaseCollisionHandleSystem {
 
   protected handelCollisionEvent([other, own]: ContactEvent): void {
     const { group } = other.node;
-    // knives that fly to the ground (tags below 0) don't hurt enemies
+    // knives that fly to the ground (tags up to 0) don't hurt enemies
     if (group === 'enemy' && own.tag > 0)
       hurtBossOrEnemy(other, CutKind.knife, hitKindOfRing[own.tag] ?? HitKind.main, hitOfKnife(own, 'enemy'), own.node);
     else if (group === 'cage') sendHurtEvent(other, HitKind.main, hitOfKnife(own, 'cage'));

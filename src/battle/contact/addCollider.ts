@@ -20,6 +20,6 @@ export function addBody(parent: Node, name: string, group: Group, shape: Shape, 
   return collider;
 }
 
-/** For parts of bosses, what bosses throw, and what weapons leave behind: `tag` and `name` say whose collider it is. */
+/** `tag` and `name` say what the collider belongs to. */
 export const addCollider = (parent: Node, group: Group, shape: Shape, tag: number, name = ''): Collider =>
   Object.assign(addBody(parent, 'collider', group, shape), { tag, name });

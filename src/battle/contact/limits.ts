@@ -71,7 +71,7 @@ export function pushOut(point: Vec2, centre: Vec2, radius: number): Vec2 | null 
   return { x: centre.x + (x * radius) / distance, y: centre.y + (y * radius) / distance };
 }
 
-/** A block's size on the map: width and height are swapped if the block is turned by about 90 degrees. */
+/** A block's size on the map: width and height are swapped if the block is turned by about 90 or 270 degrees. */
 export function blockSize(block: Collider): { width: number; height: number } {
   const { width, height } = boxOf(block);
   const degrees = Math.abs(block.node.parent?.rotation ?? 0);

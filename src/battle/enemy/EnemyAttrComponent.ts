@@ -33,7 +33,7 @@ export class EnemyAttrComponent extends Component {
   private entity!: EntityEnemy;
   /** The enemy's skill rows by kind. If two rows have the same kind, the later one counts. */
   readonly attrData = new Map<EnemyAttr, ConfigAttrData>();
-  /** Part of the view: a sleeping enemy wakes up when it reaches the front edge of this rectangle. */
+  /** Part of the view: reaching its front edge wakes a sleeping enemy, unless `Sleepers` wakes it. */
   private awakeRect: Rect = { x: 0, y: 0, width: 0, height: 0 };
   /** The enemy's behaviours: first those that the last enemy on this node also had, then the others. */
   private comArr: EnemyAttrBaseCom[] = [];

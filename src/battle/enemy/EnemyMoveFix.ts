@@ -21,7 +21,7 @@ import type { EntityEnemy } from './EntityEnemy';
 import type { EnemyEvents } from './events';
 import { positionInView } from './places';
 
-/** An enemy that chases the hero may overlap a block by this much. */
+/** An enemy that was pushed out of a block may still overlap it by this much. */
 const BLOCK_OVERLAP = 6;
 /** Bouncing enemies that are farther than this from the holy light turn towards it at once. */
 const AT_LIGHT = 3;
@@ -67,7 +67,7 @@ export class EnemyMoveFix extends Component {
     this.initProperty();
   }
 
-  /** Resets everything for a new body on this node, and listens for its contacts with walls and blocks. */
+  /** Prepares for a new body on this node, and listens for its contacts with walls and blocks. */
   initProperty(): void {
     this._dxDirty = false;
     this._dyDirty = false;

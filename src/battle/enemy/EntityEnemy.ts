@@ -71,7 +71,7 @@ export class EntityEnemy extends EnemyBase {
   isDead = false;
   /** False from the enemy's death until the death animation has ended. */
   isDieOver = true;
-  /** Colour of the splashes and the death animation. Skins without a colour of their own are tinted with it, too. */
+  /** Colour of the splashes, except the knife bearer's. Skins without a colour of their own are tinted with it, too. */
   skinColor: Color = { r: 255, g: 255, b: 255 };
   _curBlood = 0;
 

@@ -1,7 +1,7 @@
 import type { EnemyAction, Values } from '../../common/Types';
 import type { Collider, Node, Vec2 } from '../../engine';
 
-/** `source`: the node that hits, if it is not the hero. `sourceRadius`: radius of an ally's knife ring. */
+/** `source`: node from which the hit seems to come, if not the hero. `sourceRadius`: radius of an ally's knife ring. */
 export type Hit = readonly [damage: number, source?: Node | null, sourceRadius?: number];
 
 /** Knife rings: `main`, `edge`, `side`. Blades and some shots of allies: `blade`. Beams, ice, saw wheels …: `effect`. */

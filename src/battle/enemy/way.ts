@@ -1,4 +1,4 @@
-/** Finds a path around the blocks of a stage, for enemies that chase the hero. */
+/** Finds a path for an enemy around the blocks of a stage. */
 import { KVTools } from '../../common/KVTools';
 import type { Rect, Vec2 } from '../../engine';
 import { distance, subtract } from '../motion/headings';

@@ -1,4 +1,4 @@
-/** Creates everything that appears in a stage, and puts it on its layer. Other code decides when. */
+/** Creates the hero, allies, enemies, knives and more, and puts them on their layers. Other code decides when. */
 import { GValue } from '../../common/GValue';
 import { type BossType, type PropType, StageType } from '../../common/Types';
 import type { ConfigCageData, ConfigEnemyData, EnemyData } from '../../config/records/stages';

@@ -18,7 +18,7 @@ import type { EntityAddSys } from './EntityAddSys';
 
 /** Distance from the view at which groups appear, before a random distance is added. */
 const DISTANCE_OUTSIDE = 150;
-/** Used if no area is given: above the view, or beside its upper half. */
+/** Used if no area is given: above the view at the start of a stage, or beside its upper half. */
 const zones: readonly Rect[] = [
   { x: -80, y: 1480, width: 800, height: 470 },
   { x: -500, y: 640, width: 300, height: 640 },

@@ -6,7 +6,7 @@ import type { Vec2 } from '../../../engine';
 import type { EntityEnemy } from '../EntityEnemy';
 import { EnemyPathCom } from './paths';
 
-/** The patrol starts `NEAR` units from the path's first point, or when the enemy moves less than `RESTING` per tick. */
+/** The patrol starts within `NEAR` of the path's first point, or when the enemy moves less than `RESTING` per tick. */
 const NEAR = 5;
 const RESTING = 1;
 
