@@ -26,7 +26,7 @@ const FLIGHT_FRAMES = { near: 7, far: 14 };
 const FALL_FRAMES = { near: 9, far: 18 };
 
 type ScaledMove = readonly [x: number, y: number, scale: number, frames: number, turnTo?: number];
-/** Paths of the ten coins out of a dying boss, relative to it. */
+/** Paths of a boss's ten coins, relative to their start. */
 // biome-ignore format: one path on each line
 const bossPaths: readonly { from: readonly [number, number]; turn?: number; moves: readonly ScaledMove[] }[] = [
   { from: [-7, 13], turn: 162, moves: [[0, 24, 1, 3], [2, 42, 0.8, 6]] },
@@ -103,7 +103,7 @@ export class Coins {
     }
   }
 
-  /** Ten coins jump out of a dying boss and fly to the counter. */
+  /** Ten coins jump out of a dying boss, or a part of it, and fly to the counter. */
   flyFromBoss(world: Vec2, totalGold: number): void {
     const start = this.hud.node.toLocal(world);
     for (const [pathIndex, gold] of splitGold(bossPaths.length, totalGold).entries()) {
@@ -118,7 +118,7 @@ export class Coins {
     }
   }
 
-  /** Lets one of a boss's ten coins fly from `start`, the boss's position, to the counter. It takes its own path. */
+  /** Lets one of a boss's ten coins fly from `start` to the counter. It takes its own path. */
   private flyOneFromBoss(coin: Node, start: Vec2, pathIndex: number, arrived: () => void): void {
     const { from, turn, moves } = bossPaths[pathIndex]!;
     setLook(coin, { opacity: 255, scale: 0.8, ...addOffset(start, from), rotation: turn ?? coin.rotation });
