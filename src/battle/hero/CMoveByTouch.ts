@@ -8,7 +8,7 @@ import { distance } from '../motion/headings';
 import type { CEntityPlayer } from './CEntityPlayer';
 import type { HeroEvents } from './events';
 
-/** If the hero moves farther than this in one tick, enemies along the path count as touched, too. */
+/** If the hero moves farther than this in one tick, an enemy along the path counts as touched, too. */
 const SWEEP_FROM = 25;
 /** Real seconds from lifting the finger to slow motion. */
 const SLOW_AFTER = 0.5;
@@ -16,7 +16,7 @@ const SLOW_AFTER = 0.5;
 const RESCALE_BELOW = 0.95;
 /** Value of `firstTouchId`: no finger drags the hero; the next finger that goes down will. */
 const NO_FINGER = -1;
-/** Value of `firstTouchId`: the first finger that moves will drag the hero, even if it went down earlier. */
+/** Value of `firstTouchId`: the next finger that goes down or moves will drag the hero. */
 const ANY_FINGER = -2;
 
 export class CMoveByTouch extends Component {

@@ -1,4 +1,4 @@
-/** Coins fly from dead enemies to the gold counter, which rises when a coin arrives. */
+/** Coins fly to the gold counter, which rises when a coin arrives. */
 import { actionFrameTime as frameTime } from '../../common/clock';
 import { GValue } from '../../common/GValue';
 import { KVTools } from '../../common/KVTools';
@@ -13,7 +13,7 @@ const { random_int } = KVTools;
 const addOffset = (a: Vec2, [x, y]: readonly [number, number]): Vec2 => ({ x: a.x + x, y: a.y + y });
 
 type Move = readonly [x: number, y: number, frames: number];
-/** Three paths of coins out of a dead enemy, relative to it. After that, the coins fly straight to the counter. */
+/** Three paths of coins, relative to their start. After that, the coins fly straight to the counter. */
 // biome-ignore format: one path on each line
 const burstPaths: readonly { from: readonly [number, number]; moves: readonly Move[] }[] = [
   { from: [-3, 5], moves: [[-63, -40, 3], [-116, -73, 5]] },
@@ -22,11 +22,11 @@ const burstPaths: readonly { from: readonly [number, number]; moves: readonly Mo
 ];
 /** Frames of a coin's flight to the counter, from the upper (near) and from the lower half of the screen (far). */
 const FLIGHT_FRAMES = { near: 7, far: 14 };
-/** Frames in which a gold enemy's coin falls, if the enemy died in the upper or in the lower half of the screen. */
+/** Frames in which a gold enemy's coin falls, if the enemy is in the upper or in the lower half of the screen. */
 const FALL_FRAMES = { near: 9, far: 18 };
 
 type ScaledMove = readonly [x: number, y: number, scale: number, frames: number, turnTo?: number];
-/** Paths of the ten coins out of a dying boss, relative to it. */
+/** Paths of a boss's ten coins, relative to their start. */
 // biome-ignore format: one path on each line
 const bossPaths: readonly { from: readonly [number, number]; turn?: number; moves: readonly ScaledMove[] }[] = [
   { from: [-7, 13], turn: 162, moves: [[0, 24, 1, 3], [2, 42, 0.8, 6]] },
@@ -103,7 +103,7 @@ export class Coins {
     }
   }
 
-  /** Ten coins jump out of a dying boss and fly to the counter. */
+  /** Ten coins jump out of a dying boss, or a part of it, and fly to the counter. */
   flyFromBoss(world: Vec2, totalGold: number): void {
     const start = this.hud.node.toLocal(world);
     for (const [pathIndex, gold] of splitGold(bossPaths.length, totalGold).entries()) {
@@ -118,7 +118,7 @@ export class Coins {
     }
   }
 
-  /** Lets one of a boss's ten coins fly from `start`, the boss's position, to the counter. It takes its own path. */
+  /** Lets one of a boss's ten coins fly from `start` to the counter. It takes its own path. */
   private flyOneFromBoss(coin: Node, start: Vec2, pathIndex: number, arrived: () => void): void {
     const { from, turn, moves } = bossPaths[pathIndex]!;
     setLook(coin, { opacity: 255, scale: 0.8, ...addOffset(start, from), rotation: turn ?? coin.rotation });

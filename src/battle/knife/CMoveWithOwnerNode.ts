@@ -1,4 +1,4 @@
-/** Keeps the node of a ring at the position of the hero or the knife boss, who may be on another layer. */
+/** Keeps the node of a ring at the position of the hero or the knife boss. */
 import { Component, type Node, type Vec2 } from '../../engine';
 
 export class CMoveWithOwnerNode extends Component {

@@ -13,7 +13,7 @@ export class EntityBlock extends CEntityBase {
   private readonly skinSpr = this.node.getOrAdd(Sprite);
   readonly colCollider = addBody(this.node, 'col', 'block', box(0, 0));
   readonly colNode = this.colCollider.node;
-  /** Size of the collider in map units, before any rotation. */
+  /** Size of the collider, without the rotation and scale of the block. */
   width = 0;
   height = 0;
 

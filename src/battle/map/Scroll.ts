@@ -23,7 +23,7 @@ export class Scroll {
   private readonly pointsAhead: Vec2[];
   private nextPoint: Vec2;
 
-  /** The path starts in the middle of an edge of the view: the lower edge if it leads up, the right edge if left. */
+  /** A path that leads up starts in the middle of the view's lower edge; one that leads left, of the right edge. */
   constructor(
     private readonly layers: readonly Node[],
     path: readonly Vec2[],

@@ -11,7 +11,7 @@ export class Aim {
     this.updatePosition();
   }
 
-  /** Whether the target was removed. Its node may belong to another enemy now. */
+  /** Whether the target's node was removed, or may belong to another enemy now. */
   get isGone(): boolean {
     return this.life?.ended || !this.target.node.isValid;
   }
@@ -24,7 +24,7 @@ export class Aim {
     this.lastPosition = (aimNode ?? node).toWorld();
   }
 
-  /** Position of the target in the view. If the target was removed, the last known position. */
+  /** Position of the target in the view. If `isGone`, the last known position. */
   get positionInView(): Vec2 {
     if (!this.isGone) this.updatePosition();
     return this.lastPosition;

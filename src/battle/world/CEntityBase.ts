@@ -1,4 +1,4 @@
-/** Base class of the hero, enemies, knives and other entities. The engine doesn't update them: their owners do. */
+/** Base class of the hero, enemies, knives and other entities. The engine doesn't call their `updateGameLogic`. */
 import { Component } from '../../engine';
 
 export class CEntityBase extends Component {

@@ -110,7 +110,7 @@ export class CEntityWorld extends Component {
   addEntityNode!: Node;
   poolMgr!: Node;
   mapMgrNode!: Node;
-  /** Blocks all touches from the announcement of a boss until its boss card opens. */
+  /** Blocks touches while a boss is being introduced, but not on its boss card. */
   shieldNode!: Node;
   panel1!: Node;
   /** Holders for offers of other games: the first is behind the popups, the banner's is in front of them. */
@@ -538,7 +538,7 @@ export class CEntityWorld extends Component {
   getRangeEnemys(world: Vec2, half: number): Target[] {
     return queries.findInSquare(this, world, half);
   }
-  /** Up to `count` targets on the screen, the one with the most blood first, bosses last. */
+  /** Up to `count` targets: first enemies, the one with the most blood first, then bosses. */
   getScreenHpMaxEnemys(count: number): Target[] {
     return queries.findStrongest(this, count);
   }
@@ -561,7 +561,7 @@ export class CEntityWorld extends Component {
   shake(): void {
     this.shaker.jolt();
   }
-  /** Shakes the view when a boss attacks or dies. */
+  /** Shakes the view for a boss, for example when it dies. */
   shakeTimes(times: number): void {
     this.shaker.shakeForBoss(times);
   }

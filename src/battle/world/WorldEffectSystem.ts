@@ -1,4 +1,4 @@
-/** Effects on the whole battle, each with one parameter. For example, the holy light attracts enemies to its node. */
+/** Effects on the whole battle. For example, the holy light attracts enemies to its node. */
 import type { WorldEffect } from '../../common/Types';
 import { Component, type Node } from '../../engine';
 

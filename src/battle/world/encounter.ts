@@ -39,7 +39,7 @@ export class Encounter {
   private point: MapBossData | null = null;
   private isAnnounced = false;
   private comingBosses: ComingBoss[] = [];
-  /** Bosses that have entered, and begin to fight when the hero can move. */
+  /** Bosses that have entered, and for which `beginFight` is still to be called. */
   private enteredBosses: Fighter[] = [];
   /** Bosses that have begun to fight. Some begin before they have entered, and must not begin twice. */
   private readonly begunBosses = new Set<Fighter>();

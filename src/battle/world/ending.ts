@@ -1,4 +1,4 @@
-/** The end of a stage: won when no enemy is left, lost when the hero dies and is not revived. */
+/** The end of a stage, after a win or when the hero dies and is not revived. */
 import type { Stamina } from '../../common/amounts';
 import { Enum_ADShare, Enum_Gb, Enum_GuideStep, Enum_Loading, Enum_PropertyId } from '../../common/CommonEnum';
 import { GValue } from '../../common/GValue';

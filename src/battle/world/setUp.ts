@@ -17,7 +17,7 @@ import { WorldEffectSystem } from './WorldEffectSystem';
 export const MAP_SHIELD_MARGIN = 10;
 export const TOUCH_SHIELD_MARGIN = 2;
 
-/** Fits the scene to the view. The battle layer is 720 units wide: in a narrower view it is scaled down. */
+/** Fits the scene to the view. The battle layer is at least 720 units wide: in a narrower view it is scaled down. */
 export function fitScreen({ gameNode, touchShield, loadingNode }: CEntityWorld): void {
   const { Size_View: view, ViewCenter: centre } = GValue;
   GFunc.adjustScreen(gameNode);

@@ -64,7 +64,7 @@ export function startStage(world: CEntityWorld, level: number): void {
   const colorThresholds = KVTools.stringToNumber(row.enemyColor, '*');
   world.tints = makeTints(colorThresholds, GValue.EnemyColorBloodPercent, tints);
   GFunc.initEdgeKnifeEnemyBloodFactor();
-  // with the edge ring, the hero's knives hit farther from the hero
+  // with the edge ring, the hits of the hero's knives are shown farther from the hero
   const ringGap = EdgeRaduis - HeroRaduis;
   GValue.EdgeEnemyHurtRadius = TData.hasEdgeKnife() ? ringGap / 2 : 0;
 
@@ -109,7 +109,7 @@ export function requestFiles(stage: number): void {
   engine.assets.setNeededImages(stage === 1 && TData.getStage() === 1 ? 'second' : 'rest');
 }
 
-/** The hero leaves the home screen while sounds, map and images load. Then the battle is built. */
+/** The hero leaves the home screen. When sounds, map and images have loaded, the battle is built. */
 function loadStage(world: CEntityWorld): void {
   const { mapMgr, player } = world;
   requestFiles(world.curLevel);
