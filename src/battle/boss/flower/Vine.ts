@@ -29,7 +29,7 @@ const COIL_SECONDS = 0.8;
 
 export interface VineRow {
   id: number;
-  /** Degrees clockwise from the right. */
+  /** Rotation of the vine at rest, in degrees clockwise. */
   angle: number;
   /** In units from the middle of the view. */
   position: Vec2;
