@@ -36,7 +36,7 @@ const WARNING_FRAMES = 32;
 const FLASH_INTERVAL = 0.1;
 /** Seconds for which the head of clay cracks before it bursts. */
 const CRACK_SECONDS = 1;
-/** Seconds from the first crack until the face changes to a broken one. */
+/** Seconds from the first crack until the face changes to a broken one, hidden by a flash. */
 const SHATTER_DELAY = 0.66;
 /** Seconds from the start of the last explosions until the boss is removed. */
 const REMOVE_DELAY = 1;
