@@ -43,7 +43,7 @@ export interface HitCircle {
   tag?: number;
   /** Decides how the laser weapon hits the part: see `laserAttack` in CEntityDWLaserTarget.ts. */
   type?: EnemyType;
-  /** The hero does not die by touching this circle. */
+  /** If true, the circle is not added to `list_collider`. */
   harmless?: boolean;
   /** Effects of second weapons (`HitKind.effect`) don't hurt the part. */
   immuneToEffects?: boolean;
@@ -169,7 +169,7 @@ export class BossPart {
     if (this.target) KVTools.arrRemove(this.boss.list_DWLaser, this.target);
   }
 
-  /** From now on the part can't be hurt, does not kill by touch and does not light up. */
+  /** From now on the part can't be hurt, does not kill by touch and no longer blinks. */
   removeFromBoss(): void {
     this.markDead();
     if (this.collider) KVTools.arrRemove(this.boss.list_collider, this.collider);

@@ -39,7 +39,7 @@ export abstract class CEntityBoss extends Component implements BossComponent, Pa
   readonly layerBehind = addNode(this.node, 'under');
   /** Has the collider with radius `radius_p`. If `canPulse` is true, this node pulses when the body is hit. */
   readonly target = addNode(this.node, 'target');
-  /** Holds most of the boss's images; the entry moves this node. */
+  /** Holds images of the boss; the entry moves this node. */
   readonly parent = addNode(this.target, 'parent');
   /** Runs the actions of the death. The electric boss also has images here. */
   readonly show = addNode(this.parent, 'show');
@@ -237,7 +237,7 @@ export abstract class CEntityBoss extends Component implements BossComponent, Pa
     this.dieCall = call;
   }
 
-  /** Throws out the bosses and enemies that the boss's row lists. They fly away from the hero. */
+  /** Throws out the bosses and enemies that the boss's row lists. */
   protected throwChildren(): void {
     const at = this.node.toWorld();
     const hero = GValue.EntityWorld.player.node.toWorld();

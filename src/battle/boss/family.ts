@@ -9,7 +9,7 @@ import { leap } from './leap';
 
 /** The flight's direction differs from "away from the hero" by up to this many degrees. */
 const MAX_TURN = 90;
-/** Range of the random distance from the dying boss at which the flight starts, on each axis. */
+/** Least and greatest random offset of the flight's start, on each axis. */
 const START_OFFSET = { x: -50, y: 50 };
 
 /** Takes a member that died at `world` off the family's count. Returns true if it was the last one; further calls do
@@ -51,7 +51,7 @@ function pickRandomFlight(awayFromHero: number, from: Vec2): Flight {
 /** Whether a boss's row names any boss or enemy to throw out. */
 export const hasAnyToThrowOut = (entries: readonly string[]) => readPairs(entries).some(([, count]) => count > 0);
 
-/** Throws out bosses, given as "kind*row". Each begins to fight when it lands. */
+/** Throws out bosses, given as "kind*row". */
 export function throwBosses(entries: readonly string[], awayFromHero: number, from: Vec2): void {
   const { addEntitySys } = GValue.EntityWorld;
   const moveIn = false;

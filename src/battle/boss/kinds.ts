@@ -24,7 +24,7 @@ export interface Target {
   isFullBlood?(): boolean;
 }
 
-/** Fields of the bosses' table rows. Positions are in view units, from the view's centre. */
+/** Fields of the bosses' table rows. Positions count from the view's centre. */
 export interface BossRow {
   readonly id: number;
   readonly type: BossType;

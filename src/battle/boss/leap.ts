@@ -1,4 +1,4 @@
-/** The leap of a boss or enemy that a dying boss throws out. */
+/** The leap of a boss or enemy that is thrown out, for example by a dying boss. */
 import { actionFrameTime as frameTime } from '../../common/clock';
 import { GValue } from '../../common/GValue';
 import { KVTools } from '../../common/KVTools';

@@ -104,7 +104,7 @@ export class Egg {
     return [dust, shadow];
   }
 
-  /** Lets the egg burst after a moment. Until then it can't be hurt any more. */
+  /** Lets the egg burst after a moment. From now on it can't be hurt. */
   end(ending: Ending): void {
     if (this.dying) return;
     this.dying = true;

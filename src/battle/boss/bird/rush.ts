@@ -8,7 +8,7 @@ import { addFrameAnimation, ENDLESSLY } from '../hazards/frames';
 import { laserBounds } from '../hazards/lasers';
 
 const STRIP_WIDTH = 1000;
-/** Radius of the bird's body: the bird kills this far below its own position. */
+/** Radius of the bird's body. */
 const BODY_RADIUS = 100;
 const BLINKS = 4;
 const FAINT_OPACITY = 80;

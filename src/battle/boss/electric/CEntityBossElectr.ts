@@ -43,7 +43,7 @@ export class CEntityBossElectr extends CEntityBoss {
   private readonly armShadows = addNode(this.shadows, 'node_shadow_item');
   private readonly disc = addNode(this.show, 'node_p_circle');
   private readonly armLayer = addNode(this.show, 'node_p_item');
-  /** Runs the steps of an attack. `clock.stop()` ends the attack. */
+  /** Runs the steps of an attack. `clock.stop()` cancels those that are left. */
   private readonly clock = addNode(this.node, 'clock');
   private arms: readonly Arm[] = [];
   private shine!: Skeleton;

@@ -207,7 +207,7 @@ export class CEntityBossFlower extends CEntityBoss implements Flower, SmallFlowe
 
   private addBackdrop(): void {
     const { layerBehind, view_width: halfWidth, view_height: halfHeight } = this;
-    // the lower edge of this green area shows how far down the bed of leaves kills
+    // the lower edge of this green area is also that of the deadly collider along the view's edge
     const look = { z: -1, y: 180 - this.viewMiddle.y, scale: 2, opacity: 0 };
     const green = addImage(layerBehind, 'bg_green', look, GValue.Atlas_Flower!);
     green.run(act.fadeTo(6 * frameTime, 130));

@@ -1,4 +1,4 @@
-/** A vine of the flower boss: it rests until it coils up and whips. It kills by touch while it rests and while it
+/** A vine of the flower boss: it rests, coiled up, until it whips. It kills by touch while it rests and while it
  *  whips, but not in between. */
 import { E_CTag, Enum_Audio } from '../../../common/CommonEnum';
 import { actionFrameTime as frameTime } from '../../../common/clock';
@@ -29,7 +29,7 @@ const COIL_SECONDS = 0.8;
 
 export interface VineRow {
   id: number;
-  /** Degrees clockwise from the right. */
+  /** Rotation of the vine at rest, in degrees clockwise. */
   angle: number;
   /** In units from the middle of the view. */
   position: Vec2;

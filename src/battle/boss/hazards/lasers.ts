@@ -105,11 +105,11 @@ export interface BounceField {
   max: Vec2;
 }
 
-/** Adds a beam, and another one from each point where the laser bounces off a side of the view. All fire together. */
+/** Adds a beam, and another one from each point where the laser bounces. All fire together. */
 export function addBounceLaster(field: BounceField, start: Vec2, direction: Vec2): void {
   const { ground, walls, live, warn, active, min, max } = field;
 
-  // a horizontal direction may have a tiny y from rounding, and would then bounce forever
+  // a horizontal direction may have a tiny y from rounding, and would then bounce countless times
   const zeroIfTiny = (part: number) => (Math.abs(part) < 1e-6 ? 0 : part);
   const towards = { x: zeroIfTiny(direction.x), y: zeroIfTiny(direction.y) };
   const { end, bounces } = rayEnd(start, towards, min, max);

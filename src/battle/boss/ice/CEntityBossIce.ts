@@ -84,7 +84,7 @@ export class CEntityBossIce extends CEntityBoss {
     skeleton.queue(nextAnimation, LOOP);
   }
 
-  /** Adds fists, blood number and cold air: when the giant has landed, or when it dies before that. */
+  /** Adds fists, blood number and cold air: after the giant has landed, or when it dies before that. */
   private addFistsAndNumber(): void {
     if (this.bodyPart.effect) return;
 

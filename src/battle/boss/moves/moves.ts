@@ -1,4 +1,4 @@
-/** How a boss moves when it doesn't attack: `moveOf` picks the movement that the boss's row names. */
+/** How a boss moves: `moveOf` picks the movement that the boss's row names. */
 import type { ConfigMapBossBaseData } from '../../../config/records/bosses';
 import type { Node } from '../../../engine';
 import { BounceMove } from './BounceMove';

@@ -20,7 +20,7 @@ import { SLIDE_SECONDS, Tentacle } from './Tentacle';
 const SKELETON = 'skel_boss_octopus';
 const LIMB = 'skel_boss_octopus_body';
 const RADIUS = 100;
-/** Positions in the table are fractions of this field around the middle of the view, whatever size the view has. */
+/** Positions of limbs and tentacles in the table are fractions of this field around the middle of the view. */
 const FIELD = { width: 720, height: 1280 };
 
 const E_BossOctopusAttack = { Clap: 1, Laster: 2, Missile: 3, Strafe: 4 } as const;

@@ -66,7 +66,7 @@ export class Tentacle {
     this.collider = addCollider(this.node, 'otherKnife', shape, E_CTag.Boss_OctopusTrunk, String(bossKey));
   }
 
-  /** Keeps the collider on the upper half of the tentacle, which bends. */
+  /** Keeps the collider on the tentacle, which bends. */
   step(): void {
     const bend = this.skeleton.bone('ch');
     if (bend) Object.assign(this.collider.node, bend);

@@ -1,4 +1,4 @@
-/** The siamese boss first sends other bosses, which leave eggs where they die. Small heads hatch and merge into one
+/** The siamese boss first sends other bosses, which leave eggs when they die. Small heads hatch and merge into one
  *  large head, which splits into the small ones again and again. Only the large head can be hurt. */
 import { E_CTag, Enum_Audio } from '../../../common/CommonEnum';
 import { GValue } from '../../../common/GValue';

@@ -63,7 +63,7 @@ export class Forerunners {
     const onReady: BossCallback = (boss) => {
       if (!boss) return;
       report(() => {
-        // the world starts the fight of the first wave; later waves begin at once
+        // the world starts the fight of the first wave; later bosses begin when they have entered
         if (isFirstBoss) this.events.ready(boss);
         else if (!isFirstWave) boss.setBossBegin(true);
       });
