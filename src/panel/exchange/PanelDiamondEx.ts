@@ -65,7 +65,7 @@ export class PanelDiamondEx extends PanelBase {
     }
   }
 
-  /** Shows or hides the button on the gold counter that opens this popup. */
+  /** Shows or hides the gold counter's button for this popup, if it has one. */
   private showExchangeButton(on: boolean): void {
     const button = this.coinNode?.child('btn_ex');
     if (button) button.active = on;
