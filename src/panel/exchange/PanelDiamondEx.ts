@@ -71,7 +71,7 @@ export class PanelDiamondEx extends PanelBase {
     if (button) button.active = on;
   }
 
-  /** The player already has the gold: the counter shows the old amount until the icons have arrived. */
+  /** The player already has the gold, but the counter shows the old amount at first. */
   playGoldEffect(amount: number, count: number): void {
     GValue.HomeUI?.refreshGold(TData.getGold() - amount);
     this.fly('icon_gold', GValue.HomeUI?.node_gold_icon, count, () => GValue.HomeUI?.refreshGold());
