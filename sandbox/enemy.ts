@@ -1,5 +1,5 @@
 /** `?enemy=102&attr=500`: one enemy with skin 102 and skill row 500 (`attr=500*501`: several rows), and buttons for
- *  everything that can happen to an enemy. `mov=2`: how it moves (an `EnemyMoveType`). `size=150`: its size in percent.
+ *  what can happen to an enemy. `mov=2`: how it moves (an `EnemyMoveType`). `size=150`: its size in percent.
  *  `blood=50`: its blood. The hero has no knives; `weapon=6`: the hero has second weapon 6. */
 import { HitKind } from '../src/battle/enemy/events';
 import { GValue } from '../src/common/GValue';

@@ -1,4 +1,4 @@
-/** `?hazard=1`: a button for each thing with which bosses hurt the hero, like lasers and missiles. Drag the hero into them. */
+/** `?hazard=1`: buttons for things that bosses use against the hero, like lasers and missiles. Drag the hero there. */
 import { laserBounds } from '../src/battle/boss/hazards/lasers';
 import { GValue } from '../src/common/GValue';
 import { addNode } from '../src/common/widgets/parts';

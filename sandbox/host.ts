@@ -7,7 +7,7 @@ import { engine, memoryStorage } from '../src/engine';
 import { GFunc } from '../src/services/GFunc';
 import { SimulatedHost } from './shared/host';
 
-/** In a real host, a separate script draws the ranking of friends. This one only draws a number that counts up. */
+/** In a real host, a separate script draws the ranking of friends. This one only draws a text with a rising number. */
 function drawRanking(canvas: HTMLCanvasElement): void {
   let second = 0;
   const draw = () => {

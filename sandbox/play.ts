@@ -13,7 +13,7 @@ import { Thumb } from '../tools/autoplay/Thumb';
 const MAX_EXTRA_TICKS = 20;
 const MAX_EXTRA_MS = 25;
 const TICK = 1 / 60;
-/** Most seconds for which the finger moves in one frame. */
+/** Most seconds for which the finger moves in one frame, without the extra ticks. */
 const MAX_FINGER_SECONDS = 1 / 30;
 /** Seconds after which the simulated player looks at the screen again. */
 const LOOK_INTERVAL = 0.1;
@@ -55,7 +55,7 @@ const driver = {
   plays: 'nothing' as 'nothing' | 'battle' | 'all',
   /** Whether the game runs faster than usual, with several ticks in each frame. */
   hurries: false,
-  /** Milliseconds that each rendered frame took. */
+  /** Milliseconds that the engine took for each rendered frame. */
   frameTimes: [] as number[],
 };
 declare global {

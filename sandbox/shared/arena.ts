@@ -1,4 +1,4 @@
-/** Opens a battle on an empty map that stands still: the hero can be dragged about, and nothing hurts the hero. */
+/** Opens a battle on an empty map: the hero can be dragged about, and nothing hurts the hero. */
 import { GConfig } from '../../src/config/GConfig';
 import { readMap } from '../../src/config/mapRecords';
 import { TData } from '../../src/save/TData';

@@ -10,7 +10,7 @@ import { startGame } from '../../src/game';
 import { tables } from '../../src/launcher/tables';
 import { TData } from '../../src/save/TData';
 
-/** Makes the hero invincible again in each frame, since the battle ends that after some seconds. */
+/** Makes the hero invincible again in each tick, since the battle ends that after some seconds. */
 class Protection extends Component {
   world!: CEntityWorld;
   /** Attack of the hero's knives; with 0 their attack stays as it is. */

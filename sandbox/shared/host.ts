@@ -1,4 +1,4 @@
-/** A simulated host of mini-games, for sandbox pages and tests. It records the calls of the game, and calls callbacks
+/** A simulated host of mini-games, for sandbox pages and tests. It records calls of the game, and calls callbacks
  *  later, as real hosts do.
  *
  *      const wx = new SimulatedHost();

@@ -16,7 +16,7 @@ const speeds = [0.1, 0.25, 0.5, 1, 2, 4, 8] as const;
 class Time {
   paused = false;
   speed = 1;
-  /** Ticks that are due; with a slow speed this grows by less than 1 per frame. */
+  /** Engine steps that are due; with a slow speed this grows by less than 1 per frame. */
   private dueTicks = 0;
 
   /** Lets the engine step more or less often. Each tick keeps its length, so nothing plays differently. */
@@ -27,7 +27,7 @@ class Time {
       if (this.paused) return;
       this.dueTicks += this.speed;
 
-      // only the last tick is rendered
+      // only the last step is rendered
       const { skipRendering } = debugOptions;
       for (; this.dueTicks >= 2; this.dueTicks--) {
         debugOptions.skipRendering = true;

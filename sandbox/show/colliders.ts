@@ -1,4 +1,4 @@
-/** Tests the engine's colliders, also in mirrored and stretched parent nodes. An image that touches another turns red. */
+/** Tests the engine's colliders, also in mirrored and stretched parent nodes. Red images have a contact. */
 import { Collider, Component, engine, type Frame, type Node, Sprite } from '../../src/engine';
 import { debugOptions } from '../../src/engine/view/overlay';
 import { paintBox, paintImage } from '../shared/draw';

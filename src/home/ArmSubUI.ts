@@ -44,7 +44,7 @@ export class ArmSubUI extends Component {
   private visibleTiers = 1;
   private view_height = 0;
   private node_select!: Node;
-  /** Weapons at the ends of the lines that are lighting up now: one entry for each line. */
+  /** Weapons at the ends of the lines that are lighting up now: one entry for each piece of a line. */
   private readonly weaponsBeingLit: number[] = [];
 
   init(): void {
@@ -111,7 +111,7 @@ export class ArmSubUI extends Component {
     this.panel.home.change_Sublogo();
   }
 
-  /** Shows the visible tiers. If they don't fit, scrolls to the selected weapon, or with `toTop` to the highest tier. */
+  /** Shows the visible tiers. If they scroll, goes to the selected weapon, or with `toTop` to the highest tier. */
   private reset_view(toTop = false): void {
     const { heads, heights, tiers } = this.tree;
     const topTier = Math.min(this.visibleTiers, tiers);
@@ -173,7 +173,7 @@ export class ArmSubUI extends Component {
     return [...branches.keys()].every((weapon) => this.is_target(weapon));
   }
 
-  /** Shows which level this weapon still needs to help unlock another one, unless that one is in a hidden tier. */
+  /** Shows the level that an unlocked weapon must still reach to help unlock another one in a visible tier. */
   private set_target_state({ weapon, tier, target }: Head, isLocked: boolean): void {
     const goal = this.tree.targets.get(weapon);
     const unlocksOther = goal !== undefined && !TData.hasListSub(goal.weapon);

@@ -250,7 +250,7 @@ export class HomeUI extends Component {
     return GValue.GameOverGold >= 0;
   }
 
-  /** Hides most widgets until the earned gold has flown into its counter. */
+  /** Hides most widgets while the earned gold flies into its counter. */
   private returnFromStage(): void {
     GFunc.setPlayerVisible(false);
     this.showWidgets(false);

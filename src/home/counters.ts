@@ -47,7 +47,7 @@ export function refreshPowerRecover(home: HomeUI): void {
   if (recovers) home.label_powerTime.text = `${GFunc.getTimeSecondStr(GValue.PowerTime)} +1`;
 }
 
-/** The player already has the gold. The counter starts without it, and shows all gold when the last coin arrives. */
+/** The player already has the gold. The counter starts without it, and shows all gold as the coins arrive. */
 function flyCoins(
   home: HomeUI,
   amount: number,

@@ -45,7 +45,7 @@ export function playHideAction(home: HomeUI, done: () => void): void {
   engine.clock.after(SPENT_STAMINA_DELAY_MS, () => home.isValid && home.reducePowerAction(GFunc.stageCost()));
 }
 
-/** Plays the return from a stage: the widgets slide in, the hero and its rings grow. */
+/** Plays the return from a stage: most widgets slide in, the hero and its rings grow. */
 export function playReturnAction(home: HomeUI): void {
   const slideIn = (node: Node, fromX: number, fromY: number) => {
     const { x, y } = node;

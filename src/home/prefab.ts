@@ -84,7 +84,7 @@ function addOfflineGold(home: HomeUI): void {
   const addFill = (name: 'sp_offline_full' | 'sp_offline_recover_full', kind: 'horizontal' | 'radial') => {
     const sprite = homeUI.add(offlineGold, name).get(Sprite)!;
     sprite.drawMode = 'filled';
-    // a radial fill begins at the top and goes clockwise
+    // a radial fill begins at the top and goes counter-clockwise
     sprite.fill = { kind, start: kind === 'radial' ? 0.25 : 0, range: 0, centre: { x: 0.5, y: 0.5 } };
     return sprite;
   };

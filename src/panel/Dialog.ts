@@ -18,7 +18,7 @@ export const shareImages = new AtlasImages('images/panel/modal/package_share', [
 
 type DialogImages = typeof modalImages | typeof shareImages;
 
-/** Distance of each button's centre from the middle of the dialog. */
+/** Distance of both buttons from the middle of the dialog. */
 export const BUTTON_X = 113;
 const TEXT_WIDTH = 430;
 

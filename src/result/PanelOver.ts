@@ -91,7 +91,7 @@ export class PanelOver extends PanelBase {
   outcome!: Outcome;
   /** Whether the player had the stage map before this stage. It replaces the strip of stage numbers. */
   isMainmap = false;
-  /** The icon of tenfold gold, which moves here from the HUD; null if the stage had none. */
+  /** The icon of tenfold gold, which moves here from the HUD after a win; null if there is none. */
   tenTimesIcon: Node | null = null;
   /** Gold from the battle, and the bonus for spare knives, which the displayed number includes later. */
   goldCount = 0;

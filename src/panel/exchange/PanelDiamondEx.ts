@@ -65,13 +65,13 @@ export class PanelDiamondEx extends PanelBase {
     }
   }
 
-  /** Shows or hides the button on the gold counter that opens this popup. */
+  /** Shows or hides the gold counter's button for this popup, if it has one. */
   private showExchangeButton(on: boolean): void {
     const button = this.coinNode?.child('btn_ex');
     if (button) button.active = on;
   }
 
-  /** The player already has the gold: the counter shows the old amount until the icons have arrived. */
+  /** The player already has the gold, but the counter shows the old amount at first. */
   playGoldEffect(amount: number, count: number): void {
     GValue.HomeUI?.refreshGold(TData.getGold() - amount);
     this.fly('icon_gold', GValue.HomeUI?.node_gold_icon, count, () => GValue.HomeUI?.refreshGold());

@@ -8,7 +8,7 @@ import { modalImages } from '../Dialog';
 import { PanelBase } from '../PanelBase';
 import { addDarkOverlay, makeButton } from '../parts';
 
-/** How much higher the box is than the text in it. */
+/** How much higher the box is than a text from `UpdateTxt`. */
 const MARGIN = 60;
 const WIDTH = 560;
 
