@@ -106,7 +106,7 @@ class CommonValue {
   Level_FailCount = 0;
   /** The bosses of the battle, dying ones included, by kind and key; the key is mostly the id of the boss's row. */
   DicBossEnemy = new Map<BossType, Map<number, Boss>>();
-  /** Number of living bosses and of enemies thrown out by dying ones. At 0 a new second weapon may drop. */
+  /** Number of living bosses and enemies that `joinFamily` has counted. At 0 a new second weapon may drop. */
   BossSpiderEnemyCount = 0;
 
   // --- Results of a stage for the next home screen, which resets most of them

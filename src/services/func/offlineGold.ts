@@ -33,7 +33,7 @@ export function initOfflineGoldRecover(): void {
   GValue.OfflineGoldTime = interval - (elapsed % interval);
 }
 
-/** Called every second: adds gold whenever the countdown `OfflineGoldTime` ends. */
+/** Counts `OfflineGoldTime` down, and adds gold whenever it ends. */
 export function checkGoldOffline(dt: number): void {
   const { max, goldPerInterval } = offlineGoldRates();
   const hasRoom = TData.getOfflineGold() < max;
