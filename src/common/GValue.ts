@@ -104,7 +104,7 @@ class CommonValue {
   FailRatio = 0;
   /** Number of lost stages since the last one that was won, whichever stages they were. */
   Level_FailCount = 0;
-  /** The bosses of the battle, dying ones included, by kind and key; the key is mostly the id of the boss's row. */
+  /** Bosses of the battle, but no knife bosses, by kind and key; the key is mostly the id of the boss's row. */
   DicBossEnemy = new Map<BossType, Map<number, Boss>>();
   /** Number of living bosses and enemies that `joinFamily` has counted. At 0 a new second weapon may drop. */
   BossSpiderEnemyCount = 0;

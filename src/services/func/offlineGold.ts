@@ -47,7 +47,7 @@ export function checkGoldOffline(dt: number): void {
   GValue.HomeUI?.refreshOffline();
 }
 
-/** Seconds since offline gold was last collected; if it never was, the first call starts the count. */
+/** Seconds since offline gold was last collected, or since the count began. */
 export function getGoldOfflineCurTime(): number {
   const now = getCurTime();
   const last = TData.getTimeOfflineGoldGet() || now;
