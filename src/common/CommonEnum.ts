@@ -36,7 +36,7 @@ export const Enum_Num = {
 } as const;
 export type Enum_Num = Values<typeof Enum_Num>;
 
-/** Kinds of popups. The function that is called when a popup closes gets its kind. */
+/** Kinds of popups; `Offline` is not used. The function that is called when a popup closes gets its kind, or 0. */
 export const Enum_Panel = {
   Offline: 1,
   LoginReward: 2,
@@ -46,7 +46,7 @@ export const Enum_Panel = {
 } as const;
 export type Enum_Panel = Values<typeof Enum_Panel>;
 
-/** Pages of upgrades on the home screen. */
+/** Pages of upgrades on the home screen. `None` and `Shop` are no pages. */
 export const Enum_PropertySys = {
   None: 0,
   ArmsMain: 1,

@@ -82,7 +82,7 @@ class CommonValue {
   DWStrongTime = 0;
   /** A plain enemy's colour depends on its blood. It changes gradually in this part (0 to 1) of each colour's range. */
   EnemyColorBloodPercent = 0;
-  /** Factor on the blood of all enemies and bosses. It changes after the player has got another knife ring. */
+  /** Factor on the blood of enemies and bosses. It changes after the player has got another knife ring. */
   EdgeKnifeEnemyBloodFactor = 1;
   /** Added to the hero's radius to find the point where its knives hit, if the hero has the edge ring. */
   EdgeEnemyHurtRadius = 0;
@@ -99,14 +99,14 @@ class CommonValue {
   /** The stage that was lost last, and how many times it was lost since another stage was lost. */
   StageFail = 0;
   StageFailCount = 0;
-  /** Whether the stage is easier after several losses: then all enemies' blood is multiplied by `FailRatio`. */
+  /** Whether the stage is easier after several losses: then the enemies' blood is multiplied by `FailRatio`. */
   StageFailFinish = false;
   FailRatio = 0;
   /** Number of lost stages since the last one that was won, whichever stages they were. */
   Level_FailCount = 0;
-  /** The bosses of the battle, dying ones included, by kind and key; the key is mostly the id of the boss's row. */
+  /** Bosses of the battle, but no knife bosses, by kind and key; the key is mostly the id of the boss's row. */
   DicBossEnemy = new Map<BossType, Map<number, Boss>>();
-  /** Number of living bosses and of enemies thrown out by dying ones. At 0 a new second weapon may drop. */
+  /** Number of living bosses and enemies that `joinFamily` has counted. At 0 a new second weapon may drop. */
   BossSpiderEnemyCount = 0;
 
   // --- Results of a stage for the next home screen, which resets most of them

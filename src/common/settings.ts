@@ -41,7 +41,7 @@ function readSecret(name: string): string {
 
 export const settings = {
   environment: readOneOf('ENVIRONMENT', ['develop', 'publish']),
-  /** A name in `Enum_Channel`. Builds for "WeiXin" read the embedded copy of the tables. */
+  /** A name in `Enum_Channel`. */
   channel: readOneOf('CHANNEL', Object.keys(Enum_Channel)),
   /** Version of the game. The server sends the parameters for each version under "trade_" + version. */
   version: readText('VERSION'),

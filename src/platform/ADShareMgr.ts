@@ -94,7 +94,7 @@ export const ADShareMgr = {
   },
   preLoadAdver: (point: number): void => GSDK.preLoadAdver(point),
 
-  /** Plays a video, whatever was offered. If the shell has none loaded, only `failed` is called. */
+  /** Plays a video, whatever was offered. If none runs and the shell has none loaded, only `failed` is called. */
   adShare(_offer: Enum_AdShareType, point: number, _shared: Done, watched: Done, missed?: Done, failed?: Done) {
     const ads = shellAds();
     if (!ads || runningVideo || ads.isRewardedAdReady()) return this.createAdver(point, watched, missed);

@@ -21,7 +21,7 @@ export class LastData {
   /** Game time in seconds at which the last stamina point was regained, or the recovery began. */
   time_power = 0;
   offlineGold = 0;
-  /** Game time in seconds at which offline gold was last added, and at which it was last collected; 0: never. */
+  /** Game time in seconds since which no offline gold was added, and since which none was collected; 0: not set yet. */
   time_offlineGold = 0;
   time_offlineGoldGet = 0;
   /** Upgrade levels by `Enum_PropertyId`. A missing level and 0 count as 1. */
@@ -62,7 +62,7 @@ export class LastData {
   adCountTime = 0;
   shareCountTime = 0;
   friendAdSkipTime = 0;
-  /** Whether the player has the second and the third knife ring, and the stage in which each was got. */
+  /** Whether the player has the second and the third knife ring, and the player's stage when each was got. */
   edgeKnife = 0;
   edgeKnifeStage = 0;
   sideKnife = 0;

@@ -8,7 +8,7 @@ class TapButton {
   private button: HostButton<AuthorisationResult> | null = null;
   private onTap: ((result: AuthorisationResult) => void) | null = null;
 
-  /** Shows the button, which the first call creates. Later calls only replace `tapped`, and ignore `box` and `color`. */
+  /** Shows the button, which the first call creates. Later calls replace `tapped`, but ignore `box` and `color`. */
   ask(host: Host, box: Box, color: string, tapped: (result: AuthorisationResult) => void): void {
     const look = { backgroundColor: '#00000000', color, fontSize: 20, textAlign: 'center', lineHeight: box.height };
     this.button ??= host.createUserInfoButton?.({ type: 'text', text: '', style: { ...box, ...look } }) ?? null;

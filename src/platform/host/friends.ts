@@ -101,7 +101,7 @@ export class Friends {
     });
   }
 
-  /** Adds the stamina of all gifts since the last call. Their number is encrypted for the host's servers. */
+  /** Adds the stamina of all new gifts. Their number is encrypted for the host's servers. */
   checkRecieveGift(): void {
     KVTools.log('检查被赠送的体力');
     const { host } = this;

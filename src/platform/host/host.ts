@@ -4,7 +4,7 @@
 import { error } from '../../common/log';
 import { engine } from '../../engine';
 
-/** Callbacks in the parameters of most host functions. The host calls one of them later. */
+/** Callbacks in the parameters of most host functions. The host calls one of them. */
 export interface RequestCallbacks<T = unknown> {
   success?(result: T): void;
   fail?(error: unknown): void;

@@ -80,7 +80,7 @@ export class VideoAds {
     void this.ad.load().catch(() => {});
   }
 
-  /** Returns false if the host has no videos. `closed` is told whether the video was watched to the end. */
+  /** Returns false if no video could be created. `closed` is told whether the video was watched to the end. */
   showAdver(slot: number, closed?: (watched: boolean) => void, shown?: () => void, failed?: () => void): boolean {
     if (this.since && !this.device.hasVersion(this.since)) {
       KVTools.error('微信版本过低，无法播放广告');

@@ -8,7 +8,7 @@ interface Chances {
   gailv_ios: number;
 }
 interface Pacing {
-  /** Number of interstitials that may be skipped by chance in a run. */
+  /** Number of interstitials that may be skipped by chance after each start of the game. */
   missAmount: number;
   /** Milliseconds after an ad until the next interstitial may show. */
   interstitialCoolTime: number;

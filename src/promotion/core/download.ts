@@ -1,4 +1,4 @@
-/** Downloads the settings of the widgets and all lists of promoted games from the gateway, once after each start. */
+/** Downloads the widgets' settings and lists of promoted games. The game collection downloads its own lists. */
 import { error } from '../../common/log';
 import { settings } from '../../common/settings';
 import { engine } from '../../engine';

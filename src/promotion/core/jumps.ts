@@ -1,4 +1,4 @@
-/** Jumps: the host opens a promoted game that the player has tapped. Each jump must close the landing page, even if it
+/** Jumps: the host opens a promoted game. Each jump must close the landing page, even if it
  *  fails: the page covers the whole screen, and has no button to close it. */
 import { error, log } from '../../common/log';
 import { engine } from '../../engine';

@@ -8,7 +8,7 @@ import { asList, asNumber, asObject, isNonEmptyText } from './values';
 
 // --- Preparing downloaded lists
 
-/** Fields that the widgets use as texts. */
+/** Fields that must be texts. */
 const textFields: ReadonlySet<string> = new Set<keyof RecommendItem>([
   ...(['title', 'slogan', 'iconImg', 'dynamicIcon', 'bannerImg', 'newPush', 'newIcon'] as const),
   ...(['chopencode', 'vopencode', 'hopencode', 'boxAppId', 'miniProgramArgs', 'pkgName'] as const),

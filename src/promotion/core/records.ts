@@ -85,14 +85,14 @@ export interface RecommendItem {
   readonly goodCondition?: string;
 
   // What a tap opens
-  /** 1: a landing page comes before the jump. */
+  /** 1: a landing page may come before the jump. */
   readonly jumpShowPage?: number;
-  /** 1: an image with a code to scan shows in place of a jump. */
+  /** 1: on WeChat, an image with a code to scan shows in place of a jump. */
   readonly codeJump?: number;
   readonly chopencode?: string;
   readonly vopencode?: string;
   readonly hopencode?: string;
-  /** If set, a jump opens this app, which offers many games, in place of the game. */
+  /** If set, a jump on WeChat opens this app, which offers many games, in place of the game. */
   readonly boxAppId?: string;
   readonly miniProgramArgs?: string;
   /** A JSON object; its first entry is passed on to the game. */

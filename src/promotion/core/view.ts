@@ -44,7 +44,7 @@ export function _checkExposureInview1(
   return seen;
 }
 
-/** Hides the content of cells outside the window. The cells themselves stay active, or the others would move up. */
+/** Hides the content of cells outside the window. The cells themselves stay active, or the gap would close. */
 export function _hideShowChild(
   cells: readonly Node[],
   vertical: boolean,

@@ -32,7 +32,7 @@ interface Options extends WidgetOptions {
   closeAfterCall?: ((widget: number) => void) | null;
 }
 
-/** Milliseconds after opening until the list begins to scroll, and the back button appears. */
+/** Milliseconds after opening until the back button appears. The list begins to scroll a second later. */
 const START_DELAY_MS = 3000;
 const ICONS_PER_ROW = 3;
 /** Seconds per row of icons that the list takes to scroll to its other end. */

@@ -20,7 +20,7 @@ interface Options extends WidgetOptions {
   position?: { x: number; y: number };
 }
 
-/** Seconds until new icons begin to scroll and are logged as seen. The time stops while the widget is hidden. */
+/** Seconds until new icons are logged as seen. They begin to scroll a second later. */
 const START_DELAY = 0.5;
 const ICON_SIZE = 90;
 const MAX_GAMES_WITHOUT_SCROLLING = 5;

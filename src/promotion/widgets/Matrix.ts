@@ -1,4 +1,4 @@
-/** The strip of games at the lower edge of the screen. It scrolls by itself, and may take turns with other banners. */
+/** A strip of games, which scrolls by itself. It may take turns with other banners at the lower edge of the screen. */
 import { setLook } from '../../common/widgets/parts';
 import { Component, Layout, type Node } from '../../engine';
 import { BANNER_TYPE, BI_PAGE_TYPE, QUILLO_UI_ID, QuilloData, ScrollTween_Type } from '../QuilloData';
@@ -18,7 +18,7 @@ interface Options extends WidgetOptions {
   position?: { x: number; y: number };
 }
 
-/** Seconds until new icons begin to scroll and are logged as seen. The time stops while the strip is hidden. */
+/** Seconds until new icons are logged as seen. They begin to scroll a second later. */
 const START_DELAY = 3;
 const ICON_SIZE = 105;
 const MAX_GAMES_WITHOUT_SCROLLING = 5;

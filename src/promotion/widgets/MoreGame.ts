@@ -30,7 +30,7 @@ interface Options extends WidgetOptions {
   cancelType?: number;
 }
 
-/** Milliseconds after opening until the list begins to scroll, and the visible games are logged. */
+/** Milliseconds after opening until the visible games are logged. The list begins to scroll a second later. */
 const START_DELAY_MS = 200;
 /** Seconds per row that the list takes to scroll to its other end. */
 const SECONDS_PER_ROW = 0.6;

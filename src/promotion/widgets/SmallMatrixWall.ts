@@ -12,7 +12,7 @@ interface Options extends WidgetOptions {
   isVerticle?: boolean;
 }
 
-/** Seconds until new icons begin to scroll and are logged as seen. The time stops while the widget is hidden. */
+/** Seconds until new icons are logged as seen. They begin to scroll a second later. */
 const START_DELAY = 0.5;
 const ICON_SIZE = { width: 110, height: 110 };
 const narrowScrolling = { maxGamesWithoutScrolling: 8, secondsPerRow: 1.4 };

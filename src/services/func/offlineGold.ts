@@ -33,7 +33,7 @@ export function initOfflineGoldRecover(): void {
   GValue.OfflineGoldTime = interval - (elapsed % interval);
 }
 
-/** Called every second: adds gold whenever the countdown `OfflineGoldTime` ends. */
+/** Counts `OfflineGoldTime` down, and adds gold whenever it ends. */
 export function checkGoldOffline(dt: number): void {
   const { max, goldPerInterval } = offlineGoldRates();
   const hasRoom = TData.getOfflineGold() < max;
@@ -47,7 +47,7 @@ export function checkGoldOffline(dt: number): void {
   GValue.HomeUI?.refreshOffline();
 }
 
-/** Seconds since offline gold was last collected; if it never was, the first call starts the count. */
+/** Seconds since offline gold was last collected, or since the count began. */
 export function getGoldOfflineCurTime(): number {
   const now = getCurTime();
   const last = TData.getTimeOfflineGoldGet() || now;

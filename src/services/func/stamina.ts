@@ -23,7 +23,7 @@ export function initPowerRecover(): void {
   GValue.PowerTime = seconds - (elapsed % seconds);
 }
 
-/** Called every second: adds one point whenever the countdown `PowerTime` ends. */
+/** Counts `PowerTime` down, and adds one point whenever it ends. */
 export function checkPowerRecover(dt: number): void {
   const seconds = GConfig.getIntegerParameter(Enum_Gb.PowerRecoverTime);
   if (!canRecover(seconds)) return;
