@@ -1,4 +1,4 @@
-/** Adds array functions that the oldest supported system, iOS 15.0, doesn't have. The compiler refuses all other newer
+/** Adds array functions that the oldest supported system, iOS 15.0, doesn't have. The compiler refuses other newer array
  *  functions, because of `lib` in tsconfig.json. */
 
 declare global {

@@ -15,7 +15,7 @@ export interface PhoneOptions {
   now?: number;
   /** Changes the content of a file before the game reads it. */
   change?: (path: string, content: Uint8Array) => Uint8Array;
-  /** Called with everything that happens, as text, and the seconds since the start. */
+  /** Called with the seconds since the start, and what happened then, as text. */
   tell?: (seconds: number, what: string) => void;
 }
 
