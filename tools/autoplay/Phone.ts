@@ -22,7 +22,7 @@ export interface PhoneOptions {
 const CSS = { x: 390, y: 844 };
 
 export class Phone extends Finger {
-  /** Errors that the game has logged, each only once. */
+  /** Errors so far, each only once, without those that `isUsual`. */
   readonly errors = new Set<string>();
   /** Milliseconds that the game logic took in each frame that had ticks. */
   times: number[] = [];
