@@ -66,8 +66,7 @@ export interface Edges {
   bottom: number;
 }
 
-/** Content of an atlas file. `sourceSize`: the image's size, if `frame` has another one. `spriteSourceSize`: where
- *  `frame` lies in the image then. */
+/** Content of an atlas file. `sourceSize`: the image's size; `spriteSourceSize`: where `frame` lies in the image. */
 export interface AtlasFile {
   frames: Record<
     string,
