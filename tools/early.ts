@@ -15,7 +15,7 @@ const homeAtlases = [
   'StageUI/package_stageui',
   'bg/shield',
 ].map((atlas) => `images/${atlas}`);
-/** Atlases that the home screen doesn't show. Their JSON files are preloaded, but not their images. */
+/** Atlases that the home screen doesn't show. Their JSON files are preloaded, too. */
 const laterAtlases = [
   'game/package_enemy',
   'gameUI/package_over',

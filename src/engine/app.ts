@@ -11,7 +11,7 @@ const system = (): string => {
   return /Android/.test(agent) ? 'android' : 'other';
 };
 
-/** Passed to `setHidden` while the browser has taken the game's graphics context away. */
+/** Passed to `setHidden` when the browser takes the game's graphics context away, and when it gives it back. */
 export const GRAPHICS_LOST = 'graphics lost';
 /** Seconds for which the player sees the game without graphics before the page is reloaded. */
 const GRAPHICS_TIMEOUT = 10;

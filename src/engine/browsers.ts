@@ -1,5 +1,5 @@
-/** Adds array functions that the oldest supported system, iOS 15.0, doesn't have. The compiler refuses all other newer
- *  functions, because of `lib` in tsconfig.json. */
+/** Adds array functions that the oldest supported system, iOS 15.0, doesn't have. The compiler refuses other newer
+ *  array functions, because of `lib` in tsconfig.json. */
 
 declare global {
   interface ReadonlyArray<T> {

@@ -120,7 +120,7 @@ export interface Engine {
   /** Renders an extra frame between two ticks, `seconds` after the first of them. */
   drawBetween(seconds: number): void;
   touch: Touches['add'];
-  /** `fn` is called when a finger goes down on any button, just before the button's own listeners. */
+  /** `fn` is called when a finger presses a button, just before the button's own listeners. */
   onPress(fn: () => void, owner: object): void;
   readonly view: { readonly width: number; readonly height: number };
   scenes: Pick<Scenes, 'preload' | 'load' | 'root' | 'keep' | 'unkeep'>;

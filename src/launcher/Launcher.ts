@@ -23,7 +23,7 @@ const TABLE_PERCENT = 9;
 const DATA_PERCENT = 10;
 /** Seconds to wait after the first and the second failed login. After the third, the game starts without the server. */
 const LOGIN_PAUSES = [1, 2];
-/** Seconds after which a dialog suggests another try if the game has not started. */
+/** Seconds after which a dialog suggests another try if the game has not started; never if `isDevelop`. */
 const DIALOG_DELAY = 40;
 /** Seconds after which the scene change is requested again if it has not happened. */
 const SCENE_RETRY_DELAY = 8;
@@ -139,7 +139,7 @@ export class Launcher extends Component {
     if (TData.isNewPlayer) TData.setTimeOfflineGoldGet(GFunc.getCurTime(), true);
   }
 
-  /** Sends the login request, and loads everything else meanwhile. */
+  /** Sends the login request, and loads the tables meanwhile. */
   private loginAndLoad(onLogin: () => void): void {
     this.requestLogin(onLogin);
     GSDK.sendLoginReport();

@@ -15,14 +15,14 @@ export interface PhoneOptions {
   now?: number;
   /** Changes the content of a file before the game reads it. */
   change?: (path: string, content: Uint8Array) => Uint8Array;
-  /** Called with everything that happens, as text, and the seconds since the start. */
+  /** Called with the seconds since the start, and what happened then, as text. */
   tell?: (seconds: number, what: string) => void;
 }
 
 const CSS = { x: 390, y: 844 };
 
 export class Phone extends Finger {
-  /** Errors that the game has logged, each only once. */
+  /** Errors so far, each only once, without those that `isUsual`. */
   readonly errors = new Set<string>();
   /** Milliseconds that the game logic took in each frame that had ticks. */
   times: number[] = [];

@@ -104,7 +104,7 @@ export class Shopping {
     return true;
   }
 
-  /** Accepts a trial: after some losses the game makes a second weapon stronger for one stage. */
+  /** Accepts an offered trial: the game makes an owned second weapon stronger for one stage. */
   private acceptTrial(home: Node): boolean {
     const lent = this.openPage === WEAPON_PAGE ? GValue.ArmsSub_TryWill : 0;
     const head = lent > 0 && find(home, `head_${lent}`);

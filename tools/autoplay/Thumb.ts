@@ -10,12 +10,12 @@ import { places } from './places';
 
 /** Speed of the thumb in view units per second; the view is 1280 units high. */
 const SPEED = 800;
-/** The hero is hurt at this distance from the outline of a danger. The thumb tries to keep SAFETY more than that. */
+/** A spot counts as hit if a danger's outline is nearer than this. The thumb tries to keep SAFETY more than that. */
 export const HURT_DISTANCE = 24;
 const SAFETY = 14;
 /** If the dangers on the hero's spot cost more than this, the thumb must not be lifted. */
 const DANGER = 20;
-/** Distance to keep from a boss while it can't be hurt. */
+/** Distance to keep from a boss while nothing can be hurt. */
 const BOSS_DISTANCE = 250;
 /** How many seconds the thumb looks ahead: it avoids spots where dangers will be then. */
 const SECONDS_AHEAD = [0.1, 0.35];
@@ -43,7 +43,7 @@ const costs = {
   home: 0.002,
   loot: 0.0015,
   prey: 0.006,
-  /** For each unit that the hero is too near to a boss that can't be hurt. */
+  /** For each unit that the hero is too near to a boss while nothing can be hurt. */
   nearArmour: 0.01,
   /** Added to `prey` for each second without a change in the number of enemies, from the 3rd to the 13th second. */
   impatience: 0.004,

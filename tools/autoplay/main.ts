@@ -2,7 +2,7 @@
  *
  *      --stages 1-449   stages to play; a career plays from the first to the last of them
  *      --seed 1-10      plays each stage with each seed; the same seed gives the same result, except for frame times
- *      --strong         every hit kills: finds stages that can't end
+ *      --strong         each hit of a knife kills: finds stages that can't end
  *      --career         plays the stages one after another, and buys upgrades with the gold that it earns
  *      --rest 2         hours between two visits of a career during the day; with 2 it gets no ally before the end, the
  *                       second knife ring at stage 200, and uses up the day's videos for another life

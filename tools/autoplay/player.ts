@@ -36,7 +36,7 @@ export type Message =
 
 /** Number of losses in one stage after which the player gives up, with `--strong` and in a career. */
 const MOST_LOSSES = { strong: 5, career: 12 };
-/** After this many losses in one stage, a career changes to the second weapon with the highest level. */
+/** After this many losses in one stage, a career without `--weapon` takes the second weapon with the highest level. */
 const LOSSES_BEFORE_CHANGE = 2;
 /** Hours of a day and of a night. At night the player sleeps. */
 const [DAY, NIGHT] = [16, 8];

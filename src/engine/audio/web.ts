@@ -4,12 +4,12 @@ import type { Sound } from './sound';
 /** Seconds for which a stopped sound fades out: if it ended at once, it would click. */
 const FADE_SECONDS = 0.03;
 
-/** A sound that starts again within this many seconds is not played, unless it was stopped: it would be too loud. */
+/** A sound without loop isn't played again within this many seconds, unless it was stopped: it would be too loud. */
 const MIN_REPEAT_SECONDS = 0.09;
 const SILENT: Voice = { stop() {} };
 
-/** A sound that starts again within `seconds` is played up to 7 % faster or slower and up to 30 % softer, at random, so
- *  that many hits sound different from each other. */
+/** A sound without loop that starts again within `seconds` is played up to 7 % faster or slower and up to 30 % softer,
+ *  at random, so that many hits sound different from each other. */
 const REPEAT_VARIATION = { seconds: 0.6, speed: 0.07, volume: 0.3 };
 
 /** Events after which browsers allow sound. Some browsers mute the page again after it was in the background. */
@@ -19,7 +19,7 @@ export class WebOutput implements Output {
   private context: AudioContext | null = null;
   private output: AudioNode | null = null;
   private paused = false;
-  /** When each sound last started, in seconds of the audio context, and whether it was stopped. */
+  /** When each sound last started without loop, in seconds of the audio context, and whether it was stopped. */
   private readonly lastStarts = new WeakMap<AudioBuffer, { startedAt: number; isStopped: boolean }>();
 
   constructor() {

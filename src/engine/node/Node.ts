@@ -539,7 +539,7 @@ export class Node implements Look {
     for (const component of this.setActiveInScene(false)) deactivateComponent(component);
   }
 
-  /** Sets `activeInScene` here and in all nodes below. Returns the components of the changed nodes, parents first. */
+  /** Updates `activeInScene` here and below. Returns the components of the changed nodes, parents first. */
   private setActiveInScene(active: boolean, components: Component[] = []): Component[] {
     if (this.activeInScene === active || (active && !this.ownActive)) return components;
     this.activeInScene = active;

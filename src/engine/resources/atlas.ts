@@ -4,7 +4,7 @@ import type { AtlasPart, Rect, Vec2 } from '../types';
 /** All parts that an atlas can have. */
 export const PARTS: readonly AtlasPart[] = ['first', 'second', 'rest'];
 
-/** One image file. `image` is null in plain Node, where only sizes matter, and until the file is downloaded. */
+/** One image file or canvas. `image` is null until it is downloaded, and in plain Node, where only sizes matter. */
 export class Pixels {
   /** The renderer sets these three functions. The last one is for a canvas with new content. */
   updateSmoothing: (() => void) | null = null;
@@ -66,7 +66,7 @@ export interface Edges {
   bottom: number;
 }
 
-/** Content of an atlas file. Only images whose margins were cut off have `sourceSize` and `spriteSourceSize`. */
+/** Content of an atlas file. `sourceSize`: the image's size; `spriteSourceSize`: where `frame` lies in the image. */
 export interface AtlasFile {
   frames: Record<
     string,

@@ -6,7 +6,7 @@
 import type { AtlasPart, LoadError } from '../types';
 import { PARTS, type Pixels } from './atlas';
 
-/** The error of an image that the server doesn't have, and a function that requests the image once more. */
+/** Why an image has failed for good, and a function that requests the image once more. */
 interface FinalFailure {
   error: LoadError;
   retry(): void;

@@ -29,7 +29,7 @@ let isNewerKnown = false;
 export const isOutdated = (): boolean => isNewerKnown;
 
 let runningCheck: Promise<void> | null = null;
-/** Called when a file is missing, as the server may have a newer build by now. Sets what `isOutdated` returns. */
+/** Checks whether the server has a newer build by now. Sets what `isOutdated` returns. */
 export const checkForNewerBuild = (): Promise<void> => {
   runningCheck ??= checkServer().finally(() => {
     runningCheck = null;
@@ -43,7 +43,7 @@ function requestPage(): Promise<Response> {
   return fetch(location.href, { cache: 'reload', signal: controller.signal });
 }
 
-/** If the server has the page of another build, this one is outdated. */
+/** Compares this build with the one whose page the server has now. */
 async function checkServer(): Promise<void> {
   if (!ownRelease) return;
   try {

@@ -64,7 +64,7 @@ export class Glide {
   private ticksWithoutExtraFrame = RECORDING_TICKS;
   private seconds = 0;
 
-  /** Starts recording the movements of one tick, which lasts `seconds`. */
+  /** Starts recording the movements in the ticks of a frame, which lasted `seconds` in all. */
   beginRecording(seconds: number): void {
     this.ticksWithoutExtraFrame++;
     this.seconds = seconds;
@@ -85,7 +85,7 @@ export class Glide {
       if (!this.movedNow.has(view) && view.node.nodeView === view) view.updateMatrix();
   }
 
-  /** Moves everything on for an extra frame, `seconds` after the last tick. */
+  /** Moves the nodes on for an extra frame, `seconds` after the last tick. */
   showExtraFrame(seconds: number): void {
     this.ticksWithoutExtraFrame = 0;
     for (const view of this.movedNow) {

@@ -12,7 +12,7 @@ export class MatrixContainer extends Container {
   }
 }
 
-/** One image. Its own coordinates are pixels from its upper left corner. */
+/** One image. Its own coordinates are in pixels of the image. */
 export class Quad extends Sprite {
   override updateLocalTransform(): void {}
 
