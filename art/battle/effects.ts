@@ -73,7 +73,7 @@ export function spray(t: number): Art {
   return place(0, -46, flash) + drops;
 }
 
-/** A flash with four rays where a knife hits, 150 units wide; it fades while t goes from 0 to 1. */
+/** A flash with four rays that marks a hit, 150 units wide; the rays get thinner while t goes from 0 to 1. */
 export function hitMark(t: number): Art {
   const ray = (length: number, width: number, fill: string) =>
     filled(curve(`0,${-length}! ${width},0 0,${length}! ${-width},0`, 0.2), fill);
@@ -313,7 +313,7 @@ export const streak = (width: number, height: number, color: string): Art =>
     ],
     true,
   );
-/** A trail of light that fades downwards; the game stretches it from its upper edge. */
+/** A trail of light that fades downwards. */
 export const trail = (width: number, height: number, color: string): Art => {
   const part = (partWidth: number, top: number, fill: string, opacity: number) => {
     const leftHalf =
@@ -358,7 +358,7 @@ export function groundCracks(width: number, height: number, color: string): Art 
   });
 }
 
-/** Track of a wheel on the ground; it fades towards its upper edge. */
+/** Track on the ground; it fades towards its upper edge. */
 export const wheelTrack = (width: number, height: number): Art =>
   repeat(Math.floor(height / 16), (i) => {
     const y = height / 2 - 10 - i * 16;

@@ -18,7 +18,7 @@ interface Tones {
 }
 type DrawOnGround = (tones: Tones, r: number, random: () => number) => Art;
 
-/** An uneven closed outline around a circle of radius r; `wide` stretches it sideways. */
+/** Outline of an uneven disc with a radius of at most r; `wide` stretches it sideways. */
 const unevenOutline = (r: number, random: () => number, { corners = 8, wide = 1, rough = 0.25 } = {}) =>
   curve(
     Array.from({ length: corners }, (_, i): Point => {

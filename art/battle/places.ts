@@ -21,7 +21,7 @@ import { box, curve, ellipse, polar, symmetricCurve } from '../kit/outline';
 import { darker, ink, lighter, mix, shadowColor } from '../kit/palette';
 import type { features, marks } from './ground';
 
-/** Emblems on hedges, ground and blocks, 14 to 17 units wide. */
+/** Emblems on hedges, ground and blocks, 14 to 16 units wide. */
 export const emblems = {
   leaf: curve('-8,0! 0,-5 8,0! 0,5'),
   pad: 'M1 0L7 -4A8 8 0 1 0 7 4Z',

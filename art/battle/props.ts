@@ -107,7 +107,7 @@ const exclamationMark = (scale: number) =>
       filled('M-8 -30H8L5 8H-5ZM-6.5 16H6.5V28H-6.5Z', palette.cream),
     { scale },
   );
-/** A round warning, 200 units wide. Only the area inside the cream line (radius 80) will be hit. */
+/** A round warning, 200 units wide. Nothing outside the cream line (radius 80) will be hit. */
 export function roundWarning(sign: 'exclamation mark' | 'crosshair'): Art {
   const { cream, danger } = palette;
   const signs = {
@@ -130,7 +130,7 @@ export function roundWarning(sign: 'exclamation mark' | 'crosshair'): Art {
 export const warningTriangle = (): Art =>
   litFromCorner(curve('0,-30! 33,26! -33,26!', 0), { base: palette.gold, lineWidth: 7, shadowWidth: 6, lightEdge: 4 }) +
   place(0, 7, exclamationMark(0.62));
-/** The line along which an enemy aims, 16 units wide; the game stretches its length. */
+/** A line that warns of an attack, 16 units wide; the game stretches its length. */
 export const aimLine = (height: number): Art =>
   filled(box(-8, -height / 2, 16, height), palette.cream, 'opacity=".95"') +
   filled(box(-4.5, -height / 2, 9, height), palette.danger);

@@ -8,7 +8,7 @@ export interface Box extends Size {
   y: number;
 }
 
-/** Number of widths that are tried: from 0.7 to 1.5 times the side of a square with the same area. */
+/** Number of widths that are tried for the large rectangle. */
 const WIDTHS_TRIED = 13;
 
 /** Sets `x` and `y` of each box so that no two overlap, and returns the size of the whole. */

@@ -14,8 +14,8 @@ export interface Frame {
   joint?: number;
   /** Widths of the edges that are not stretched with the frame (nine-slice), in units. */
   borders?: { left: number; right: number; top: number; bottom: number };
-  /** Resolution, as a factor of the atlas's density; 1 if left out. Below 1 for soft light, smoke and images that the
-   *  game makes smaller; above 1 for images that it makes larger. */
+  /** Resolution, as a factor of the atlas's density; 1 if left out. Less is enough for soft light, and for images
+   *  that the game makes smaller. */
   detail?: number;
 }
 export type Frames = Record<string, Frame>;

@@ -1,4 +1,4 @@
-/** Smooth closed outlines from a few points, as SVG path data. y grows downward; drawings are centred on (0, 0). */
+/** Smooth closed outlines from a few points, as SVG path data. y grows downward. */
 
 /** x, y, and 1 if the outline has a sharp corner there. */
 export type Point = readonly [x: number, y: number, corner?: 1];

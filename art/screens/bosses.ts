@@ -1,4 +1,4 @@
-/** Portraits of the bosses for the map of all stages, about 66 units wide. */
+/** Portraits of the bosses for the map of all stages. */
 import type { BossType } from '../../src/common/Types';
 import { type Art, filled, mirrorPair, outlined, place, repeat, repeatAround, stroke } from '../kit/draw';
 import { litFromCorner } from '../kit/light';

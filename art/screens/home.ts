@@ -175,7 +175,7 @@ export const frames = (): Frames => ({
   ...digitFrames('n_3_', 120, '', { ...golden }),
 });
 
-/** Digits for the strip of stages. The game shows them at a third of their size, so they need less resolution. */
+/** Digits for the strip of stages. The game shows them smaller, so they need less resolution. */
 const stageDigits = (): Frames =>
   Object.fromEntries(
     Object.entries(digitFrames('n_1_', 78, '', { spacing: 1 })).map(([name, digit]) => [

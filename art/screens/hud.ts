@@ -27,9 +27,9 @@ import {
 
 export const density = 1.5;
 export const quality = 77;
-/** Frames that load first, for the home screen: the digits of its counters, and the dark overlay below popups. */
+/** Frames that load first, for the home screen. */
 export const first = /^(n_1_.*|hei)$/;
-/** Frames that load second, for the first stage: the progress bar, and the warning of the last wave. */
+/** Frames that load second, for the first stage. */
 export const second = /^(f[dg]|pro.*|pStart|pPro|pause0|pFinish|gold|tray|black|n_2_1|bg0|f0|icon1)$/;
 
 // --- Progress bar of a stage: 467 units from start to end; the bar's round ends lie outside this length ---

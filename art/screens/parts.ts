@@ -113,7 +113,7 @@ export const roundButton = (color: string, icon: Art, radius = 40): Art =>
 export const closeButton = (size: number): Frame =>
   frame(size, size, place(0, -2, roundButton(palette.coral, place(0, 0, icons.close(), { scale: 1.1 }), size / 2 - 8)));
 
-/** The lightning bolt of stamina, drawn for each height: scaling would make its outline too thin or too thick. */
+/** The lightning bolt of stamina. Its height doesn't change the width of its outline. */
 export function staminaBolt(height: number, lineWidth = 6): Art {
   const heightOfCorners = 124;
   const scale = (height - lineWidth) / heightOfCorners;

@@ -1,4 +1,4 @@
-/** Popup that asks new players for their consent. Its sentences are part of the image. */
+/** Popup that asks the player for consent. Its sentences are part of the image. */
 import { type Art, filled } from '../kit/draw';
 import { type Frames, frame } from '../kit/frames';
 import { box } from '../kit/outline';

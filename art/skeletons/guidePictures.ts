@@ -1,4 +1,4 @@
-/** Images of the popup "How to play", which explains stage 1. */
+/** Images of the popup "How to play", which explains the controls. */
 import { enemyBody, enemyFace } from '../battle/creatures';
 import { splash } from '../battle/effects';
 import { groundTile } from '../battle/ground';

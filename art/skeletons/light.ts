@@ -1,4 +1,4 @@
-/** Images of lights, sparks, smoke, flames and splinters. They are drawn in white, and each figure tints them. */
+/** Images of lights, sparks, smoke, flames and splinters. They are white, so that figures can tint them. */
 import {
   type Art,
   clipped,
