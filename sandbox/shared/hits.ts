@@ -61,7 +61,7 @@ export function watchHits(): void {
 
   wrapMethod(BossPart, 'cut', (_part, callMethod) => withCause('a cut', callMethod));
   wrapMethod(BossPart, 'onHurt', (_part, callMethod, kind: number) => withCause(kindName(kind), callMethod));
-  wrapMethod(BossPart, 'onAimedHit', (_part, callMethod) => withCause('a laser or an ally', callMethod));
+  wrapMethod(BossPart, 'onLaserOrAllyHit', (_part, callMethod) => withCause('a laser or an ally', callMethod));
   wrapMethod(BossPart, 'loseBlood', (part, callMethod, damage: number) => {
     const hasLostBlood = callMethod();
     const bossName = (Reflect.get(part, 'boss') as object).constructor.name;
