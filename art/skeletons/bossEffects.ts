@@ -304,7 +304,7 @@ const iceStab: Figure = {
     ...numbered(4, 'spark', () => ({ frame: 'spark', color: '#ffffff' })),
   },
   animations: (() => {
-    /** Crystals that lean outwards from the middle, up to a distance of 80. */
+    /** Crystals that lean outwards from the middle. */
     const crystals = (grown: (i: number) => number, opacity = 1) => ({
       ...numbered(9, 'outer', (i) => {
         const size = grown(i) * (0.72 + 0.1 * fixedRandom(i));

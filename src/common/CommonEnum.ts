@@ -46,7 +46,7 @@ export const Enum_Panel = {
 } as const;
 export type Enum_Panel = Values<typeof Enum_Panel>;
 
-/** Pages of upgrades on the home screen. `None` and `Shop` are no pages. */
+/** Pages of upgrades on the home screen. `None` and `Shop` are no pages, and `Gold` has no button. */
 export const Enum_PropertySys = {
   None: 0,
   ArmsMain: 1,

@@ -109,7 +109,7 @@ class CommonValue {
   /** Number of living bosses and enemies that `joinFamily` has counted. At 0 a new second weapon may drop. */
   BossSpiderEnemyCount = 0;
 
-  // --- Results of a stage for the next home screen, which resets most of them
+  // --- Results of a stage for the next home screen, weapon trials and popups
   /** Gold that the player got for the stage; -1 if the home screen was not opened after a stage. */
   GameOverGold = -1;
   GameOverTimes = false;

@@ -193,7 +193,7 @@ export class MainMapUI extends Component {
     const end = () => this.close_action();
 
     const leadToNextStage = () => {
-      // without the map's images there is no stone to light up
+      // without the map's images the road can't scroll, so the next stone may be missing
       if (!won || !next || !this.dic_stages.has(next.level)) return end();
       playAttention(this, next);
       this.node.run(act.wait(attentionSeconds(next)), () => playUnlock(this, won, next, end));

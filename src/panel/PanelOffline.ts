@@ -1,4 +1,4 @@
-/** Offers the offline gold, doubled or tripled for a video. A button to collect it without a video appears a little later. */
+/** Offers the offline gold, doubled or tripled for a video or a share. A button for the plain amount appears a little later. */
 import { Enum_ADShare, Enum_AdShareType } from '../common/CommonEnum';
 import { GValue } from '../common/GValue';
 import type { PfNum } from '../common/widgets/PfNum';

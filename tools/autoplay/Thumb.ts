@@ -245,7 +245,7 @@ export class Thumb {
     const weaponRange = weaponRanges[TData.getCurSubFun()]?.(player.dwParam) ?? Number.POSITIVE_INFINITY;
     const distances = targets.map((target) => {
       const distance = outlineDistance(target, spot, SECONDS_AHEAD[0]);
-      // the hero need not go nearer than the radius of the knife ring
+      // if the target is dangerous, the hero need not go nearer than the knife ring reaches
       const knifeRange = this.mustAvoid(target.kind) ? player.radius * GValue.MapScale - 20 : 0;
       return Math.max(0, distance - knifeRange) + Math.max(0, distance - weaponRange * GValue.MapScale);
     });

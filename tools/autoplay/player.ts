@@ -11,7 +11,7 @@ export interface Task extends Choice, Habits {
   stage: number;
   /** Last stage of a career; undefined if only `stage` is played. */
   lastStage?: number;
-  /** Hours until a career goes on after its stamina was used up. */
+  /** Hours between two visits of a career during the day. */
   rest: number;
   strong: boolean;
   /** Whether to report everything that happens. */

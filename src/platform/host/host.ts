@@ -113,7 +113,7 @@ export interface BannerAd {
   destroy(): void;
 }
 
-/** The developer's statistics, a plug-in of the host. */
+/** The developer's statistics, a plug-in of the host or the web page. */
 export interface Statistics {
   login?(record: object): void;
   appOnce?(record: object): void;

@@ -30,7 +30,7 @@ export class Movement {
   private readonly speeds: Values = [0, 0, 0, 0, 0, 0];
   private readonly extraSpeeds: Values = [0, 0, 0, 0, 0, 0];
 
-  /** Records a movement. `isNew`: the node was not shown before. `wasStill`: it didn't move in the tick before. */
+  /** Records a movement. `isNew`: the node was not shown before. `wasStill`: it didn't move before the last frame. */
   record(node: Node, seconds: number, isNew: boolean, wasStill: boolean): void {
     const { x, y, scaleX, scaleY, rotation, skewX, parent } = node;
     const { values: lastValues, speeds, extraSpeeds } = this;
