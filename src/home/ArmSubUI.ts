@@ -103,7 +103,7 @@ export class ArmSubUI extends Component {
   private select(weapon: number): void {
     this.panel.stopLongLvUp();
     if (!this.panel.changeArmsSubBegin(weapon)) {
-      // if the player closed the trial's video early, another tap on the weapon offers the video again
+      // a tap on the selected weapon starts the trial's video, if that weapon is still offered as a trial
       if (weapon === GValue.ArmsSub_TryWill) this.panel.tryArmsSub();
       return;
     }
@@ -160,7 +160,7 @@ export class ArmSubUI extends Component {
     }
     head.lastPiece?.setLit(isOwned || this.areAllAtTarget(head));
 
-    // sparks run toward a locked weapon
+    // sparks may run toward a locked weapon
     this.set_line_runshine(head);
     showLock(head);
   }

@@ -369,7 +369,7 @@ export class HomeUI extends Component {
 
   private onClickBtnStart(): void {
     const hasPaid = TData.usePower(GFunc.stageCost());
-    // if little stamina is left, a gift of stamina becomes available, which may be offered below
+    // if little stamina is left, a gift of stamina may become available and be offered below
     gifts.updatePowerBubble(this);
 
     if (hasPaid) {

@@ -133,7 +133,7 @@ export class ItemProperty extends Component {
     if (isKnives) this.showKnifeLook();
     else if (isSecondWeapon) this.panel.refresh_sublv(fromLvup ? weapon : 0);
 
-    // a weapon on trial already has a higher level, so it shows "max" and no buy button
+    // a weapon on trial shows "max" and has no buy button
     const isOnTrial = isSecondWeapon && isOwned && GValue.ArmsSub_TryFinish === weapon;
     this.com_value?.setString(GFunc.getNumString(this.value));
     this.node_value.active = !isOnTrial;

@@ -81,7 +81,7 @@ export class MainMapUI extends Component {
   get_role_pos({ mainMapPos: { x, y } }: ConfigLevelData): Vec2 {
     return { x, y: y - 20 };
   }
-  /** The hero can be seen only on ordinary stages. */
+  /** While it stands still, the hero can be seen only on ordinary stages. */
   get_opacity_role(level: number): number {
     return GConfig.getLevelData(level)?.type === StageType.Normal ? 255 : 0;
   }
@@ -143,7 +143,7 @@ export class MainMapUI extends Component {
     });
   }
 
-  /** Adds the hero. `open_action` makes it visible later. */
+  /** Adds the hero, invisible at first. `open_action` sets its opacity later. */
   private create_role(at: Vec2): Node {
     const hero = addNode(this.road.scrollView.content, 'node_role', { ...at, opacity: 0 });
 

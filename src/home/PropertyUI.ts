@@ -180,7 +180,7 @@ export class PropertyUI extends Component {
     return true;
   }
 
-  /** Shows the upgrade of the selected weapon. If that weapon is offered as a trial, also starts the trial's video. */
+  /** Shows the upgrade of the selected weapon. Unless `fromInit`, also starts the video if the weapon is on offer. */
   private changeArmsSubEnd(fromInit = false): void {
     this.com_arms2.init(Enum_PropertyId.ArmsSub, this.selectsub_fun);
     const offeredWeapon = GValue.ArmsSub_TryWill;
@@ -197,7 +197,7 @@ export class PropertyUI extends Component {
     this.home.changeSubEffect(equipped);
   }
 
-  /** Plays the video for a trial. After it, an owned second weapon has a higher level in the next stage that starts. */
+  /** Plays the video for a trial. After it, the offered weapon has a higher level in the next stage that starts. */
   tryArmsSub(): void {
     const weapon = GValue.ArmsSub_TryWill;
     if (weapon <= 0) return;

@@ -34,7 +34,7 @@ export function setBtnLoginReward(home: HomeUI): void {
   });
 }
 
-/** Shows the button of the seasonal gift between two days. They are set as "first#last", each as year*month*day. */
+/** Shows the button of the seasonal gift from its first to its last day. They are set as "first#last", each as year*month*day. */
 export function refreshYearGift(home: HomeUI): void {
   // a missing number is NaN, so that the comparison below is false
   const midnightOf = (text: string) => {
@@ -59,7 +59,7 @@ export function keepClearOfMenu({ node_setting: button, btn_setting }: HomeUI): 
   if (menu.width > 0) button.x = Math.min(button.x, menu.x - MENU_GAP - (btn_setting.width / 2) * button.scaleX);
 }
 
-/** Shows the favourites button below the platform's own menu. Only one platform has favourites. */
+/** Only one platform has favourites. Their button lies below its menu until the reward has been claimed. */
 export function refresh_addprogram({ node_addprogram: button }: HomeUI): void {
   if (!button.isValid) return;
   if (!GConfig.isWx || TData.get_addProgram_hasGet()) {

@@ -1,4 +1,4 @@
-/** The two bubbles that offer stamina or gold for a video, and the popups that they open. */
+/** The two bubbles that offer stamina or gold for a video or a share, and the popups that they open. */
 import { Enum_ADShare, Enum_AdShareType, Enum_Gb, Enum_PropertyId } from '../common/CommonEnum';
 import { GConfig } from '../config/GConfig';
 import { ADShareMgr } from '../platform/ADShareMgr';
@@ -51,7 +51,7 @@ export function onClickBtnGiftGold(collected?: () => void): void {
   openPopup('PanelGold', (popup) => popup.init(gold, ADShareMgr.getActualAdShare(AS_Gold), collected));
 }
 
-/** Called when an upgrade is too expensive: offers gold for a video. Returns false if there is nothing to offer. */
+/** Called when an upgrade is too expensive: offers a gift of gold. Returns false if there is nothing to offer. */
 export function goldLessPopupPanelGold(home: HomeUI, collected: () => void): boolean {
   if (!can_popup_panelGold() || !(TData.getHasGiftGold() || isGoldGiftStage())) return false;
   TData.setHasGiftGold(true);

@@ -1,4 +1,4 @@
-/** Offline gold: a button fills with gold and pays it out. After a long absence a video doubles or triples the gold. */
+/** Offline gold: a button fills with gold and pays it out. After a long absence it can be doubled or tripled. */
 import { Enum_ADShare, Enum_AdShareType, Enum_Gb, Enum_Num } from '../common/CommonEnum';
 import { actionFrameTime as frameTime } from '../common/clock';
 import { GValue } from '../common/GValue';
@@ -78,7 +78,7 @@ function refreshOfflineAnim({ node_offline: button, atlas_homeui }: HomeUI): voi
   );
 }
 
-/** Factor by which a video multiplies the offline gold, by the seconds since the gold was last collected. */
+/** How many times the offline gold is offered for a video or a share, by the seconds since it was last collected. */
 function videoFactor(seconds: number): 1 | 2 | 3 {
   const hours = KVTools.stringToNumber(GConfig.getGbData(Enum_Gb.OfflineTimes), '*');
   const [hoursForTwo = Number.NaN, hoursForThree = Number.NaN] = hours;

@@ -9,7 +9,7 @@ export const homeUI = new AtlasImages('images/homeUI/package_homeui', [
   'bg_counter', // dark pill behind a counter; the icon lies over its left end
   'node_gray', // stretched over the screen
 
-  // Side buttons. The first five images belong to the offline gold and lie on top of each other
+  // Side buttons. The first six images belong to the offline gold
   'node_offline',
   'sp_offline_full',
   'sp_offline_recover_full',

@@ -1,7 +1,7 @@
 /** After the home screen has opened, popups that are due open one after the other: login calendar, seasonal gift, passed
  *  stages and, unless the player comes back from a stage, offline gold.
  *
- *  A new popup needs a class based on `PanelBase` with its `prefabPath`, a line in `services/popupTypes.ts`, a number in
+ *  A new popup needs a class based on `PanelBase`, a line in `services/popupTypes.ts`, a number in
  *  `Enum_Panel` that its close callback gets, and a step here. If it is due for a new record, it also opens in the tests of
  *  the home screen, until `test/home/fixture.ts` marks it as seen. */
 import type { Gold, Stamina } from '../common/amounts';

@@ -1,4 +1,4 @@
-/** One day of the login calendar: its caption, its gifts, and a grey cover when the day is past. */
+/** One day of the login calendar: its caption, its gifts, and a grey cover when the day is past or claimed. */
 import { AtlasImages, addLabel, addNode, INK, setLook } from '../common/widgets/parts';
 import { Component, type Node, Skeleton, Sprite, type Vec2 } from '../engine';
 import { GFunc } from '../services/GFunc';

@@ -1,4 +1,4 @@
-/** Offers free stamina for a video, even beyond the maximum. */
+/** Offers stamina for a video or a share, even beyond the maximum. */
 import { Enum_ADShare, type Enum_AdShareType } from '../common/CommonEnum';
 import { GValue } from '../common/GValue';
 import { TData } from '../save/TData';

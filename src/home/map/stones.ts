@@ -1,4 +1,4 @@
-/** One stage on the map: its stone with a number or a boss, and the path that leads to the stone. */
+/** One stage on the map: its stone, and the path that leads to the stone. */
 import { Enum_Num } from '../../common/CommonEnum';
 import { actionFrameTime as frameTime } from '../../common/clock';
 import { StageType } from '../../common/Types';

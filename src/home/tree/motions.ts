@@ -15,7 +15,7 @@ export function cheer({ node, shine }: Head): void {
   shine.run(act.wait(3 * frameTime), act.fadeTo(4 * frameTime, 0));
 }
 
-/** Played when all lines to a weapon are lit, before its lock opens. */
+/** Shakes a weapon whose lock is about to open. */
 export function shakeHead({ node, lock }: Head, done: () => void): void {
   lock.play('shine', true);
 

@@ -1,4 +1,4 @@
-/** One gift pack in the shop, at a reduced price and with a countdown. If it is sold out, it can be bought again tomorrow. */
+/** One gift pack in the shop. If it is sold out, it can be bought again tomorrow. */
 import { getCurTimestamp } from '../../common/clock';
 import { KVTools } from '../../common/KVTools';
 import { addLabel, addNode, CREAM } from '../../common/widgets/parts';
