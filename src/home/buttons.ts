@@ -34,7 +34,7 @@ export function setBtnLoginReward(home: HomeUI): void {
   });
 }
 
-/** Shows the button of the seasonal gift from its first to its last day. They are set as "first#last", each as year*month*day. */
+/** Shows the button of the seasonal gift from the first to the last day ("first#last", each as year*month*day). */
 export function refreshYearGift(home: HomeUI): void {
   // a missing number is NaN, so that the comparison below is false
   const midnightOf = (text: string) => {

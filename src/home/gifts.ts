@@ -1,4 +1,4 @@
-/** The two bubbles that offer stamina or gold for a video or a share, and the popups that they open. */
+/** The two bubbles that offer a gift of stamina or gold, and the popups that they open. */
 import { Enum_ADShare, Enum_AdShareType, Enum_Gb, Enum_PropertyId } from '../common/CommonEnum';
 import { GConfig } from '../config/GConfig';
 import { ADShareMgr } from '../platform/ADShareMgr';
@@ -10,7 +10,7 @@ import { openPopup } from './popups';
 
 const { AS_Power, AS_Gold } = Enum_ADShare;
 
-/** Whether a video or a share can pay for this gift now. */
+/** Whether this gift is offered now, for a video or a share. */
 function isOffered(point: Enum_ADShare): boolean {
   const method = ADShareMgr.getActualAdShare(point);
   return method === Enum_AdShareType.Ad || method === Enum_AdShareType.Share;

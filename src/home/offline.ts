@@ -1,4 +1,4 @@
-/** Offline gold: a button fills with gold and pays it out. After a long absence it can be doubled or tripled. */
+/** Offline gold: a button fills with gold and pays it out. Gold that has piled up for hours may be doubled or tripled. */
 import { Enum_ADShare, Enum_AdShareType, Enum_Gb, Enum_Num } from '../common/CommonEnum';
 import { actionFrameTime as frameTime } from '../common/clock';
 import { GValue } from '../common/GValue';
@@ -78,7 +78,7 @@ function refreshOfflineAnim({ node_offline: button, atlas_homeui }: HomeUI): voi
   );
 }
 
-/** How many times the offline gold is offered for a video or a share, by the seconds since it was last collected. */
+/** Factor by which a video multiplies offline gold that has piled up for `seconds`. */
 function videoFactor(seconds: number): 1 | 2 | 3 {
   const hours = KVTools.stringToNumber(GConfig.getGbData(Enum_Gb.OfflineTimes), '*');
   const [hoursForTwo = Number.NaN, hoursForThree = Number.NaN] = hours;
@@ -86,7 +86,7 @@ function videoFactor(seconds: number): 1 | 2 | 3 {
   return seconds >= HOUR * hoursForTwo ? 2 : 1;
 }
 
-/** Pays the offline gold, or after a long absence offers to multiply it first. */
+/** Pays the offline gold. If it has piled up for hours, may first offer to multiply it. */
 export function onClickBtnOffline(home: HomeUI): void {
   const gold = TData.getOfflineGold();
   if (gold <= 0) {

@@ -1,4 +1,4 @@
-/** Base of the popups that give gold or stamina for a video or a share: an amount, a claim and a close button. */
+/** Base of the popups that offer a gift of gold or stamina: with the amount, a claim button and a close button. */
 import { type Enum_ADShare, Enum_AdShareType } from '../common/CommonEnum';
 import { AtlasImages, addNode } from '../common/widgets/parts';
 import { GSDK } from '../platform/GSDK';

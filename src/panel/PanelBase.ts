@@ -1,4 +1,4 @@
-/** Base class of popups: counts the open ones, ignores quick repeated presses, offers videos or shares, closes only once. */
+/** Base class of popups: counts the open ones, ignores quick repeated presses, plays videos for gifts, closes only once. */
 import type { Enum_ADShare, Enum_AdShareType } from '../common/CommonEnum';
 import { actionFrameTime as frameTime } from '../common/clock';
 import { GValue } from '../common/GValue';
@@ -38,7 +38,7 @@ export class PanelBase extends Component {
   /** Whether the gift can still be claimed. If not, since another popup has paid it, `playVideo` only closes this popup. */
   protected readonly isDue?: () => boolean;
 
-  /** Plays a video or opens a share. `watched` may come late, even after `missed` or after the popup has closed: check `isValid` before
+  /** Plays a video. `watched` may be called late, even after `missed` or after the popup has closed: check `isValid` before
    *  you use the popup there. */
   playVideo(kind: Enum_AdShareType, point: Enum_ADShare, watched: () => void, missed?: () => void) {
     if (this.isDue?.() === false) return this.close();

@@ -1,4 +1,4 @@
-/** Offers the offline gold, doubled or tripled for a video or a share. A button for the plain amount appears a little later. */
+/** Offers to double or triple the offline gold. A button for the plain amount appears a little later. */
 import { Enum_ADShare, Enum_AdShareType } from '../common/CommonEnum';
 import { GValue } from '../common/GValue';
 import type { PfNum } from '../common/widgets/PfNum';
@@ -51,7 +51,7 @@ export class PanelOffline extends PanelBase {
     this.btn_normal.active = false;
   }
 
-  /** `factor`: how many times the gold the player gets for a video or a share (`method`). */
+  /** `factor`: how many times the gold is offered, for a video or a share (`method`). */
   init(gold: number, factor: 2 | 3, method: Enum_AdShareType): void {
     this.factor = factor;
     this.adShare = method;

@@ -1,4 +1,4 @@
-/** Offers stamina for a video or a share, even beyond the maximum. */
+/** Offers a gift of stamina, even beyond the maximum. */
 import { Enum_ADShare, type Enum_AdShareType } from '../common/CommonEnum';
 import { GValue } from '../common/GValue';
 import { TData } from '../save/TData';

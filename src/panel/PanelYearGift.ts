@@ -1,4 +1,4 @@
-/** Seasonal gift: stamina and gold once a day during the season, three times as much for a video or a share. */
+/** Seasonal gift: stamina and gold once a day during the season, three times as much for a video. */
 import type { Gold, Stamina } from '../common/amounts';
 import { Enum_ADShare, Enum_Gb, Enum_Num, Enum_Panel } from '../common/CommonEnum';
 import { GValue } from '../common/GValue';

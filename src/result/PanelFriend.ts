@@ -134,7 +134,7 @@ export class PanelFriend extends PanelBase {
     const skippedVideos = TData.friendAdSkipTime;
     KVTools.log(limits, offer, loginDay, skippedVideos);
 
-    // in the first days, a player who has declined several videos gets the ally for a share
+    // in the first days, a player who has declined several videos is offered the ally for a share
     const hasSkippedOften = loginDay < firstDays && skippedVideos >= maxSkips;
     if (offer === Enum_AdShareType.Share || hasSkippedOften) {
       TData.friendAdSkipTime = 0;

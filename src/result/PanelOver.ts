@@ -89,7 +89,7 @@ export class PanelOver extends PanelBase {
 
   /** What the stage has changed in the saved record. Set only once. */
   outcome!: Outcome;
-  /** Whether the player had the stage map before this stage. It replaces the strip of stage numbers. */
+  /** Whether the player sees no strip of stage numbers, because the stage map replaces it. */
   isMainmap = false;
   /** The icon of tenfold gold, which moves here from the HUD after a win; null if there is none. */
   tenTimesIcon: Node | null = null;
@@ -201,7 +201,7 @@ export class PanelOver extends PanelBase {
     QuilloMgr.setWXBannerShow(true);
   }
 
-  /** After a win, hides buttons that are not offered, and chooses whether the player pays with a video or a share. */
+  /** After a win, hides buttons that are not offered, and chooses whether to offer a video or a share. */
   private chooseButtons(gold: number): void {
     const { curLevel } = GValue.EntityWorld;
     if (!this.outcome.won) return;
