@@ -83,7 +83,7 @@ export class PanelBase extends Component {
   /** What a subclass has to clean up when it closes, like its banner. */
   protected onClose?(): void;
 
-  /** Removes the popup without calling the close callback. */
+  /** Removes the popup. Calls neither `onClose` nor the close callback. */
   onExit(): void {
     if (this.hasLeft) return;
     this.hasLeft = true;

@@ -89,7 +89,7 @@ export class PanelOver extends PanelBase {
 
   /** What the stage has changed in the saved record. Set only once. */
   outcome!: Outcome;
-  /** Whether the player sees no strip of stage numbers, because the stage map replaces it. */
+  /** Whether the strip of stage numbers stays hidden, because the player has the stage map. */
   isMainmap = false;
   /** The icon of tenfold gold, which moves here from the HUD after a win; null if there is none. */
   tenTimesIcon: Node | null = null;
