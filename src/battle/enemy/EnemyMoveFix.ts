@@ -25,7 +25,7 @@ import { positionInView } from './places';
 const BLOCK_OVERLAP = 6;
 /** Bouncing enemies that are farther than this from the holy light turn towards it at once. */
 const AT_LIGHT = 3;
-/** After these seconds outside the view, a bouncing enemy flies back towards the hero, through all walls. */
+/** A bouncing enemy that got out of the view by mistake flies back after these seconds, through all walls. */
 const MOST_SECONDS_OUTSIDE = 2;
 
 export class EnemyMoveFix extends Component {
@@ -114,7 +114,7 @@ export class EnemyMoveFix extends Component {
     else if (this.moveType === EnemyMoveType.Elastic) this.updateElastic(this.mover, this.entity!, dt);
   }
 
-  /** Turns a bouncing enemy. It passes through walls until it has been in the view, and then bounces off them. */
+  /** Turns a bouncing enemy. It passes through walls to get into the view, and later bounces off them. */
   private updateElastic(mover: EnemyMoveBaseComponent, enemy: EntityEnemy, dt: number): void {
     const hasBeenInView = mover.firstInScreen;
     if (!hasBeenInView) {
