@@ -6,7 +6,7 @@ import type { Vec2 } from '../../../engine';
 import type { EntityEnemy } from '../EntityEnemy';
 import { EnemyPathCom } from './paths';
 
-/** How near to the first point the patrol starts, and how far an enemy that counts as resting moves per tick at most. */
+/** How near to its first point a patrol starts, and how far an enemy may move in a tick and still count as resting. */
 const NEAR = 5;
 const RESTING = 1;
 
