@@ -52,7 +52,7 @@ export abstract class EnemyMoveBaseComponent extends Component {
   adjustDuration = 0;
   /** Heading: a unit vector, or zero. */
   curDir: Vec2 = { x: 0, y: 0 };
-  /** The last hit. It can push the enemy when that moves next, and is then cleared. */
+  /** The last hit. It can push the enemy at its next move, and is then cleared. */
   hurtType: EnemyHurtState | typeof NO_HIT = NO_HIT;
   /** Whether the enemy has been in the view since it started. */
   firstInScreen = false;
