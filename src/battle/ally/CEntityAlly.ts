@@ -1,5 +1,5 @@
 /** Base class of allies: they roam the view, become strong together with the hero, and can't be hurt. Each ally
- *  adds its look, its entry and its attacks. */
+ *  adds its look and its entry, and some add shots. */
 import { E_CTag } from '../../common/CommonEnum';
 import { actionFrameTime as frameTime } from '../../common/clock';
 import { GValue } from '../../common/GValue';
@@ -50,7 +50,7 @@ export abstract class CEntityAlly<Row extends AllyRow & { speedMove: number } = 
   protected abstract readonly look: AllyLook;
 
   stateStrong = 0;
-  /** True while the ally neither roams nor attacks, for example while it is still coming in. */
+  /** True while the ally neither roams nor throws, for example while it is still coming in. */
   stopMove = true;
   /** Parent of all visible parts of the ally, except its shots. */
   protected readonly node_parent = addNode(this.node, 'parent');

@@ -16,7 +16,7 @@ export interface Ally extends Component {
   init(row: AllyRow, merge: boolean, at: Vec2): void;
   updateGameLogic(dt: number): void;
   enterStrong(level: number): void;
-  /** Stops the ally's roaming and attacks, or lets them go on. */
+  /** Stops the ally's roaming and throwing, or lets them go on. */
   setStopMove(stop: boolean): void;
   moveOut(from: Vec2, to: Vec2, aside: Vec2, angle: number): void;
   moveToPos(at: Vec2): void;

@@ -1,4 +1,4 @@
-/** Connects a collider with the entity that it belongs to: queues its contacts, and passes events on to the entity. */
+/** Connects a collider with the entity that it belongs to: reports its contacts, and passes events on to the entity. */
 import { Collider, Component, type Node } from '../../engine';
 import type { EnemyEvents } from '../enemy/events';
 import type { HeroEvents } from '../hero/events';
@@ -26,7 +26,7 @@ export class CNodeCollider extends Component {
     events.on('changeNodeGroup', this.changeNodeGroup, this);
   }
 
-  /** `reports`: whether new contacts of the collider are queued in `CollisionEventManager`. */
+  /** `reports`: whether new contacts of the collider are reported to `CollisionEventManager`. */
   init(entity: Node, reports: boolean): void {
     this.parent = entity;
     this.reports = reports;

@@ -54,8 +54,8 @@ export class EnemyActionMoveComponent extends EnemyMoveBaseComponent {
     if (this.rotateTime > this.adjustDuration) this.adjustDir();
   }
 
-  /** Until a bouncing enemy has been in the view, it aims at the hero again and again. Then it flies straight on; only
-   *  small enemies that came out of a killed one turn once more, to a random heading. */
+  /** Aims a bouncing enemy at the hero again and again until it has been in the view. Later this only turns small
+   *  enemies that came out of a killed one, once, to a random heading. */
   private turnBouncingEnemy(dt: number): void {
     const hasBeenInView = this.firstInScreen;
     const isSplitChild = this.enemy.hasAttribution(EnemyAttr.SplitMin);

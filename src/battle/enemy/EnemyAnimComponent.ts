@@ -11,13 +11,13 @@ import { type FrameAnimation, FrameLook } from './FrameLook';
 import { playLight, setLightImages } from './lights';
 import { addEnemyImage, setEnemyImage } from './pictures';
 
-/** A hit squashes the body for this many seconds. Another hit within that time has a larger splash. */
+/** A hit squashes the body for this many seconds. A splash that starts within that time is larger. */
 const HURT_SECONDS = 0.2;
 /** Vertical scale of an enemy that is being hit: the least value, and the changes per tick. */
 const SQUASH = { least: 0.75, down: 0.02, up: 0.05 };
 /** Degrees by which the image that marks a hit is tilted. */
 const MARK_TILT = 15;
-/** After an electric hit, the electric animation plays this many times. */
+/** After an electric hit, the electric animation plays at most this many times. */
 const SHOCK_LOOPS = 6;
 
 const animations = {

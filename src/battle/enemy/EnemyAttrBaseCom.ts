@@ -18,6 +18,6 @@ export abstract class EnemyAttrBaseCom extends Component {
   /** Called when the enemy is killed, just before `release`. */
   die(): void {}
 
-  /** Called when the enemy dies or is removed: must undo effects on other enemies, and destroy added nodes. */
+  /** Ends the behaviour: must undo effects on other enemies, and destroy added nodes. */
   release(): void {}
 }

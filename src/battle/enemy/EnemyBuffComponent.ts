@@ -1,5 +1,5 @@
-/** Buffs that hits put on an enemy for some time: slowed, frozen, burning, poisoned. Another buff, being healed, lasts
- *  until the healer ends it. */
+/** Buffs that hits put on an enemy for some time: slowed, frozen, burning, poisoned. Another buff, being healed, has
+ *  no time limit. */
 import { GValue } from '../../common/GValue';
 import { KVTools } from '../../common/KVTools';
 import { DWType, EnemyBuff } from '../../common/Types';

@@ -12,7 +12,7 @@ import type { EntityEnemy } from './EntityEnemy';
 
 const PUSH_ANGLE = 90 + EnemyOffsetDegree;
 /** Direction in which a hit pushes the enemy: 0 is away from the hero, 90 is counterclockwise around the hero. The main
- *  knife ring turns clockwise and pushes that way, blades the other way. Hits not listed here don't push. */
+ *  knife ring turns clockwise and pushes that way, some blades the other way. Hits not listed don't push. */
 const pushAngles: Partial<Record<EnemyHurtState, number>> = {
   [EnemyHurtState.Normal]: -PUSH_ANGLE,
   [EnemyHurtState.Knife]: PUSH_ANGLE,
@@ -52,7 +52,7 @@ export abstract class EnemyMoveBaseComponent extends Component {
   adjustDuration = 0;
   /** Heading: a unit vector, or zero. */
   curDir: Vec2 = { x: 0, y: 0 };
-  /** The last hit. It pushes the enemy on the next tick and is then cleared. */
+  /** The last hit. It can push the enemy at its next move, and is then cleared. */
   hurtType: EnemyHurtState | typeof NO_HIT = NO_HIT;
   /** Whether the enemy has been in the view since it started. */
   firstInScreen = false;
@@ -60,7 +60,7 @@ export abstract class EnemyMoveBaseComponent extends Component {
   canChangeDir = true;
   randomDirTime = 0;
 
-  /** Called for each new enemy on this node. The enemy stands still until `init`. */
+  /** Called for each new enemy on this node. Does not move the enemy until `init`. */
   bind(enemy: EntityEnemy): void {
     this.enemy = enemy;
     this.player = null;
@@ -100,7 +100,7 @@ export abstract class EnemyMoveBaseComponent extends Component {
 
     const [min, max] = KVTools.stringToNumber(row.param, '*');
     if (min === undefined) KVTools.error('1111');
-    const isIncomplete = min === undefined || max === undefined; // then the enemy never turns towards the hero
+    const isIncomplete = min === undefined || max === undefined; // then there is no time limit
     this.randomDirTime = isIncomplete ? Number.POSITIVE_INFINITY : KVTools.random_int(100 * min, 100 * max) / 100;
   }
 

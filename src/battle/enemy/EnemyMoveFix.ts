@@ -1,5 +1,5 @@
-/** Keeps a round body inside the view and out of walls and blocks, and tells which parts of its heading must be
- *  reversed. Also turns enemies; bosses and allies call the `fix…` methods and turn by themselves. */
+/** Can keep a round body inside the view and out of walls and blocks, and tell which parts of its heading must be
+ *  reversed. Also turns bouncing enemies; other bodies call the `fix…` methods and turn by themselves. */
 import { GValue } from '../../common/GValue';
 import { KVTools } from '../../common/KVTools';
 import { EnemyAction, EnemyAttr, EnemyMoveType, WorldEffect } from '../../common/Types';
@@ -25,7 +25,7 @@ import { positionInView } from './places';
 const BLOCK_OVERLAP = 6;
 /** Bouncing enemies that are farther than this from the holy light turn towards it at once. */
 const AT_LIGHT = 3;
-/** After these seconds outside the view, a bouncing enemy flies back towards the hero, through all walls. */
+/** A bouncing enemy that got out of the view by mistake flies back after these seconds, through all walls. */
 const MOST_SECONDS_OUTSIDE = 2;
 
 export class EnemyMoveFix extends Component {
@@ -37,7 +37,7 @@ export class EnemyMoveFix extends Component {
   private readonly walls = new Touched();
   private readonly blocks = new Touched();
 
-  /** The body's heading, on which the two flags below depend. For bosses and allies, their own code sets it. */
+  /** The body's heading, on which the two flags below depend. If there is no `mover`, the body's own code sets it. */
   curDir: Vec2 = { x: 0, y: 0 };
   /** Whether the x or y part of the heading must be reversed. The code that turns the body clears these flags. */
   _dxDirty = false;
@@ -60,7 +60,7 @@ export class EnemyMoveFix extends Component {
     this.initProperty();
   }
 
-  /** For bosses and allies, which have no `EntityEnemy`. */
+  /** For allies, and for bosses that are no `EntityEnemy`. */
   initByMoveType(moveType: EnemyMoveType, colliderNode: Node): void {
     this.moveType = moveType;
     this.collider = colliderNode.get(Collider);
@@ -114,7 +114,7 @@ export class EnemyMoveFix extends Component {
     else if (this.moveType === EnemyMoveType.Elastic) this.updateElastic(this.mover, this.entity!, dt);
   }
 
-  /** Turns a bouncing enemy. It passes through walls until it has been in the view, and then bounces off them. */
+  /** Turns a bouncing enemy. It passes through walls to get into the view, and later bounces off them. */
   private updateElastic(mover: EnemyMoveBaseComponent, enemy: EntityEnemy, dt: number): void {
     const hasBeenInView = mover.firstInScreen;
     if (!hasBeenInView) {

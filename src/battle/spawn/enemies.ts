@@ -16,7 +16,7 @@ import { Direction } from '../map/path';
 import { ShadowMode, ShadowOwnerComponent } from '../world/ShadowOwnerComponent';
 import type { EntityAddSys } from './EntityAddSys';
 
-/** Distance from the view at which groups appear, before a random distance is added. */
+/** Distance from the view in `pickPointOutside`, before a random distance is added. */
 const DISTANCE_OUTSIDE = 150;
 /** Used if no area is given: above the view at the start of a stage, or beside its upper half. */
 const zones: readonly Rect[] = [

@@ -51,7 +51,7 @@ export class Petal {
     this.secondsOut = 0;
   }
 
-  /** Moves the petal for one tick: out for `row.lastTime` seconds, then straight back to the ally. */
+  /** Moves the petal for one tick: at first it flies out, later straight back to the ally. */
   fly(dt: number): void {
     if (this.isFree) return;
     const { node, layer, ally, row } = this;

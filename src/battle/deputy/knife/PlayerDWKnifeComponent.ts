@@ -26,7 +26,7 @@ export class PlayerDWKnifeComponent extends PlayerDWNormalBase {
     ring.knives.push(blade.node);
     this.flying.push({ blade, extraUnits: 0, slot: { x: 0, y: 0 } }); // its slot is set below
 
-    // with one more blade, the slots of all other blades change, too
+    // with one more blade, the slots of other blades change, too
     for (const flight of this.flying) {
       const { node } = flight.blade;
       const { x, y, rotation } = ring.slotTransform(ring.knives.indexOf(node));

@@ -6,12 +6,12 @@ import type { Vec2 } from '../../../engine';
 import type { EntityEnemy } from '../EntityEnemy';
 import { EnemyPathCom } from './paths';
 
-/** The patrol starts within `NEAR` of the path's first point, or when the enemy moves less than `RESTING` per tick. */
+/** How near to its first point a patrol starts, and how far an enemy may move in a tick and still count as resting. */
 const NEAR = 5;
 const RESTING = 1;
 
 export class EnemyAttrTrackCom extends EnemyPathCom {
-  /** Set to false while the enemy charges and spits. */
+  /** False until the patrol starts, and while the enemy charges and spits. */
   moveAble = false;
   private moveStart = false;
   private lastPosition: Vec2 | null = null;
