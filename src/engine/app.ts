@@ -78,7 +78,7 @@ export class App {
     if (typeof navigator !== 'undefined') navigator.vibrate?.(ms);
   }
 
-  /** Reloads the page if `isDue` returns true: at once or, if the page has no focus, when the player returns to it.
+  /** Reloads the page if `isDue` returns true. If the page has no focus, this waits until the player returns to it.
    *  Only what is in the storage is kept. While a request waits, further ones with the same `isDue` are ignored. */
   reloadPage(isDue = always): void {
     if (typeof document === 'undefined' || this.requestedReloads.has(isDue)) return;

@@ -10,7 +10,7 @@
  *  - Rendering: `takeChanges(fn)` (node/changes.ts) calls `fn` for each node that has changed since the last frame; its
  *    second argument has bits of `Changed`. A component that changes what it draws calls `markChanged`.
  *  - Layouts: the `arrange()` of an `Arranger` (node/arrange.ts) is called before a size or position is read, if the
- *    size of its node has changed, or the number, order, size or activity of the node's children.
+ *    size of its node has changed, or the number, order, size, scale or activity of the node's children.
  *  - Assets: `kinds` (resources/kinds.ts) defines how each kind of asset is created from its files. */
 import './browsers';
 import { App, watchPage } from './app';

@@ -43,7 +43,7 @@ const unseenByNewPlayer = ['images/guideUI/package_guideui', ...unseen, 'images/
 
 export class Launcher extends Component {
   readonly bg = loadingImages.addStretched(this.node, 'bg', { width: 2000, height: 2000 });
-  /** Shown while the tables are loading. */
+  /** Shown until the login is finished and the tables are loaded. */
   readonly node_data = addNode(this.node, 'data');
   readonly label_data = addText(this.node_data, 'label_tip', '资源载入0%', 30);
   /** Shown while the scene "Game" is loading. */

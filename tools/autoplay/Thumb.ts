@@ -145,7 +145,7 @@ export class Thumb {
     }
   }
 
-  /** Keeps the hero in a fixed spot, and the thumb on the screen. */
+  /** Keeps the hero in a fixed spot. */
   private keepAt(place: Vec2 | null): void {
     const { width, height } = this.phone.engine.view;
     this.goal = place && this.clampToView({ x: place.x * width, y: place.y * height });

@@ -24,7 +24,7 @@ export interface Thing {
 }
 export interface Sight {
   things: Thing[];
-  /** Open popups, the topmost last. The tutorial's layer `GuideUI` counts as one. */
+  /** Open popups (see `isPopup`), the topmost last. */
   popups: Node[];
   /** Number of nodes in the scene, visible or not, but without the children of inactive nodes. */
   nodes: number;

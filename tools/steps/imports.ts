@@ -3,7 +3,7 @@ import { dirname, join } from 'node:path/posix';
 
 const IMPORT_OF_OWN_CODE = /^(?:import(?! type)|export(?! type)|\}).*? from '(\.[^']+)'/gm;
 
-/** Paths of a module and of all modules that it imports, directly or not, but without packages. */
+/** Paths of a module and of all modules that it imports, directly or not, without packages and types. */
 export function withImports(file: string, found = new Set<string>()): Set<string> {
   if (found.has(file)) return found;
   found.add(file);

@@ -1,4 +1,4 @@
-/** Finds in each tick which colliders touch, and calls the contact hooks of the components on both nodes. */
+/** Finds out which colliders touch, and calls the contact hooks of the components on both nodes. */
 import { logFailure } from '../log';
 import type { EngineOptions } from '../types';
 import { areTouching, Body, type Contact } from './body';
@@ -136,7 +136,7 @@ class Contacts {
   }
 }
 
-/** `isActive` alone is not enough: the body of a destroyed collider stays active until the end of the tick. */
+/** `isActive` alone is not enough: a destroyed node's body stays active until the end of the tick. */
 const isInPlay = (body: Body) => body.isActive && body.collider.isValid;
 
 function reportContact(hook: 'onContactEnter' | 'onContactStay' | 'onContactExit', { a, b }: Contact): void {

@@ -15,7 +15,7 @@ interface Pointer {
 }
 
 export function watchPointers(canvas: HTMLCanvasElement, engine: Engine): void {
-  /** Fingers, pen and mouse buttons that are pressed now, by pointer id. */
+  /** Fingers, pen and mouse that are pressed on the game now, by pointer id. */
   const pressed = new Map<number, Pointer>();
   /** The canvas's position on the page. It is read at each press, as it can change before the page gets `resize`. */
   let canvasBox: DOMRect;

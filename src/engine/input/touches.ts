@@ -41,7 +41,7 @@ export class Touches {
 
   constructor(private readonly view: { readonly width: number; readonly height: number }) {}
 
-  /** `x` and `y` are in view units. The nodes get the event in the next tick. */
+  /** `x` and `y` are in view units. The nodes get the event when `run` is called. */
   add(phase: TouchPhase, id: number, x: number, y: number): void {
     this.queue.push({ phase, id, at: { x, y } });
   }

@@ -1,6 +1,6 @@
 /** Loads assets, keeps them, and releases them.
  *
- *  `load` first loads the assets that this one needs, such as a prefab's atlases, and then the asset's own file. An
+ *  `load` also loads the assets that this one needs, such as a prefab's atlases. An
  *  atlas counts as loaded when it has the images that are needed now (see `setNeededImages`); the others follow later
  *  (late.ts). A failed download is repeated three times (files.ts) before `load` reports the error. The next `load`
  *  tries again, after a pause (see `retryPause`). */

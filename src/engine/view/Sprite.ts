@@ -1,4 +1,4 @@
-/** An image on a node. The node gets the image's size even without a screen, as game rules depend on such sizes. */
+/** An image on a node. `sizeMode` works even without a screen, as game rules depend on the node's size. */
 import { SHOWS_IMAGE } from '../node/life';
 import type { Frame, Pixels } from '../resources/atlas';
 import type { Vec2 } from '../types';

@@ -1,4 +1,4 @@
-/** Takes all touches on its node, so that nothing behind it gets them. */
+/** Takes the touches on its node, so that nothing behind it gets them. */
 import { TouchTaker } from '../input/TouchTaker';
 import type { Node } from '../node/Node';
 

@@ -1,4 +1,4 @@
-/** Format of the skeleton files, `resources/skel/<name>/<name>.json`. A skeleton is a set of moving bones with images.
+/** Format of the skeleton files. A skeleton is a set of moving bones with images.
  *
  *  Positions are in units of the node, x to the right, y up, with its anchor at 0, 0; angles are in degrees, clockwise.
  *  Example, a lamp whose arm swings once a second and whose light goes off after half a second:
