@@ -1,4 +1,4 @@
-/** Reads the fire giant's attacks from its table row: what the head spits, and how the hands slam. */
+/** Reads the fire giant's attacks from its table row: the head charges up and spits, then the hands slam. */
 import { exactNumbers } from '../../../common/cells';
 
 const Enum_BFAttackType = { Enemy: 1, Fire: 2 } as const;
