@@ -1,5 +1,5 @@
 /** Base class of most bosses: they enter, fight, are hit, kill the hero by touch, and may throw out enemies when they
- *  die. A subclass creates the parts that can be hurt in `build`, moves and attacks in `updateFunc`, and may override
+ *  die. A subclass creates its body in `build`, moves and attacks in `updateFunc`, and may override
  *  `enterFunc` and `beginFunc`. */
 import { E_CTag } from '../../common/CommonEnum';
 import { actionFrameTime as frameTime } from '../../common/clock';
@@ -104,7 +104,7 @@ export abstract class CEntityBoss extends Component implements BossComponent, Pa
 
   // --- Entry
 
-  /** `moveIn`: false if another boss throws this one out. Then there is no entry: the boss is in place at once. */
+  /** `moveIn`: false if another boss throws this one out. Then the boss does not move in first. */
   init(moveIn: boolean, row: BossRow, onReady: BossCallback, onCreated: BossCallback): void {
     this.pdata = row as ConfigMapBossBaseData;
     this.onReady = callOnce(onReady);

@@ -87,7 +87,7 @@ export interface BossKind {
   name?: string;
   /** Whether the boss's node is at the view's centre during `init`. */
   centred?: boolean;
-  /** Field of the boss's row that has the boss's position after `init`. */
+  /** Field of the boss's row with its position after `init`. A boss that is thrown out doesn't use it. */
   place?: 'target_pos' | 'start_pos' | 'end_pos';
   /** Collider tags of the parts that knives hit: the first, and the one after the last. No other collider may use them
    *  (see `E_CTag`). Without tags, knives hit the boss like a plain enemy. */

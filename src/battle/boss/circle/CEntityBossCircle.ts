@@ -1,5 +1,5 @@
 /** Circle, the last boss: a ring of enemies with lanterns between them. It grows and shrinks, turns and bounces around
- *  the view, until its last member has died. */
+ *  the view, and dies with its last member. */
 import { E_CTag } from '../../../common/CommonEnum';
 import { actionFrameTime as frameTime } from '../../../common/clock';
 import { GValue } from '../../../common/GValue';

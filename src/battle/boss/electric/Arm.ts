@@ -28,7 +28,7 @@ const toolPositions = {
 } as const;
 type Tool = keyof typeof toolPositions;
 
-/** Frames until nozzle or gun is out, and frames of the recoil. */
+/** Animation frames until nozzle or gun is out, and those of the recoil. */
 export const TOOL_FRAMES = 14;
 export const RECOIL_FRAMES = 6;
 /** Opacity of the steam when the arm moves: low, so that the arm's blood number can be read. */

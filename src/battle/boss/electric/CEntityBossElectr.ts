@@ -25,7 +25,7 @@ const splashTints: Readonly<Record<number, Color>> = {
   5: { r: 162, g: 255, b: 8 },
 };
 const SHADOW = { x: 20, y: -20 };
-/** Frames from the boss's arrival until its arms turn, and until the fight may begin. */
+/** Animation frames from the boss's arrival until its arms turn, and until the fight may begin. */
 const TURN_FRAME = 29;
 const ENTRY_FRAMES = 57;
 const SPARKLE_INTERVAL = 3;

@@ -7,7 +7,7 @@ import { pointAlong, pointAtRotation } from '../../motion/headings';
 const COUNT = 18;
 /** Degrees from the direction of one piece to that of the next, so that the next one does not fly beside it. */
 const ANGLE_STEP = 137.5;
-/** The directions that lead into the view, in degrees clockwise from up. */
+/** The first direction and the range of all, in degrees clockwise from up. */
 const DIRECTIONS = { first: 55, range: 250 };
 /** Distances from the centre of the burst: where all pieces start, and where the first and the last one end. */
 const START_DISTANCE = 150;

@@ -1,5 +1,5 @@
 /** The flower boss: one to three heads over a bed of leaves at the upper edge of the view. Each head has its own blood,
- *  and the boss dies with the last one. The bed, vines, flying leaves, seeds and small flowers kill by touch. */
+ *  and the boss dies with the last one. The bed, vines, flying leaves, seeds and small flowers can kill by touch. */
 import { E_CTag, Enum_Audio } from '../../../common/CommonEnum';
 import { numbers } from '../../../common/cells';
 import { actionFrameTime as frameTime } from '../../../common/clock';

@@ -1,4 +1,4 @@
-/** What a flower shoots: leaves, which fly straight on until they are out of view, and seeds, which land. */
+/** What a flower shoots: leaves, which fly straight on, and seeds, which land. */
 import { E_CTag } from '../../../common/CommonEnum';
 import { GValue } from '../../../common/GValue';
 import { addImage } from '../../../common/widgets/parts';

@@ -24,7 +24,7 @@ const segments = [
 /** Vertical scale of a vine, as a share of its horizontal scale. */
 const FLATNESS = 0.8;
 const GROW_SECONDS = 0.3;
-/** Seconds for which a grown vine stays coiled up before it whips. */
+/** Seconds from the start of the warning until the vine whips. */
 const COIL_SECONDS = 0.8;
 
 export interface VineRow {
@@ -87,7 +87,7 @@ export class Vine {
     });
   }
 
-  /** After `wait` seconds the vine grows and turns by `turn` degrees, then it whips. `speed`: of the whip. */
+  /** After `wait` seconds the vine turns by `turn` degrees, then it whips. `speed`: of the whip. */
   wield(wait: number, turn: number, speed: number, ground: Node): void {
     const side = this.row.scale > 0 ? 1 : -1;
     const warn = () => {

@@ -31,7 +31,7 @@ const readItems = (params: string) => params.split('&').map((item) => stringToNu
 const livingHeads = ({ heads }: Flower) => heads.filter(({ isDead }) => !isDead);
 const playing = (clip: string) => () => GAudio.playSound(clip);
 
-/** Vines grow, then whip. `params`: "vine*degrees to turn*seconds until the next vine*speed&…". */
+/** Vines whip. `params`: "vine*degrees to turn*seconds until the next vine*speed&…". */
 const wield: FlowerAttack = ({ vines, layerBehind }, params) => {
   let wait = 0;
   for (const [id, turn = 0, delay = 0, speed = 1] of readItems(params)) {

@@ -12,7 +12,7 @@ import { distance } from '../../motion/headings';
 import { addWarning } from '../warning';
 import { addFrameAnimation, ENDLESSLY } from './frames';
 
-/** Lasers end or bounce this far left and right of the view's centre, in view units. */
+/** Distance from the view's centre to the sides where lasers end or bounce, in view units. */
 const HALF_WIDTH = 300;
 /** Degrees by which the straight laser is turned clockwise against its parent, a tentacle. The tentacle turns less by
  *  the same angle (`LEAN` in `octopus/Tentacle.ts`), so that the laser points in the wanted direction. */

@@ -1,5 +1,5 @@
 /** The octopus boss: it leans over the upper edge of the view, and only its body can be hurt. Its body, its sides and
- *  the tentacles around the field kill by touch. */
+ *  the tentacles around the field can kill by touch. */
 import { E_CTag, Enum_Audio } from '../../../common/CommonEnum';
 import { numbers } from '../../../common/cells';
 import { actionFrameTime as frameTime } from '../../../common/clock';

@@ -13,7 +13,7 @@ import type { Pose } from './Trail';
 
 type SegmentKind = 'head' | 'body' | 'tail';
 
-/** `radius`: of the circle that kills by touch and can be cut. `flamesY`: where flames burn on the segment. */
+/** `radius`: of the circle that kills by touch. `flamesY`: where flames burn on the segment. */
 const kinds: Readonly<Record<SegmentKind, { radius: number; flamesY: number }>> = {
   head: { radius: 70, flamesY: -30 },
   body: { radius: 50, flamesY: 10 },

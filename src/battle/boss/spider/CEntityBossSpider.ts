@@ -1,4 +1,4 @@
-/** The spider: it comes down on a thread, roams, and kills by touch. When it dies, it may throw out other enemies. */
+/** The spider: it roams, and kills by touch. When it dies, it may throw out other enemies. */
 import { Enum_Audio } from '../../../common/CommonEnum';
 import { actionFrameTime as frameTime } from '../../../common/clock';
 import { EnemyType } from '../../../common/Types';
