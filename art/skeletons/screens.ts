@@ -60,7 +60,7 @@ const waitingDots: Figure = {
 
 // --- On buttons: light, sparks and the word NEW
 
-/** Light that runs across a button of 282 x 132. */
+/** Light that runs across a button. */
 const buttonShine: Figure = {
   atlas: lightAtlas,
   parts: { glare: glowingPart('glare', '#ffffff'), star: glowingPart('star', warmWhite) },
