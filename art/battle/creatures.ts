@@ -308,7 +308,7 @@ export const goldEye = (): Art =>
   outlined(ellipse(0, 0, 16, 17.5), '#ffd23f', 4.5) +
   filled(ellipse(0, 1, 10.5, 12), '#ffef9a') +
   filled(curve('0,-11! 3.5,-2.5 9.5,1! 3.5,4.5 0,13! -3.5,4.5 -9.5,1! -3.5,-2.5', 0.3), '#dd9634');
-/** A glowing eye that covers each eye of the spitting enemy while it charges. */
+/** A glowing eye that covers each eye of the spitting enemy while it charges and spits. */
 export const hotEye = (): Art =>
   gradientDisc(24, [
     [0.5, '#ff5f3d', 0.9],

@@ -1,4 +1,4 @@
-/** Atlas of the enemies and the effects on them. The game shows most enemies smaller than they are drawn here, so one
+/** Atlas of the enemies, and of effects and shots. The game shows most enemies smaller than they are drawn here, so one
  *  pixel per unit is enough. Effects that the game enlarges are drawn smaller. */
 
 import { hasOwnColor } from '../../src/config/skins';

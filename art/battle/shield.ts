@@ -1,4 +1,4 @@
-/** Dark overlay over the battle while no finger touches the screen. Everything below it stays visible. */
+/** Dark overlay over the battle in slow motion. Everything below it stays visible. */
 import { filled } from '../kit/draw';
 import { type Frames, frame } from '../kit/frames';
 import { box } from '../kit/outline';

@@ -24,7 +24,7 @@ interface Stance {
 const EYES_BONE = 'yanguang';
 const restingStance: Stance = { wings: 0, folded: 0, kick: 0, open: 1, alarm: false, key: 0, beak: 0, bob: 0 };
 
-/** Poses of all parts; `paokou` and `paokou2` are the cannons. `whole` moves the bird as a whole. */
+/** Poses of the bird's parts; `paokou` and `paokou2` are the cannons. `whole` moves the bird as a whole. */
 function birdPoses(stance: Partial<Stance>, whole: Pose = {}): Poses {
   const { wings, folded, kick, open, alarm, key, beak, bob } = { ...restingStance, ...stance };
   const onBothSides = (name: string, pose: (mirror: 1 | -1) => Pose): Poses => ({

@@ -1,7 +1,7 @@
 /**
  * Jointed figures: written as functions of time, and turned into the skeleton files that the game plays.
  *
- * A figure has parts, listed from back to front, each an image on a bone of its own. For each animation, a function
+ * A figure has parts, listed from back to front, each with a bone of its own. For each animation, a function
  * returns the poses of the parts at a time from 0 to 1; a part without a pose is hidden. Lengths are in units (the screen
  * is 1280 high), y points up, and angles are degrees clockwise.
  *
@@ -15,7 +15,7 @@ import type { AnimationFile, BoneKeys, SkeletonFile, SkinFile, SlotKeys } from '
 import { type Key, keysFrom } from './keys';
 
 export interface Part {
-  /** Image in the atlas, unless a pose names another one. A part without a frame only carries other parts. */
+  /** Image in the atlas, unless a pose names another one. A part without a frame is an invisible bone. */
   frame?: string;
   /** Name of the part that this part moves with. */
   parent?: string;
@@ -79,7 +79,7 @@ const keysOf = (samples: readonly Sample[], tolerance: number, values: (pose: Po
 const hasEffect = (keys: readonly Key[], rest: number) =>
   keys.length > 1 || keys[0]!.values.some((value) => value !== rest);
 
-/** Largest errors of the keyframes, too small to be noticed; `opacity` is counted from 0 to 255. */
+/** Errors of the keyframes that are too small to be noticed; `opacity` is counted from 0 to 255. */
 const TOLERANCE = { units: 0.8, degrees: 1.2, scale: 0.015, opacity: 5 };
 
 function boneKeys(samples: readonly Sample[]): BoneKeys {

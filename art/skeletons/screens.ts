@@ -60,7 +60,7 @@ const waitingDots: Figure = {
 
 // --- On buttons: light, sparks and the word NEW
 
-/** Light that runs across a button of 282 x 132. */
+/** Light that runs across a button. */
 const buttonShine: Figure = {
   atlas: lightAtlas,
   parts: { glare: glowingPart('glare', '#ffffff'), star: glowingPart('star', warmWhite) },
@@ -348,7 +348,7 @@ interface KnifeRing {
   /** Turns per loop; below 0 counter-clockwise. */
   turns: number;
 }
-/** A present of the calendar. It moves (`play`) until the player takes it, then rests (`idle`). */
+/** A present of the calendar, which moves (`play`) or rests (`idle`). */
 const present = (frame: string, size: number, rings: readonly KnifeRing[] = []): Figure => {
   const flies = frame.startsWith('ally');
   const knives = (t: number) =>

@@ -167,7 +167,7 @@ const endStone: Figure = {
   },
 };
 
-// --- Light around the edge of the screen: in gold stages, and while the prop SLOW works
+// --- Light around the edge of the screen: golden in gold stages, cold while enemies or the hero are slowed down
 
 const [WIDTH, HEIGHT] = [720, 1280];
 /** Point near the screen's edge; t: 0 to 1, clockwise from the upper left. `free`: distance to the nearest corner. */

@@ -290,7 +290,7 @@ const inkBurst: Figure = {
   },
 };
 
-// --- Choosing a weapon: a ring with a radius of 85 opens around the hero in the weapon's colour
+// --- Rings with a radius of 85 that open in a weapon's colour, and other effects
 
 interface PickUpLook {
   frame: string;
