@@ -1,4 +1,4 @@
-/** Global values that screens, battle and services share. They last until the page is closed, and are never saved. */
+/** Global values that screens, battle and services share. */
 import type { Boss } from '../battle/boss/kinds';
 import type { EffectUI } from '../battle/hud/EffectUI';
 import type { GameUI } from '../battle/hud/GameUI';
