@@ -89,12 +89,12 @@ class CommonValue {
 
   // --- State of the battle, and stages lost
   PlayerTouching = true;
-  /** Speed of the game: 1 while a finger is down, 0.02 after it is lifted in a fight. */
+  /** Speed of the game: 1, or 0.02 in the slow motion that lifting the finger starts. */
   PauseSlowRatio = 1;
   /** Seconds since the last online report. */
   OnlineTime = 0;
   PanelCount = 0;
-  /** True from the start of a stage until the next home screen. */
+  /** True from the start of a stage until the next home screen, or until its start fails. */
   IsInGame = false;
   /** The stage that was lost last, and how many times it was lost since another stage was lost. */
   StageFail = 0;
