@@ -36,7 +36,7 @@ export const Enum_Num = {
 } as const;
 export type Enum_Num = Values<typeof Enum_Num>;
 
-/** Kinds of popups; `Offline` is not used. The function that is called when a popup closes gets its kind, or 0. */
+/** Kinds of popups. The function that is called when a popup closes gets its kind, or 0. */
 export const Enum_Panel = {
   Offline: 1,
   LoginReward: 2,

@@ -22,7 +22,7 @@ class CommonValue {
   Size_View = { width: 0, height: 0 };
   ViewCenter: Vec2 = { x: 0, y: 0 };
   WorldRect: Rect = { x: 0, y: 0, width: 0, height: 0 };
-  /** Whether the phone's status bar covers the game. If so, the texts and buttons at the top are 44 units lower. */
+  /** If true, texts and buttons at the top are 44 units lower, below the phone's status bar. */
   Has_TopBar = false;
   /** Scale of the battle layer, 1 or less. Map coordinates are view coordinates divided by this scale. */
   MapScale = 0;
