@@ -1,4 +1,4 @@
-/** Enums of channels, rewards, popups, upgrades, reports, colliders, parameters and sounds; `Types.ts` has the others.
+/** Enums of channels, rewards, popups, upgrades, reports, colliders, parameters and sounds; `Types.ts` has more.
  *  Tables, saved records, reports or image names contain many of these numbers, so change none. */
 import type { Values } from './Types';
 
@@ -74,7 +74,7 @@ export const E_FriendBuff = {
 } as const;
 export type E_FriendBuff = Values<typeof E_FriendBuff>;
 
-/** Reward points: offers to get something for a video or a share. Their table and the daily counts use these ids. */
+/** Reward points: where the game offers a video or a share. Their table and the daily counts use these ids. */
 export const Enum_ADShare = {
   AS_Menu: 0,
   AS_Revive: 1,
@@ -336,7 +336,7 @@ export const Enum_Audio = {
 } as const;
 export type Enum_Audio = Values<typeof Enum_Audio>;
 
-/** Groups of clips for which stages wait. Each consists of the named clip and all clips before it in `Enum_Audio`. */
+/** Groups of clips that load together. Each consists of the named clip and all clips before it in `Enum_Audio`. */
 export const Audio_Load = {
   One: Enum_Audio.bgm,
   PanelOver: Enum_Audio.overGoldChange,
