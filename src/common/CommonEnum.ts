@@ -177,7 +177,7 @@ export const E_CTag = {
 } as const;
 export type E_CTag = Values<typeof E_CTag>;
 
-/** Ids of the global parameters; `config/parameters.ts` has their formats. Second weapon n has `PropDWParam` + n - 1. */
+/** Ids of the global parameters (see `config/parameters.ts`). Second weapon n (1 to 7) has `PropDWParam` + n - 1. */
 export const Enum_Gb = {
   PowerMax: 1,
   PowerUse: 2,
