@@ -1,4 +1,4 @@
-/** Enums of channels, rewards, popups, upgrades, reports, colliders, parameters and sounds; `Types.ts` has the others.
+/** Enums of channels, rewards, popups, upgrades, reports, colliders, parameters and sounds; `Types.ts` has more.
  *  Tables, saved records, reports or image names contain many of these numbers, so change none. */
 import type { Values } from './Types';
 
@@ -36,7 +36,7 @@ export const Enum_Num = {
 } as const;
 export type Enum_Num = Values<typeof Enum_Num>;
 
-/** Kinds of popups; `Offline` is not used. The function that is called when a popup closes gets its kind, or 0. */
+/** Kinds of popups. The function that is called when a popup closes gets its kind, or 0. */
 export const Enum_Panel = {
   Offline: 1,
   LoginReward: 2,
@@ -74,7 +74,7 @@ export const E_FriendBuff = {
 } as const;
 export type E_FriendBuff = Values<typeof E_FriendBuff>;
 
-/** Reward points: offers to get something for a video or a share. Their table and the daily counts use these ids. */
+/** Reward points: where the game offers a video or a share. Their table and the daily counts use these ids. */
 export const Enum_ADShare = {
   AS_Menu: 0,
   AS_Revive: 1,
@@ -177,7 +177,7 @@ export const E_CTag = {
 } as const;
 export type E_CTag = Values<typeof E_CTag>;
 
-/** Ids of the global parameters; `config/parameters.ts` has their formats. Second weapon n has `PropDWParam` + n - 1. */
+/** Ids of the global parameters (see `config/parameters.ts`). Second weapon n (1 to 7) has `PropDWParam` + n - 1. */
 export const Enum_Gb = {
   PowerMax: 1,
   PowerUse: 2,
@@ -336,7 +336,7 @@ export const Enum_Audio = {
 } as const;
 export type Enum_Audio = Values<typeof Enum_Audio>;
 
-/** Groups of clips for which stages wait. Each consists of the named clip and all clips before it in `Enum_Audio`. */
+/** Groups of clips that load together. Each consists of the named clip and all clips before it in `Enum_Audio`. */
 export const Audio_Load = {
   One: Enum_Audio.bgm,
   PanelOver: Enum_Audio.overGoldChange,

@@ -1,4 +1,4 @@
-/** Global values that screens, battle and services share. They last until the page is closed, and are never saved. */
+/** Global values that screens, battle and services share. */
 import type { Boss } from '../battle/boss/kinds';
 import type { EffectUI } from '../battle/hud/EffectUI';
 import type { GameUI } from '../battle/hud/GameUI';
@@ -22,7 +22,7 @@ class CommonValue {
   Size_View = { width: 0, height: 0 };
   ViewCenter: Vec2 = { x: 0, y: 0 };
   WorldRect: Rect = { x: 0, y: 0, width: 0, height: 0 };
-  /** Whether the phone's status bar covers the game. If so, the texts and buttons at the top are 44 units lower. */
+  /** If true, texts and buttons at the top are 44 units lower, below the phone's status bar. */
   Has_TopBar = false;
   /** Scale of the battle layer, 1 or less. Map coordinates are view coordinates divided by this scale. */
   MapScale = 0;
@@ -89,12 +89,12 @@ class CommonValue {
 
   // --- State of the battle, and stages lost
   PlayerTouching = true;
-  /** Speed of the game: 1 while a finger is down, 0.02 after it is lifted in a fight. */
+  /** Speed of the game: 1, or 0.02 in the slow motion that lifting the finger starts. */
   PauseSlowRatio = 1;
   /** Seconds since the last online report. */
   OnlineTime = 0;
   PanelCount = 0;
-  /** True from the start of a stage until the next home screen. */
+  /** True from the start of a stage until the next home screen, or until its start fails. */
   IsInGame = false;
   /** The stage that was lost last, and how many times it was lost since another stage was lost. */
   StageFail = 0;

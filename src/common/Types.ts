@@ -75,7 +75,7 @@ export const EnemyType = {
 } as const;
 export type EnemyType = Values<typeof EnemyType>;
 
-/** Special behaviours of enemies: the numbers in the field `fun` of a skill. Many have a file in
+/** Special behaviours of enemies: the numbers in the field `fun` of a skill. Some have a file in
  *  `battle/enemy/attributes/`. An enemy with `bulScreen` can't be hurt, and leaves the view after some bounces. */
 export const EnemyAttr = {
   Normal: 1,
@@ -126,7 +126,7 @@ export const EnemyBuff = {
 } as const;
 export type EnemyBuff = Values<typeof EnemyBuff>;
 
-/** What hit an enemy last. This decides in which direction the enemy is pushed. */
+/** What hit an enemy last. This decides whether the enemy is pushed, and in which direction. */
 export const EnemyHurtState = {
   None: 0,
   Normal: 0,

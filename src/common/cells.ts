@@ -1,5 +1,5 @@
-/** Functions that read the text of a table cell. In cells with many numbers "#" separates groups, and "*" the numbers
- *  of a group. `int`, `real` and `number` treat "12.7", "1.5*4" and "" differently. Texts like "x" are NaN. */
+/** Functions that read the text of a table cell. A cell with several numbers has a separator between them, for
+ *  example "*". `int`, `real` and `number` treat "12.7", "1.5*4" and "" differently. Texts like "x" are NaN. */
 import type { Vec2 } from '../engine';
 import { GValue } from './GValue';
 

@@ -19,6 +19,6 @@ export const HeroRaduisIn = 85;
 export const HRotateSpeedIn = 320;
 export const HWeaponCountIn = 6;
 
-/** Distance by which a hit pushes an enemy. The push goes sideways, seen from the hero, and 5 degrees towards the hero. */
+/** Distance by which a main knife's hit pushes an enemy: sideways, seen from the hero, and 5 degrees towards the hero. */
 export const EnemyOffset = 10;
 export const EnemyOffsetDegree = 5;

@@ -58,7 +58,7 @@ export const settings = {
   login: readAddress('LOGIN'),
   loginForms: readAddress('LOGIN_FORMS'),
 
-  /** Ids of this game's ads and messages on a mini-game host, separated by "*". A feature without an id is off. */
+  /** Settings for mini-game hosts. Ids in a list are separated by "*". A feature without an id is off. */
   host: {
     videoAds: readText('VIDEO_ADS').split('*'),
     bannerAds: readText('BANNER_ADS').split('*'),

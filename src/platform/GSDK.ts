@@ -171,7 +171,7 @@ export const GSDK = {
   /** Does nothing. */
   setAuthorizeBtnShow(_on: boolean): void {},
 
-  /** Vibrates for a short time. With `long` nothing happens. */
+  /** Vibrates for a short time if the player has that switched on. With `long` nothing happens. */
   virbrate(long: boolean): void {
     KVTools.log('振动');
     if (TData.SettingData.shake === 1) engine.app.vibrate(long ? 0 : 20);

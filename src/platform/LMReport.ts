@@ -79,7 +79,7 @@ export const LMReport = {
     });
   },
 
-  /** Replaces offers, shares and global parameters by those in the latest response. */
+  /** Takes over usable offers, shares and global parameters from the latest response. */
   dealParam(): void {
     const keyOfThisVersion = `trade_${GConfig.Version_Num}`;
     const parameters = latestResponse?.[keyOfThisVersion] as ServerResponse | null | undefined;

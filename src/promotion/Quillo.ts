@@ -98,7 +98,7 @@ export const Quillo = {
     QuilloData.createGamePageCall = onlySdk_Call_GamePage;
     QuilloData.init(appid, resVersion, channelId);
   },
-  /** If on, each full-screen page that opens also jumps to a random game from the list of the widget `Main`. */
+  /** If on, opening one of the three `FullScreen` pages also jumps to a random game from the list `mainRecDatas`. */
   openFullAutoNavigate: (on: boolean) => QuilloData.openFullNavigate(on),
   /** Hides or shows the names, or the close button, in one widget: takes a `NAME_HIDE_KEY`, and true to hide. */
   setGameNameHide: QuilloData.setPropertiesValue,

@@ -1,5 +1,5 @@
 /** What the game calls to advertise other games (the promotion), and to show the banner of the app around the page. The
- *  promotion's code is loaded only when `init` is called; later calls wait until it has loaded. */
+ *  promotion's code is loaded only when `init` is called; later calls for it wait until it has loaded. */
 import { error } from '../common/log';
 import type { Node } from '../engine';
 import { shellAds } from '../platform/shellAds';

@@ -44,7 +44,7 @@ class GameData extends StoredRecord {
     advanceServerTime(ms);
   }
 
-  // --- Gold, stamina, offline gold
+  // --- Gold, diamonds, stamina, offline gold
 
   getGold() {
     return this.LastData.gold;
@@ -113,7 +113,7 @@ class GameData extends StoredRecord {
     this.setNumber('time_offlineGoldGet', seconds, save);
   }
 
-  // --- Stages
+  // --- Stages and the first revive
 
   /** Corrects a stage that doesn't exist, from a damaged record. Call this after the tables have been read. */
   correctStage() {
@@ -233,7 +233,7 @@ class GameData extends StoredRecord {
       if (this.LastData.stage > Number(level) && this.meetsPrerequisites(weapon)) this.addListSub(weapon);
   }
 
-  // --- Extra rings and permanent allies
+  // --- Extra rings and allies
 
   hasEdgeKnife() {
     return this.LastData.edgeKnife === 1;
@@ -379,7 +379,7 @@ class GameData extends StoredRecord {
 
   // --- Start of a new day
 
-  /** If a new day has begun, resets the day's counts. Called at each start, and at the end of a day in an open page. */
+  /** If a new day has begun, resets the day's counts. */
   newDayRefresh() {
     const data = this.LastData;
     if (KVTools.isLaterDay(data.loginTime)) {

@@ -98,7 +98,7 @@ export class WXGameSDK implements PlatformAdapter {
     this.report(Enum_Loading.WXLogin);
     this.login();
   }
-  /** Repeats the login until it succeeds. The player can't cancel it. */
+  /** Logs in, and repeats a failed login. The player can't cancel it. */
   private login(): void {
     const [noCodeText, failedText, endedText] = this.differences.loginLogs;
 
@@ -180,7 +180,7 @@ export class WXGameSDK implements PlatformAdapter {
     return KVTools.version_compare(version, this.isIOSPlatform ? '6.7.1' : '6.7.2') >= 0;
   }
 
-  /** After the first, third, fifth … failure this tries once more. Each failure is reported. */
+  /** After the first, third, fifth … failure this tries once more. */
   saveData(key: string, text: string): void {
     KVTools.error(`${this.differences.host}.setStorage`, key);
     let hasFailed = false;

@@ -123,7 +123,7 @@ export interface Statistics {
 export interface Host {
   readonly tarnel?: Statistics;
 
-  // Start, login, and return to the game
+  // Start, login, leaving and returning, data of the phone
   getLaunchOptionsSync?(): LaunchOptions | undefined;
   onShow?(fn: (options: LaunchOptions) => void): void;
   offShow?(fn: (options: LaunchOptions) => void): void;
@@ -298,5 +298,5 @@ export const host = (name: HostName): Host | undefined => {
 /** Runs a callback of a host in the game's next tick. Between ticks, parts of the game may not exist yet. */
 export const inNextTick = (then: () => void): void => void engine.clock.after(0, then);
 
-/** The developer's statistics: from the host, or from the page if there is no host. */
+/** The developer's statistics: from one of these three hosts, or else from the page. */
 export const statistics = () => (host('wx') ?? host('BK') ?? host('qg') ?? (globalThis as Host)).tarnel;

@@ -195,7 +195,7 @@ function navigateToOppoMiniGame({ item, jumped }: Jump) {
   });
 }
 
-/** Toutiao shows a popup with all games of the list `moreDatas`, whichever game was tapped. */
+/** Toutiao shows a popup with games of the list `moreDatas`, whichever game was tapped. */
 function navigateToTouTiaoMiniGame({ item, jumped }: Jump) {
   const end = (success: boolean) => {
     closeGamePage();

@@ -67,7 +67,7 @@ export interface RecommendItem {
   readonly dynamicIcon?: string;
   readonly dynamicType?: number;
   readonly bannerImg?: string;
-  /** Image for the landing page, which shows before a jump. */
+  /** Large image for the landing page. */
   readonly newPush?: string;
   /** Icon for the box, an app that offers many games. */
   readonly newIcon?: string;

@@ -13,7 +13,7 @@ export class State {
   readonly SdkVersion = '6.2.2.4';
   /** Version of our game. */
   resVersion = '1.00.00';
-  /** If true, the lists come from the test gateway, and no logs are sent. */
+  /** If true, `_loadData` uses the test gateway, and no logs are sent. */
   debug = false;
   appid = '';
   channelId: number = PLAT_TYPE_CHANNELID.WeChat;
@@ -37,7 +37,7 @@ export class State {
   offlineBannerDatas: RecommendItem[] = [];
   fullMatrixScrennDatas: RecommendItem[] = [];
   friendInviteGameDatas: RecommendItem[] = [];
-  /** App id -> copy of the game's record, for all games that the gateway has sent. */
+  /** App id -> copy of the game's record, for all games that `_loadData` has received. */
   allBeRecommendGames = new Map<string, RecommendItem>();
   /** The games that Toutiao shows in a popup after a tap on any game. */
   _touTiaoGames: { appId: string; extraData: Record<string, unknown> }[] = [];

@@ -1,5 +1,4 @@
-/** Shows one game in a small swaying frame, with its slogan below the image. Every few seconds the next
- *  game follows. */
+/** Shows one game at a time in a small frame, with its slogan or title below the image. */
 import { addLabel, addNode, setLook } from '../../common/widgets/parts';
 import { type Action, act, Button, ClipPlayer, type Color, Component, Mask, Sprite, type Timer } from '../../engine';
 import { playIconAnimation, showImage } from '../pictures';

@@ -33,7 +33,7 @@ class MultipleMain {
     this.changeIconInterval?.stop();
   }
 
-  /** Shows other games. If one of the nodes has lost its parent, this is the last change. */
+  /** Shows games picked at random. If one of the nodes has lost its parent, this is the last change. */
   private showOtherGames(): void {
     const games = QuilloData.getGamesIndex(QuilloData.mainRecDatas.length, this.mainNodeNum);
     for (const [i, game] of games.entries()) {

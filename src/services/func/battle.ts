@@ -52,8 +52,8 @@ export function getEnemyRandomDir(node: Node): Vec2 {
   return { x: x / length, y: y / length };
 }
 
-/** Sets the factor on the enemies' blood, which changes some stages after the player has got the edge ring, and again some
- *  stages after the side ring. The parameter is "edgeWait*edgeFactor*sideWait*sideFactor", with both waits in stages. */
+/** Sets the factor on the enemies' blood. It depends on how many stages ago the player got the edge and the side ring.
+ *  The parameter is "edgeWait*edgeFactor*sideWait*sideFactor", with both waits in stages. */
 export function initEdgeKnifeEnemyBloodFactor(): void {
   const hasEdge = TData.hasEdgeKnife();
   const hasSide = TData.hasSideKnife();

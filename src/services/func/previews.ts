@@ -49,7 +49,7 @@ function disableCollisions(show: Node): Node {
   return show;
 }
 
-/** Preview of the hero with its main and edge knife rings and its second weapon. */
+/** Preview of the hero with its second weapon and its knife rings, but without the side ring. */
 export function createPlayerShow(main: ConfigPropertyArmsMainData, deputy: ConfigPropertyArmsSubData | null): Node {
   const show = new Node('playerShow');
   const secondWeapon = GValue.EntityWorld.addEntitySys.poolMgr.getPlayerDWFollow()!;
