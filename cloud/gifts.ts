@@ -33,7 +33,7 @@ export const getUserInteractiveStorage = (
   { openid }: Pick<Cloud, 'openid'>,
 ) => ({ data: event.userInteractive.data, openid });
 
-/** Sends a gift of stamina to a friend. Resolves with `{"ret":true}` if that worked, with undefined after an error. */
+/** Sends a gift of stamina to a friend. Resolves with `{"ret":true}` if that worked. */
 export async function checkInteractiveData(input: string, cloud: Cloud, now = new Date()): Promise<string | undefined> {
   try {
     const { toUser } = parseJson<{ toUser: string }>(input, 'the request');

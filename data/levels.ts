@@ -24,7 +24,7 @@ const stepAt = (level: number, steps: readonly (readonly [from: number, value: n
 
 const roundToEven = (value: number) => 2 * Math.round(value / 2);
 
-/** Gold for each knife beyond six at the end of a won stage. */
+/** Gold for each knife beyond six at the end of a won stage, before bonuses. */
 function knifeGold(level: number): number {
   if (level > 204) return Math.round(giftGold(level) / 500);
   if (level > 174) return 1100 + 32 * (level - 174);

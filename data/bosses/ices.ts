@@ -1,4 +1,4 @@
-/** Ice giants: they stamp stabs of ice out of the ground, and breathe cold air, which slows the hero. */
+/** Ice giants: they stamp stabs of ice out of the ground, and most breathe cold air, which slows the hero. */
 import { BossType } from '../../src/common/Types';
 import { row } from '../rows';
 import { attack, bloodFor, defaultCells, goldFor, item, list, servantId } from './parts';

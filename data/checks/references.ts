@@ -1,4 +1,4 @@
-/** Checks that each row that a table or map names exists exactly once, and that no row is unused. */
+/** Checks that each row that a table or map names exists exactly once, and finds unused rows. */
 import { Enum_Gb } from '../../src/common/CommonEnum';
 import { stringToNumber } from '../../src/common/cells';
 import { BossType, DWType, EnemyAttr } from '../../src/common/Types';

@@ -130,7 +130,7 @@ const TINTED_HITS = 44;
 export interface Terms {
   level: number;
   attack: number;
-  /** Gold that an enemy pays for each of the hits that kill it. */
+  /** Gold for each of an enemy's `paidHits`. */
   gold: number;
   /** Chance in percent that an enemy drops a knife. */
   knives: number;

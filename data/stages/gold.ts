@@ -11,7 +11,7 @@ const pursesPerFigure = 20;
 /** Least seconds before the first purse of a figure, and before each of its other purses. */
 const figurePause = 0.3;
 const pursePause = 0.055;
-/** Most purses that fly at the same time, even if the player kills none. */
+/** Most purses of the figures that fly at the same time, even if the player kills none. */
 const mostAtOnce = 56;
 const speed = 300;
 /** The last purses of the stage: their number, their speed, and a factor for their blood. */

@@ -35,7 +35,7 @@ function arrivalsOf(count: number, [crowd, ...others]: Cast): Arrival[] {
 }
 
 const toHundredths = (seconds: number) => Math.round(seconds * 100) / 100;
-/** Seconds between this enemy and the next one: more if this one is tough or fast. */
+/** Seconds between this enemy and the next one: more if this one is tough. */
 function secondsAfter([name]: Arrival): number {
   const { hits, spd } = enemies[name];
   const [leastHits, mostHits] = hits;
@@ -249,12 +249,12 @@ const stops = {
     toPosts(postNumbers.corners, 'spiker'),
     fromSide(above, arrivalsOf(count, cast), { start: 2 }),
   ],
-  /** Comets cross the view one by one, each on another lane, while other enemies come from above. */
+  /** Comets cross the view one by one, on several lanes, while other enemies come from above. */
   flyby: (count, cast) => [
     toPosts([...postNumbers.lanes, ...postNumbers.lanes], 'comet', 2.2),
     fromSide(above, arrivalsOf(count, cast), { start: 1.5, pace: 1.2 }),
   ],
-  /** Rows of comets fall from above, each with a gap in another position, while other enemies come from the sides. */
+  /** Rows of comets fall from above, each with one gap, while other enemies come from the sides. */
   curtain: (count, cast) => {
     const gaps = [1, 3, 0, 2, 4, 1];
     const groups = gaps.flatMap((gap) => {

@@ -1,7 +1,7 @@
 /** The score: one line for each stage. `rules.ts` turns a line into the rows and the map of the stage.
  *
  *  A line begins with the layout (`ways.ts`). Then come the waves, each as pattern (`patterns.ts`), number of enemies,
- *  and their kinds (`enemies.ts`). Most enemies of a wave are of the first kind; the others are mixed in. If two stops
+ *  and their kinds (`enemies.ts`). In most patterns, most enemies are of the first kind. If two stops
  *  follow each other, the last stream comes again between them. "boss 2" is the id of a row in `given/bosses.json`, which
  *  names the bosses. A stage with a boss has no other stops: waves for stops come during the fight. The line of a gold
  *  stage lists the figures that its purses fly (`flights.ts`). Blood, gold and pauses come from `balance.ts`. After a

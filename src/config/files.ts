@@ -27,7 +27,7 @@ export function loadJson<T>(
   });
 }
 
-/** Loads the map of a stage into `GConfig.MapDict`. If the connection fails, tries until it succeeds. */
+/** Loads the map of a stage into `GConfig.MapDict`. If the connection fails, it tries again. */
 export function preLoadMap(level: number, loaded?: (map: MapData) => void, failed?: () => void): void {
   const path = `map/map_${level}`;
   loadJson(path, GConfig.MapEnCode, readMap, (error, map) => {

@@ -21,7 +21,7 @@ export class ConfigLevelData extends record({
   /** Upper limits of blood for the six tints of plain enemies, separated by "*". */
   enemyColor: ['col', text, ''],
   reviveCount: ['reb', int, 0],
-  /** Gold at the end of a won stage for each knife that was gained in it. */
+  /** Gold at the end of a won stage for each knife that was gained in it, before bonuses. */
   knifeGold: ['kgd', int, 0],
   /** 1: the result screen shows a boss's face in place of the stage number, and no ally and no trial is offered. */
   boss: ['boss', int, 0],
@@ -54,7 +54,7 @@ export class ConfigLevelData extends record({
   }
 }
 
-/** One kind of enemy. A point is a range from `x` to `y`, from which each enemy gets a random whole number. */
+/** One kind of enemy. A point is a range from `x` to `y`, from which each enemy gets a random number. */
 export class ConfigEnemyData extends record({
   id: ['id', int, 0],
   /** Size in percent. */
