@@ -70,7 +70,7 @@ export class GuideUI extends Component {
   }
   init(): void {}
 
-  /** Starts a step if `isGuideTrigger` allows it, and returns whether it has. The player's tap ends the step but
+  /** Starts a step if `isGuideTrigger` allows it, and returns whether it did. The player's tap ends the step but
    *  doesn't reach the button `target`, so `callback` must do what the button does. */
   checkGuide(id: E_GuideId, target: Node | null, callback: () => void): boolean {
     if (!this.isGuideTrigger(id)) return false;
