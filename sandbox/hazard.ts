@@ -1,4 +1,4 @@
-/** `?hazard=1`: buttons for things that bosses use against the hero, like lasers and missiles. Drag the hero there. */
+/** `?hazard=1`: buttons for things that bosses use against the hero, like lasers and missiles. */
 import { laserBounds } from '../src/battle/boss/hazards/lasers';
 import { GValue } from '../src/common/GValue';
 import { addNode } from '../src/common/widgets/parts';

@@ -9,7 +9,7 @@ import { Finger } from '../tools/autoplay/Finger';
 import { Menus } from '../tools/autoplay/menus';
 import { Thumb } from '../tools/autoplay/Thumb';
 
-/** Limits for the extra ticks in one frame while the game runs faster than usual. */
+/** Extra ticks in one frame while the game runs faster than usual: their limits, and the seconds of a tick. */
 const MAX_EXTRA_TICKS = 20;
 const MAX_EXTRA_MS = 25;
 const TICK = 1 / 60;

@@ -1,4 +1,4 @@
-/** Prints every hit in a battle while `hits.shown` is true: who was hit, by what, and how much blood it cost. */
+/** Prints hits on enemies, bosses and the hero while `hits.shown` is true: who was hit, and by what. */
 import { BossPart } from '../../src/battle/boss/BossPart';
 import { CEntitySnake } from '../../src/battle/boss/snake/CEntitySnake';
 import { EntityEnemy } from '../../src/battle/enemy/EntityEnemy';

@@ -1,7 +1,7 @@
 /** Keys that work on every page:
  *
  *      p  pause or go on        .  one tick        -  slower        +  faster
- *      b  show colliders        h  print each hit: who was hit, by what, and how much blood it cost
+ *      b  show colliders        h  print hits on enemies, bosses and the hero
  *
  *  Options for every page: `speed=4`, `boxes=1` (colliders), `hits=1`. In the browser's console, `engine`, `GValue`,
  *  `GConfig` and `TData` are global, and `dump()` returns the tree of nodes. */

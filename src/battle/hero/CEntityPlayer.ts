@@ -199,7 +199,7 @@ export class CEntityPlayer extends CEntityBase {
     this.rescueCom?.gameStart();
   }
 
-  /** Runs in each tick, also on the home screen, while the hero is dead, and after the end of a stage. */
+  /** Also runs on the home screen, while the hero is dead, and after the end of a stage. */
   override updateGameLogic(dt: number): void {
     const world = GValue.EntityWorld;
     const secondWeapon = this.followPlayerIn;

@@ -1,4 +1,4 @@
-/** Plays the charge-up animation of the equipped second weapon around the hero. */
+/** Plays the charge-up animations of second weapons around the hero. */
 import { actionFrameTime as frameTime } from '../../common/clock';
 import { KVTools } from '../../common/KVTools';
 import { DWType } from '../../common/Types';

@@ -1,4 +1,4 @@
-/** Kills the hero when an enemy or a boss touches the hero: tested in each tick, except in gold stages. */
+/** Kills the hero when a dangerous enemy or a boss touches the hero. Not used in gold stages. */
 import { GValue } from '../../common/GValue';
 import { Collider, Component } from '../../engine';
 import { bossesInBattle } from '../boss/live';

@@ -57,9 +57,9 @@ export class GameUI extends Component {
   /** Gold that the counter has received, with fractions. */
   goldCount = 0;
   killCount = 0;
-  /** The icon "x10": a killed enemy has brought the chance of ten times the gold. The result screen reuses the node. */
+  /** The icon "x10": a killed enemy has brought the chance of ten times the gold. The result screen may reuse it. */
   tenTimesIcon: Node | null = null;
-  /** False while the icon "x10" flies to its position. The stage can't be won before it arrives. */
+  /** False while the icon "x10" flies to its position. `checkWin` waits for it. */
   tenTimesOver = true;
 
   private _goldNum: PfNum | null = null;
@@ -224,7 +224,7 @@ export class GameUI extends Component {
     this.killCount++;
   }
 
-  /** An icon "x10" flies from a dead enemy to the stage number. Until it arrives, the stage can't be won. */
+  /** An icon "x10" flies from a dead enemy to its position beside the stage number. */
   playTenTimesAct(world: Vec2): void {
     this.tenTimesOver = false;
 

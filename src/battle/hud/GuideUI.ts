@@ -58,7 +58,7 @@ export class GuideUI extends Component {
 
   private target: Node | null = null;
   private callback: (() => void) | null = null;
-  /** The current step, set from the call of `checkGuide` until the step ends. */
+  /** The step that `checkGuide` has started, until that step ends. */
   private cur_guideData: GuideData | null = null;
 
   override onLoad(): void {
@@ -70,7 +70,7 @@ export class GuideUI extends Component {
   }
   init(): void {}
 
-  /** Starts a step if its condition is met, and returns whether it has started. The player's tap ends the step but
+  /** Starts a step if `isGuideTrigger` allows it, and returns whether it did. The player's tap ends the step but
    *  doesn't reach the button `target`, so `callback` must do what the button does. */
   checkGuide(id: E_GuideId, target: Node | null, callback: () => void): boolean {
     if (!this.isGuideTrigger(id)) return false;

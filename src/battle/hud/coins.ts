@@ -20,9 +20,9 @@ const burstPaths: readonly { from: readonly [number, number]; moves: readonly Mo
   { from: [4, -5], moves: [[53, -34, 2], [71, -62, 6]] },
   { from: [6, 53], moves: [[-40, 128, 3], [-51, 150, 6]] },
 ];
-/** Frames of a coin's flight to the counter, from the upper (near) and from the lower half of the screen (far). */
+/** Frames of the flight to the counter in `flyFromPoint`, from the upper (near) or lower half of the screen (far). */
 const FLIGHT_FRAMES = { near: 7, far: 14 };
-/** Frames in which a gold enemy's coin falls, if the enemy is in the upper or in the lower half of the screen. */
+/** Average frames in which a gold enemy's coins fall, if the enemy is in the upper or lower half of the screen. */
 const FALL_FRAMES = { near: 9, far: 18 };
 
 type ScaledMove = readonly [x: number, y: number, scale: number, frames: number, turnTo?: number];
@@ -71,7 +71,7 @@ export class Coins {
     }
   }
 
-  /** Coins jump out of a gold enemy, fall to the lower edge of the screen, wait there and fly to the counter. */
+  /** Coins jump out of a gold enemy, fall almost to the lower edge of the screen, and fly to the counter. */
   flyFromGoldEnemy(coinCount: number, totalGold: number, world: Vec2): void {
     const start = this.hud.node.toLocal(world);
     const counter = this.counterPosition();

@@ -1,4 +1,4 @@
-/** Stones and dust that fall from the top of the screen when the ground shakes. */
+/** Stones and dust that fall from the top of the screen, for example when a boss is announced. */
 import { actionFrameTime as frameTime } from '../../common/clock';
 import { GValue } from '../../common/GValue';
 import { KVTools } from '../../common/KVTools';

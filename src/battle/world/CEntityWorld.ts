@@ -130,7 +130,7 @@ export class CEntityWorld extends Component {
   mapStop = false;
   /** If false, the countdown to later bosses is paused, and second weapons don't attack. */
   bossTimeAble = true;
-  /** Whether a boss is being introduced: until its card is closed, nobody can act. */
+  /** Whether a boss is being introduced: from `pauseFight` until `resumeFight`. */
   isIntroducingBoss = false;
 
   addEntitySys!: EntityAddSys;
@@ -404,7 +404,7 @@ export class CEntityWorld extends Component {
 
   private updateGameLogic(dt: number): void {
     if (this.player.isDead) {
-      // drops the hits of the allies' knives while the hero is dead: else all would count at once after a revive
+      // drops all hits while the hero is dead: else they would count at once after a revive
       CollisionEventManager.clear();
       return;
     }
@@ -512,7 +512,7 @@ export class CEntityWorld extends Component {
     const isLast = !throwsOthers && !this.encounter.hasBossLeft && bossesInBattle().every(({ isDead }) => isDead);
     if (isLast) this.touchAvaliable = false;
   }
-  /** Called when a boss has died. After the last boss, the stage is won here if it unlocks a second weapon. */
+  /** Called when a boss has died. After the last boss, this can win a stage that unlocks a second weapon. */
   bossDropDW(world: Vec2): void {
     this.ending.dropWeapon(world);
   }

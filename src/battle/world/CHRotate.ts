@@ -1,4 +1,4 @@
-/** Turns a ring of knives or blades. The owner of the ring calls `updateGameLogic` every tick. */
+/** Turns a ring of knives or blades. The owner of the ring calls `updateGameLogic`. */
 import { Component } from '../../engine';
 
 export class CHRotate extends Component {

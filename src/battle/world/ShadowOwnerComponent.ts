@@ -1,4 +1,4 @@
-/** The flat shadow on the ground that follows a hero, a knife, a blade or an enemy. */
+/** The flat shadow on the ground that follows its owner, for example the hero or an enemy. */
 import { GValue } from '../../common/GValue';
 import { Component, type Node } from '../../engine';
 

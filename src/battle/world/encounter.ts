@@ -100,7 +100,7 @@ export class Encounter {
     const hasIntroduction = row.pause;
     world.bossTimeAble = !hasIntroduction;
     if (hasIntroduction) {
-      // the pause ends when the player closes the boss card
+      // `showCard` ends this pause
       pauseFight(world);
       if (isOctopus(point.oId)) world.gameUI.progNode.active = false;
     }

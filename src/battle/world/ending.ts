@@ -20,9 +20,9 @@ import { settleStage, tellHomeScreen } from './outcome';
 import { SLIGHT_SECONDS } from './shake';
 
 const RESULT_DELAY_SECONDS = 0.5;
-/** Seconds after which a won stage ends even if no dying boss has called `dropWeapon`. */
+/** A stage that unlocks a weapon ends this many seconds after the win even if no dying boss calls `dropWeapon`. */
 const LONGEST_BOSS_DEATH = 5;
-/** Seconds after which all dying bosses have paid their gold. */
+/** Seconds that dying bosses have to pay their gold before `dropWeapon` saves the result. */
 const PAYMENT_SECONDS = 0.6;
 const REPORTED_STAGES = 5;
 export const StageReport = { started: 1, won: 2, lost: 3 } as const;
@@ -40,7 +40,7 @@ export class Ending {
     return GFunc.getOverUnlockFun(this.world.levelData);
   }
 
-  /** Called at the end of every tick. A dead hero can't win before a revive. */
+  /** Called at the end of each tick of the battle. A dead hero can't win before a revive. */
   checkWin(): void {
     const { world } = this;
     if (!world.mapMgr.mapOver || !world.waves.isOver || world.encounter.isRunning || world.Enemys.length > 0) return;

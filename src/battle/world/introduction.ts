@@ -1,5 +1,5 @@
-/** The introduction of a boss: hero and allies move to fixed positions, and nobody can act until the player closes the
- *  boss card. Used for the first boss, if its row has `pause`, and when the eggs of a siamese boss hatch. */
+/** The introduction of a boss: hero and allies move to fixed positions, and can't act until `resumeFight` is called.
+ *  Used for the first boss, if its row has `pause`, and when the eggs of a siamese boss hatch. */
 import { GValue } from '../../common/GValue';
 import type { ConfigMapBossData } from '../../config/records/bosses';
 import { act, type Vec2 } from '../../engine';

@@ -1,5 +1,4 @@
-/** Decides the result of a stage and saves what it changes: gold, second weapon, stamina and the next stage. This
- *  happens before the result screen opens. */
+/** Decides the result of a stage and saves what it changes: gold, second weapon, stamina and the next stage. */
 import type { Gold, Stamina } from '../../common/amounts';
 import { E_FriendBuff, Enum_ADShare, Enum_AdShareType, Enum_Gb } from '../../common/CommonEnum';
 import { GValue } from '../../common/GValue';

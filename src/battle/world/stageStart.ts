@@ -1,4 +1,4 @@
-/** Starts a stage: all that happens from the tap on the home screen's start button to the first tick of the battle. */
+/** Starts a stage: the hero leaves the home screen, the files load, and the battle is built and begins. */
 import { Enum_Audio, Enum_GuideStep, Enum_Loading } from '../../common/CommonEnum';
 import { actionFrameTime as frameTime } from '../../common/clock';
 import { GValue } from '../../common/GValue';
@@ -38,7 +38,7 @@ const battleAtlases = [
 const RESULT_ATLAS = 'images/gameUI/package_over';
 /** Seconds between two checks whether everything has loaded. */
 const LOADING_CHECK_PAUSE = 0.01;
-/** Seconds from the first touch in the first stage until a card explains the stage. */
+/** Seconds of battle time from the first touch in the first stage until a card explains the stage. */
 const CARD_DELAY = 2;
 const FIRST_VIDEO_SLOT = 0;
 

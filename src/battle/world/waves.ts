@@ -1,4 +1,4 @@
-/** Sends enemies into the battle: groups from streams, and waves, for which the map stops until they are over. */
+/** Sends enemies into the battle: streams and areas of enemies, and waves, for which the map stops. */
 import { KVTools } from '../../common/KVTools';
 import { GConfig } from '../../config/GConfig';
 import type { MapEnemyOutData, MapPauseData } from '../../config/mapRecords';
@@ -148,7 +148,7 @@ export class Waves {
     this.streams.push(Object.assign(new ContinueEnemyData(), { id, duration, enemy: groups, rect: SPAWN_RANGE }));
   }
 
-  /** Fills an area of the map with enemies, except for a strip on the side of its anchor. */
+  /** Fills an area of the map with enemies, except for the strip that `filledPart` leaves out. */
   private fillArea(area: MapEnemyOutData | null): void {
     if (!area) return;
     const row = GConfig.getEnemyOutData(area.oId);
