@@ -1,4 +1,4 @@
-/** Flower bosses: up to three heads, which shoot leaves, spit seeds or bring enemies, and vines that whip the ground. */
+/** Flower bosses: up to three heads shoot leaves, spit seeds or bring enemies, and vines whip the ground. */
 import { BossType } from '../../src/common/Types';
 import type { BossStage } from '../balance';
 import { row } from '../rows';

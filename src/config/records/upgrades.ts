@@ -96,7 +96,7 @@ export class ConfigUnlockArmsSub extends record({
   ],
 }) {}
 
-/** Columns of all allies. An ally's damage grows with the hero's attack and with `attackFactor`. */
+/** Columns of all allies. An ally's damage grows with the hero's attack and `attackFactor`. */
 const ally = { id: ['id', int, 0], speedMove: ['sm', real, 0], attackFactor: ['af', real, 0] } as const;
 /** Columns of allies with a ring of knives. The first ally raises the hero's attack and gold by the shares `buff…`. */
 const ring = {
