@@ -1,6 +1,6 @@
-/** `?stage=12`: plays stage 12 from its start. `strong=1`: nothing hurts the hero, and knives do a million damage. `allies=2*3`:
- *  with allies 2 and 3. `allies=1&merge=1`: allies merge again and again. `boxes=1`: with the colliders, the path, and the
- *  points of streams, waves and the boss. */
+/** `?stage=12`: plays stage 12 from its start. `strong=1`: nothing hurts the hero, and knives do a million damage.
+ *  `allies=2*3`: with allies 2 and 3. `allies=1&merge=1`: allies merge again and again. `boxes=1`: with the colliders,
+ *  the path, and the points of streams, waves and the boss. */
 import { GValue } from '../src/common/GValue';
 import { addLabel, addNode } from '../src/common/widgets/parts';
 import { GConfig } from '../src/config/GConfig';

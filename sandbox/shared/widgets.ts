@@ -1,5 +1,5 @@
 /** An empty screen for the promotion's widgets, with made-up games. After a tap on a game, a text says which game would
- *  open. Options besides those in `promotion.ts`: `names=0` hides the names of games. `pictures=slow`: each image is 3 s late.
+ *  open. Options besides those in `promotion.ts`: `names=0` hides the names of games. `pictures=slow`: images are 3 s late.
  *  `pictures=none`: images never load. `pictures=broken`: they fail. `pictures=https`: they come from `pictures.example`,
  *  which the browser tests simulate. */
 import { engine, type Label, type Node } from '../../src/engine';

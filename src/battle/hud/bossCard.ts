@@ -6,7 +6,7 @@ import type { GameUI } from './GameUI';
 /** Distance of the two black bars from the middle of the screen, when they are visible and when they are hidden. */
 const VISIBLE_BAR = 640;
 const HIDDEN_BAR = 750;
-/** Layout of the card. `text`: greatest width of the text; `top`: y of the upper edge; `margin`: above and below the text. */
+/** The card's layout. `text`: widest text; `top`: y of the upper edge; `margin`: space above and below the text. */
 export const CARD_LAYOUT = { width: 600, text: 556, top: -67.5, height: 77, margin: 18 };
 
 const WIDTH_STEP = 10;
