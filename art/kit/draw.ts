@@ -1,4 +1,4 @@
-/** Functions that return SVG text, and functions that change or combine such text. */
+/** Functions that return, change or combine SVG text, and a generator of random numbers. */
 
 import { ellipse, round } from './outline';
 import { ink, mix, multiply, type Rgb } from './palette';

@@ -106,7 +106,7 @@ const HERO_RADIUS = 24;
 /** Distance that the hero can walk before the ice comes. */
 const LONGEST_FLIGHT = 180;
 
-/** Whether no ice touches a hero who stands at this point of the view (720 by 1280). */
+/** Whether a hero at this point is wholly inside the view (720 by 1280), and no ice touches him. */
 const isFree = (stabs: readonly (readonly number[])[], x: number, y: number) =>
   Math.min(x, 720 - x, y, 1280 - y) >= HERO_RADIUS &&
   stabs.every(

@@ -9,7 +9,7 @@ import { type LayoutName, layoutNames } from './ways';
 export interface Line {
   layout: LayoutName;
   waves: readonly Wave[];
-  /** In a gold stage: the figures that its purses fly, over and over. Other stages have none. */
+  /** In a gold stage: the figures that most of its purses fly, over and over. Other stages have none. */
   figures: readonly FigureName[];
   /** Id of the row in `given/bosses.json` that names the bosses of the stage; 0 if there is no boss. */
   boss: number;

@@ -35,7 +35,7 @@ function arrivalsOf(count: number, [crowd, ...others]: Cast): Arrival[] {
 }
 
 const toHundredths = (seconds: number) => Math.round(seconds * 100) / 100;
-/** Seconds between this enemy and the next one: more if this one is tough. */
+/** Seconds between this enemy and the next one: more if this one is tough or fast. */
 function secondsAfter([name]: Arrival): number {
   const { hits, spd } = enemies[name];
   const [leastHits, mostHits] = hits;

@@ -126,7 +126,7 @@ export const EnemyBuff = {
 } as const;
 export type EnemyBuff = Values<typeof EnemyBuff>;
 
-/** What hit an enemy last. This decides whether the enemy is pushed, and in which direction. */
+/** How a ring or blade hit an enemy last. This decides whether the enemy is pushed, and in which direction. */
 export const EnemyHurtState = {
   None: 0,
   Normal: 0,

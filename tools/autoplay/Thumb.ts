@@ -37,7 +37,7 @@ const costs = {
   nearBoss: 2800,
   /** For a spot at the edge of the view, where the hero can't escape. */
   edge: 3,
-  /** For a spot between the parts of a long boss, with no way out. */
+  /** For a spot between the parts of a long boss, with few ways out or none. */
   trap: 10,
   /** For each view unit of distance to the favourite spot, to loot on the ground, and to the nearest enemy. */
   home: 0.002,

@@ -121,7 +121,7 @@ const boxOf = (thing: Thing): Box => {
 /** Builds a search tree. Returns a function that finds the boxes in the tree that touch the given one. */
 type BuildTree = (boxes: Box[]) => (box: Box) => readonly Box[];
 
-/** Returns a collision check that builds a search tree for each group in each pass. */
+/** Returns a collision check that builds a search tree for each group that it searches, in each pass. */
 function collisionCheck(things: readonly Thing[], buildTree: BuildTree): () => void {
   const reports = new Reports();
   return () => {

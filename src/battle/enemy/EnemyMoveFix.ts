@@ -166,7 +166,7 @@ export class EnemyMoveFix extends Component {
     if (this._dxDirty || this._dyDirty) this.bounce(mover);
   }
 
-  /** The edges of the view don't push an enemy that touches a wall. Between two walls it could stay outside the view
+  /** The edges of the view don't push an enemy that a wall stops. Between two walls it could stay outside the view
    *  forever, and the stage would not end. */
   private isOutsideTooLong(dt: number): boolean {
     this.secondsOutside = KVTools.isInSreen(positionInView(this.node), 0) ? 0 : this.secondsOutside + dt;

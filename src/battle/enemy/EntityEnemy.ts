@@ -99,7 +99,7 @@ export class EntityEnemy extends EnemyBase {
 
   /** Lasts from `init` until the enemy dies or is removed: for timers and actions that affect the game. */
   untilDeath = new Life(this);
-  /** Lasts from `init` until the node is back in the pool: for animations that don't affect the game. */
+  /** Lasts from `init` until the node is back in the pool: for animations, and for what follows the death, such as gold. */
   untilGone = new Life(this);
   /** Gold for hits: on gold enemies, and on all enemies while the gold prop lasts. */
   private goldForHits!: Wages;

@@ -17,7 +17,7 @@ export interface Outcome {
   readonly won: boolean;
   /** Whether the hero died in a gold stage. */
   readonly goldFail: boolean;
-  /** Whether this was the player's next stage, not an earlier one played again. */
+  /** Whether this was the player's next stage. The last stage remains the next one, even when it has been won. */
   readonly isNewStage: boolean;
   /** The player's next stage, as it was saved before this result. */
   readonly stage: number;

@@ -1,4 +1,4 @@
-/** Makes its node clickable: a click is a finger that goes down on the node and is lifted inside it. */
+/** Makes its node clickable: a click is a finger that goes down on it and is lifted inside it, without scrolling. */
 import { type TouchPhase, TouchTaker } from '../input/TouchTaker';
 import { Listeners } from '../node/events';
 

@@ -26,7 +26,7 @@ export interface CellOptions {
   /** Says what opens if the host refuses the jump: an index for `_cancelCallback`. */
   cancelType?: number | undefined;
   cancelCallback?: unknown;
-  /** 2: the games are in reverse order. */
+  /** 2: `QuilloCreateIcons` reverses the order of the games. */
   dataOrder?: number;
 }
 

@@ -230,7 +230,7 @@ class NodeView {
     else for (const part of this.parts) part.draw();
   }
 
-  /** Gives the display object the node's position, scale and rotation, or the given ones. */
+  /** Gives the display object the node's position, scale, rotation and skew, or the given ones. */
   updateMatrix(values?: Values): void {
     const { displayObject, node, singleImage } = this;
     if (values) node.writeLocalMatrix(matrix, ...values);

@@ -18,7 +18,7 @@ const NO_TICK = -1;
 interface Playback {
   readonly name: string;
   readonly loop: boolean;
-  /** null if the data or the animation are missing. */
+  /** null if the data or the animation are missing, or the data were replaced. */
   animation: Animation | null;
   readonly seconds: number;
   time: number;
