@@ -157,7 +157,7 @@ const goldPlaySeconds = 56;
 
 /** Stage -> number of knife hits that win its boss fight, if the knives have the expected level. That includes bosses
  *  that come before the main boss or out of it, but no small enemies, and no parts that may stay alive (arms, eggs,
- *  small flowers). The rows in `bosses/` give each part its share: 10 % more here make all parts 10 % tougher. */
+ *  small flowers). The rows in `bosses/` give each part its share: 10 % more here make all of them 10 % tougher. */
 export const bossHits = {
   5: 400,
   10: 569,

@@ -43,7 +43,7 @@ function open(enemys: string, attack: string, more: Partial<ConfigMapBossElectrD
   return { ...arena, boss, lines, tags };
 }
 
-test('the electric boss announces its lines, shoots them all at once and turns them; later it attacks again', () => {
+test('the electric boss announces its beams, shoots them all at once and turns them; later it attacks again', () => {
   const { boss, lines, tags, runSeconds } = open('0*100#90#180*100', '2*3#1*1');
   expect(tags()).toEqual([0, 1, 3]);
   const arms = boss.show.child('node_p_item')!;
