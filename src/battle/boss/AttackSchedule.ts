@@ -2,13 +2,13 @@
 import { exactNumbers } from '../../common/cells';
 import { KVTools } from '../../common/KVTools';
 
-/** Seconds that the boss waits before the attack, and seconds that the attack lasts. */
+/** Seconds that the boss waits before the attack, and seconds that the attack lasts at least. */
 export interface AttackTimes {
   readonly wait: number;
   readonly lasts: number;
 }
 export interface Attack extends AttackTimes {
-  /** Which attack it is: each kind of boss has a list of its attacks, like `E_BossBirdAttack`. */
+  /** Number of the attack in the boss's own list of attacks, such as `E_BossBirdAttack`. */
   readonly type: number;
   readonly params: string;
 }

@@ -1,5 +1,5 @@
-/** A part of a boss that can be hurt, like a body, arm or egg: by knives and blades (`cut`), by effects of second
- *  weapons (the event "hurt"), and by lasers and allies that aim at it. */
+/** A part of a boss that can be hurt, like a body or an arm: by knives and blades (`cut`), by effects of second weapons
+ *  (the event "hurt"), and by lasers and allies that aim at it. */
 import { GValue } from '../../common/GValue';
 import { KVTools } from '../../common/KVTools';
 import { DWType, EnemyType } from '../../common/Types';
@@ -45,7 +45,7 @@ export interface HitCircle {
   type?: EnemyType;
   /** If true, the circle is not added to `list_collider`. */
   harmless?: boolean;
-  /** Effects of second weapons (`HitKind.effect`) don't hurt the part. */
+  /** If true, the event "hurt" doesn't hurt the part. Ice columns and saw wheels send it, for example. */
   immuneToEffects?: boolean;
 }
 
@@ -58,7 +58,7 @@ export class BossPart {
   bloodNumber: PfNum | null = null;
   effect: CEnemyEffect | null = null;
 
-  /** `index`: number of the part in its boss, 0 for the body. `blood`: from the boss's table row, not yet adjusted. */
+  /** `index`: number of the part in its boss, 0 for the body. `blood`: not yet changed by `adjustedBlood`. */
   constructor(
     private readonly boss: PartOwner,
     readonly index: number,
@@ -70,7 +70,7 @@ export class BossPart {
 
   // --- Collider, blood number and hit effects
 
-  /** Adds a node with the collider that knives hit and the target that lasers and allies aim at. */
+  /** Adds a node with the collider that knives hit and the target that weapons and allies aim at. */
   addHitCircle(
     parent: Node,
     { radius, offset = MIDDLE, tag, type = EnemyType.Electr, harmless = false, immuneToEffects = false }: HitCircle,
@@ -156,7 +156,7 @@ export class BossPart {
 
   // --- Death
 
-  /** Shows the part's death, if its effects have been added yet. The boss's gold is paid elsewhere. */
+  /** Shows the part's death, if its effects have been added before. The boss's gold is paid elsewhere. */
   showDeath(color: Color, scale: number): void {
     if (!this.effect) return;
     Object.assign(this.effect.node, { scaleX: scale, scaleY: scale });

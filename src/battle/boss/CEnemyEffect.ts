@@ -1,4 +1,4 @@
-/** Visual effects on a part of a boss: hits by knives and lasers, fire, ice and death. */
+/** Visual effects on a boss: hits, fire, ice and death. */
 import { actionFrameTime as frameTime } from '../../common/clock';
 import { GValue } from '../../common/GValue';
 import { KVTools } from '../../common/KVTools';
@@ -69,7 +69,7 @@ export class CEnemyEffect extends Component {
 
   // --- Hits; `at` is in this node's coordinates
 
-  /** Shows a cut: a light, two slashes and a splash. Does nothing while the light of an earlier cut is showing. */
+  /** Shows a cut: a light, two slashes, and a splash if none is showing. Does nothing while an earlier light shows. */
   hurt(at: Vec2, color: Color): void {
     if (this.isActing) return;
     this.isActing = true;
@@ -109,7 +109,7 @@ export class CEnemyEffect extends Component {
 
   // --- Death
 
-  /** Shows a death. `gold`: shown as coins. `burst`: adds a flash. `particle`: adds a splash, then calls `ended`. */
+  /** Shows a death. `gold`: paid in coins. `burst`: adds a flash. `particle`: adds a splash, then calls `ended`. */
   die(gold: number, color: Color, ended?: (() => void) | null, burst = true, particle = true): void {
     this.dieCall = ended ?? null;
     if (burst) playLight(this.node_die);
@@ -127,7 +127,7 @@ export class CEnemyEffect extends Component {
 
   // --- Fire and ice
 
-  /** Called by the boss. Flames and ice disappear only when the boss neither burns nor is frozen. */
+  /** Called by snakes. Flames and ice disappear only when the snake neither burns nor is frozen. */
   updateGameLogic(_dt: number): void {
     const { isDead, buffCom } = this._entity;
     const buffsHaveChanged = buffCom?.isDirty;

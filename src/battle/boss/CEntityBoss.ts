@@ -23,25 +23,25 @@ import { comesBackIntoView, type Move, moveOf } from './moves/moves';
 
 /** Seconds between two calls of `flashes.tick()`. */
 const FLASH_INTERVAL = 0.1;
-/** Seconds from the boss's arrival until the fight may begin. */
+/** Seconds that `enterFunc` of this class waits before it calls `reportReady`. */
 const READY_DELAY = 1;
 const HIT_TINT: Color = { r: 197, g: 89, b: 189 };
-/** Index of the body among a boss's parts. Only hits on the body make the whole boss pulse. */
+/** Index of the body among a boss's parts. The whole boss pulses only when its body is cut. */
 export const BODY_PART = 0;
 
 export abstract class CEntityBoss extends Component implements BossComponent, PartOwner {
   pdata!: ConfigMapBossBaseData;
-  /** Radius with which the boss bounces off walls and the view's edges. A subclass may set it in `build`. */
+  /** Radius of the whole boss, for example when it bounces off a wall. A subclass may set it in `build`. */
   protected radius_p = 100;
   protected readonly canPulse: boolean = true;
 
   /** Layer behind the boss; does not pulse, and does not move during the entry. */
   readonly layerBehind = addNode(this.node, 'under');
-  /** Has the collider with radius `radius_p`. If `canPulse` is true, this node pulses when the body is hit. */
+  /** Has the collider with radius `radius_p`. If `canPulse` is true, this node pulses when the body is cut. */
   readonly target = addNode(this.node, 'target');
   /** Holds images of the boss; the entry moves this node. */
   readonly parent = addNode(this.target, 'parent');
-  /** Runs the actions of the death. The electric boss also has images here. */
+  /** Runs the steps of the death. The electric boss also has images here. */
   readonly show = addNode(this.parent, 'show');
 
   /** True until the fight begins. */
@@ -51,7 +51,7 @@ export abstract class CEntityBoss extends Component implements BossComponent, Pa
   key = 0;
   tag = 0;
 
-  /** Colliders that kill the hero by touch. */
+  /** Colliders that kill the hero by touch while they are enabled. */
   readonly list_collider: Collider[] = [];
   /** Parts that weapons and allies can aim at. */
   readonly list_DWLaser: CEntityDWLaserTarget[] = [];
@@ -59,7 +59,7 @@ export abstract class CEntityBoss extends Component implements BossComponent, Pa
   /** Tint of the splashes when the boss is hit or dies. */
   color_effect: Color = { r: 230, g: 30, b: 15 };
 
-  /** The blood of the body, and the node of its images. `createBodyPart` sets both; some bosses don't call it. */
+  /** The body, and the node that shows it. `createBodyPart` sets both; some bosses don't call it. */
   protected bodyPart!: BossPart;
   protected node_body!: Node;
   protected move: Move | null = null;
@@ -71,9 +71,9 @@ export abstract class CEntityBoss extends Component implements BossComponent, Pa
 
   // --- For subclasses
 
-  /** Creates the boss's parts and images. `moveIn`: false if another boss throws this one out. */
+  /** Creates the parts and images that the boss has at first. `moveIn`: false if another boss throws this one out. */
   protected abstract build(moveIn: boolean): void;
-  /** Called when the boss has arrived. Must call `reportReady()` as soon as the fight may begin. */
+  /** Called when the boss has moved in, or at once if it is thrown out. Must call `reportReady()` when it can fight. */
   protected enterFunc(): void {
     this.after(READY_DELAY, () => this.reportReady());
   }
@@ -87,7 +87,7 @@ export abstract class CEntityBoss extends Component implements BossComponent, Pa
     return part;
   }
 
-  /** Sets `bodyPart`, with the blood from the boss's row, and `node_body`, whose images all light up together. */
+  /** Sets `bodyPart`, with the blood from the boss's row, and `node_body`, whose skeleton lights up when it is cut. */
   protected createBodyPart(hitCircle: HitCircle, rules: PartRules): void {
     const { hp, hp_die } = this.pdata;
     this.flashes.litColor = HIT_TINT;
@@ -121,7 +121,7 @@ export abstract class CEntityBoss extends Component implements BossComponent, Pa
     const entrySeconds = moveIn ? this.pdata.in_time : 0;
     this.parent.run(act.moveTo(entrySeconds, 0, 0), () => this.enterFunc());
 
-    // paused until a hit on the body, see `setPulsing`
+    // paused until the body is cut, see `setPulsing`
     const pulse = act.forever(act.scaleTo(2 * frameTime, 0.95), act.scaleTo(2 * frameTime, 1));
     this.target.run(pulse);
     this.target.pauseActions();

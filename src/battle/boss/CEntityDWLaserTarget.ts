@@ -1,4 +1,4 @@
-/** A part of a boss that weapons and allies can aim at. Hits are passed on to the boss. */
+/** A part of a boss that weapons and allies can aim at. */
 import { GValue } from '../../common/GValue';
 import { KVTools } from '../../common/KVTools';
 import { EnemyType } from '../../common/Types';
@@ -17,7 +17,7 @@ export class CEntityDWLaserTarget extends EnemyBase {
   /** Number of the part in its boss. */
   index = 0;
   radius = 0;
-  /** Distance from the part's middle at which a beam ends. */
+  /** Distance from the node at which a beam ends. */
   reach = 0;
   /** True if the node is gone, or if nobody may aim at it for now. Parts that die leave their boss's list instead. */
   isDead = false;

@@ -1,11 +1,11 @@
-/** Lights up the parts of a boss that are hit, and makes dying parts blink. */
+/** Can light up parts of a boss that are hit, and make dying parts blink. */
 import type { PfNum } from '../../common/widgets/PfNum';
 import type { Color, Node } from '../../engine';
 
 interface Part {
   nodes: Node[];
   numbers: PfNum[];
-  /** Set by a hit, cleared by `tick`. */
+  /** Set by `hit`, cleared by `tick` or `pause`. */
   hit: boolean;
   dying: boolean;
   /** `tick` doesn't change the part's colour until the part is hit again. */
@@ -38,14 +38,14 @@ export class Flashes {
   hit(index: number): void {
     Object.assign(this.getOrAddPart(index), { hit: true, paused: false });
   }
-  /** The part blinks until `stopDying` or `pause` is called. */
+  /** Unless the part is paused, it blinks until `stopDying` or `pause` is called. */
   startDying(index: number): void {
     this.getOrAddPart(index).dying = true;
   }
   stopDying(index: number): void {
     this.getOrAddPart(index).dying = false;
   }
-  /** The part's colour no longer changes, until the part is hit again. */
+  /** From now on `tick` doesn't change the part's colour, until the part is hit again. */
   pause(index: number): void {
     Object.assign(this.getOrAddPart(index), { hit: false, dying: false, paused: true });
   }

@@ -1,5 +1,5 @@
-/** A dying boss may throw out other bosses and enemies. Together they are one family: when its last member has died,
- *  the stage's new weapon may appear. */
+/** The bosses that extend `CEntityBoss`, and the bosses and enemies that they throw out when they die, are one family:
+ *  when its last member has died, the stage's new weapon may appear. */
 import { GValue } from '../../common/GValue';
 import { KVTools } from '../../common/KVTools';
 import { type BossType, EnemyMoveType } from '../../common/Types';

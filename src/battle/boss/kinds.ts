@@ -6,7 +6,7 @@ import type { Hit } from '../enemy/events';
 /** Anything that weapons and allies can aim at: an enemy, a boss, or a part of a boss. */
 export interface Target {
   readonly node: Node;
-  /** The node to aim at if it is not `node`: for a snake, its tail. */
+  /** The node to aim at if it is not `node`: a snake's tail, or the fire giant's head. */
   readonly aimNode?: Node;
   readonly isDead: boolean;
   /** Pooled enemies only: once `ended` is true, the node may belong to another enemy. */
@@ -14,7 +14,7 @@ export interface Target {
   readonly radius: number;
   /** Distance from the aimed point at which a beam ends. */
   readonly reach: number;
-  /** A hit without a collision, for example by an ally that aims. */
+  /** Takes a hit, for example by an ally that aims. */
   hurt(kind: number, hit: Hit): void;
   /** A hit by the laser weapon, `angle` in degrees. Targets without this method get the event "hurt" on their node. */
   laserAttack?(damage: number, angle: number): void;
@@ -41,11 +41,11 @@ export interface Fighter {
   readonly isDead: boolean;
   /** The boss's knife ring, which changes layers together with the boss. */
   readonly followWeapon?: { readonly node: Node } | null;
-  /** Starts the fight: from now on the boss moves and attacks. */
+  /** Called when the fight begins: from then on, most bosses move or attack. */
   setBossBegin(on: boolean): void;
 }
 
-/** What the world, the hero and weapons need of a boss. live.ts lists the bosses of the battle. */
+/** What the world, the hero and weapons need of a boss. live.ts has the list of these bosses. */
 export interface Boss extends Fighter {
   updateGameLogic(dt: number): void;
   /** Whether the boss kills the hero by touch now. `point` is in the coordinates of `hero`; `radius` is the hero's. */
@@ -58,12 +58,13 @@ export interface Boss extends Fighter {
   leap?(angle: number): void;
   setDieCall?(call: DieCall): void;
 }
-/** Called when a forerunner has died. `delay`: seconds until the next forerunners, or the siamese boss, may come. */
+/** Called when a forerunner has died. `delay`: if no other one lives, seconds until the next boss may come. */
 export type DieCall = (world: Vec2, delay: number) => void;
 
-/** `onCreated` is called before `addBoss` returns, `onReady` after the entry (without a boss if none could be made). */
+/** `onCreated` gets a new boss before `addBoss` returns. `onReady` is called when the boss (or a siamese boss's first
+ *  forerunner) has entered or died; without a boss if none could be made. */
 export type BossCallback = (boss?: Fighter) => void;
-/** Returns a callback that passes on only the first call: a boss that dies during its entry would report twice. */
+/** Returns a callback that passes on only the first call: a boss that dies during its entry could report twice. */
 export function callOnce(onReady: BossCallback): BossCallback {
   let isCalled = false;
   return (boss) => {
@@ -73,7 +74,7 @@ export function callOnce(onReady: BossCallback): BossCallback {
   };
 }
 
-/** The component on a boss's node. bosses.ts has the class for each kind. */
+/** The component on a boss's node. bosses.ts has the classes. */
 export interface BossComponent extends Component, Boss {
   readonly node: Node;
   init(moveIn: boolean, row: BossRow, onReady: BossCallback, onCreated: BossCallback): void;
@@ -126,7 +127,7 @@ const ELECTR: readonly BossFile[] = [
 const onGround = { layer: 'enemyNode', z: 999, place: 'target_pos' } as const;
 const onWall = { layer: 'mapWall', z: 999, place: 'target_pos' } as const;
 
-/** The order matters: bosses are updated in this order, and queries return them in this order. */
+/** The order matters: bosses are updated in this order, and some queries return them in it. */
 const kinds: Readonly<Record<keyof typeof BossType, Omit<BossKind, 'type'>>> = {
   Knife: { layer: 'enemyNode', z: 10000, needs: [], isOnCard: true },
   Snake: {

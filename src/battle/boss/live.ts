@@ -1,14 +1,14 @@
-/** The registry of the battle's bosses, `GValue.DicBossEnemy`: by kind, then by key. Most stay in it while they die. */
+/** The registry of the battle's bosses except knife bearers: `GValue.DicBossEnemy`. Most stay in it while they die. */
 import { GValue } from '../../common/GValue';
 import type { BossType } from '../../common/Types';
 import { type Boss, bossKinds } from './kinds';
 
-/** Added to the key for each further boss from the same row. */
+/** Added to a boss's key as long as another boss of its kind has that key. */
 const KEY_STEP = 100000;
 
 const bossesOf = (type: BossType) => GValue.DicBossEnemy.get(type);
 
-/** Registers a boss and returns its key: the row's id, or a higher number if another boss has that key. */
+/** Registers a boss and returns its key: the row's id, or a higher number if another boss of its kind has that key. */
 export function registerBoss(type: BossType, rowId: number, boss: Boss): number {
   const bosses = bossesOf(type) ?? new Map<number, Boss>();
   GValue.DicBossEnemy.set(type, bosses);

@@ -1,4 +1,4 @@
-/** Helpers for the parts of a boss: their blood, the number that shows it, and the point where knives touch them. */
+/** Helpers for the parts of a boss: their blood, the number that shows it, and the point where cuts show. */
 import { Enum_Num } from '../../common/CommonEnum';
 import { GValue } from '../../common/GValue';
 import type { PfNum } from '../../common/widgets/PfNum';
@@ -6,7 +6,7 @@ import { addNumber, type NodeLook, setLook } from '../../common/widgets/parts';
 import type { Node, Vec2 } from '../../engine';
 import { GFunc } from '../../services/GFunc';
 
-/** Blood at the start: adjusted to the hero's extra knife rings, and lower if the stage was lost several times. */
+/** Blood at the start: adjusted to the hero's extra knife rings, and lower if losses have made the stage easier. */
 export const adjustedBlood = (blood: number): number =>
   blood * GValue.EdgeKnifeEnemyBloodFactor * (GValue.StageFailFinish ? GValue.FailRatio : 1);
 
@@ -21,7 +21,7 @@ export function showBlood(number: PfNum, blood: number): void {
   number.setString(GFunc.getNumString(Math.ceil(blood)));
 }
 
-/** The point between part and hero that the hero's knives reach, in the part's coordinates. */
+/** The point at which a cut of the part shows, on its side towards the hero. In the part's coordinates. */
 export function contactPoint(part: Node): Vec2 {
   const { player } = GValue.EntityWorld;
   const hero = part.toLocal(player.node.toWorld());

@@ -1,8 +1,8 @@
-/** Tints of a boss that is hit; they depend on `image` in its row. */
+/** Tints for hits on a boss, and for its death. They depend on `image` in the boss's row. */
 import type { Color } from '../../engine';
 
 export interface Tints {
-  /** Tint of the blood number on the part that is hit. */
+  /** Tint in which blood numbers flash. */
   readonly attack: Color;
   /** Tint of the splashes. */
   readonly effect: Color;

@@ -2,11 +2,11 @@
 import { addImage } from '../../common/widgets/parts';
 import { type Atlas, act, type Collider, type Node } from '../../engine';
 
-/** Seconds for which something deadly must be visible before it can kill. */
+/** Seconds that players need to notice a danger that has just appeared. */
 export const DEADLY_DELAY = 0.4;
 
-/** Makes the collider harmless for `seconds`. Meanwhile its node is named "arming", which warns the automatic player of
- *  the danger (`tools/autoplay/marks.ts`). */
+/** Makes the collider harmless for `seconds`, or until `makeDeadly` is called. Meanwhile its node is named "arming",
+ *  which warns the automatic player of the danger (`tools/autoplay/marks.ts`). */
 export function makeDeadlyLater(collider: Collider, seconds = DEADLY_DELAY): void {
   const { node } = collider;
   node.stop();
@@ -21,7 +21,7 @@ export function makeDeadly(collider: Collider): void {
   collider.enabled = true;
 }
 
-/** Times in seconds. `hold`: the time between fading in and fading out, when the image has the given `opacity`. */
+/** Seconds, and the `opacity` that the image has during `hold`, between fading in and fading out. */
 export interface WarningTimes {
   wait?: number;
   fadeIn?: number;

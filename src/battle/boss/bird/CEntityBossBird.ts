@@ -274,7 +274,7 @@ export class CEntityBossBird extends CEntityBoss {
     GFunc.play_skel(this.skel_boss, 'die');
     GValue.EntityWorld.shakeTimes(20);
     this.flashes.startDying(BODY_PART);
-    // all eggs burst, but no enemies come out, because the bird is dead
+    // the eggs that are left burst, but no enemies come out, because the bird is dead
     for (const egg of this.eggs) egg.end('hatched');
 
     const explode = () => {

@@ -49,7 +49,7 @@ export class Egg {
     private readonly plan: EggPlan,
   ) {}
 
-  /** Adds the egg to `layer`, still invisible. After `secondsInCannon` it leaves the muzzle, and `fired` is called. */
+  /** Adds the egg to `layer`, still invisible. After `secondsInCannon`, `fired` is called, and the egg of a living bird flies. */
   fire(layer: Node, part: BossPart, image: number, muzzle: Node, fired: () => void): void {
     const { node, plan } = this;
     this.part = part;

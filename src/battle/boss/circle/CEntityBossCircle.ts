@@ -34,7 +34,7 @@ const MARK_SKIN = 202;
 
 interface Member {
   enemy: EntityEnemy;
-  /** Degrees on the ring: 0 is its lowest point, 90 its left one. */
+  /** Degrees on the ring: 0 is its lowest point, 90 its left one. Below 0 or above 360: see `pointOnRing`. */
   angle: number;
   /** Ids of the lanterns that disappear when this member dies. */
   lanterns: readonly number[];
@@ -106,7 +106,7 @@ export class CEntityBossCircle extends Component implements BossComponent {
 
   private build(): void {
     const { lineId, dic_line, list_enemy, list_angle, list_dline } = this.row;
-    // this collider only makes the ring bounce off walls: it doesn't kill, and can't be cut
+    // this collider only makes the ring bounce: it doesn't kill, and can't be cut
     this.collider = addBody(this.node, 'ring', 'enemy', circle(this.radiusCycle.radius));
     this.collider.tag = E_CTag.Boss_Circle;
     this.ring = this.collider.node;
@@ -161,7 +161,7 @@ export class CEntityBossCircle extends Component implements BossComponent {
 
     this.rotateRing(this.spinSpeed.advance(dt) * dt);
 
-    // the slow prop affects only the flight, not the turning
+    // the slow prop affects only the flight
     const flightSeconds = GValue.PropMgr.hasProp(PropType.Slow) ? dt * GValue.SlowRatio : dt;
     this.roaming.step(flightSeconds, this.flightSpeed.advance(flightSeconds));
   }
@@ -179,7 +179,7 @@ export class CEntityBossCircle extends Component implements BossComponent {
     }
   }
 
-  /** Members whose angle in the table is more than a full turn wait in the middle until the ring turns. */
+  /** Members and lanterns with an angle below 0 or above 360 in the table wait in the middle until the ring turns. */
   private pointOnRing(angle: number): Vec2 {
     if (angle < 0 || angle > 360) return { x: 0, y: 0 };
     return GFunc.get_speedXY_by_rotate(angle, this.radiusCycle.radius);

@@ -15,7 +15,7 @@ import type { Flashes } from '../Flashes';
 import { Line } from './Line';
 import type { ArmRow } from './rows';
 
-/** Values of `y`, along the arm: three for the arm, and one for a nozzle or gun that is hidden in the lantern. */
+/** Three values of the arm's `y`, the `y` of a nozzle or gun in the lantern, and how far the lantern slides back. */
 const Y_EXTENDED = 30;
 const Y_RECOILED = 60;
 const Y_DRAWN_IN = 100;
@@ -66,7 +66,7 @@ export class Arm {
     const { node, bed, shells } = this;
     const { image, speed_rotate } = row;
     const add = (parent: Node, frame: string, look: NodeLook) => addImage(parent, frame, look, GValue.Atlas_Boss);
-    /** Adds an image that lights up when the arm is hit. */
+    /** Adds an image that lights up when the arm is cut. */
     const addLitImage = (parent: Node, name: string, look: NodeLook) => {
       const lit = add(parent, `${name}_${image}`, look);
       flashes.addNode(index, lit);

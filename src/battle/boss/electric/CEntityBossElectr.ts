@@ -1,6 +1,5 @@
-/** The electric boss: a head on a disc, with a ring of arms that turns. For an attack the boss stops, and every arm
- *  fires enemies, or shoots a beam that turns with the arm. Arms can be destroyed one by one; the boss dies with its
- *  head. */
+/** The electric boss: a head on a disc, with a ring of arms that turns. For an attack the boss stops, and each living
+ *  arm fires enemies, or shoots a beam that turns with the arm. The boss dies with its head, even if arms are left. */
 import { Enum_Audio } from '../../../common/CommonEnum';
 import { actionFrameTime as frameTime } from '../../../common/clock';
 import { GValue } from '../../../common/GValue';
@@ -32,7 +31,7 @@ const SPARKLE_INTERVAL = 3;
 /** Seconds added to an attack's `lasts` before the wait for the next attack begins, see `stepAttacks`. */
 const PAUSE = 1;
 const REMOVE_DELAY = 1;
-/** If a siamese boss sent this boss: seconds from this boss's explosion until the next boss may come. */
+/** If this boss was the last living forerunner: seconds from its explosion until the next boss may come. */
 const NEXT_BOSS_DELAY = 2;
 
 export class CEntityBossElectr extends CEntityBoss {
@@ -85,7 +84,7 @@ export class CEntityBossElectr extends CEntityBoss {
     this.every(SPARKLE_INTERVAL, () => this.sparkle());
   }
 
-  /** Adds an image that lights up when the head is hit. */
+  /** Adds an image that lights up when the head is cut, and blinks when the head dies. */
   private addLitImage(layer: Node, name: string): Node {
     const plate = addImage(layer, `${name}_${this.pdata.image}`, { name }, GValue.Atlas_Boss);
     this.flashes.addNode(BODY_PART, plate);
@@ -260,7 +259,7 @@ export class CEntityBossElectr extends CEntityBoss {
     );
   }
 
-  /** This boss throws out no enemies when it dies, even if its row lists some. */
+  /** This boss throws out nothing when it dies, even if its row lists bosses or enemies. */
   private burst(): void {
     this.dieCall?.(this.node.toWorld(), NEXT_BOSS_DELAY);
     this.addSplash({ x: -50, y: 50, scale: 0.7 });

@@ -9,7 +9,7 @@ import { addSkeleton } from '../../world/addSkeleton';
 
 const UNSTRETCHED_SHAPE = box(20, 220, { x: 0, y: -110 });
 const STRETCH = 10;
-/** Seconds for which the ball announces the beam, and animation frames in which it then grows to full length. */
+/** Seconds from the call of `shoot` until the beam appears, and animation frames in which it grows to full length. */
 export const WARN_SECONDS = 1;
 export const GROW_FRAMES = 4;
 

@@ -102,7 +102,7 @@ export class CEntityBossFire extends EnemyBase implements BossComponent, Target 
     this.every(FLASH_INTERVAL, () => {
       if (this.canAttack) this.flashes.tick();
     });
-    // weapons that aim send "hurt" to the boss's node; glands and saws send it to the collider's node
+    // most weapons that aim send "hurt" to the boss's node; glands and saws send it to the collider's node
     for (const node of [this.node, this.head.collider.node]) node.events<EnemyEvents>().on('hurt', this.hurt, this);
     onCreated(this);
   }

@@ -17,7 +17,7 @@ const MOUTH_FIRE = 'skel_boss_fire_effect';
 const MOUTH_MIN = 0.92;
 const MOUTH_MAX = 1.04;
 const HEAD_STRETCH = 1.04;
-/** Height of the mouth, from the top of the head. */
+/** `y` of the mouth, where lines of fire start, counted from the top of the head. */
 const MOUTH_Y = -400;
 /** Sizes used if the images fail to load, so that the head can be hit all the same. */
 const HEAD_SIZE = { width: 420, height: 540 };

@@ -4,7 +4,7 @@ import { exactNumbers } from '../../../common/cells';
 const Enum_BFAttackType = { Enemy: 1, Fire: 2 } as const;
 
 export interface Charge {
-  /** Seconds from the start of the previous attack to the start of this one. */
+  /** Seconds from the time when the previous attack was due until this one is due. */
   readonly wait: number;
   /** Seconds for which lines of fire shoot; the mouth stays open that much longer. */
   readonly jetSeconds: number;

@@ -1,11 +1,11 @@
-/** Pieces of clay that fly across the view when the fire giant's head bursts. They harm nobody. */
+/** Pieces of clay that fly across the view when the fire giant's head breaks. They harm nobody. */
 import { GValue } from '../../../common/GValue';
 import { addImage } from '../../../common/widgets/parts';
 import { act, type Color, type Node, type Vec2 } from '../../../engine';
 import { pointAlong, pointAtRotation } from '../../motion/headings';
 
 const COUNT = 18;
-/** Degrees from the direction of one piece to that of the next, so that the next one does not fly beside it. */
+/** Degrees added for each next piece, within the range below, so that it does not fly beside the one before it. */
 const ANGLE_STEP = 137.5;
 /** The first direction and the range of all, in degrees clockwise from up. */
 const DIRECTIONS = { first: 55, range: 250 };

@@ -1,4 +1,4 @@
-/** A short frame animation of a hazard: a beam, a blast, dust. */
+/** Frame animations for bosses: beams, blasts, dust. */
 import { actionFrameTime } from '../../../common/clock';
 import { GValue } from '../../../common/GValue';
 import { PfFrameAnim } from '../../../common/widgets/PfFrameAnim';
@@ -8,8 +8,8 @@ import type { Atlas, Node } from '../../../engine';
 export const ONCE = 1;
 export const ENDLESSLY = Number.POSITIVE_INFINITY;
 
-/** `loops`: how many times the animation plays before it hides, by default without end. `look.height` stretches every
- *  frame. `seconds`: duration of one frame. */
+/** `loops`: how many times the animation plays before it hides, by default without end. `look.height`: height to which
+ *  each image is stretched. `seconds`: how long each image is shown, at least. */
 export function addFrameAnimation(
   parent: Node,
   atlas: Atlas,

@@ -45,7 +45,7 @@ function addCrack(hazard: Node, frame: string): Node {
   return crack;
 }
 
-/** `warn`: seconds until the ice bursts out of the ground. `active`: seconds from then until it disappears. */
+/** `warn`: seconds until the ice bursts out of the ground. `active`: seconds for which the ice is then deadly. */
 export function addIceStab(ground: Node, skin: string, world: Vec2, scale: number, warn: number, active: number): void {
   const [hazard, collider] = addMarkedHazard(ground, world, scale, 'enemy_warning', { hold: warn });
   let crack: Node;

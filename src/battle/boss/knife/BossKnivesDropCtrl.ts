@@ -25,8 +25,8 @@ export const readLosses = (text: string): Loss[] =>
     discarded: count - asBlades,
   }));
 
-/** Reads groups like "from*to*count*asBlades": `count` losses of one knife each, between two percentages of blood.
- *  Of these knives, `asBlades` random ones may become blades of the hero. */
+/** Reads groups like "from*to*count*asBlades": `count` losses of one knife each, spread over about this range
+ *  of blood percentages. Of these knives, `asBlades` random ones may become blades of the hero. */
 export function pickRandomLosses(text: string): Loss[] {
   return readGroups(text).flatMap(([from = 0, to = 0, count = 0, asBlades = 0]) => {
     const indicesLeft = Array.from({ length: count }, (_, i) => i);

@@ -1,4 +1,4 @@
-/** The ring of knives around the knife bearer. It turns, and becomes narrower when it loses knives. */
+/** The ring of knives around the knife bearer. It turns. Each knife above six makes it wider. */
 import type { ConfigKnifeBossData } from '../../../config/records/bosses';
 import type { CarriedRing, EntityEnemy } from '../../enemy/EntityEnemy';
 import { CEntityKnife } from '../../knife/CEntityKnife';
@@ -23,7 +23,6 @@ export class EntityFollowEnemy extends CEntityBase implements CarriedRing {
   private heroRotate!: CHRotate;
   private drops!: BossKnivesDropCtrl;
 
-  /** Must be called after the ring's node was added to its layer. */
   init(bearer: EntityEnemy, row: ConfigKnifeBossData): void {
     const { node } = this;
     node.getOrAdd(CMoveWithOwnerNode).init(bearer.node, this, null, OFFSET);

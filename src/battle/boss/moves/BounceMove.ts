@@ -1,4 +1,5 @@
-/** The boss flies straight, and bounces off walls and the view's edges. If `turns` is true, it faces its direction. */
+/** The boss flies straight, and bounces off walls, blocks and the view's edges. If `turns` is true, it turns to face
+ *  its direction. */
 import type { Node, Vec2 } from '../../../engine';
 import { GFunc } from '../../../services/GFunc';
 import { Roaming } from '../../motion/Roaming';

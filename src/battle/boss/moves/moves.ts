@@ -7,11 +7,11 @@ import { SwingMove } from './SwingMove';
 
 export interface Move {
   step(dt: number): void;
-  /** Moves the boss back to the position from which it attacks. */
+  /** Brings the boss back to the middle of its range, if it is called in each tick. */
   returnToMiddle?(dt: number): void;
 }
 
-/** A row's `move_type`; with any other number the boss stays where it is. */
+/** Values of `move_type` in a boss's row. With `None` or an unknown number, the boss stays where it is. */
 export const E_BossMoveType = { None: 0, Follow: 1, Bounce_NoTurn: 2, Bounce_Turn: 3, FloatX: 4 } as const;
 
 /** Returns null if the boss stays where it is. `body`: child of `boss` with the boss's round collider. */
@@ -31,6 +31,6 @@ export function moveOf(boss: Node, body: Node, row: ConfigMapBossBaseData): Move
   }
 }
 
-/** Whether a boss that stands outside the view comes back into it. */
+/** Whether the boss's movement can bring it back into the view. */
 export const comesBackIntoView = ({ move_type, speed_move }: ConfigMapBossBaseData): boolean =>
   speed_move !== 0 && move_type >= E_BossMoveType.Follow && move_type <= E_BossMoveType.Bounce_Turn;
