@@ -31,7 +31,7 @@ export const BODY_PART = 0;
 
 export abstract class CEntityBoss extends Component implements BossComponent, PartOwner {
   pdata!: ConfigMapBossBaseData;
-  /** Radius of the whole boss, for example when it bounces off a wall. A subclass may set it in `build`. */
+  /** Radius with which the boss bounces off walls, or lands inside the view. A subclass may set it in `build`. */
   protected radius_p = 100;
   protected readonly canPulse: boolean = true;
 

@@ -21,7 +21,7 @@ export function showBlood(number: PfNum, blood: number): void {
   number.setString(GFunc.getNumString(Math.ceil(blood)));
 }
 
-/** The point at which a cut of the part shows, on its side towards the hero. In the part's coordinates. */
+/** The point at which a cut of the part shows, on the line between part and hero; in the part's coordinates. */
 export function contactPoint(part: Node): Vec2 {
   const { player } = GValue.EntityWorld;
   const hero = part.toLocal(player.node.toWorld());

@@ -49,7 +49,7 @@ export class Egg {
     private readonly plan: EggPlan,
   ) {}
 
-  /** Adds the egg to `layer`, still invisible. After `secondsInCannon`, `fired` is called, and the egg of a living bird flies. */
+  /** Adds the invisible egg to `layer`. After `secondsInCannon`, calls `fired`, and the egg flies if the bird lives. */
   fire(layer: Node, part: BossPart, image: number, muzzle: Node, fired: () => void): void {
     const { node, plan } = this;
     this.part = part;

@@ -36,7 +36,7 @@ export class SwingMove implements Move {
     this.speed = -this.speed;
   }
 
-  /** Moves the boss back to the middle. If it is flying away from there, this step only turns it around. */
+  /** Moves the boss one step towards the middle. If it is flying away from there, this step only turns it around. */
   returnToMiddle(dt: number): void {
     const { boss, centre } = this;
     const direction = Math.sign(this.speed);

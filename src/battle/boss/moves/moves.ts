@@ -14,7 +14,7 @@ export interface Move {
 /** Values of `move_type` in a boss's row. With `None` or an unknown number, the boss stays where it is. */
 export const E_BossMoveType = { None: 0, Follow: 1, Bounce_NoTurn: 2, Bounce_Turn: 3, FloatX: 4 } as const;
 
-/** Returns null if the boss stays where it is. `body`: child of `boss` with the boss's round collider. */
+/** Returns null if `move_type` is `None` or unknown. `body`: child of `boss` with the boss's round collider. */
 export function moveOf(boss: Node, body: Node, row: ConfigMapBossBaseData): Move | null {
   switch (row.move_type) {
     case E_BossMoveType.Follow:
