@@ -93,7 +93,7 @@ export class CEntityBossOctopus extends CEntityBoss {
     Object.assign(effect.node, { x: forehead.x, y: forehead.y + 20 });
   }
 
-  // --- Tentacles and limbs, which slide and fade in together with the body
+  // --- Limbs, which fade in, and tentacles, which slide in
 
   private addLimbsAndTentacles(): void {
     const { image, in_time, limb, tentacle } = this.row;
@@ -112,13 +112,13 @@ export class CEntityBossOctopus extends CEntityBoss {
     this.tentacles = splitEntries(tentacle).map((entry, i) => {
       // the first two characters, like "1*", only number the entry for people who edit the table
       const [x, y, restAngle = 0] = toNumbers(entry.slice(2));
-      // unlike limbs, tentacles stay in place in the view when a narrow view scales the map down
+      // tentacles are placed from the view's middle, limbs from the body: this matters only in a narrow view
       const position = this.getWorldPos([x!, y!], GValue.MapScale);
       return new Tentacle(tentaclesNode, { number: i + 1, position, restAngle, skin, wait, bossKey: this.key });
     });
   }
 
-  /** Turns fractions of `FIELD` into boss coordinates. `scale`: `MapScale` for a fixed point of the view, or else 1. */
+  /** Turns fractions of `FIELD` into boss coordinates. `scale`: `MapScale` to place from the view's middle, or 1. */
   private getWorldPos([x = 0, y = 0]: readonly number[], scale = 1): Vec2 {
     const { target_pos } = this.row;
     return { x: FIELD.width * (x - 0.5) - target_pos.x / scale, y: FIELD.height * (y - 0.5) - target_pos.y / scale };
