@@ -16,7 +16,7 @@ export const bloodFor = (level: BossStage, share = 1) =>
   Number((bossHits[level] * planFor(level).attack * share).toPrecision(3));
 export const goldFor = (level: number, share = 0.7) => Math.round(planFor(level).gold * share);
 
-/** Default values of table cells for most kinds of bosses; `ConfigMapBossBaseData` explains the cells. */
+/** Default values of table cells for most kinds of bosses; `src/config/records/bosses.ts` has their full names. */
 export const defaultCells = { hpd: 0, scale: 1, mt: 0, sm: 0, sr: 0, kil: 1 };
 
 const servantsByStage = {

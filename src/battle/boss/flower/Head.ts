@@ -10,7 +10,7 @@ import type { BossPart } from '../BossPart';
 const SKELETON = 'skel_boss_flower';
 const BURST = 'skel_boss_flower_die';
 const RADIUS = 120;
-/** How many units below the head's bone "tou" the circle is that can be hit. */
+/** Subtracted from the `y` of the head's bone "tou" to place the circle that can be hit. */
 const BODY_LOWER = 30;
 
 export class Head {

@@ -124,7 +124,7 @@ export class CEntityBossOctopus extends CEntityBoss {
     return { x: FIELD.width * (x - 0.5) - target_pos.x / scale, y: FIELD.height * (y - 0.5) - target_pos.y / scale };
   }
 
-  // --- Entry and attacks
+  // --- Attacks
 
   protected updateFunc(dt: number): void {
     this.schedule.step(dt);
@@ -141,7 +141,7 @@ export class CEntityBossOctopus extends CEntityBoss {
     } else if (type === E_BossOctopusAttack.Strafe) this.createBossLaser();
   }
 
-  /** Calls `begin` for each of the steps, "tentacle*angle*seconds until the next step&…", with the seconds to wait. */
+  /** Calls `begin` for each step of "tentacle*angle*seconds until the next step&…", with the seconds to wait. */
   private startInTurn(steps: string, begin: (tentacle: Tentacle, wait: number, angle: number) => void): void {
     let wait = 0;
     for (const [number = 0, angle = 0, gap = 0] of steps.split('&').map(toNumbers)) {

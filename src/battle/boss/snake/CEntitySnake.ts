@@ -55,7 +55,7 @@ export class CEntitySnake extends EnemyBase implements BossComponent, Target {
   private dieCall: DieCall | null = null;
   private onReady!: BossCallback;
 
-  // --- Entry
+  // --- Creation, entry and steering
 
   init(_moveIn: boolean, row: BossRow, onReady: BossCallback, onCreated: BossCallback): void {
     this.row = row as BossRow & ConfigMapBossSnakeData;
