@@ -186,7 +186,7 @@ export class CEntitySnake extends EnemyBase implements BossComponent, Target {
 
   // --- Crawling
 
-  /** The snake stops during slow motion. Otherwise nothing slows it, so `dt` is not used. */
+  /** The snake stands still during slow motion. Its speed never depends on `dt`. */
   override updateGameLogic(_dt: number): void {
     if (this.segments.length === 0 || !GValue.PlayerTouching || !this.isMove) return;
     this.buffCom.updateGameLogic(TICK_SECONDS);
