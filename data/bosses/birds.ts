@@ -1,4 +1,4 @@
-/** Bird bosses: they rush down a marked strip, fire eggs that hatch, and shoot lasers that bounce off the sides. */
+/** Bird bosses: they rush down a marked strip, fire eggs that hatch, and shoot lasers that can bounce off the sides. */
 import { BossType } from '../../src/common/Types';
 import { row } from '../rows';
 import { attack, bloodFor, defaultCells, goldFor, item, list, servantId } from './parts';
@@ -61,7 +61,7 @@ export const boss_bird = [
       ),
     ),
   }),
-  // This bird rushes down as soon as it has laid eggs. Its first beams cross, the next ones leave free lanes.
+  // This bird rushes down soon after it has laid eggs. Its first beams cross, the next ones leave free lanes.
   row({
     id: 2,
     ...bird,

@@ -37,7 +37,7 @@ const wallWithGap = (freeLane: number): Position[] => {
   const lanes = [0.1, 0.3, 0.5, 0.7, 0.9].filter((_x, lane) => lane !== freeLane);
   return [0.27, below, above].flatMap((y) => rowOfStabs(y, ...lanes));
 };
-/** Ice at the upper edge, so that the hero can't hide behind the giant. One attack uses `upperRow`, and another one
+/** Ice at the upper edge, so that the hero can't hide behind the giant. Some attacks use `upperRow`, and others
  *  `upperRowGaps`, which fills the gaps. */
 const upperRow = stabs(rowOfStabs(0.93, 0.06, 0.5, 0.94), { scale: 1.2 });
 const upperRowGaps = stabs(rowOfStabs(0.92, 0.28, 0.72), { scale: 1.2 });

@@ -11,12 +11,12 @@ export const list = (...entries: string[]) => entries.join('#');
 export const attack = (wait: number, lasts: number, kind: number, ...items: string[]) =>
   `${item(wait, lasts, kind)}=${items.join('&')}`;
 
-/** Blood for one part of a boss. The shares of all parts and bosses that must die in a stage add up to 1. */
+/** Blood for one part of a boss. The shares of all parts and bosses that must die in a stage add up to about 1. */
 export const bloodFor = (level: BossStage, share = 1) =>
   Number((bossHits[level] * planFor(level).attack * share).toPrecision(3));
 export const goldFor = (level: number, share = 0.7) => Math.round(planFor(level).gold * share);
 
-/** Default values of table cells for most kinds of bosses; `ConfigMapBossBaseData` explains the cells. */
+/** Default values of table cells for most kinds of bosses; `src/config/records/bosses.ts` has their full names. */
 export const defaultCells = { hpd: 0, scale: 1, mt: 0, sm: 0, sr: 0, kil: 1 };
 
 const servantsByStage = {
@@ -55,7 +55,7 @@ export function servantId<L extends StageWithServants>(level: L, name: (typeof s
   const names: readonly EnemyName[] = servantsByStage[level];
   return 10_051 + 100 * level + names.indexOf(name);
 }
-/** Servants die after fewer hits than the plain enemies of their stage, because the hero also fights the boss. */
+/** Share of its usual blood that an enemy has as a servant: less than 1, since the hero also fights the boss. */
 const SERVANT_HITS = 0.75;
 export const servantRows: readonly Cells[] = Object.entries(servantsByStage).flatMap(([key, names]) => {
   const level = Number(key);

@@ -1,4 +1,4 @@
-/** Siamese bosses: other bosses come first and leave eggs. Small heads hatch, merge into a big one, and split again. */
+/** Siamese bosses: other bosses come first and leave eggs. Small heads hatch and merge into a big one, which splits. */
 import { BossType } from '../../src/common/Types';
 import { row } from '../rows';
 import { bloodFor, defaultCells, goldFor, item, list, servantId } from './parts';

@@ -42,7 +42,7 @@ const snakes = [
 ] as const;
 
 export const boss_snake = snakes.map(([hp, gd, sp, rp, er, isIn, col, sh], i) => {
-  // How long a snake turns towards the hero depends on its last living segment; long snakes turn for a shorter time.
+  // Seconds of turning (`fl`) and going straight (`ufl`), a range for each segment. With eight segments all are equal.
   const ranges = (steady: string, turns: readonly [string, string]) =>
     hp.map((_blood, segment) => (hp.length === 8 ? steady : turns[segment % 2])).join('#');
   return row({

@@ -61,7 +61,7 @@ export class CEntityBossFlower extends CEntityBoss implements Flower, SmallFlowe
   flying!: Flying;
   private schedule!: AttackSchedule;
   private readonly smallFlowers: SmallFlower[] = [];
-  /** Index that the next small flower gets among the parts of the boss. */
+  /** The `index` that the part of the next small flower gets. */
   private index_flower = 0;
   private smallFlowerRules!: VolleyRules & { blood: number };
 
@@ -119,7 +119,7 @@ export class CEntityBossFlower extends CEntityBoss implements Flower, SmallFlowe
     );
   }
 
-  /** All heads are the part `BODY_PART`, so a hit on any of them makes the whole boss pulse. */
+  /** All heads have the part index `BODY_PART`, so a knife or blade that hits one of them makes all of them pulse. */
   private addHeadPart(i: number): BossPart {
     return this.addPart(BODY_PART, this.data.hp, {
       diesAt: this.data.hp_die,
@@ -234,7 +234,7 @@ export class CEntityBossFlower extends CEntityBoss implements Flower, SmallFlowe
     this.vines.push(new Vine(layer, row, String(this.data.image), wait, String(this.key)));
   }
 
-  // --- Entry and fight
+  // --- Movement and attacks
 
   protected updateFunc(dt: number): void {
     this.schedule.step(dt);
@@ -283,7 +283,7 @@ export class CEntityBossFlower extends CEntityBoss implements Flower, SmallFlowe
 
     for (const flower of this.smallFlowers) flower.die(this.color_effect);
     this.flying.clearLeaves();
-    // what is left of the flower harms nobody, while other enemies fight on
+    // what is left of the flower harms nobody during the death animation
     for (const collider of this.node.getAllInSubtree(Collider)) collider.enabled = false;
     for (const { node } of this.node.getAllInSubtree(Skeleton)) node.run(act.tintTo(2.4, witheredColor));
 

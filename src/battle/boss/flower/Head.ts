@@ -10,7 +10,7 @@ import type { BossPart } from '../BossPart';
 const SKELETON = 'skel_boss_flower';
 const BURST = 'skel_boss_flower_die';
 const RADIUS = 120;
-/** How many units below the blossom the circle is that can be hit. */
+/** Subtracted from the `y` of the head's bone "tou" to place the circle that can be hit. */
 const BODY_LOWER = 30;
 
 export class Head {
@@ -47,7 +47,7 @@ export class Head {
     if (animation !== 'die' && animation !== 'idle' && !this.isDead) this.skeleton.play('idle', true);
   }
 
-  /** Adds the blood number and the hit effects. */
+  /** Adds the blood number and the hit effects, unless the head is dead. */
   showUI(): void {
     if (this.isDead) return;
     const at = this.skeleton.bone('tou') ?? { x: 0, y: 0 };
@@ -55,7 +55,7 @@ export class Head {
     Object.assign(this.part.addEffect(this.node), at);
   }
 
-  /** Keeps the blood number and the circle that can be hit on the blossom, which moves. */
+  /** From `showUI` on, moves the blood number and the circle that can be hit along with the blossom. */
   step(): void {
     const blossom = this.isDead ? null : this.skeleton.bone('tou');
     const { bloodNumber } = this.part;
@@ -68,7 +68,7 @@ export class Head {
     if (!this.isDead) GFunc.play_skel(this.skeleton, animation);
   }
 
-  /** The head loses its petals, then bursts. `addSplash` adds one more splash beside the heads. */
+  /** The head loses its petals, then bursts. `addSplash` runs with the splash of the head, and adds one more. */
   die(color: Color, skin: string, addSplash: () => void): void {
     const { part } = this;
     part.collider!.enabled = false;

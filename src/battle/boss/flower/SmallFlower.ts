@@ -92,7 +92,7 @@ export class SmallFlower {
     const leafScale = 0.5;
     const shoot = () => owner.shootLeaf(at, aim, rotation, leafScale);
     const shots = Array.from({ length: LEAVES }, (_, i) => [act.wait(i === 0 ? FIRST_SHOT_DELAY : rules.gap), shoot]);
-    // `die` does not stop the actions of the number's node, so a dying flower still shoots for a moment
+    // `die` does not stop the actions of the number's node, so a dying flower may still shoot for a moment
     this.part!.bloodNumber!.node.run(...shots.flat());
   }
 

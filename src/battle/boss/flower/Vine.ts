@@ -1,5 +1,5 @@
-/** A vine of the flower boss: it rests, coiled up, until it whips. It kills by touch while it rests and while it
- *  whips, but not in between. */
+/** A vine of the flower boss: it rests, coiled up, until it whips. It kills by touch, except shortly before and after
+ *  it whips. */
 import { E_CTag, Enum_Audio } from '../../../common/CommonEnum';
 import { actionFrameTime as frameTime } from '../../../common/clock';
 import { GValue } from '../../../common/GValue';
@@ -87,7 +87,7 @@ export class Vine {
     });
   }
 
-  /** After `wait` seconds the vine turns by `turn` degrees, then it whips. `speed`: of the whip. */
+  /** After `wait` seconds the vine turns by `turn` degrees, then it whips. `speed`: factor on the whip's speed. */
   wield(wait: number, turn: number, speed: number, ground: Node): void {
     const side = this.row.scale > 0 ? 1 : -1;
     const warn = () => {

@@ -1,5 +1,5 @@
-/** The ice giant: it stamps ice out of the ground, and breathes cold air that slows the hero. Its fists kill by touch
- *  and can't be hurt. */
+/** The ice giant: it stamps ice out of the ground, and can breathe cold air that slows the hero. Its fists kill by
+ *  touch and can't be hurt. */
 import { E_CTag, Enum_Audio } from '../../../common/CommonEnum';
 import { actionFrameTime as frameTime } from '../../../common/clock';
 import { GValue } from '../../../common/GValue';
@@ -37,7 +37,7 @@ const ENTRY_SECONDS = 2.4;
 const DYING_SECONDS = 1.8;
 const REMOVE_DELAY = 1;
 const PUFF_INTERVAL = 4;
-/** Seconds from the moment when cold air comes out of the mouth until the hero becomes slow. */
+/** Seconds from the animation's event `Breathes` until the hero becomes slow. */
 const CHILL_DELAY = 0.1;
 
 export class CEntityBossIce extends CEntityBoss {
@@ -84,7 +84,7 @@ export class CEntityBossIce extends CEntityBoss {
     skeleton.queue(nextAnimation, LOOP);
   }
 
-  /** Adds fists, blood number and cold air: after the giant has landed, or when it dies before that. */
+  /** Adds the fists' colliders, the blood number and effects: after the entry animation, or at an earlier death. */
   private addFistsAndNumber(): void {
     if (this.bodyPart.effect) return;
 
@@ -98,7 +98,7 @@ export class CEntityBossIce extends CEntityBoss {
     this.update();
   }
 
-  /** Moves fists, blood number and effects along with the skeleton's bones. */
+  /** Moves the fists' colliders, the blood number and the hit effects along with the skeleton's bones. */
   override update(): void {
     if (this.isDead || !this.bodyPart.effect) return;
     for (const [i, { node }] of this.hands.entries()) Object.assign(node, this.skel_boss.bone(FIST_BONES[i]!));
@@ -112,7 +112,7 @@ export class CEntityBossIce extends CEntityBoss {
     this.after(READY_DELAY, () => this.reportReady());
   }
 
-  /** The giant also moves while it attacks. */
+  /** Attacks don't interrupt the giant's movement. */
   protected updateFunc(dt: number): void {
     this.breath.step(dt);
     this.move?.step(dt);
@@ -198,7 +198,7 @@ export class CEntityBossIce extends CEntityBoss {
     this.bodyPart.effect!.die(NO_GOLD, this.color_effect);
   }
 
-  /** The giant throws out no enemies when it dies, even if its row lists some. */
+  /** The giant throws out no bosses or enemies when it dies, even if its row lists some. */
   private burstIntoIce(): void {
     addSkeleton(this.parent, BURST_OF_ICE, 'play', NO_LOOP, { y: -50, scale: 1.5 });
     this.leaveFamily();

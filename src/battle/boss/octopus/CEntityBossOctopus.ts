@@ -93,7 +93,7 @@ export class CEntityBossOctopus extends CEntityBoss {
     Object.assign(effect.node, { x: forehead.x, y: forehead.y + 20 });
   }
 
-  // --- Tentacles and limbs, which slide and fade in together with the body
+  // --- Limbs, which fade in, and tentacles, which slide in
 
   private addLimbsAndTentacles(): void {
     const { image, in_time, limb, tentacle } = this.row;
@@ -112,19 +112,19 @@ export class CEntityBossOctopus extends CEntityBoss {
     this.tentacles = splitEntries(tentacle).map((entry, i) => {
       // the first two characters, like "1*", only number the entry for people who edit the table
       const [x, y, restAngle = 0] = toNumbers(entry.slice(2));
-      // unlike limbs, tentacles stay in place in the view when a narrow view scales the map down
+      // tentacles are placed from the view's middle, limbs from the body: this matters only in a narrow view
       const position = this.getWorldPos([x!, y!], GValue.MapScale);
       return new Tentacle(tentaclesNode, { number: i + 1, position, restAngle, skin, wait, bossKey: this.key });
     });
   }
 
-  /** Turns fractions of `FIELD` into boss coordinates. `scale`: `MapScale` for a fixed point of the view, or else 1. */
+  /** Turns fractions of `FIELD` into boss coordinates. `scale`: `MapScale` to place from the view's middle, or 1. */
   private getWorldPos([x = 0, y = 0]: readonly number[], scale = 1): Vec2 {
     const { target_pos } = this.row;
     return { x: FIELD.width * (x - 0.5) - target_pos.x / scale, y: FIELD.height * (y - 0.5) - target_pos.y / scale };
   }
 
-  // --- Entry and attacks
+  // --- Attacks
 
   protected updateFunc(dt: number): void {
     this.schedule.step(dt);
@@ -141,7 +141,7 @@ export class CEntityBossOctopus extends CEntityBoss {
     } else if (type === E_BossOctopusAttack.Strafe) this.createBossLaser();
   }
 
-  /** Calls `begin` for each of the steps, "tentacle*angle*seconds until the next step&…", with the seconds to wait. */
+  /** Calls `begin` for each step of "tentacle*angle*seconds until the next step&…", with the seconds to wait. */
   private startInTurn(steps: string, begin: (tentacle: Tentacle, wait: number, angle: number) => void): void {
     let wait = 0;
     for (const [number = 0, angle = 0, gap = 0] of steps.split('&').map(toNumbers)) {

@@ -1,4 +1,4 @@
-/** A tentacle of the octopus: it slams the ground, shoots a laser or spits enemies. While armed, it kills by touch. */
+/** A tentacle of the octopus: it slams, shoots or spits. It kills by touch, except shortly before and after a slam. */
 import { E_CTag, Enum_Audio } from '../../../common/CommonEnum';
 import { GValue } from '../../../common/GValue';
 import { addNode } from '../../../common/widgets/parts';
@@ -14,7 +14,7 @@ const SKELETON = 'skel_boss_octopus_tentacle';
 const SLIDE_DISTANCE = 220;
 export const SLIDE_SECONDS = 0.4;
 const RETURN_SECONDS = 0.3;
-/** Seconds by which each tentacle returns later than the one before it. */
+/** Extra seconds before a tentacle turns back to rest, multiplied by its number. */
 const RETURN_DELAY = 0.05;
 
 /** Where the laser starts on the tentacle, and by how many degrees it leans clockwise from the tentacle's axis. */

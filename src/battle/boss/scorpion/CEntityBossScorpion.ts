@@ -41,7 +41,7 @@ const MISSILE_SECONDS = 0.5;
 const EXPLOSIONS_DELAY = 29 * frameTime;
 const BURST_DELAY = 35 * frameTime;
 const REMOVE_DELAY = 1;
-/** If a siamese boss sent the scorpion: seconds from its explosion until the next boss may come. */
+/** If a siamese boss sent the scorpion: seconds from `burst()` until the next boss may come. */
 const NEXT_BOSS_DELAY = 0.5;
 const explosions: readonly Explosion[] = [
   [-100, -100, 0.6, 0.1],

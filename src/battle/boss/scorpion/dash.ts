@@ -1,11 +1,11 @@
 import type { Vec2 } from '../../../engine';
 
-/** Distance that the scorpion's middle keeps from the sides and the bottom of the view, and from the top. */
+/** A dash brings the scorpion's middle no nearer than this to the sides and bottom of the view, and to the top. */
 const EDGE_DISTANCE = 50;
 const TOP_DISTANCE = 100;
 
 /** Shortens `way` without changing its direction, so that a dash ends inside the view. If the scorpion is already too
- *  close to the edge that it heads for, it moves only along that edge. */
+ *  close to the edge that it heads for, it moves at most along that edge. */
 export function shortenToView(from: Vec2, way: Vec2, view: { width: number; height: number }): Vec2 {
   const x = shareInside(from.x, way.x, EDGE_DISTANCE, view.width - EDGE_DISTANCE);
   const y = shareInside(from.y, way.y, EDGE_DISTANCE, view.height - TOP_DISTANCE);

@@ -1,5 +1,5 @@
 /** The siamese boss first sends other bosses, which leave eggs when they die. Small heads hatch and merge into one
- *  large head, which splits into the small ones again and again. Only the large head can be hurt. */
+ *  large head, which splits into the small ones again and again. Of the heads, only the large one can be hurt. */
 import { E_CTag, Enum_Audio } from '../../../common/CommonEnum';
 import { GValue } from '../../../common/GValue';
 import { KVTools } from '../../../common/KVTools';
@@ -38,7 +38,7 @@ const splashColors: Readonly<Record<number, Color>> = {
   3: { r: 162, g: 255, b: 8 },
 };
 
-/** `waves`: the forerunners fight. `merged`: there is one large head. `roaming`: there are small heads. */
+/** `waves`: until the eggs hatch. `merged`: the large head has formed. `roaming`: it has split into small heads. */
 type Phase = 'waves' | 'hatching' | 'merged' | 'splitting' | 'roaming' | 'merging';
 
 /** Turns "type*lasts*wait=…", as in this boss's rows, into "wait*lasts*type=…", as `readAttacks` expects it. */
@@ -56,7 +56,7 @@ export class CEntityBossSiamese extends EnemyBase implements BossComponent, Part
 
   private siameseData!: ConfigMapBossSiameseData;
   private phase: Phase = 'waves';
-  /** Whether the player has closed the boss card, so that the fight with the heads has begun. */
+  /** Whether the player has closed the card of `showCard`, so that the fight with the heads has begun. */
   private isMove = false;
   private forerunners!: Forerunners;
   private readonly eggs: Egg[] = [];
@@ -65,7 +65,7 @@ export class CEntityBossSiamese extends EnemyBase implements BossComponent, Part
   private part!: BossPart;
   private schedule!: AttackSchedule;
 
-  // --- Forerunners and eggs
+  // --- Forerunners, eggs, and how the heads merge
 
   init(_moveIn: boolean, row: BossRow, onReady: BossCallback, onCreated: BossCallback): void {
     const data = row as BossRow & ConfigMapBossSiameseData;
@@ -87,7 +87,7 @@ export class CEntityBossSiamese extends EnemyBase implements BossComponent, Part
     onCreated(this);
   }
 
-  /** Does nothing: this boss begins to fight when its boss card is closed, not when its first forerunners begin. */
+  /** Does nothing: this boss begins to fight when the card of `showCard` is closed, not with its first forerunners. */
   setBossBegin(): void {}
 
   createSiameseEgg(world: Vec2): void {
@@ -98,7 +98,7 @@ export class CEntityBossSiamese extends EnemyBase implements BossComponent, Part
     this.eggs.push(new Egg(this.node, at, String(this.siameseData.image)));
   }
 
-  /** Called when no forerunner is left. The eggs hatch as soon as the hero is alive, but not if the stage has ended. */
+  /** Called when no forerunner is left. The eggs hatch once the hero is alive, but not if the stage has ended. */
   private initSiameseBoss(): void {
     const timer = this.every(CHECK_INTERVAL, () => {
       const { m_gameOver, player } = GValue.EntityWorld;

@@ -37,7 +37,7 @@ export class MergedHead {
   readonly claws: Claws;
   private readonly moveFix: EnemyMoveFix;
   private isTurning = false;
-  /** Rotation at which the current turn ends. */
+  /** Rotation to which the head is turning. */
   private turnGoal: number | null = null;
   private secondsUntilTurn = 0;
 
@@ -69,7 +69,7 @@ export class MergedHead {
     body.getOrAdd(EnemyCollisionWallListener);
   }
 
-  /** `formed` runs when the head has grown and turned to the hero. */
+  /** `formed` runs when the head has grown, and turned to where the hero was when this method was called. */
   form(at: Vec2, formed: () => void): void {
     const { root } = this;
     GAudio.playSound(Enum_Audio.bossSiameseMerge);
@@ -110,7 +110,7 @@ export class MergedHead {
     return touchesSiameseBoss(hero, HERO_RADIUS, this.root, RADIUS);
   }
 
-  // --- Movement
+  // --- Movement and split
 
   move(dt: number): void {
     if (!this.isTurning) this.startTurnIfDue(dt);

@@ -1,4 +1,4 @@
-/** A small head, with the line from it to the next small head. Both kill by touch and can't be hurt. */
+/** A small head, with the line from it to the next small head. Both can kill by touch, and can't be hurt. */
 import { E_CTag, Enum_Audio } from '../../../common/CommonEnum';
 import { actionFrameTime as frameTime } from '../../../common/clock';
 import { GValue } from '../../../common/GValue';

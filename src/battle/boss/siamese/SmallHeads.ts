@@ -122,7 +122,7 @@ export class SmallHeads {
     }
   }
 
-  /** Returns a heading that leads back into the area, or null if the head has not left it. */
+  /** Returns a random heading away from the edge that the head has crossed, or null if it is still in the area. */
   private headingBack({ x, y }: Vec2): number | null {
     const { area } = this;
     if (y < -area.y) return randomBetween(-80, 80);
@@ -190,7 +190,7 @@ export class SmallHeads {
       const times = { fadeIn: 0.3, hold: 0.5, opacity: 180 };
       const pathLine = addWarning(root, GValue.Atlas_Enemy, 'e_5_line', times, PATH_LINE_Z);
       pathLine.get(Sprite)!.sizeMode = 'fixed';
-      // the line ends at the edge of the waiting head, or a little beyond the meeting point if no head waits there
+      // the line ends at the waiting head, or a little beyond the meeting point if no head waits there
       const length = waiting ? Math.max(0, distance - 50) : distance + 40;
       const rotationFromUp = rotation + 180;
       Object.assign(pathLine, { anchorY: 0, width: 20, height: length, rotation: rotationFromUp });

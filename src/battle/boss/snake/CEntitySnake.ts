@@ -29,7 +29,7 @@ const AI_ROAMS = 1;
 const OVERLAP = 5;
 /** Box around the snake's node, in view units. Roaming snakes turn back at its edges, entering snakes at its sides. */
 const BOX: Box = { min: { x: -100, y: -200 }, max: { x: 100, y: 200 } };
-/** Seconds from `payAndUnregister()` until a siamese boss that sent this snake may send its next wave. */
+/** If a siamese boss sent the snake: seconds from `payAndUnregister()` until the next boss may come. */
 const SIAMESE_WAIT = 2;
 
 export class CEntitySnake extends EnemyBase implements BossComponent, Target {
@@ -55,7 +55,7 @@ export class CEntitySnake extends EnemyBase implements BossComponent, Target {
   private dieCall: DieCall | null = null;
   private onReady!: BossCallback;
 
-  // --- Entry
+  // --- Creation, entry and steering
 
   init(_moveIn: boolean, row: BossRow, onReady: BossCallback, onCreated: BossCallback): void {
     this.row = row as BossRow & ConfigMapBossSnakeData;
@@ -186,7 +186,7 @@ export class CEntitySnake extends EnemyBase implements BossComponent, Target {
 
   // --- Crawling
 
-  /** The snake stops while the finger is lifted. Otherwise nothing slows it, so `dt` is not used. */
+  /** The snake stands still during slow motion. Its speed never depends on `dt`. */
   override updateGameLogic(_dt: number): void {
     if (this.segments.length === 0 || !GValue.PlayerTouching || !this.isMove) return;
     this.buffCom.updateGameLogic(TICK_SECONDS);
@@ -336,7 +336,7 @@ export class CEntitySnake extends EnemyBase implements BossComponent, Target {
     this.head.die(this.row.color, () => this.payAndUnregister());
   }
 
-  /** Until this runs, the stage can't be won. */
+  /** `Ending.checkWin` does not end the stage before this. */
   private payAndUnregister(): void {
     const world = GValue.EntityWorld;
     const at = this.head.node.toWorld();

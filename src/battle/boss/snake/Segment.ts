@@ -53,7 +53,7 @@ export class Segment {
   private readonly link: Node | null;
   private readonly shadow: Node;
   private readonly collider: Collider;
-  /** Parent of the hit effects, below the eyes and the blood number. */
+  /** Parent of the hit effects, behind the eyes and the blood number. */
   private readonly effectsNode = new Node('effects');
   private createdEffect: CEnemyEffect | null = null;
   private readonly owner: EffectOwner;

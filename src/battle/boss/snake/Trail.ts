@@ -1,7 +1,7 @@
-/** The path of a snake's head as a list of points; every other segment follows it, `lag` points behind the head. */
+/** The path of a snake's head as a list of points. The other segments follow it, each `lag` points behind the head. */
 import type { Vec2 } from '../../../engine';
 
-/** Seconds from one point of the trail to the next, at the snake's usual speed. */
+/** Approximate seconds from one point of the trail to the next, at the snake's usual speed. */
 export const POINT_SECONDS = 1 / 600;
 
 export interface Pose extends Vec2 {

@@ -1,4 +1,4 @@
-/** The spider: it roams, and kills by touch. When it dies, it may throw out other enemies. */
+/** The spider: it moves about, and kills by touch. When it dies, it may throw out other bosses and enemies. */
 import { Enum_Audio } from '../../../common/CommonEnum';
 import { actionFrameTime as frameTime } from '../../../common/clock';
 import { EnemyType } from '../../../common/Types';
@@ -15,7 +15,7 @@ const THREAD_LENGTH = 1000;
 const LOOP = true;
 const DYING_SECONDS = 38 * frameTime;
 const REMOVE_DELAY = 1;
-/** If a siamese boss sent the spider: seconds from its explosion until the next boss may come. */
+/** If a siamese boss sent the spider: seconds from `burst()` until the next boss may come. */
 const NEXT_BOSS_DELAY = 1.3;
 
 /** Tint of the splashes, by the row's `image`. */
