@@ -1,4 +1,4 @@
-/** Base class of the second and third ally. Unless the path is diagonal, they turn back beyond the view's rear fifth. */
+/** Base class of allies 2 and 3. Unless the path is diagonal, they turn back when they leave the view's rear fifth. */
 import { GValue } from '../../common/GValue';
 import type { Vec2 } from '../../engine';
 import { Direction, directionSigns } from '../map/path';

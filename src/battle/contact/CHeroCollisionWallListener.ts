@@ -1,4 +1,4 @@
-/** Tells the hero, or a flying knife, at once when they touch or leave a wall or a block. */
+/** Tells the hero, or a flying knife that walls stop, at once when it touches or leaves a wall or a block. */
 import { type Collider, Component } from '../../engine';
 
 /** Events on a body that walls stop: it touches a wall or a block, or no longer touches it. */

@@ -38,7 +38,7 @@ export abstract class PlayerDeputyWeaponBase extends Component {
     this.dwId = weapon;
   }
 
-  // --- Methods that the holder calls
+  // --- Methods that the holder calls, and what they need
 
   /** Reads the weapon's upgrade row: when the weapon is created, and again before each stage. */
   resetData(): void {}
@@ -128,7 +128,7 @@ export abstract class PlayerDeputyWeaponBase extends Component {
     node.events<EnemyEvents>().emit('hurt', HitKind.effect, [damage, null, 0]);
   }
 
-  /** Returns the booster's numbers if `on` and none is missing, else `plain`. The first becomes the attack factor. */
+  /** Returns the booster's numbers if `on` and all are valid, else `plain`. The first is the factor for blade hits. */
   protected applyBooster<T extends [number, ...number[]]>(on: boolean, plain: [...T]): T {
     const holder = this.followEntity;
     const boosted = on ? firstNumbers<T>(holder.dwStrongParam, plain.length, 'dw strong error:', this.dwId) : null;

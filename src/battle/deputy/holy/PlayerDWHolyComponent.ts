@@ -92,7 +92,7 @@ export class PlayerDWHolyComponent extends PlayerDWNormalBase {
     } else if (this._state === State.Fading) this.checkAttack(dt);
   }
 
-  /** Lets the hero charge, then drops the sword. If the hero dies meanwhile it still drops, but not after a win. */
+  /** Lets the hero charge, then drops the sword. The hero's death does not cancel this, but a win does. */
   private charge(): void {
     this._time = 0;
     this._state = State.Charging;

@@ -45,7 +45,7 @@ export class SawWheel extends Component implements TouchListener {
     return this.isShow;
   }
 
-  /** Throws the wheel or hides it. `cruiseSpeed` is the speed that it keeps in the end, in units per second. */
+  /** Throws the wheel or hides it. `cruiseSpeed`: the speed that it reaches after a while, in units per second. */
   setShow(show: boolean, cruiseSpeed = 0, heading: Vec2 = { x: 0, y: 0 }): void {
     this.isShow = show;
     if (show) this.throwOut(cruiseSpeed, heading);
