@@ -14,7 +14,7 @@ import type { Ally, AllyRow } from './allies';
 import { entryHeading, entryPosition } from './entry';
 import { KnifeRing, type KnifeRingRow } from './KnifeRing';
 
-/** Radius of the body, which walls and the edges of the view stop. */
+/** Radius of the body, which walls and the edges of the view stop while the ally roams. */
 const RADIUS = 30;
 const SHADOW_OFFSET: Vec2 = { x: 10, y: -10 };
 const ENTRY_DISTANCE = 300;
@@ -35,7 +35,7 @@ export interface AllyLook {
   charge?: string;
   /** Layer of the ally's shots, and their order on that layer. */
   shotLayer?: { layer: 'mapWall' | 'playerNode'; z: number };
-  /** Animation frames from `moveOut` until the ally flies off, and until its trail appears. */
+  /** Animation frames from the call of `moveOut` until the ally begins to move, and until its trail appears. */
   leaveFrames: number;
   trailFrames: number;
   /** Range of a random factor that bends the ally's path when it bounces: see `Roaming`. */
@@ -50,7 +50,7 @@ export abstract class CEntityAlly<Row extends AllyRow & { speedMove: number } = 
   protected abstract readonly look: AllyLook;
 
   stateStrong = 0;
-  /** True while the ally neither roams nor throws, for example while it is still coming in. */
+  /** If true, the ally neither roams nor begins to charge a throw, for example while it is still coming in. */
   stopMove = true;
   /** Parent of all visible parts of the ally, except its shots. */
   protected readonly node_parent = addNode(this.node, 'parent');
@@ -180,8 +180,8 @@ export abstract class CEntityAlly<Row extends AllyRow & { speedMove: number } = 
     this.shotsNode.destroy();
   }
 
-  /** Leaves a won stage with the hero: flies to `from` plus `aside`, turning to `angle`, and then to `to`. These are
-   *  positions on the ally's own layer. */
+  /** Leaves a won stage with the hero: flies to `from` plus `aside`, turning to `angle`, and then to `to`. `from` and
+   *  `to` are positions on the ally's own layer. */
   moveOut(from: Vec2, to: Vec2, aside: Vec2, angle: number): void {
     const { leaveFrames, trailFrames } = this.look;
     const start = { x: from.x + aside.x, y: from.y + aside.y };

@@ -1,4 +1,4 @@
-/** Timer of allies that throw something: after each period they aim, charge for a moment, and throw. */
+/** Timer of allies that throw something: it tells them when to aim, and when to throw. */
 import { actionFrameTime as frameTime } from '../../common/clock';
 import type { Skeleton } from '../../engine';
 import { GFunc } from '../../services/GFunc';
@@ -7,7 +7,7 @@ import type { CEntityAlly } from './CEntityAlly';
 /** Seconds from the start of the charge animation to the throw. */
 const CHARGE_SECONDS = 11 * frameTime;
 
-/** Seconds between two throws, usually and in the strong state. */
+/** Seconds from one attempt to throw to the next, usually and in the strong state. */
 export interface Period {
   readonly attackTime: number;
   readonly attackTimeStrong: number;
@@ -30,7 +30,7 @@ export class Charge<Aim> {
 
   step(dt: number): void {
     const { ally, row } = this;
-    const period = ally.stateStrong ? row.attackTimeStrong : row.attackTime; // seconds between two throws
+    const period = ally.stateStrong ? row.attackTimeStrong : row.attackTime; // in seconds
     this.time += dt;
     if (this.time < period) return;
     this.time = 0;

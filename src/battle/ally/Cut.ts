@@ -27,7 +27,7 @@ export class Cut extends Component {
   }
 }
 
-/** Gives a shot its collider, and lets it hurt what it touches. */
+/** Gives a shot its collider, and lets it hurt the enemies and bosses that it touches. */
 export function addShotCollider(node: Node, group: Group, radius: number, ally: ShotOwner): void {
   node.group = group;
   Object.assign(node.getOrAdd(Collider), { shape: circle(radius), tag: EntityTag.Friend, name: String(ally.data.id) });

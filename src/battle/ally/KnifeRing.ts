@@ -11,7 +11,7 @@ export interface KnifeRingRow {
   readonly id: number;
   readonly knifeCount: number;
   readonly knifeRadius: number;
-  readonly speedRotate: number; // degrees per second
+  readonly speedRotate: number; // degrees per second, but more in the strong state
 }
 
 export class KnifeRing {
@@ -27,7 +27,7 @@ export class KnifeRing {
     this.node = node;
 
     for (const [i, knife] of knives.entries()) {
-      // the collider's name is the id of the ally's row, which decides the knife's damage
+      // by this name, the id of the ally's row, `hitOfKnife` finds out the knife's damage
       knife.changeColliderName(String(id));
       const events = knife.node.events<KnifeEvents>();
       events.emit('changeKnifeAttackGroup', 'knife');

@@ -1,4 +1,4 @@
-/** Base class of the second and third ally: on straight paths they keep to the rear fifth of the view. */
+/** Base class of allies 2 and 3. Unless the path is diagonal, they turn back when they leave the view's rear fifth. */
 import { GValue } from '../../common/GValue';
 import type { Vec2 } from '../../engine';
 import { Direction, directionSigns } from '../map/path';
@@ -33,7 +33,7 @@ export abstract class Rearguard<Row extends AllyRow & Period & { speedMove: numb
   }
 }
 
-/** Reverses a heading that leads forwards out of the rear fifth. On diagonal paths allies may fly everywhere. */
+/** Turns an ally back that flies forwards and has left the rear fifth of the view. On diagonal paths it may go on. */
 function keepInRear(heading: Vec2, position: Vec2): Vec2 {
   const side = GValue.EntityWorld.mapMgr.curDirTag;
   const ahead = directionSigns[side];

@@ -6,7 +6,7 @@ import { CEntityFriend4 } from './fourth/CEntityFriend4';
 import { CEntityFriend2 } from './second/CEntityFriend2';
 import { CEntityFriend3 } from './third/CEntityFriend3';
 
-/** What the world needs of an ally. */
+/** What code outside this folder needs of an ally. */
 export interface Ally extends Component {
   readonly node: Node;
   readonly data: AllyRow;
@@ -16,7 +16,7 @@ export interface Ally extends Component {
   init(row: AllyRow, merge: boolean, at: Vec2): void;
   updateGameLogic(dt: number): void;
   enterStrong(level: number): void;
-  /** Stops the ally's roaming and throwing, or lets them go on. */
+  /** Stops the ally's roaming and its timer for throws, or lets both go on. */
   setStopMove(stop: boolean): void;
   moveOut(from: Vec2, to: Vec2, aside: Vec2, angle: number): void;
   moveToPos(at: Vec2): void;

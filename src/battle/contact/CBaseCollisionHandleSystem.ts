@@ -1,4 +1,4 @@
-/** Base class for handling the contacts of one queue, on each tick of the battle. */
+/** Base class for handling the contacts that one queue has collected. */
 import { Component } from '../../engine';
 import { CollisionEventManager, type ContactEvent, type ContactQueue } from './CollisionEventManager';
 

@@ -1,7 +1,7 @@
-/** Tells the hero, or a flying knife, at once when they touch or leave a wall or a block. */
+/** Tells the hero, or a flying knife that walls stop, at once when it touches or leaves a wall or a block. */
 import { type Collider, Component } from '../../engine';
 
-/** Events on a body that walls stop: it starts, or stops, touching a wall or a block. */
+/** Events on a body that walls stop: it touches a wall or a block, or no longer touches it. */
 export interface WallEvents {
   wallCollision: [wall: Collider];
   wallLeave: [wall: Collider];

@@ -1,4 +1,4 @@
-/** Handles contacts of the hero's and the allies' knives: they hurt enemies and cages, and clash with enemy knives. */
+/** Lets the knives of hero and allies hurt enemies, bosses and cages, and clash with enemy knives and some hazards. */
 import { E_CTag, E_FriendBuff, Enum_Gb } from '../../common/CommonEnum';
 import { GValue } from '../../common/GValue';
 import { EntityTag } from '../../common/Types';
@@ -16,7 +16,7 @@ const hitKindOfRing: Readonly<Record<number, number>> = {
   [EntityTag.PlayerSide]: HitKind.side,
 };
 
-/** The hit that a knife deals. Allies hit harder in the strong state, except when the fourth ally hits a cage. */
+/** The hit that a knife deals. The strong state gives allies an extra factor, but not the fourth ally against cages. */
 function hitOfKnife(knife: Collider, target: 'enemy' | 'cage'): Hit {
   const world = GValue.EntityWorld;
   const { curAttack } = world.player;

@@ -1,4 +1,4 @@
-/** Connects a collider with the entity that it belongs to: reports its contacts, and passes events on to the entity. */
+/** Connects a collider with the entity that it belongs to: passes events on to the entity, and can report contacts. */
 import { Collider, Component, type Node } from '../../engine';
 import type { EnemyEvents } from '../enemy/events';
 import type { HeroEvents } from '../hero/events';

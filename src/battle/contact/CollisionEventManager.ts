@@ -1,4 +1,4 @@
-/** Queues new contacts of the hero, of knives and of second weapons' blades, until the next tick handles them. */
+/** Queues new contacts of the hero, of blades, and of the hero's and allies' knives, until the battle takes them. */
 import { type Collider, engine } from '../../engine';
 
 /** The touched collider, then the one that reported the contact. */
@@ -10,19 +10,19 @@ const emptyQueues = (): Record<ContactQueue, ContactEvent[]> => ({ hero: [], kni
 class ContactEvents {
   private queues = emptyQueues();
 
-  /** Called when a stage starts: forgets earlier contacts and turns collisions on. */
+  /** Called when the battle of a stage begins: forgets earlier contacts and turns collisions on. */
   init(): void {
     this.clear();
     this.setCollisionAble(true);
   }
 
-  /** Both colliders of a contact may report it. Only reports by the hero, knives and blades are queued. */
+  /** Both colliders of a contact may report it. Only reports by colliders of three groups are queued. */
   addCollisionEvent(other: Collider, own: Collider): void {
     const { group } = own.node;
     if (group === 'hero' || group === 'knife' || group === 'deputyWeapon') this.queues[group].push([other, own]);
   }
 
-  /** The contacts since the last call, oldest first. */
+  /** Takes all contacts out of a queue, and returns them, oldest first. */
   take(queue: ContactQueue): readonly ContactEvent[] {
     const taken = this.queues[queue];
     this.queues[queue] = [];
@@ -33,7 +33,7 @@ class ContactEvents {
     this.queues = emptyQueues();
   }
 
-  /** If false, there are no collisions in the whole game. */
+  /** If false, no contact is reported in the whole game, neither its start nor its end. */
   setCollisionAble(able: boolean): void {
     engine.contacts.enabled = able;
   }

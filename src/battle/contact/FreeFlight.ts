@@ -43,7 +43,7 @@ export abstract class FreeFlight extends Component {
     if (turn.x || turn.y) this.bounce(turn);
   }
 
-  /** Reverses the heading after a bounce off a side (x), off something above or below (y), or off a corner (both). */
+  /** Called when the body bounces. `x` and `y` tell which parts of its heading must be reversed. */
   protected bounce({ x, y }: Turn): void {
     if (x) this.heading.x *= -1;
     if (y) this.heading.y *= -1;

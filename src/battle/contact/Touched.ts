@@ -27,7 +27,7 @@ export class Touched {
     this.handled.delete(other);
   }
 
-  /** True only for the first call during a contact, so that callers handle each contact once. */
+  /** True only for the first call during a contact, or after `forgetHandled`: so callers handle each contact once. */
   handleOnce(other: Collider): boolean {
     if (this.handled.has(other)) return false;
     this.handled.add(other);

@@ -1,4 +1,4 @@
-/** Hurts what a weapon touches. Bosses are found by the tag of the touched part, all others get an event. */
+/** Hurts what a weapon touches. Most bosses are found by the tag of the touched part; all else gets an event. */
 import { E_CTag } from '../../common/CommonEnum';
 import { GValue } from '../../common/GValue';
 import type { Collider, Node } from '../../engine';
@@ -8,7 +8,7 @@ import { findBoss } from '../boss/live';
 import type { CutKind, Hit } from '../enemy/events';
 import type { ColliderEvents } from './CNodeCollider';
 
-/** The boss that a collider belongs to, if knives can hit this part. The collider's name is the boss's key. */
+/** The boss whose `attack` handles hits on a collider, if there is one. The collider's name is the boss's key. */
 export function bossOfCollider({ tag, name }: Collider): Boss | undefined {
   if (GValue.DicBossEnemy.size === 0) return undefined;
   const kind = bossKinds.find(({ tags }) => tags && tag >= tags[0] && tag < tags[1]);
@@ -49,7 +49,7 @@ const lastingDamage: readonly [first: number, last: number, up: number | null][]
   [E_CTag.Boss_FlowerVine, E_CTag.Boss_FlowerVine, null],
 ];
 
-/** The node to hurt while a weapon touches a collider: the collider's own for a `BossPart`, its parent for enemies. */
+/** The node to hurt while a weapon touches a collider: its own for a `BossPart`, its parent for enemies, or null. */
 export function lastingDamageTarget({ node, tag }: Collider): Node | null {
   if (node.get(CEntityDWLaserTarget)) return node;
   const row = lastingDamage.find(([first, last]) => tag >= first && tag <= last);

@@ -1,4 +1,4 @@
-/** One blade of a second weapon. It turns with its ring and cuts enemies that it touches. */
+/** One blade of a second weapon, which can hurt the enemies, bosses and cages that it touches. */
 import { GValue } from '../../common/GValue';
 import { DWType } from '../../common/Types';
 import { addImage, addNode } from '../../common/widgets/parts';

@@ -1,4 +1,4 @@
-/** The holder of the second weapon: it follows the hero, carries the weapon and computes the attack of the blades. */
+/** The holder of the second weapon: it carries the weapon around the hero, and computes the attack of the blades. */
 import { Enum_Gb } from '../../common/CommonEnum';
 import { actionFrameTime as frameTime } from '../../common/clock';
 import { KVTools } from '../../common/KVTools';
@@ -27,7 +27,7 @@ export class EntityPlayerDeputyFollow extends CEntityBase {
   dwCom: PlayerDeputyWeaponBase | null = null;
   /** `DWType` of the weapon that was requested last, 0 for none. */
   dwId = 0;
-  /** Numbers of the booster for this weapon, from the tables. The first is the factor for the attack of its blades. */
+  /** Numbers of the booster for this weapon, if the tables have any. The first is the factor for its blades' attack. */
   dwStrongParam: number[] = [];
   /** If false, the weapon is not updated, so its ring stands still. */
   rotateAble = true;
@@ -56,7 +56,7 @@ export class EntityPlayerDeputyFollow extends CEntityBase {
     events.on('startGame', this.startGame, this);
   }
 
-  /** If there was a weapon before, the new one appears only after `CHANGE_SECONDS`. */
+  /** If there is another weapon now, it is removed at once, and the new one appears `CHANGE_SECONDS` later. */
   setWeapon(weapon: number): void {
     if (weapon === this.dwId) return;
     this.dwId = weapon;

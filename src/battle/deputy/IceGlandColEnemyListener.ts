@@ -15,7 +15,7 @@ export class IceGlandColEnemyListener extends Component {
     if (node) this.owner.enemyCollision(node);
   }
 
-  /** Does not check the group: it may have changed since the touch began. */
+  /** Does not check the group, which may have changed since: so `enemyLeave` is also called for walls and blocks. */
   override onContactExit(other: Collider): void {
     const node = endedDamageTarget(other);
     if (node) this.owner.enemyLeave(node);

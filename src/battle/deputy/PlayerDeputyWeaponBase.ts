@@ -38,9 +38,9 @@ export abstract class PlayerDeputyWeaponBase extends Component {
     this.dwId = weapon;
   }
 
-  // --- Methods that the holder calls
+  // --- Methods that the holder calls, and what they need
 
-  /** Reads the weapon's upgrade row again. Called before each stage, since the row may be another one now. */
+  /** Reads the weapon's upgrade row: when the weapon is created, and again before each stage. */
   resetData(): void {}
   /** Also called on the home screen. */
   updateGameLogic(dt: number): void {
@@ -60,7 +60,7 @@ export abstract class PlayerDeputyWeaponBase extends Component {
     this.setHurtRatio(isStrong ? Number(GConfig.getGbData(Enum_Gb.StrongAtk)) : 1);
     this.ring.enterStrong(isStrong);
   }
-  /** Called when the booster for second weapons is picked up, and when it has run out. */
+  /** Called when the hero picks up a booster for second weapons, and when it ends. */
   enterDWStrong(on: boolean): void {
     this.ring.enterDWStrong(on);
   }
@@ -110,7 +110,7 @@ export abstract class PlayerDeputyWeaponBase extends Component {
     return m_gameStart && !m_gameOver && bossTimeAble;
   }
 
-  /** The first `count` numbers of the weapon's upgrade row. If the row has fewer, logs `errorText` and returns null. */
+  /** The first `count` numbers of the weapon's upgrade row. If not all are valid, logs `errorText` and returns null. */
   protected upgradeRowNumbers<N extends number>(
     count: N,
     errorText = 'no dw data:',
@@ -128,7 +128,7 @@ export abstract class PlayerDeputyWeaponBase extends Component {
     node.events<EnemyEvents>().emit('hurt', HitKind.effect, [damage, null, 0]);
   }
 
-  /** Returns the booster's numbers if `on`, otherwise `plain`. The first number becomes the blades' attack factor. */
+  /** Returns the booster's numbers if `on` and all are valid, else `plain`. The first is the factor for blade hits. */
   protected applyBooster<T extends [number, ...number[]]>(on: boolean, plain: [...T]): T {
     const holder = this.followEntity;
     const boosted = on ? firstNumbers<T>(holder.dwStrongParam, plain.length, 'dw strong error:', this.dwId) : null;
@@ -143,7 +143,7 @@ export abstract class PlayerDeputyWeaponBase extends Component {
     KVTools.warn('\b新 特效加强:', ...numbers);
   }
 
-  /** Shows or hides the image of the boost, which is created when first needed. An image behind the ring turns. */
+  /** Shows or hides the image of the boost, which is created when first needed. Behind the ring, it turns by itself. */
   protected showBoostImage(on: boolean, frame: string, position: 'above' | 'behind'): void {
     const holder = this.followEntity.node;
     const z = position === 'above' ? 1 : -1;
@@ -161,7 +161,7 @@ export abstract class PlayerDeputyWeaponBase extends Component {
     this.ownedNodes.push(node);
     return node;
   }
-  /** Adds a hidden skeleton. Stages don't wait for its file, so it shows nothing until the file is loaded. */
+  /** Adds a hidden skeleton, which shows nothing until its file is loaded. */
   protected addSkeleton(layer: Node, file: string, z: number, name = file): Skeleton {
     const node = this.takeOwnership(addNode(layer, name, { z, opacity: 0 }));
     const skeleton = node.getOrAdd(Skeleton);

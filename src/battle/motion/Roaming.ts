@@ -13,8 +13,8 @@ const sign = (part: number) => (part > 0 ? 1 : -1);
 export class Roaming {
   private readonly moveFix: EnemyMoveFix;
 
-  /** `collider`: node of the body's round collider, a child of `body`. `stretch`: after a bounce, the reversed part of
-   *  the heading is longer than the other part by a random factor in this range. */
+  /** `collider`: node of the body's round collider, a child of `body`. `stretch`: after a bounce, the part of the
+   *  heading that was reversed last is longer than the other part by a random factor in this range. */
   constructor(
     private readonly body: Node,
     collider: Node,
@@ -27,13 +27,13 @@ export class Roaming {
     collider.getOrAdd(EnemyCollisionBlockListener);
   }
 
-  /** `speed` in units per second. */
+  /** `speed`: in units per second, if `heading` has length 1. */
   step(dt: number, speed: number): void {
     const { body, moveFix } = this;
     moveFix.curDir = this.heading;
     Object.assign(body, pointAlong(body, this.heading, speed * dt));
 
-    // these calls may move the body, and say which parts of its heading must be reversed
+    // the `fix…` calls may move the body, and say which parts of its heading must be reversed
     moveFix.resetRadius();
     moveFix.fixPositionByWall();
     moveFix.fixPositionByScreen();

@@ -7,7 +7,7 @@ const DEGREE = Math.PI / 180;
 
 export const subtract = (a: Vec2, b: Vec2): Vec2 => ({ x: a.x - b.x, y: a.y - b.y });
 export const distance = (a: Vec2, b: Vec2): number => Math.hypot(a.x - b.x, a.y - b.y);
-/** The point that is `length` away from `from` in direction `dir`, a unit vector. */
+/** The point that is `length` away from `from` in direction `dir`, if `dir` is a unit vector. */
 export const pointAlong = (from: Vec2, dir: Vec2, length: number): Vec2 => ({
   x: from.x + dir.x * length,
   y: from.y + dir.y * length,

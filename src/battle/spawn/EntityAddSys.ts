@@ -1,4 +1,4 @@
-/** Creates the hero, allies, enemies, knives and more, and puts them on their layers. Other code decides when. */
+/** Creates the hero, allies, enemies, knives and more. Other code decides when. */
 import { GValue } from '../../common/GValue';
 import { type BossType, type PropType, StageType } from '../../common/Types';
 import type { ConfigCageData, ConfigEnemyData, EnemyData } from '../../config/records/stages';
@@ -24,10 +24,10 @@ import { addShadow, EnemySpawner } from './enemies';
 import { addExtraRing, makeHero } from './hero';
 import { KnifeSpawner } from './knives';
 
-/** Most nodes created in a tick, so that no tick takes long: while a stage loads, and on the home screen. */
+/** Most enemies or knives that one tick creates for the stock: while a stage loads, and on the home screen. */
 const MOST_PER_TICK_LOADING = 10;
 const MOST_PER_TICK_AT_HOME = 4;
-/** How many enemies and knives are created before a stage, by its type. */
+/** How many enemies and knives must be ready before a stage begins, by its type. */
 const stocks: Readonly<Record<StageType, readonly [enemies: number, knives: number]>> = {
   [StageType.Normal]: [60, 30],
   [StageType.Boss]: [10, 0],
@@ -62,7 +62,7 @@ export class EntityAddSys extends Component {
     this.poolMgr = poolMgr;
   }
 
-  /** Called on the home screen: begins to create what the next stage will need. */
+  /** Called on the home screen: begins to create enemies and knives for the next stage. */
   makeAhead(kind: StageType): void {
     this.nextStageType = kind;
   }
@@ -124,7 +124,7 @@ export class EntityAddSys extends Component {
   createMainKnifeShadow(knife: Node, skin: number): Node {
     return addShadow(this.shadowNode, knife, `sw_${skin}`, ShadowMode.Knife);
   }
-  /** Adds blades of a second weapon with their shadows. The weapon must set their positions. */
+  /** Creates blades of a second weapon with their shadows. The caller adds them to a node and sets their positions. */
   addDWKnife(count: number, weapon: number): EntityDWKnife[] {
     return this.knives.addBlades(count, weapon);
   }
@@ -158,7 +158,7 @@ export class EntityAddSys extends Component {
     Object.assign(node, this.effectNode.toLocal(world));
   }
 
-  // --- Adding enemies. Positions are on the enemy layer
+  // --- Adding enemies. `at` is a position on the enemy layer
 
   /** Null if this enemy must not appear in this stage. */
   _addEntityEnemy(data: EnemyData, at: Vec2 = ORIGIN, mode: ShadowMode = ShadowMode.Enemy): EntityEnemy | null {

@@ -1,4 +1,4 @@
-/** Adds plain enemies: picks their strength at random, places their groups, and keeps a pool of nodes. */
+/** Adds enemies: picks their strength at random, places their groups, and keeps a pool of nodes. */
 import { Enum_Gb } from '../../common/CommonEnum';
 import { GValue } from '../../common/GValue';
 import { KVTools } from '../../common/KVTools';
@@ -18,7 +18,7 @@ import type { EntityAddSys } from './EntityAddSys';
 
 /** Distance from the view in `pickPointOutside`, before a random distance is added. */
 const DISTANCE_OUTSIDE = 150;
-/** Used if no area is given: above the view at the start of a stage, or beside its upper half. */
+/** Areas on the enemy layer. If `addInArea` gets no area, it picks one of these at random for each enemy. */
 const zones: readonly Rect[] = [
   { x: -80, y: 1480, width: 800, height: 470 },
   { x: -500, y: 640, width: 300, height: 640 },
@@ -98,7 +98,7 @@ export class EnemySpawner {
   /** Null if this enemy must not appear in this stage. */
   addEnemy(data: EnemyData, at: Vec2, mode: ShadowMode): EntityEnemy | null {
     const row = data.cData!;
-    const isEasier = GValue.StageFailFinish; // after several losses
+    const isEasier = GValue.StageFailFinish; // after repeated losses
     if (isEasier) data.blood *= GValue.FailRatio;
     if (!mayAppear(row)) return null;
 
@@ -134,7 +134,7 @@ export class EnemySpawner {
     return addShadow(this.sys.shadowNode, owner, shadowFrame(imageId), mode);
   }
 
-  /** Without `area`, the enemies appear in `zones`. */
+  /** Without `area`, each enemy appears in one of the `zones`. */
   addInArea(row: ConfigEnemyData, count: number, area?: Rect): EntityEnemy[] {
     return this.addGroup(row, count, () => pickPoint(area ?? zones[KVTools.random_int(0, zones.length - 1)]!));
   }

@@ -11,7 +11,7 @@ import { ShadowMode } from '../world/ShadowOwnerComponent';
 import type { EntityAddSys } from './EntityAddSys';
 import { addShadow } from './enemies';
 
-/** Adds the hero with the main ring, which has no knives yet, and the second weapon. */
+/** Adds the hero with the main ring, which has no knives yet, and with the second weapon, if one is equipped. */
 export function makeHero(sys: EntityAddSys, at: Vec2): CEntityPlayer {
   const secondWeapon = TData.getCurSubFun();
   const node = sys.poolMgr.getPlayer()!;

@@ -1,4 +1,4 @@
-/** Adds knives and blades. Knives come from a stock made before the stage, as long as it lasts. */
+/** Adds knives and blades. Knives come from the stock that `fillStock` has made, as long as it lasts. */
 import { KVTools } from '../../common/KVTools';
 import { OUT_OF_PLAY } from '../../config/collision';
 import type { Node, Vec2 } from '../../engine';

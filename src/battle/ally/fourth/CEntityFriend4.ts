@@ -9,7 +9,7 @@ import { headingToRear } from '../entry';
 import { Petal } from './Petal';
 
 const PETALS = 6;
-/** Seconds until the ally first charges. */
+/** Seconds that the ally roams before it first charges. The strong state can make them fewer. */
 const FIRST_ATTACK = 2;
 
 export class CEntityFriend4 extends CEntityAlly<ConfigFriend4Data> {

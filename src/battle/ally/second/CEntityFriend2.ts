@@ -1,4 +1,4 @@
-/** The second ally sends moons at the enemies with the most blood on the screen. */
+/** The second ally sends moons at the enemies in view with the most blood, and at bosses if these are too few. */
 import { GValue } from '../../../common/GValue';
 import type { ConfigFriend2Data } from '../../../config/records/upgrades';
 import { GFunc } from '../../../services/GFunc';

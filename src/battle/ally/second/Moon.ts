@@ -1,4 +1,4 @@
-/** A shot of the second ally. It starts slowly, speeds up, follows its target and bursts there. */
+/** A shot of the second ally. It starts slowly, speeds up, and follows its target until it hits or loses the target. */
 import { actionFrameTime as frameTime } from '../../../common/clock';
 import { GValue } from '../../../common/GValue';
 import { addImage, addNode } from '../../../common/widgets/parts';
@@ -52,7 +52,7 @@ export class Moon {
     return false;
   }
 
-  /** Shows the burst, which follows the target as long as the target lives. */
+  /** Shows the burst, if its file is loaded. The burst follows the target as long as the target lives. */
   private showBurst(at: Vec2): void {
     if (!engine.assets.loaded('skeleton', `skel/${BURST_SKELETON}/${BURST_SKELETON}`)) return;
     const { layer, aim } = this;

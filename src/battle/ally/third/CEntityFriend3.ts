@@ -1,4 +1,4 @@
-/** The third ally throws a double blade at the farthest enemy, through all others. */
+/** The third ally throws a double blade at the farthest enemy in view, or at a boss, through all others. */
 import { GValue } from '../../../common/GValue';
 import { addImage, addNode } from '../../../common/widgets/parts';
 import type { ConfigFriend3Data } from '../../../config/records/upgrades';
@@ -15,7 +15,7 @@ import { Rearguard } from '../Rearguard';
 const DEPTH = 200;
 const ASIDE = 100;
 const TURN_FRAMES = 7;
-/** How far behind the ally a shot starts. Its two blades fly one in front of the other. */
+/** How far behind the ally a shot's node starts. The two blades are in front of this node, one behind the other. */
 const START_BEHIND = 50;
 const BLADES = [
   { y: 90, scale: 0.8 },

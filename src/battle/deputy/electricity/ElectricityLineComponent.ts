@@ -7,7 +7,7 @@ import { Component, type Node } from '../../../engine';
 import { rotationFromUp } from '../../motion/headings';
 import type { Aim } from '../../world/Aim';
 
-/** Length of the bolt's image at scale 1, and the scale of its width. */
+/** Length of the bolt at scale 1, and the scale of its width. */
 const IMAGE_LENGTH = 232;
 const WIDTH_SCALE = 2;
 

@@ -136,14 +136,14 @@ export class PlayerDWElectricityComponent extends PlayerDeputyWeaponBase {
     const start = from?.positionInView ?? this.followEntity.node.toWorld();
 
     const inReach = world.getRangeEnemys(start, this.atkRadius);
-    const nearest = world.getNeareastEnemys(inReach, start, maxVictims); // enough: an incomplete chain has fewer victims
+    const nearest = world.getNeareastEnemys(inReach, start, maxVictims); // an incomplete chain has fewer victims
     const isNewVictim = (enemy: Target) => victims.every(({ target }) => target !== enemy);
     const nextTarget = nearest.find(isNewVictim);
     const idleBolt = this.bolts.find(({ aim }) => !aim); // there are `BOLT_COUNT` bolts
     const isChainComplete = victims.length >= maxVictims;
 
     if (isChainComplete || !nextTarget || !idleBolt) {
-      // not even a first victim was found: search again a little later
+      // not even a first bolt could be sent: search again a little later
       if (isFirstBolt) this.readyTime = SEARCH_PAUSE;
       this.electricityOver(); // forgets the victims; bolts that still show end by themselves
       return false;

@@ -5,7 +5,7 @@ import { PlayerDWNormalBase } from '../PlayerDWNormalBase';
 
 /** Seconds between two burns of an enemy. */
 const BURN_PAUSE = 0.1;
-/** Burn damage per second if the upgrade row has no valid number. */
+/** Burn damage per second if a number is missing in the upgrade row. */
 const DEFAULT_DAMAGE = 20;
 
 export class PlayerDWFireComponent extends PlayerDWNormalBase {

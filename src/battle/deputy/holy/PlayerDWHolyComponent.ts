@@ -1,4 +1,4 @@
-/** The second weapon Holy: a giant sword drops from above the view. Enemies run to it and are hurt by its light. */
+/** The second weapon Holy: a giant sword drops from above the view. It attracts enemies, and its light hurts them. */
 import { Enum_Audio } from '../../../common/CommonEnum';
 import { actionFrameTime as frameTime } from '../../../common/clock';
 import { GValue } from '../../../common/GValue';
@@ -36,7 +36,7 @@ export class PlayerDWHolyComponent extends PlayerDWNormalBase {
   /** Size of the landing area: the sword comes down at a random point in it. */
   private width = 400;
   private height = 100;
-  /** Damage per second. */
+  /** Damage per second, and seconds without and with the sword. */
   private _attack = 0;
   private _hideDuration = 5;
   private _showDuration = 10;
@@ -92,7 +92,7 @@ export class PlayerDWHolyComponent extends PlayerDWNormalBase {
     } else if (this._state === State.Fading) this.checkAttack(dt);
   }
 
-  /** Lets the hero charge, then drops the sword, even if the hero has died meanwhile. */
+  /** Lets the hero charge, then drops the sword. The hero's death does not cancel this, but a win does. */
   private charge(): void {
     this._time = 0;
     this._state = State.Charging;
@@ -101,7 +101,7 @@ export class PlayerDWHolyComponent extends PlayerDWNormalBase {
     });
   }
 
-  /** Picks a random point near the edge to which the view moves, in coordinates of the sword's layer. */
+  /** Picks a random point near the edge or corner to which the view moves, in coordinates of the sword's layer. */
   private randomLandingPoint(): Vec2 {
     const { mapMgr, addEntitySys } = GValue.EntityWorld;
     const ahead = directionSigns[mapMgr.curDirTag] ?? { x: 0, y: 0 };
@@ -159,7 +159,7 @@ export class PlayerDWHolyComponent extends PlayerDWNormalBase {
     Object.assign(light, { opacity: 255, scaleX: LIGHT_SCALE, scaleY: LIGHT_SCALE });
     light.run(act.forever(act.rotateBy(20 * frameTime, 180)));
 
-    // from now on enemies run to the sword
+    // from now on the sword attracts enemies
     GValue.EntityWorld.effectSys.addEffect(WorldEffect.Attract, this._holyNode);
     GAudio.playSound(Enum_Audio.Holy);
   }
@@ -169,7 +169,7 @@ export class PlayerDWHolyComponent extends PlayerDWNormalBase {
       if (!target.isDead) this.hurt(target.node, this._attack * dt);
   }
 
-  /** Removes the sword. Its light shrinks, and hurts enemies until it is gone. */
+  /** Hides the sword. Its light shrinks, and hurts enemies until it is gone. */
   private holyOver(): void {
     this._state = State.Fading;
     this._time = 0;

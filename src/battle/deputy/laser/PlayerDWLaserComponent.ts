@@ -40,7 +40,7 @@ export class PlayerDWLaserComponent extends PlayerDeputyWeaponBase {
   /** Half the side of the square around the hero in which victims are searched. */
   private atkRadius = 0;
   private atkCount = 0;
-  /** Most seconds that a beam stays on the same victim. */
+  /** Most seconds that a beam lasts. The next beam may have the same victim. */
   private atkTime = 0;
   /** Damage of one hit. */
   private atkHurt = 0;

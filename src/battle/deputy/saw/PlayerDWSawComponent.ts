@@ -8,7 +8,7 @@ import { pointAlong, rotateVector, subtract, unitVector } from '../../motion/hea
 import { PlayerDWNormalBase } from '../PlayerDWNormalBase';
 import { SawWheel } from './SawWheel';
 
-/** Distance from the hero at which a thrown wheel starts, and at which a returning wheel has arrived. */
+/** Distance from the hero at which a thrown wheel starts, and within which a returning wheel counts as arrived. */
 const THROW_DISTANCE = 30;
 const ARRIVAL_DISTANCE = 20;
 const RIGHT: Vec2 = { x: 1, y: 0 };
@@ -24,7 +24,7 @@ export class PlayerDWSawComponent extends PlayerDWNormalBase {
   /** Seconds for which the wheels rest, and seconds after a throw at which they turn back. */
   private hideDuration = 0;
   private showDuration = 0;
-  /** Speed of the wheels in units per second, and their speed on the way back to the hero. */
+  /** Speed that a thrown wheel reaches after a while, and its speed on the way back, in units per second. */
   private speed = 0;
   private backSpeed = 0;
   /** Damage per second to an enemy that a wheel touches. */
@@ -99,7 +99,7 @@ export class PlayerDWSawComponent extends PlayerDWNormalBase {
     return this.sawArr.filter((wheel) => wheel.getShow());
   }
 
-  /** Steers the wheels to the hero. Called in each tick until all are back. */
+  /** Steers the wheels to the hero. Called in each tick from `showDuration` on, until all are back. */
   private steerBack(dt: number): void {
     const { heroPosition, thrownWheels, backSpeed } = this;
     if (thrownWheels.length === 0) {

@@ -1,5 +1,5 @@
 /** A wheel of the second weapon Saw. After the throw it slows down until it stands still, then speeds up again.
- *  It hurts enemies in every tick in which it touches them. */
+ *  Each call of its `updateGameLogic` hurts the enemies that it touches. */
 import { actionFrameTime as frameTime } from '../../../common/clock';
 import { GValue } from '../../../common/GValue';
 import { addImage } from '../../../common/widgets/parts';
@@ -45,7 +45,7 @@ export class SawWheel extends Component implements TouchListener {
     return this.isShow;
   }
 
-  /** Throws the wheel or hides it. `cruiseSpeed` is the speed that it keeps in the end, in units per second. */
+  /** Throws the wheel or hides it. `cruiseSpeed`: the speed that it reaches after a while, in units per second. */
   setShow(show: boolean, cruiseSpeed = 0, heading: Vec2 = { x: 0, y: 0 }): void {
     this.isShow = show;
     if (show) this.throwOut(cruiseSpeed, heading);

@@ -17,7 +17,7 @@ export class SawWheelMoveFix extends FreeFlight {
 
   updateGameLogic(dt: number): void {
     if (this.checksWalls) {
-      // the wheel grows after the throw, and its radius with it
+      // the wheel's size changes after the throw, and its radius with it
       this.readRadius();
       this.fly(dt);
     } else this.moveAhead(dt);

@@ -1,4 +1,4 @@
-/** The second weapon Tentacles: a dart flies to the enemy with the most blood, bursts into ink there and poisons it. */
+/** The second weapon Tentacles: a dart flies to the enemy in view with most blood, or else to a boss, and bursts. */
 import { Enum_Audio } from '../../../common/CommonEnum';
 import { actionFrameTime as frameTime } from '../../../common/clock';
 import { GValue } from '../../../common/GValue';

@@ -24,7 +24,7 @@ const right: Side = { z: -1, aside: -2, scale: 2.8, overshoot: 21, open: 19 };
 interface Feather {
   blade: EntityDWKnife;
   side: Side;
-  /** Rotation in degrees while the feather lies hidden on its main blade. */
+  /** Rotation in degrees when the feather has been folded onto its main blade. */
   foldedRotation: number;
 }
 
