@@ -71,7 +71,7 @@ export class EntityEnemy extends EnemyBase {
   isDead = false;
   /** False from the enemy's death until the death animation has ended. */
   isDieOver = true;
-  /** Colour of the splashes, unless the skin is `KNIFE_BOSS`. Skins without a colour of their own also get this tint. */
+  /** Colour of the splashes, unless the skin is `KNIFE_BOSS`. It also tints skins without a colour of their own. */
   skinColor: Color = { r: 255, g: 255, b: 255 };
   _curBlood = 0;
 
