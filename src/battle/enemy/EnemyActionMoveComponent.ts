@@ -39,7 +39,7 @@ export class EnemyActionMoveComponent extends EnemyMoveBaseComponent {
     }
 
     const turnSeconds = KVTools.random_int(5, 10) / 100;
-    this.node.stop(); // ends a turn that is still running
+    this.node.stop(); // ends a turn that is still running, and all other actions of this node
     this.enemy.untilDeath.run(this.node, act.rotateTo(turnSeconds, rotation));
   }
 
@@ -54,8 +54,8 @@ export class EnemyActionMoveComponent extends EnemyMoveBaseComponent {
     if (this.rotateTime > this.adjustDuration) this.adjustDir();
   }
 
-  /** Aims a bouncing enemy at the hero again and again until it has been in the view. Later this only turns small
-   *  enemies that came out of a killed one, once, to a random heading. */
+  /** Aims a bouncing enemy at the hero until it has been in the view. Later this only turns small enemies that came out
+   *  of a killed one, once, to a random heading. */
   private turnBouncingEnemy(dt: number): void {
     const hasBeenInView = this.firstInScreen;
     const isSplitChild = this.enemy.hasAttribution(EnemyAttr.SplitMin);
@@ -94,7 +94,7 @@ export class EnemyActionMoveComponent extends EnemyMoveBaseComponent {
   }
 }
 
-/** A random heading, 30 to 60 degrees from the vertical, but never down to the right. */
+/** A random heading, about 30 to 60 degrees from the vertical, but never down to the right. */
 function randomHeading(): Vec2 {
   const radians = KVTools.random_int(52, 105) / 100;
   const quarterTurns = KVTools.random_int(1, 3);

@@ -11,7 +11,7 @@ import { type FrameAnimation, FrameLook } from './FrameLook';
 import { playLight, setLightImages } from './lights';
 import { addEnemyImage, setEnemyImage } from './pictures';
 
-/** A hit squashes the body for this many seconds. A splash that starts within that time is larger. */
+/** A knife, saw or laser squashes the body for this many seconds. Knives and saws that hit meanwhile splash more. */
 const HURT_SECONDS = 0.2;
 /** Vertical scale of an enemy that is being hit: the least value, and the changes per tick. */
 const SQUASH = { least: 0.75, down: 0.02, up: 0.05 };
@@ -192,7 +192,7 @@ export class EnemyAnimComponent extends EnemyBaseComponent {
     const numberLoop = [
       act.together(act.scaleTo(4 * beat, 1.02, 0.93), act.moveBy(4 * beat, 0, 3)),
       act.together(act.scaleTo(3 * beat, 0.98, 1.01), act.moveBy(3 * beat, 0, -2)),
-      act.together(act.scaleTo(2 * beat, 1), act.moveBy(3 * beat, 0, -1)), // settles a little after the body
+      act.together(act.scaleTo(2 * beat, 1), act.moveBy(3 * beat, 0, -1)), // one beat longer than the body's last step
     ];
     untilGone.run(bloodNum, act.forever(...numberLoop));
   }
@@ -294,7 +294,7 @@ export class EnemyAnimComponent extends EnemyBaseComponent {
     return this.enemy.data.cData!.imageId === KNIFE_BOSS ? { r: 0, g: 0, b: 0 } : this.enemy.skinColor;
   }
 
-  /** Shows the flash, slashes and splash of a hit by a blade. */
+  /** Shows the flash, slashes and splash of a hit by a blade, or by an ally's shot that counts as one. */
   playDeputyHurtAnim(at: Vec2): void {
     const { deputyLight, cross } = this.enemy;
     this.flashLight(deputyLight, at, 1, 1.46);
@@ -331,7 +331,7 @@ export class EnemyAnimComponent extends EnemyBaseComponent {
     );
   }
 
-  /** Forgets the death request and its callback: a laser that ends later would otherwise make the enemy die again. */
+  /** Forgets all requests and the callback of `startDeathAnimation`, and then calls this callback. */
   private endDying(): void {
     const { onDieEnd } = this;
     this.onDieEnd = null;
@@ -359,7 +359,7 @@ export class EnemyAnimComponent extends EnemyBaseComponent {
     if (isBoosted !== this.isBoostShown) this.setBoostLook(isBoosted);
   }
 
-  /** Presses the body down while the enemy is being hit, and lets it rise again afterwards. */
+  /** Presses the body down for `HURT_SECONDS` after a hit by a knife, saw or laser, and then lets it rise again. */
   private updateSquash(dt: number): void {
     if (this.isHurted) {
       this.hurtTime += dt;
@@ -375,7 +375,7 @@ export class EnemyAnimComponent extends EnemyBaseComponent {
     this.enemy.uiNode.scaleY = this.bodyHeight;
   }
 
-  /** Shows ice, fire or poison, the strongest first. Running effects end only when none of these buffs is left. */
+  /** Shows ice, fire or poison, the strongest first. An effect outlasts its buff while another of these is left. */
   private updateBuffEffects(): void {
     const { frozen, fire, poison, heal } = this.effects;
     const strongestFirst = [

@@ -1,4 +1,4 @@
-/** Base class of behaviours that skill rows give to enemies. Reused if the next enemy on the node has the same one. */
+/** Base class of behaviours that skill rows give to enemies. The next enemy on the node can use the same object. */
 import type { ConfigAttrData } from '../../config/records/stages';
 import { Component } from '../../engine';
 import type { EntityEnemy } from './EntityEnemy';
@@ -7,7 +7,7 @@ export abstract class EnemyAttrBaseCom extends Component {
   enemyEntity!: EntityEnemy;
   attrData!: ConfigAttrData;
 
-  /** Called for each new enemy. Its node is already in the enemy layer, but the enemy does not move yet. */
+  /** Called for each new enemy with this behaviour. Its node is already on the enemy layer, but does not move yet. */
   init(enemy: EntityEnemy, row: ConfigAttrData): void {
     this.enemyEntity = enemy;
     this.attrData = row;

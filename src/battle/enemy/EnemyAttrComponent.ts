@@ -1,4 +1,4 @@
-/** Applies an enemy's skill rows: whether the enemy starts asleep, when it wakes up, and its behaviours. */
+/** Reads an enemy's skill rows: decides whether the enemy starts asleep, can wake it up, and adds its behaviours. */
 import { GValue } from '../../common/GValue';
 import { KVTools } from '../../common/KVTools';
 import { EnemyAction, EnemyAttr } from '../../common/Types';
@@ -18,7 +18,7 @@ import type { EntityEnemy } from './EntityEnemy';
 import type { EnemyEvents } from './events';
 import { positionInView } from './places';
 
-/** The class of each behaviour, in the order in which they are initialised. */
+/** The skills that have a behaviour class of their own, in the order in which the behaviours are initialised. */
 const behaviourClasses: readonly (readonly [EnemyAttr, Class<EnemyAttrBaseCom>])[] = [
   [EnemyAttr.Thron, EnemyAttrThronCom],
   [EnemyAttr.Doctor, EnemyAttrDoctorCom],
@@ -33,7 +33,7 @@ export class EnemyAttrComponent extends Component {
   private entity!: EntityEnemy;
   /** The enemy's skill rows by kind. If two rows have the same kind, the later one counts. */
   readonly attrData = new Map<EnemyAttr, ConfigAttrData>();
-  /** Part of the view: reaching its front edge wakes a sleeping enemy, unless `Sleepers` wakes it. */
+  /** Part of the view. `hasReachedAwakeRect` checks whether a sleeping enemy has come far enough to wake up. */
   private awakeRect: Rect = { x: 0, y: 0, width: 0, height: 0 };
   /** The enemy's behaviours: first those that the last enemy on this node also had, then the others. */
   private comArr: EnemyAttrBaseCom[] = [];

@@ -1,7 +1,7 @@
 import { EnemyType } from '../../common/Types';
 import { CEntityBase } from '../world/CEntityBase';
 
-/** Base class of whatever weapons and allies aim at: plain enemies, some bosses, and parts of bosses. */
+/** Base class of enemies, of some bosses, and of those parts of bosses that weapons and allies aim at. */
 export class EnemyBase extends CEntityBase {
   type: EnemyType = EnemyType.Normal;
 

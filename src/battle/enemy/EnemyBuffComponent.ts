@@ -1,5 +1,5 @@
-/** Buffs that hits put on an enemy for some time: slowed, frozen, burning, poisoned. Another buff, being healed, has
- *  no time limit. */
+/** The buffs of an enemy. Hits slow, freeze, burn or poison it for some time; the buff `Treat` lasts as long as another
+ *  enemy heals it. The snake boss has this component, too. */
 import { GValue } from '../../common/GValue';
 import { KVTools } from '../../common/KVTools';
 import { DWType, EnemyBuff } from '../../common/Types';
@@ -20,13 +20,13 @@ interface TimedBuff {
   /** Seconds since the buff was last added, -1 while the buff is off. */
   time: number;
   duration: number;
-  /** Seconds since the buff began or last did damage. */
+  /** For burning and poison: seconds since the buff began or last did damage. */
   hurtTime: number;
 }
 const makeBuff = (duration: number): TimedBuff => ({ time: -1, duration, hurtTime: 0 });
 
 export class EnemyBuffComponent extends Component {
-  /** Whether buffs were added or removed since their effects were last updated. */
+  /** Whether the images that show the buffs may be out of date. */
   isDirty = false;
   private entity: BuffOwner | null = null;
   private readonly slow = makeBuff(SLOW_SECONDS);

@@ -23,10 +23,10 @@ const pushAngles: Partial<Record<EnemyHurtState, number>> = {
   [EnemyHurtState.Tentacles]: PUSH_ANGLE,
   [EnemyHurtState.Wing]: PUSH_ANGLE,
 };
-/** The open blades of the second weapon Wing push only this share of the usual distance. */
+/** The second weapon Wing pushes only this share of the usual distance from when it is open until it has closed. */
 const WING_PUSH_SHARE = 1 / 3;
 
-/** Buff that a hit puts on the enemy. Hits not listed here slow it down. */
+/** Buff that a hit by a knife or blade puts on the enemy. Hits not listed here slow it down. */
 const buffsOfHits: Partial<Record<EnemyHurtState, EnemyBuff>> = {
   [EnemyHurtState.Frozen]: EnemyBuff.Frozen,
   [EnemyHurtState.Fire]: EnemyBuff.Firing,
@@ -37,7 +37,7 @@ const NO_HIT = -1;
 const LONG_AGO = 100_000;
 
 export abstract class EnemyMoveBaseComponent extends Component {
-  /** The hero, or null before the enemy has started and after its death. */
+  /** The hero, or null before the enemy has started and after it has died or was removed. */
   player: CEntityPlayer | null = null;
   enemy!: EntityEnemy;
   moveType: EnemyMoveType | 0 = 0;
@@ -47,20 +47,20 @@ export abstract class EnemyMoveBaseComponent extends Component {
   /** Factors for the speed: while slowed down, and inside the hero's knife ring. */
   speedSlowParam = 0.8;
   playerInSpeed = 1;
-  /** Seconds since the enemy last aimed, and seconds between two aims. */
+  /** Seconds counted towards the next regular turn to the hero, which is due when they exceed `adjustDuration`. */
   rotateTime = 0;
   adjustDuration = 0;
   /** Heading: a unit vector, or zero. */
   curDir: Vec2 = { x: 0, y: 0 };
-  /** The last hit. It can push the enemy at its next move, and is then cleared. */
+  /** The last hit by a knife or blade. It can push the enemy at its next move, and is then cleared. */
   hurtType: EnemyHurtState | typeof NO_HIT = NO_HIT;
-  /** Whether the enemy has been in the view since it started. */
+  /** Whether the enemy has been in the view since it started. Always false for enemies that speed up. */
   firstInScreen = false;
-  /** False while the enemy keeps its random first heading. `randomDirTime` is how many seconds of that are left. */
+  /** If false, the enemy's regular turns to the hero wait until `randomDirTime` seconds have passed. */
   canChangeDir = true;
   randomDirTime = 0;
 
-  /** Called for each new enemy on this node. Does not move the enemy until `init`. */
+  /** Called for each new enemy that uses this mover. Until `init`, the mover does not move it. */
   bind(enemy: EntityEnemy): void {
     this.enemy = enemy;
     this.player = null;
@@ -69,14 +69,14 @@ export abstract class EnemyMoveBaseComponent extends Component {
     this.hurtType = NO_HIT;
   }
 
-  /** Called when the enemy starts or wakes up. Keeps the heading that a path may have set before. */
+  /** Called when the enemy starts or wakes up. Does not reset the heading, which a path may have set before. */
   init(player: CEntityPlayer | null, enemy: EntityEnemy, data: EnemyData): void {
     this.player = player;
     this.enemy = enemy;
     this.initMoveSpeed = data.moveSpeed;
     this.curMoveSpeed = data.moveSpeed;
     this.adjustDuration = data.adjustDuration;
-    this.rotateTime = LONG_AGO; // so that the enemy aims at once
+    this.rotateTime = LONG_AGO; // so that the first turn to the hero is due at once
 
     const row = data.cData!;
     this.moveType = row.moveType as EnemyMoveType | 0;
@@ -91,7 +91,7 @@ export abstract class EnemyMoveBaseComponent extends Component {
     enemy.untilDeath.listen(this.node, 'changeDir', this.setCurDir, this); // sent at the enemy's first bounce
   }
 
-  /** Enemies with the skill `RanDir` start towards a random point and keep that heading for some seconds. */
+  /** Enemies with the skill `RanDir` start towards a random point. Regular turns to the hero wait some seconds. */
   private checkInitDir(): void {
     const row = this.enemy.getAttrParam(EnemyAttr.RanDir);
     if (!row) return;
@@ -150,7 +150,7 @@ export abstract class EnemyMoveBaseComponent extends Component {
     this.hurtType = NO_HIT;
   }
 
-  /** How far the last hit pushes the enemy on this tick. */
+  /** How far, and in which direction, the last hit pushes the enemy on this tick. */
   private checkHurtDelta(): Vec2 {
     const noPush = { x: 0, y: 0 };
     const degrees = this.hurtType === NO_HIT ? undefined : pushAngles[this.hurtType];

@@ -1,5 +1,5 @@
 /** Can keep a round body inside the view and out of walls and blocks, and tell which parts of its heading must be
- *  reversed. Also turns bouncing enemies; other bodies call the `fix…` methods and turn by themselves. */
+ *  reversed. Bouncing enemies are also turned here. Allies, and bosses that are no `EntityEnemy`, turn themselves. */
 import { GValue } from '../../common/GValue';
 import { KVTools } from '../../common/KVTools';
 import { EnemyAction, EnemyAttr, EnemyMoveType, WorldEffect } from '../../common/Types';
@@ -21,9 +21,9 @@ import type { EntityEnemy } from './EntityEnemy';
 import type { EnemyEvents } from './events';
 import { positionInView } from './places';
 
-/** An enemy that was pushed out of a block may still overlap it by this much. */
+/** An enemy that was pushed out of a block may still overlap it by this much, and more at its corners. */
 const BLOCK_OVERLAP = 6;
-/** Bouncing enemies that are farther than this from the holy light turn towards it at once. */
+/** Bouncing enemies that are farther than this from the holy light, in x or in y, turn towards it at once. */
 const AT_LIGHT = 3;
 /** A bouncing enemy that got out of the view by mistake flies back after these seconds, through all walls. */
 const MOST_SECONDS_OUTSIDE = 2;
@@ -37,18 +37,18 @@ export class EnemyMoveFix extends Component {
   private readonly walls = new Touched();
   private readonly blocks = new Touched();
 
-  /** The body's heading, on which the two flags below depend. If there is no `mover`, the body's own code sets it. */
+  /** The body's heading, on which the two flags below depend. If there is no `mover`, only `Roaming` sets it. */
   curDir: Vec2 = { x: 0, y: 0 };
   /** Whether the x or y part of the heading must be reversed. The code that turns the body clears these flags. */
   _dxDirty = false;
   _dyDirty = false;
 
-  /** False while the enemy may pass through walls, to get into the view. */
+  /** If false, the enemy passes through walls, to get into the view. */
   private wallsStopIt = true;
   private bounces = 0;
   /** After this many bounces, an enemy with the skill `bulScreen` may leave the view. */
   private bouncesToLeave = 0;
-  /** Whether the holy light attracted the enemy on the last tick. */
+  /** True from a flight to the holy light until `updateElastic` finds that there is no light any more. */
   private wasAttracted = false;
   private secondsOutside = 0;
 
@@ -81,7 +81,7 @@ export class EnemyMoveFix extends Component {
     const leavingSkill = this.entity?.getAttrParam(EnemyAttr.bulScreen);
     if (leavingSkill) this.bouncesToLeave = Number.parseInt(leavingSkill.param, 10);
 
-    const events = this.node.events<EnemyEvents>(); // ignores listeners that the last body has added already
+    const events = this.node.events<EnemyEvents>(); // `on` ignores listeners that were added for the last body
     events.on('wallCollision', this.collisionWall, this);
     events.on('wallLeave', this.leaveWall, this);
     events.on('blockCollision', this.collisionBlock, this);
@@ -197,7 +197,7 @@ export class EnemyMoveFix extends Component {
     this._dyDirty = false;
   }
 
-  /** Picks a random heading, 30 to 60 degrees from the vertical, away from the wall, block or edge that was hit. */
+  /** Picks a random heading, about 30 to 60 degrees from the vertical, into the quadrant of an ordinary bounce. */
   private firstBounceHeading(): Vec2 {
     const radians = KVTools.random_int(52, 105) / 100;
     const { x, y } = rotateVector(DOWN, radians * (180 / Math.PI));
@@ -215,7 +215,7 @@ export class EnemyMoveFix extends Component {
     return this.bounces >= this.bouncesToLeave;
   }
 
-  /** Moves the body back into the view. Sets a flag only if the heading points out of the view. */
+  /** Moves the body back into the view. Sets `_dxDirty` or `_dyDirty` only if the heading points out of the view. */
   fixPositionByScreen(): void {
     this.moveIntoView(positionInView(this.node));
   }
@@ -250,7 +250,7 @@ export class EnemyMoveFix extends Component {
   fixPositionByWall(): boolean {
     return this.moveOutOfWalls((wall) => wall);
   }
-  /** Like `fixPositionByWall`, but the body may be on any layer. */
+  /** Like `fixPositionByWall`, for a body that may be on any layer, but doesn't react to blocks. */
   fixPositionByWallTest(): boolean {
     return this.moveOutOfWalls((wall) => positionInSpaceOf(this.node, wall));
   }
@@ -270,7 +270,7 @@ export class EnemyMoveFix extends Component {
       this._dyDirty ||= reversesY;
     }
 
-    // blocks only reverse the heading, once per contact
+    // blocks only reverse the heading, and not on each tick of a contact
     for (const block of this.blocks) {
       const isNewContact = block.tag === BLOCK_TAG && this.blocks.handleOnce(block);
       if (!isNewContact) continue;
@@ -289,7 +289,7 @@ export class EnemyMoveFix extends Component {
     return turnAtBlock({ side, x, y }, this.curDir);
   }
 
-  /** Pushes the body out of the blocks that it touches. False if the body touches none. */
+  /** Pushes the body out of the blocks that it touches; if a contact lasts, it aims again. False if it touches none. */
   fixPositionByBlock(): boolean {
     if (this.blocks.size === 0) return false;
     for (const block of this.blocks) {
@@ -308,11 +308,11 @@ function centreOfBlock(block: Collider): Vec2 {
   return { x: x + block.node.x, y: y + block.node.y };
 }
 
-/** Whether one part (x or y) of a heading leads into a block. `side`: on which side the body is, 1 or -1. */
+/** Whether one part (x or y) of a heading leads into a block. `side`: sign of the body's offset from the block. */
 const leadsIntoBlock = (heading: number, side: number) => (heading > 0 ? side < 0 : side > 0);
 
-/** Moves the centre of a body out until it is `reach` away from a block. The block counts as a capsule: straight along
- *  its long side, round at both ends. A square block counts as a circle. */
+/** Returns where the centre of a body must be to keep the distance `reach` from a block. The block counts as a capsule:
+ *  straight along its long side, round at both ends. A square block counts as a circle. */
 export function moveOutOfBlock(
   { x, y }: Vec2,
   centre: Vec2,

@@ -1,10 +1,10 @@
-/** Moves enemies that speed up along a given heading, and brake once they have passed the hero. */
+/** Moves enemies that speed up along a given heading, and brake once they have passed the hero in x or in y. */
 import { act, type Vec2 } from '../../engine';
 import { rotationFromDown, subtract } from '../motion/headings';
 import { EnemyMoveBaseComponent } from './EnemyMoveBaseComponent';
 import type { EntityEnemy } from './EntityEnemy';
 
-/** Map units per second: change of the speed on each tick, and the highest speed. */
+/** Map units per second: change of the speed on each tick, and the speed at which the enemy stops speeding up. */
 const SPEED_CHANGE_PER_TICK = 10;
 const MAX_SPEED = 200;
 const TURN_SECONDS = 0.1;
@@ -29,8 +29,8 @@ export class EnemySpeedUpMoveComponent extends EnemyMoveBaseComponent {
     if (hasPassedHero) this.moveState = MoveState.Braking;
   }
 
-  /** Goes on to the next state when it is due. Two changes are made elsewhere: `setRotate` ends `Turning` once the enemy
-   *  has turned, and `updateGameLogic` starts `Braking` once it has passed the hero. */
+  /** Goes on to the next state when it is due. Two changes are made elsewhere: `setRotate` starts `SpeedingUp` once the
+   *  enemy has turned, and `updateGameLogic` starts `Braking` once it has passed the hero. */
   private updateMoveState(): void {
     if (this.moveState === MoveState.Start) this.moveState = MoveState.Turning;
     else if (this.moveState === MoveState.SpeedingUp) {
@@ -52,6 +52,6 @@ export class EnemySpeedUpMoveComponent extends EnemyMoveBaseComponent {
     });
   }
 
-  /** Hits by knives and blades neither push this enemy nor set it on fire. */
+  /** Hits by knives and blades neither push this enemy, nor slow it down or set it on fire. */
   override hurt(): void {}
 }

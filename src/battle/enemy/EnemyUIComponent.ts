@@ -19,7 +19,7 @@ export class EnemyUIComponent extends EnemyBaseComponent {
   /** Some skins are tinted by the enemy's blood. Their face is an image of its own, which is not tinted. */
   private face!: Sprite;
   private number!: PfNum;
-  /** The tail, or the parts of the mouth. They are destroyed when the enemy is gone. */
+  /** The tail, or the parts of the mouth. They are destroyed after the enemy has died or was removed. */
   private extras: Node[] = [];
   /** The parts of the mouth that are tinted like the skin. */
   private tinted: Node[] = [];
@@ -58,7 +58,7 @@ export class EnemyUIComponent extends EnemyBaseComponent {
     if (extra === 'mouth') this.addMouth(uiNode);
   }
 
-  /** `EnemyAttrVomitCom` finds these nodes by their names and animates them. */
+  /** `EnemyAttrVomitCom` finds nodes by the names that they get here, and animates them. */
   private addMouth(ui: Node): void {
     const mouth = addEnemyImage(ui, 'e_5_0', { name: 'mouth', z: -2, y: -70, opacity: 0 });
     addEnemyImage(mouth, 'e_5_light', { name: 'light', y: 20 });

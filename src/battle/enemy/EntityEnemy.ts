@@ -1,4 +1,4 @@
-/** A plain enemy, or the knife bearer. Its node comes from a pool: after its death, other enemies can use it. */
+/** A plain enemy, a member of the boss Circle, or the knife bearer. Later, other enemies can use the same node. */
 import { Enum_Audio } from '../../common/CommonEnum';
 import { actionFrameTime as frameTime } from '../../common/clock';
 import { GValue } from '../../common/GValue';
@@ -46,12 +46,12 @@ export interface CarriedRing {
 }
 
 export class EntityEnemy extends EnemyBase {
-  // Child nodes, from back to front.
+  // Parts of the enemy, from back to front.
   readonly colliderNode = addBody(this.node, 'nCollider', 'enemy', circle(66)).node;
   readonly uiNode = addNode(this.node, 'ui');
   readonly body = addNode(this.uiNode, 'role');
   readonly roleSpr = addNode(this.body, 'role').getOrAdd(Sprite);
-  /** The boss Circle puts the mark of its weakest member here. */
+  /** Holds the mark that the boss Circle puts on its weakest member. */
   readonly weakestMark = addNode(this.uiNode, 'role_shine');
   readonly bloodNum = addNode(this.uiNode, 'blood');
   readonly animNode = addNode(this.node, 'anim');
@@ -59,7 +59,7 @@ export class EntityEnemy extends EnemyBase {
   readonly burst = addBurst(this.animNode);
   readonly hurtLightNode = addNode(this.animNode, 'hurt', { opacity: 0 });
   readonly cross = addSlashes(this.animNode, 'cross1');
-  /** The flash of a hit by a second weapon's blade. */
+  /** The flash of a hit by a second weapon's blade, or by an ally's shot that counts as one. */
   readonly deputyLight = addNode(this.animNode, 'hurt1', { opacity: 0 });
 
   player: CEntityPlayer | null = null;
@@ -71,7 +71,7 @@ export class EntityEnemy extends EnemyBase {
   isDead = false;
   /** False from the enemy's death until the death animation has ended. */
   isDieOver = true;
-  /** Colour of the splashes, except the knife bearer's. Skins without a colour of their own are tinted with it, too. */
+  /** Colour of the splashes, unless the skin is `KNIFE_BOSS`. It also tints skins without a colour of their own. */
   skinColor: Color = { r: 255, g: 255, b: 255 };
   _curBlood = 0;
 
@@ -86,9 +86,9 @@ export class EntityEnemy extends EnemyBase {
 
   followWeapon: CarriedRing | null = null;
 
-  /** If false, the enemy's movement, behaviours and buffs pause. */
+  /** If false, `updateGameLogic` leaves out the enemy's movement, behaviours and buffs. */
   actionAble = true;
-  /** False while the enemy charges and spits: it stands still, and only hits push it. */
+  /** If false, the mover doesn't drive the enemy on: from the start of a charge until shortly after it has spat. */
   moveAble = true;
   isBoss = false;
   /** True for a moment after a boss throws this enemy out: players must see it before it can kill the hero. */
@@ -97,11 +97,11 @@ export class EntityEnemy extends EnemyBase {
   /** Whether this enemy is a member of the boss Circle. */
   isItem = false;
 
-  /** Lasts from `init` until the enemy dies or is removed: for timers and actions that affect the game. */
+  /** Lasts from `init` until the enemy dies or is removed: for what only a living enemy does. */
   untilDeath = new Life(this);
-  /** Lasts from `init` until the node is back in the pool: for animations, and for what follows the death, such as gold. */
+  /** Lasts from `init` until the node goes back into the pool: for what may go on after the death. */
   untilGone = new Life(this);
-  /** Gold for hits: on gold enemies, and on all enemies while the gold prop lasts. */
+  /** Gold for lost blood: `goldForHits` on gold enemies, `goldOfProp` on all enemies while the gold prop works. */
   private goldForHits!: Wages;
   private goldOfProp!: Wages;
 
@@ -124,7 +124,7 @@ export class EntityEnemy extends EnemyBase {
     this.node.events<EnemyEvents>().on('hurt', this.hurt, this);
   }
 
-  /** Makes a new enemy of this pooled node. `startGame` or `awake` must be called later. */
+  /** Makes a new enemy of this pooled node. Its mover only starts when `startGame` or `awake` is called. */
   init(data: EnemyData, player: CEntityPlayer | null, shadow: Node): void {
     const { imageId, moveType } = data.cData!;
     this.startNewLife();
@@ -148,7 +148,7 @@ export class EntityEnemy extends EnemyBase {
     this.uiCom.init(imageId);
     this.moveFixCom.init(this);
     this.setWallCollisions(moveType === EnemyMoveType.Elastic);
-    this._animCom.init(); // after the others, since it reads the state and the position of the blood number
+    this._animCom.init(); // reads the state and the position of the blood number, which are set above
     this._dropCom.init(data, player);
     this.buffCom.init(this);
 
@@ -162,7 +162,7 @@ export class EntityEnemy extends EnemyBase {
     this.untilDeath = new Life(this);
     this.untilGone = new Life(this);
 
-    // coins for hits on gold enemies fall down first, those of the gold prop fly straight to the gold counter
+    // coins for the skill `Gold` fall down before they fly to the gold counter, those for the gold prop don't
     const oneCoin = 1;
     this.goldForHits = new Wages({
       life: this.untilDeath,
@@ -176,7 +176,7 @@ export class EntityEnemy extends EnemyBase {
     });
   }
 
-  /** Resets what the last enemy on this node may have left. */
+  /** Resets fields and nodes that the last enemy on this node may have changed. */
   resetAttr(): void {
     const [r, g, b] = skinOf(this.data.cData!.imageId).color;
     this.skinColor = { r, g, b };
@@ -196,7 +196,7 @@ export class EntityEnemy extends EnemyBase {
     Object.assign(this.uiNode, { active: true, opacity: 255, x: 0, scaleX: 1, scaleY: 1 }); // its y depends on the skin
   }
 
-  /** Only enemies that bounce collide with walls. */
+  /** Only enemies that bounce react to walls. */
   private setWallCollisions(on: boolean): void {
     const listener = this.colliderNode.get(EnemyCollisionWallListener);
     if (on) this.colliderNode.getOrAdd(EnemyCollisionWallListener);
@@ -308,7 +308,7 @@ export class EntityEnemy extends EnemyBase {
     return !this.isDead && this.stateCom.state === EnemyAction.Action && !this.hasAttribution(EnemyAttr.bulScreen);
   }
 
-  /** Takes damage without the checks of `hurt`: also used for burning and poison. */
+  /** Takes blood for `damage`, and pays gold for it if any is due. Burning and poison call this directly. */
   buffHurt(damage: number): void {
     this.checkHurtAffect(damage);
     this.bloodChange(-damage);
@@ -340,11 +340,11 @@ export class EntityEnemy extends EnemyBase {
     const world = GValue.EntityWorld;
     this.isDead = true;
     this.isDieOver = false;
-    this.changeGroup('enemy'); // the group is `default` while the enemy is being thrown out of another one
+    this.changeGroup('enemy'); // the group is `default` while a small enemy flies out of a killed one
     this.stopAndHideShadow();
     world.addKillCount();
 
-    // `attrCom.die` may bring in small enemies, which must join the world before this one leaves: else the stage may end
+    // `attrCom.die` may bring in small enemies, which must join the world in this tick: else the stage may end
     this.attrCom.die();
     this.attrCom.release(); // removes the beams or lightning of its skills
     world.removeEnemy(this, this.isBoss); // its node stays until the death animation ends
@@ -357,8 +357,8 @@ export class EntityEnemy extends EnemyBase {
     world.shake();
     GAudio.playSound(Enum_Audio.enemyDie);
 
-    if (mayDropThings) this._dropCom.die(); // drops knives and props
-    this.dieAffect(); // only for bosses and the ten-times offer
+    if (mayDropThings) this._dropCom.die(); // may drop knives and props
+    this.dieAffect();
     GSDK.virbrate(SHORT_VIBRATION);
   }
 
@@ -370,7 +370,7 @@ export class EntityEnemy extends EnemyBase {
     this.uiNode.active = false;
   }
 
-  /** What the death causes elsewhere: the boss's callback, a new second weapon, the ten-times offer. */
+  /** What else follows the death of a boss, of a member of Circle, or of the enemy with the ten-times offer. */
   dieAffect(): void {
     this.callback_bossDie?.();
     if (this.isBoss && this.data.cData!.imageId === KNIFE_BOSS) GValue.EntityWorld.bossDropDW(this.node.toWorld());

@@ -1,4 +1,4 @@
-/** An effect on an enemy: a frame animation. Its node is inactive while hidden, so it takes no time then. */
+/** A frame animation that shows an effect on an enemy or boss. Its node is inactive while hidden, to save time. */
 import { actionFrameTime } from '../../common/clock';
 import { GValue } from '../../common/GValue';
 import { PfFrameAnim } from '../../common/widgets/PfFrameAnim';

@@ -1,5 +1,5 @@
 /** A period in the life of a pooled enemy. Its actions, timers and listeners end with it: the next enemy may use the
- *  node. Code that remembers an enemy for more than a tick must also remember its `untilDeath`. */
+ *  node. Code that remembers an enemy can keep its `untilDeath`, too, to see whether that enemy still lives. */
 import type { Component, Node, Step, Timer } from '../../engine';
 import type { EnemyEvents } from './events';
 

@@ -1,5 +1,5 @@
-/** Pays gold for hits on an enemy. The first coin flies at once, the gold of the next 0.1 s follows as one coin: a saw,
- *  which hits on every tick, would otherwise fill the air with coins. */
+/** Pays gold for the blood that an enemy loses. While the enemy lives, at most one coin flies every 0.1 s: a saw, which
+ *  hits on every tick, would otherwise fill the air with coins. */
 import { wholeGold } from '../hud/gold';
 import type { Life } from './Life';
 
@@ -7,7 +7,7 @@ const SECONDS_BETWEEN_COINS = 0.1;
 
 interface WagesOptions {
   life: Life;
-  /** Whether only whole numbers of gold are paid. The rest is kept for the next coin. */
+  /** If true, fractions of gold wait until they make up a whole piece. What is left at the end is never paid. */
   onlyWhole: boolean;
   sendCoin: (gold: number) => void;
 }

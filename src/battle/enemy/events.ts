@@ -4,10 +4,10 @@ import type { Collider, Node, Vec2 } from '../../engine';
 /** `source`: node from which the hit seems to come, if not the hero. `sourceRadius`: radius of an ally's knife ring. */
 export type Hit = readonly [damage: number, source?: Node | null, sourceRadius?: number];
 
-/** Knife rings: `main`, `edge`, `side`. Blades and some shots of allies: `blade`. Beams, ice, saw wheels …: `effect`. */
+/** Knife rings: `main`, `edge`, `side`. Blades and some shots of allies: `blade`. Beams, ice, saws …: `effect`. */
 export const HitKind = { plain: -1, main: 0, blade: 1, effect: 2, edge: 4, side: 5 } as const;
 
-/** What hits a boss. Shots of allies that count as blades for plain enemies count as knives for bosses. */
+/** Whether a knife or a blade cuts a boss. Shots of allies that count as blades for plain enemies are knives here. */
 export const CutKind = { knife: 0, blade: 1 } as const;
 export type CutKind = Values<typeof CutKind>;
 

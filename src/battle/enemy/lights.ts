@@ -1,9 +1,9 @@
-/** Short light effects on enemies and bosses, animated by clips: a white burst at death, and slashes of a hit. */
+/** Short light effects on enemies and bosses, animated by clips: a bright burst at death, and slashes of a hit. */
 import { addNode } from '../../common/widgets/parts';
 import { ClipPlayer, engine, type Node, Sprite } from '../../engine';
 import { setEnemyImage } from './pictures';
 
-/** Adds a hidden node, with a child for each node path that the clip animates. */
+/** Adds a hidden node, and below it a node for each node path that the clip animates. */
 function addLight(parent: Node, name: string, clip: string, paths: readonly string[]): Node {
   const light = addNode(parent, name, { opacity: 0 });
   const player = light.getOrAdd(ClipPlayer);

@@ -67,7 +67,7 @@ export function applyHitEffects(enemy: EntityEnemy, kind: number, hit: Hit): voi
   }
 }
 
-/** Shows a hit by a knife ring, unless a saw's hit still shows. Returns the kind of push. */
+/** Shows a hit by a knife ring, unless an earlier hit by a ring or a saw still shows. Returns the kind of push. */
 function showRingHit(enemy: EntityEnemy, kind: number, ally: Node | null, allyRadius: number): EnemyHurtState {
   if (enemy._animCom.hasAnimAct(EnemyAnim.HurtSaw)) return EnemyHurtState.Normal;
 

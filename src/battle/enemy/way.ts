@@ -3,7 +3,7 @@ import { KVTools } from '../../common/KVTools';
 import type { Rect, Vec2 } from '../../engine';
 import { distance, subtract } from '../motion/headings';
 
-/** Once a path has taken this many searches for a corner, other blocks in front of a corner are ignored. */
+/** From the search for a corner with this number on, a path ignores other blocks in front of the corner. */
 const MAX_SEARCHES = 10;
 /** A path with more points is cut off, and an error is logged. */
 const MAX_POINTS = 20;
@@ -13,7 +13,7 @@ const MAX_BLOCKS = 22;
  *  half their sides: the target's in map units, the enemy's as a fraction of its radius. */
 const TARGET_HALF_SIDE = 14;
 const ENEMY_HALF_SIDE = 0.75;
-/** Distance that the straight line to a corner must keep from other blocks. */
+/** Other blocks that are nearer than this to the straight line to a corner count as in front of it. */
 const FREE_LINE_MARGIN = 10;
 
 type Rotation = 'clockwise' | 'counter';
@@ -83,7 +83,7 @@ export function directionAroundBlocks(from: Vec2, target: Vec2, radius: number, 
     });
   }
 
-  /** The next corner on the path: the nearest corner of the blocks in `list`, or of blocks in front of them. */
+  /** The next corner on the path: the nearest of those to pass at the blocks in `list`, or at others in front. */
   function nextCorner(start: Vec2, list: readonly Rect[], rotation: Rotation): Vec2 {
     searches++; // starts at 0 for each path
     let best: Vec2 = { x: 0, y: 0 };
@@ -146,8 +146,8 @@ export function directionAroundBlocks(from: Vec2, target: Vec2, radius: number, 
   return subtract(clockwise.length > 0 ? clockwise.firstPoint : target, from);
 }
 
-/** The next corner on the way around a block, for a body at (`px`, `py`). Clockwise, the corners come in this order: top
- *  left, top right, bottom right, bottom left. They are moved out to leave room for the body. */
+/** The next corner on the way around a block, for a body at (`px`, `py`). Clockwise, the corners come in this order:
+ *  top left, top right, bottom right, bottom left. They are moved out to leave room for the body. */
 function cornerToPass({ x, y, width, height }: Rect, { x: px, y: py }: Vec2, radius: number, rotation: Rotation): Vec2 {
   const room = radius - 5; // the body may overlap a corner a little
   const left = x - room;

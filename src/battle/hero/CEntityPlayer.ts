@@ -32,7 +32,7 @@ import { PlayerPickupComponent } from './PlayerPickupComponent';
 import { PlayerStateComponent } from './PlayerStateComponent';
 import { RescueComponent } from './RescueComponent';
 
-/** In a gold stage all rings turn faster by this factor. */
+/** In a gold stage the hero's rings turn faster by this factor. */
 const GOLD_SPIN = 1.5;
 const RESCUE_SLOTS = 10;
 /** So large that the hero's touch node covers nearly all of the screen, wherever the hero is. */
@@ -49,7 +49,7 @@ export interface HeroRing {
 }
 
 export class CEntityPlayer extends CEntityBase {
-  // child nodes, from back to front
+  // parts of the hero, from back to front
   readonly uiNode = addNode(this.node, 'ui');
   readonly skinSpr = addNode(this.uiNode, 'skin').getOrAdd(Sprite);
   readonly colliderNode = addBody(this.node, 'nCollider', 'hero', circle(10)).node;
@@ -400,7 +400,7 @@ export class CEntityPlayer extends CEntityBase {
     if (weapon !== DWType.Fire && weapon !== DWType.Tentacles) return 0;
     return this.followPlayerIn?.getEffectAtk() ?? 0;
   }
-  /** Factor on the attack of the second weapon: only the Wing has one, while it swoops (states above 1). */
+  /** Factor for the damage by the second weapon's blades: 1, except while the Wing is open or closing. */
   getDWAtkRatio(): number {
     const isSwooping = TData.getCurSubFun() === DWType.Wing && this.getDWState() > 1;
     return isSwooping ? (this.dwParam[2] ?? 1) : 1;
@@ -450,7 +450,7 @@ export class CEntityPlayer extends CEntityBase {
   dieByEnemy(enemy: EntityEnemy): void {
     death.dieByEnemy(this, enemy);
   }
-  /** Called when any boss touches the hero, not only the snake. */
+  /** Called when a boss kills the hero by touch, not only for the snake. */
   dieBySnake(): void {
     this.die();
   }

@@ -14,9 +14,9 @@ const SWEEP_FROM = 25;
 const SLOW_AFTER = 0.5;
 /** If the battle layer's scale is below this, the finger's distance is converted into units of the layer. */
 const RESCALE_BELOW = 0.95;
-/** Value of `firstTouchId`: no finger drags the hero; the next finger that goes down will. */
+/** Value of `firstTouchId`: no finger drags the hero; the next finger that goes down can. */
 const NO_FINGER = -1;
-/** Value of `firstTouchId`: the next finger that goes down or moves will drag the hero. */
+/** Value of `firstTouchId`: no finger drags the hero; the next finger that goes down or moves can. */
 const ANY_FINGER = -2;
 
 export class CMoveByTouch extends Component {
@@ -32,7 +32,7 @@ export class CMoveByTouch extends Component {
   private target!: Node;
   private firstTouchId = NO_FINGER;
   private isEnabled = false;
-  /** How far the finger has moved since the last tick, in units of the battle layer; a tick may bring several moves. */
+  /** How far to move the hero on the next tick. The finger may move several times before that. */
   private pendingMove: Vec2 = { x: 0, y: 0 };
   private touchCall: (() => void) | null = null;
 

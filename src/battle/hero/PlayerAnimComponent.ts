@@ -36,7 +36,7 @@ export class PlayerAnimComponent extends Component {
     });
   }
 
-  /** Loads the second weapon Mecha for the home screen, which shows it without a stage. */
+  /** Loads the suit of the second weapon Mecha when the hero gets this weapon: the home screen shows it, too. */
   loadMechaRes(): void {
     // loading again would hide a mecha that is being shown
     if (!this.mechaUINode) this.loadSkeletons(DWType.Mecha, () => {});
@@ -159,7 +159,7 @@ export class PlayerAnimComponent extends Component {
     if (CHARGES[weapon]?.dropsCallbackWhenHidden) this.callbacks.delete(weapon);
   }
 
-  /** Plays the animation with which the mecha disappears; with other weapons `callback` is never called. */
+  /** Plays the animation with which the mecha disappears. Does nothing if another weapon is equipped. */
   playOverAnim(callback?: Callback): void {
     if (TData.getCurSubFun() !== DWType.Mecha) return;
     this.mechaOverCall = callback;

@@ -9,7 +9,7 @@ import { distance } from '../motion/headings';
 import type { CEntityPlayer } from './CEntityPlayer';
 import type { HeroEvents } from './events';
 
-/** Knives are picked up this far outside the ring. */
+/** The reach for knives goes this far beyond the ring. */
 const REACH = 40;
 
 export class PlayerPickupComponent extends Component {
@@ -35,7 +35,7 @@ export class PlayerPickupComponent extends Component {
     }
   }
 
-  /** Called after a won stage: picks up all knives. Those that still fly land first. */
+  /** Called after a won stage: picks up the knives that are left on the ground. Those that still fly land first. */
   pickupAllKnives(): void {
     for (const knife of fallingKnives()) knife.dropOver();
     for (let index = GValue.EntityWorld.landKnifes.length - 1; index >= 0; index--) this.takeWithTwins(index);

@@ -4,7 +4,7 @@ import { act, Component, type Node, type Vec2 } from '../../engine';
 import { GFunc } from '../../services/GFunc';
 
 const GAP = 80;
-/** Each captive repeats the movements of the one ahead after this many seconds. */
+/** Each slot of the column repeats the movements of the one ahead after this many seconds. */
 const DELAY = 0.05;
 const JOIN_SECONDS = 0.5;
 

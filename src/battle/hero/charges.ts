@@ -2,14 +2,14 @@
 import { DWType } from '../../common/Types';
 
 export interface Charge {
-  /** These skeletons are loaded before a stage starts. The weapon's own code plays those marked `playedByWeapon`. */
+  /** Skeletons to load before the weapon charges. Its own code plays those that are marked `playedByWeapon`. */
   skeletons: readonly { path: string; z?: number; playedByWeapon?: true }[];
-  /** Name of the animation that the skeletons play once. */
+  /** Name of the animation that the other skeletons play once for each charge. */
   animation: string;
   /** Name of the animation that the first skeleton repeats afterwards. */
   idle?: string;
   hidesAtEnd?: true;
-  /** When the weapon's callback is called: each time the first skeleton sends `event`, or at the end of `animation`. */
+  /** When the callback is called, if at all: at each `event` of the first skeleton, or at the end of `animation`. */
   callsBackAt?: { event: string } | 'end';
   dropsCallbackWhenHidden?: true;
 }

@@ -30,7 +30,7 @@ const SWELL: readonly {
 const INVINCIBLE_SECONDS = 5;
 /** With this tag the blinking can be stopped without other actions. */
 const BLINK = 1001;
-/** The shock wave of a revive reaches this far outside the main ring. */
+/** The shock wave of a revive, or of the second weapon Mecha, reaches this far outside the main ring. */
 const SHOCK_REACH = 250;
 const PUSH_SECONDS = 0.37;
 /** Seconds of the strong state after a revive, if the table has no number for it. */
@@ -124,7 +124,7 @@ export function showAlive(hero: CEntityPlayer): void {
   }
 }
 
-/** Hurts the enemies around the hero and pushes them away; then the battle goes on, with the hero in strong state. */
+/** Lets a shock wave hit the enemies around the hero. Then the battle goes on, with the hero in the strong state. */
 function shockEnemies(hero: CEntityPlayer): void {
   const damage = Number(GConfig.getGbData(Enum_Gb.ReviveAtk)) * hero.initAttack;
   const struck = fickEnemys(hero);

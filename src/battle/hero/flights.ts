@@ -9,9 +9,9 @@ import { Direction } from '../map/path';
 import { distance } from '../motion/headings';
 import type { CEntityPlayer } from './CEntityPlayer';
 
-/** Units per second. */
+/** Speed of the hero's flight out of a won stage, in units per second. */
 const LEAVE_SPEED = 3000;
-/** The hero's flights into the view begin this far outside it; flights out of the view end there. */
+/** Flights into a stage begin this far outside the view, flights out of the view end there. */
 const OUTSIDE = 100;
 const WIND_UP = 35;
 
@@ -21,7 +21,7 @@ const viewSize = () => ({
   height: GValue.Size_View.height / GValue.MapScale,
 });
 
-/** Scales everything that turns around the hero; a scale of 0 closes the rings. Calls `done` once. */
+/** Scales everything that turns around the hero; a scale of 0 closes the rings. `done` is called at the end. */
 function scaleRings(
   hero: CEntityPlayer,
   { scale, frames }: Record<'scale' | 'frames', number>,
@@ -39,7 +39,7 @@ function addTrail(hero: CEntityPlayer): Node {
   return addImage(hero.uiNode, 'pTail', { name: 'tail', z: -10, y: -30, anchorY: 1 });
 }
 
-/** Start of a flight: the trail grows, shrinks and fades. */
+/** For flights out of the view: the trail grows, shrinks and fades. */
 function playTrailAtStart(
   hero: CEntityPlayer,
   { growFrames, shrinkFrames }: Record<'growFrames' | 'shrinkFrames', number>,
@@ -53,7 +53,7 @@ function playTrailAtStart(
   );
 }
 
-/** End of a flight: a long trail stays for some animation frames, then shrinks and fades. */
+/** For flights into the view: a long trail stays for some animation frames, then shrinks and fades. */
 function playTrailAtEnd(
   hero: CEntityPlayer,
   { stayFrames, shrinkFrames }: Record<'stayFrames' | 'shrinkFrames', number>,
@@ -117,7 +117,7 @@ export function leaveStage(hero: CEntityPlayer, done?: () => void): void {
   hero.after(10 * frameTime, () => playTrailAtStart(hero, { growFrames: 5, shrinkFrames: 3 }, done));
 }
 
-/** The hero takes a step back from `start`, then flies out of the view to `end`. */
+/** The hero flies to the point that is `stepBack` away from `start`, and then out of the view to `end`. */
 function pathOut({ x, y }: Vec2): { start: Vec2; end: Vec2; stepBack: Vec2; rotation: number } {
   const { width, height } = viewSize();
   const direction = GValue.EntityWorld.mapMgr.curDirTag;

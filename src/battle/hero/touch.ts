@@ -44,7 +44,7 @@ export function touchesFireBoss(
   });
 }
 
-/** Measures the distance in units of the body, which is scaled. The functions above use units of the hero. */
+/** Measures the distance in units of the body, which may be scaled. The functions above use units of the hero. */
 export function touchesSiameseBoss(hero: Node, radius: number, body: Node, bodyRadius: number): boolean {
   return body.active && distanceBetween(body, hero) < bodyRadius + radius;
 }

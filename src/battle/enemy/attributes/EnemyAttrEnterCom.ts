@@ -1,4 +1,4 @@
-/** The enemy comes in on a straight line and stops at the end of that line. */
+/** The enemy comes into the view on a straight line, up to the end of that line. */
 import { KVTools } from '../../../common/KVTools';
 import type { ConfigAttrData } from '../../../config/records/stages';
 import type { Vec2 } from '../../../engine';

@@ -13,10 +13,10 @@ import { setEnemyImage } from '../pictures';
 import { makeChildRow, parseNumbers } from './children';
 import { EnemyAttrTrackCom } from './EnemyAttrTrackCom';
 
-/** Seconds between two small enemies, and from closing the mouth until the enemy moves on. */
+/** Seconds between two small enemies, and seconds that the enemy still rests when its mouth has closed. */
 const SPIT_PAUSE = 0.25;
 const REST_SECONDS = 0.2;
-/** Distance from the enemy's centre at which the small enemies come out. */
+/** Rough distance from the enemy's centre at which the small enemies come out. */
 const REACH = 30;
 const CHILD_SKIN = 6;
 const PLAIN_SKILL = 100;

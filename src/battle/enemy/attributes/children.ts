@@ -15,7 +15,7 @@ export function makeChildRow(parent: ConfigEnemyData, sizeShare: number, bloodSh
   return child;
 }
 
-/** The first `count` numbers of a skill row. A missing number is logged as an error and counts as 0. */
+/** The first `count` numbers of a skill row. A missing or invalid one is logged as an error and counts as 0. */
 export function parseNumbers(param: string, count: number): number[] {
   const numbers = KVTools.stringToNumber(param, '*');
   if (numbers.length < count || numbers.some(Number.isNaN)) KVTools.error('属性错误', param);

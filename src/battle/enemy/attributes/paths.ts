@@ -10,7 +10,7 @@ import type { EntityEnemy } from '../EntityEnemy';
 /** The path's points on the map, as the view is now. They are computed only once, so the path scrolls with the map. */
 export function pathOnMap({ param }: ConfigAttrData, { node }: EntityEnemy): Vec2[] {
   const { width, height } = GValue.Size_View;
-  // some rows write a minus with an apostrophe in front
+  // a minus may have an apostrophe in front of it
   const cells = param.replace(/['‘’]/g, '').split('#');
   return cells.map((cell) => {
     const { x, y } = KVTools.stringToPoint(cell, '*');
