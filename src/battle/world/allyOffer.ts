@@ -85,7 +85,6 @@ export function mergeAllies(world: CEntityWorld): void {
   const gatherAllies = () =>
     [world.Friends, world.Friend2s, world.Friend3s].forEach((kind, i) => {
       const position = enemyNode.toLocal(pivot.toWorld(mergePoints[i]!));
-      // `moveToPos` also removes the ally from `kind`, so this loop uses a copy
       for (const ally of [...kind.values()]) ally.moveToPos(position);
     });
   const showLines = () => {
