@@ -42,7 +42,7 @@ import { Sleepers } from './Sleepers';
 /** Starts to load something and calls `loadNext` when that is loaded. */
 type LoadStep = (loadNext: () => void) => void;
 
-/** The view has reached a stop or a boss when its centre is this close to that point, in view units. */
+/** If the view's centre is this close to a stop or a boss, on each axis and in view units, the view has reached it. */
 const REACH = 15;
 
 /** Offset of the glow from the end stone, and rotation of the glow, by the direction of the path's last part. */

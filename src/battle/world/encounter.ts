@@ -1,4 +1,4 @@
-/** The boss fight of a stage: announces the bosses and brings them in. Bosses that others throw out don't count here. */
+/** The boss fight of a stage: announces the bosses and brings them in. Those that others throw out don't count here. */
 import { Enum_Audio } from '../../common/CommonEnum';
 import { KVTools } from '../../common/KVTools';
 import type { BossType } from '../../common/Types';

@@ -20,7 +20,7 @@ import { settleStage, tellHomeScreen } from './outcome';
 import { SLIGHT_SECONDS } from './shake';
 
 const RESULT_DELAY_SECONDS = 0.5;
-/** Seconds from the win of a boss stage that unlocks a weapon until `dropWeapon` is called, if no boss has called it. */
+/** Seconds from the win of a boss stage that unlocks a weapon until `dropWeapon` is called, if no boss calls it. */
 const LONGEST_BOSS_DEATH = 5;
 /** Seconds that dying bosses have to pay their gold before `dropWeapon` saves the result. */
 const PAYMENT_SECONDS = 0.6;
