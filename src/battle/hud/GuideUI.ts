@@ -1,4 +1,4 @@
-/** Tutorial: a hand points at a button on the home screen, and all else is blocked. Also opens the first stage's card. */
+/** Tutorial: a hand points at a button on the home screen, all else is blocked. Also opens the card of stage 1. */
 import { Enum_PropertyId } from '../../common/CommonEnum';
 import { actionFrameTime as frameTime } from '../../common/clock';
 import { GValue } from '../../common/GValue';

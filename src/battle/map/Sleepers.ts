@@ -10,7 +10,7 @@ import type { EntityAddSys } from '../spawn/EntityAddSys';
 
 interface Sleeper {
   enemy: EntityEnemy;
-  /** Ended if the enemy was killed in its sleep: the node may then belong to another enemy. */
+  /** Ended if the enemy was killed before it was woken: the node may then belong to another enemy. */
   life: Life;
   wakeAt: Vec2;
 }

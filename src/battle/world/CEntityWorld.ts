@@ -1,7 +1,7 @@
 /** The battle's main component: it has the lists of enemies, knives, allies and props, and updates them.
  *
  *  How to add something new to `src/battle/` (for table rows and images, see the head of `data/files.ts`):
- *  - Enemy: usually only table rows. A new skill is a class in `enemy/attributes/`, listed in
+ *  - Enemy: usually only table rows. The code of a new skill is a class in `enemy/attributes/`, listed in
  *    `enemy/EnemyAttrComponent.ts`. A new kind of movement belongs in `enemy/EnemyActionMoveComponent.ts`.
  *  - Boss: a folder in `boss/` with a class that extends `CEntityBoss`, and `BossPart`s for its parts that can be hit.
  *    `boss/spider/` is a small example; `boss/hazards/` has shots and other dangers for any boss. Add the boss to
@@ -513,7 +513,7 @@ export class CEntityWorld extends Component {
     const isLast = !throwsOthers && !this.encounter.hasBossLeft && bossesInBattle().every(({ isDead }) => isDead);
     if (isLast) this.touchAvaliable = false;
   }
-  /** Most bosses call this when they have died. After the last one, it can win a stage that unlocks a second weapon. */
+  /** Most bosses call this when they, or their whole family, have died. It can win a stage that unlocks a weapon. */
   bossDropDW(world: Vec2): void {
     this.ending.dropWeapon(world);
   }
@@ -539,7 +539,7 @@ export class CEntityWorld extends Component {
   getRangeEnemys(world: Vec2, half: number): Target[] {
     return queries.findInSquare(this, world, half);
   }
-  /** Up to `count` targets in the view: first enemies, the one with the most blood first, then bosses except Circle. */
+  /** Up to `count` targets: first enemies in the view, the one with the most blood first, then bosses except Circle. */
   getScreenHpMaxEnemys(count: number): Target[] {
     return queries.findStrongest(this, count);
   }

@@ -163,7 +163,7 @@ function giveUpStage(world: CEntityWorld): void {
 }
 
 /** Loads images, skeletons and prefabs for the stage, but not its map. `onFailed` is called if one of them can't be
- *  loaded, unless only a popup needs it. Returns a function that tells whether all others have loaded. */
+ *  loaded, unless only a popup needs it. Returns a function that tells whether there is nothing left to wait for. */
 function loadAssets(world: CEntityWorld, onFailed: () => void): () => boolean {
   const { curLevel, levelData } = world;
 
@@ -246,7 +246,7 @@ function loadForFirstStage(): void {
   engine.assets.load('sound', Enum_Audio.bgm, () => GFunc.load_prefab('prefab/ui/PanelRevive'));
 }
 
-/** Called when the map is built: HUD, hero and allies 2 and 3 appear. Allies 1 and 4 only join during the battle. */
+/** Called when the map is built: HUD, hero and the player's allies 2 and 3 appear. Allies 1 and 4 only join later. */
 function showBattle(world: CEntityWorld): void {
   const { gameUI, addEntitySys } = world;
   world.hasBoss = world.mapMgr.bossData !== null;

@@ -71,7 +71,7 @@ export class Waves {
     map.checkWaveEnemys();
 
     this.sendWaveGroups(dt);
-    // usually the death of its last enemy ends a wave; this ends a wave for which no enemy could be created
+    // usually the death of its last enemy ends a wave; this ends all others, such as one without any enemy
     if (!this.world.encounter.isRunning) this.checkPauseEnemyEmpty();
 
     // the map returns each stream and each area only once, when it comes into view
