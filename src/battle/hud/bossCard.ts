@@ -80,7 +80,7 @@ export class BossCard {
     ]);
   }
 
-  /** Called for every tap on the card. Closes the card, if it is complete and not closing yet. */
+  /** Called when the player taps the card. Closes the card, if it is complete and not closing yet. */
   tap(): void {
     if (!this.isComplete) return;
     this.isComplete = false;

@@ -53,7 +53,7 @@ export class Coins {
 
   constructor(private readonly hud: GameUI) {}
 
-  /** A few coins jump out of `world`, a point of the view, and fly to the counter. Together they bring `totalGold`. */
+  /** Coins jump out of `world`, a point of the view, and fly to the counter. Together they bring `totalGold`. */
   flyFromPoint(coinCount: number, totalGold: number, world: Vec2, scale: number): void {
     const start = this.hud.node.toLocal(world);
     const counter = this.counterPosition();

@@ -1,4 +1,4 @@
-/** Groups of enemies that sleep on the map until their wake points come into view. */
+/** Groups of enemies that sleep on the map until their wake points come into view, one group after the other. */
 import { GValue } from '../../common/GValue';
 import { KVTools } from '../../common/KVTools';
 import { GConfig } from '../../config/GConfig';
