@@ -34,7 +34,7 @@ const componentsByName = {
   EntityPlayerDeputyFollow,
 };
 
-/** Prefabs with a single component, which creates all other parts itself. */
+/** Prefabs that begin as an empty node with the component that is named here. */
 const prefabComponents: Readonly<Record<string, Class<Component>>> = {
   'prefab/battle/hero/heroMainFollow': CEntityFollowPlayer,
   'prefab/battle/hero/heroDeputyFollow': EntityPlayerDeputyFollow,

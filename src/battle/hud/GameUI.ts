@@ -24,7 +24,7 @@ const STATUS_BAR = 44;
 const RING_LAYOUT = { size: 52, perRow: 3, x: 62, y: 80 };
 
 export class GameUI extends Component {
-  // --- Nodes of the HUD, created in prefab.ts
+  // --- Parts of the HUD (created in prefab.ts), counters, and positions of the rows
   gameNode!: Node;
   topNode!: Node;
   backNode!: Node;
@@ -198,7 +198,7 @@ export class GameUI extends Component {
     this.stones.drop(this.node.scaleY);
   }
 
-  // --- Gold counter, flying coins and number of killed enemies
+  // --- Gold counter, flying coins, number of killed enemies, and the icon "x10"
 
   /** Gold earned in this stage, including coins that still fly to the counter. */
   get earnedGold(): number {
@@ -248,7 +248,7 @@ export class GameUI extends Component {
 
   // --- End of a stage
 
-  /** Hides the HUD at the top of the screen, to make room for the result. */
+  /** Hides stage number, timer rings, progress bar and gold, to make room for the result. */
   playGameOverAction(keepTenTimes = true): void {
     this.levelRow.active = false;
     this.propNode.active = false;

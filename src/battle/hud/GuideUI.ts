@@ -1,4 +1,4 @@
-/** The tutorial on the home screen: a hand points at one button, and the player can't touch anything else. */
+/** Tutorial: a hand points at a button on the home screen, all else is blocked. Also opens the card of stage 1. */
 import { Enum_PropertyId } from '../../common/CommonEnum';
 import { actionFrameTime as frameTime } from '../../common/clock';
 import { GValue } from '../../common/GValue';
@@ -36,14 +36,14 @@ const startConditions: Readonly<Record<number, () => boolean>> = {
 };
 
 export class GuideUI extends Component {
-  // nodes of the tutorial, from back to front
+  // child nodes, from back to front
   readonly node_shield = addTouchBlocker(this.node, 'shield', hidden);
   readonly node_circle = guideImages.add(this.node, 'guide_circle', hidden, 'circle');
   readonly node_rect = guideImages.add(this.node, 'guide_rect', hidden, 'rect');
   /** Used by steps that end with a tap anywhere on the screen. */
   readonly node_screen = addTouchBlocker(this.node, 'screen', hidden);
   readonly node_hand = guideImages.add(this.node, 'guide_hand', { ...hidden, anchorX: 0, anchorY: 1 }, 'hand');
-  /** Blocks all taps for a short time after a step has appeared. */
+  /** Blocks taps for `uiClickDelay` seconds after a step has appeared. */
   readonly node_clickShield = addTouchBlocker(this.node, 'clickShield', hidden);
   readonly node_popup = addNode(this.node, 'popup');
   /** Button for developers, on the right, near the top: deletes the player's progress. */
@@ -153,7 +153,7 @@ export class GuideUI extends Component {
     this.node_shield.active = on;
   }
 
-  /** Opens the card that explains the first stage. If the card can't be loaded, `closed` is called at once. */
+  /** Opens the card that explains the first stage. If the card can't be loaded, only calls `closed`. */
   popup_panelLevelGuide(closed: () => void): void {
     GFunc.load_prefab(
       'prefab/ui/PanelLevelGuide',

@@ -6,13 +6,13 @@ import { act, Sprite } from '../../engine';
 import { GAudio } from '../../services/GAudio';
 import type { GameUI } from './GameUI';
 
-/** A large image fades in while it shrinks to its normal size. */
+/** An image fades in while its scale changes to 0.8, and then grows to its normal size. */
 const shrinkIntoView = [
   act.together(actInFrames.scaleTo(4, 0.8), actInFrames.fadeTo(4, 255)),
   actInFrames.scaleTo(3, 1),
 ];
 
-/** `onSpawn` brings in the enemies. Each entry of the timeline: start in frames, node, its new values, its actions. */
+/** `onSpawn` brings in the enemies. Each entry of the timeline begins with its start time, in animation frames. */
 export function announceWave(hud: GameUI, onSpawn?: () => void): void {
   const { enemyNode: banner, enemyBg: background, enemyFont: text, enemyFontShadow: echo, enemyIconWarn: icons } = hud;
   const textAndIcons = [text, ...icons];
@@ -41,7 +41,7 @@ export function announceWave(hud: GameUI, onSpawn?: () => void): void {
   ]);
 }
 
-/** `onSpawn` brings in the boss. Each entry of the timeline: start in frames, node, its new values, its actions. */
+/** `onSpawn` brings in the boss. Each entry of the timeline begins with its start time, in animation frames. */
 export function announceBoss(hud: GameUI, onSpawn?: () => void): void {
   const { bossNode: banner } = hud;
   const background = banner.child('bg')!;

@@ -1,4 +1,4 @@
-/** The card that explains a boss. The battle waits until the player closes it with a tap. */
+/** The card that explains a boss. The boss fight waits until the player closes it with a tap. */
 import { actInFrames, playTimeline } from '../../common/beats';
 import { act, type Node } from '../../engine';
 import type { GameUI } from './GameUI';
@@ -11,7 +11,7 @@ export const CARD_LAYOUT = { width: 600, text: 556, top: -67.5, height: 77, marg
 
 const WIDTH_STEP = 10;
 
-/** Makes all lines about equally long: the text becomes as narrow as it can be without an additional line. */
+/** Makes all lines about equally long: the text becomes about as narrow as it can be without an additional line. */
 function balanceLines(text: Node, width: number): void {
   text.width = width;
   const { height } = text;
@@ -32,7 +32,7 @@ export class BossCard {
 
   constructor(private readonly hud: GameUI) {}
 
-  /** Opens the card part by part. Each entry of the timeline: start in frames, node, its new values, its actions. */
+  /** Opens the card part by part. Each entry of the timeline begins with its start time, in animation frames. */
   show(text: string, closed?: () => void): void {
     const { bossTips, bossTipNode, gameNode, node } = this.hud;
     this.closed = closed;
@@ -80,14 +80,14 @@ export class BossCard {
     ]);
   }
 
-  /** Called for every tap on the card. Closes the card, if it is complete and not closing yet. */
+  /** Called when the player taps the card. Closes the card, if it is complete and not closing yet. */
   tap(): void {
     if (!this.isComplete) return;
     this.isComplete = false;
     this.hide();
   }
 
-  /** Closes the card part by part. Each entry of the timeline: start in frames, node, its new values, its actions. */
+  /** Closes the card part by part. Each entry of the timeline begins with its start time, in animation frames. */
   private hide(): void {
     const { bossTipNode, gameNode, node } = this.hud;
     const { overlay, topBar, bottomBar, tapHint, icon, line, paper } = this.parts();

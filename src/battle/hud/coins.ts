@@ -20,9 +20,9 @@ const burstPaths: readonly { from: readonly [number, number]; moves: readonly Mo
   { from: [4, -5], moves: [[53, -34, 2], [71, -62, 6]] },
   { from: [6, 53], moves: [[-40, 128, 3], [-51, 150, 6]] },
 ];
-/** Frames of the flight to the counter in `flyFromPoint`, from the upper (near) or lower half of the screen (far). */
+/** Animation frames of a flight to the counter in `flyFromPoint`, from the upper or from the lower half of the view. */
 const FLIGHT_FRAMES = { near: 7, far: 14 };
-/** Average frames in which a gold enemy's coins fall, if the enemy is in the upper or lower half of the screen. */
+/** Average animation frames in which a gold enemy's coins fall, from the upper or from the lower half of the view. */
 const FALL_FRAMES = { near: 9, far: 18 };
 
 type ScaledMove = readonly [x: number, y: number, scale: number, frames: number, turnTo?: number];
@@ -53,7 +53,7 @@ export class Coins {
 
   constructor(private readonly hud: GameUI) {}
 
-  /** A few coins jump out of `world`, a point of the view, and fly to the counter. Together they bring `totalGold`. */
+  /** Coins jump out of `world`, a point of the view, and fly to the counter. Together they bring `totalGold`. */
   flyFromPoint(coinCount: number, totalGold: number, world: Vec2, scale: number): void {
     const start = this.hud.node.toLocal(world);
     const counter = this.counterPosition();

@@ -1,8 +1,8 @@
 import { AtlasImages } from '../../common/widgets/parts';
 
-/** Images of the HUD and of the revive offer. */
+/** Images of the HUD, of the revive offer, and of some other popups. */
 export const hudImages = new AtlasImages('images/gameUI/package_gameui', [
-  // Top of the screen: progress bar, gold, timer rings of props
+  // Top of the screen
   'b_back',
   'fd',
   'fg',
@@ -18,7 +18,7 @@ export const hudImages = new AtlasImages('images/gameUI/package_gameui', [
   'status',
   'sp_',
   'spf_',
-  // Black images that are stretched over the screen
+  // Black images for overlays and bars
   'black',
   'hei',
 
@@ -39,7 +39,7 @@ export const hudImages = new AtlasImages('images/gameUI/package_gameui', [
   'light1',
   'ico10',
 
-  // Revive offer
+  // Revive offer and other popups
   'video',
   'share',
   'pass',

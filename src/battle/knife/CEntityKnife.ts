@@ -27,7 +27,7 @@ import { DropType } from './states';
 const TIP_POSITION = { plain: { x: 32, y: 10 }, edge: { x: 35, y: 0 } };
 
 export class CEntityKnife extends CEntityBase {
-  /** Node of the small collider at the blade's tip, which hits enemies. */
+  /** Node of the small collider at the blade's tip, with which the knife hits. */
   readonly attackNode = addBody(this.node, 'colliderNode', 'knife', box(4, 10), TIP_POSITION.plain).node;
   readonly colNode = this.attackNode;
   /** Node of the large collider, which touches walls and blocks. */
@@ -99,7 +99,7 @@ export class CEntityKnife extends CEntityBase {
     for (const collider of this.node.getAllInSubtree(Collider)) collider.tag = team;
   }
 
-  /** Names the knife's colliders: allies write their id there. */
+  /** Names the knife's colliders: allies write the id of their table row there. */
   changeColliderName(name: string): void {
     for (const collider of this.node.getAllInSubtree(Collider)) collider.name = name;
   }
@@ -168,7 +168,7 @@ export class CEntityKnife extends CEntityBase {
     return this.flight !== null && !this.thrownByBoss;
   }
 
-  /** Called when the knife has landed. It is replaced by a knife to pick up, by a blade for the hero, or by nothing. */
+  /** Ends the knife's flight: a knife to pick up, a blade for the hero, or nothing takes its place. */
   dropOver(): void {
     if (!this.thrownByBoss) this.addNewKnife();
     else if (!this.bossDiscarded) this.giveBladeToHero();

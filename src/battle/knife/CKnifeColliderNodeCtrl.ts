@@ -1,4 +1,4 @@
-/** Switches the collider at the blade's tip on or off when the knife's state has changed. */
+/** Switches the collider at the blade's tip on or off when the knife gets a state for which `REACTIONS` says so. */
 import { Component, type Node } from '../../engine';
 import { CKnifeStateComponent } from './CKnifeStateComponent';
 

@@ -12,7 +12,7 @@ import { CKnifeStateComponent } from './CKnifeStateComponent';
 import type { KnifeEvents } from './events';
 import { RingType, ringKind } from './rings';
 
-// speeds at which a knife moves to its slot, in units per second
+// speeds at which a knife begins to move to its slot, in units per second
 const SPEED = { usual: 500, moreKnives: 500, fewerKnives: 700, pickedUp: 300, pickedUpAfterStage: 800 };
 const STEP_GROWTH_PER_SECOND = 50;
 const TURN_SECONDS = 0.05;
@@ -58,7 +58,7 @@ export class CKnifeMoveCtrl extends Component {
   }
 
   /** Reacts first to a new state of the knife, then to a new slot. `isRelease`: the knife was thrown out of its ring;
-   *  `isCapture`: it was picked up, and is still flying to its slot; `isAdjust`: it glides from one slot to another. */
+   *  `isCapture`: it was picked up, and is still flying to its slot; `isAdjust`: it glides to a new slot. */
   updateLogic(): void {
     const movement = this.state.reaction?.slot;
     if (movement === 'ended') this.isRelease = true;

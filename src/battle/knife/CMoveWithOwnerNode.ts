@@ -1,4 +1,4 @@
-/** Keeps the node of a ring at the position of the hero or the knife boss. */
+/** Lets a knife ring, or the holder of the second weapon, follow the hero or the knife boss. */
 import { Component, type Node, type Vec2 } from '../../engine';
 
 export class CMoveWithOwnerNode extends Component {
@@ -19,7 +19,7 @@ export class CMoveWithOwnerNode extends Component {
     this.updatePosition({ force: false });
   }
 
-  /** Moves `follower` to `followed`, which may be on another layer, or else to `owner`, which is on the same layer. */
+  /** Moves `follower` to `followed`, or else to `owner`, plus `offset`. Only `followed` may be on another layer. */
   private updatePosition({ force }: { force: boolean }): void {
     if (!this.owner || !this.follower) return;
     const { node } = this.follower;

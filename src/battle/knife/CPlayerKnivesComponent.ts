@@ -71,7 +71,7 @@ export class CPlayerKnivesComponent extends KnifeList {
     GAudio.playSound(Enum_Audio.strong);
   }
 
-  /** The hero updates the ring's radius only in the next tick, so the aura shows the radius before the last change. */
+  /** When knives join or leave, the ring's radius changes only in the next tick, so the aura keeps the old radius. */
   private fitAura(): void {
     if (!this.strongNode) return;
     const scale = this.player.ring(this.type).radius / AURA_RADIUS;

@@ -1,4 +1,4 @@
-/** The flash where two knives clash. */
+/** The flash where a knife hits a knife or a hazard of a boss. */
 import { GValue } from '../../common/GValue';
 import { PoolType } from '../../common/Types';
 import { ClipPlayer, Component } from '../../engine';

@@ -23,7 +23,7 @@ export interface KnifeEvents extends WallEvents {
   stopResetPos: [];
   changeTag: [team: number];
   changeKnifeAttackGroup: [group: string];
-  /** Adds another knife to the ring on which this knife is. */
+  /** Adds another knife to the hero's ring on which this knife is. */
   addKnife: [knife: Node];
   /** Throws the knife out of its ring; `team` is the negated team of the ring's owner. */
   throwKnife: [team: number];

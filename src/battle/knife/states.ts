@@ -9,7 +9,7 @@ export interface Reaction {
   parent?: 'ring' | 'throw';
   /** How the knife moves to its slot: 'jump' = at once, 'fly' = gliding, 'ended' = no more, as it has left the ring. */
   slot?: 'jump' | 'fly' | 'ended';
-  /** Whether the small collider at the blade's tip is on, and so hits enemies. */
+  /** Whether the small collider at the blade's tip is on, so that the knife can hit. */
   tip: 'on' | 'off';
 }
 

@@ -1,4 +1,4 @@
-/** One wall of the map: its image, and a collider whose tag is a `WallTag`. */
+/** One wall of the map: its images, and a collider whose tag is a `WallTag`. */
 import { GValue } from '../../common/GValue';
 import { addNode } from '../../common/widgets/parts';
 import type { MapWallData } from '../../config/mapRecords';

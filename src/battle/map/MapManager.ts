@@ -42,7 +42,7 @@ import { Sleepers } from './Sleepers';
 /** Starts to load something and calls `loadNext` when that is loaded. */
 type LoadStep = (loadNext: () => void) => void;
 
-/** The view has reached a stop or a boss when its centre is this close to that point, in view units. */
+/** If the view's centre is this close to a stop or a boss, on each axis and in view units, the view has reached it. */
 const REACH = 15;
 
 /** Offset of the glow from the end stone, and rotation of the glow, by the direction of the path's last part. */
@@ -78,7 +78,7 @@ export class MapManager extends Component {
   bossData: MapBossData | null = null;
   bossPause: MapPauseData | null = null;
   blockArr: EntityBlock[] = [];
-  /** Rectangles of the blocks in map units, in the order of `blockArr`. */
+  /** Rectangles of the blocks in map units, without their rotation and scale, in the order of `blockArr`. */
   blockRectArr: Rect[] = [];
 
   private level!: ConfigLevelData;
@@ -262,7 +262,7 @@ export class MapManager extends Component {
     this.mapTop.run(act.fadeTo(5 * frameTime, 255));
   }
 
-  /** Scrolls the map. `dt` is battle time, which is slow while no finger is down. */
+  /** Scrolls the map. `dt`: seconds of battle time, which passes slowly in slow motion. */
   updateMap(dt: number): void {
     const { scroll } = this;
     if (!this.isScrolling || scroll.isOver) return;
@@ -337,7 +337,7 @@ export class MapManager extends Component {
     this.sleepers.wakeInView(this.mapTop);
   }
 
-  /** Lets the end stone burst, which opens the way out of the stage. */
+  /** Lets the end stone burst, so that the hero can leave the stage. */
   playMapEndStoneAct(done: () => void): void {
     this.onBurst = done;
     this.skel_stone.play(`play${this.level.bgId}`);

@@ -3,7 +3,7 @@ import { GValue } from '../../common/GValue';
 import { PropType } from '../../common/Types';
 import { Component } from '../../engine';
 
-/** The overlay of the slow prop fades out this many seconds before the prop ends. */
+/** The overlay of the slow prop begins to fade out this many seconds before the prop ends. */
 const FADE = 0.2;
 
 interface ActiveProp {

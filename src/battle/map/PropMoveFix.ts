@@ -1,10 +1,10 @@
-/** Moves an item to pick up: it bounces off walls, blocks and the view's edges, and blinks before it disappears. */
+/** Moves a prop: it bounces off walls, blocks and the view's edges, and blinks before its time is over. */
 import { GValue } from '../../common/GValue';
 import { act, type Vec2 } from '../../engine';
 import { FreeFlight } from '../contact/FreeFlight';
 import type { EntityProp } from './EntityProp';
 
-/** A prop begins to blink this many seconds before it disappears. */
+/** A prop begins to blink this many seconds before its time is over. */
 const BLINK = 4;
 
 export class PropMoveFix extends FreeFlight {

@@ -1,4 +1,4 @@
-/** Groups of enemies that sleep on the map until their wake points come into view. */
+/** Groups of enemies that sleep on the map until their wake points come into view, one group after the other. */
 import { GValue } from '../../common/GValue';
 import { KVTools } from '../../common/KVTools';
 import { GConfig } from '../../config/GConfig';
@@ -10,7 +10,7 @@ import type { EntityAddSys } from '../spawn/EntityAddSys';
 
 interface Sleeper {
   enemy: EntityEnemy;
-  /** Ended if the enemy was killed in its sleep: the node may then belong to another enemy. */
+  /** Ended if the enemy was killed before it was woken: the node may then belong to another enemy. */
   life: Life;
   wakeAt: Vec2;
 }

@@ -10,7 +10,7 @@ import { randomEnemyData } from '../spawn/enemies';
 
 /** Width of a row in map units; the first point of the path is in the middle. */
 const WIDTH = 540;
-/** A row is removed when it is this far below the view. */
+/** A row is removed when it is at least this far below the view. */
 const PASSED = 50;
 
 export class RescueWave {

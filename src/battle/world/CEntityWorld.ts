@@ -1,24 +1,25 @@
 /** The battle's main component: it has the lists of enemies, knives, allies and props, and updates them.
  *
  *  How to add something new to `src/battle/` (for table rows and images, see the head of `data/files.ts`):
- *  - Enemy: usually only table rows. A new skill is a class in `enemy/attributes/`, listed in
+ *  - Enemy: usually only table rows. The code of a new skill is a class in `enemy/attributes/`, listed in
  *    `enemy/EnemyAttrComponent.ts`. A new kind of movement belongs in `enemy/EnemyActionMoveComponent.ts`.
  *  - Boss: a folder in `boss/` with a class that extends `CEntityBoss`, and `BossPart`s for its parts that can be hit.
- *    `boss/spider/` is a small example; `boss/hazards/` has shots and other dangers that bosses share. Add the boss to
+ *    `boss/spider/` is a small example; `boss/hazards/` has shots and other dangers for any boss. Add the boss to
  *    `BossType`: then `npm run lint` reports each list that needs an entry for it, and `npm test battle/boss` tests it.
  *  - Second weapon: a folder in `deputy/` with a class that extends `PlayerDWNormalBase`. Add the weapon to `DWType`:
  *    then `npm run lint` reports each list that needs an entry for it, and `npm test art data deputy` reports missing
  *    table rows and images. To try the weapon "saw", open `/sandbox.html?weapon=saw`. Some weapons also need entries in
  *    `deputy/blade/looks.ts` (blades), `hero/charges.ts` (animation around the hero while the weapon charges),
  *    `art/battle/game.ts` (images of shots) and `src/result/PanelNew.ts` (the popup that shows a new weapon).
- *  - Ally: a folder in `ally/` with a class that extends `CEntityAlly`, and an entry in `ally/allies.ts`.
+ *  - Ally: a folder in `ally/` with a class that extends `CEntityAlly`, and an entry in `ally/allies.ts`. A search for
+ *    `friend4` (ignoring case) in `src/` shows what else an ally needs.
  *  - Prop: its duration in `map/PropManager.ts`, its effect on the hero in `hero/PlayerStateComponent.ts`. Other code
- *    checks `GValue.PropMgr.hasProp`.
- *  - Waves of enemies: `world/waves.ts` decides when they come, the data of each stage says which enemies they have.
+ *    checks `GValue.PropMgr.hasProp`. Its timer on the screen is in `hud/prefab.ts`.
+ *  - Waves of enemies: `world/waves.ts` sends them, the data of each stage says when, and which enemies they have.
  *
  *  `src/common/Types.ts` lists all enemy skills, bosses, second weapons and props (`EnemyAttr`, `BossType`, `DWType`,
  *  `PropType`). Entities send events to each other's nodes: see `events.ts` in their folders. What can collide is in
- *  `src/config/collision.ts`, what happens then in `contact/`. Tests open a battle with `openWorld`
+ *  `src/config/collision.ts`; `contact/` handles most collisions. Tests open a battle with `openWorld`
  *  (`test/support/battle.ts`). */
 import { Enum_Audio, Enum_Gb, Enum_Loading } from '../../common/CommonEnum';
 import { missedTime } from '../../common/clock';
@@ -69,17 +70,17 @@ import { Walks } from './Walks';
 import type { WorldEffectSystem } from './WorldEffectSystem';
 import { Waves } from './waves';
 
-/** Events that other code sends to the world's node. `knifeCol`: two knives have clashed. */
+/** Events that other code sends to the world's node. `knifeCol`: a knife has hit a knife or a hazard of a boss. */
 export interface WorldEvents {
   knifeCol: [knives: readonly [Node, Node]];
 }
 
-/** A tick that took longer than this many seconds counts as 1/60 s, so that nothing jumps after a hitch. */
+/** A tick that took longer than this many seconds counts as 1/60 s, so that enemies don't jump after a hitch. */
 const LONGEST_TICK = 0.2;
 const NORMAL_TICK = 1 / 60;
-/** Seconds between two reports to the server that the player is online. */
+/** Seconds between two reports to the server that the player is online, not counting time when the app is hidden. */
 const ONLINE_REPORT_PAUSE = 30;
-/** If the game's clock is late by more milliseconds than this, the player gets stamina and gold for the missed time. */
+/** If the game's clock is late by more milliseconds than this, the missed time counts for stamina and offline gold. */
 const LONGEST_UNCOUNTED_TIME = 60_000;
 const isNewDay = () => KVTools.isLaterDay(TData.LastData.loginTime);
 const SLOW_MOTION_SPEED = 0.02;
@@ -90,14 +91,14 @@ const LEAST_TRANSPARENCY = 0.02;
 const PICK_UP_DISTANCE = 90;
 /** Knives on the ground that are farther than this outside the view can no longer be picked up. */
 const LOST_DISTANCE = 200;
-/** Seconds until a new player's home screen loads all other files, unless the first stage was started before. */
+/** Seconds until a new player's home screen loads all other images and sounds, unless the first stage starts before. */
 const LOAD_REST_AFTER = 3;
 const CLASH_SOUND_COUNT = 8;
 
 export class CEntityWorld extends Component {
   static override order = -1000;
 
-  // --- Nodes of the scene, created in scene.ts
+  // --- Nodes of the scene (created in scene.ts), state of the battle, and its parts
   canvas!: Node;
   gameNode!: Node;
   /** Overlay of slow motion. */
@@ -113,12 +114,12 @@ export class CEntityWorld extends Component {
   /** Blocks touches while a boss is being introduced, but not on its boss card. */
   shieldNode!: Node;
   panel1!: Node;
-  /** Holders for offers of other games: the first is behind the popups, the banner's is in front of them. */
+  /** Holders for offers of other games: `quilloNode` is behind the popups in `panel1`, `bannerNode` in front. */
   quilloNode!: Node;
   bannerNode!: Node;
 
   inBack = false;
-  /** The whole battle is paused while the card of the first stage or the offer of an ally is open. */
+  /** Whether the battle is paused by the card that explains the first stage, or by the offer of an ally. */
   inGuide = false;
   /** Whether the player has left the home screen to start a stage. */
   m_gameClick = false;
@@ -145,16 +146,16 @@ export class CEntityWorld extends Component {
   private readonly ending = new Ending(this);
   private readonly contactSys: CBaseCollisionHandleSystem[] = [];
 
-  // --- Enemies, knives, props and allies. These arrays and maps change, but are never replaced by new ones
+  // --- Lists of enemies, knives, props and allies (never replaced by new lists), then other values of the stage
   readonly Enemys: EntityEnemy[] = [];
-  /** All knives but those of allies; also the second weapon's blades that fly to their ring. */
+  /** All knives but those of allies; also the blades that the hero has got from the knife boss. */
   readonly knifes: CEntityBase[] = [];
   /** Knives on the ground. The next two lists have hidden copies of them, if the hero has an edge or side ring. */
   readonly landKnifes: CEntityKnife[] = [];
   readonly landEdgeKnives: CEntityKnife[] = [];
   readonly landSideKnives: CEntityKnife[] = [];
   readonly Props: EntityProp[] = [];
-  /** The four kinds of allies, by the id of their table row. An ally that leaves removes its own entry. */
+  /** The four kinds of allies, by the id of their table row. An ally that merges with others removes its own entry. */
   readonly Friends = new Map<number, Ally>();
   readonly Friend2s = new Map<number, Ally>();
   readonly Friend3s = new Map<number, Ally>();
@@ -178,7 +179,7 @@ export class CEntityWorld extends Component {
   /** Factor on the distance that the hero moves when the player drags. */
   playerSpeedFactor = 1;
 
-  /** Bosses of the current boss fight. A siamese boss adds the bosses that it sends before itself. */
+  /** Living bosses of the boss fight, also forerunners of a siamese boss, but none that a dying boss throws out. */
   get _bossArr(): EncounterBoss[] {
     return this.encounter.bosses;
   }
@@ -191,7 +192,7 @@ export class CEntityWorld extends Component {
   private overlayTransparency = 1;
   private clashCount = 0;
 
-  // --- Start of the scene, and time that passes while the app is hidden
+  // --- Start of the scene, clock, updates in each tick, slow motion, and changes to the lists above
 
   override onLoad(): void {
     this.updateClock();
@@ -262,7 +263,7 @@ export class CEntityWorld extends Component {
     GSDK.bi_login();
   }
 
-  /** Called every second, but in slow motion only every 50 seconds. */
+  /** Called every second while the app is visible, but in slow motion only every 50 seconds. */
   private everySecond(): void {
     // if a computer has slept, `onShow` may not be called: this check gives the player what has piled up meanwhile
     if (missedTime() > LONGEST_UNCOUNTED_TIME || isNewDay()) this.catchUp();
@@ -291,7 +292,7 @@ export class CEntityWorld extends Component {
     if (isNewDay()) TData.newDayRefresh();
   }
 
-  /** Gives the player stamina and gold for time that was not counted, for example while the app was hidden. */
+  /** Adds stamina and offline gold for time that was not counted, for example while the app was hidden. */
   private catchUp(): void {
     this.updateClock();
     GFunc.initPowerRecover();
@@ -317,7 +318,7 @@ export class CEntityWorld extends Component {
     GAudio.playBgm(GAudio.curBgm);
   }
 
-  /** `inBack`: the app is hidden. `inGuide`: a card pauses the battle. `outcome`: the result, once it is decided. */
+  /** `inBack`: the app is hidden. `inGuide`: a popup pauses the battle. `outcome`: the result, once it is decided. */
   override update(dt: number): void {
     if (this.inBack) return;
     const seconds = dt > LONGEST_TICK ? NORMAL_TICK : dt;
@@ -371,7 +372,7 @@ export class CEntityWorld extends Component {
     return battleSeconds;
   }
 
-  /** Moves the map, and starts the wave or the boss fight whose point the view has reached. */
+  /** Moves the map, starts the wave or boss fight whose point the view has reached, and updates the boss fight. */
   private updateMap(dt: number): void {
     if (this.player.isDead || this.mapStop) return;
 
@@ -404,7 +405,7 @@ export class CEntityWorld extends Component {
 
   private updateGameLogic(dt: number): void {
     if (this.player.isDead) {
-      // drops all hits while the hero is dead: else they would count at once after a revive
+      // drops contacts that wait to be handled: else they would count at once after a revive
       CollisionEventManager.clear();
       return;
     }
@@ -441,7 +442,7 @@ export class CEntityWorld extends Component {
       hero.events<HeroEvents>().emit('prop', prop);
   }
 
-  /** `on`: the game runs at full speed, as while a finger is down. Otherwise it runs at 1/50, timers included. */
+  /** `on`: the battle runs at full speed, as while a finger is down. Otherwise it runs at 1/50, its timers included. */
   setTouching(on: boolean): void {
     const isSpeedLocked = !this.touchAvaliable;
     if (isSpeedLocked || GValue.PlayerTouching === on) return;
@@ -505,14 +506,14 @@ export class CEntityWorld extends Component {
     this.ending.lastDeathInView = boss.toWorld();
     this.encounter.onBossDeath(boss);
   }
-  /** Called when a boss dies, to show its death at full speed. After the last boss there is no more slow motion.
+  /** Called when a boss dies or is removed, to show its death at full speed. After the last boss, slow motion is off.
    *  `throwsOthers`: whether the dying boss throws out other bosses or enemies, so that the fight goes on. */
   endSlowMotion(throwsOthers = false): void {
     this.setTouching(true);
     const isLast = !throwsOthers && !this.encounter.hasBossLeft && bossesInBattle().every(({ isDead }) => isDead);
     if (isLast) this.touchAvaliable = false;
   }
-  /** Called when a boss has died. After the last boss, this can win a stage that unlocks a second weapon. */
+  /** Most bosses call this when they, or their whole family, have died. It can win a stage that unlocks a weapon. */
   bossDropDW(world: Vec2): void {
     this.ending.dropWeapon(world);
   }
@@ -523,7 +524,7 @@ export class CEntityWorld extends Component {
   addPanelRevive(onGiveUp: () => void, onRevive?: () => void): void {
     this.ending.offerRevive(onGiveUp, onRevive);
   }
-  /** Ends the stage and shows its result. */
+  /** Ends the stage and shows its result. Further calls do nothing. */
   addPanelOver(win: boolean): void {
     this.ending.endStage(win);
   }
@@ -532,13 +533,13 @@ export class CEntityWorld extends Component {
     this.ending.leaveMap(done);
   }
 
-  // --- Search for targets, for weapons, allies and healers
+  // --- Search for targets, for weapons, allies and healers; then shakes, colours, sparks, coins and kills
 
-  /** All targets in a square around `world`, a point of the view. `half`: half the side of the square. */
+  /** Targets in a square around `world`, a point of the view: of most, an edge is enough. `half`: half the side. */
   getRangeEnemys(world: Vec2, half: number): Target[] {
     return queries.findInSquare(this, world, half);
   }
-  /** Up to `count` targets: first enemies, the one with the most blood first, then bosses. */
+  /** Up to `count` targets: first enemies in the view, the one with the most blood first, then bosses except Circle. */
   getScreenHpMaxEnemys(count: number): Target[] {
     return queries.findStrongest(this, count);
   }
@@ -557,7 +558,7 @@ export class CEntityWorld extends Component {
     return queries.findNearestWounded(this.addEntitySys.enemyNode, targets, at, count);
   }
 
-  /** Shakes the view a little when an enemy dies. */
+  /** Shakes the view a little when an enemy dies, except in slow motion. */
   shake(): void {
     this.shaker.jolt();
   }
@@ -569,7 +570,7 @@ export class CEntityWorld extends Component {
     return tintOf(this.tints, blood);
   }
 
-  /** Shows sparks between two knives that clash. Only every second clash has a sound. */
+  /** Shows sparks where a knife hits a knife or a hazard of a boss. Only every second time has a sound. */
   private playerKnifeColKniveEffect([own, other]: readonly [Node, Node]): void {
     this.clashCount++;
     if (this.clashCount % 2 === 1) GAudio.playSound(`${Enum_Audio.rival}${KVTools.random_int(1, CLASH_SOUND_COUNT)}`);

@@ -5,7 +5,7 @@ import { Component, type Node } from '../../engine';
 export const ShadowMode = { Hero: 0, Knife: 1, Blade: 2, Enemy: 3, Member: 4 } as const;
 export type ShadowMode = (typeof ShadowMode)[keyof typeof ShadowMode];
 
-/** `isOffMap`: the owner isn't directly on a map layer, as shadows are, so its position must be converted. */
+/** `isOffMap`: the owner isn't always directly on a map layer, as shadows are, so its position must be converted. */
 const modes: Record<ShadowMode, { isOffMap: boolean; turnsWithRing: boolean; imageRotation: number }> = {
   [ShadowMode.Hero]: { isOffMap: true, turnsWithRing: false, imageRotation: 0 },
   [ShadowMode.Knife]: { isOffMap: true, turnsWithRing: true, imageRotation: 0 },

@@ -1,5 +1,5 @@
-/** Calls a function for each item of a list, while items may be added and removed: removed items are skipped, and new
- *  ones wait for the next call of `each`. The function itself may call `each`, also with the same list. */
+/** Calls a function for each item of a list. Items may be added meanwhile, or removed with `remove`: removed items are
+ *  skipped, new ones wait for the next call of `each`. The function itself may call `each`, also with the same list. */
 import { KVTools } from '../../common/KVTools';
 
 export class Walks {

@@ -19,7 +19,7 @@ const TO_MERGE = true;
 const TO_STAY = false;
 const LINE_SKELETON = 'skel_friend_mergeline';
 const FLASH_SKELETON = 'skel_friend_mergeffect';
-/** Positions of the three allies before they merge, relative to the centre, and rotations of the lines between them. */
+/** Positions of the three allies before they merge, relative to the centre, and rotations of their lines to it. */
 const mergePoints = [
   { x: 0, y: 280, rotation: 270 },
   { x: -280, y: 0, rotation: 180 },
@@ -85,7 +85,6 @@ export function mergeAllies(world: CEntityWorld): void {
   const gatherAllies = () =>
     [world.Friends, world.Friend2s, world.Friend3s].forEach((kind, i) => {
       const position = enemyNode.toLocal(pivot.toWorld(mergePoints[i]!));
-      // `moveToPos` also removes the ally from `kind`, so this loop uses a copy
       for (const ally of [...kind.values()]) ally.moveToPos(position);
     });
   const showLines = () => {

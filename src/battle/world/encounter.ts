@@ -1,4 +1,4 @@
-/** The boss fight of a stage: announces and introduces the bosses. It ends when no boss is alive or still to come. */
+/** The boss fight of a stage: announces the bosses and brings them in. Those that others throw out don't count here. */
 import { Enum_Audio } from '../../common/CommonEnum';
 import { KVTools } from '../../common/KVTools';
 import type { BossType } from '../../common/Types';
@@ -50,7 +50,7 @@ export class Encounter {
   get isRunning(): boolean {
     return this.point !== null;
   }
-  /** Whether a boss is alive or still to come. */
+  /** Whether a boss is alive, or still to come after the first one. */
   get hasBossLeft(): boolean {
     return this.bosses.some(([, , boss]) => !boss?.isDead) || this.comingBosses.length > 0;
   }
@@ -143,13 +143,13 @@ export class Encounter {
     });
   }
 
-  /** Called when a boss has entered, or without a boss if none could be created. */
+  /** Called when a boss has entered, or died on its way in, or without a boss if none could be created. */
   private onEntered(boss?: Fighter): void {
     if (boss) this.enteredBosses.push(boss);
     else this.endIfOver();
   }
 
-  /** Shows the boss card. The fight begins when the player closes it, or at once if the boss died while it entered. */
+  /** Shows the boss card. The fight begins when the player closes it, or at once if no boss is left by then. */
   private showCard(row: ConfigMapBossData): void {
     const { world } = this;
     const { bossTipNode } = world.gameUI;

@@ -20,7 +20,7 @@ import { settleStage, tellHomeScreen } from './outcome';
 import { SLIGHT_SECONDS } from './shake';
 
 const RESULT_DELAY_SECONDS = 0.5;
-/** A stage that unlocks a weapon ends this many seconds after the win even if no dying boss calls `dropWeapon`. */
+/** Seconds from the win of a boss stage that unlocks a weapon until `dropWeapon` is called, if no boss calls it. */
 const LONGEST_BOSS_DEATH = 5;
 /** Seconds that dying bosses have to pay their gold before `dropWeapon` saves the result. */
 const PAYMENT_SECONDS = 0.6;
@@ -31,7 +31,7 @@ export class Ending {
   lastDeathInView: Vec2 = { x: 0, y: 0 };
   /** Whether the win or loss is final: only the first one counts. */
   private isDecided = false;
-  /** Whether a boss has called `dropWeapon`, even if that was too early: with a dead hero, or before the last boss. */
+  /** Whether `dropWeapon` was called, even if too early: while the hero was dead, or a boss still alive or to come. */
   private isWeaponRequested = false;
 
   constructor(private readonly world: CEntityWorld) {}
@@ -53,7 +53,7 @@ export class Ending {
       return;
     }
 
-    // a boss calls `dropWeapon` itself when its death animation has ended; stages without a boss need this call
+    // most bosses call `dropWeapon` themselves when they have died; others, and stages without a boss, need this call
     const delay = world.hasBoss && !this.isWeaponRequested ? LONGEST_BOSS_DEATH : 0;
     world.after(delay, () => this.dropWeapon(this.lastDeathInView));
   }
@@ -65,7 +65,7 @@ export class Ending {
     world.setTouching(true);
   }
 
-  /** Wins a stage that unlocks a second weapon. A new weapon is shown first, and comes out of the point `from`. */
+  /** Wins a stage that unlocks a second weapon, unless the hero is dead or a boss is left. Shows a new weapon first. */
   dropWeapon(from: Vec2): void {
     const { world, unlockedWeapon: weapon } = this;
     this.isWeaponRequested = true;

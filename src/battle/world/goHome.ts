@@ -1,9 +1,9 @@
-/** Goes back to the home screen: opens the scene "Game" anew, and releases the files that a boss has needed. */
+/** Goes back to the home screen: opens the scene "Game" anew, and releases files that only this stage needed. */
 import { GValue } from '../../common/GValue';
 import { engine } from '../../engine';
 import { GFunc } from '../../services/GFunc';
 
-/** Milliseconds until the boss's files are released: the old scene still shows them until the new one has opened. */
+/** Milliseconds until these files are released: the old scene still shows them until the new one has opened. */
 const RELEASE_DELAY = 500;
 
 export function goHome(): void {

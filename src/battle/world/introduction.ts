@@ -1,5 +1,5 @@
 /** The introduction of a boss: hero and allies move to fixed positions, and can't act until `resumeFight` is called.
- *  Used for the first boss, if its row has `pause`, and when the eggs of a siamese boss hatch. */
+ *  Used for the first boss of a fight whose row has `pause`, and when the eggs of a siamese boss hatch. */
 import { GValue } from '../../common/GValue';
 import type { ConfigMapBossData } from '../../config/records/bosses';
 import { act, type Vec2 } from '../../engine';
@@ -16,7 +16,7 @@ function limitToView({ x, y }: Vec2): Vec2 {
   return { x: limit(x, width), y: limit(y, height) };
 }
 
-/** Stops hero, bosses' countdown, touches and collisions, until `resumeFight` is called. */
+/** Stops the hero, the countdown to later bosses, touches and collisions, until `resumeFight` is called. */
 export function pauseFight(world: CEntityWorld): void {
   world.isIntroducingBoss = true;
   world.bossTimeAble = false;
@@ -28,7 +28,7 @@ export function pauseFight(world: CEntityWorld): void {
   CollisionEventManager.setCollisionAble(false);
 }
 
-/** Moves hero and allies to the positions in the table row of the boss fight. */
+/** Moves hero and allies to the positions in the table row of the boss fight, but no ally out of the view. */
 export function moveToFightPositions(
   world: CEntityWorld,
   row: ConfigMapBossData,

@@ -123,7 +123,7 @@ export const battleGold = ({ friendFactor }: Outcome): Gold =>
 
 const totalGold = (outcome: Outcome): Gold => outcome.bonus + battleGold(outcome);
 
-/** A boss may pay its gold after the result was saved. So this is called every tick, and saves gold that is new. */
+/** A boss may pay its gold after the result was saved. So from then on, each tick calls this, which saves new gold. */
 export function saveNewGold(outcome: Outcome): void {
   const total = totalGold(outcome);
   if (total > outcome.paid) payUpTo(outcome, total);

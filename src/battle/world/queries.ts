@@ -34,7 +34,7 @@ export function findInSquare(world: CEntityWorld, point: Vec2, half: number): Ta
   return enemies.concat(bossesInBattle().flatMap((boss) => boss.getListDWLasterTarget(point, half)));
 }
 
-/** Enemies on the screen, those with the most blood first. Bosses are added only if there are too few enemies. */
+/** Enemies on the screen, those with the most blood first. If they are too few, bosses other than Circle are added. */
 export function findStrongest(world: CEntityWorld, count: number): Target[] {
   // sorted by blood, most first; enemies with 1 or less come last
   const found: Target[] = [];
@@ -77,7 +77,7 @@ export function findFarthest(world: CEntityWorld, point: Vec2): Target | null {
   return found;
 }
 
-/** For healers: `at` is a position on the enemy layer, and dead enemies are included. */
+/** For healers: `at` is a position on the enemy layer. */
 export function findInSquareOnMap(world: CEntityWorld, at: Vec2, half: number): EntityEnemy[] {
   return world.Enemys.filter(({ node }) => inSquare(node, at, half));
 }

@@ -1,4 +1,4 @@
-/** Builds the scene "Game", which has the home screen and the battle. Nodes that are added later are in front. */
+/** Builds the scene "Game", which has the home screen and the battle. Of a node's children, later ones are in front. */
 import { GValue } from '../../common/GValue';
 import { addImage, addNode, addTouchBlocker } from '../../common/widgets/parts';
 import { type AssetRef, defineScene, engine, Node, Skeleton, Sprite } from '../../engine';
@@ -11,7 +11,7 @@ import { MAP_SHIELD_MARGIN, TOUCH_SHIELD_MARGIN } from './setUp';
 const ATLAS_GAME = 'images/game/package_game';
 const ATLAS_ENEMY = 'images/game/package_enemy';
 const ATLAS_SHADOW = 'images/game/package_shadow';
-/** Atlas of the result screen. The scene opens without its images, which are loaded when a stage needs them. */
+/** Atlas of the result screen. At the game's start, the scene opens without its images, which are loaded afterwards. */
 const ATLAS_OVER = 'images/gameUI/package_over';
 const SHIELD = 'images/bg/shield';
 const NUMBER = 'prefab/common/PfNum';

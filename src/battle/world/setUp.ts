@@ -62,7 +62,7 @@ export function loadSystems(world: CEntityWorld): void {
 export function loadPlayer(world: CEntityWorld): void {
   const { addEntitySys: spawner } = world;
   const hero = spawner.addPlayer();
-  // the functions below read the hero from `world.player`
+  // `changePlayerSkin` below reads the hero from `world.player`
   world.player = hero;
   Object.assign(hero.node, GValue.PlayerMainPos);
 

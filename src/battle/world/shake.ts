@@ -1,4 +1,4 @@
-/** Shakes the battle layer. A shake is a list of moves: offset from the normal position, and duration in frames. */
+/** Shakes the battle layer. `Move`: offset from the normal position, and duration in animation frames. */
 import { actionFrameTime as frameTime } from '../../common/clock';
 import { GValue } from '../../common/GValue';
 import { act, type Node, type Vec2 } from '../../engine';

@@ -27,7 +27,7 @@ import { loadWithRetries } from './insist';
 import { makeTints } from './tint';
 import { EFFECTS_ATLAS, uploadImages } from './warmUp';
 
-/** Atlases that every battle needs, besides those of its map. */
+/** Atlases that are requested for every battle. */
 const battleAtlases = [
   'images/game/package_game',
   'images/game/package_enemy',
@@ -36,7 +36,7 @@ const battleAtlases = [
   EFFECTS_ATLAS,
 ];
 const RESULT_ATLAS = 'images/gameUI/package_over';
-/** Seconds between two checks whether everything has loaded. */
+/** Less than the seconds of a tick, so each tick checks whether everything has loaded. */
 const LOADING_CHECK_PAUSE = 0.01;
 /** Seconds of battle time from the first touch in the first stage until a card explains the stage. */
 const CARD_DELAY = 2;
@@ -85,7 +85,7 @@ function refundStamina(): void {
   TData.setPower(TData.getPower() + GFunc.stageCost(), true);
 }
 
-/** After losses of a stage, its enemies have less blood. "2*3#0.8*0.7": 80% after 2 losses, 70% after 3. */
+/** If this stage was lost last, its enemies may have less blood. "2*3#0.8*0.7": 80% after 2 losses, 70% after more. */
 export function weakenEnemies({ level, failParam }: ConfigLevelData): void {
   GValue.StageFailFinish = false;
   const wasLostLast = GValue.StageFail === level;
@@ -103,8 +103,8 @@ export function weakenEnemies({ level, failParam }: ConfigLevelData): void {
   KVTools.warn('降低:', bloodFactor);
 }
 
-/** Loads only a few files for a new player's first stage, so that it begins soon on a slow connection, too. All other
- *  stages need all files, and so does the first one if it is played again later, with more weapons and allies. */
+/** Loads only a few images for a new player's first stage, so that it begins soon on a slow connection, too. All other
+ *  stages need all images, and so does the first one if it is played again later, with more weapons and allies. */
 export function requestFiles(stage: number): void {
   engine.assets.setNeededImages(stage === 1 && TData.getStage() === 1 ? 'second' : 'rest');
 }
@@ -162,8 +162,8 @@ function giveUpStage(world: CEntityWorld): void {
   showLoading(world, false);
 }
 
-/** Loads images, skeletons and popups for the stage, but not its map. `onFailed` is called if one of them can't
- *  be loaded, unless only a popup needs it. Returns a function that tells whether all requests have ended. */
+/** Loads images, skeletons and prefabs for the stage, but not its map. `onFailed` is called if one of them can't be
+ *  loaded, unless only a popup needs it. Returns a function that tells whether there is nothing left to wait for. */
 function loadAssets(world: CEntityWorld, onFailed: () => void): () => boolean {
   const { curLevel, levelData } = world;
 
@@ -246,7 +246,7 @@ function loadForFirstStage(): void {
   engine.assets.load('sound', Enum_Audio.bgm, () => GFunc.load_prefab('prefab/ui/PanelRevive'));
 }
 
-/** Called when the map is built: HUD, hero and allies 2 and 3 appear. Allies 1 and 4 only join during the battle. */
+/** Called when the map is built: HUD, hero and the player's allies 2 and 3 appear. Allies 1 and 4 only join later. */
 function showBattle(world: CEntityWorld): void {
   const { gameUI, addEntitySys } = world;
   world.hasBoss = world.mapMgr.bossData !== null;
@@ -299,7 +299,7 @@ function beginBattle(world: CEntityWorld): void {
   offerAlly(world);
 }
 
-/** Pauses the first stage and shows a card that explains it. The battle goes on when the card is closed. */
+/** If the hero is alive, pauses the first stage and shows a card that explains it, until the player closes the card. */
 function showStageCard(world: CEntityWorld): void {
   if (world.player.isDead || world.m_gameOver) return;
 

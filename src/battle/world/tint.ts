@@ -1,4 +1,4 @@
-/** The colour of a plain enemy depends on its blood. There are six colours, which change gradually into each other. */
+/** Plain enemies whose skin has no colour of its own are tinted by their blood: six colours, with gradual changes. */
 import type { Color } from '../../engine';
 
 type LinearFunction = readonly [slope: number, offset: number];

@@ -1,5 +1,5 @@
 /** When an image file is rendered for the first time, it is uploaded to the GPU, which freezes an old phone for up to
- *  half a second. So a dot of each file is rendered behind the black cover, before the fight. All other images are
+ *  half a second. So a dot of each file that the stage needs is rendered behind the black cover. All other images are
  *  removed from the GPU first, to make room. */
 import { GValue } from '../../common/GValue';
 import { addNode } from '../../common/widgets/parts';

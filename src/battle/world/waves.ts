@@ -7,7 +7,7 @@ import type { Rect } from '../../engine';
 import type { EntityEnemy } from '../enemy/EntityEnemy';
 import type { CEntityWorld } from './CEntityWorld';
 
-/** Enemies of a stream appear beyond the edge ahead, within this range of x or y from the view's centre. */
+/** On straight paths, enemies of a stream appear beyond the edge ahead, in this range of x or y from the middle. */
 const SPAWN_RANGE: Rect = { x: -420, y: -350, width: 840, height: 1500 };
 /** Enemies that fill an area keep this distance from the edge at which the area's anchor is. */
 const EMPTY_STRIP = 100;
@@ -30,7 +30,7 @@ export class Waves {
   private readonly streams: ContinueEnemyData[] = [];
   private wave: PauseWave | null = null;
   private readonly liveWaveEnemies = new Set<EntityEnemy>();
-  /** Number of finished waves. The boss fight counts as one. */
+  /** Number of finished waves, plus 1 when the boss fight is over. */
   private finishedWaves = 0;
 
   constructor(private readonly world: CEntityWorld) {}
@@ -41,7 +41,7 @@ export class Waves {
   get hasStream(): boolean {
     return this.streams.length > 0;
   }
-  /** Whether no group and no wave is left. */
+  /** Whether no stream and no wave is running, and no stop is ahead. */
   get isOver(): boolean {
     return this.streams.length === 0 && !this.wave && this.world.mapMgr.pauseArr.length === 0;
   }
@@ -66,12 +66,12 @@ export class Waves {
     const { mapMgr: map, player } = this.world;
     if (player.isDead) return;
 
-    // wakes sleeping enemies that come into view, and removes enemies of a rescue wave that the view has passed
+    // wakes sleeping enemies whose wake points are in view, and removes those of a rescue wave that the view has passed
     map.checkAreaEnemy();
     map.checkWaveEnemys();
 
     this.sendWaveGroups(dt);
-    // usually the death of its last enemy ends a wave; this ends a wave for which no enemy could be created
+    // usually the death of its last enemy ends a wave; this ends all others, such as one without any enemy
     if (!this.world.encounter.isRunning) this.checkPauseEnemyEmpty();
 
     // the map returns each stream and each area only once, when it comes into view
