@@ -1,4 +1,4 @@
-/** Shows one game at a time in a small frame, with its slogan or title below the image. */
+/** Shows one game at a time as a small image. Frame and name (the slogan or title) can be hidden. */
 import { addLabel, addNode, setLook } from '../../common/widgets/parts';
 import { type Action, act, Button, ClipPlayer, type Color, Component, Mask, Sprite, type Timer } from '../../engine';
 import { playIconAnimation, showImage } from '../pictures';
