@@ -1,4 +1,4 @@
-/** Decides which of the registered banners show: those of the kind that the gateway chose, or two kinds in turn. */
+/** Decides which of the registered banners show: those of the kind `_bannerType`, or two kinds in turn. */
 import type { Node } from '../../engine';
 import { BANNER_TYPE } from './records';
 import { state } from './state';

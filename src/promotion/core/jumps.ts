@@ -17,7 +17,7 @@ export interface JumpOptions {
   /** The widget that was tapped, a `QUILLO_UI_ID`. */
   readonly QuilloUiId?: number;
 }
-/** Called after a jump; on OPPO and Toutiao also after a failed one, with `false`. */
+/** Called after a jump, or when a code to scan shows; on OPPO and Toutiao also after a failed jump, with `false`. */
 export type Jumped = (done?: boolean) => void;
 
 export interface Jump {
@@ -30,7 +30,7 @@ export interface Jump {
 
 // --- Starting a jump
 
-/** The jump that waits while its landing page opens and shows. Another jump cancels it. */
+/** The jump that waits while its landing page opens and shows. `startOtherGame` cancels it. */
 let waitingJump: Jump | null = null;
 
 export function startOtherGame(

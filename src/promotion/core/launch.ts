@@ -125,7 +125,7 @@ const extraDataOf = ({ referrerInfo }: LaunchOptions): Values => asObject(asObje
 const logArrival = ({ orgAppid, boxAppid, locationIndex }: Values) =>
   sendJumpToOpen(orgAppid, boxAppid, hasValue(locationIndex) ? locationIndex : undefined);
 
-/** Notes it if an ad or a shared link brought the player. Adopts an acceptable id that another game passed on. */
+/** Notes an ad or a shared link that brought the player. Adopts a valid player id that another game passed on. */
 export function checkUserIsImported(options: LaunchOptions): void {
   const senders = [asObject(options.referrerInfo), asObject(options.query)];
   if (senders.some((sender) => hasValue(sender.adChannelId) && hasValue(sender.adSubChannelId)))

@@ -154,7 +154,7 @@ export class QuilloUI_Float extends Drawer {
   }
 }
 
-/** The narrow drawer, with one column of games, which can scroll by itself. An open drawer hides its button. */
+/** The narrow drawer: one column of games, which can scroll by itself. While it is open, its button is hidden. */
 export class QuilloUI_FloatBanner extends Drawer {
   readonly bg = addNode(this.node, 'bg');
   readonly tab = this.addTab(99.7);

@@ -39,7 +39,7 @@ const ICONS_PER_ROW = 3;
 const SECONDS_PER_ROW = 1.5;
 const ICON_SIZE = { width: 200, height: 200 };
 const gridSpaces = { padding: { left: 28, right: 28, top: 18, bottom: 55 }, gap: { x: 32, y: 18 } };
-/** In views higher than `LONG_RATIO` times their width, the third page moves up by `LONG_SHIFT`, its top even more. */
+/** In views higher than `LONG_RATIO` times their width, the third page moves up by `LONG_SHIFT`, its strip even more. */
 const LONG_RATIO = 1.9;
 const LONG_SHIFT = 50;
 const isLong = () => viewRatio() > LONG_RATIO;

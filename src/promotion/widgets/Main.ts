@@ -15,12 +15,12 @@ export interface MainOptions extends WidgetOptions {
   nameColor?: string;
   /** Movement that replaces the swaying. */
   action?: Action;
-  /** If true, the frame doesn't move. */
+  /** If true, the widget doesn't move. */
   actionClose?: boolean;
   /** How many times a second an animated icon plays its animation. */
   iconAnimSpeed?: number;
   cancelType?: number | undefined;
-  /** If true, the widget shows the game with index `mainIconIndex` until `updateMultipleMain` is called. */
+  /** If true, the widget shows the game with index `mainIconIndex` until `MultipleMain` changes the game. */
   isCreateMultipleMain?: boolean;
   mainIconIndex?: number;
 }

@@ -1,4 +1,4 @@
-/** A strip of games, which can scroll by itself. It may take turns with other banners at the lower edge of the screen. */
+/** A strip of games that can scroll by itself. It may take turns with other banners at the lower edge of the screen. */
 import { setLook } from '../../common/widgets/parts';
 import { Component, Layout, type Node } from '../../engine';
 import { BANNER_TYPE, BI_PAGE_TYPE, QUILLO_UI_ID, QuilloData, ScrollTween_Type } from '../QuilloData';
