@@ -93,7 +93,7 @@ export const Quillo = {
   /** Called with 1 when a landing page shows before a jump, and with 0 when it closes, even if it never showed. */
   gamePageCallFun: null as ((state: number) => void) | null,
 
-  /** Starts the promotion. Later calls don't start it again. */
+  /** Starts the promotion, if it may run on this host. Later calls don't start it again. */
   init(appid?: string, resVersion?: string, channelId?: number): void {
     QuilloData.createGamePageCall = onlySdk_Call_GamePage;
     QuilloData.init(appid, resVersion, channelId);

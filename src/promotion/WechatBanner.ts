@@ -1,4 +1,4 @@
-/** The platform's banner ad at an edge of the screen. A new ad may replace it from time to time; the old one stays until
+/** The platform's banner ad at an edge of the screen. A timer may replace the ad by a new one; the old one stays until
  *  the new one has loaded. On platforms without banner ads nothing shows. */
 import { warn } from '../common/log';
 import { engine, type Vec2 } from '../engine';

@@ -63,7 +63,7 @@ export interface RecommendItem {
 
   // Images (the texts are their addresses)
   readonly iconImg?: string;
-  /** An image with all frames of an animated icon; used if `dynamicType` is 1. */
+  /** An image with all animation frames of the icon. Most widgets use it if `dynamicType` is 1. */
   readonly dynamicIcon?: string;
   readonly dynamicType?: number;
   readonly bannerImg?: string;

@@ -44,7 +44,7 @@ export function _checkExposureInview1(
   return seen;
 }
 
-/** If there are enough cells, hides what is in those outside the window. They stay active, or the gap would close. */
+/** If there are enough cells, hides the content of those outside the window. They stay active, or gaps would close. */
 export function _hideShowChild(
   cells: readonly Node[],
   vertical: boolean,

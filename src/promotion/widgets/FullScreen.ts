@@ -1,5 +1,5 @@
-/** Three full-screen pages with promoted games: a grid of large icons, a list with one game in each row, and a grid below
- *  a strip of small icons. */
+/** Three full-screen pages with promoted games: a grid of large icons, a list with one game in each row, and a grid
+ *  below a strip of small icons. */
 import { log } from '../../common/log';
 import { addLabel, addNode, type NodeLook, setLook } from '../../common/widgets/parts';
 import { Component, engine, type Node, type ScrollView } from '../../engine';
@@ -24,7 +24,7 @@ import {
 } from './ui';
 
 interface Options extends WidgetOptions {
-  /** If true, the page stays hidden until `openWithAnim` is called. */
+  /** If true, the page stays hidden until `openWithAnim` is called after its icons were made. */
   isClose?: boolean;
   showEvent?: () => void;
   closeEvent?: () => void;
@@ -39,7 +39,7 @@ const ICONS_PER_ROW = 3;
 const SECONDS_PER_ROW = 1.5;
 const ICON_SIZE = { width: 200, height: 200 };
 const gridSpaces = { padding: { left: 28, right: 28, top: 18, bottom: 55 }, gap: { x: 32, y: 18 } };
-/** In views higher than `LONG_RATIO` times their width, the third page moves up by `LONG_SHIFT`, its strip even more. */
+/** If a view is higher than `LONG_RATIO` times its width, the third page moves up by `LONG_SHIFT`, its strip more. */
 const LONG_RATIO = 1.9;
 const LONG_SHIFT = 50;
 const isLong = () => viewRatio() > LONG_RATIO;

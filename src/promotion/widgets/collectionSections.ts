@@ -10,7 +10,7 @@ import { addGameBanner, BLACK } from './ui';
 /** A section, with functions that the page calls. */
 export interface PageSection {
   readonly node: Node;
-  /** Called with whether the section is in view: once at first, and whenever that has changed. */
+  /** Tells the section whether it is in view: once at first, and whenever that has changed. */
   onVisible?(on: boolean): void;
   /** Only for sections with popular games: called when a tab is chosen, with true if it is the tab of popular games. */
   onTabChange?(on: boolean): void;
