@@ -1,4 +1,4 @@
-/** The promotion (advertising for other games) as one object: starts it, adds its widgets below nodes of our game, and
+/** The promotion (advertising for other games) as one object: starts it, adds widgets below nodes of our game, and
  *  registers callbacks. A widget that can't be made is left out. */
 import type { Node } from '../engine';
 import { QuilloGameCollectionData } from './collection/QuilloGameCollectionData';
@@ -12,7 +12,7 @@ type ListName =
 type FactoryName = keyof typeof factories;
 type CreateWidget = (parent: Node, options?: object) => void;
 
-/** Location (a `BI_PAGE_TYPE`) -> the parent that was last given for its widgets. It may have been destroyed since. */
+/** Location (a `BI_PAGE_TYPE`) -> a parent that our game gave for its widgets. It may have been destroyed since. */
 const parentByLocation = new Map<number, Node>();
 let fullScreenClosed: ((widget: number) => void) | null = null;
 
@@ -31,7 +31,7 @@ const openFullScreen: CreateWidget = (parent, options = {}) => {
 };
 
 const { MAIN, FLOAT, MATRIX, GUESS, MORE, GAME, SMALL_MATRIX_WALL, FULL_MATRIX_SCRENN } = BI_PAGE_TYPE;
-/** Function -> location under which its parent is stored, list that must not be empty, and factory of the widget. */
+/** Function -> location under which its parent is stored (if any), list that must not be empty, maker of the widget. */
 const widgetRows = {
   createQuilloUI_Main: [MAIN, 'mainRecDatas', 'QuilloCreateMain'],
   createQuillo_FloatBtn: [null, 'hotListDatas', 'QuilloCreateFloatBtn'],
@@ -68,7 +68,7 @@ const creators = Object.fromEntries(
   Object.entries(widgetRows).map(([name, row]) => [name, makeCreator(row)]),
 ) as Record<keyof typeof widgetRows, CreateWidget>;
 
-// --- The landing page before a jump
+// --- The landing page before a jump, and the functions that our game calls
 
 /** Opens the landing page. Without a node to add it to, only calls `done`. */
 const onlySdk_Call_GamePage: OpenGamePage = (location, item, done) => {
@@ -93,14 +93,14 @@ export const Quillo = {
   /** Called with 1 when a landing page shows before a jump, and with 0 when it closes, even if it never showed. */
   gamePageCallFun: null as ((state: number) => void) | null,
 
-  /** Starts the promotion. Later calls don't start it again. */
+  /** Starts the promotion, if it may run on this host. Later calls don't start it again. */
   init(appid?: string, resVersion?: string, channelId?: number): void {
     QuilloData.createGamePageCall = onlySdk_Call_GamePage;
     QuilloData.init(appid, resVersion, channelId);
   },
   /** If on, opening one of the three `FullScreen` pages also jumps to a random game from the list `mainRecDatas`. */
   openFullAutoNavigate: (on: boolean) => QuilloData.openFullNavigate(on),
-  /** Hides or shows the names, or the close button, in one widget: takes a `NAME_HIDE_KEY`, and true to hide. */
+  /** Sets a `NAME_HIDE_KEY`: true hides the names, or the close button, in certain widgets that are made later. */
   setGameNameHide: QuilloData.setPropertiesValue,
 
   // --- Widgets that are missing in `widgetRows`
@@ -135,10 +135,10 @@ export const Quillo = {
   },
   creatQuilloUI_IviteFriendPlayGame(_parent?: Node, _options?: object): void {},
 
-  // --- Callbacks for refused jumps and closed pages
+  // --- Callbacks for refused jumps, and for pages that open or close
 
-  /** Sets what opens if the host refuses a jump with a `cancelType`: the popup with more games (0) or a full-screen page
-   *  (1 to 3). For jumps without a `cancelType`, `canceled` is called with the id of the tapped widget. */
+  /** Sets what opens if WeChat refuses a jump with a `cancelType`: the popup with more games (0) or a full-screen page
+   *  (1 to 3). For jumps without a `cancelType`, `canceled` is called with the id of the tapped widget, or null. */
   registerCancelCallback(parent: Node, canceled?: (widget: number | null) => void): void {
     parentByLocation.set(FULL_MATRIX_SCRENN, parent);
     if (canceled) QuilloData.jumpCancleCallback = canceled;
@@ -151,7 +151,7 @@ export const Quillo = {
   destroyCancelCallback(): void {
     QuilloData.jumpCancleCallback = null;
   },
-  /** `closed` is called with the id of each full-screen page that closes. */
+  /** `closed` is called with the page's id when a full-screen page closes that was made after this call. */
   registerFullScreenCloseAfterShow(closed: (widget: number) => void): void {
     fullScreenClosed = closed;
   },

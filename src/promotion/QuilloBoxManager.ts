@@ -12,7 +12,7 @@ import { asObject, type Values } from './core/values';
 /** The host's "scene" number if another app opened our game. */
 const SCENE_FROM_APP = 1037;
 
-/** A game to open. If it is in none of the lists, only its app id is known. */
+/** A game to open. Only its app id is always known. */
 export type TargetGame = Partial<RecommendItem> & { readonly appid: string };
 type OnResult = (how: 'success' | 'fail') => void;
 
@@ -21,7 +21,7 @@ const ensureUid = () => {
 };
 
 export const QuilloBoxManager = {
-  /** Data from the app that has sent the player: `appid` is that app, `togame` the game that the player wants. */
+  /** Data that came with the player: `appid` is the app that has sent the player, `togame` the wanted game, if any. */
   referrerInfo: {} as Values,
 
   wxLaunch({ referrerInfo, query }: LaunchOptions): void {

@@ -1,4 +1,4 @@
-/** The promotion's data, and the functions of the folder `core`, as one object. */
+/** The promotion's data, and functions of the folder `core`, as one object. */
 import { log } from '../common/log';
 import { engine } from '../engine';
 import * as banners from './core/banners';
@@ -14,7 +14,7 @@ import * as view from './core/view';
 
 export * from './core/records';
 
-/** Starts the promotion. Calls after the first do nothing. */
+/** Starts the promotion, if it may run on this host. Calls after the first do nothing. */
 function init(appid = '', resVersion = '', channelId = 0): void {
   if (state.isInit) return;
   log('promotion', state.SdkVersion, appid, resVersion, channelId);

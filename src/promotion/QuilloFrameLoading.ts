@@ -1,11 +1,11 @@
 /** Spreads long work over several frames, so that the game doesn't stutter. */
 import { type Component, engine } from '../engine';
 
-/** Milliseconds until the work goes on, if `owner` has no timers. */
+/** The work pauses for at least this many milliseconds if `owner` has no timers. */
 const PAUSE_MS = 10;
 
 export const QuilloFrameLoading = {
-  /** Runs the steps of `work`, and pauses whenever they have taken `budget` milliseconds. A step ends with `yield`. */
+  /** Runs the steps of `work`, which end with `yield`, and pauses after a step if `budget` milliseconds are over. */
   frameingLoad(owner: Partial<Pick<Component, 'after'>>, work: Iterator<unknown>, budget: number): Promise<void> {
     return new Promise((resolve, reject) => {
       const runSomeSteps = () => {

@@ -1,5 +1,5 @@
-/** What the game calls to advertise other games (the promotion), and to show the banner of the app around the page. The
- *  promotion's code is loaded only when `init` is called; later calls for it wait until it has loaded. */
+/** What the game calls to advertise other games (the promotion), and to show or hide the banner of the app or portal
+ *  around the page. Only `init` loads the promotion's code; later calls for the promotion wait until it has loaded. */
 import { error } from '../common/log';
 import type { Node } from '../engine';
 import { shellAds } from '../platform/shellAds';
@@ -13,7 +13,7 @@ const callWhenLoaded =
     void facade?.then((loaded) => loaded?.[name](on));
 
 export const QuilloMgr = {
-  /** Starts the promotion in a new battle world. `bannerHost` gets the strip of games, `host` the other widgets. */
+  /** Starts the promotion in a new battle world: adds the strip of games to `bannerHost`, other widgets to `host`. */
   init(host: Node, bannerHost: Node): void {
     facade = import('./facade')
       .then((loaded) => {
@@ -37,7 +37,7 @@ export const QuilloMgr = {
     void facade?.then((loaded) => loaded?.addMoreGamesButton(column));
   },
 
-  /** Only the last call counts: one `false` hides the banner, even after two `true`. */
+  /** Calls are not counted: one `false` hides the banner, even after two `true`. */
   setWXBannerShow(on: boolean): void {
     if (on) shellAds()?.showBanner();
     else shellAds()?.hideBanner();

@@ -1,5 +1,5 @@
-/** The platform's banner ad at an edge of the screen. A new ad may replace it from time to time; the old one stays until
- *  the new one has loaded. On platforms without banner ads only `isShowBanner` changes. */
+/** The platform's banner ad at an edge of the screen. A timer may replace the ad by a new one; the old one stays until
+ *  the new one has loaded. On platforms without banner ads nothing shows. */
 import { warn } from '../common/log';
 import { engine, type Vec2 } from '../engine';
 import { type BannerAd, host } from '../platform/host/host';
@@ -12,7 +12,7 @@ export const WECHAT_BANNER_POSTYPE = { BOTTOM: 1, TOP: 2 } as const;
 /** The size for which the game's screens are designed, and how high a banner may be at that size. */
 const DESIGN = { width: 720, height: 1280, banner: 100 };
 const WIDTHS = { min: 300, max: 9999 };
-/** Points that stay free at the bottom and at the top of long screens, for rounded corners and the notch. */
+/** Points that may stay free below or above an ad on long screens, for rounded corners and the notch. */
 const BOTTOM_EDGE = 34;
 const TOP_EDGE = 76;
 
@@ -25,8 +25,8 @@ export class Quillo_WechatBanner implements Banner {
   /** The newest ad is the last one. The ad before it is destroyed as soon as the newest has loaded. */
   private banners: BannerAd[] = [];
 
-  /** `isOffSwitch`: the banner doesn't take turns with banners of other kinds, and no timer replaces its ad.
-   *  `isOffSwitchSelf`: only the timer is off. */
+  /** `isOffSwitch`: the banner doesn't take turns with banners of other kinds, and only `switchBannerNow` starts the
+   *  timer that replaces its ad. `isOffSwitchSelf`: that timer never starts. */
   constructor(
     readonly adUnitId: string,
     posType: number | null = null,

@@ -1,4 +1,4 @@
-/** Adds the promotion's widgets to a battle world, and shows or hides them. Each world has its own nodes for them. */
+/** Adds the promotion's widgets to a battle world, and a button to the home screen. Each world has its own nodes. */
 import { GValue } from '../common/GValue';
 import { settings } from '../common/settings';
 import { addNode } from '../common/widgets/parts';
@@ -13,7 +13,7 @@ import { stripMiddleY } from './widgets/Matrix';
 const VERSION = '1.00.04';
 /** Points of the screen by which the strip of games moves up if the platform's banner shows. */
 const BANNER_POINTS = 100;
-/** If `MapScale` is smaller than this `mapScale`, the screen is long, and the strip moves up by more points. */
+/** `extraPoints` are added to `BANNER_POINTS` on long screens: those with a `MapScale` below `mapScale`. */
 const LONG_SCREEN = { mapScale: 0.95, extraPoints: 70 };
 
 const FULL_SCREEN_IF_REFUSED = 1;
@@ -58,7 +58,7 @@ export function init(host: Node, bannerHost: Node): void {
   setQuilloBannerShow(false);
 }
 
-/** Returns null in development, and if the battle world with the slots has been destroyed. */
+/** Returns null in development, and while there is no battle world with slots. */
 const currentSlots = () => (GConfig.isDevelop || !slots?.main.isValid ? null : slots);
 
 const makeSlotSetter = (name: keyof Slots) => (on: boolean) => {
@@ -69,7 +69,7 @@ export const setMainNodeShow = makeSlotSetter('main');
 export const setFloatBtnShow = makeSlotSetter('floatBtn');
 export const setFloatShow = makeSlotSetter('float');
 
-/** The first call makes the full-screen page, later calls open it again. With `false` it stays hidden. */
+/** Shows or hides the full-screen page. If it is missing, it is made as soon as there are games for it. */
 export function setFullScreenShow(on: boolean): void {
   const slot = currentSlots()?.fullScreen;
   if (!slot) return;
@@ -77,7 +77,7 @@ export function setFullScreenShow(on: boolean): void {
   Quillo.createQuilloUI_FullScreenIcon(slot);
 }
 
-/** Adds a button that opens the full-screen page. It appears after the download, if that has brought games. */
+/** Adds a button that opens the full-screen page. It appears after the download, if `moreDatas` has games then. */
 export function addMoreGamesButton(column: Node): void {
   if (GConfig.isDevelop) return;
   const size = { width: 96, height: 96 };

@@ -1,7 +1,7 @@
-/** Loads images of other games from their servers, and shows them. */
+/** Loads images of other games by their addresses, and shows them. */
 import { Clip, ClipPlayer, cutFrame, engine, type Frame, type Node, Sprite } from '../engine';
 
-/** Address -> image. Loaded images stay in memory, because the same game is in many lists. */
+/** Address -> image. Loaded images stay in memory, because a game may be in several lists. */
 const images = new Map<string, Frame>();
 type Loaded = (frame: Frame | null) => void;
 const waitingCallbacks = new Map<string, Loaded[]>();
@@ -45,7 +45,7 @@ export function showImage(node: Node, url: string | undefined, isStillWanted = (
   });
 }
 
-/** Rows and columns of images in the file of an animated icon. */
+/** The file of an animated icon has this many rows, and as many columns, of images. */
 const ROWS = 4;
 const FRAMES = ROWS * ROWS;
 

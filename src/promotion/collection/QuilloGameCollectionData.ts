@@ -7,7 +7,7 @@ import { state } from '../core/state';
 import { asList, asNumber, asObject } from '../core/values';
 import { requestNetWorkJson } from '../QuilloNetWorkUtil';
 
-/** The two pages. Requests to the gateway contain these numbers as `dataType`. */
+/** The two pages. The requests for their lists contain these numbers as `dataType`. */
 export const Game_Collection_Type = { Hot_Page: 1, Game_Classify_Page: 2 } as const;
 /** The list of this type on the page `Hot_Page` fills the banner at the top. */
 export const Hot_Page_FixData_Type = { Top_Banner: '1' } as const;
@@ -59,7 +59,7 @@ export class GameCollectionData {
   private hotPage: Promise<void> | null = null;
   private classifyPage: Promise<void> | null = null;
 
-  /** Sends only one request: if it fails, the collection can't open until the page is reloaded. */
+  /** Sends only one request: if that brings no lists, the collection can't open until the web page is reloaded. */
   initHotPageData(): Promise<void> {
     this.hotPage ??= requestCollectionData(this.testServer, Game_Collection_Type.Hot_Page)
       .then((sections) => {
@@ -75,7 +75,7 @@ export class GameCollectionData {
     return this.hotPage;
   }
 
-  /** If the request fails, the next call sends a new one. */
+  /** If the request brings no lists, the next call sends a new one. */
   initGameClassifyPageData(): Promise<void> {
     this.classifyPage ??= requestCollectionData(this.testServer, Game_Collection_Type.Game_Classify_Page)
       .then((sections) => {

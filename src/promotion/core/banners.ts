@@ -1,4 +1,4 @@
-/** Decides which banner shows at the edge of the screen: the kind that the gateway chose, or two kinds in turn. */
+/** Decides which of the registered banners show: those of the kind `_bannerType`, or two kinds in turn. */
 import type { Node } from '../../engine';
 import { BANNER_TYPE } from './records';
 import { state } from './state';
@@ -42,7 +42,7 @@ export function refreshBannerSwitch(): void {
 }
 
 function showOnlyKind(kind: number): void {
-  // forget banners that were destroyed with their scene
+  // forget banners whose nodes were destroyed
   state._bannerSwitchs = state._bannerSwitchs.filter(({ node }) => !node || node.isValid);
   for (const banner of state._bannerSwitchs)
     if (banner.bannerType === kind) banner.showBanner();

@@ -26,14 +26,14 @@ const listFields: Readonly<Record<number, keyof State>> = {
 };
 const MORE_GAMES = 8;
 
-/** Returns the address for the download; "" if the build has no gateway. */
+/** Returns the address for the download; "" if the build has no such gateway. */
 export function _url(test: boolean): string {
   const { gateway, gatewayTest } = settings.promotion;
   const server = test ? gatewayTest : gateway;
   return server && `${server}/mv-ms-mini-recommend/recommend/show`;
 }
 
-/** Downloads settings and lists, unless an earlier call did. Calls `done` only if the download succeeds. */
+/** The first call downloads settings and lists, and calls `done` if that succeeds. Later calls don't try again. */
 export function _loadData(done: () => void): void {
   if (state.channelId === PLAT_TYPE_CHANNELID.WeChat) _getWxUserInfo();
   if (state.quilloDataReqComplete) return;

@@ -1,5 +1,5 @@
-/** Jumps: the host opens a promoted game. Each jump must close the landing page, even if it
- *  fails: the page covers the whole screen, and has no button to close it. */
+/** Jumps: the host opens a promoted game, or what leads to it: a box, a code, a popup. Each jump must close the landing
+ *  page, even if it fails: the page covers the whole screen, and has no button to close it. */
 import { error, log } from '../../common/log';
 import { engine } from '../../engine';
 import { host } from '../../platform/host/host';
@@ -8,29 +8,29 @@ import { BI_PAGE_TYPE, PLAT_TYPE_CHANNELID, type RecommendItem } from './records
 import { state } from './state';
 import { asNumber, asObject, parseJson, type Values } from './values';
 
-/** Milliseconds that the landing page shows before the jump. */
+/** Milliseconds from when the landing page shows, or fails to open, until the jump. */
 const LANDING_MS = 1500;
-/** Test period of a game -> text that a jump stores under the game's id. */
+/** Test period of a game -> text that a jump on WeChat may store under the game's id. */
 export const jumpMarks: Readonly<Record<number, string>> = { 1: 'navigated', 2: 'CPACPS' };
 
 export interface JumpOptions {
   /** The widget that was tapped, a `QUILLO_UI_ID`. */
   readonly QuilloUiId?: number;
 }
-/** Called after a jump. OPPO and Toutiao also call it after a failed one, with `false`. */
+/** Called after a jump, or when a code to scan shows; on OPPO and Toutiao also after a failed jump, with `false`. */
 export type Jumped = (done?: boolean) => void;
 
 export interface Jump {
   readonly item: RecommendItem;
   readonly jumped?: Jumped | null | undefined;
-  /** Index in `_cancelCallback` of the function that runs if the host refuses the jump. */
+  /** Index in `_cancelCallback` of the function that runs if WeChat refuses the jump. */
   readonly cancelType?: number | undefined;
   readonly options?: JumpOptions | undefined;
 }
 
 // --- Starting a jump
 
-/** The jump that begins when its landing page has shown long enough. Another tap replaces it. */
+/** The jump that waits while its landing page opens and shows. `startOtherGame` cancels it. */
 let waitingJump: Jump | null = null;
 
 export function startOtherGame(
@@ -102,7 +102,7 @@ function wxPreviewImage({ item, jumped }: Jump) {
   });
 }
 
-/** Opens a game through WeChat at once, without a landing page before it. */
+/** Opens a game, or its box, through WeChat. Shows no landing page itself. */
 export function navigateToOtherGame({ item, jumped, cancelType, options }: Jump) {
   const wx = host('wx');
   if (!wx) {
@@ -154,7 +154,7 @@ export function notifyNavigateFailUIId({ QuilloUiId }: JumpOptions = {}): void {
   state.jumpCancleCallback?.(QuilloUiId ?? null);
 }
 
-/** Stores a mark under the opened game's id. Our saved record is in the same storage, so only marks may be replaced. */
+/** Stores the mark of the game's test period, if there is one. It may only replace marks, not our own saved record. */
 function markAsOpened({ appid, testPeriod }: RecommendItem): void {
   const mark = jumpMarks[asNumber(testPeriod) ?? 0];
   const stored = engine.storage.get(appid);
@@ -232,8 +232,8 @@ export const extraData = (item: RecommendItem) => ({
   ioChannelId: item.ioChannelId,
 });
 
-/** Returns the first entry of the game's `miniGameArgs`, which is sent together with `extraData`; {} if there is none.
- *  Returns null if they can't be read, or if the entry is named like one of the app ids there, and would replace it. */
+/** Returns the first entry of the game's `miniGameArgs`, which WeChat and Toutiao get with `extraData`; {} without one.
+ *  Null if `miniGameArgs` can't be read, or if the entry would replace an app id in `extraData`. */
 export function firstGameArgument({ miniGameArgs }: RecommendItem): Values | null {
   if (!miniGameArgs) return {};
   const args = parseJson(miniGameArgs);

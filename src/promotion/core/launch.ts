@@ -8,7 +8,7 @@ import { PLATFORM, state, USER_TYPE } from './state';
 import { asObject, isNonEmptyText, type Values } from './values';
 
 const UID_KEY = 'QUILLO_UID';
-/** Common id of all players whose devices can't store one. */
+/** Common id of players whose devices can't store one. */
 const NO_UID = '10001';
 /** Toutiao hosts with a lower version can't open other games. */
 const OLDEST_TOUTIAO = '1.33.0';
@@ -38,7 +38,7 @@ function storeUid(uid: string): boolean {
   }
 }
 
-/** Makes a random UUID. `crypto.randomUUID` is missing on pages without https. */
+/** Makes a random UUID. `crypto.randomUUID` may be missing on pages without https. */
 function randomUuid(): string {
   const digits = crypto.getRandomValues(new Uint8Array(32)).map((byte) => byte & 15);
   let next = 0;
@@ -120,12 +120,12 @@ export function _wxUserCloudStorage(): void {
 }
 
 const hasValue = (value: unknown) => value !== undefined && value !== null && value !== '';
-/** Data that the player's last game passed on when it opened this one. */
+/** Data that another app passed on when it opened our game; {} if there is none. */
 const extraDataOf = ({ referrerInfo }: LaunchOptions): Values => asObject(asObject(referrerInfo).extraData);
 const logArrival = ({ orgAppid, boxAppid, locationIndex }: Values) =>
   sendJumpToOpen(orgAppid, boxAppid, hasValue(locationIndex) ? locationIndex : undefined);
 
-/** Notes whether an ad or a shared link brought the player. If another game did, adopts the player id from there. */
+/** Notes an ad or a shared link that brought the player. Adopts a valid player id that another game passed on. */
 export function checkUserIsImported(options: LaunchOptions): void {
   const senders = [asObject(options.referrerInfo), asObject(options.query)];
   if (senders.some((sender) => hasValue(sender.adChannelId) && hasValue(sender.adSubChannelId)))
@@ -156,7 +156,7 @@ const sourceByScene = new Map(
 
 const SOURCE = { Game: 2, Channel: 3, Ad: 4, Other: 8 } as const;
 
-/** Stores how the player came, and the channel's id. Each variable is 0 if the player didn't come that way. */
+/** Stores how the player came, as the number that `chooseOnlyFromId` chooses, and the id of the channel, if any. */
 export function checkFromId(options: LaunchOptions): void {
   const extra = extraDataOf(options);
   const scene = sourceByScene.get(Number(options.scene)) ?? 0;
@@ -176,6 +176,6 @@ export function checkFromId(options: LaunchOptions): void {
   log('scene', options.scene, 'source', state.fromId, 'channel', state.sourceChannelId);
 }
 
-/** Chooses one number for the logs: an ad comes before a game, a channel and a scene. */
+/** Chooses the first number that is not 0, in this order: ad, game, channel, scene. If all are 0, returns 8. */
 export const chooseOnlyFromId = ([scene, game, channel, ad]: readonly [number, number, number, number]): number =>
   ad || game || channel || scene || SOURCE.Other;

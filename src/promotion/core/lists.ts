@@ -1,4 +1,4 @@
-/** Prepares the lists of promoted games: which games this player may see, and in what order. */
+/** The lists of promoted games: which games this player may see, in what order, and how the widgets get them. */
 import { error } from '../../common/log';
 import { engine } from '../../engine';
 import { jumpMarks } from './jumps';
@@ -8,13 +8,13 @@ import { asList, asNumber, asObject, isNonEmptyText } from './values';
 
 // --- Preparing downloaded lists
 
-/** Fields that must be texts. */
+/** Fields that `fixTextFields` turns into texts, or removes. */
 const textFields: ReadonlySet<string> = new Set<keyof RecommendItem>([
   ...(['title', 'slogan', 'iconImg', 'dynamicIcon', 'bannerImg', 'newPush', 'newIcon'] as const),
   ...(['chopencode', 'vopencode', 'hopencode', 'boxAppId', 'miniProgramArgs', 'pkgName'] as const),
 ]);
 
-/** Reads a downloaded list. Entries without an app id are left out. */
+/** Reads a downloaded list. Entries without a valid app id are left out. */
 export const readGames = (list: unknown): RecommendItem[] =>
   asList(list)
     .filter((item): item is RecommendItem => isNonEmptyText(asObject(item).appid))
@@ -29,7 +29,7 @@ const fixTextFields = (item: RecommendItem): RecommendItem => {
   return Object.fromEntries(fields.filter(([key, value]) => !textFields.has(key) || typeof value === 'string'));
 };
 
-/** Returns the games that this player may see, sorted by weight. */
+/** Returns the games that this player may see, those with the greatest weight first. */
 export const gamesForPlayer = (items: readonly RecommendItem[]): RecommendItem[] =>
   _removeItemByTestPeriod(_clearArrIndex([...items].sort((a, b) => weightOf(b) - weightOf(a))));
 
@@ -45,8 +45,8 @@ export const _pushData = (hide: unknown): boolean =>
 export const _pushDataBySexual = (gender: unknown): boolean =>
   gender === 0 || ((gender === 1 || gender === 2) && gender === state._userinfo.gender);
 
-/** Removes games under test that this player may not see. In test period 2 these are games that the player opened in that
- *  period; in periods 1 and 3, games with `showLimit` 0 that the player did not open in period 1. */
+/** Removes games under test that this player may not see. In test period 2 these are games with the mark of that period
+ *  (see `jumpMarks`); in periods 1 and 3, games with `showLimit` 0 that don't have the mark of period 1. */
 export function _removeItemByTestPeriod(items: RecommendItem[]): RecommendItem[] {
   const mayShow = ({ appid, testPeriod, showLimit }: RecommendItem) => {
     const period = asNumber(testPeriod);
@@ -87,7 +87,7 @@ export const getDataFromAllGameObj = (appid: string) => state.allBeRecommendGame
 export const _getDataByAppid = (items: readonly RecommendItem[], appid: string): RecommendItem | null =>
   items.find((item) => item.appid === appid) ?? null;
 
-/** Returns how many icons of the widget `Main` show a game, and whether there are more games than that. */
+/** Returns how many `Main` widgets show a game, and whether their games change because there are more. */
 export function getMainNum(icons?: readonly unknown[] | null): [count: number, switching: boolean] {
   if (!icons?.length) return [0, false];
   const slots = Math.min(icons.length, state.mainRecAmount);

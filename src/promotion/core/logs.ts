@@ -7,13 +7,13 @@ import { requestNetWorkJson } from '../QuilloNetWorkUtil';
 import { BI_PAGE_TYPE, type RecommendItem } from './records';
 import { state } from './state';
 
-/** As soon as this many games have been seen, they are logged. Fewer games wait for the next round. */
+/** Seen games are logged as soon as there are this many, repetitions included, or else in the next round. */
 const BATCH = 15;
 const ROUND_MS = 10_000;
 /** Stands for the box's app id if a game was opened directly. A box is an app that offers many games. */
 export const NO_BOX = 'tarnelNull';
 
-/** The fields of each type of record, in the order in which they are sent. */
+/** Fields of records, in the order in which they are sent after `logType`. */
 const gameFields = 'jumpAppid locationIndex recommendType screenId sourceId sourceChannel dt sdkVersion';
 const arrivalFields = `userType channelId orgAppid boxAppid uid languageType ${gameFields}`;
 const leavingFields = `userType channelId orgAppid uid languageType ${gameFields}`;
@@ -34,7 +34,7 @@ const fields = {
 export type LogType = keyof typeof fields;
 export type RecommendLog = Record<string, unknown> & { readonly logType: LogType };
 
-/** Sends a record with the values that `fields` names for its type. `own` replaces usual values, or adds others. */
+/** Sends a record with the values that `fields` names for its type. `own` replaces or completes the usual values. */
 export function sendLog(type: LogType, own: Record<string, unknown> = {}): void {
   const values: Record<string, unknown> = {
     userType: state._userinfo.type,
@@ -53,7 +53,7 @@ export function sendLog(type: LogType, own: Record<string, unknown> = {}): void 
   logNavigate({ logType: type, ...Object.fromEntries(entries) }, (response) => log(type, response));
 }
 
-/** Sends a record. If the request fails, the record is lost. */
+/** Sends a record, unless `debug` is on or the build has no log server. If the request fails, the record is lost. */
 export function logNavigate(record: RecommendLog, done: (reply: unknown) => void): void {
   log('send log', record.logType);
   if (state.debug || !settings.promotion.log) return;

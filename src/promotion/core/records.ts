@@ -1,4 +1,4 @@
-/** Numbers that the promotion shares with its servers, and the record of a promoted game. */
+/** Numbers and names that many files of the promotion use, and the record of a promoted game. */
 
 export const BANNER_TYPE = { MATRIX: 1, WX: 2, GAME: 3, SWITCH: 4 } as const;
 
@@ -52,18 +52,18 @@ export const NAME_HIDE_KEY = {
   MainPush_Name: '_mainPushNameHide',
 } as const;
 
-/** A promoted game as the gateway sends it. All fields except `appid` may be missing. */
+/** A promoted game. All fields except `appid` may be missing. */
 export interface RecommendItem {
   readonly appid: string;
   readonly title?: string;
   /** The widget `Main` shows this text in place of the title. */
   readonly slogan?: string;
-  /** 1: the icon has a mark, for example a red dot. */
+  /** 1: in most widgets the icon has a mark, for example a red dot. */
   readonly hotred?: number;
 
-  // Addresses of images
+  // Images (the texts are their addresses)
   readonly iconImg?: string;
-  /** An image with all frames of an animated icon; used if `dynamicType` is 1. */
+  /** An image with all animation frames of the icon. Most widgets use it if `dynamicType` is 1. */
   readonly dynamicIcon?: string;
   readonly dynamicType?: number;
   readonly bannerImg?: string;
@@ -72,30 +72,30 @@ export interface RecommendItem {
   /** Icon for the box, an app that offers many games. */
   readonly newIcon?: string;
 
-  // Who sees the game
+  // Who sees the game, and how early in a list
   /** Games with more weight come first. */
   readonly weight?: number;
   /** 1: the game shows on every system, 2: only on Android, 3: on all others. With any other value it never shows. */
   readonly hide?: number;
-  /** 0: everybody sees the game, 1 or 2: only players of that gender. */
+  /** 0: everybody sees the game, 1 or 2: only players of that gender. With any other value nobody sees it. */
   readonly gender?: number;
   readonly testPeriod?: number | string;
   readonly showLimit?: number | string;
   /** A JSON list of what players must have reached before they are invited to this game. */
   readonly goodCondition?: string;
 
-  // What a tap opens
+  // What a tap opens, passes on and logs
   /** 1: a landing page may come before the jump. */
   readonly jumpShowPage?: number;
-  /** 1: on WeChat, an image with a code to scan shows in place of a jump. */
+  /** 1: on WeChat, an image with a code to scan shows in place of a jump, except in the box. */
   readonly codeJump?: number;
   readonly chopencode?: string;
   readonly vopencode?: string;
   readonly hopencode?: string;
-  /** If set, a jump on WeChat opens this app, which offers many games, in place of the game. */
+  /** A box (an app that offers many games), which WeChat may open in place of the game. */
   readonly boxAppId?: string;
   readonly miniProgramArgs?: string;
-  /** A JSON object; its first entry is passed on to the game. */
+  /** A JSON object; its first entry is passed on to the game, but not on OPPO. */
   readonly miniGameArgs?: string;
   readonly anChannelId?: string | number;
   readonly ioChannelId?: string | number;

@@ -6,14 +6,14 @@ export const PLATFORM = { Android: 2, Other: 3 } as const;
 /** What brought the player into the game: nothing special, an ad, or a link that somebody shared. */
 export const USER_TYPE = { Plain: 1, Ad: 2, Share: 3 } as const;
 
-/** Opens the landing page of a tapped game. Calls `done` when the page shows or can't open; the jump follows. */
+/** Opens the landing page of a game before the jump. Calls `done` when the page shows or can't open. */
 export type OpenGamePage = (location: number, item: RecommendItem, done: () => void) => void;
 
 export class State {
   readonly SdkVersion = '6.2.2.4';
   /** Version of our game. */
   resVersion = '1.00.00';
-  /** If true, `_loadData` uses the test gateway, and no logs are sent. */
+  /** If true, `_loadData` uses the test gateway, no logs are sent, and no games open on OPPO. */
   debug = false;
   appid = '';
   channelId: number = PLAT_TYPE_CHANNELID.WeChat;
@@ -37,11 +37,11 @@ export class State {
   offlineBannerDatas: RecommendItem[] = [];
   fullMatrixScrennDatas: RecommendItem[] = [];
   friendInviteGameDatas: RecommendItem[] = [];
-  /** App id -> copy of the game's record, for all games that `_loadData` has received. */
+  /** App id -> copy of the game's record, for all games in the lists that `_loadData` has read. */
   allBeRecommendGames = new Map<string, RecommendItem>();
   /** The games that Toutiao shows in a popup after a tap on any game. */
   _touTiaoGames: { appId: string; extraData: Record<string, unknown> }[] = [];
-  /** Lists that get the games of `moreDatas` if the gateway has sent none for them. */
+  /** Lists that get the games of `moreDatas` if the download leaves them empty. */
   readonly _nameList = [
     'bannnerDatas',
     'itemListDatas',
@@ -53,7 +53,7 @@ export class State {
     'buyListDatas',
   ] as const;
 
-  // --- The player
+  // --- The player, and where the game runs
   _userinfo: { uid: string; gender: number; type: number } = { uid: '', gender: 0, type: USER_TYPE.Plain };
   _platform: number = PLATFORM.Other;
   touTiaoAllow = false;
@@ -63,16 +63,16 @@ export class State {
   sourceChannelId: unknown = 0;
 
   // --- Settings of the widgets
-  /** Which one of the three full-screen widgets opens. */
+  /** Which one of the three `FullScreen` pages opens, unless the call that opens it chooses another. */
   screenType = 1;
   _bannerType: number = BANNER_TYPE.MATRIX;
   /** Seconds until a banner of another kind shows, if two kinds take turns. */
   _banerShowSwitchInterval = 10;
-  /** Seconds until a new ad replaces the one in the platform's banner. */
+  /** Seconds from one new ad to the next in the platform's banner, if a timer changes them. */
   _bannerCreateInterval = 20;
   /** 1: the drawers with games also show on the main page. */
   _pageOpen = 1;
-  /** 0: the box doesn't show, and our game starts at once. */
+  /** 0: the box shows no games, but starts our game. */
   _provinceAllow = 1;
   /** Greatest number of `Main` widgets (one game each) that `MultipleMain` shows at the same time. */
   mainRecAmount = 1;
@@ -93,14 +93,14 @@ export class State {
   /** Games that were seen but not logged yet: location -> "appid,appid,"; and how many there are. */
   logObj: Record<number, string> = {};
   logCount = 0;
-  /** Called if the host refuses a jump. The jump's `cancelType` is the index of the function. */
+  /** Called if WeChat refuses a jump with a `cancelType`, which is the index of the function. */
   _cancelCallback: (() => void)[] = [];
-  /** Called with the widget's id if the host refuses a jump without a `cancelType`, or if `_cancelCallback` is empty. */
+  /** Called with the widget's id or null if WeChat refuses a jump, and `onRefused` doesn't use `_cancelCallback`. */
   jumpCancleCallback: ((widget: number | null) => void) | null = null;
-  /** Whether a full-screen widget leaves for a random promoted game as soon as it opens. */
+  /** Whether a `FullScreen` page jumps to a random promoted game when it opens. */
   openFullScreenNavigate = false;
   createGamePageCall: OpenGamePage | null = null;
-  /** Closes the open landing page; null if none is open. */
+  /** Closes the landing page before a jump; null if none is open. */
   gamePageCloseCall: (() => void) | null = null;
 }
 

@@ -1,12 +1,12 @@
-/** Lists of promoted games on the screen: which games are visible, and how lists scroll by themselves. The node of each
- *  cell has the game's app id as its name. A window is the visible part of a list, in world coordinates. */
+/** Lists of promoted games on the screen: which games are visible, and how lists scroll by themselves. A window is the
+ *  area in which the cells of a list count as visible, in world coordinates. */
 import { warn } from '../../common/log';
 import { act, type Node, type ScrollView } from '../../engine';
 import { _getDataByAppid } from './lists';
 import { sendExposureLog } from './logs';
 import { type RecommendItem, ScrollTween_Type } from './records';
 
-/** Tolerance for rounding errors, because the first cell lies exactly on the window's edge. */
+/** Tolerance for rounding errors, because the first cell may lie exactly on the window's edge. */
 const EDGE = 0.01;
 /** With fewer cells than this none is hidden. */
 const LEAST_CELLS_TO_HIDE = 5;
@@ -22,7 +22,7 @@ function isInside(cell: Node, vertical: boolean, [minX, maxX, minY, maxY]: Windo
   return x >= minX - EDGE && x <= maxX + EDGE;
 }
 
-/** Logs every game inside the window as seen, again at each call, and returns their number. */
+/** Logs the games of `items` whose cells are inside the window, again at each call, and returns their number. */
 export function _checkExposureInview1(
   cells: readonly Node[],
   vertical: boolean,
@@ -44,7 +44,7 @@ export function _checkExposureInview1(
   return seen;
 }
 
-/** Hides the content of cells outside the window. The cells themselves stay active, or the gap would close. */
+/** If there are enough cells, hides the content of those outside the window. They stay active, or gaps would close. */
 export function _hideShowChild(
   cells: readonly Node[],
   vertical: boolean,
@@ -62,8 +62,6 @@ export function _hideShowChild(
     else if (hideOutside) content.active = false;
   }
 }
-
-// --- Scrolling by itself
 
 /** Lets a list with more than `minimum` cells scroll by itself. From end to end it takes `fixed` seconds; if `fixed` is
  *  0, it takes `secondsPerItem` for each cell after the first. */

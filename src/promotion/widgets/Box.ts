@@ -55,7 +55,7 @@ const storeNumber = (key: string, value: number): void => host('wx')?.setStorage
 
 /** Size of the part of the page that is visible on every screen. */
 const SIZE = { width: 640, height: 1136 };
-/** Up to this much space stays free at the top of longer screens, which may have a notch. */
+/** Up to this much more space stays free at the top of longer screens, which may have a notch. */
 const NOTCH = 50;
 
 interface RowLook {
@@ -160,7 +160,7 @@ export class QuilloUI_Box extends Component {
     else this.showGrid();
   }
 
-  /** Decides whether the player sees the box. Stores the kind of player, and reports the reason. */
+  /** Decides whether the player sees the box, and reports the reason. Stores the kind of player if that changes. */
   private decideIfBoxShows(cameByAd: boolean): boolean {
     if (QuilloData._provinceAllow === 0) {
       reportAction(ACTION.provinceBlocked);

@@ -18,7 +18,7 @@ import { makeFactory, type WidgetOptions } from './makeFactory';
 import { addBackground, addList, addSmallButton, promoUI, UI_STATE, viewSize } from './ui';
 
 interface Options extends WidgetOptions {
-  /** If true, the icons are made over several frames. */
+  /** If true, making the icons may take several frames. */
   loadFrame?: boolean;
   /** Called with 1 when the page opens, and with 0 when it closes or can't be filled. */
   stateCall?: (state: number) => void;
@@ -31,7 +31,7 @@ const FOOTER_HEIGHT = 110;
 
 interface Tab {
   readonly view: ScrollView;
-  /** Section -> whether it is inside the window; undefined until that was checked. */
+  /** Section -> whether at least a part of it is inside the window; undefined until that was checked. */
   readonly sections: Map<PageSection, boolean | undefined>;
   isFilled: boolean;
   /** Whether the page was closed since this tab last showed. */
@@ -216,6 +216,6 @@ const createPage = makeFactory({
   type: QuilloGameCollectionPage,
   onExisting: (page) => page.showGameCollectionPage(),
 });
-/** `_canvas` is ignored: the page always fills the view. */
+/** `_canvas` is ignored: the page is always as large as the view. */
 export const QuilloCreateCollectionPage = (parent: Node, _canvas: Node, options: Options): void =>
   createPage(parent, options);

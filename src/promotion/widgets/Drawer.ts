@@ -1,5 +1,5 @@
-/** A wide and a narrow drawer with games, which slide in from the left or right edge of the screen, and the button that
- *  opens them. Their parent must be on that edge. */
+/** A wide and a narrow drawer with games, which slide in from the left or right edge of the screen, and a button for
+ *  opening them. The drawers' parent must be on that edge. */
 import { log, warn } from '../../common/log';
 import { addNode, setLook } from '../../common/widgets/parts';
 import { act, Button, Component, type Node, type ScrollView } from '../../engine';
@@ -154,7 +154,7 @@ export class QuilloUI_Float extends Drawer {
   }
 }
 
-/** The narrow drawer, with one column of games that scrolls by itself. Its button is hidden while the drawer is open. */
+/** The narrow drawer: one column of games, which can scroll by itself. While it is open, its button is hidden. */
 export class QuilloUI_FloatBanner extends Drawer {
   readonly bg = addNode(this.node, 'bg');
   readonly tab = this.addTab(99.7);

@@ -1,5 +1,5 @@
-/** Three full-screen pages with promoted games: a grid of large icons, a list with one game in each row, and a grid below
- *  a strip of small icons. */
+/** Three full-screen pages with promoted games: a grid of large icons, a list with one game in each row, and a grid
+ *  below a strip of small icons. */
 import { log } from '../../common/log';
 import { addLabel, addNode, type NodeLook, setLook } from '../../common/widgets/parts';
 import { Component, engine, type Node, type ScrollView } from '../../engine';
@@ -24,7 +24,7 @@ import {
 } from './ui';
 
 interface Options extends WidgetOptions {
-  /** If true, the page stays hidden until `openWithAnim` is called. */
+  /** If true, the page stays hidden until `openWithAnim` is called after its icons were made. */
   isClose?: boolean;
   showEvent?: () => void;
   closeEvent?: () => void;
@@ -32,14 +32,14 @@ interface Options extends WidgetOptions {
   closeAfterCall?: ((widget: number) => void) | null;
 }
 
-/** Milliseconds after opening until the back button appears. The list begins to scroll a second later. */
+/** Milliseconds after opening until the back button appears. A list that scrolls by itself begins a second later. */
 const START_DELAY_MS = 3000;
 const ICONS_PER_ROW = 3;
 /** Seconds per row of icons that the list takes to scroll to its other end. */
 const SECONDS_PER_ROW = 1.5;
 const ICON_SIZE = { width: 200, height: 200 };
 const gridSpaces = { padding: { left: 28, right: 28, top: 18, bottom: 55 }, gap: { x: 32, y: 18 } };
-/** If the view's height is more than `LONG_RATIO` times its width, the third page moves up by `LONG_SHIFT`. */
+/** If a view is higher than `LONG_RATIO` times its width, the third page moves up by `LONG_SHIFT`, its strip more. */
 const LONG_RATIO = 1.9;
 const LONG_SHIFT = 50;
 const isLong = () => viewRatio() > LONG_RATIO;

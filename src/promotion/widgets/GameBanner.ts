@@ -1,4 +1,4 @@
-/** Shows the wide image of one game. Every few seconds the image of the next game pushes it out. */
+/** Shows the wide image of one game. If there are more games, the next one's image pushes it out every few seconds. */
 import { addNode } from '../../common/widgets/parts';
 import { act, Button, Component, Mask, type Node } from '../../engine';
 import { BANNER_TYPE, BI_PAGE_TYPE, QUILLO_UI_ID, QuilloData, type RecommendItem } from '../QuilloData';
@@ -95,7 +95,7 @@ export class QuilloUI_GameBanner extends Component {
     QuilloData.startOtherGame(copy, null, null, undefined, { QuilloUiId: QUILLO_UI_ID.Quillo_GameBanner });
   }
 
-  // --- Called when banners take turns
+  // --- Functions that `core/banners.ts` may call
 
   showBanner(): void {
     this.node.active = true;

@@ -18,7 +18,7 @@ export interface GameListRules {
   ignoresTouch?: boolean;
   /** If true, a cell at the upper edge of the window counts as seen even if only its lower part shows. */
   countsLowerPart?: boolean;
-  /** Whether each cell is inside a node made by `wrapCell`. Then cells outside the window are hidden. */
+  /** Whether each cell is inside a node made by `wrapCell`. Then cells outside the window can be hidden. */
   hasWrappers?: boolean;
 }
 
@@ -47,20 +47,20 @@ export class GameList {
     return this.logged.size;
   }
 
-  /** Scrolls back to the start. Games that were logged before will be logged again. */
+  /** Scrolls back to the start. Games that were logged before are logged again when they are seen. */
   reopen(): void {
     this.logged.clear();
     this.view.scrollTo({ x: 0, y: 0 });
   }
 
-  /** Lets the list scroll by itself after a second, if it has enough cells. */
+  /** Lets the list scroll by itself after a second, if it has more cells than `maxGamesWithoutScrolling`. */
   startScrolling(): void {
     const { maxGamesWithoutScrolling, seconds, secondsEach = 0, kind = ScrollTween_Type.Type_Zero } = this.rules;
     if (maxGamesWithoutScrolling !== undefined && this.view.isValid)
       scrollviewAction(this.view, secondsEach, maxGamesWithoutScrolling, seconds, kind);
   }
 
-  /** Logs the games that came into the window, and hides wrapped cells outside it. Does nothing if the list is hidden. */
+  /** Logs the games that came into the window, and can hide wrapped cells outside. Does nothing in a hidden list. */
   logSeenGames(): void {
     if (!this.view.isValid || !this.view.node.isActive) return;
     const { location, countsLowerPart = false, hasWrappers = false } = this.rules;
@@ -83,8 +83,8 @@ export class GameList {
     if (hasWrappers) this.hideCellsOutside(min, max);
   }
 
-  /** Hides the cells that are completely outside the window. Only their upper left corners are compared with it, so the
-   *  window is made one cell larger at its upper or left edge. */
+  /** Unless there are few cells, hides those completely outside the window. Only their upper left corners are compared
+   *  with it, so the window is made one cell larger at its upper or left edge. */
   private hideCellsOutside(min: Vec2, max: Vec2): void {
     const { content, axis } = this.view;
     const [first] = content.children;

@@ -1,4 +1,4 @@
-/** A short row or column of small icons without names, which scrolls back and forth by itself. */
+/** A short row or column of small icons without names. If it has many, it scrolls back and forth by itself. */
 import { addNode } from '../../common/widgets/parts';
 import { Component, type Node } from '../../engine';
 import { BI_PAGE_TYPE, QUILLO_UI_ID } from '../QuilloData';
@@ -20,7 +20,7 @@ interface Options extends WidgetOptions {
   position?: { x: number; y: number };
 }
 
-/** Seconds until new icons are logged as seen. They begin to scroll a second later. */
+/** Seconds until visible new icons are logged as seen. A list that scrolls by itself begins a second later. */
 const START_DELAY = 0.5;
 const ICON_SIZE = 90;
 const MAX_GAMES_WITHOUT_SCROLLING = 5;

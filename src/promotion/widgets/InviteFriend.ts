@@ -1,4 +1,4 @@
-/** A popup that proposes one game which friends of the player play. The host renders these friends in its upper part. */
+/** A popup that proposes one game. It asks the host to render friends of the player in its upper part. */
 import { addLabel, addNode, setLook } from '../../common/widgets/parts';
 import { Button, Component } from '../../engine';
 import { host } from '../../platform/host/host';

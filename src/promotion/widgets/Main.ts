@@ -1,4 +1,4 @@
-/** Shows one game at a time in a small frame, with its slogan or title below the image. */
+/** Shows one game at a time as a small image. Frame and name (the slogan or title) can be hidden. */
 import { addLabel, addNode, setLook } from '../../common/widgets/parts';
 import { type Action, act, Button, ClipPlayer, type Color, Component, Mask, Sprite, type Timer } from '../../engine';
 import { playIconAnimation, showImage } from '../pictures';
@@ -15,12 +15,12 @@ export interface MainOptions extends WidgetOptions {
   nameColor?: string;
   /** Movement that replaces the swaying. */
   action?: Action;
-  /** If true, the frame doesn't move. */
+  /** If true, the widget doesn't move. */
   actionClose?: boolean;
   /** How many times a second an animated icon plays its animation. */
   iconAnimSpeed?: number;
   cancelType?: number | undefined;
-  /** If true, the widget shows the game with index `mainIconIndex` until `updateMultipleMain` is called. */
+  /** If true, the widget shows the game with index `mainIconIndex` until `MultipleMain` changes the game. */
   isCreateMultipleMain?: boolean;
   mainIconIndex?: number;
 }

@@ -1,4 +1,4 @@
-/** A strip of games, which scrolls by itself. It may take turns with other banners at the lower edge of the screen. */
+/** A strip of games that can scroll by itself. It may take turns with other banners at the lower edge of the screen. */
 import { setLook } from '../../common/widgets/parts';
 import { Component, Layout, type Node } from '../../engine';
 import { BANNER_TYPE, BI_PAGE_TYPE, QUILLO_UI_ID, QuilloData, ScrollTween_Type } from '../QuilloData';
@@ -8,7 +8,7 @@ import { makeFactory, type WidgetOptions } from './makeFactory';
 import { addList, addSmallButton, cancelTypeOf, promoUI, scaleForDesign } from './ui';
 
 interface Options extends WidgetOptions {
-  /** One of `QUILLO_UI_ID`: names the tapped widget if the host refuses a jump. */
+  /** One of `QUILLO_UI_ID`: names the tapped widget if WeChat refuses a jump. */
   quilloUiId?: number;
   /** One of `BI_PAGE_TYPE`: the widget that contains the strip. */
   createFromUI?: number;
@@ -18,7 +18,7 @@ interface Options extends WidgetOptions {
   position?: { x: number; y: number };
 }
 
-/** Seconds until new icons are logged as seen. They begin to scroll a second later. */
+/** Seconds until visible new icons are logged as seen. */
 const START_DELAY = 3;
 const ICON_SIZE = 105;
 const MAX_GAMES_WITHOUT_SCROLLING = 5;
@@ -28,7 +28,7 @@ const SECONDS_PER_GAME = 1.5;
 const WITHOUT_NAMES = { scale: 1.2, gap: 38 };
 
 const HEIGHT = 170;
-/** Distance from the lower edge of the screen to the middle of the strip. On wide screens the strip is larger. */
+/** Distance from the lower edge of the screen to the middle of a strip at that edge. On wide screens it is larger. */
 export const stripMiddleY = (): number => Math.max(100, (HEIGHT / 2) * scaleForDesign(640));
 
 export class QuilloUI_Matrix extends Component {
@@ -124,7 +124,7 @@ export class QuilloUI_Matrix extends Component {
     this.view.scrollTo({ x: 0, y: 0 });
   }
 
-  // --- Called when banners take turns
+  // --- Functions that `core/banners.ts` may call
 
   showBanner(): void {
     this.node.active = true;

@@ -1,4 +1,4 @@
-/** A popup with many games, in portrait or landscape format, and the button that opens it. */
+/** A popup with many games, in portrait or landscape format, and a button that can open it. */
 import { addNode, setLook } from '../../common/widgets/parts';
 import { Button, Component, engine, type Node, Sprite } from '../../engine';
 import { BI_PAGE_TYPE, NAME_HIDE_KEY, QUILLO_UI_ID, QuilloData } from '../QuilloData';
@@ -24,13 +24,13 @@ interface Options extends WidgetOptions {
   btnNode?: Node;
   /** If true, the popup opens as soon as its icons are made. */
   isShowNow?: boolean;
-  /** True if the popup opens because the host refused a jump. */
+  /** True if the popup opens because WeChat refused a jump. */
   cancelCallback?: boolean;
   closeEvent?: () => void;
   cancelType?: number;
 }
 
-/** Milliseconds after opening until the visible games are logged. The list begins to scroll a second later. */
+/** Milliseconds after opening until visible games are logged. A list that scrolls by itself begins a second later. */
 const START_DELAY_MS = 200;
 /** Seconds per row that the list takes to scroll to its other end. */
 const SECONDS_PER_ROW = 0.6;

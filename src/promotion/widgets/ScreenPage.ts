@@ -1,4 +1,4 @@
-/** Opens the landing page, which shows the image of one game: during a jump to that game, or at the start of our game if
+/** Opens the landing page, which advertises one game: before a jump to that game, or at the start of our game if
  *  another app has sent the player here on the way to that game. */
 import { error, log } from '../../common/log';
 import { addNode } from '../../common/widgets/parts';
@@ -12,7 +12,7 @@ import { Landing } from './landing';
 import type { WidgetOptions } from './makeFactory';
 import { defineWidget, fromViewMiddle, UI_STATE, viewSize } from './ui';
 
-/** A `z` above everything else in the game. */
+/** Greater than every other `z` in the game. */
 const TOP_Z = 32_767;
 
 export interface ScreenPageOptions extends WidgetOptions {
@@ -23,9 +23,9 @@ export interface ScreenPageOptions extends WidgetOptions {
   /** Called in place of loading the scene `gameSceneName`. */
   customEnterGame?: () => void;
   gamePageData?: RecommendItem;
-  /** Called once before a jump, with 1 if the page shows, otherwise with 0. */
+  /** Only for a page before a jump: called once, with 1 if the page shows, otherwise with 0. */
   gamePageComplete?: ((shown?: number) => void) | undefined;
-  /** Called before a jump: with 1 when the page shows, and with 0 when it closes, even if it never showed. */
+  /** Only for a page before a jump: called with 1 when it shows, and with 0 when it closes, even if it never showed. */
   gamePageUiState?: ((state: number) => void) | null;
 }
 
@@ -99,7 +99,7 @@ export class QuilloUI_ScreenPage extends Component {
     return anChannelId ? { ...target, anChannelId, ...(ioChannelId && { ioChannelId }) } : target;
   }
 
-  /** If the promotion has not started or may not run on this host, only the app id of the wanted game is known. */
+  /** If the promotion has not started or may not run on this host, no list tells more about the wanted game. */
   private openWithoutLists(): void {
     if (!this.isValid) return;
     const { launch } = this.options;
@@ -169,7 +169,7 @@ export class QuilloUI_ScreenPage extends Component {
     gamePageComplete?.(shown);
   }
 
-  /** Must be called even if the page was destroyed with its scene: the jump waits for `gamePageComplete`. */
+  /** Must be called even if the page was destroyed with its scene: the jump may wait for `gamePageComplete`. */
   readonly closeGamePage = (): void => {
     if (this.closed) return;
     this.closed = true;

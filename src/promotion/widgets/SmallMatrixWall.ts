@@ -1,4 +1,4 @@
-/** A framed grid of games inside a screen of our game. It scrolls up and down by itself, and can't be closed. */
+/** A framed grid of games inside a screen of our game. It can't be closed. With many games it scrolls by itself. */
 import { addNode, setLook } from '../../common/widgets/parts';
 import { Component, type Node, type ScrollView } from '../../engine';
 import { BI_PAGE_TYPE, QUILLO_UI_ID, QuilloData } from '../QuilloData';
@@ -12,7 +12,7 @@ interface Options extends WidgetOptions {
   isVerticle?: boolean;
 }
 
-/** Seconds until new icons are logged as seen. They begin to scroll a second later. */
+/** Seconds until visible new icons are logged as seen. A list that scrolls by itself begins a second later. */
 const START_DELAY = 0.5;
 const ICON_SIZE = { width: 110, height: 110 };
 const narrowScrolling = { maxGamesWithoutScrolling: 8, secondsPerRow: 1.4 };

@@ -16,14 +16,14 @@ export interface CellOptions {
   /** How many times a second an animated icon plays its animation. */
   iconAnimSpeed?: number;
   position?: { x: number; y: number };
-  /** Size of the icon. */
+  /** Size of the icon; a `Quillo_StripIcon` ignores it. */
   size?: { width: number; height: number };
   nameClose?: boolean;
   nameBgHide?: boolean;
   nameColor?: Color;
   labelOutlineWidth?: number;
   layoutPadding?: { top?: number; bottom?: number; spacingY?: number };
-  /** Says what opens if the host refuses the jump: an index for `_cancelCallback`. */
+  /** Only for a `Quillo_Icon`: index in `_cancelCallback` of what opens if WeChat refuses the jump. */
   cancelType?: number | undefined;
   cancelCallback?: unknown;
   /** 2: `QuilloCreateIcons` reverses the order of the games. */
@@ -34,9 +34,9 @@ const ICON_SIZE = 130;
 const LARGE_ICON_SIZE = 200;
 const ANIM_SPEED = 0.6;
 const OUTLINE_WIDTH = 0.3;
-/** Names with more characters are aligned left, so that only their end is cut off. */
+/** A `Quillo_Icon` aligns names with more characters left, so that only their end is cut off. */
 const MAX_CENTERED_LENGTH = 6;
-/** The plate behind an icon is larger by this on each side, so that the square image fits between its round corners. */
+/** Except in a `Quillo_StripIcon`, the plate behind an icon is larger by this on each side, for its round corners. */
 const PLATE_MARGIN = 5;
 const WHITE: Color = { r: 255, g: 255, b: 255 };
 
@@ -238,7 +238,7 @@ export class Quillo_StripIcon extends Cell {
 
   protected applyOptions(): void {}
 
-  /** Unlike in other cells, the mark also shows if `hotred` is the text "0". */
+  /** Unlike in other cells, the mark also shows for some values of `hotred` besides 1, such as the text "0". */
   protected showName(title: string, { hotred }: RecommendItem): void {
     this.nameLabel.text = title;
     this.hotMark.active = !!hotred;

@@ -10,7 +10,7 @@ import { addGameBanner, BLACK } from './ui';
 /** A section, with functions that the page calls. */
 export interface PageSection {
   readonly node: Node;
-  /** Called when the section is scrolled into view (true) or out of view (false). */
+  /** Tells the section whether it is in view: once at first, and whenever that has changed. */
   onVisible?(on: boolean): void;
   /** Only for sections with popular games: called when a tab is chosen, with true if it is the tab of popular games. */
   onTabChange?(on: boolean): void;
@@ -40,7 +40,7 @@ class SeenGames {
 
 const BANNER_SIZE = { width: 620, height: 160 };
 const SWITCH_SECONDS = 5;
-/** This many banners or more are made over several frames, with `BUDGET_MS` milliseconds for them in each frame. */
+/** Making this many banners or more may take several frames, with about `BUDGET_MS` milliseconds in each. */
 const SPREAD_FROM = 10;
 const BUDGET_MS = 8;
 

@@ -1,4 +1,4 @@
-/** The functions that create the promotion's widgets. A new widget needs an entry here. */
+/** Functions that create the promotion's widgets. A new widget needs an entry here, so that `Quillo` can add it. */
 import { QuilloCreateBox } from './Box';
 import { QuilloCreateCollectionPage } from './CollectionPage';
 import { QuilloCreateFloat, QuilloCreateFloatBanner, QuilloCreateFloatBtn } from './Drawer';

@@ -1,4 +1,4 @@
-/** Makes the cells of lists. Each cell shows one game. */
+/** Makes cells for lists. Each cell shows one game. */
 import { error, warn } from '../../common/log';
 import { type Class, type Component, engine, type Node, type Prefab } from '../../engine';
 import { QuilloData, type RecommendItem } from '../QuilloData';
@@ -52,10 +52,10 @@ export const QuilloCreateFullScreenIcons = makeCells(
 );
 export const QuilloCreateStripIcon = makeCells('QuilloCreateStripIcon', 'Quillo_StripIcon', Quillo_StripIcon);
 
-/** Milliseconds per frame for making cells, if that is spread over several frames. */
+/** Milliseconds per frame for making the cells of one section, if that is spread over several frames. */
 const BUDGET_MS = 12;
 
-/** Adds a cell for each of `games` to a section of the game collection. With `spread` that takes several frames. */
+/** Adds a cell for each of `games` to a section of the game collection. With `spread` that may take several frames. */
 export function QuilloCreateCollectionNormalIcon(
   spread: boolean,
   section: string,

@@ -1,4 +1,4 @@
-/** Makes the functions that create widgets: they load the prefab, pass the options to it, and add it below a parent. */
+/** Makes functions that create widgets: they load the prefab, pass the options to it, and add it below a parent. */
 import { error } from '../../common/log';
 import type { NodeLook } from '../../common/widgets/parts';
 import { type Class, type Component, engine, type Node } from '../../engine';
@@ -15,7 +15,7 @@ export interface WidgetOptions {
 }
 
 interface FactoryOptions<W> {
-  /** Name of the function, for error messages. */
+  /** Name for error messages. */
   name: string;
   prefab: string;
   type: Class<W>;
@@ -29,7 +29,7 @@ interface FactoryOptions<W> {
   onAdded?: (widget: W, parent: Node) => void;
 }
 
-/** Adds a function to the parent node, with which our game can open the widget at any time. */
+/** Adds a function to the parent node, with which our game can open the widget. */
 export const addOpenFunction = (widget: { openWithAnim(): void }, parent: Node): void =>
   void Object.assign(parent, { openQuilloMoreGame: () => widget.openWithAnim() });
 

@@ -1,4 +1,4 @@
-/** Parts that all widgets share: images, lists, buttons, overlays, and their scale and position on the screen. */
+/** Parts that several widgets share: images, lists, buttons, overlays, and their scale and position on the screen. */
 import { error } from '../../common/log';
 import {
   AtlasImages,
@@ -74,7 +74,7 @@ export const defineWidget = (name: string, type: Class<Component>, look: NodeLoo
 
 export const BLACK: Color = { r: 0, g: 0, b: 0 };
 
-/** Width and height of the touch area around small images. */
+/** Usual width and height of the touch area around small images. */
 export const TOUCH_SIZE = 88;
 
 export const UI_STATE = { Closed: 0, Open: 1 } as const;
@@ -129,7 +129,7 @@ export function widenRowGaps({ content }: ScrollView): void {
 
 const OVERLAY_OPACITY = 210;
 
-/** Adds a background that covers the whole view, and keeps touches from everything behind it. */
+/** Adds a large background that keeps touches from everything behind it. */
 export function addBackground(parent: Node, name: string, frame: 'black' | 'paper', look: NodeLook = {}): Node {
   const size = { width: 3000, height: 3000 };
   const background = addTouchBlocker(parent, name, { ...size, ...look });
@@ -184,7 +184,7 @@ export function addGameBanner(parent: Node, game: RecommendItem, size: { width: 
   return banner;
 }
 
-/** Returns the `cancelType` of a jump: what opens if the host refuses the jump. In landscape only type 0 exists. */
+/** Returns the `cancelType` of a jump (what opens if WeChat refuses it) or undefined. Landscape allows only type 0. */
 export function cancelTypeOf(given: unknown): number | undefined {
   if (typeof given !== 'number') return undefined;
   const isPortrait = viewSize().width < viewSize().height;
