@@ -44,7 +44,7 @@ export class UserAccess {
     this.storeInfo(info);
   }
 
-  /** Calls `allowed` if the player has already allowed access to the name, otherwise `notAllowed`. */
+  /** Calls `allowed` if the host gives the player's name without asking the player, otherwise `notAllowed`. */
   checkAccess(allowed: () => void, notAllowed: () => void): void {
     const fail = () => inNextTick(notAllowed);
     const onUserInfo = ({ userInfo }: { readonly userInfo?: UserInfo }) => {

@@ -122,7 +122,7 @@ export class TemplateAdShow {
     if (text) KVTools.log(text);
   }
 
-  /** Shows the ad, and loads it first if necessary. While it is loading, tries again every 3 seconds, up to 4 times. */
+  /** Shows the ad, except in a stage. Loads it if necessary; while it loads, tries every 3 seconds, up to 4 times. */
   show(): void {
     const { kind } = this;
     if (this.isShown) this.log('alreadyShown');
