@@ -122,7 +122,7 @@ class CommonValue {
   /** The second weapon that is offered for a trial, and the one that is on trial for a stage; 0: none. */
   ArmsSub_TryWill = 0;
   ArmsSub_TryFinish = 0;
-  /** Whether the login reward has just asked the player to subscribe: then the popup for offline gold doesn't ask. */
+  /** If true, the popup for offline gold doesn't ask the player to subscribe, as the login reward has just asked. */
   isSubscribePoped = false;
 
   // --- Seconds until the next stamina point and the next offline gold, and between two amounts of offline gold
@@ -130,7 +130,7 @@ class CommonValue {
   OfflineGoldTime = 0;
   readonly OfflineGoldOnceRecoverTime = 60;
 
-  /** Each retry of a failed start lowers this. From 0 on, it may also delete the files that the platform has stored. */
+  /** Each retry of a failed start lowers this. At 0 or less, it may also delete files that the platform has stored. */
   Login_ErrorTimes = 1;
   /** Loading progress of the scene "Game", from 0 to 1. */
   LauncherScene = 0;

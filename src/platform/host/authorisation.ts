@@ -82,7 +82,7 @@ export class UserAccess {
     );
   }
 
-  /** Asks with a small button at the left edge, which stays until the player agrees. */
+  /** Asks with a small button near the left edge, which stays until the player agrees. */
   showSmallButton(): void {
     const { scale, system } = this.device;
     const [left, top] = [13 * scale.x, system.screenHeight / 2 + 4 * scale.y];

@@ -227,7 +227,7 @@ export interface Host {
 /** Names of the hosts' global variables: WeChat, QQ, OPPO, Toutiao, and older versions of QQ. */
 export type HostName = 'wx' | 'qq' | 'qg' | 'tt' | 'BK';
 
-/** Host functions with such names return an object with more functions, or a promise. */
+/** Host functions with such names may return an object with more functions, or a promise. */
 const RETURNS_OBJECT = /^create|Manager$/;
 const RETURNS_PROMISE = /^(load|show)$/;
 
@@ -295,7 +295,7 @@ export const host = (name: HostName): Host | undefined => {
   return found && neverThrowing(found);
 };
 
-/** Runs a callback of a host in the game's next tick. Between ticks, parts of the game may not exist yet. */
+/** Runs a callback of a host when the game's timers run next. Between ticks, parts of the game may not exist yet. */
 export const inNextTick = (then: () => void): void => void engine.clock.after(0, then);
 
 /** The developer's statistics, if any: of the first of these hosts that exists, or else of the page. */
