@@ -1,4 +1,4 @@
-/** Enums of channels, rewards, popups, upgrades, reports, colliders, parameters and sounds; `Types.ts` has more.
+/** Enums, for example of channels, rewards, popups, upgrades, parameters and sounds; `Types.ts` has more.
  *  Tables, saved records, reports or image names contain many of these numbers, so change none. */
 import type { Values } from './Types';
 
@@ -36,7 +36,7 @@ export const Enum_Num = {
 } as const;
 export type Enum_Num = Values<typeof Enum_Num>;
 
-/** Kinds of popups. The function that is called when a popup closes gets its kind, or 0. */
+/** Kinds of popups. The function that is called when a popup closes gets its kind, or 0 if it has none. */
 export const Enum_Panel = {
   Offline: 1,
   LoginReward: 2,
@@ -66,7 +66,7 @@ export const Enum_PropertyId = {
 } as const;
 export type Enum_PropertyId = Values<typeof Enum_PropertyId>;
 
-/** Bonuses that allies give: on the damage of knives, on that of the second weapon, and on the gold of a stage. */
+/** Bonuses by allies of the first kind: on the damage of the hero's knives and second weapon, and on a stage's gold. */
 export const E_FriendBuff = {
   Attack_Main: 1,
   Attack_Sub: 2,
@@ -74,7 +74,7 @@ export const E_FriendBuff = {
 } as const;
 export type E_FriendBuff = Values<typeof E_FriendBuff>;
 
-/** Reward points: where the game offers a video or a share. Their table and the daily counts use these ids. */
+/** Reward points: where the game may offer a video or a share. Their table and the daily counts use these ids. */
 export const Enum_ADShare = {
   AS_Menu: 0,
   AS_Revive: 1,
@@ -102,9 +102,9 @@ export const Enum_AdShareType = {
 } as const;
 export type Enum_AdShareType = Values<typeof Enum_AdShareType>;
 
-/** Steps of start-up and first play, reported to the server once per installation. `Launcher` and the steps from 200 on
- *  go only to the platform's statistics, which no adapter sends so far. Stage n (1 to 5) starts with `FstStageStart`
- *  + 2 × (n - 1) and ends with `FstStageOver` + 2 × (n - 1). */
+/** Steps of start-up and first play, reported to the server at most once per installation. `Launcher` and the steps
+ *  from 200 on go only to the platform's statistics, which no adapter sends so far. Stage n (1 to 5) starts with
+ *  `FstStageStart` + 2 × (n - 1) and ends with `FstStageOver` + 2 × (n - 1). */
 export const Enum_Loading = {
   Launcher: 0,
   Start: 1,
@@ -148,7 +148,7 @@ export const Enum_ReportErr = {
 } as const;
 export type Enum_ReportErr = Values<typeof Enum_ReportErr>;
 
-/** Collider tags of boss parts, hazards and allies. Parts of a boss are numbered from its tag on: `Boss_Flower` + 1. */
+/** Collider tags of boss parts, hazards and allies. Some bosses number their parts: `Boss_Flower` + 1, + 2 … */
 export const E_CTag = {
   Boss_SnakeDie: -1100,
   Boss_SnakeHead: 1000,
@@ -247,8 +247,8 @@ export const Enum_Gb = {
 } as const;
 export type Enum_Gb = Values<typeof Enum_Gb>;
 
-/** Sound clips, in the order in which they load. `rival` stands for eight clips, "audio/rival_1" to "audio/rival_8".
- *  Add new clips at the end, because a stage waits for all clips up to a certain one (see `Audio_Load`). */
+/** Sound clips. `rival` stands for eight clips, "audio/rival_1" to "audio/rival_8". Add new clips at the end, because a
+ *  stage may wait for all clips up to a certain one (see `Audio_Load`). */
 export const Enum_Audio = {
   playerFly: 'audio/playerFly',
   playerFly_1: 'audio/playerFly_1',

@@ -18,24 +18,24 @@ export interface ParameterTable {
 }
 
 class CommonValue {
-  // --- Size of the view, and positions in it
+  // --- The view and the hero
   Size_View = { width: 0, height: 0 };
   ViewCenter: Vec2 = { x: 0, y: 0 };
   WorldRect: Rect = { x: 0, y: 0, width: 0, height: 0 };
-  /** If true, texts and buttons at the top are 44 units lower, below the phone's status bar. */
+  /** If true, HUD, counters and settings button are 44 units lower, so that the status bar doesn't cover them. */
   Has_TopBar = false;
-  /** Scale of the battle layer, 1 or less. Map coordinates are view coordinates divided by this scale. */
+  /** Scale of the battle layer, 1 or less. Coordinates on that layer are view coordinates divided by this scale. */
   MapScale = 0;
-  /** Map coordinates of the hero: on the home screen, and where it enters a vertical and a horizontal map. */
+  /** Where the hero is on the home screen, after entering a vertical map, and after entering another from the left. */
   PlayerMainPos: Vec2 = { x: 0, y: 0 };
   PlayerPosV: Vec2 = { x: 0, y: 0 };
   PlayerPosH: Vec2 = { x: 0, y: 0 };
-  /** Scale of the hero and its knife rings. Testers can change it in `PanelCheat`. */
+  /** Scale of the hero, its knife rings and its second weapon. Testers can change it in `PanelCheat`. */
   playerScale = 1;
-  /** Testers can set this in `PanelCheat`, but no code uses it. */
+  /** Testers can set this in `PanelCheat`, but it has no effect. */
   adCheat = false;
 
-  // --- Nodes and components of the scene "Game": undefined before its first load, and new after every load.
+  // --- Nodes, components and files. Each load of the scene "Game" sets all those that have no initial value here.
   /** Parent of tips, dialogs and the stage map. Before the scene "Game" opens, this is the node of the entry scene. */
   Root_Canvas!: Node;
   PanelParent!: Node;
@@ -52,15 +52,14 @@ class CommonValue {
   Atlas_Shadow!: Atlas;
   Atlas_HomeUI: Atlas | null = null;
   Atlas_Wall: Atlas | null = null;
-  // Atlases of bosses: loaded when a stage with such a boss starts, and released after it. Boss Fire has `Atlas_Test`.
+  // Atlases of bosses: loaded when a stage starts whose bosses need them, released after it. `Atlas_Test`: boss Fire.
   Atlas_Boss: Atlas | null = null;
   Atlas_Snake: Atlas | null = null;
   Atlas_Octopus: Atlas | null = null;
   Atlas_Siamese: Atlas | null = null;
   Atlas_Flower: Atlas | null = null;
   Atlas_Test: Atlas | null = null;
-  /** Names of skeletons and paths of atlases to release after the stage: those of its bosses, and of its ground, unless
-   *  the next stage has the same ground. */
+  /** Names of skeletons and paths of atlases to release after the stage, for example those of its bosses. */
   SkelArr: string[] = [];
   AtlasArr: string[] = [];
   pf_num!: Prefab;
@@ -74,7 +73,7 @@ class CommonValue {
   StrongRT = 0;
   StrongTime = 0;
   SlowTime = 0;
-  /** Speed factor of enemies and bosses while the slow prop lasts. */
+  /** Speed factor of enemies and most bosses while the slow prop lasts. */
   SlowRatio = 0;
   GoldTime = 0;
   /** Gold for each point of blood that enemies lose while the gold prop lasts. */
@@ -82,16 +81,16 @@ class CommonValue {
   DWStrongTime = 0;
   /** A plain enemy's colour depends on its blood. It changes gradually in this part (0 to 1) of each colour's range. */
   EnemyColorBloodPercent = 0;
-  /** Factor on the blood of enemies and bosses. It changes after the player has got another knife ring. */
+  /** Factor on the blood of most enemies and bosses. It changes after the player has got another knife ring. */
   EdgeKnifeEnemyBloodFactor = 1;
   /** Added to the hero's radius to find the point where its knives hit, if the hero has the edge ring. */
   EdgeEnemyHurtRadius = 0;
 
-  // --- State of the battle, and stages lost
+  // --- State of the game and the battle, and stages lost
   PlayerTouching = true;
   /** Speed of the game: 1, or 0.02 in the slow motion that lifting the finger starts. */
   PauseSlowRatio = 1;
-  /** Seconds since the last online report. */
+  /** Seconds that the scene "Game" has run since the last online report. */
   OnlineTime = 0;
   PanelCount = 0;
   /** True from the start of a stage until the next home screen, or until its start fails. */
@@ -102,7 +101,7 @@ class CommonValue {
   /** Whether the stage is easier after several losses: then the enemies' blood is multiplied by `FailRatio`. */
   StageFailFinish = false;
   FailRatio = 0;
-  /** Number of lost stages since the last one that was won, whichever stages they were. */
+  /** Number of losses since the last win, in all stages together. Gold stages always count as won. */
   Level_FailCount = 0;
   /** Bosses of the battle, but no knife bosses, by kind and key; the key is mostly the id of the boss's row. */
   DicBossEnemy = new Map<BossType, Map<number, Boss>>();
@@ -110,11 +109,11 @@ class CommonValue {
   BossSpiderEnemyCount = 0;
 
   // --- Results of a stage for the next home screen, weapon trials and popups
-  /** Gold that the player got for the stage; -1 if the home screen was not opened after a stage. */
+  /** Gold that the player got for the stage. The home screen shows it, and sets -1 when it looks for popups to open. */
   GameOverGold = -1;
   GameOverTimes = false;
   GameOverTenTimes = false;
-  /** Whether the stage just won was the last one of the game. */
+  /** Whether the stage won last was the game's last one; false again when the home screen has said so. */
   GameFinalStage = false;
   popupPassStage = false;
   ChangeStage = false;
@@ -123,7 +122,7 @@ class CommonValue {
   /** The second weapon that is offered for a trial, and the one that is on trial for a stage; 0: none. */
   ArmsSub_TryWill = 0;
   ArmsSub_TryFinish = 0;
-  /** Whether the login reward has just asked the player to subscribe: then the popup for offline gold doesn't ask. */
+  /** If true, the popup for offline gold doesn't ask the player to subscribe, as the login reward has just asked. */
   isSubscribePoped = false;
 
   // --- Seconds until the next stamina point and the next offline gold, and between two amounts of offline gold
@@ -131,7 +130,7 @@ class CommonValue {
   OfflineGoldTime = 0;
   readonly OfflineGoldOnceRecoverTime = 60;
 
-  /** Retries left after a failed start, until a retry also deletes the files that the platform has stored. */
+  /** Each retry of a failed start lowers this. At 0 or less, it may also delete files that the platform has stored. */
   Login_ErrorTimes = 1;
   /** Loading progress of the scene "Game", from 0 to 1. */
   LauncherScene = 0;
@@ -143,7 +142,7 @@ class CommonValue {
   /** Looks of the knives: for each, the upgrade row of the first level that has it. The lowest level comes first. */
   List_Main_Change: ConfigPropertyArmsMainData[] = [];
 
-  /** Reads the strength of props and so on from the global parameters. Invalid numbers change nothing; an invalid switch is off. */
+  /** Reads values from the global parameters. Invalid numbers change nothing; an invalid switch is off. */
   initCommonValue(table: ParameterTable): void {
     const readWhole = (id: Enum_Gb, old: number) => finiteOr(Number.parseInt(table.getGbData(id), 10), old);
     // a pair is written as "2*5"

@@ -27,7 +27,7 @@ function random_int(min: number, max: number): number {
   return Math.min(value, max);
 }
 
-/** Returns 1 if version `a` is newer than `b`, -1 if it is older, 0 if they are equal. "1.10" is newer than "1.9". */
+/** 1 if version `a` is newer than `b`, -1 if older, else 0. "1.10" is newer than "1.9", and "1.0.0" than "1.0". */
 function version_compare(a: string, b: string): number {
   if (a === b) return 0;
 
@@ -44,7 +44,7 @@ function version_compare(a: string, b: string): number {
 
 /** Whether today, by the game clock, is a later calendar day than that of the timestamp. */
 const isLaterDay = (timestamp: number): boolean => dayOf(timestamp) < dayOf(getCurTimestamp());
-/** Like `isLaterDay`, but also true if today is an earlier day, because the phone's clock was set back. */
+/** Like `isLaterDay`, but also true if today is an earlier day, for example because the clock was set back. */
 const isOtherDay = (timestamp: number): boolean => dayOf(timestamp) !== dayOf(getCurTimestamp());
 
 /** Returns where a point is, seen from the centre (`anchor` 0) or from the middle of an edge of the view (1 to 4). */
@@ -71,7 +71,7 @@ function getConstructor(type: Class<Component> | string | null | undefined): Cla
   return typeof type === 'string' ? classOf(type) : type;
 }
 
-/** Returns the node's component of this type. If the node has none, one is added. */
+/** Returns the node's component of this type, which is added if it is missing; null without a node or a known type. */
 function addScript<T extends Component>(node: Node | null | undefined, type: Class<T> | null | undefined): T | null;
 function addScript(node: Node | null | undefined, type: string | null | undefined): Component | null;
 function addScript(node: Node | null | undefined, type: Class<Component> | string | null | undefined) {

@@ -1,4 +1,4 @@
-/** Enums of the battle: stages, teams, knives, enemies, bosses, props, pools.
+/** Enums of the battle, for example of stages, teams, knives, enemies, bosses and props.
  *  Tables, saved records, reports or image names contain many of these numbers, so change none. */
 export type Values<T> = T[keyof T];
 
@@ -16,8 +16,8 @@ export const WorldEffect = {
 } as const;
 export type WorldEffect = Values<typeof WorldEffect>;
 
-/** Teams. The hero's three knife rings have one each (`Player`, `PlayerEdge`, `PlayerSide`). A thrown knife has the
- *  negative number of the team that threw it. */
+/** Teams. The hero's three knife rings have one each (`Player`, `PlayerEdge`, `PlayerSide`). Knives that the knife boss
+ *  has thrown have the number -2. */
 export const EntityTag = {
   None: 0,
   Player: 1,
@@ -97,7 +97,7 @@ export const EnemyAttr = {
 } as const;
 export type EnemyAttr = Values<typeof EnemyAttr>;
 
-/** What an enemy is doing. `None` and `Action` are the same number, so a new enemy is active at once. */
+/** What an enemy is doing. `None` and `Action` are the same number: a new enemy is active unless it sleeps. */
 export const EnemyAction = {
   None: 0,
   Action: 0,
@@ -126,7 +126,7 @@ export const EnemyBuff = {
 } as const;
 export type EnemyBuff = Values<typeof EnemyBuff>;
 
-/** How a ring or blade hit an enemy last. This decides whether the enemy is pushed, and in which direction. */
+/** How a ring or blade hit an enemy last. This decides in which direction it is pushed, if at all. */
 export const EnemyHurtState = {
   None: 0,
   Normal: 0,

@@ -1,4 +1,4 @@
-/** Encrypts texts with AES-128-CBC and zero padding, as Base64. Each character of key and vector is one byte. */
+/** Encrypts and decrypts texts: AES-128-CBC, zero padding, Base64. Each character of key and vector is one byte. */
 import { cbc } from '@noble/ciphers/aes.js';
 
 function secretBytes(name: string, value: string): Uint8Array {
@@ -17,7 +17,7 @@ export function encipher(text: string, key: string, vector: string): string {
   return btoa(Array.from(encrypted, (byte) => String.fromCharCode(byte)).join(''));
 }
 
-/** Throws an error if the result is not a valid text, mostly because the key is another one. */
+/** Throws an error if the result is not a valid text, for example because the key is another one. */
 export function decipher(base64: string, key: string, vector: string): string {
   const bytes = cipher(key, vector).decrypt(Uint8Array.from(atob(base64), (character) => character.charCodeAt(0)));
   let end = bytes.length;

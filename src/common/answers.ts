@@ -1,5 +1,5 @@
-/** Types that keep the parameters of dialogs in order. They accept any text or function, but a `Title` is no `Content`,
- *  and an `Accept` is no `Decline`. */
+/** Types that keep the parameters of dialogs in order. They accept plain texts and functions, but a `Title` is no
+ *  `Content`, and an `Accept` is no `Decline`. */
 export type Title = string & { readonly text?: 'title' };
 export type Content = string & { readonly text?: 'content' };
 

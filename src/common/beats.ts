@@ -1,4 +1,4 @@
-/** Animations of several nodes as lists: at which frame a node gets which position, size …, and what it does then. */
+/** Animations of several nodes as lists: at which animation frame a node gets which position, size … and actions. */
 import { act, type Component, type Node, type Step } from '../engine';
 import { actionFrameTime as frameTime } from './clock';
 import { type NodeLook, setLook } from './widgets/parts';
@@ -6,7 +6,7 @@ import { type NodeLook, setLook } from './widgets/parts';
 export type TimelineEntry =
   readonly [frame: number, call: () => void] | readonly [frame: number, node: Node, look: NodeLook, ...steps: Step[]];
 
-/** Runs each entry at its frame, counted from now. If `owner` is destroyed, the remaining entries don't run. */
+/** Runs each entry at its animation frame, counted from now, unless `owner` or the entry's node has been destroyed. */
 export function playTimeline(owner: Component, entries: readonly TimelineEntry[]): void {
   for (const entry of entries) {
     const start = () => startEntry(entry);
@@ -23,7 +23,7 @@ function startEntry([, target, look, ...steps]: TimelineEntry): void {
   }
 }
 
-/** The usual actions, with times in frames: `actInFrames.wait(3)` is `act.wait(3 * frameTime)`. */
+/** Some actions, with times in animation frames: `actInFrames.wait(3)` is `act.wait(3 * frameTime)`. */
 export const actInFrames = {
   scaleTo: (n: number, x: number, y = x) => act.scaleTo(n * frameTime, x, y),
   fadeTo: (n: number, opacity: number) => act.fadeTo(n * frameTime, opacity),

@@ -1,5 +1,5 @@
-/** Functions that read the text of a table cell. A cell with several numbers has a separator between them, for
- *  example "*". `int`, `real` and `number` treat "12.7", "1.5*4" and "" differently. Texts like "x" are NaN. */
+/** Functions that read table cells, and ids in links. A cell with several numbers has a separator between them, for
+ *  example "*". `int`, `real` and `number` treat "12.7", "1.5*4" and "" differently; "x" is NaN for all three. */
 import type { Vec2 } from '../engine';
 import { GValue } from './GValue';
 
@@ -49,5 +49,5 @@ export function designPoint(cell: string): Vec2 {
   return { x: x * Math.max(GValue.Size_View.width, 720), y: y * 1280 };
 }
 
-/** Reads an id from a link. Anybody can write a link, so this returns null unless the id is a whole number. */
+/** Reads an id from a link. Anybody can write a link, so this returns null unless the id is 1 to 15 digits. */
 export const wholeId = (value: unknown): number | null => (/^\d{1,15}$/.test(String(value)) ? Number(value) : null);

@@ -1,4 +1,4 @@
-/** Encrypts and decrypts messages, and in some builds tables and maps, with the key in the build's settings. */
+/** Encrypts messages; decrypts responses and, in some builds, tables and maps. The key is in the build's settings. */
 import { decipher, encipher } from './aes';
 import { settings } from './settings';
 

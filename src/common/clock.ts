@@ -16,13 +16,13 @@ export function setServerTime(ms: number): void {
   countedMs = engine.clock.now();
 }
 
-/** Adds the time that has passed to the server's time, which doesn't run by itself. */
+/** Adds the time that has passed to the server's time, if that is known: it doesn't run by itself. */
 export function advanceServerTime(ms: number): void {
   if (serverMs > 0) serverMs += ms;
   countedMs += ms;
 }
 
-/** Milliseconds not passed to `advanceServerTime`: page hidden, phone asleep, or battle in slow motion. */
+/** Milliseconds not passed to `advanceServerTime` yet, for example while the page was hidden or in slow motion. */
 export const missedTime = () => Math.max(0, engine.clock.now() - countedMs);
 
 /** The phone's time in ms, rounded down to a whole second. */

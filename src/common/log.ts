@@ -1,8 +1,8 @@
-/** Messages for developers in the console. `log` writes only in builds with `TOLVANE_LOG=1`, the other two always. */
+/** Messages for developers in the console. `log` writes only if `settings.log` is on, the other two always. */
 import { settings } from './settings';
 
 export function log(...parts: unknown[]): void {
-  // biome-ignore lint/suspicious/noConsole: the one place that writes information
+  // biome-ignore lint/suspicious/noConsole: the game's only place that writes information
   if (settings.log) console.log(...parts);
 }
 export const warn = (...parts: unknown[]) => console.warn(...parts);

@@ -4,7 +4,7 @@ import { GValue } from './GValue';
 
 const scales = new WeakMap<Engine, number>();
 
-/** Scales a full-screen node down if the view is narrower than 720 : 1280. The scale is computed only once. */
+/** Scales a node down if the view is narrower than 720 : 1280. The scale is computed only once. */
 export function adjustScreen(node: Node): void {
   const { width, height } = GValue.Size_View;
   const scale = scales.get(engine) || width / ((height / 1280) * 720);

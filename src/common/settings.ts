@@ -5,7 +5,7 @@ import { Enum_Channel } from './CommonEnum.ts';
 
 declare const __SETTINGS__: Readonly<Record<string, string>> | undefined;
 declare const __BUILT__: boolean | undefined;
-/** Whether this program was written by `npm run build`; false on the dev server and on Node. */
+/** Whether this program was built, for example by `npm run build`; false on the dev server and on Node. */
 export const isBuilt = typeof __BUILT__ !== 'undefined' && __BUILT__;
 
 const environment: Readonly<Record<string, string | undefined>> =
@@ -25,7 +25,7 @@ const readOneOf = (name: string, values: readonly string[]) =>
   readChecked(name, RegExp(`^(${values.join('|')})$`), `must be one of ${values.join(', ')}`, values[0]);
 const readSwitch = (name: string) => readChecked(name, /^[01]?$/, 'must be 0 or 1') === '1';
 const readWhole = (name: string) => Number(readChecked(name, /^\d{1,15}$/, 'must be a whole number', '0'));
-/** Reads the address of a server, without a slash at its end; "" if it is not set. */
+/** Reads a web address, without slashes at its end; "" if it is not set. */
 const readAddress = (name: string) =>
   readChecked(
     name,
@@ -52,13 +52,13 @@ export const settings = {
   /** Ids of the game and of its channel, for reports. */
   game: readWhole('GAME'),
   channelId: readText('CHANNEL_ID', '0000000000'),
-  /** Host of the pages with the privacy policy (/pp/) and the terms of service (/sp/). */
+  /** Address of the server with the privacy policy (/pp/) and the terms of service (/sp/). */
   policies: readAddress('POLICIES'),
-  /** Address of the login server, and the folder there that receives forms. The game has no login so far. */
+  /** Addresses of the login server: for encrypted messages, and for forms. The game doesn't log in there so far. */
   login: readAddress('LOGIN'),
   loginForms: readAddress('LOGIN_FORMS'),
 
-  /** Settings for mini-game hosts. Ids in a list are separated by "*". A feature without an id is off. */
+  /** Settings for mini-game hosts. Ids in a list are separated by "*". A feature without its setting is off. */
   host: {
     videoAds: readText('VIDEO_ADS').split('*'),
     bannerAds: readText('BANNER_ADS').split('*'),
@@ -73,7 +73,7 @@ export const settings = {
     /** Addresses of the images on the customer service card and on the feedback button. */
     servicePicture: readAddress('SERVICE_PICTURE'),
     feedbackPicture: readAddress('FEEDBACK_PICTURE'),
-    /** Title of the customer service card on QQ. On WeChat the title is the game's name. */
+    /** Title of the customer service card on QQ. On WeChat the title is "Tolvane.io". */
     qqServiceTitle: readText('QQ_SERVICE_TITLE'),
   },
 

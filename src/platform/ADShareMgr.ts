@@ -14,7 +14,7 @@ import { shellAds } from './shellAds';
 
 type Done = (() => void) | null | undefined;
 
-/** Seconds until a video without a reported end counts as missed. Time in a hidden page counts as one second at most. */
+/** Seconds until a video without a reported end counts as missed. Time in a hidden page adds one second at most. */
 const MAX_VIDEO_SECONDS = 120;
 
 const { adCountChange, getAdShareData, getAdTotalCount, getShareData, shareCountChange } = rewardPoints;
@@ -24,7 +24,7 @@ const showShareTip = (text: string) => GFunc.showFloatTips(text, null, null, nul
 
 /** The latest share that has not counted yet. */
 let pendingShare: { point: number; done: Done; failed: Done } | null = null;
-/** Reward point -> number of its shares in a row that chance has rejected. */
+/** Reward point -> number of its shares that chance has rejected since the last `clearShareProbCount`. */
 const shareAttempts: Dictionary<number> = {};
 
 const VideoStep = { Started: 2, ClosedEarly: 3, Finished: 4, Rewarded: 5 } as const;
@@ -94,7 +94,7 @@ export const ADShareMgr = {
   },
   preLoadAdver: (point: number): void => GSDK.preLoadAdver(point),
 
-  /** Plays a video, whatever was offered. If none runs and the shell has none loaded, only `failed` is called. */
+  /** Plays a video, whatever was offered. If none runs and the shell has none loaded, shows a tip, calls `failed`. */
   adShare(_offer: Enum_AdShareType, point: number, _shared: Done, watched: Done, missed?: Done, failed?: Done) {
     const ads = shellAds();
     if (!ads || runningVideo || ads.isRewardedAdReady()) return this.createAdver(point, watched, missed);
@@ -109,7 +109,7 @@ export const ADShareMgr = {
     else playVideo(video);
   },
 
-  /** Opens the dialog for sharing. On QQ, `shareBackGame` decides whether the share counts when the player returns. */
+  /** Opens the dialog for sharing, except for `AS_Menu`. On QQ, `shareBackGame` later decides whether it counts. */
   shareGame(point: number, done?: Done, failed?: Done) {
     if (point === Enum_ADShare.AS_Menu) return done?.();
     // in development nothing is shared, and the share counts at once
@@ -164,7 +164,7 @@ export const ADShareMgr = {
     if (thanks) showShareTip(thanks);
   },
 
-  /** If a friend's share has opened the game, stores who invited the player, and reports the share. */
+  /** If a friend's share has opened the game, stores the inviter and reports the share, if the link names them. */
   onShareIn(): void {
     const query = GSDK.getShareQuery();
     // only the keys are logged, because the values may identify players

@@ -1,4 +1,4 @@
-/** Calls to the platform: videos, reports, vibration, and functions that only mini-game platforms have. */
+/** Calls to the platform, for example for videos, reports and vibration. Some work only on mini-game platforms. */
 import type { Accept, Content, Decline, Title } from '../common/answers';
 import type { Enum_Channel, Enum_Loading } from '../common/CommonEnum';
 import { GValue } from '../common/GValue';
@@ -11,10 +11,10 @@ import type { LaunchQuery, PlatformAdapter, PlatformFunctions } from './adapter'
 import { LMReport } from './LMReport';
 import { shellAds } from './shellAds';
 
-/** Platform adapters by channel. Adapters add themselves to this map. */
+/** Platform adapters by channel. So far only `registerWeChat` adds one. */
 export const adapters = new Map<Enum_Channel, new () => PlatformAdapter>();
 
-/** Height, in screen points, of a status bar that doesn't reach into the game. */
+/** Greatest height, in screen points, of a status bar that doesn't reach into the game. */
 export const USUAL_STATUS_BAR = 26;
 
 /** Returns a function that calls `send` only if reports are switched on. */
@@ -70,7 +70,7 @@ const platformFunctions: PlatformFunctions = {
 export const GSDK = {
   ...platformFunctions,
 
-  /** Adapter of the mini-game platform; null on all other channels, and in development. */
+  /** Adapter of the mini-game platform; null without such a platform, and in development. */
   gameSdk: null as PlatformAdapter | null,
   /** Whether the mini-game platform has loaded a video. Its adapter sets this. */
   isAdverReady: false,
@@ -81,7 +81,7 @@ export const GSDK = {
     this.gameSdk = Adapter ? new Adapter() : null;
   },
 
-  /** Asks for the player's name. Returns false if there is no mini-game platform; then no callback is called. */
+  /** Gets the player's name, if the player agrees. Without a mini-game platform, only returns false. */
   authorize(done: () => void, failed?: () => void): boolean {
     adapter()?.authorize(done, failed);
     return adapter() !== null;
@@ -91,7 +91,7 @@ export const GSDK = {
   },
   f_get_bInitSDK: () => adapter()?.bInitSDK ?? false,
 
-  // --- The phone and its screen
+  // --- The phone, its screen and the platform
 
   f_is_ios: () => adapter()?.isIOSPlatform ?? engine.app.os === 'ios',
   f_get_curPlatform: () => adapter()?.curPlatform ?? 2,
@@ -99,7 +99,7 @@ export const GSDK = {
   getIsIPhoneX: () => adapter()?.getIsIPhoneX() ?? false,
   get_myparam_support: () => adapter()?.myParamSupport ?? true,
   getSystemInfo: () => adapter()?.systemInfo,
-  /** How far the phone's status bar reaches into the game, in screen points. */
+  /** How far the phone's status bar reaches into the game, in screen points; 0 or less if it doesn't. */
   get getGameScreenTopOffsetY(): number {
     const info = adapter()?.systemInfo;
     return info ? (info.statusBarHeight ?? 0) - USUAL_STATUS_BAR : 0;
@@ -124,7 +124,7 @@ export const GSDK = {
   },
 
   /** Shows a video, and tells `closed` whether it was watched to the end: without a shell this is true at once. A shell
-   *  without a loaded video never calls `closed`, so check `isRewardedAdReady` first. */
+   *  without a loaded video never calls `closed`, so check `isRewardedAdReady` first. True may follow after false. */
   showAdver(point: number, closed?: (watched: boolean) => void) {
     KVTools.log('显示广告', point);
     const ads = shellAds();
@@ -157,7 +157,7 @@ export const GSDK = {
     );
   },
 
-  /** Deletes the game's files that the platform has stored. */
+  /** Deletes the game's files that the platform has stored, if it allows that, and calls `done`. */
   clearStorage(done: () => void): void {
     if (this.gameSdk) this.gameSdk.clearStorage(done);
     else done();
@@ -185,7 +185,7 @@ export const GSDK = {
     LMReport.sendLoading(step);
     TData.setLoadingReport(step);
   }),
-  /** Reports a step to the server and to the platform's own statistics. */
+  /** Reports a step to the platform's own statistics and, when it is reached first, to the server. */
   reachStep(step: Enum_Loading): void {
     this.sendLoadingReport(step);
     this.send_bi_appOnce(step);

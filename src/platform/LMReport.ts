@@ -1,4 +1,4 @@
-/** Sends reports to the developer's server, and receives the time, reward offers and global parameters from it. */
+/** Sends reports to the developer's server, and receives the time, reward offers, shares and parameters from it. */
 import type { Enum_GuideStep, Enum_Loading, Enum_ReportErr } from '../common/CommonEnum';
 import { GValue } from '../common/GValue';
 import { KVTools } from '../common/KVTools';
@@ -56,7 +56,7 @@ function usableRows(list: unknown, isUsable: (row: Row) => boolean): Row[] {
   });
 }
 
-/** Whether responses are applied as soon as they arrive. The latest request decides this for all pending ones. */
+/** Whether parameters are applied as soon as they arrive. The latest request decides this for all pending ones. */
 let latestRequestApplies = true;
 let latestResponse: ServerResponse | null = null;
 

@@ -4,7 +4,7 @@ import type { Node, Rect } from '../engine';
 export type LaunchQuery = Readonly<Record<string, unknown>>;
 type Done = () => void;
 
-/** Functions that `GSDK` has under the same names, and passes on to the adapter. */
+/** `GSDK` has functions with the same names, which call these when needed. */
 export interface PlatformFunctions {
   // Start and login
   initGame(): void;
@@ -66,7 +66,7 @@ export interface PlatformAdapter extends PlatformFunctions {
   readonly systemInfo: Readonly<Record<'screenWidth' | 'screenHeight', number>> & { readonly statusBarHeight?: number };
   /** Position and size of the platform's own menu button, in game units. */
   getWxMenuButtonBoundingClientRect(): Readonly<Rect>;
-  /** Height of the banner ad, in game units. */
+  /** Height to keep free for the banner ad, in game units. */
   getBannerRealHeight(): number;
 
   onShareBtnClick(title: string, imageUrl: string, query: string, done?: Done): void;

@@ -21,11 +21,11 @@ export function addShareData(row: ShareData): void {
   shares[row.id] = row;
 }
 
-/** Number of shares that may count in a day, for all reward points together. */
+/** Number of counted shares in a day, at all reward points together, after which only videos are offered. */
 let maxSharesPerDay = 0;
 /** Seconds for which the player must leave the game, or a share can't count. */
 let minShareSeconds = 0;
-/** Chance in percent that a share counts, by the number of the attempt. If it is missing or 0, the share always counts. */
+/** Chance in percent that a share counts, by the number of the attempt. If it is missing or 0, it counts as 100. */
 const shareChances: Dictionary<number> = {};
 
 /** Reads the parameters for shares, at the start and after the server has sent some. */
@@ -87,7 +87,7 @@ export function shareCountChange(point: number, by: number): void {
 
 export const isShareAllowed = () => TData.shareTotalCount < maxSharesPerDay;
 
-/** The next video or share in the reward point's sequence. Shares are skipped if no more of them can count today. */
+/** The next video or share in the reward point's sequence, or `None`. Skips shares when the day's limit is reached. */
 export function getAdShare(point: number): Enum_AdShareType {
   const row = getAdShareData(point);
   const watched = getAdCount(point);

@@ -9,7 +9,7 @@ const ownResponses = {
   '/manager/getConfig': () => ({ curServerTime: engine.clock.now() }),
 };
 
-/** Calls `done` once, in a later tick: with the text of the response, or with null if the request has failed. */
+/** Calls `done` once, but not before returning: with the text of the response, or null if the request has failed. */
 export function post(path: keyof typeof ownResponses, body: object, done: (text: string | null) => void): void {
   if (!settings.server) {
     engine.clock.after(0, () => done(JSON.stringify(ownResponses[path]())));

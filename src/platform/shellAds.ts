@@ -6,7 +6,7 @@ export interface AdManager {
   isRewardedAdReady(): boolean;
   /** Tells `done` whether the reward was earned; true may follow after false. Does nothing if no video is loaded. */
   showRewardedAd(done: (earned: boolean) => void): void;
-  /** Called when a button is pressed, so no ad covers the game. For shells that may not report the end of a video. */
+  /** Called when a button is pressed after a first video: then no ad covers the game, even if no end was reported. */
   hearPress?(): void;
   /** Asks for a full-screen ad. The shell decides whether it is time for one. */
   showInterstitial(): void;

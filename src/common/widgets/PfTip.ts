@@ -5,7 +5,7 @@ import { AtlasImages, addImage, addLabel, addNode, setLook } from './parts';
 
 export const tipUI = new AtlasImages('images/homeUI/package_homeui', ['tip_bg']);
 
-/** Greatest width of a text, and space above and below a text with several lines. */
+/** Greatest width of a text, and how much higher than a text with several lines the board is at least. */
 const MAX_TEXT_WIDTH = 600;
 const LINES_MARGIN = 24;
 

@@ -64,7 +64,7 @@ export function addPart(holder: Node, name: string): Component {
   return node.get(name.slice(name.lastIndexOf('/') + 1))!;
 }
 
-/** The images of an atlas, by name. With "star" in `names`, "star1", "star2" and so on are also allowed. */
+/** Images of an atlas, by name. With "star" in `names`, `setImage` and `add` also accept "star1", "star2" and so on. */
 export class AtlasImages<N extends string> {
   readonly need: AssetRef;
 
@@ -134,7 +134,7 @@ export function showNumber(number: PfNum, text: string): void {
   if (node.parent) node.parent.width = number.size.width * node.scaleX;
 }
 
-/** Adds an invisible node that takes all touches, so that they don't reach the nodes behind it. */
+/** Adds an invisible node that takes all touches in its area, so that they don't reach the nodes behind it. */
 export function addTouchBlocker(parent: Node, name: string, look: NodeLook = {}): Node {
   const node = addNode(parent, name, { width: 2000, height: 3000, ...look });
   node.getOrAdd(TouchBlocker);

@@ -71,7 +71,7 @@ export class QQGameSDK extends WXGameSDK {
   initShareMenu(): void {
     this.host.showShareMenu?.({ withShareTicket: false });
   }
-  /** If the game was opened from a share, stores who invited the player. */
+  /** If the game was opened from a share, stores its parameters and, if they say so, who invited the player. */
   setShareJson({ query }: LaunchOptions): void {
     this.shareQuery = query?.shareID === undefined ? null : query;
     const invite = wholeId(this.shareQuery?.inviteid);
@@ -84,7 +84,7 @@ export class QQGameSDK extends WXGameSDK {
     super.onShareBtnClick(...share);
   }
 
-  // --- The player's name and friends, customer service
+  // --- Other functions that work differently on QQ
 
   protected override send_authorize_info(): void {}
   protected override createAuthorizeBtn(): void {
@@ -105,7 +105,7 @@ export class QQGameSDK extends WXGameSDK {
     this.service.openCustomerServices(settings.host.qqServiceTitle);
   }
 
-  // --- Functions that are not used on QQ
+  // --- Functions that do nothing on QQ, except that `clearStorage` calls `done`
 
   override checkRecieveGift(): void {}
   override requestSubscribeMessage(): void {}

@@ -240,7 +240,7 @@ export class WXGameSDK implements PlatformAdapter {
     });
   }
 
-  // --- Shares
+  // --- Shares and favourites
 
   onShareBtnClick(title: string, imageUrl: string, query: string, done?: () => void): void {
     let waiting = done;

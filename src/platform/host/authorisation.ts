@@ -44,7 +44,7 @@ export class UserAccess {
     this.storeInfo(info);
   }
 
-  /** Calls `allowed` if the player has already allowed access to the name, otherwise `notAllowed`. */
+  /** Calls `allowed` if the host gives the player's name without asking the player, otherwise `notAllowed`. */
   checkAccess(allowed: () => void, notAllowed: () => void): void {
     const fail = () => inNextTick(notAllowed);
     const onUserInfo = ({ userInfo }: { readonly userInfo?: UserInfo }) => {
@@ -82,7 +82,7 @@ export class UserAccess {
     );
   }
 
-  /** Asks with a small button at the left edge, which stays until the player agrees. */
+  /** Asks with a small button near the left edge, which stays until the player agrees. */
   showSmallButton(): void {
     const { scale, system } = this.device;
     const [left, top] = [13 * scale.x, system.screenHeight / 2 + 4 * scale.y];

@@ -1,5 +1,5 @@
-/** Data of the phone, and positions on its screen. The host counts screen points from the upper left corner, the game
- *  counts units from the centre of the view, with y upwards. */
+/** Data of the phone, and positions on its screen. The host counts screen points from the upper left corner;
+ *  `menuButtonRect` returns game units from the centre of the view, with y upwards. */
 import { GValue } from '../../common/GValue';
 import { KVTools } from '../../common/KVTools';
 import { engine, type Rect } from '../../engine';
@@ -8,7 +8,7 @@ import type { Host, SystemInfo } from './host';
 /** Phone models that count as having a notch. */
 const NOTCHED = /iPhone ?X|iphone X/;
 
-/** The data of the phone that the game uses and logs. */
+/** The data of the phone that the game keeps and logs. */
 const USED_FIELDS = [
   ...(['brand', 'model', 'pixelRatio', 'screenWidth', 'screenHeight', 'version', 'system', 'platform'] as const),
   ...(['SDKVersion', 'benchmarkLevel', 'statusBarHeight'] as const),

@@ -123,7 +123,7 @@ export interface Statistics {
 export interface Host {
   readonly tarnel?: Statistics;
 
-  // Start, login, leaving and returning, data of the phone
+  // Start, login, leaving and returning, sound, data of the phone and its screen
   getLaunchOptionsSync?(): LaunchOptions | undefined;
   onShow?(fn: (options: LaunchOptions) => void): void;
   offShow?(fn: (options: LaunchOptions) => void): void;
@@ -227,7 +227,7 @@ export interface Host {
 /** Names of the hosts' global variables: WeChat, QQ, OPPO, Toutiao, and older versions of QQ. */
 export type HostName = 'wx' | 'qq' | 'qg' | 'tt' | 'BK';
 
-/** Host functions with such names return an object with more functions, or a promise. */
+/** Host functions with such names may return an object with more functions, or a promise. */
 const RETURNS_OBJECT = /^create|Manager$/;
 const RETURNS_PROMISE = /^(load|show)$/;
 
@@ -289,14 +289,14 @@ export function neverThrowing<T extends object>(part: T): T {
   return new Proxy<T>({} as T, { get, set: (_, key, value) => Reflect.set(part, key, value) });
 }
 
-/** The host with this name, if the page runs in it. Call this at each use, because the host may be ready late. */
+/** The host with this name, if the page runs in it. Don't keep `undefined`: the host may be ready late. */
 export const host = (name: HostName): Host | undefined => {
   const found = (globalThis as Partial<Record<HostName, Host>>)[name];
   return found && neverThrowing(found);
 };
 
-/** Runs a callback of a host in the game's next tick. Between ticks, parts of the game may not exist yet. */
+/** Runs a callback of a host when the game's timers run next. Between ticks, parts of the game may not exist yet. */
 export const inNextTick = (then: () => void): void => void engine.clock.after(0, then);
 
-/** The developer's statistics: from one of these three hosts, or else from the page. */
+/** The developer's statistics, if any: of the first of these hosts that exists, or else of the page. */
 export const statistics = () => (host('wx') ?? host('BK') ?? host('qg') ?? (globalThis as Host)).tarnel;

@@ -122,7 +122,7 @@ export class TemplateAdShow {
     if (text) KVTools.log(text);
   }
 
-  /** Shows the ad, and loads it first if necessary. While it is loading, tries again every 3 seconds, up to 4 times. */
+  /** Shows the ad, except in a stage; loads it if necessary. If it is loading already, tries 4 times in 12 seconds. */
   show(): void {
     const { kind } = this;
     if (this.isShown) this.log('alreadyShown');

@@ -165,7 +165,7 @@ export class Banner {
     this.ad?.hide();
   }
 
-  /** Height of the banner in game units. */
+  /** Greatest height of a banner so far, in game units; at least that of 104 screen points. */
   get height(): number {
     return (this.realHeight * GValue.Size_View.height) / this.device.system.screenHeight;
   }

@@ -18,12 +18,12 @@ const CHECK_MS = 120_000;
 const NOT_DISPLAYED = Number.POSITIVE_INFINITY;
 
 export class AdManager {
-  /** Whether the current video has earned its reward. */
+  /** Whether the video that was requested last has earned its reward. */
   receivedReward = false;
   onComplete: ((earned: boolean) => void) | null = null;
   private retryMs = FIRST_RETRY_MS;
   private loadTimer: ReturnType<typeof setTimeout> | undefined;
-  /** Time in ms at which the current video appeared. */
+  /** Time in ms at which the current video appeared, or `NOT_DISPLAYED`. */
   private displayedAt = NOT_DISPLAYED;
   /** Whether a press has ended the last video: its `hidden` event may still arrive, and must not end the next video. */
   private endedByPress = false;

@@ -1,14 +1,14 @@
 /** Settings for how often interstitials are shown: default values, until others have been fetched from a server. */
 import { type ConfigPlugin, log } from './plugins';
 
-/** Chances from 0 to 1 that an ad is shown. */
+/** Chances from 0 to 1 that an ad is shown. So far only that of interstitials on Android is used. */
 interface Chances {
   Category: string;
   gailv_android: number;
   gailv_ios: number;
 }
 interface Pacing {
-  /** Number of interstitials that may be skipped by chance after each start of the game. */
+  /** Number of interstitials that may be skipped by chance after each start of the game, on Android. */
   missAmount: number;
   /** Milliseconds after an ad until the next interstitial may show. */
   interstitialCoolTime: number;

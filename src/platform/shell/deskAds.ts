@@ -5,7 +5,7 @@ const LOADING_MS = 1000;
 
 /** Called with true when an ad covers the game, and with false when the ad has closed. */
 export type OnCover = (covered: boolean) => void;
-/** `none`: no ad ever loads. `broken`: ads load, but can't be shown. */
+/** `none`: no full-screen ad ever loads. `broken`: they load, but can't be shown. */
 export type Simulation = 'none' | 'broken' | null;
 
 const FONT = '700 18px system-ui, sans-serif';
