@@ -178,7 +178,7 @@ const weapons: readonly [atk: number[], numbers: (atk: number, late: number) => 
   [laser!, (atk) => [360, 2, 1.5, atk + 50]],
   // seconds of burning, damage a second
   [fire!, (atk) => [3.5, 2 * atk + 100]],
-  // pause, reach from one victim to the next, number of victims, damage to each
+  // pause, reach from one victim to the next, most victims, damage to each
   [electricity, (atk, late) => [1.5, 400, 6, skillDamage(atk, late, 2.4, 160)]],
   // seconds for which ice slows enemies, factor for their speed, seconds without and with ice columns, damage a second
   [laterWeapon(DWType.Ice), (atk, late) => [2, 0.3, 2.5, 0.8, skillDamage(atk, late, 5, 300)]],

@@ -43,7 +43,7 @@ export class MapBlockData extends record({
 /** An image without a collider. */
 export class MapImageData extends MapBlockData {}
 
-/** Triggers work in the order of the list: when the point (`x`, `y`) is in view, enemies of row `oId` begin to come. */
+/** A trigger: when its point (`x`, `y`) is in view, enemies of row `oId` begin to come. It waits for earlier ones. */
 export class MapEnemyOutData extends record({
   id: ['id', int, 0],
   oId: ['oId', int, 0],
@@ -55,7 +55,7 @@ export class MapEnemyOutData extends record({
   ht: ['ht', number, 0],
 }) {}
 
-/** Waves of rows `oId`, from the sides `dir`. In `pL`, the view stops at this point until their enemies are gone. */
+/** Waves of enemies: rows `oId`, from the sides `dir`. Those in `pL` stop the view there until they are gone. */
 export class MapPauseData extends record({ id: ['id', int, 0], x: ['x', number, 0], y: ['y', number, 0] }) {
   dir: number[] = [];
   oId: number[] = [];

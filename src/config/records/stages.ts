@@ -23,7 +23,7 @@ export class ConfigLevelData extends record({
   reviveCount: ['reb', int, 0],
   /** Gold at the end of a won stage for each knife beyond the first six, before bonuses. */
   knifeGold: ['kgd', int, 0],
-  /** 1: the result screen shows a boss's face in place of the stage number, and no ally and no trial is offered. */
+  /** 1: after a win, the row of stage numbers shows a boss's face instead, and no ally and no trial is offered. */
   boss: ['boss', int, 0],
   /** Kinds of bosses whose images and skeletons are loaded before the stage. */
   bossList: ['btp', numbers('*'), [] as number[]],
@@ -93,7 +93,7 @@ export class ConfigPauseData extends record({
   enemyArr: ['mo', (cell): Vec2[][] => cell.split('#').map((wave) => wave.split('*').map(point(','))), []],
   /** Seconds before each group, counted from the group before it, or from the start. */
   duration: ['in', numbers('*'), [] as number[]],
-  /** Ranges of the enemies' random x and y, counted from a point outside that side's middle; outwards is positive. */
+  /** Ranges of the enemies' random x and y, counted from a point beyond the side's middle; outwards is positive. */
   size: ['are', (cell): Vec2[] => cell.split('#').map(point('*')), []],
 }) {}
 
@@ -190,7 +190,7 @@ export class ConfigMapEnemyAreaData extends record({ id: ['id', int, 0] }) {
   }
 }
 
-/** The values of one enemy, picked at random from the ranges of its row. */
+/** The values of one enemy, picked at random from the ranges of its row. `blood` is then multiplied by some factors. */
 export class EnemyData {
   id = 0;
   blood = 0;
