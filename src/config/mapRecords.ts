@@ -55,7 +55,7 @@ export class MapEnemyOutData extends record({
   ht: ['ht', number, 0],
 }) {}
 
-/** Waves of enemies: rows `oId`, from the sides `dir`. Those in `pL` stop the view there until they are gone. */
+/** Waves of enemies: rows `oId`, from the sides `dir`. Those in `pL` stop the view at `x`, `y` until they are gone. */
 export class MapPauseData extends record({ id: ['id', int, 0], x: ['x', number, 0], y: ['y', number, 0] }) {
   dir: number[] = [];
   oId: number[] = [];

@@ -35,7 +35,7 @@ export class ConfigMapBossData extends record({
   /** Kinds of the bosses (`BossType`), and their row ids in the tables of these kinds. */
   type: ['tpe', numbers('*'), list],
   bId: ['bId', numbers('*'), list],
-  /** Seconds from the first boss until each other one comes, without pauses. The entry of the first has no effect. */
+  /** Seconds from the first boss to each of the others, not counting pauses. The entry of the first has no effect. */
   time: ['per', numbers('*'), list],
   /** Positions to which the hero and the allies walk when a boss is introduced. */
   player: ['pp', designPoint, origin],

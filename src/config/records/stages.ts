@@ -23,7 +23,7 @@ export class ConfigLevelData extends record({
   reviveCount: ['reb', int, 0],
   /** Gold at the end of a won stage for each knife beyond the first six, before bonuses. */
   knifeGold: ['kgd', int, 0],
-  /** 1: after a win, the row of stage numbers shows a boss's face instead, and no ally and no trial is offered. */
+  /** 1: no ally and no trial is offered; among the result screen's stage numbers, a boss's face replaces this one. */
   boss: ['boss', int, 0],
   /** Kinds of bosses whose images and skeletons are loaded before the stage. */
   bossList: ['btp', numbers('*'), [] as number[]],
@@ -35,7 +35,7 @@ export class ConfigLevelData extends record({
   giftGold: ['gbd', int, 0],
   /** Upgrade level of a second weapon that is lent for a trial. */
   subTryLv: ['mas', int, 0],
-  /** Help after losses of the stage: "2*3#0.8*0.7" multiplies enemies' blood by 0.8 after 2 losses, by 0.7 after 3. */
+  /** Factors for blood after losses of this stage, until another is lost: "2*3#0.8*0.7" is 0.8 after 2, 0.7 after 3. */
   failParam: ['dit', text, ''],
   /** If not 0, the player may be offered an ally even without having lost before. */
   friend: ['par', int, 0],
