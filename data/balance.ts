@@ -2,7 +2,7 @@
  *  waves, bosses and gold of the stages are based on this.
  *
  *  After a change here, or of "hits" in `stages/score.ts`, run `npm run autoplay -- --stages 41-50 --seed 1-10`. It
- *  plays each stage ten times, and prints how each game ended and how long the boss lived. */
+ *  plays each stage ten times, and prints how each game ended and how long the boss fight took. */
 import { HeroRaduis, HeroRotateSpeed, ringRadius } from '../src/common/rings';
 import { pointsAround } from './points';
 import { mainAttack, upgradePrice } from './upgrades';
@@ -59,8 +59,8 @@ const levelsBehind = [
 /** Factor for the hits in `crowdHits`, by the last digit of the stage (0 to 9). Most boss stages end in 0: the stage
  *  after a boss is the easiest, and the one before it the hardest. */
 const hitsByLastDigit = [1, 0.8, 0.85, 0.9, 0.95, 1, 1, 1.05, 1.1, 1.15];
-/** [stage, average number of hits that kill a plain enemy], tuned by playing. The number is lower where a new second
- *  weapon is still at a low level. It is higher in stages 11 to 17, or the Laser alone would win them. */
+/** [stage, average number of hits that kill a plain enemy], tuned by playing. Some numbers are lower because a new
+ *  second weapon is still at a low level. Those of stages 11 to 17 are higher, or the Laser alone would win them. */
 const crowdHits = [
   [1, 3],
   [6, 3.4],
@@ -215,10 +215,10 @@ export interface StagePlan {
   knives: readonly [number, number, number];
   /** Seconds of play, without the fight against a boss. */
   seconds: number;
-  /** Gold that the player gets in the stage: in a gold stage three times as much as in others. All stages together pay
-   *  for the upgrades in `schedule`, and a little more, for new weapons. */
+  /** Gold that the stage's enemies and bosses should pay: in a gold stage about three times as much as in the next one.
+   *  All stages together pay for the upgrades in `schedule`, and a little more, for new weapons. */
   gold: number;
-  /** Average number of hits that kill a plain enemy. */
+  /** Average number of hits that kill a plain enemy. "hits" in `stages/score.ts` can change it. */
   hits: number;
   /** Factor for the seconds between two enemies. */
   pace: number;

@@ -1,9 +1,9 @@
 /** The content of every configuration and map file, by its path below `resources/`.
  *
  *  What to change for something new (the head of `src/battle/world/CEntityWorld.ts` does the same for the code):
- *  - Stage: its line in `stages/score.ts`, whose head explains the words. Stages 1 to 5 are in `stages/first.ts`.
- *  - Pattern in which the enemies of a wave come: `stages/patterns.ts`. Layout of ground and walls: `stages/ways.ts`.
- *    Path of a purse: `stages/flights.ts`.
+ *  - Stage: its line in `stages/score.ts`, whose head explains the words. Stages 1 to 5 are in `stages/first.ts`. More
+ *    than 449 stages also need parameter 8 in `given/merged.json`, and longer tables in `balance.ts` and `levels.ts`.
+ *  - Pattern of a wave: `stages/patterns.ts`. Ground and walls: `stages/ways.ts`. Path of a purse: `stages/flights.ts`.
  *  - Enemy: an entry in `stages/enemies.ts`. Skin: `src/config/skins.ts` and `art/battle/creatures.ts`.
  *  - Skill of enemies: its rows in `stages/skills.ts`. Entries in `stages/enemies.ts` name them as `fun`.
  *  - Boss: its rows in a file of `bosses/`, listed in `bosses/index.ts`; the form of its attacks in `checks/bosses.ts`;
@@ -11,7 +11,7 @@
  *  - Boss stage (only after stage 204, earlier ones are fixed): a row in `given/bosses.json` that names the bosses;
  *    "boss" with the id of that row in the stage's line in `stages/score.ts`; `bossHits` in `balance.ts`.
  *  - Second weapon: attack, price and other numbers in `upgrades.ts`. In `given/merged.json`, "unlockSub" says when it
- *    unlocks (level, funs), its tier in the weapon tree (star), and how many tiers the player then sees (show_star);
+ *    unlocks (level, funs), its tier in the weapon tree (star), and how many tiers it can reveal (show_star);
  *    `src/config/records/upgrades.ts` explains these cells. Parameter 100 + its id under "global" can say what the
  *    booster does for it. Gold spent on it is missing for the knives: adjust `levelsBehind` in `balance.ts`.
  *  - Ally: its row in `given/merged.json` (friend). Prop: the enemies that drop it, in `stages/enemies.ts`.
@@ -57,7 +57,7 @@ export function files(): Files {
     'config/global_advershare_share_guide_merge': { global, advershare, share: shares, ...others },
     ...Object.fromEntries(Object.entries(stages).map(([id, stage]) => [`map/map_${id}`, stage.map])),
     ...unreadFiles,
-    // a copy of the tables that becomes part of the program's code, see `src/config/JSData.ts`
+    // the tables for the program's code, see `src/config/JSData.ts`
     '.embedded': {
       monster: '',
       pause: '',

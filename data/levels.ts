@@ -187,7 +187,7 @@ function trialLevel(level: number): number {
   return Math.min(300, level + ahead);
 }
 
-/** A row of the level table; `ConfigLevelData` explains the cells. `own`: cells that the stage itself sets. */
+/** A row of the level table; `ConfigLevelData` explains most cells. `own`: cells that the stage itself sets. */
 export function levelRow(level: number, own: Cells = {}) {
   const givenCells = levelRows.find((cells) => cells.id === String(level));
   const isBossStage = level in bossLevels;

@@ -3,7 +3,7 @@ import { MessageError } from './slip';
 
 type Point = readonly [at: number, ...values: number[]];
 
-/** Returns the two entries around an upgrade level or stage. If `points` is too short, the error names `file`. */
+/** Returns the two entries around an upgrade level or stage. If `points` ends before it, the error names `file`. */
 export function pointsAround<P extends Point>(points: readonly P[], at: number, file: string): readonly [P, P] {
   const next = points.findIndex(([end]) => end >= at);
   const last = points.at(-1)!;

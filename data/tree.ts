@@ -1,4 +1,4 @@
-/** Tells which second weapons are unlocked if the player wins all stages and spends the gold on upgrades. */
+/** Tells which second weapons have been unlocked by a player who wins all stages and spends the gold on upgrades. */
 import { ConfigUnlockArmsSub } from '../src/config/records/upgrades';
 import { planFor } from './balance';
 import merged from './given/merged.json';
@@ -6,7 +6,7 @@ import merged from './given/merged.json';
 const tree = new ConfigUnlockArmsSub();
 tree.loadData(merged.unlockSub);
 
-/** Ids of the second weapons that this player owns at the start of a stage. */
+/** Ids of the second weapons that this player owns at the start of a stage, without Mecha, which is a login reward. */
 export function weaponsOwnedAt(stage: number): number[] {
   const { level: reached } = planFor(stage);
   const isOwned = (weapon: number): boolean => {

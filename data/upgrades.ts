@@ -6,7 +6,7 @@ import { row } from './rows';
 
 type Points = readonly (readonly [level: number, value: number])[];
 
-/** Rounds a number. The last digits of powers differ between machines, so they are cut off first. */
+/** Rounds a number. The last digits of powers can differ between machines, so they are rounded away first. */
 const roundSafely = (value: number) => Math.round(Number(value.toPrecision(12)));
 
 /** Returns the value at a level: between two points it grows by the same percentage at each level. */
@@ -15,8 +15,8 @@ export function growByPercent(points: Points, level: number, file = 'data/upgrad
   return roundSafely(low * (high / low) ** ((level - from) / (to - from)));
 }
 
-/** Returns the values of all levels from the first point to the last. The difference between two levels stays the same
- *  for about `levelsPerBand` levels, and then usually grows. */
+/** Returns the values of all levels from the first point to the last. The difference between two levels stays nearly
+ *  the same for about `levelsPerBand` levels, and then usually grows. */
 function growInSteps(points: Points, levelsPerBand: number): number[] {
   const values: number[] = [];
   let lastStep = 0;
@@ -174,15 +174,15 @@ const skillDamage = (atk: number, late: number, factor: number, base: number) =>
 /** For each second weapon: its blade attack by level, and the other numbers that its code reads (times in seconds). */
 const weapons: readonly [atk: number[], numbers: (atk: number, late: number) => (string | number)[]][] = [
   [knife!, () => []],
-  // radius of the search for targets, number of beams, seconds on one target, damage a second
+  // how far away targets may be on each axis, number of beams, most seconds on one target, damage a second
   [laser!, (atk) => [360, 2, 1.5, atk + 50]],
   // seconds of burning, damage a second
   [fire!, (atk) => [3.5, 2 * atk + 100]],
-  // pause, reach from one victim to the next, number of victims, damage to each
+  // pause, reach from one victim to the next, most victims, damage to each
   [electricity, (atk, late) => [1.5, 400, 6, skillDamage(atk, late, 2.4, 160)]],
   // seconds for which ice slows enemies, factor for their speed, seconds without and with ice columns, damage a second
   [laterWeapon(DWType.Ice), (atk, late) => [2, 0.3, 2.5, 0.8, skillDamage(atk, late, 5, 300)]],
-  // number of saws, pause, time of flight, speed on the way out and on the way back, damage a second
+  // number of saws, pause, time until they turn back, speed until then and on the way back, damage a second
   [laterWeapon(DWType.Saw), (atk, late) => [3, 1, 5, 250, 900, skillDamage(atk, late, 36, 2250)]],
   // pause, time that the wings are open, factor for the damage meanwhile
   [laterWeapon(DWType.Wing), () => [6, 3.5, 1.5]],
@@ -191,7 +191,7 @@ const weapons: readonly [atk: number[], numbers: (atk: number, late: number) => 
     laterWeapon(DWType.Tentacles),
     (atk, late) => [skillDamage(atk, late, 6, 400), 1, skillDamage(atk, late, 2, 150), 3],
   ],
-  // distance from the edge ahead, width and height of the area, damage a second, pause, time that the sword stands
+  // area where the sword lands (distance from the edge ahead, width, height), damage a second, pause, time it stands
   [laterWeapon(DWType.Holy), (atk, late) => [420, 400, 300, skillDamage(atk, late, 3, 250), 5, 6]],
   // pause, time that the skill works
   [laterWeapon(DWType.Mecha), () => [8, 6]],

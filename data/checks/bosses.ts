@@ -65,7 +65,7 @@ const parameterChecks: Readonly<Record<string, Readonly<Record<number, Parameter
 
 const secondsInCannon = (egg: string) => readNumbers(egg.split(':')[0]!)[1]!;
 
-/** For each kind of attack ("table kind"): reads from the parameters for how many seconds players are warned. */
+/** Reads for how many seconds players are warned, for the kinds of attacks ("table kind") whose parameters set this. */
 const warningSeconds: Readonly<Record<string, (parameters: string) => readonly number[]>> = {
   'boss_ice 1': (parameters) => parameters.split('&').map((stab) => readNumbers(stab)[3]!),
   'boss_scorpion 1': (parameters) => [readNumbers(parameters)[0]!],
@@ -103,10 +103,10 @@ const [STAMP, BREATHE] = [1, 2];
 const SECONDS_UNTIL_SLOW = 0.8;
 const ICE_RADIUS_AT_SCALE_1 = 80;
 const HERO_RADIUS = 24;
-/** Distance that the hero can walk before the ice comes. */
+/** The hero must not have to walk farther than this to be safe from the ice. */
 const LONGEST_FLIGHT = 180;
 
-/** Whether a hero at this point is wholly inside the view (720 by 1280), and no ice touches him. */
+/** Whether a hero at this point is wholly inside the view (720 by 1280), and no ice touches it. */
 const isFree = (stabs: readonly (readonly number[])[], x: number, y: number) =>
   Math.min(x, 720 - x, y, 1280 - y) >= HERO_RADIUS &&
   stabs.every(
@@ -145,7 +145,7 @@ const CANNON_DISTANCE = 160;
 const HALF_VIEW_WIDTH = 360;
 const EGG_RADIUS = 50;
 
-/** Seconds from the start of the fire giant's longest attack to its end. */
+/** Seconds that the fire giant's head needs for an attack. */
 const LONGEST_FIRE_ATTACK = 3.2;
 const LEAST_SECONDS_AFTER_JET = 0.6;
 const LEAST_STRIKE_SECONDS = 0.8;
@@ -169,7 +169,7 @@ const stagesThatGiveWeapon = [10, 30, 200, 250];
 /** Returns all rows with the columns of `ConfigMapBossBaseData`. */
 const rowsWithBase = () => bossRows().flatMap(([, row]) => ('die_boss' in row ? [row] : []));
 
-/** Returns the blood of a boss, together with the bosses that come before it and those that come out of it. */
+/** Returns the blood of a boss, its forerunners and bosses that come out of it, without parts that may survive. */
 function totalBlood([kind, id]: readonly number[]): number {
   const row = GConfig.getConfigBossData(kind as BossType, id!);
   if (!row) return 0;
@@ -264,7 +264,7 @@ export const bossRules: Rules = {
 
   *'a scorpion has time for each dash, and never turns or starts to run without a sign'(): Generator<Fault> {
     for (const { id, attack, move_type } of Object.values(GConfig.MapBossScorpionDict)) {
-      // a scorpion that bounces about would suddenly turn back after a dash
+      // after a dash, a scorpion that bounces about would suddenly go on in its old direction
       if (move_type !== FOLLOW_HERO)
         yield `boss_scorpion ${id}, mt: must be ${FOLLOW_HERO} (follow the hero), not ${move_type}`;
 
@@ -279,7 +279,7 @@ export const bossRules: Rules = {
         if (lasts < needed - 0.01)
           yield `${at}: the dash needs ${needed.toFixed(2)} seconds, but the attack has ${lasts}`;
 
-        // after missiles the scorpion warns that it will chase the hero, after a dash it doesn't
+        // during a wait the scorpion would chase the hero, and after a dash nothing warns of that
         const nextWait = attacks[(i + 1) % attacks.length]!.wait;
         if (nextWait > 0) yield `${at}: the next attack must have no wait, or the scorpion runs after its dash`;
       }
@@ -475,7 +475,7 @@ export const bossRules: Rules = {
         yield `boss_siamese ${id}, pb: there must be two or more bosses of the kinds ${forerunnerKinds}, not ${kinds}`;
       if ((readNumbers(monster)[1] ?? 0) < 2) yield `boss_siamese ${id}, ms: the second number must be at least 2`;
 
-      // the hero can't move while the eggs hatch, so enemies that came out of these bosses would kill it
+      // the hero can't move while the eggs hatch, so enemies that came out of these bosses could kill it
       for (const [kind, row] of forerunners) {
         const { die_boss = '', die_enemys = '' } =
           rowsWithBase().find((other) => other.type === kind && other.id === row) ?? {};

@@ -53,7 +53,7 @@ function legsOf({ vL }: MapData): Leg[] {
   });
 }
 
-/** Returns how far along the path a point lies; null if it is more than 15 beside the path, or 4 beyond its end. */
+/** Returns how far along the path a point lies; null if it isn't on the path (up to 15 beside it, 4 beyond its end). */
 export function distanceOnPath(map: MapData, point: Vec2): number | null {
   for (const { start, length, locate } of legsOf(map)) {
     const { along, beside } = locate(point);
@@ -62,7 +62,7 @@ export function distanceOnPath(map: MapData, point: Vec2): number | null {
   return null;
 }
 
-/** Returns how far the view's middle has moved when the point comes into view; null if it never does. */
+/** Returns how far along the path the view's middle is when the point comes into view; null if it never does. */
 export function distanceWhenSeen(map: MapData, point: Vec2, halfView: Vec2): number | null {
   for (const { start, length, direction, locate } of legsOf(map)) {
     const { along, beside } = locate(point);

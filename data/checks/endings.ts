@@ -36,7 +36,7 @@ const LONGEST_EMPTY_VIEW = 8;
 
 const pauseIdsOf = (map: MapData) => [...map.pL.flatMap(({ oId }) => oId), ...(map.bP?.oId ?? [])];
 
-/** Returns all monsters that the streams and stops of a stage bring. */
+/** Returns all monsters that the streams and waves of a stage bring. */
 function monstersOf(map: MapData): ConfigEnemyData[] {
   const pauses = pauseIdsOf(map).map((id) => GConfig.getPauseData(id));
   const idsAtStops = pauses.flatMap((pause) => pause?.enemyArr.flat().map(({ x: id }) => id) ?? []);

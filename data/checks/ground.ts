@@ -177,7 +177,7 @@ export class Ground {
       cellsToExpand.push(cell);
     };
 
-    // if the point itself is blocked, start from the nearest free cells
+    // if the point itself is blocked, start from the nearest free cells beside, above or below it
     const column = Math.floor(from.x / CELL_SIZE);
     const row = Math.floor(from.y / CELL_SIZE);
     for (let distance = 0; cellsToExpand.length === 0 && distance < 20; distance++) {

@@ -10,7 +10,7 @@ import { mapRules } from './maps';
 import { references } from './references';
 import { varietyRules } from './variety';
 
-/** A message like "level 7, bld: what is wrong, and what would be right": table, row, cell. */
+/** A message like "level 7, btp: what is wrong, and what would be right". Most begin with table, row and cell. */
 export type Fault = string;
 
 /** What a rule checks: the files, and the maps by stage. The tables are in `GConfig`. */
@@ -34,7 +34,7 @@ function emptyTables(): void {
 }
 
 /** Returns a message for each fault in the files, and an empty list if all is well. Each group of rules relies on the
- *  groups before it, so the check ends after the first group that finds a fault. */
+ *  groups before it, so the later groups are left out once there is a fault. */
 export function check(files: Files, ...groups: readonly Rules[]): Fault[] {
   const faults: Fault[] = [];
   const tryToRead = (path: string, read: () => void) => {

@@ -1,4 +1,4 @@
-/** `GConfig`: the settings of the build, and tables, each with its rows by key. */
+/** `GConfig`: settings of the build, and the rows of most tables by key. */
 import { Enum_Channel, Enum_EnvironmentType, Enum_PropertyId, Enum_Reward } from '../common/CommonEnum';
 import { int } from '../common/cells';
 import { actionFrameTime } from '../common/clock';
@@ -53,7 +53,7 @@ function replaceRows<T extends { loadData(row: Row): void }>(
   }
 }
 
-/** The row of a saved level. If it is missing, the next lower multiple of 100 that has a row is used, and saved. */
+/** The row of a saved level. If it has none, the next lower multiple of 100 with a row, if any, is used and saved. */
 function rowAtOrBelow<T>(level: number, rowOf: (level: number) => T | undefined, saveLevel: (level: number) => void) {
   const exact = rowOf(level);
   if (exact) return exact;
@@ -71,7 +71,7 @@ class CommonConfig {
   // --- Settings of the build
   environment = settings.environment === 'publish' ? Enum_EnvironmentType.Publish : Enum_EnvironmentType.Develop;
   channel: Enum_Channel = Enum_Channel[settings.channel as keyof typeof Enum_Channel] ?? Enum_Channel.Local;
-  /** Whether reports are sent. */
+  /** If false, `GSDK` sends no reports. */
   BiReport = true;
   /** Whether the files of tables, and those of stage maps, are enciphered: only a build can do that. */
   ConfigEnCode = isBuilt && settings.configCipher;
@@ -236,14 +236,14 @@ class CommonConfig {
   addPropertyGoldOfflineData = adder(this.PropertyGoldOfflineDict, 'lv');
   getPropertyGoldOfflineData = getter(this.PropertyGoldOfflineDict);
 
-  /** The row of the main weapon at the player's upgrade level. */
+  /** The row of the main weapon at the player's upgrade level. If it is missing, see `rowAtOrBelow`. */
   getPropertyData_Main(): upgrades.ConfigPropertyArmsMainData | undefined {
     const id = Enum_PropertyId.ArmsMain;
     return rowAtOrBelow(this.saved?.getPropertyLv(id) ?? 1, this.getPropertyArmsMainData, (level) =>
       this.saved?.setPropertyLv(id, level, true),
     );
   }
-  /** The row of a second weapon at the player's upgrade level. */
+  /** The row of a second weapon at the player's upgrade level. If it is missing, see `rowAtOrBelow`. */
   getPropertyData_Sub(weapon: number): upgrades.ConfigPropertyArmsSubData | undefined {
     const level = this.saved?.getPropertyLv_Sub(weapon) ?? 1;
     if (!(weapon > 0)) return this.getPropertyArmsSubData(weapon, level);
@@ -292,7 +292,7 @@ class CommonConfig {
   readonly ExchangeDict: Dictionary<upgrades.DiamondExchangeData> = {};
   addDiamondExchangeData = adderById(this.ExchangeDict);
   getDiamondExchangeData = getter(this.ExchangeDict);
-  /** The row that sells gold at the given stage. If several rows include that stage, the lowest id wins. */
+  /** The row that sells gold at the given stage, or null. If several rows include that stage, the lowest id wins. */
   getDiamondExchangeGoldData(stage: number): upgrades.DiamondExchangeData | null {
     const isOffered = (row: upgrades.DiamondExchangeData) =>
       row.type === Enum_Reward.Gold && row.stageMin <= stage && stage <= row.stateMax;
@@ -323,7 +323,7 @@ class CommonConfig {
   addGbData = adderById(this.GbData);
   /** The text of a parameter, "" if it is missing. */
   getGbData = (id: number): string => this.GbData[id] ?? '';
-  /** A parameter as a whole number, NaN if it is missing. */
+  /** A parameter as a whole number, NaN if it is missing or begins with no number. */
   getIntegerParameter = (id: number): number => int(this.getGbData(id));
 }
 

@@ -1,5 +1,5 @@
-/** A copy of the tables that is part of the program's code. Only the channel "WeiXin" loads it, since it is large; the
- *  other channels load each table from its file. */
+/** The tables inside the program; builds with a web page leave them out. Only the channel "WeiXin" reads them. Offers
+ *  and shared messages differ from those in the table files, and four parameters are added. */
 import type { Row } from './records/table';
 
 interface Tables {

@@ -36,5 +36,5 @@ export const collidingPairs: readonly (readonly [Group, Group])[] = [
   ['prop', 'wall'],
 ];
 
-/** Position of nodes that wait to be used again: far outside the view on every layer, so that nothing touches them. */
+/** Position of nodes that aren't used now: far outside the view on every layer, so that nothing touches them. */
 export const OUT_OF_PLAY = { x: -10000, y: -10000 } as const;

@@ -1,4 +1,4 @@
-/** Loads tables and stage maps from their JSON files. */
+/** Loads tables and stage maps from their files, which contain JSON, enciphered or not. */
 import { decode } from '../common/cipher';
 import { error as logError } from '../common/log';
 import { engine, type LoadError } from '../engine';
@@ -27,7 +27,7 @@ export function loadJson<T>(
   });
 }
 
-/** Loads the map of a stage into `GConfig.MapDict`. If the connection fails, it tries again. */
+/** Loads the map of a stage into `GConfig.MapDict`. It tries again after every error that isn't final. */
 export function preLoadMap(level: number, loaded?: (map: MapData) => void, failed?: () => void): void {
   const path = `map/map_${level}`;
   loadJson(path, GConfig.MapEnCode, readMap, (error, map) => {

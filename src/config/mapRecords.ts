@@ -1,4 +1,4 @@
-/** The records of a stage map: the path along which the view moves, walls, blocks, and points where enemies come. */
+/** The records of a stage map: path of the view, walls, blocks, images, and points that bring enemies and bosses. */
 import { int, number } from '../common/cells';
 import type { Vec2 } from '../engine';
 import { type Row, record } from './records/table';
@@ -13,8 +13,8 @@ export class MapCircleWallData extends record({
   ht: ['ht', number, 0],
 }) {}
 
-/** A wall: anchor, position, scale, rotation, size, `dr` (0 to 3: side of a straight wall, 4 to 6: other shapes), and
- *  `ty`, the kind of a straight wall. */
+/** A wall: anchor, position, scale, rotation, size (`wt` of a round rock is its radius), `dr` (0 to 3: side of a
+ *  straight wall, 4 to 6: other shapes), and `ty`, the kind of a straight wall. */
 export class MapWallData extends record({
   ax: ['ax', number, 0.5],
   ay: ['ay', number, 0.5],
@@ -43,7 +43,7 @@ export class MapBlockData extends record({
 /** An image without a collider. */
 export class MapImageData extends MapBlockData {}
 
-/** A trigger: when its point (`x`, `y`) comes into view, the enemies of row `oId` begin to come. */
+/** A trigger: when its point (`x`, `y`) is in view, enemies of row `oId` begin to come. It waits for earlier ones. */
 export class MapEnemyOutData extends record({
   id: ['id', int, 0],
   oId: ['oId', int, 0],
@@ -55,7 +55,7 @@ export class MapEnemyOutData extends record({
   ht: ['ht', number, 0],
 }) {}
 
-/** A point where the view stops until the waves of rows `oId` are defeated. `dir`: the side from which each comes. */
+/** Waves of enemies: rows `oId`, from the sides `dir`. Those in `pL` stop the view at `x`, `y` until they are gone. */
 export class MapPauseData extends record({ id: ['id', int, 0], x: ['x', number, 0], y: ['y', number, 0] }) {
   dir: number[] = [];
   oId: number[] = [];
@@ -91,7 +91,7 @@ export class MapData {
   bP: MapPauseData | null = null;
 }
 
-/** Fields for which `readComplete` demands a number in the file. */
+/** If a record has one of these fields, `readComplete` demands a number for it in the file. */
 const requiredNumbers = ['id', 'oId', 'x', 'y', 'wt', 'ht'];
 
 class Point extends record({ x: ['x', number, 0], y: ['y', number, 0] }) {}
@@ -102,7 +102,7 @@ function read<T extends { loadData(row: Row): void }>(type: new () => T, row: ob
   return made;
 }
 
-/** Throws an error if a number is missing: a stage whose stop has no position would never end. */
+/** Throws an error if a number is missing: a stage whose stop has no position might never end. */
 function readComplete<T extends { loadData(row: Row): void }>(type: new () => T, row: object): T {
   const made = read(type, row);
   const isNumberField = (key: string) => typeof (made as Row)[key] === 'number';
@@ -132,7 +132,7 @@ function readWall(row: object): MapWallData {
   return wall;
 }
 
-/** Reads a map file; `MapData` explains the keys. An error about a missing list or number names its key. */
+/** Reads a map file, which has the keys of `MapData`. An error about a missing list or number names its key. */
 export function readMap(file: unknown): MapData {
   if (typeof file !== 'object' || file === null) throw new Error('the file contains no map');
   const { bgW, bgH, wE = 0, boss, bP } = file as Row;

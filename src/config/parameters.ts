@@ -10,7 +10,7 @@ const number = '-?(\\d{1,15}(\\.\\d{0,15})?|\\.\\d{1,15})';
 /** From `least` to `most` numbers, separated by "*". */
 const numberList = (least: number, most = least) => `${number}(\\*${number}){${least - 1},${most - 1}}`;
 const groups = (group: string) => `${group}(#${group})*`;
-/** For parameters that may also be empty. */
+/** For texts that may also be empty. */
 const orEmpty = (shape: string) => `(${shape})?`;
 
 const shapes: { readonly [id: number]: string } = {

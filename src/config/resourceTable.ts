@@ -1,5 +1,5 @@
-/** Files whose paths must never change, because hosts and older builds use them: relative to `resources/`, without
- *  extension. Only `test/art/names.test.ts` reads this list, to check the files. New files need no entry. */
+/** Paths that must never change: of files, relative to `resources/` and without extension, and of prefabs, which have
+ *  no files. Only `test/art/names.test.ts` reads this list, to check the files. New files need no entry. */
 import type { AssetRef } from '../engine';
 
 const inFolder = (folder: string, names: string) =>

@@ -7,28 +7,28 @@ type Pair = readonly [number, number];
 export interface Skin {
   /** Red, green and blue of splashes and death effect, if `hasOwnColor` is true. For `KNIFE_BOSS` they are black. */
   readonly color: readonly [number, number, number];
-  /** Radius of the body at scale 1. */
+  /** Radius of the collider at scale 1, unless a skill changes it. */
   readonly body: number;
-  /** Number of the skin whose shadow image is used. */
+  /** Number of the skin whose shadow image is used, unless a skill changes the shadow. */
   readonly shadow: number;
   /** How far body, face and blood number are moved upwards. */
   readonly uiY: number;
-  /** Height and scale of the blood number. */
+  /** The blood number: how far it is above the middle of the body, and its scale. */
   readonly number: Pair;
   /** Whether enemies with this skin come out of other enemies; their effects are smaller. */
   readonly child: boolean;
   /** Additional images. Spikes are seen only while the enemy's thorns are out. */
   readonly extra: 'none' | 'tail' | 'mouth' | 'spikes' | 'lightning';
-  /** The first eye. The second one is at (-x, y); if x is 0, there is none. Golden eyes cover both while the gold prop
-   *  works. */
+  /** The first eye. The second one is at (-x, y); if x is 0, there is none. While the gold prop works, golden eyes
+   *  cover them. */
   readonly eye: readonly [x: number, y: number, size: number];
-  /** Height of the flames on a burning enemy, normally and while the second weapon is boosted; then their scale. */
+  /** The flames of a burning enemy: their y, normally and while the second weapon is boosted, and their scale. */
   readonly fireY: number;
   readonly boostFireY: number;
   readonly fireScale: number;
 }
 
-/** Values for what a row of a skin leaves out; `boostFireY` is then the same as `fireY`. */
+/** Values for what a row of a skin leaves out; `shadow` is then the skin's own, and `boostFireY` equals `fireY`. */
 const defaults = {
   color: [255, 255, 255],
   body: 66,

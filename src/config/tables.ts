@@ -1,5 +1,5 @@
-/** Fills `GConfig`: for each table file, one function stores the rows as records under their keys. Embedded tables,
- *  checks and tests use the same functions, which need no engine. */
+/** Fills `GConfig`: for each table file that the game reads, one function stores the rows as records under their keys.
+ *  Embedded tables, checks and tests use the same functions. */
 import { int } from '../common/cells';
 import { error } from '../common/log';
 import { GConfig } from './GConfig';
@@ -29,7 +29,7 @@ import {
 
 type Fill = (content: unknown) => void;
 
-/** Returns a function that turns each row into a record for `add`. A row whose key is read as NaN is logged and skipped. */
+/** Returns a function that passes each row to `add` as a record. A row whose key is no number is logged and skipped. */
 function rowReader<T extends { loadData(row: Row): void }>(
   name: string,
   type: new () => T,
@@ -120,7 +120,7 @@ export const fillBosses = tableReader('boss_merge', {
   ),
 });
 
-/** Reads the file with several tables: global parameters, offers, tutorial, allies, diamond exchange, weapon tree. */
+/** Reads the file with several small tables, for example global parameters, offers, allies and the weapon tree. */
 export function fillMerged(content: unknown, offers: Offers): void {
   tableReader('the merged file', {
     global: (list) => {

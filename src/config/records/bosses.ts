@@ -29,19 +29,19 @@ const pairs = (at: 0 | 1) => (cell: string) =>
     .filter((group) => group.length === 2)
     .map((group) => group[at]!);
 
-/** The bosses of a boss stage: `type`, `bId` and `time` have one entry for each boss. */
+/** The bosses of a boss stage: `type`, `bId` and `time` list them in the same order. */
 export class ConfigMapBossData extends record({
   id: ['id', int, 0],
   /** Kinds of the bosses (`BossType`), and their row ids in the tables of these kinds. */
   type: ['tpe', numbers('*'), list],
   bId: ['bId', numbers('*'), list],
-  /** Seconds until each boss comes; the first boss comes at once, whatever its entry says. */
+  /** Seconds from the first boss to each of the others, not counting pauses. The entry of the first has no effect. */
   time: ['per', numbers('*'), list],
   /** Positions to which the hero and the allies walk when a boss is introduced. */
   player: ['pp', designPoint, origin],
   friend: ['fp', designPoint, { x: 580, y: 200 }],
   friend2: ['fp2', designPoint, { x: 150, y: 200 }],
-  /** Whether the game waits while the first boss enters, until the player has tapped a card with the text `tip`. */
+  /** Whether the hero can't act while the first boss enters, until the player has closed a card with the text `tip`. */
   pause: ['st', flag, false],
   tip: ['tip', text, ''],
 }) {
@@ -77,7 +77,7 @@ const brown = { r: 185, g: 42, b: 42 };
 export class ConfigMapBossSnakeData extends record({
   id: ['id', int, 0],
   type: ['tpe', int, 0],
-  /** How the snake moves after its entrance: 1 roams about, 2 chases the hero. */
+  /** How the snake moves in the fight: 1 roams about, any other number chases the hero. */
   ai: ['ai', int, 2],
   list_hp: ['hp', numbers('*'), list],
   list_gold: ['gd', numbers('*'), list],
@@ -101,7 +101,7 @@ export class ConfigMapBossSnakeData extends record({
   image: ['sh', int, 1],
   /** Distance between segments: 1 is the usual one, more is longer. */
   disFactor: ['df', real, 1],
-  /** Colour of the splashes when the snake is hit. */
+  /** Colour of the snake's splashes. */
   color: [
     'col',
     (cell) => {
@@ -117,7 +117,7 @@ export class ConfigMapBossSnakeData extends record({
   tip: ['tip', text, ''],
 }) {}
 
-/** Reads the members of Circle, "monster*angle*lantern-lantern#…"; groups of another form are skipped. */
+/** Reads the members of Circle, "monster*angle*lantern-lantern#…"; groups that don't have three parts are skipped. */
 const members =
   <T>(pick: (monster: string, angle: string, lines: string) => T) =>
   (cell: string): T[] =>
@@ -127,7 +127,7 @@ const members =
       .filter((group) => group.length === 3)
       .map(([monster, angle, lines]) => pick(monster!, angle!, lines!));
 
-/** Circle, the last boss: monsters in a ring, linked by lanterns (here called lines). */
+/** Circle, the last boss: monsters in a ring, with lanterns between them (here called lines). */
 export class ConfigMapBossCircleData extends record({
   id: ['id', int, 0],
   type: ['tpe', int, 0],
@@ -159,7 +159,7 @@ export class ConfigMapBossCircleData extends record({
   lineId: ['li', int, 0],
   /** 0: the boss begins to move as soon as it has entered, without waiting for the start of the fight. */
   isIn: ['isIn', int, 0],
-  /** Range of a random factor that changes the angle each time the boss bounces off a wall. */
+  /** Range of the random factor that reverses the x or y part of the boss's direction when it bounces. */
   rv: ['rv', point('*'), { x: -2, y: -1 }],
   /** The boss accelerates in steps, over and over: seconds and acceleration of each step, for movement and rotation. */
   as_list_time: ['as', pairs(0), list],
@@ -232,7 +232,7 @@ const base = {
 
 export class ConfigMapBossBaseData extends record(base) {}
 
-/** The electric boss: arms (`enemys`, "angle*blood#…") on a disc that turns. */
+/** The electric boss: a head in a turning ring of arms (`enemys`, "angle*blood#…"). */
 export class ConfigMapBossElectrData extends record({
   ...base,
   enemys: ['enemys', listOfTexts, entries],
@@ -271,7 +271,7 @@ export class ConfigMapBossSiameseData extends record({
   startLength: ['sl', int, 0],
   /** A link breaks when its two heads are farther apart than this. */
   maxLength: ['al', int, 0],
-  /** The small heads merge when links shorter than this connect them all. */
+  /** After `forbidMergeTime`, the small heads also merge when links shorter than this connect them all. */
   minLength: ['il', int, 0],
   /** Most seconds that the merged boss goes straight on before it turns to the hero again. */
   followTime: ['mti', real, 0],

@@ -22,7 +22,7 @@ const offset = (cell: string): Vec2 => (cell.split('*').length === 2 ? stringToP
 
 export class GuideData extends record({
   id: ['id', int, 0],
-  /** Ids of the steps that count as finished when the player has tapped this one. */
+  /** Ids of the steps that count as finished when this one ends. */
   finishIdList: ['fin', numbers('*'), [] as number[]],
   /** The highlight: its shape (an `E_GuideUIType`), its scale, and its offset from the button that it marks. */
   uiType: ['utp', int, 0],

@@ -15,15 +15,15 @@ export class ConfigLevelData extends record({
   dropKCount: ['drn', int, 0],
   /** Kind of the stage, a `StageType`. */
   type: ['tp', int, 0],
-  /** Speed of the view on vertical and on horizontal parts of its path, in map units a second. */
+  /** Highest speed of the view on vertical and on horizontal parts of its path, in map units a second. */
   mapSpeedV: ['spv', int, 0],
   mapSpeedH: ['sph', int, 0],
   /** Upper limits of blood for the six tints of plain enemies, separated by "*". */
   enemyColor: ['col', text, ''],
   reviveCount: ['reb', int, 0],
-  /** Gold at the end of a won stage for each knife that was gained in it, before bonuses. */
+  /** Gold at the end of a won stage for each knife beyond the first six, before bonuses. */
   knifeGold: ['kgd', int, 0],
-  /** 1: the result screen shows a boss's face in place of the stage number, and no ally and no trial is offered. */
+  /** 1: no ally and no trial is offered; among the result screen's stage numbers, a boss's face replaces this one. */
   boss: ['boss', int, 0],
   /** Kinds of bosses whose images and skeletons are loaded before the stage. */
   bossList: ['btp', numbers('*'), [] as number[]],
@@ -35,12 +35,12 @@ export class ConfigLevelData extends record({
   giftGold: ['gbd', int, 0],
   /** Upgrade level of a second weapon that is lent for a trial. */
   subTryLv: ['mas', int, 0],
-  /** Help after lost games: "2*3#0.8*0.7" multiplies enemies' blood by 0.8 after 2 losses in a row, by 0.7 after 3. */
+  /** Factors for blood after losses of this stage, until another is lost: "2*3#0.8*0.7" is 0.8 after 2, 0.7 after 3. */
   failParam: ['dit', text, ''],
   /** If not 0, the player may be offered an ally even without having lost before. */
   friend: ['par', int, 0],
   gold: ['gold', int, 0],
-  /** Whether the result screen shows the gold with a richer icon and a light. */
+  /** Whether the result screen of a won stage shows the gold with a richer icon and a light. */
   moreGold: ['gim', flag, false],
   /** Number of the boss's image on the stage map; `bossDiffPos` is its offset from the stage's position. */
   bossIcon: ['bossI', int, 5],
@@ -91,22 +91,22 @@ export class ConfigPauseData extends record({
   id: ['id', int, 0],
   /** For each group a list of points: `x` is the id of a monster, `y` the number of enemies. */
   enemyArr: ['mo', (cell): Vec2[][] => cell.split('#').map((wave) => wave.split('*').map(point(','))), []],
-  /** Seconds before each group, counted from the group before it. */
+  /** Seconds before each group, counted from the group before it, or from the start. */
   duration: ['in', numbers('*'), [] as number[]],
-  /** Where the enemies appear: ranges of the random offsets `x` and `y` from a point outside that side's middle. */
+  /** Ranges of the enemies' random x and y, counted from a point beyond the side's middle; outwards is positive. */
   size: ['are', (cell): Vec2[] => cell.split('#').map(point('*')), []],
 }) {}
 
 /** A stream: groups of enemies that come one after the other, also while the view moves. */
 export class ConfigEnemyConData extends record({
   id: ['id', int, 0],
-  /** Seconds between two groups. */
+  /** Seconds before each group. */
   duration: ['itv', number, 0],
   /** The groups: "monster,count*monster,count#…". */
   enemy: ['com', text, ''],
 }) {}
 
-/** Enemies that fill an area of the map as soon as it comes into view. */
+/** Enemies that fill an area of the map when its trigger (a `MapEnemyOutData`) comes into view. */
 export class ConfigEnemyOutData extends record({
   id: ['id', int, 0],
   type: ['typ', int, 0],
@@ -116,7 +116,7 @@ export class ConfigEnemyOutData extends record({
   refreshCount: ['rep', int, 0],
 }) {}
 
-/** A cage with a captured friend, between two rows of a rescue wave. */
+/** A cage with a captive, near a row of a rescue wave. */
 export class ConfigCageData {
   /** Number of the row of enemies near which the cage stands, from 1. */
   wave = 0;
@@ -135,7 +135,7 @@ export class ConfigCageData {
   }
 }
 
-/** A rescue wave: rows of enemies ahead of the hero, with cages between them. */
+/** A rescue wave: rows of enemies that stand on the map from the start, with cages near them. */
 export class ConfigWaveData extends record({
   id: ['id', int, 0],
   /** Height of the first row on the map, and distance from each row to the next. */
@@ -158,7 +158,7 @@ export class ConfigWaveData extends record({
   ],
 }) {}
 
-/** A sleeping enemy: its position, and a point that wakes it by coming into view; both are offsets from its group. */
+/** A sleeping enemy: its position, and a point that can wake it by coming into view; both as offsets from its group. */
 export class ConfigMapEnemyData {
   id = 0;
   rotate = 0;
@@ -190,7 +190,7 @@ export class ConfigMapEnemyAreaData extends record({ id: ['id', int, 0] }) {
   }
 }
 
-/** The values of one enemy, picked at random from the ranges of its row. */
+/** The values of one enemy, picked at random from the ranges of its row. `blood` is then multiplied by some factors. */
 export class EnemyData {
   id = 0;
   blood = 0;
@@ -208,7 +208,7 @@ export class ContinueEnemyData {
   id = 0;
   /** Groups still to come. */
   enemy: string[] = [];
-  /** Seconds between two groups, and seconds since the last group. */
+  /** Seconds before each group, and seconds since the last group or the start. */
   duration = 0;
   time = 0;
   rect: Rect = { x: 0, y: 0, width: 0, height: 0 };

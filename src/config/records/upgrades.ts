@@ -56,7 +56,7 @@ export class ConfigUnlockArmsSub extends record({
       Object.fromEntries(splitPairs(cell, '=').map(([tier, weapons]) => [int(tier), stringToNumber(weapons, '*')])),
     {} as Dictionary<number[]>,
   ],
-  /** Weapon -> number of tiers that the player sees when he has it. */
+  /** Weapon -> number of tiers of the tree that the weapon can reveal when the player gets it. */
   dic_show_star: [
     'show_star',
     (cell) => Object.fromEntries(splitPairs(cell, '*').map(([weapon, stars]) => [int(weapon), int(stars)])),
@@ -108,7 +108,7 @@ const ring = {
   buffIn: ['bi', real, 0],
   buffReward: ['br', real, 0],
 } as const;
-/** Columns of allies that shoot: seconds between two attacks, usually and in strong mode, and speed of the shots. */
+/** Columns of allies that shoot: seconds between attacks, usually and in the strong state, and speed of the shots. */
 const shots = {
   attackTime: ['at', real, 0],
   attackTimeStrong: ['ats', real, 0],
@@ -168,13 +168,13 @@ export class ADShareData extends record({
   type: ['type', number, 0],
   /** The offers of each day, in this order: 1 is a video, 2 a share. */
   value: ['vars', numbers('*'), [] as number[]],
-  /** Ids of `ShareData` rows, of which one is picked at random. */
+  /** Ids of `ShareData` rows. One is picked at random; if it has no row, one of all rows is picked instead. */
   shareId: ['shareid', numbers('*'), [] as number[]],
-  /** Text that appears after a successful share. */
+  /** Text that appears when a share counts, except in development. */
   suc: ['suc', text, ''],
 }) {}
 
-/** A friend whom the player has invited. */
+/** A friend who has accepted the player's invitation. */
 export class InviteData extends record({
   nick: ['nick', text, ''],
   avatar: ['avatar', text, ''],
@@ -206,7 +206,7 @@ export class ConfigShopGoodsData extends record({
   price_now: ['pn', real, 0],
   mark: ['mark', int, 0],
   gift: ['gift', int, 0],
-  /** Seconds that the offer lasts. */
+  /** Seconds of the pack's daily countdown. The shop still sells the pack after that, other popups don't. */
   time: ['time', int, 0],
   count: ['count', int, 0],
   reward_list: ['rl', rewards, []],
