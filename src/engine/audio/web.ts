@@ -12,7 +12,7 @@ const SILENT: Voice = { stop() {} };
  *  at random, so that many hits sound different from each other. */
 const REPEAT_VARIATION = { seconds: 0.6, speed: 0.07, volume: 0.3 };
 
-/** Events after which browsers allow sound. Some browsers mute the page again after it was in the background. */
+/** Events after which a browser may allow sound. Some browsers mute the page again after it was in the background. */
 const GESTURES = ['pointerdown', 'pointerup', 'touchend', 'keydown'];
 
 export class WebOutput implements Output {
