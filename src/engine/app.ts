@@ -78,7 +78,7 @@ export class App {
     if (typeof navigator !== 'undefined') navigator.vibrate?.(ms);
   }
 
-  /** If `isDue` returns true, pauses the game and reloads the page as soon as the server sends it. If the page has no
+  /** If `isDue` returns true, pauses the game and reloads the page once the server can send it. If the page has no
    *  focus, all this waits until the player returns to it. Only what is in the storage is kept. */
   reloadPage(isDue = always): void {
     if (typeof document === 'undefined' || this.requestedReloads.has(isDue)) return;

@@ -4,7 +4,7 @@ import type { Sound } from './sound';
 /** Seconds for which a stopped sound fades out: if it ended at once, it would click. */
 const FADE_SECONDS = 0.03;
 
-/** A sound without loop isn't played again within this many seconds, unless it was stopped: it would be too loud. */
+/** A sound without loop isn't started twice within this many seconds, unless it was stopped: it would be too loud. */
 const MIN_REPEAT_SECONDS = 0.09;
 const SILENT: Voice = { stop() {} };
 

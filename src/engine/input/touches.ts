@@ -35,7 +35,7 @@ const EVENTS = { start: 'touchStart', move: 'touchMove', end: 'touchEnd', cancel
 export class Touches {
   private queue: { phase: TouchPhase; id: number; at: Vec2 }[] = [];
   private readonly fingers = new Map<number, Finger>();
-  /** Fingers that have pressed a button, even if they are lifted already. The next press removes old ones. */
+  /** Fingers that have pressed a button, even if lifted already. The next press of a button removes old ones. */
   private recentPresses: Finger[] = [];
   readonly presses = new Listeners('a press');
 
@@ -150,7 +150,7 @@ export class Touches {
     else this.send(finger, isInside ? 'end' : 'cancel', at);
   }
 
-  /** If the finger's node has become inactive, cancels the touch: the node gets no further events. */
+  /** If the finger's node has become inactive, cancels the touch: the finger then belongs to no node. */
   private checkTarget(finger: Finger): void {
     if (!finger.target || finger.target.isActive) return;
     this.send(finger, 'cancel', finger.at);

@@ -23,7 +23,7 @@ interface Registration {
 export class ComponentState {
   enabled = true;
   loaded = false;
-  /** True while the component is loaded and enabled, and its node is active. */
+  /** True from just before `onEnable` until just before `onDisable`, or until the component is destroyed. */
   isActive = false;
   started = false;
   isInStartQueue = false;

@@ -1,6 +1,6 @@
 /** Loads assets, keeps them, and releases them.
  *
- *  `load` also loads the assets that this one needs, such as a prefab's atlases. An atlas counts as loaded when it has
+ *  `load` also loads the assets that an asset needs, such as a prefab's atlases. An atlas counts as loaded when it has
  *  the images that are needed now (see `setNeededImages`); the others follow later (late.ts). A failed download is
  *  repeated up to three times (files.ts) before `load` reports the error. The next `load` then tries again. */
 import { logMisuse } from '../log';
@@ -103,7 +103,7 @@ export class Loader {
     this.files.setNeededImages?.(part, unseen);
   }
 
-  /** Whether no image of this atlas, or of any, is still to come. Also true for an atlas that isn't loaded. */
+  /** Whether this atlas, or all loaded atlases, have all their images. Also true for an atlas that isn't loaded. */
   hasAllImages(atlas?: string): boolean {
     return !this.files.hasMissingImages?.(atlas);
   }
