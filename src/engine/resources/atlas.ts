@@ -39,7 +39,7 @@ export class Frame {
   readonly offset: Vec2 = { x: 0, y: 0 };
   /** Borders that a sliced sprite doesn't stretch, in view units; null: a third of the image on each side. */
   readonly edges: Edges | null = null;
-  /** The part of the file that belongs to this image. The rest of `area` counts as transparent, whatever it contains. */
+  /** The part of the file that belongs to this image. The rest of `area` counts as transparent, even if not empty. */
   readonly kept: Rect;
   /** For digits and signs in a row: the image without its left outline, because the one before has an outline there. */
   joined: Frame | null = null;
