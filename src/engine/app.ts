@@ -1,4 +1,4 @@
-/** Hides and shows the game with its page, reloads the page, and uses functions of the phone such as vibration. */
+/** Pauses the game while its page is hidden or lacks graphics, reloads the page, and makes the phone vibrate. */
 import { guard, logMisuse } from './log';
 import { Listeners } from './node/events';
 import { checkForNewerBuild, isOutdated, reloadForNewerBuild, reloadWhenAvailable } from './resources/release';
@@ -13,16 +13,16 @@ const system = (): string => {
 
 /** Passed to `setHidden` when the browser takes the game's graphics context away, and when it gives it back. */
 export const GRAPHICS_LOST = 'graphics lost';
-/** Seconds for which the player sees the game without graphics before the page is reloaded. */
+/** If the player has seen the game without graphics for this many seconds, the page is to be reloaded. */
 const GRAPHICS_TIMEOUT = 10;
 const always = () => true;
 
 export class App {
   hidden = false;
-  /** What covers the game, such as 'page' or 'ad'. */
+  /** Reasons why the game is hidden, such as 'page' or `GRAPHICS_LOST`. */
   private readonly coveredBy = new Set<string>();
   private readonly hasLostGraphics = () => this.coveredBy.has(GRAPHICS_LOST);
-  /** Seconds for which the player has seen the game without graphics. */
+  /** Seconds for which the player has seen the game without graphics; 0 if it has them. */
   private secondsWithoutGraphics = 0;
   private needsOnShow = false;
   /** Conditions of the requested reloads. Another request with the same condition is ignored. */
@@ -45,8 +45,8 @@ export class App {
     this.showListeners.remove(undefined, owner);
   }
 
-  /** `by`: what covers the game. It is shown again when nothing covers it any more. `onHide` listeners are called at
-   *  once, while the game can still save, `onShow` listeners in the next tick. */
+  /** `by`: why the game is covered. It is shown again when no reason is left. When it is hidden, `onHide` listeners are
+   *  called at once, while it can still save; when it is shown again, `onShow` listeners in the next tick. */
   setHidden(covered: boolean, by = 'page'): void {
     if (covered) this.coveredBy.add(by);
     else this.coveredBy.delete(by);
@@ -60,7 +60,7 @@ export class App {
     else guard('showing the page', this.onReturn);
   }
 
-  /** Called instead of a tick while the game is hidden. Reloads the page if lost graphics don't come back in time. */
+  /** Called instead of ticks while the game is hidden. Requests a reload if lost graphics don't come back in time. */
   tickWhileHidden(seconds: number): void {
     if (this.coveredBy.size > 1 || !this.hasLostGraphics()) return;
     this.secondsWithoutGraphics += seconds;
@@ -78,8 +78,8 @@ export class App {
     if (typeof navigator !== 'undefined') navigator.vibrate?.(ms);
   }
 
-  /** Reloads the page if `isDue` returns true. If the page has no focus, this waits until the player returns to it.
-   *  Only what is in the storage is kept. While a request waits, further ones with the same `isDue` are ignored. */
+  /** If `isDue` returns true, pauses the game and reloads the page once the server can send it. If the page has no
+   *  focus, all this waits until the player returns to it. Only what is in the storage is kept. */
   reloadPage(isDue = always): void {
     if (typeof document === 'undefined' || this.requestedReloads.has(isDue)) return;
     this.requestedReloads.add(isDue);
@@ -97,7 +97,7 @@ export class App {
     else for (const event of ['focus', 'pointerdown']) addEventListener(event, reloadIfDue, { once: true });
   }
 
-  /** If the last check found a newer build on the server, pauses the game, reloads the page and returns true. */
+  /** If this build `isOutdated`, pauses the game, reloads the page and returns true. */
   reloadIfOutdated(): boolean {
     if (!isOutdated()) return false;
     this.setHidden(true, 'restart');
@@ -105,7 +105,7 @@ export class App {
     return true;
   }
 
-  /** If the last check found a newer build, checks again whether the server really has one. */
+  /** Passes `isOutdated` to `done`. If it is true, first checks again whether the server really has a newer build. */
   confirmNewerBuild(done: (isNewer: boolean) => void): void {
     if (isOutdated()) checkForNewerBuild().then(() => done(isOutdated()));
     else done(false);

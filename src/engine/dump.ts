@@ -1,4 +1,4 @@
-/** Describes a node and all nodes below it as text, so that tests can compare screens without images. */
+/** Describes a node and all nodes below it as text, for tests and developers. */
 import type { Node } from './node/Node';
 
 const rounded = (value: number) => String(Math.round(value * 100) / 100 || 0);

@@ -7,11 +7,11 @@
  *    that slow motion slows down. If `[SHOWS_IMAGE](pixels)` returns true, the image is in use and isn't released.
  *  - Listeners: functions like `onClick(fn, owner)` keep their listeners in a `Listeners` (node/events.ts).
  *  - Positions: `node.worldMatrix()` returns a, b, c, d, x, y in an array that is used again: copy what you keep.
- *  - Rendering: `takeChanges(fn)` (node/changes.ts) calls `fn` for each node that has changed since the last frame; its
- *    second argument has bits of `Changed`. A component that changes what it draws calls `markChanged`.
+ *  - Rendering: `takeChanges(fn)` (node/changes.ts) calls `fn(node, bits)` for each node that has changed since the
+ *    last frame; `bits` are those of `Changed`. A component that changes what it draws calls `markChanged`.
  *  - Layouts: the `arrange()` of an `Arranger` (node/arrange.ts) is called before a size or position is read, if the
- *    size of its node has changed, or the number, order, size, scale or activity of the node's children.
- *  - Assets: `kinds` (resources/kinds.ts) defines how each kind of asset is created from its files. */
+ *    size or anchor of its node or of a child has changed, or the number, order, scale or activity of the children.
+ *  - Assets: `kinds` (resources/kinds.ts) defines how each kind of asset is loaded. */
 import './browsers';
 import { App, watchPage } from './app';
 import { Player } from './audio/Player';
@@ -52,7 +52,7 @@ export function createEngine(options: EngineOptions): Engine {
   takeChanges();
   groups.names = options.groups;
 
-  /** Milliseconds since the start of a run in plain Node. */
+  /** Simulated milliseconds since the start of a run in plain Node: the sum of all `dt`. */
   let elapsedMs = 0;
   const start = headless?.now ?? DEFAULT_START;
   const clock = headless
@@ -139,7 +139,7 @@ export function createEngine(options: EngineOptions): Engine {
   return engine;
 }
 
-/** Runs ticks in step with the browser's animation frames, and renders frames between two ticks on fast screens. */
+/** Runs ticks in step with the browser's animation frames. Some fast screens get extra frames between two ticks. */
 function startFrameLoop(thisEngine: Engine, app: App): void {
   const pace = new Pace();
   app.onHide(() => pace.restart(), pace);

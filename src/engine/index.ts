@@ -1,4 +1,4 @@
-/** Everything of the engine that game code may import. */
+/** Game code imports from the engine only through this file. */
 export type { Sound } from './audio/sound';
 export { Collider } from './collision/Collider';
 export { createEngine, engine } from './engine';

@@ -1,4 +1,4 @@
-/** Logs wrong calls and exceptions in the game's code, each only once. The game goes on. */
+/** Logs wrong calls, exceptions and other problems, each at most once. */
 import type { Node } from './node/Node';
 
 const loggedKeys = new Set<string>();
@@ -22,7 +22,7 @@ export function logMisuse(message: string, node?: Node | null): void {
   if (isNew(message)) console.warn(`engine: ${message}${node ? ` (${pathOf(node)})` : ''}`);
 }
 
-/** Logs an exception that was caught so that the rest of the tick still runs. */
+/** Logs an exception that was caught. */
 export function logFailure(where: string, error: unknown, node?: Node | null): void {
   const message = error instanceof Error ? error.message : String(error);
   if (isNew(`${where}: ${message}`))

@@ -26,18 +26,18 @@ export interface Color {
 }
 export type Class<T> = new () => T;
 
-/** Names of a node's events, with the types of their arguments (at most two). Each kind of entity has its own. */
+/** Names of a node's events, with the types of their arguments (at most two); `TouchEvents` is an example. */
 export type EventMap<E> = { [K in keyof E]: readonly [a?: unknown, b?: unknown] };
 export interface Events<E extends EventMap<E>> {
   on<K extends keyof E & string>(name: K, fn: (...args: E[K]) => void, owner: object): void;
   off<K extends keyof E & string>(name: K, fn?: (...args: E[K]) => void, owner?: object): void;
   emit<K extends keyof E & string>(name: K, ...args: E[K]): void;
 }
-/** A finger or the mouse. Positions and distances are in view units. */
+/** A finger, a pen or the mouse. Positions and distances are in view units. */
 export interface Touch {
   id: number;
   at: Vec2;
-  /** Movement since the last event of this finger. */
+  /** In `touchMove` and `touchEnd`: movement since the last position that `Engine.touch` got for this finger. */
   moved: Vec2;
 }
 export interface TouchEvents {
@@ -49,7 +49,7 @@ export interface TouchEvents {
   touchCancel: [Touch];
 }
 
-/** The parts of an atlas, each with its own image file, in the order in which a new player needs them. */
+/** The parts that an atlas can have, each with its own image file, in the order in which a new player needs them. */
 export type AtlasPart = 'first' | 'second' | 'rest';
 
 export interface Look {
@@ -74,7 +74,7 @@ export interface Timer {
 export interface Action {
   readonly seconds: number;
 }
-/** One step of a sequence: an action, or a function that is called when the steps before it are finished. */
+/** A step for `act` or `Node.run`: an action, or a function that is called when its turn comes. */
 export type Step = Action | (() => void);
 export type ScrollEvent = 'began' | 'scrolling' | 'touchUp' | 'top' | 'bottom' | 'left' | 'right';
 export interface Prefab {
@@ -97,7 +97,7 @@ export interface AssetRef {
 }
 export interface LoadError {
   message: string;
-  /** Whether another attempt would fail, too. */
+  /** Whether another attempt would probably fail, too. */
   final: boolean;
 }
 export type Loaded<T> = (error: LoadError | null, asset: T | null) => void;
@@ -110,14 +110,14 @@ export interface HttpRequest {
 }
 
 export interface Engine {
-  /** Runs ticks that take `dt` seconds in total, then renders a frame. In plain Node, the game only moves on when this
-   *  is called; in the browser, the engine calls it. */
+  /** Unless the game is hidden, runs ticks that take `dt` seconds in total, then renders a frame. In plain Node, the
+   *  game only moves on when this is called; in the browser, the engine calls it. */
   step(dt: number, ticks?: number): void;
   /** Speed of components' timers, of actions and animations: less than 1 is slow motion. `update` gets real time. */
   timeScale: number;
-  /** Renders a frame after ticks that took `seconds` in total. */
+  /** Renders a frame after ticks that took `seconds` in total. In plain Node, it does nothing. */
   draw(seconds: number): void;
-  /** Renders an extra frame between two ticks, `seconds` after the first of them. */
+  /** Renders an extra frame between two ticks, `seconds` after the first of them. In plain Node, it does nothing. */
   drawBetween(seconds: number): void;
   touch: Touches['add'];
   /** `fn` is called when a finger presses a button, just before the button's own listeners. */

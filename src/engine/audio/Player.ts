@@ -1,12 +1,12 @@
-/** Plays one piece of music at a time, and any number of sound effects. It measures their time itself, so that it also
- *  reports their ends where nothing can be heard, as in plain Node. */
+/** Plays one piece of music at a time, and any number of sound effects. It measures their time itself, so that they
+ *  also end where nothing can be heard, as in plain Node. */
 import { guard } from '../log';
 import type { Clock } from '../time/clock';
 import { EPSILON } from '../time/timers';
 import type { Sound } from './sound';
 
 export interface Output {
-  /** Returns null if the sound can't be heard yet: the page is still muted, or the sound's file is still missing. */
+  /** Returns null if the sound can't be heard now, because the page is muted or the sound's file is missing. */
   start(sound: Sound, loop: boolean): Voice | null;
   pause(): void;
   resume(): void;
@@ -18,7 +18,7 @@ export interface Voice {
 interface Playing {
   readonly sound: Sound;
   readonly loop: boolean;
-  /** Clock time in ms at which the sound ends; infinity for a loop. */
+  /** What `clock.elapsed()` returns when the sound ends; infinity for a loop. */
   endsAt: number;
   voice: Voice | null;
   endCallbacks: (() => void)[];
@@ -31,7 +31,7 @@ export class Player {
   private track: Playing | null = null;
   private readonly effects = new Map<number, Playing>();
   private lastId = 0;
-  /** Callbacks of effects that have ended, until `update` calls them. */
+  /** Callbacks of effects that have ended or were stopped, until `update` calls them. */
   private endCallbacks: (() => void)[] = [];
   private hiddenAt = 0;
   private isMusicHeld = false;
@@ -42,14 +42,14 @@ export class Player {
     private readonly output: Output | null,
   ) {}
 
-  /** Replaces the current music. If the same music is already playing, it continues. */
+  /** Replaces the current music, unless that has the same `sound` and the same `loop`: then it continues. */
   playMusic(sound: Sound, loop: boolean): void {
     if (this.track?.sound === sound && this.track.loop === loop) return;
     this.track?.voice?.stop();
     this.track = this.start(sound, loop);
   }
 
-  /** Silences the music, for a video ad for example. After `holdMusic(false)` it starts again from the beginning. */
+  /** Silences the current music, for a video ad for example. `holdMusic(false)` lets it begin again from its start. */
   holdMusic(on: boolean): void {
     this.isMusicHeld = on;
     if (!on || !this.track) return;
@@ -89,7 +89,7 @@ export class Player {
     this.track = null;
   }
 
-  /** `fn` is called once when the effect ends or is stopped; if that has happened already, in the next tick. */
+  /** `fn` is called once: when the effect ends, or in the next tick if it is stopped or has already ended. */
   onFinished(id: number, fn: () => void): void {
     const hasEnded = id >= 1 && id <= this.lastId;
     const callbacks = this.effects.get(id)?.endCallbacks ?? (hasEnded ? this.endCallbacks : []);
@@ -126,7 +126,7 @@ export class Player {
   update(): void {
     const now = this.clock.elapsed() + EPSILON * 1000;
     if (this.track && this.track.endsAt <= now) this.track = null;
-    // Browsers mute the page until the player touches it, so the start is tried again in each tick.
+    // Browsers mute the page at first, so the start is tried again in each tick.
     if (this.track && !this.isMusicHeld)
       this.track.voice ??= this.output?.start(this.track.sound, this.track.loop) ?? null;
 

@@ -7,7 +7,7 @@ export type SoundLengths = Record<
   string,
   {
     seconds: number;
-    /** Start and end, in seconds, of the part that a looping sound repeats; without it, the whole file is repeated. */
+    /** Start and end, in seconds, of the part that a looping sound repeats; without it, the whole sound is repeated. */
     loop?: [start: number, end: number];
   }
 >;

@@ -4,7 +4,7 @@ import type { Sound } from './sound';
 /** Seconds for which a stopped sound fades out: if it ended at once, it would click. */
 const FADE_SECONDS = 0.03;
 
-/** A sound without loop isn't played again within this many seconds, unless it was stopped: it would be too loud. */
+/** A sound without loop isn't started twice within this many seconds, unless it was stopped: it would be too loud. */
 const MIN_REPEAT_SECONDS = 0.09;
 const SILENT: Voice = { stop() {} };
 
@@ -12,7 +12,7 @@ const SILENT: Voice = { stop() {} };
  *  at random, so that many hits sound different from each other. */
 const REPEAT_VARIATION = { seconds: 0.6, speed: 0.07, volume: 0.3 };
 
-/** Events after which browsers allow sound. Some browsers mute the page again after it was in the background. */
+/** Events after which a browser may allow sound. Some browsers mute the page again after it was in the background. */
 const GESTURES = ['pointerdown', 'pointerup', 'touchend', 'keydown'];
 
 export class WebOutput implements Output {

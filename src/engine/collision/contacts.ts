@@ -136,7 +136,7 @@ class Contacts {
   }
 }
 
-/** `isActive` alone is not enough: a destroyed node's body stays active until the end of the tick. */
+/** `isActive` alone is not enough: a destroyed node's body stays active until `onDisable` is called. */
 const isInPlay = (body: Body) => body.isActive && body.collider.isValid;
 
 function reportContact(hook: 'onContactEnter' | 'onContactStay' | 'onContactExit', { a, b }: Contact): void {

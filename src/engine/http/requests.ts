@@ -27,8 +27,8 @@ export class Requests {
     private readonly answer: Headless['answer'],
   ) {}
 
-  /** Calls `done` or `timedOut`, only once and at the start of a tick. Status 0: there was no complete response.
-   *  Without `timedOut`, `done` gets status 0 after a time-out, too. */
+  /** Calls either `done` or `timedOut`, once and during a tick. Status 0: there was no complete response. Without
+   *  `timedOut`, `done` gets status 0 after a time-out, too. */
   send(request: HttpRequest, done: Reply, timedOut: () => void = () => done(0, '')): void {
     const controller = new AbortController();
     let isPending = true;

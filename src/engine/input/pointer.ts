@@ -1,4 +1,4 @@
-/** Passes touches and mouse clicks on the page to the engine, in view units. */
+/** Passes touches by finger, pen or mouse to the engine, in view units. */
 import type { Engine } from '../types';
 
 /** A finger beside the canvas may just hold the phone: it counts only if it taps, or moves this many pixels. */
@@ -17,7 +17,7 @@ interface Pointer {
 export function watchPointers(canvas: HTMLCanvasElement, engine: Engine): void {
   /** Fingers, pen and mouse that are pressed on the game now, by pointer id. */
   const pressed = new Map<number, Pointer>();
-  /** The canvas's position on the page. It is read at each press, as it can change before the page gets `resize`. */
+  /** The canvas's box in the window. It is read at each press, as it can change before the page gets `resize`. */
   let canvasBox: DOMRect;
 
   const sendTouch = (phase: 'start' | 'move' | 'end' | 'cancel', event: PointerEvent) => {
@@ -54,7 +54,7 @@ export function watchPointers(canvas: HTMLCanvasElement, engine: Engine): void {
     canvas.setPointerCapture(event.pointerId);
     canvasBox = canvas.getBoundingClientRect();
 
-    // A touch outside a text field ends the typing there.
+    // A touch on the game ends the typing in a text field.
     (document.activeElement as HTMLElement | null)?.blur();
     const mayOnlyHoldPhone = event.target !== canvas && event.pointerType === 'touch';
     if (!mayOnlyHoldPhone) sendStart(pointer);

@@ -11,7 +11,7 @@ import { type TouchPhase, TouchTaker } from './TouchTaker';
 
 /** View units that a finger without a node must move before the engine looks for a node under it again. */
 const SEARCH_DISTANCE = 15;
-/** Two taps count as a double tap if fewer ticks than this, and at most this many view units, lie between them. */
+/** Two taps count as a double tap if they begin fewer than `ticks` and at most `distance` view units apart. */
 const DOUBLE_TAP = { ticks: 30, distance: 60 };
 
 interface Finger {
@@ -21,9 +21,9 @@ interface Finger {
   at: Vec2;
   /** The node that gets the finger's events, if any. */
   target: Node | null;
-  /** The target's scale when it was touched, because buttons shrink while they are pressed. */
+  /** The target's scale when it was touched, because many buttons shrink while they are pressed. */
   scale: Vec2;
-  /** Scroll views that the finger can scroll, the innermost first. */
+  /** Scroll views that the finger may scroll, the innermost first. */
   scrollViews: readonly ScrollView[];
   /** The button that the finger pressed in tick `tick`; null if it pressed none, or has begun to scroll. */
   button: Node | null;
@@ -35,7 +35,7 @@ const EVENTS = { start: 'touchStart', move: 'touchMove', end: 'touchEnd', cancel
 export class Touches {
   private queue: { phase: TouchPhase; id: number; at: Vec2 }[] = [];
   private readonly fingers = new Map<number, Finger>();
-  /** Fingers that pressed a button a moment ago, even if they are lifted already. */
+  /** Fingers that have pressed a button, even if lifted already. The next press of a button removes old ones. */
   private recentPresses: Finger[] = [];
   readonly presses = new Listeners('a press');
 
@@ -46,7 +46,7 @@ export class Touches {
     this.queue.push({ phase, id, at: { x, y } });
   }
 
-  /** Called when the game is hidden, because then no more events come for fingers that are down. */
+  /** Called when the game is hidden, because the browser may not report then that a finger is lifted. */
   cancelAll(): void {
     this.run();
     for (const { id, at } of [...this.fingers.values()]) this.lift(id, at, 'cancel');
@@ -83,7 +83,7 @@ export class Touches {
     this.send(finger, 'start', at);
   }
 
-  /** Whether this is the second tap of a double tap, and hits a button that the first tap has uncovered or opened. */
+  /** Whether this is the second tap of a double tap whose first button is gone, so that it hits another by accident. */
   private isAccidentalSecondTap(found: Node, at: Vec2): boolean {
     this.recentPresses = this.recentPresses.filter(({ tick }) => lifecycle.tick - tick < DOUBLE_TAP.ticks);
     return this.recentPresses.some(
@@ -150,7 +150,7 @@ export class Touches {
     else this.send(finger, isInside ? 'end' : 'cancel', at);
   }
 
-  /** If the finger's node has become inactive, cancels the touch: the node gets no further events. */
+  /** If the finger's node has become inactive, cancels the touch: the finger then belongs to no node. */
   private checkTarget(finger: Finger): void {
     if (!finger.target || finger.target.isActive) return;
     this.send(finger, 'cancel', finger.at);

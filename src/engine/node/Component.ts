@@ -1,4 +1,4 @@
-/** Base class of everything that makes a node do or show something: in game code and in the engine. */
+/** Base class of all components, in game code and in the engine. They make a node do or show something. */
 import type { Collider } from '../collision/Collider';
 import type { Pixels } from '../resources/atlas';
 import { startTimer, stopTimers } from '../time/timers';
@@ -43,12 +43,12 @@ export abstract class Component {
   onContactEnter?(other: Collider, own: Collider): void;
   onContactStay?(other: Collider, own: Collider): void;
   onContactExit?(other: Collider, own: Collider): void;
-  /** What `dump`, which prints the node tree, says about this component. */
+  /** What `dump`, which describes the node tree as text, says about this component. */
   describe?(): string;
   [ANIMATE]?(dt: number): void;
   [SHOWS_IMAGE]?(pixels: Pixels): boolean;
 
-  /** Calls `fn` once after `seconds` of scaled time (slow motion slows it down); 0: in the next tick. */
+  /** Calls `fn` after `seconds` in which the component is active; slow motion slows them down. 0: in the next tick. */
   after(seconds: number, fn: () => void): Timer {
     return startTimer(this, seconds, 0, 1, fn);
   }

@@ -1,4 +1,4 @@
-/** Everything on the screen is a tree of nodes. Each has a position, a size, children and components. */
+/** What the game shows is a tree of nodes. Each has a position, a size, children and components. */
 import { logMisuse } from '../log';
 import { type RunningAction, startAction } from '../time/actions';
 import type { Class, Color, EventMap, Events, Look, Rect, Step, Vec2 } from '../types';
@@ -25,12 +25,12 @@ const toByte = (value: number) => Math.min(255, Math.max(0, Math.round(value)));
 export class Node implements Look {
   name: string;
 
-  // Only the engine's own modules use the fields from here to `components`; game code does not.
+  // The fields from here to `components` are for the engine's own modules, not for game code.
   /** Bits of `Changed`: what has changed since the last frame. */
   changes = 0;
   /** The renderer's object for this node; null until the node is shown for the first time. */
   nodeView: object | null = null;
-  /** False until the node's components have had their `start`; the node is not drawn before that. */
+  /** Set in the first frame after the node's active components have had their `start`. Until then it is not drawn. */
   hasStarted = false;
   unstartedCount = 0;
   /** The node's `color` as one number, 0xrrggbb. */
@@ -271,7 +271,8 @@ export class Node implements Look {
     this.deactivate();
   }
 
-  /** Stops the node and all nodes below it at once. `onDisable` and `onDestroy` are called at the end of the tick. */
+  /** Stops the node and all nodes below it at once. `onDisable` and `onDestroy` are called later: at the end of a tick,
+   *  or when a new scene opens. */
   destroy(): void {
     if (!this.alive) return;
     this.parentNode?.removeChild(this);
@@ -404,7 +405,7 @@ export class Node implements Look {
     return component;
   }
 
-  /** Components of this type on the node itself and on all nodes below it, parents first. */
+  /** Components of exactly this class on the node itself and on all nodes below it, parents first. */
   getAllInSubtree<T extends Component>(type: Class<T>): T[] {
     const found: T[] = [];
     this.forEachInSubtree((node) => {
@@ -427,7 +428,7 @@ export class Node implements Look {
     return this.emitter as unknown as Events<E>;
   }
 
-  /** Emits an event whose name is only known at run time. */
+  /** Emits an event without checking the types of its name and arguments. */
   emitUntyped(name: string, a?: unknown, b?: unknown): void {
     if (this.alive) this.emitter?.emit(name, a, b);
   }
@@ -440,7 +441,7 @@ export class Node implements Look {
     this.runTagged(undefined, ...steps);
   }
 
-  /** Like `run`, but `stop(tag)` can end these steps without ending others. */
+  /** Like `run`, but `stop(tag)` can end these steps without ending those with another tag. */
   runTagged(tag: number | undefined, ...steps: Step[]): void {
     if (!this.alive) return;
     this.actions.push(startAction(this, steps, tag));
@@ -469,7 +470,7 @@ export class Node implements Look {
     lifecycle.nodesWithActions.delete(this);
   }
 
-  // Only the engine's own modules call the methods from here on.
+  // The methods from here on are for the engine's own modules.
 
   forEachInSubtree(fn: (node: Node) => void): void {
     fn(this);

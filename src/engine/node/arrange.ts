@@ -1,15 +1,15 @@
-/** Layouts are computed as late as possible: when a size or position is read, or at the end of the tick. */
+/** Layouts are computed late: when a size or position is read, at the end of a tick, or before a frame is rendered. */
 import { logMisuse } from '../log';
 import type { Node } from './Node';
 
-/** Something that computes sizes or positions as late as possible, such as a layout or a label. */
+/** Something that is computed late, when it is needed, such as a layout or the lines of a label. */
 export interface Arranger {
   arrange(): void;
 }
 
 const queue: Arranger[] = [];
 
-/** From now on, `arrange()` is called after each change of the node's size or children, and once at the start. */
+/** From now on, `arrange()` is called after changes of the node's size or children, and once at the start. */
 export function addArranger(node: Node, arranger: Arranger): void {
   node.arrangers = [...(node.arrangers ?? []), arranger];
   queueLayout(arranger);
@@ -23,7 +23,7 @@ export function queueLayout(arranger: Arranger): void {
   if (!queue.includes(arranger)) queue.push(arranger);
 }
 
-/** More calls than any screen needs: beyond that, two layouts must be changing each other endlessly. */
+/** More calls than any screen needs: beyond that, some layouts must be changing each other endlessly. */
 const MAX_CALLS = 10_000;
 
 export function updateLayouts(): void {

@@ -1,4 +1,4 @@
-/** Records which nodes have changed since the last frame, so that the renderer updates only those. */
+/** Records which nodes have changed since the last frame, so that the renderer needn't check all the others. */
 import type { Node } from './Node';
 
 export const Changed = {

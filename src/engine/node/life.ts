@@ -23,7 +23,7 @@ interface Registration {
 export class ComponentState {
   enabled = true;
   loaded = false;
-  /** True while the component is loaded and enabled, and its node is active. */
+  /** True from just before `onEnable` until just before `onDisable`, or until the component is destroyed. */
   isActive = false;
   started = false;
   isInStartQueue = false;
@@ -112,7 +112,7 @@ export class Lifecycle {
   private startQueue: Component[] = [];
   readonly destroyedNodes: Node[] = [];
 
-  /** Registers a component that has just become active: its hooks are called in each tick until `removeComponent`. */
+  /** Registers a component that has just become active. Until `removeComponent`, each tick calls its `update` etc. */
   addComponent(component: Component): void {
     const state = component[STATE];
     this.update.add(component);
@@ -174,7 +174,7 @@ export class Lifecycle {
 
 export let lifecycle = new Lifecycle();
 
-/** Called for a new engine: nodes of the previous engine are never called again. */
+/** Called for a new engine, whose ticks must not call the nodes of the previous one. */
 export function resetLifecycle(): void {
   lifecycle = new Lifecycle();
 }

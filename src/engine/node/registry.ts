@@ -1,4 +1,4 @@
-/** Component classes by the names that tables, prefabs and other modules use for them. */
+/** Component classes by name, for code that doesn't import them. */
 import { logMisuse } from '../log';
 import type { Class } from '../types';
 import type { Component } from './Component';

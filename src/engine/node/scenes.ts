@@ -18,7 +18,7 @@ export function defineScene(name: string, needs: readonly AssetRef[], build: () 
 
 export class Scenes {
   private wanted: string | null = null;
-  /** Name of the scene whose assets `loadAssets` is loading. */
+  /** Name of the scene whose assets `loadAssets` has requested last; null when they are loaded or have failed. */
   private loading: string | null = null;
   private readonly keptNodes = new Set<Node>();
 
@@ -46,13 +46,13 @@ export class Scenes {
     );
   }
 
-  /** Opens this scene after the ticks of this frame, or later, if its assets must be loaded first. */
+  /** Lets this scene open after the ticks of a frame, once its assets are loaded. */
   load(name: string): void {
     if (scenes.has(name)) this.wanted = name;
     else logMisuse(`there is no scene "${name}"`);
   }
 
-  /** When the scene changes, the node is not destroyed but added to the new scene, in front of others with its z. */
+  /** When the scene changes, the node is not destroyed but moves to the new scene, in front of others with its z. */
   keep(node: Node): void {
     this.keptNodes.add(node);
   }

@@ -1,4 +1,4 @@
-/** Images: `Pixels` is one image file, a `Frame` is a part of it, and an `Atlas` contains frames by name. */
+/** Images: `Pixels` is one image file or canvas, a `Frame` a part or all of it, and an `Atlas` has frames by name. */
 import type { AtlasPart, Rect, Vec2 } from '../types';
 
 /** All parts that an atlas can have. */
@@ -29,7 +29,7 @@ export class Pixels {
 }
 
 /** One image, usually a part of a larger file. Transparent margins may be cut off; only the raw size includes them.
- *  Sizes are in view units, `area` is in pixels of the file. */
+ *  Sizes are in view units, `area` and `kept` are in pixels of the file. */
 export class Frame {
   readonly width: number;
   readonly height: number;
@@ -39,9 +39,9 @@ export class Frame {
   readonly offset: Vec2 = { x: 0, y: 0 };
   /** Borders that a sliced sprite doesn't stretch, in view units; null: a third of the image on each side. */
   readonly edges: Edges | null = null;
-  /** The part of `area` that belongs to this image. The rest counts as transparent, and may contain other images. */
+  /** The part of the file that belongs to this image. The rest of `area` counts as transparent, even if not empty. */
   readonly kept: Rect;
-  /** For digits in a row: the image without its left outline, because the digit before has an outline there. */
+  /** For digits and signs in a row: the image without its left outline, because the one before has an outline there. */
   joined: Frame | null = null;
 
   constructor(

@@ -9,8 +9,8 @@ const TRY_LATER = [408, 425, 429];
 
 class ConnectionError extends Error {}
 
-/** Rejects with a `LoadError`. `skipCache`: the browser's cache may contain a wrong response. `maxSeconds`: for the
- *  whole download. */
+/** On failure, rejects with a `LoadError`. `skipCache`: the browser's cache may contain a wrong response. `maxSeconds`:
+ *  for the whole download. */
 export async function download<T>(
   path: string,
   skipCache: boolean,

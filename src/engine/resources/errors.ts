@@ -1,4 +1,4 @@
-/** Two kinds of load errors: after a lost connection another attempt may succeed, after a useless response it won't. */
+/** Two kinds of load errors: another attempt may succeed after a lost connection, but hardly after a bad response. */
 import type { LoadError } from '../types';
 
 export const retryableError = (path: string, why: unknown): LoadError => ({

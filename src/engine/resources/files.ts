@@ -11,15 +11,15 @@ export interface Files {
   readonly silent?: true;
   /** `late`: the file may be downloaded after all others. */
   read(path: string, done: Loaded<Uint8Array>, late?: boolean): void;
-  /** Sets which images are needed from now on (see `Loader.setNeededImages`). All others are downloaded once `part` is
-   *  `rest`, those of the `unseen` atlases last, in this order. */
+  /** Sets which images are needed from now on (see `Loader.setNeededImages`). All others wait for a later call, those
+   *  of the `unseen` atlases longest, in this order. */
   setNeededImages?(part: AtlasPart, unseen: readonly string[]): void;
   /** Downloads an image that isn't needed yet, and then calls `onLoaded`. If it is needed now, only returns false. */
   downloadLater?(image: LateImage, onLoaded: () => void): boolean;
-  /** Downloads the needed files of this asset before files that can wait (but not during the part `first`). If needed
-   *  images are missing, returns true, and calls `done` when all are loaded or one has failed for good. */
+  /** Only returns false during the part `first`. Later, downloads this asset's needed files before those that can wait.
+   *  If needed images are missing, returns true, and calls `done` when all are loaded or one has failed for good. */
   prioritize?(asset: string, done?: (error: LoadError | null) => void): boolean;
-  /** Whether an image of this atlas, or of any, is still missing. */
+  /** Whether a loaded atlas (this one, or any) still lacks an image. */
   hasMissingImages?(atlas?: string): boolean;
   /** `size`: the image's size in pixels, for plain Node, where images aren't decoded. */
   readImage(path: string, size: { w: number; h: number }, done: Loaded<Pixels>): void;

@@ -1,4 +1,4 @@
-/** How each kind of asset is created from its files. Paths start below the folder `resources` and have no extension. */
+/** How each kind of asset is loaded. Paths of files start below the folder `resources` and have no extension. */
 import { soundKind } from '../audio/sound';
 import { Changed, markChanged } from '../node/changes';
 import { lifecycle, SHOWS_IMAGE } from '../node/life';
@@ -23,7 +23,7 @@ export interface Kind<T> {
 
 const pathOfFile = (path: string, extension: string) => `resources/${path}.${extension}`;
 
-/** For assets in a JSON file that may name an atlas. If `make` throws an exception, another attempt would fail, too. */
+/** For assets in a JSON file that may name an atlas. If `make` throws an exception, the load error is `final`. */
 function fromJson<T, J extends { atlas?: string }>(
   make: (content: J, atlas: Atlas | null, path: string) => T,
 ): Kind<T>['read'] {
@@ -79,7 +79,7 @@ function readAtlas(path: string, files: Files, done: Loaded<Atlas>): void {
   });
 }
 
-/** Called when an image has been downloaded: all nodes that show the image are rendered again. */
+/** Called when a late image has been downloaded: all nodes of the scene that show it are rendered again. */
 const renderNodesWith = (pixels: Pixels) =>
   lifecycle.root?.forEachInSubtree((node) => {
     if (node.components.some((component) => component[SHOWS_IMAGE]?.(pixels))) markChanged(node, Changed.Content);

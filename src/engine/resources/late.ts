@@ -1,8 +1,8 @@
-/** Images that are downloaded later than the rest of their atlas.
+/** Images that are downloaded after their atlas counts as loaded.
  *
  *  An atlas counts as loaded without the images that aren't needed yet. When they are needed, the next `load` of that
- *  atlas waits for them. If the connection fails, an image is requested again until it comes. If the server doesn't
- *  have the image, the waiting `load` reports an error, and the next `load` requests the image once more. */
+ *  atlas waits for them. If the connection fails, an image is requested again until it comes. If the image is missing
+ *  or broken on the server, the waiting `load` reports an error, and the next `load` requests the image once more. */
 import type { AtlasPart, LoadError } from '../types';
 import { PARTS, type Pixels } from './atlas';
 
@@ -11,11 +11,11 @@ interface FinalFailure {
   error: LoadError;
   retry(): void;
 }
-/** An image that was not needed yet when its atlas was loaded. */
+/** An image that may not be needed yet when its atlas is loaded. */
 export interface LateImage {
   atlas: string;
   part: AtlasPart;
-  /** Whether the atlas has no image of an earlier part: then it needs this one, unless it is `unseen`. */
+  /** Whether the atlas has no image of an earlier part. `isNeeded` has a special rule for such images. */
   isFirstOfAtlas: boolean;
   pixels: Pixels;
   failure?: FinalFailure | undefined;
@@ -26,9 +26,9 @@ interface Waiting {
 }
 
 export class LateImages {
-  /** The images of this part and of the parts before it are needed now. */
+  /** The images of this part and of the parts before it are needed now, with the exceptions in `isNeeded`. */
   wantedPart: AtlasPart = 'rest';
-  /** Atlases that need no images while `wantedPart` is `first`. Their images are downloaded later, in this order. */
+  /** Atlases that need no images while `wantedPart` is `first`. Their images may wait longest, in this order. */
   unseen: readonly string[] = [];
   private missing: readonly LateImage[] = [];
   private waiting: readonly Waiting[] = [];

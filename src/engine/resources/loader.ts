@@ -1,9 +1,8 @@
 /** Loads assets, keeps them, and releases them.
  *
- *  `load` also loads the assets that this one needs, such as a prefab's atlases. An
- *  atlas counts as loaded when it has the images that are needed now (see `setNeededImages`); the others follow later
- *  (late.ts). A failed download is repeated three times (files.ts) before `load` reports the error. The next `load`
- *  tries again, after a pause (see `retryPause`). */
+ *  `load` also loads the assets that an asset needs, such as a prefab's atlases. An atlas counts as loaded when it has
+ *  the images that are needed now (see `setNeededImages`); the others follow later (late.ts). A failed download is
+ *  repeated up to three times (files.ts) before `load` reports the error. The next `load` then tries again. */
 import { logMisuse } from '../log';
 import { lifecycle, SHOWS_IMAGE } from '../node/life';
 import type { Clock } from '../time/clock';
@@ -27,11 +26,11 @@ interface Entry extends AssetRef {
   /** Number of `load` calls whose callback has not been called yet. */
   pendingCallbacks: number;
   failures: number;
-  /** Clock time in ms of the last attempt. */
+  /** What `clock.elapsed()` returned at the start of the last attempt, or at `markUnusable`. */
   lastAttemptAt: number;
 }
 
-/** Seconds between the last attempt and the next one: 0 after the first failure, then 0.2, 0.4 … 5. */
+/** Seconds from the start of an attempt to the next one, at least: 0 after the first failure, then 0.2, 0.4 … 5. */
 const retryPause = (failures: number) => (failures < 2 ? 0 : Math.min(5, 0.2 * 2 ** (failures - 2)));
 
 export class Loader {
@@ -75,8 +74,8 @@ export class Loader {
     return (this.entries.get(`${kind}:${path}`)?.asset as AssetTypes[K] | undefined) ?? null;
   }
 
-  /** Releases an asset, unless another asset needs it, a node shows it, or it is being loaded. With `withNeeds`, also
-   *  releases the assets that it needs. */
+  /** Releases an asset, unless another asset needs it, a node of the scene shows it, or it is being loaded. With
+   *  `withNeeds`, does the same with the assets that it needs. */
   release(kind: keyof AssetTypes, path: string, withNeeds = false): void {
     const entry = this.entries.get(`${kind}:${path}`);
     if (entry) this.releaseEntry(entry, 'game', withNeeds);
@@ -96,15 +95,15 @@ export class Loader {
     entry.lastAttemptAt = this.clock.elapsed();
   }
 
-  /** The images of an atlas are loaded in three parts. From now on, an atlas counts as loaded when it has its images up
-   *  to `part`, and at least one. While `part` is 'first', atlases in `unseen` need no image, and no sounds are
-   *  downloaded. While it is 'second', nothing waits for the files of sounds. */
+  /** The images of an atlas are loaded in up to three parts. From now on, an atlas counts as loaded when it has its
+   *  images up to `part`, and at least one. While `part` is 'first', atlases in `unseen` need no image, and sounds are
+   *  not downloaded. While it is 'second', `load` doesn't wait for the files of sounds that were requested before. */
   setNeededImages(part: AtlasPart, unseen: readonly string[] = []): void {
     this.wantedPart = part;
     this.files.setNeededImages?.(part, unseen);
   }
 
-  /** Whether all images of this atlas, or of all loaded atlases, have been downloaded. */
+  /** Whether this atlas, or all loaded atlases, have all their images. Also true for an atlas that isn't loaded. */
   hasAllImages(atlas?: string): boolean {
     return !this.files.hasMissingImages?.(atlas);
   }
@@ -122,9 +121,9 @@ export class Loader {
     }
   }
 
-  /** Loads a single image by its address: one that begins with "https:", or the path of one of the game's own files. */
+  /** Loads an image by its address: one that begins with "https://", or the path of one of the game's own files. */
   loadImage(url: string, done: Loaded<Frame>): void {
-    // browsers ignore control characters in an address, so they are removed before the check
+    // browsers ignore some control characters in an address, so all are removed before the check
     const visible = url.replace(/\p{Cc}/gu, '').trim();
     const namesServer = /^[a-z][a-z0-9+.-]*:|^[\\/]{2}/i.test(visible);
     const leavesFolder = visible.includes('..');
@@ -170,7 +169,7 @@ export class Loader {
       if (!waitsForImages) done(null);
       return;
     }
-    // in a new player's first stage (`second`), nothing waits for a sound whose length is known
+    // in a new player's first stage (`second`), `load` doesn't wait for the file of a sound whose length is known
     const isSoundWithoutFile = entry.usableAsset !== null;
     if (this.wantedPart === 'second' && isSoundWithoutFile) {
       done(null);

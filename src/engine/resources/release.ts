@@ -9,8 +9,7 @@ export interface Release {
 export const RELEASE = 'release';
 /** Keys in `sessionStorage`: the times of this tab's last two reloads for a newer build, the latest first. */
 const [LAST_RELOAD, SECOND_LAST_RELOAD] = ['leftAt', 'leftBefore'];
-/** Milliseconds in which a tab reloads at most twice for a newer build, even if the server keeps sending the old
- *  page. */
+/** Milliseconds in which a tab reloads at most twice for a newer build, even if the server still sends the old one. */
 const TWO_RELOADS_MS = 60_000;
 /** Seconds after which a request for the game's web page is given up. */
 const RESPONSE_TIMEOUT = 15;
@@ -21,7 +20,7 @@ const releaseTextOf = (page: Document | undefined): string | null => page?.getEl
 const ownRelease = releaseTextOf(globalThis.document);
 const { folders }: Pick<Release, 'folders'> = ownRelease ? JSON.parse(ownRelease) : { folders: {} };
 
-/** Returns a game file's address on the server, where the build has given the folders other names. */
+/** Returns a game file's address on the server, where the build may have given the folders other names. */
 export const addressOf = (path: string, names = folders): string =>
   path.replace(/^resources\/([^/]+)(?=\/)/, (plain, folder) => (names[folder] ? `resources/${names[folder]}` : plain));
 
@@ -29,7 +28,7 @@ let isNewerKnown = false;
 export const isOutdated = (): boolean => isNewerKnown;
 
 let runningCheck: Promise<void> | null = null;
-/** Checks whether the server has a newer build by now. Sets what `isOutdated` returns. */
+/** Checks whether the server has a newer build for which this tab may reload. Sets what `isOutdated` returns. */
 export const checkForNewerBuild = (): Promise<void> => {
   runningCheck ??= checkServer().finally(() => {
     runningCheck = null;

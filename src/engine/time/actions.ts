@@ -1,4 +1,4 @@
-/** Actions that a node runs over time: movements, fades, waits and function calls. Slow motion slows them down. */
+/** Actions that a node runs over time, such as movements, fades and waits. Slow motion slows them down. */
 import { guard } from '../log';
 import { lifecycle } from '../node/life';
 import type { Node } from '../node/Node';
@@ -90,7 +90,7 @@ function sequence(...steps: Step[]): Action {
 
           run = undefined;
           i++;
-          // The step may have stopped this action, or made the node inactive: then the next step must not begin.
+          // The step may have stopped or paused the actions, or made the node inactive: no next step may begin now.
           const mustWait = running.isStopped || !node.canRunActions;
           if (mustWait && i < parts.length) return RUNNING;
           dt = unusedSeconds;
@@ -265,7 +265,7 @@ export function startAction(node: Node, steps: Step[], tag: number | undefined):
     startedInPhase: lifecycle.schedulerPhases,
     isStopped: false,
   };
-  // The first step begins in the next scheduler phase, not here, because it reads the node's values when it begins.
+  // The first step begins in a later scheduler phase, not here, because it reads the node's values when it begins.
   let run: Run = (dt) => {
     run = action.begin(node, running);
     return run(dt);

@@ -1,11 +1,11 @@
-/** Real time, which also passes during slow motion and while the game is hidden. */
+/** Time that also passes during slow motion and while the game is hidden. */
 import { guard } from '../log';
 import type { Timer } from '../types';
 import { EPSILON } from './timers';
 
 interface WallTimer extends Timer {
   dueAt: number;
-  /** Milliseconds from one call to the next; 0: the timer calls `fn` only once. */
+  /** Milliseconds from one due time to the next; 0: the timer calls `fn` only once. */
   period: number;
   fn: () => void;
   isRunning: boolean;
@@ -14,13 +14,13 @@ interface WallTimer extends Timer {
 export class Clock {
   private timers: WallTimer[] = [];
 
-  /** `elapsed`: milliseconds since some start. `now`: the device's date and time in ms, which the player can change. */
+  /** `elapsed`: milliseconds since some start. `now`: date and time in ms; on a phone, the player can change it. */
   constructor(
     readonly elapsed: () => number,
     readonly now: () => number,
   ) {}
 
-  /** Calls `fn` after `ms` milliseconds. Even with 0, it is not called at once, but when timers run next. */
+  /** Calls `fn` in the first `run` after `ms` milliseconds, so even with 0 it is not called at once. */
   after(ms: number, fn: () => void): Timer {
     return this.start(ms, 0, fn);
   }

@@ -1,7 +1,7 @@
-/** Decides at each callback of `requestAnimationFrame` how many ticks to run and whether to render. On all screens from
- *  30 Hz up there are 60 ticks per second on average, and all frames are shown equally long. */
+/** Decides at each callback of `requestAnimationFrame` how many ticks to run and whether to render. If nothing holds up
+ *  the page, there are 60 ticks per second on average and equally long frames on all screens from 30 Hz up. */
 const TICK = 1 / 60;
-/** If a frame takes more seconds than this, something has held up the page: the game moves on by a single tick then. */
+/** If a frame takes more seconds than this, something has held up the page: only a single tick runs then. */
 export const MAX_FRAME_TIME = 0.2;
 const MEASURED_WAITS = 120;
 const MIN_SHORT_WAITS = 3;
@@ -12,7 +12,7 @@ export class Pace {
   private usualWait = TICK;
   /** Seconds between the last callbacks, to measure `usualWait`. */
   private waits: number[] = [];
-  /** Number of callbacks that got the same time: some browsers pass the same time twice. */
+  /** Number of callbacks since the last one that got a new time: some browsers pass the same time twice. */
   private callbacksAtSameTime = 0;
   private callbacksSinceFrame = 0;
   /** Seconds since the last tick. */
@@ -34,7 +34,7 @@ export class Pace {
     this.dueTicks += wait / TICK;
     this.measureUsualWait(wait);
 
-    // callbacks that the browser skipped because of a slow tick count, too
+    // callbacks that the browser skipped count, too
     const callbacksInWait = Math.max(1, Math.floor(wait / this.usualWait + 0.2));
     this.callbacksSinceFrame += callbacksInWait;
     // as many as (nearly) fit into a tick: two at 120, 144 and 165 Hz
@@ -44,7 +44,7 @@ export class Pace {
 
     const { seconds } = this;
     if (seconds > MAX_FRAME_TIME) this.dueTicks = 1;
-    // One tick runs if 0.4 to 1.9 are due: with narrower limits, callbacks that are 4 ms off would run 0 and 2 in turn.
+    // One tick runs if 0.4 to 1.9 are due: with narrower limits, callbacks that are 4 ms off could run 0 and 2 in turn.
     let ticks = 1;
     if (this.dueTicks < 0.4) ticks = 0;
     else if (this.dueTicks >= 1.9) ticks = 2;
