@@ -102,7 +102,7 @@ export class Pages {
     });
   }
 
-  /** Lets new buttons rise while the others move aside. Calls `done` when the first one is up, or now if none is new. */
+  /** Lets new buttons rise and others move aside. Calls `done` when the first one is up, or at once if none is new. */
   unlock_sysbtn(newPages: readonly Enum_PropertySys[], done: () => void): void {
     const withNew = true;
     const list = this.get_sysbtn_showlist(withNew);
@@ -123,7 +123,7 @@ export class Pages {
     }
   }
 
-  /** Marks page buttons for a trial, a new weapon or an affordable upgrade of the equipped one. Open pages hide it. */
+  /** While no page is open, marks buttons for a trial, a new weapon, or an affordable upgrade of an equipped weapon. */
   refresh_sys_lvuptip(wanted: boolean): void {
     const isShown = wanted && this.cur_sysBtn === None;
 

@@ -21,7 +21,7 @@ export function onClickBtnSetting(): void {
   });
 }
 
-/** Shows the button of the login calendar, or hides it if the calendar isn't open. Also loads its animation. */
+/** Shows the button of the login calendar, or hides it if the calendar isn't open. */
 export function setBtnLoginReward(home: HomeUI): void {
   const { node_loginReward: button } = home;
   showButton(button, isCalendarOpen());

@@ -91,7 +91,7 @@ function addEcho(title: Node): void {
   copy.run(act.together(actInFrames.scaleTo(5, 1.65), actInFrames.fadeTo(5, 0)), act.destroySelf);
 }
 
-/** Shows strip and reward. If the player had the stage map before, and has won the next stage, the map opens first. */
+/** Shows the reward. The stage map opens first if it was unlocked before, and this was the player's next stage. */
 function showNextStage(panel: PanelOver): void {
   panel.isMainmap = GFunc.is_mainmap_unlock(true);
 
