@@ -21,7 +21,7 @@ const TIERS_WITHOUT_SCROLLING = 3;
 /** Seconds from the opening of the page until new weapons are shown. */
 const NEWS_DELAY = 0.5;
 const FRAMES_BETWEEN_NEW_TIERS = 9;
-/** Frames from the start of a line's upward piece until its sideways piece begins to light up. */
+/** Animation frames from the start of a line's upward piece until its sideways piece begins to light up. */
 const SIDEWAYS_DELAY = 3;
 
 export class ArmSubUI extends Component {
@@ -165,7 +165,7 @@ export class ArmSubUI extends Component {
     showLock(head);
   }
 
-  /** Whether the weapon has reached the level that another weapon requires of it. */
+  /** Whether the weapon has reached the level that another weapon requires of it. True if none requires one. */
   private is_target(weapon: number): boolean {
     return TData.getPropertyLv_Sub(weapon) >= (this.tree.targets.get(weapon)?.level ?? 0);
   }
@@ -192,7 +192,7 @@ export class ArmSubUI extends Component {
 
   // --- After a level-up: lines light up, the next weapon unlocks, and new tiers appear
 
-  /** Shows the new level of `weapon` (0: none). If another weapon requires that level, the line to it lights up. */
+  /** Shows the level of `weapon` (0: none). If it is now enough for a locked weapon, the line to that one lights up. */
   refresh_fun_lv(weapon: number): void {
     const head = this.tree.heads.get(weapon);
     if (!head) return;
@@ -208,7 +208,7 @@ export class ArmSubUI extends Component {
     this.lightLine(weapon, target.weapon);
   }
 
-  /** Lights up the line from `weapon` to `other`, which requires it. Unlocks `other` if nothing else is missing. */
+  /** Lights up the line from `weapon` to a locked `other` that needs it. Unlocks `other` if nothing else is missing. */
   private lightLine(weapon: number, other: number): void {
     const branch = this.tree.heads.get(other)?.branches.get(weapon);
     if (TData.hasListSub(other)) return;

@@ -11,10 +11,10 @@ import { GFunc } from '../services/GFunc';
 import type { HomeUI } from './HomeUI';
 
 export const FEET_Y = -30;
-/** Frames for which the hero stays hidden; longer for the weapon Tentacles. */
+/** Animation frames for which the hero stays hidden; longer for the weapon Tentacles. */
 const HIDDEN_FRAMES = 4;
 const HIDDEN_FRAMES_TENTACLES = 7;
-/** Seconds between the costume change and the weapon's first animation: these weapons must load their parts first. */
+/** Seconds between the costume change and the weapon's first animation. Mecha must wait until its weapon is created. */
 const previewDelay: Readonly<Record<number, number>> = { [DWType.Saw]: 0.2, [DWType.Mecha]: 0.2 };
 
 /** Plays an animation once. A running copy is replaced, so that effects don't pile up while the buy button is held. */
@@ -32,7 +32,7 @@ export class DeputySwitch {
   /** The weapon that the hero is changing to; 0 while no switch runs. */
   private weapon = 0;
   private hasNewCostume = false;
-  /** Counts the switches, so that late callbacks of earlier switches are ignored. */
+  /** Rises when a switch starts or ends, so that late callbacks of earlier switches are ignored. */
   private switchCount = 0;
 
   constructor(private readonly home: HomeUI) {}

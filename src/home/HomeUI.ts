@@ -38,7 +38,7 @@ import { closeAll, preloadPopups } from './popups';
 import type { StageUI } from './StageUI';
 
 const { ArmsMain, ArmsSub, Gold } = Enum_PropertySys;
-/** How much lower the widgets at the top lie if the phone shows a status bar. */
+/** How much lower the counters and the settings button lie if the phone shows a status bar. */
 const STATUS_BAR_HEIGHT = 44;
 const OVERLAY_OPACITY = 240;
 /** The large advertisement (`showMatrixAd`) shows only if a later stage than this one was passed. */
@@ -48,7 +48,7 @@ const TENFOLD_COINS = 100;
 type BlockReason = 'return' | 'unlock' | 'page' | 'switch' | 'leave';
 
 export class HomeUI extends Component {
-  // --- Nodes, created by `buildHomeUI`
+  // --- Fields that `buildHomeUI` sets
   node_logo!: Node;
   node_stage!: Node;
   btn_start!: Node;
@@ -296,7 +296,7 @@ export class HomeUI extends Component {
     this.node_stage.run(act.fadeTo(5 * frameTime, 255), act.wait(frameTime), end);
   }
 
-  /** Called when the home screen is complete: allows touches, then starts a tutorial step or opens popups. */
+  /** Called when the home screen is complete. Shows what is due: a new page button, then a tutorial step or popups. */
   private endUiINAction(): void {
     this.blockTouches('return', false);
 
@@ -332,7 +332,7 @@ export class HomeUI extends Component {
 
   // --- Touch blockers, START button and dark overlay
 
-  /** Blocks all touches until every reason to block them has ended. */
+  /** Blocks touches on the home screen until every reason to block them has ended. */
   blockTouches(user: BlockReason, on: boolean): void {
     if (on) this.blockReasons.add(user);
     else this.blockReasons.delete(user);
@@ -379,7 +379,7 @@ export class HomeUI extends Component {
     else GFunc.showFloatTips('', this.atlas_homeui, 'tip_font_power');
   }
 
-  /** The caller has already taken the stamina for the stage. */
+  /** Takes no stamina for the stage: that is up to the caller. */
   startGame(level: number): void {
     this.deputySwitch.completeNow();
     GFunc.changePlayerParentToMap();

@@ -1,4 +1,4 @@
-/** A row with one upgrade and its price. A press on the button buys a level; holding the button buys more. */
+/** A row with one upgrade and its price. As long as the gold suffices, a press buys a level, and holding buys more. */
 import { Enum_Num, Enum_PropertyId } from '../common/CommonEnum';
 import { actionFrameTime as frameTime } from '../common/clock';
 import { GValue } from '../common/GValue';
@@ -56,7 +56,7 @@ export class ItemProperty extends Component {
   readonly node_label = this.label_tip.node;
 
   propertyId: Enum_PropertyId = ArmsMain;
-  /** The second weapon that this row upgrades; 0 in the other rows. */
+  /** The second weapon that this row upgrades; 0: none. */
   fun = 0;
   lv = 0;
   value = 0;
@@ -158,7 +158,7 @@ export class ItemProperty extends Component {
     this.com_main_lv.setString(`l${this.lv}`);
   }
 
-  /** Shows the price. Coin and price are centred on the button together. */
+  /** Shows the price, and moves it with its coin so that both are roughly centred on the button. */
   private showCost(): void {
     const { com_cost, node_costNum: holder, node_cost } = this;
     if (!com_cost) return;

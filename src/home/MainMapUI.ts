@@ -1,5 +1,5 @@
-/** The map of all stages, where the player can start one. After a won stage, the map only shows how the hero jumps
- *  to the next stage, and closes by itself. It is created anew for each opening. */
+/** The map of all stages, where the player can start one. If it opens after a won stage, it only shows how the hero
+ *  jumps to the next stage, and closes by itself. It is created anew for each opening. */
 import { hudImages } from '../battle/hud/pictures';
 import { Enum_Gb } from '../common/CommonEnum';
 import { actionFrameTime as frameTime } from '../common/clock';
@@ -55,7 +55,7 @@ export class MainMapUI extends Component {
   isPass = false;
   private callback: (() => void) | undefined;
   private road!: Road;
-  /** Paths and stones by stage number. They are created when they first scroll into view. */
+  /** Paths and stones by stage number. They are created when they first come near the view. */
   readonly dic_lines = new Map<number, Node>();
   readonly dic_stages = new Map<number, Node>();
   node_role!: Node;
@@ -74,7 +74,7 @@ export class MainMapUI extends Component {
     this.node_shield.active = isPass;
   }
 
-  /** The stage where the hero stands. After a won stage, that is the won one, or with `after` the next one. */
+  /** The stage where the hero stands: the player's stage or, after a win and without `after`, the one before it. */
   get_cur_stage(after = false): number {
     return TData.getStage() - (this.isPass && !after ? 1 : 0);
   }

@@ -1,5 +1,5 @@
-/** The buttons at the lower edge of the home screen: one for the knives and, as soon as the player owns a second
- *  weapon, one for second weapons. Each opens its upgrade page. */
+/** The buttons at the lower edge of the home screen: one for the knives and, for players who own a second weapon, one
+ *  for second weapons. Each opens and closes its upgrade page. */
 import { Enum_Audio, Enum_PropertyId, Enum_PropertySys } from '../common/CommonEnum';
 import { actionFrameTime as frameTime } from '../common/clock';
 import { GValue } from '../common/GValue';
@@ -54,7 +54,7 @@ const bob = (top: () => void = () => {}): Action =>
   act.forever(act.moveBy(7 * frameTime, 0, 2), top, act.moveBy(5 * frameTime, 0, -2));
 
 export class Pages {
-  /** The page that is open now. */
+  /** The page that is open now, or `None`. */
   cur_sysBtn: Enum_PropertySys = None;
   private isChangeSys = false;
 
@@ -102,7 +102,7 @@ export class Pages {
     });
   }
 
-  /** Lets new buttons rise from below while the others move aside. Calls `done` when the first new one has arrived. */
+  /** Lets new buttons rise and others move aside. Calls `done` when the first one is up, or at once if none is new. */
   unlock_sysbtn(newPages: readonly Enum_PropertySys[], done: () => void): void {
     const withNew = true;
     const list = this.get_sysbtn_showlist(withNew);
@@ -123,7 +123,7 @@ export class Pages {
     }
   }
 
-  /** Marks buttons whose page offers a trial, a new weapon or an affordable upgrade; none while a page is open. */
+  /** While no page is open, marks buttons for a trial, a new weapon, or an affordable upgrade of an equipped weapon. */
   refresh_sys_lvuptip(wanted: boolean): void {
     const isShown = wanted && this.cur_sysBtn === None;
 
@@ -167,7 +167,7 @@ export class Pages {
     }
   }
 
-  /** Opens the page, or closes it if it is open already. Another open page closes. */
+  /** Opens the page and closes another one, or closes the page if it is open. Does nothing just after a change. */
   changeBtnSys(page: Page): void {
     let hasLoaded = false;
     const onLoaded = () => {
@@ -254,7 +254,7 @@ export class Pages {
     });
   }
 
-  /** Opacities of the hero and its rings while this page is open. */
+  /** Opacities of the hero and its rings for the page that is open, or for none. */
   get opacities() {
     return heroOpacities[this.cur_sysBtn]!;
   }
@@ -283,8 +283,8 @@ export class Pages {
   }
 }
 
-/** Adds an arrow that says "you can afford the next level" and keeps touches from what is behind it. A copy of the arrow
- *  grows and fades again and again. */
+/** Adds an arrow that says "you can afford the next level" and keeps touches from what is behind it. A copy of the
+ *  arrow grows and fades again and again. */
 function addUpgradeMark(body: Node): void {
   const mark = addNode(body, 'lvuptip', { y: 270, z: -1 });
   const ghost = homeUI.add(mark, 'arrow_lvup', {}, 'ghost');
@@ -301,7 +301,7 @@ function addUpgradeMark(body: Node): void {
   );
 }
 
-/** Adds the marks for a new second weapon, and for one that is offered as a trial. */
+/** Adds the mark for a new second weapon and, if one is offered as a trial, the mark for that. */
 function addNewsMarks(body: Node): void {
   const news = addNode(body, 'newsub', { x: -80, y: 280 });
   GFunc.create_skel(addNode(news, 'skel', { x: 86, z: 5 }), 'skel_newhero', 'play', true);

@@ -17,14 +17,14 @@ import { propertyUI } from './pictures';
 const { ArmsMain, ArmsSub, Gold } = Enum_PropertySys;
 const { AS_TrySub } = Enum_ADShare;
 
-/** Seconds until the row of looks is created. Creating it earlier would disturb the opening of the home screen. */
+/** Seconds until the row of looks is created, so that this work is not done while the home screen opens. */
 const STRIP_DELAY = 1;
 const HERO_Y = 150;
-/** y of the background behind an upgrade, and y of the tree's lower end. */
+/** y of the background behind the lowest upgrade of a page, and y of the tree's lower end. */
 const CARD_Y = -285;
 const TREE_Y = -190;
 const GOLD_ROW_DISTANCE = 146;
-/** Frames for which an opening page first waits, and then grows. */
+/** Animation frames for which an opening page first waits, and then grows. */
 const OPENING_WAIT = 2;
 const OPENING_GROWTH = 4;
 /** Position of the second weapon's row. Its parts lie 240 higher (see `upgradeKinds`), on their background. */
@@ -180,7 +180,7 @@ export class PropertyUI extends Component {
     return true;
   }
 
-  /** Shows the upgrade of the selected weapon. If that is offered as a trial, starts its video, unless `fromInit`. */
+  /** Shows the upgrade of the selected weapon. If that is offered as a trial, calls `tryArmsSub`, unless `fromInit`. */
   private changeArmsSubEnd(fromInit = false): void {
     this.com_arms2.init(Enum_PropertyId.ArmsSub, this.selectsub_fun);
     const offeredWeapon = GValue.ArmsSub_TryWill;
@@ -197,7 +197,7 @@ export class PropertyUI extends Component {
     this.home.changeSubEffect(equipped);
   }
 
-  /** Plays the video for a trial. After it, the offered weapon has a higher level in the next stage that starts. */
+  /** Plays the video for a trial. Once it is watched, the offered weapon will be on trial in the next stage. */
   tryArmsSub(): void {
     const weapon = GValue.ArmsSub_TryWill;
     if (weapon <= 0) return;

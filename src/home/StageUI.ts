@@ -1,4 +1,4 @@
-/** The strip of stages on the home screen: the current one, two before and two after it, and the map's button. */
+/** The strip of stages on the home screen: the current one, up to two before and two after it, and the map's button. */
 import { Enum_Num } from '../common/CommonEnum';
 import { GValue } from '../common/GValue';
 import { StageType } from '../common/Types';

@@ -1,4 +1,4 @@
-/** The small buttons of the home screen, such as those for the settings and the login calendar. */
+/** Small buttons of the home screen, such as those for the settings and the login calendar. */
 import { Enum_Gb } from '../common/CommonEnum';
 import { GValue } from '../common/GValue';
 import { KVTools } from '../common/KVTools';
@@ -21,7 +21,7 @@ export function onClickBtnSetting(): void {
   });
 }
 
-/** Shows the button of the login calendar while the calendar runs. The button's animation is loaded the first time. */
+/** Shows the button of the login calendar, or hides it if the calendar isn't open. */
 export function setBtnLoginReward(home: HomeUI): void {
   const { node_loginReward: button } = home;
   showButton(button, isCalendarOpen());
@@ -59,7 +59,7 @@ export function keepClearOfMenu({ node_setting: button, btn_setting }: HomeUI): 
   if (menu.width > 0) button.x = Math.min(button.x, menu.x - MENU_GAP - (btn_setting.width / 2) * button.scaleX);
 }
 
-/** Only one platform has favourites. Their button lies below its menu until the reward has been claimed. */
+/** The button for adding the game to the favourites exists only on one platform, until its reward has been claimed. */
 export function refresh_addprogram({ node_addprogram: button }: HomeUI): void {
   if (!button.isValid) return;
   if (!GConfig.isWx || TData.get_addProgram_hasGet()) {

@@ -1,4 +1,4 @@
-/** The counters of gold and stamina on the home screen, and the coins and numbers that fly to or from them. */
+/** The counters of gold and stamina, coins that fly to the gold counter, and rising numbers of spent or new stamina. */
 import { Enum_Audio, Enum_Num } from '../common/CommonEnum';
 import { actionFrameTime as frameTime } from '../common/clock';
 import { GValue } from '../common/GValue';

@@ -18,7 +18,7 @@ function isOffered(point: Enum_ADShare): boolean {
 export const can_popup_panelPower = () => isOffered(AS_Power);
 export const can_popup_panelGold = () => isOffered(AS_Gold);
 
-/** Offers a gift of stamina when the player has little. The offer stays until it is collected or the day ends. */
+/** May offer a gift of stamina when the player has little. The offer stays until it is collected or the day ends. */
 export function updatePowerBubble(home: HomeUI): void {
   const isLow = TData.getPower() <= (GConfig.getIntegerParameter(Enum_Gb.GiftPowerFallDown) || 0);
   if (!TData.getHasGiftPower() && isLow && ADShareMgr.getActualAdShare(AS_Power) > 0) {

@@ -6,7 +6,7 @@ import { act, engine, type Node, type Vec2 } from '../engine';
 import { GFunc } from '../services/GFunc';
 import type { HomeUI } from './HomeUI';
 
-/** Frames of a widget's small move inward, of its slide off the screen, and of its return. */
+/** Animation frames of a widget's small move inward, of its slide off the screen, and of its return. */
 const INWARD_FRAMES = 4;
 const SLIDE_FRAMES = 5;
 const RETURN_FRAMES = 5;

@@ -1,4 +1,4 @@
-/** Offline gold: a button fills with gold and pays it out. Gold that has piled up for hours may be doubled or tripled. */
+/** Offline gold: a button fills with gold and pays it out. After some time it may be doubled or tripled. */
 import { Enum_ADShare, Enum_AdShareType, Enum_Gb, Enum_Num } from '../common/CommonEnum';
 import { actionFrameTime as frameTime } from '../common/clock';
 import { GValue } from '../common/GValue';
@@ -78,7 +78,7 @@ function refreshOfflineAnim({ node_offline: button, atlas_homeui }: HomeUI): voi
   );
 }
 
-/** Factor by which a video multiplies offline gold that has piled up for `seconds`. */
+/** Factor by which a video or share multiplies offline gold that has piled up for `seconds`; 1: there is no offer. */
 function videoFactor(seconds: number): 1 | 2 | 3 {
   const hours = KVTools.stringToNumber(GConfig.getGbData(Enum_Gb.OfflineTimes), '*');
   const [hoursForTwo = Number.NaN, hoursForThree = Number.NaN] = hours;
@@ -86,7 +86,7 @@ function videoFactor(seconds: number): 1 | 2 | 3 {
   return seconds >= HOUR * hoursForTwo ? 2 : 1;
 }
 
-/** Pays the offline gold. If it has piled up for hours, may first offer to multiply it. */
+/** Pays the offline gold. If it has piled up for long enough, may open an offer to multiply it instead. */
 export function onClickBtnOffline(home: HomeUI): void {
   const gold = TData.getOfflineGold();
   if (gold <= 0) {
@@ -135,7 +135,7 @@ function popupPanelOffline(gold: number, factor: 2 | 3, method: Enum_AdShareType
   );
 }
 
-/** Pays the amount and empties the offline gold. The record is saved later, with the next change that saves it. */
+/** Pays the amount and empties the offline gold, but doesn't save the record: the next save will include both. */
 export function getOfflineGoldValue(home: HomeUI, amount: number): void {
   const now = GFunc.getCurTime();
   const lastAdded = now;

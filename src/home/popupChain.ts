@@ -1,9 +1,9 @@
-/** After the home screen has opened, popups that are due open one after the other: login calendar, seasonal gift, passed
- *  stages and, unless the player comes back from a stage, offline gold.
+/** If no tutorial step is due on a new home screen, due popups open one after the other: login calendar, seasonal gift,
+ *  passed stages and, unless the player comes back from a stage, offline gold.
  *
- *  A new popup needs a class based on `PanelBase`, a line in `services/popupTypes.ts`, a number in
- *  `Enum_Panel` that its close callback gets, and a step here. If it is due for a new record, it also opens in the tests of
- *  the home screen, until `test/home/fixture.ts` marks it as seen. */
+ *  A new popup needs a class based on `PanelBase`, its entries in `services/popupTypes.ts` and `panel/register.ts`, a
+ *  number in `Enum_Panel` that its close callback gets, and a step here. If it is due for a new record, it also opens
+ *  in the tests of the home screen, unless the record in `test/home/fixture.ts` prevents that. */
 import type { Gold, Stamina } from '../common/amounts';
 import { Enum_Panel } from '../common/CommonEnum';
 import { GValue } from '../common/GValue';
@@ -17,12 +17,12 @@ import { isCovered, openPopup, openPopupIn, whenUncovered } from './popups';
 const { Offline, LoginReward, YearGift, PassStage } = Enum_Panel;
 type Closed = (kind: number) => void;
 
-/** The login calendar starts once this stage has been passed, and lasts four weeks. */
+/** Stage that must have been passed before the login calendar starts, and number of weeks for which it has gifts. */
 const CALENDAR_STAGE = 3;
 const CALENDAR_WEEKS = 4;
 const YEAR_GIFT_STAMINA: Stamina = 20;
 
-/** Whether a login present can be collected. Also starts the login calendar, and its second week after the first. */
+/** Whether a login present can be collected. Also starts the login calendar, or its second week, if that is due. */
 function isLoginRewardDue(): boolean {
   if (TData.getLoginRewardDay() === -1 && TData.getMaxPassStage() >= CALENDAR_STAGE) TData.setLoginRewardDay(1);
 
@@ -41,7 +41,7 @@ interface Step {
   isDue(home: HomeUI): boolean;
   open(home: HomeUI, closed: Closed): void;
 }
-/** The popups that may open by themselves, in this order. */
+/** The popups of the chain, in the order in which they may open. */
 const steps: readonly Step[] = [
   { kind: LoginReward, isDue: isLoginRewardDue, open: popup_loginReward },
   {
@@ -67,8 +67,8 @@ export function check_popup(home: HomeUI): void {
   GValue.GameOverGold = -1;
 }
 
-/** Called when a popup has closed or could not open. Opens the next one that is due. If something covers the screen,
- *  waits first, and then opens this popup again if it is still due. */
+/** Called when a popup of the chain has closed or could not open. Opens the next one that is due, unless a stage has
+ *  started. If something covers the screen, waits first, and begins with this popup again if it is still due. */
 export function checkPopupClose(home: HomeUI, kind: number): void {
   const stepIndex = steps.findIndex((step) => step.kind === kind);
   if (stepIndex < 0) return;

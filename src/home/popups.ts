@@ -9,12 +9,12 @@ import type { Popups } from '../services/popupTypes';
 const loadingPopups = new Set<string>();
 const isStageStarted = () => GValue.IsInGame || GValue.EntityWorld.m_gameClick;
 
-/** Popups that lie over the home screen. */
+/** The popups in the home screen's own node and in `PanelParent`. Dialogs and the loading popup are in neither. */
 const popupsOver = (home: Node | undefined): PanelBase[] =>
   [...(home?.children ?? []), ...GValue.PanelParent.children].flatMap(({ components }) =>
     components.filter((component) => component instanceof PanelBase),
   );
-/** Whether the stage map, or a popup other than `except`, covers the home screen. */
+/** Whether the stage map, or one of the popups in `popupsOver` other than `except`, covers the home screen. */
 export const isCovered = (except?: Component): boolean =>
   GValue.Root_Canvas.child('MainMapUI') !== null ||
   popupsOver(GValue.HomeUI?.node).some((popup) => popup !== except && popup.isOpen);
@@ -24,14 +24,14 @@ type PopupName = { [N in keyof Popups]: Popups[N] extends PanelBase ? N : never 
 /** Seconds until the next check, while images are still loading or something covers the home screen. */
 const CHECK_INTERVAL = 0.3;
 
-/** Calls `goOn` as soon as nothing covers the home screen, unless a stage has started by then. */
+/** Checks repeatedly whether something covers the home screen. If not, calls `goOn`. Gives up if a stage starts. */
 export function whenUncovered(home: Component, goOn: () => void): void {
   if (!home.isValid || isStageStarted()) return;
   if (isCovered()) home.after(CHECK_INTERVAL, () => whenUncovered(home, goOn));
   else goOn();
 }
 
-/** Loads popups in advance, so that a tap opens them at once. Waits while other images are still loading. */
+/** Loads popups in advance, so that a later tap can open them at once. Waits while other images are still loading. */
 export function preloadPopups(home: Component, ...names: PopupName[]): void {
   if (!engine.assets.hasAllImages()) {
     home.after(CHECK_INTERVAL, () => preloadPopups(home, ...names));
@@ -44,8 +44,8 @@ export function preloadPopups(home: Component, ...names: PopupName[]): void {
   }
 }
 
-/** Opens a popup, at once if it is loaded, unless it is open already. Calls `failed` if it can't be created, or if
- *  another popup or the stage map has opened while it was loading. */
+/** Opens a popup unless it is already open or loading. Calls `failed` if it can't be created, or if something covers
+ *  the home screen when it has loaded. If a stage has started while it was loading, nothing more happens. */
 export function openPopup<N extends PopupName>(name: N, setUp: (popup: Popups[N]) => void, failed?: () => void): void {
   if (loadingPopups.has(name) || GValue.PanelParent.child(name)) return;
 

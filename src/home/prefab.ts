@@ -25,8 +25,8 @@ export function buildHomeUI(root: Node): void {
   home.atlas_gameui = hudImages.atlas;
   home.atlas_homeui = homeUI.atlas;
 
-  // From back to front: widgets that slide off, the open page, the hero, page buttons and counters, touch blockers.
-  // `node_stage` and `node_property` are fitted to the screen when their contents are created
+  // From back to front: logo, stages, START and side buttons; the open page; the hero; page buttons and counters; touch
+  // blockers. What `node_stage` and `node_property` contain is fitted to the screen when it is created
   home.node_logo = fitToScreen(homeUI.add(root, 'node_logo', { y: 455 }));
   home.node_stage = addNode(root, 'node_stage', { y: 262 });
   home.btn_start = fitToScreen(homeUI.add(root, 'btn_start', { y: -290 }));
@@ -76,7 +76,7 @@ function addSides(home: HomeUI, width: number): void {
   home.node_addprogram = homeUI.add(home.node, 'node_addprogram', { anchorY: 1, active: false });
 }
 
-/** Adds the button of the offline gold. Its images fill up: one with the gold, one with the time until more gold comes. */
+/** Adds the button of the offline gold. Two images fill up: one with the gold, one with the time until more comes. */
 function addOfflineGold(home: HomeUI): void {
   const offlineGold = homeUI.add(home.node_right, 'node_offline');
   home.node_offline = offlineGold;

@@ -1,4 +1,4 @@
-/** What differs between the four kinds of upgrades: tables, how a level is saved, and the effects of a purchase. */
+/** What differs between the four kinds of upgrades, such as their tables, images and sounds. */
 import { Enum_Audio, Enum_GuideStep, Enum_PropertyId } from '../common/CommonEnum';
 import type { NodeLook } from '../common/widgets/parts';
 import { GConfig } from '../config/GConfig';
@@ -15,7 +15,7 @@ export interface UpgradeKind {
   nextLevel(weapon: number, level: number): object | undefined;
   saveLevel(weapon: number, level: number): void;
   reportLevel?(weapon: number, level: number): void;
-  /** The tutorial step that points at the buy button, and the step that the first purchase completes. */
+  /** The tutorial step that points at the buy button, and the step that the player reaches with a purchase. */
   guide?: { id: E_GuideId; step: Enum_GuideStep };
   sound: string;
   playEffect(home: HomeUI): void;

@@ -87,9 +87,9 @@ export class PanelOver extends PanelBase {
   readonly colorBarSkel = addNode(this.node, 'skel_colorbar', { ...hidden, y: -175 }).getOrAdd(Skeleton);
   readonly shieldNode = addTouchBlocker(this.node, 'shield', { ...hidden, z: 100 });
 
-  /** What the stage has changed in the saved record. Set only once. */
+  /** The result of the stage. Set only once. */
   outcome!: Outcome;
-  /** Whether the strip of stage numbers stays hidden, because the player has the stage map. */
+  /** Whether the strip of stage numbers stays hidden after a win. */
   isMainmap = false;
   /** The icon of tenfold gold, which moves here from the HUD after a win; null if there is none. */
   tenTimesIcon: Node | null = null;
@@ -114,7 +114,7 @@ export class PanelOver extends PanelBase {
     KVTools.loadSkel('images/skel/skel_colorbar', this.colorBarSkel);
   }
 
-  /** The same stage may end twice: the second call is ignored. */
+  /** Only the first call counts. */
   create(win: boolean, gold: Gold, power: Stamina): void {
     if (this.outcome) return;
     this.addGift();
@@ -287,7 +287,7 @@ export class PanelOver extends PanelBase {
     this.playVideo(this.adShare as Enum_AdShareType, point, () => this.AdverSuccess());
   }
 
-  /** Pays the rest of the multiplied gold. If the home screen has opened before the video ended, coins fly there. */
+  /** Pays the rest of the multiplied gold. If the player has already gone to the home screen, coins fly there. */
   AdverSuccess(): void {
     const times = this.tenTimesIcon ? 10 : 3;
     const base = this.totalGold;
@@ -305,7 +305,7 @@ export class PanelOver extends PanelBase {
     this.clickOver();
   }
 
-  /** Opens the home screen. Its new scene removes this popup without `onExit`, so the popup is counted as closed here. */
+  /** Opens the home screen. Its new scene removes this popup without `onExit`, so it is counted as closed here. */
   clickOver(): void {
     this.ended = true;
     GValue.PanelCount--;

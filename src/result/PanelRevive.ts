@@ -15,7 +15,7 @@ import { GSDK } from '../platform/GSDK';
 import { TData } from '../save/TData';
 import { GFunc } from '../services/GFunc';
 
-/** Seconds of the countdown. Every tick takes 1/60 s off, however long the tick really was. */
+/** Seconds of the countdown. While it runs, each tick takes 1/60 s off, however long the tick really was. */
 const COUNTDOWN = 3;
 const TICK_SECONDS = 1 / 60;
 /** After 180 ticks, rounding leaves slightly more than 0 of the 3 seconds. */
@@ -44,7 +44,7 @@ export class PanelRevive extends PanelBase {
   readonly node_shield = addTouchBlocker(this.node, 'shield', { active: false });
 
   private seconds = COUNTDOWN;
-  /** Whether the countdown runs. It stops when the button is pressed, and goes on if the video was not watched. */
+  /** Whether the countdown, if any, runs. It stops when the button is pressed, and goes on if the video was missed. */
   private isCounting = true;
   private _timeNum: PfNum | null = null;
   private isFree = false;

@@ -1,5 +1,5 @@
-/** The scrolling road of the stage map: lands, paths, stones and borders. Each part is created when it first scrolls
- *  into view, and hidden while it is out of view. */
+/** The scrolling road of the stage map: lands, paths, stones and borders. Each part is created when it first comes near
+ *  the view, and hidden while it is farther away. */
 import { KVTools } from '../../common/KVTools';
 import { addNode, setLook } from '../../common/widgets/parts';
 import { type Node, ScrollView, Sprite, type Vec2 } from '../../engine';
@@ -30,7 +30,7 @@ export class Road {
   readonly width: number;
   private readonly parts: RoadPart[] = [];
 
-  /** `lands` names all lands with their number of pieces: "land*pieces#land*pieces#…" */
+  /** `lands` names all lands with the number of pieces between their shores: "land*pieces#land*pieces#…" */
   constructor(
     parent: Node,
     private readonly view: { width: number; height: number },
@@ -43,7 +43,7 @@ export class Road {
     this.scrollView = window.getOrAdd(ScrollView);
     this.scrollView.axis = 'x';
     const content = setLook(this.scrollView.content, { anchorX: 0, height: view.height });
-    // The origin of these nodes is at the upper edge of the map, so that the map unrolls downward
+    // The origin of `floor` and `stages` is at the upper edge of the map, so that the map unrolls downward
     this.floor = addNode(content, 'node_floor', { y: top });
     this.width = this.layLands(addNode(this.floor, 'lands', { y: -top }), lands);
     content.width = this.width;
@@ -57,7 +57,7 @@ export class Road {
     this.scrollView.onScroll(this.updateVisible, this);
   }
 
-  /** Adds a part of the road between `from` and `to`. `build` creates the part when it first scrolls into view. */
+  /** Adds a part of the road between `from` and `to`. `build` creates the part when it first comes near the view. */
   add(from: number, to: number, build: () => Node): void {
     this.parts.push({ from, to, build });
   }
@@ -84,7 +84,7 @@ export class Road {
     let roadEnd = 0;
     let rightShoreWidth = 0;
 
-    /** Adds an image that ends or begins at `roadEnd`, and returns its width. The caller moves `roadEnd`. */
+    /** Adds an image that ends or begins at `roadEnd`, and returns its width. Doesn't move `roadEnd`. */
     const addPiece = (frame: string, position: 'endsAtRoadEnd' | 'beginsAtRoadEnd') => {
       const image = mapUI.atlas?.frame(frame);
       if (!image) return 0;

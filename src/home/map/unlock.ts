@@ -1,4 +1,4 @@
-/** After a won stage the map leads to the next one: a cage or boss there moves, the path lights up, and the hero jumps. */
+/** Opened after a win, the map leads to the next stage: a cage or boss moves, the path lights up, the hero jumps. */
 import { actInFrames } from '../../common/beats';
 import { actionFrameTime as frameTime } from '../../common/clock';
 import { StageType } from '../../common/Types';

@@ -25,7 +25,7 @@ const sparkPaces = {
   },
 } as const;
 
-/** Steps in which a line lights up: duration in frames, then scale x and y of the bright band. */
+/** Steps in which a line lights up: duration in animation frames, then scale x and y of the bright band. */
 const lightingSteps = {
   upward: [
     [1, 0.6, 4],
@@ -118,7 +118,7 @@ export class TreeLine {
     if (this.spark) this.spark.active = on;
   }
 
-  /** Lights up the line after `wait` frames. */
+  /** Lights up the line after `wait` animation frames. */
   light(kind: keyof typeof lightingSteps, wait: number, done: () => void): void {
     this.setLit(true);
     const { band } = this;

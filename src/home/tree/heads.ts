@@ -9,7 +9,7 @@ import { GFunc } from '../../services/GFunc';
 import { armsubUI } from '../pictures';
 import { TreeLine } from './TreeLine';
 
-/** Height of the first tier, distance between two tiers, and extra distance above a tier with several weapons. */
+/** y of the first tier, distance between two tiers, and extra distance above a tier with several weapons. */
 const FIRST_TIER_Y = 100;
 const TIER_HEIGHT = 150;
 const WIDE_TIER_EXTRA = 50;
@@ -28,7 +28,7 @@ export interface Head {
   stars: Node;
   level: Node;
   levelNumber: PfNum;
-  /** Text like "10Level Unlock", with the number of a stage. */
+  /** Text like "10Level Unlock", with the number of the required stage; empty if none is required. */
   stage: Node;
   /** Text with the level that this weapon must reach to unlock another one. */
   target: Node;
@@ -54,7 +54,7 @@ export interface Tree {
   tiers: number;
 }
 
-/** Whether the tree shows the weapon as locked. A new weapon looks locked until the tree has shown how it unlocks. */
+/** Whether the weapon counts as locked in the tree. A new weapon does so until the tree's page opens. */
 export const isFunLock = (weapon: number) => !TData.hasListSub(weapon) || TData.getListNewSub().includes(weapon);
 
 export function buildTree(content: Node): Tree {

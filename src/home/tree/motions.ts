@@ -1,4 +1,4 @@
-/** Animations of the heads in the tree of second weapons, while a weapon unlocks. */
+/** Animations of the heads in the tree of second weapons. */
 import { actionFrameTime as frameTime } from '../../common/clock';
 import { setLook } from '../../common/widgets/parts';
 import { act } from '../../engine';
