@@ -22,7 +22,7 @@ const packagesIn = (file) => JSON.parse(readFileSync(file, 'utf8')).packages;
 /** Whether a package supports this system or processor (`own`). Lists of exceptions like ['!win32'] are ignored. */
 const supports = (names, own) => !names || names.includes(own) || names[0].startsWith('!');
 
-/** Whether `node_modules` holds the packages of the lock file, built for this machine. */
+/** Whether `node_modules` holds the packages of the lock file (optional ones may be missing), made for this machine. */
 function isInstalled() {
   try {
     const installed = packagesIn(installedList);

@@ -1,5 +1,5 @@
-/** Gives each folder of `resources/` a name that changes with its content, so that a new build never uses files that a
- *  browser has cached from an old one. The page lists the names, so the program doesn't change with the resources. */
+/** Gives each folder of `resources/` a name that changes with its content (except for mini-game hosts), so that a new
+ *  build uses no files cached from an old one. The page lists the names, so the program doesn't change with them. */
 import { createHash } from 'node:crypto';
 import { cpSync, readdirSync, readFileSync, renameSync, statSync, writeFileSync } from 'node:fs';
 import type { Plugin } from 'vite';

@@ -19,9 +19,9 @@ export interface Part {
   readonly component: Component;
   /** In the space of the node: units from its anchor, y upwards. */
   readonly view: Container;
-  /** Called after a change of the component, or of the node's size or anchor. */
+  /** Updates `view` to the component, and to the node's size and anchor. */
   draw(): void;
-  /** Called after a change of the node's colour or opacity. */
+  /** Updates `view` to the node's colour. */
   updateColor?(): void;
   /** Whether the component now needs another kind of part, for example a sprite that has become `tiled`. */
   isOutdated?(): boolean;
