@@ -97,7 +97,7 @@ export function liveResources() {
     name: 'live-resources',
     // temporary folders of running steps: Windows can't delete a folder that is watched
     config: () => ({ server: { watch: { ignored: ['**/resources/.*-*'] } } }),
-    /** Vite doesn't reload the page for a file that it could never parse, such as a new file that was saved half-written:
+    /** Vite doesn't reload the page for a file that it could never parse, such as a new file that was saved unfinished:
      *  this hook does. If Vite requests a reload, too, the page reloads only once. */
     hotUpdate: {
       order: 'post',

@@ -9,7 +9,7 @@ import { addressOf, RELEASE, type Release } from '../src/engine/resources/releas
 const setting = (name: string) => process.env[`TOLVANE_${name}`] ?? '';
 /** Builds for mini-game hosts have no page that could list the names, so their folders keep the plain names. */
 const hasPage = !/^(WeiXin|TouTiao|Tencent|QQ)$/.test(setting('CHANNEL'));
-/** Whether a file belongs to the game. Files whose names begin with a dot belong to the tools. */
+/** Whether a file may be copied into the build: not if its name begins with a dot. */
 const isShipped = (path: string) => !/(^|\/)\.[^/]*$/.test(path);
 const isFolder = (path: string) => statSync(path).isDirectory();
 /** Images that are already part of the built pages, so they are not copied again. */

@@ -92,7 +92,7 @@ export class Launcher extends Component {
     TData.platform = { saveData, sendSaveDataErr, initAdShareCount: ADShareMgr.initAdShareCount };
     TData.initData();
 
-    // for new players this waits until the first stage
+    // for new players, a video is loaded in the first stage
     const isNew = TData.getStage() <= 1;
     if (!isNew) GSDK.preLoadAdver(FIRST_VIDEO);
     GFunc.continueTrialAfterReload();

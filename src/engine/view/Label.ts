@@ -71,7 +71,7 @@ export class Label extends Drawn implements Arranger {
   }
 
   /** `grow`: the node gets the size of the text. `wrap`: text wraps at the node's width, and the node gets its height.
-   *  `cut`: the node keeps its size, and lines that are too long end in an ellipsis. With width 0, no line is. */
+   *  `cut`: the node keeps its size, and lines that are too long end in an ellipsis. Width 0 sets no limit. */
   get overflow(): 'grow' | 'wrap' | 'cut' {
     return this.ownOverflow;
   }

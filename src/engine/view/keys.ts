@@ -68,7 +68,7 @@ function sampleCurve([x1, y1, x2, y2]: readonly [number, number, number, number]
   return points;
 }
 
-/** The channel's value at `time`: on the curve between two keys, or that of the first or last key outside them. */
+/** The channel's value at `time`: on the curve between two keys; before the first and after the last, that key's. */
 export function valueAt({ times, values, curves }: Channel<unknown>, time: number): number {
   let key = times.length - 1;
   while (key > 0 && times[key]! > time + EPSILON) key--;

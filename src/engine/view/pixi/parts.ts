@@ -19,9 +19,9 @@ export interface Part {
   readonly component: Component;
   /** In the space of the node: units from its anchor, y upwards. */
   readonly view: Container;
-  /** Updates `view` to the component, and to the node's size and anchor. */
+  /** Brings `view` up to date with the component, and with the node's size and anchor. */
   draw(): void;
-  /** Updates `view` to the node's colour. */
+  /** Brings `view` up to date with the node's colour. */
   updateColor?(): void;
   /** Whether the component now needs another kind of part, for example a sprite that has become `tiled`. */
   isOutdated?(): boolean;

@@ -52,7 +52,7 @@ export class Skeleton extends Drawn {
   get data(): Rig | null {
     return this.pose?.rig ?? null;
   }
-  /** New data are shown in their set-up pose. An animation that is playing goes on unseen and still ends. */
+  /** New data are shown in their set-up pose. A running animation goes on unseen, and still reports its end. */
   set data(data: Rig | null) {
     if (data === this.data) return;
     this.pose = data ? new Pose(data) : null;
