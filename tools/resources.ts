@@ -1,4 +1,4 @@
-/** `npm run resources`: builds `resources/` in parallel steps. A step runs only if its sources or built files changed.
+/** `npm run resources`: builds `resources/` in parallel steps, without those whose sources and files are unchanged.
  *  The dev server runs it twice, with `--quick` and with `--slow`, and gets messages about sources and built files. */
 import { spawn } from 'node:child_process';
 import { createHash } from 'node:crypto';
@@ -131,7 +131,7 @@ function deleteLeftovers(): void {
   }
 }
 
-/** Runs those of the given steps whose sources or built files have changed. If one fails, the others still run. */
+/** Runs the given steps, but not those whose sources and files are unchanged. If one fails, the others still run. */
 export async function buildResources(chosen: readonly Step[] = steps): Promise<void> {
   mkdirSync(resourcesFolder, { recursive: true });
   deleteLeftovers();

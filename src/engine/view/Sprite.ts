@@ -31,7 +31,7 @@ export class Sprite extends Drawn {
     this.resizeNode();
   }
 
-  /** Size that the image gives its node: without empty margins (`trimmed`), with them (`raw`), or none (`fixed`). */
+  /** Size that the image gives its node: that of its `area` (`trimmed`), its raw size (`raw`), or none (`fixed`). */
   get sizeMode(): SizeMode {
     return this.ownSizeMode;
   }
