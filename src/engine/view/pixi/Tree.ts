@@ -73,7 +73,7 @@ export class Tree {
   }
 }
 
-/** The image of a node that has just one `simple` sprite, no mask and no children; null for all other nodes. */
+/** The image of a node that draws just one `simple` sprite, without mask or children; null for all other nodes. */
 function onlyImage(node: Node, parts: readonly Part[], mask: Component | null): QuadPart | null {
   const [first] = parts;
   const isAlone = parts.length === 1 && !mask && node.children.length === 0;
