@@ -30,7 +30,7 @@ export default defineConfig(({ command, mode }) => ({
     // hides what passed tests log; `--silent=false` shows it
     silent: 'passed-only',
     projects: [
-      // the slowest tests take seconds on an idle machine, but more than half a minute on a busy one
+      // the slowest tests take seconds on an idle machine, but may take more than half a minute on a busy one
       { extends: true, test: { name: 'unit', include: ['test/**/*.test.ts'], testTimeout: 120_000 } },
       {
         extends: true,
@@ -39,7 +39,7 @@ export default defineConfig(({ command, mode }) => ({
           include: ['e2e/**/*.test.ts'],
           testTimeout: 180_000,
           hookTimeout: 60_000,
-          // without a GPU each browser keeps two cores busy
+          // without a GPU each browser keeps about two cores busy
           maxWorkers: 3,
           // runs after the unit tests: Vitest can't mix projects with different `maxWorkers`
           sequence: { groupOrder: 1 },

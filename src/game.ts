@@ -1,4 +1,4 @@
-/** Creates the engine and registers all parts of the game: for the web page, sandbox, tests and autoplayer. */
+/** Creates the engine and registers all parts of the game, in the browser and in plain Node. */
 import { registerHud } from './battle/hud/register';
 import { registerBattle } from './battle/register';
 import { registerWidgets } from './common/widgets/register';

@@ -1,5 +1,5 @@
-/** Checks the imports in `src/`: no folder may import from a folder further down in `order`. Imports of types are always
- *  allowed, since they are gone at run time. */
+/** Checks the static imports in `src/`: no folder may import from a folder further down in `order`. An `import type` on
+ *  one line is always allowed, since types are gone at run time. */
 import { readdirSync, readFileSync } from 'node:fs';
 import { dirname, join, normalize } from 'node:path';
 

@@ -15,7 +15,7 @@ const homeAtlases = [
   'StageUI/package_stageui',
   'bg/shield',
 ].map((atlas) => `images/${atlas}`);
-/** Atlases that the home screen doesn't show. Their JSON files are preloaded, too. */
+/** Atlases that the home screen doesn't show at once. Their JSON files are preloaded, too. */
 const laterAtlases = [
   'game/package_enemy',
   'gameUI/package_over',
@@ -38,7 +38,7 @@ const firstImageOf = (atlas: string) =>
 
 /** Ground of the first stage. It is preloaded only for new players, since others may see another ground. */
 const groundOfStageOne = 'images/game/package_wall1';
-/** Files for the first stage. It also needs all `.second.webp` images, which are preloaded for new players, too. */
+/** Files for the first stage, besides the `.second.webp` images, the ground and the sounds. */
 const filesOfStageOne = [
   ...['die', 'revive'].map((act) => `images/skel/skel_player_${act}.json`),
   ...['guide_slide', 'pass_bomb'].map((name) => `images/skel/skel_${name}.json`),

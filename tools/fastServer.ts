@@ -1,4 +1,4 @@
-/** Serves a built game like a good host: over HTTP/2, with gzipped text files. Browsers must ignore its certificate. */
+/** Serves a built game like a good host: over HTTP/2, with gzipped texts. Browsers must not check its certificate. */
 import { execFileSync } from 'node:child_process';
 import { mkdtempSync, readdirSync, readFileSync, rmSync } from 'node:fs';
 import { createSecureServer } from 'node:http2';

@@ -19,10 +19,10 @@ export function run(command, args, options = {}) {
 /** The packages in a lock file, by path. */
 const packagesIn = (file) => JSON.parse(readFileSync(file, 'utf8')).packages;
 
-/** Whether a package supports this system or processor (`own`). Lists of exceptions like ['!win32'] are ignored. */
+/** Whether a package supports this system or processor (`own`). Exceptions like ['!win32'] count as support. */
 const supports = (names, own) => !names || names.includes(own) || names[0].startsWith('!');
 
-/** Whether `node_modules` holds the packages of the lock file, built for this machine. */
+/** Whether `node_modules` holds the packages of the lock file (optional ones may be missing), made for this machine. */
 function isInstalled() {
   try {
     const installed = packagesIn(installedList);

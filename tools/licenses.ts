@@ -5,7 +5,7 @@ import type { Plugin } from 'vite';
 /** Packages that the build contains as font files and as letters in images, though no module imports them. */
 const fonts = ['@fontsource/baloo-2', '@fontsource/lilita-one'];
 
-/** The package that a module belongs to: `@a/b` for `node_modules/@a/b/c.js`. */
+/** The package that a module belongs to, if any: `@a/b` for `node_modules/@a/b/c.js`. */
 const packageOf = (module: string): string | undefined => /.*node_modules\/((?:@[^/]+\/)?[^/]+)/.exec(module)?.[1];
 
 function licenseOf(name: string): string {

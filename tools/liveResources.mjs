@@ -1,11 +1,11 @@
-// A Vite plugin for the dev server: when a file in `data/`, `art/` or `sound/` changes, it builds the resources that
-// depend on the file, and reloads the page. Errors appear on the page and in the terminal; the server keeps running.
+// A Vite plugin for the dev server: when a source of the resources changes, such as a table in `data/`, it builds them
+// and reloads the page if they differ. Errors appear on the page and in the terminal; the server keeps running.
 import { spawn } from 'node:child_process';
 import { setPriority } from 'node:os';
 import { relative } from 'node:path';
 import { root } from './install.mjs';
 
-/** A build starts when no file has changed for this many milliseconds. */
+/** After a change, a build waits until no further source has changed for this many milliseconds. */
 const QUIET_TIME = 50;
 
 /** The path of a file from the project's folder, with `/` on every system. */
@@ -97,7 +97,7 @@ export function liveResources() {
     name: 'live-resources',
     // temporary folders of running steps: Windows can't delete a folder that is watched
     config: () => ({ server: { watch: { ignored: ['**/resources/.*-*'] } } }),
-    /** Vite doesn't reload the page for a file that it could never parse, such as a new file that was saved half-written:
+    /** Vite doesn't reload the page for a file that it could never parse, such as a new file that was saved unfinished:
      *  this hook does. If Vite requests a reload, too, the page reloads only once. */
     hotUpdate: {
       order: 'post',
@@ -117,7 +117,7 @@ export function liveResources() {
       // a reloaded page connects again, and gets the remaining errors
       ws.on('connection', showErrors);
 
-      /** The timer of each builder that will start soon. */
+      /** The latest timer of each builder. */
       const timers = new Map();
       watcher.on('all', (event, path) => {
         const file = pathFromRoot(path);

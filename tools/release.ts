@@ -1,5 +1,5 @@
-/** Gives each folder of `resources/` a name that changes with its content, so that a new build never uses files that a
- *  browser has cached from an old one. The page lists the names, so the program doesn't change with the resources. */
+/** Gives each folder of `resources/` a name that changes with its content (except for mini-game hosts), so that a new
+ *  build uses no files cached from an old one. The page lists the names, so the program doesn't change with them. */
 import { createHash } from 'node:crypto';
 import { cpSync, readdirSync, readFileSync, renameSync, statSync, writeFileSync } from 'node:fs';
 import type { Plugin } from 'vite';
@@ -9,7 +9,7 @@ import { addressOf, RELEASE, type Release } from '../src/engine/resources/releas
 const setting = (name: string) => process.env[`TOLVANE_${name}`] ?? '';
 /** Builds for mini-game hosts have no page that could list the names, so their folders keep the plain names. */
 const hasPage = !/^(WeiXin|TouTiao|Tencent|QQ)$/.test(setting('CHANNEL'));
-/** Whether a file belongs to the game. Files whose names begin with a dot belong to the tools. */
+/** Whether a file may be copied into the build: not if its name begins with a dot. */
 const isShipped = (path: string) => !/(^|\/)\.[^/]*$/.test(path);
 const isFolder = (path: string) => statSync(path).isDirectory();
 /** Images that are already part of the built pages, so they are not copied again. */

@@ -1,4 +1,4 @@
-/** `npm run resources`: runs the steps that build `resources/`, but only those whose sources have changed, in parallel.
+/** `npm run resources`: builds `resources/` in parallel steps, without those whose sources and files are unchanged.
  *  The dev server runs it twice, with `--quick` and with `--slow`, and gets messages about sources and built files. */
 import { spawn } from 'node:child_process';
 import { createHash } from 'node:crypto';
@@ -46,7 +46,7 @@ function moveFile(from: string, to: string, giveUpAt = performance.now() + 2000)
   }
 }
 
-/** Records what a step has built, or forgets a step that no longer exists. Deletes files that no step builds now. */
+/** Records what a step has built, or forgets a step that no longer exists. Deletes its files that no step builds. */
 function updateRecord(step: string, newEntry?: Built[string]): void {
   const { [step]: oldEntry, ...otherSteps } = readRecord();
   const record = newEntry ? { ...otherSteps, [step]: newEntry } : otherSteps;
@@ -122,7 +122,7 @@ const isRunning = (id: number): boolean => {
   }
 };
 
-/** Deletes temporary files of runs that were killed. */
+/** Deletes temporary files of runs that ended before they could do it. */
 function deleteLeftovers(): void {
   for (const name of readdirSync(resourcesFolder)) {
     const [, processId] = /^\..+-(\d+)(?:\.json)?$/.exec(name) ?? [];
@@ -131,7 +131,7 @@ function deleteLeftovers(): void {
   }
 }
 
-/** Runs those of the given steps whose sources or built files have changed. If one fails, the others still run. */
+/** Runs the given steps, but not those whose sources and files are unchanged. If one fails, the others still run. */
 export async function buildResources(chosen: readonly Step[] = steps): Promise<void> {
   mkdirSync(resourcesFolder, { recursive: true });
   deleteLeftovers();

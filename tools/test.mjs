@@ -1,5 +1,5 @@
-// `npm test`: installs packages and builds resources if needed, then checks the code, and runs all tests, those in a
-// browser only if it finds one. `npm test home panel` runs only unit tests that have one of these words in their path.
+// `npm test`: checks the code and runs all tests, those in a browser only if it finds one and the build works.
+// `npm test home panel` runs only unit tests that have one of these words in their path.
 import { existsSync, readFileSync, rmSync } from 'node:fs';
 import { install, root, run } from './install.mjs';
 

@@ -3,7 +3,7 @@
  *      npx tsx tools/testServer.ts 8090
  *      TOLVANE_SERVER=http://127.0.0.1:8090 npm start
  *
- *  It listens only on this machine, and prints the requests. */
+ *  It listens only on this machine and, when started by hand, prints the reports and requests for parameters. */
 import { createServer, type IncomingMessage, type ServerResponse } from 'node:http';
 import type { AddressInfo } from 'node:net';
 import { pathToFileURL } from 'node:url';
@@ -48,7 +48,7 @@ export function reportFault(text: string): string | null {
 
 export class TestServer {
   readonly reports: Report[] = [];
-  /** Invalid requests, with the reason. */
+  /** Invalid reports and requests for parameters, with the reason. */
   readonly invalidRequests: { reason: string; text: string }[] = [];
   /** Table rows that are sent as remote parameters, in the member "trade_". */
   rows: object | null = null;

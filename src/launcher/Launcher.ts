@@ -23,30 +23,30 @@ const TABLE_PERCENT = 9;
 const DATA_PERCENT = 10;
 /** Seconds to wait after the first and the second failed login. After the third, the game starts without the server. */
 const LOGIN_PAUSES = [1, 2];
-/** Seconds after which a dialog suggests another try if the game has not started; never if `isDevelop`. */
+/** Seconds after which a dialog suggests another try if the scene "Game" is not loaded; never if `isDevelop`. */
 const DIALOG_DELAY = 40;
 /** Seconds after which the scene change is requested again if it has not happened. */
 const SCENE_RETRY_DELAY = 8;
 const FIRST_VIDEO = 0;
-/** Milliseconds after its creation during which an account counts as new. */
+/** An account whose creation time is known can count as new for this many milliseconds. */
 const NEW_ACCOUNT_MS = 60_000;
 
-/** Atlases that the home screen needs but doesn't show at once: their images are downloaded later, in this order. */
+/** Atlases that the scene "Game" doesn't show at once: their images are downloaded later, if possible in this order. */
 const unseen = [
   'images/game/package_enemy',
   'images/gameUI/package_over',
   'images/propertyUI/package_armsubui',
   'images/MainMapUI/package_mainmapui',
 ];
-/** The same list for a new player, who sees no upgrades and no tutorial on the first home screen. */
+/** The same list for a new player, whose first home screen shows fewer images. */
 const unseenByNewPlayer = ['images/guideUI/package_guideui', ...unseen, 'images/propertyUI/package_propertyui'];
 
 export class Launcher extends Component {
   readonly bg = loadingImages.addStretched(this.node, 'bg', { width: 2000, height: 2000 });
-  /** Shown until the login is finished and the tables are loaded. */
+  /** Shown until the login is finished, and the tables and the stage map are loaded. */
   readonly node_data = addNode(this.node, 'data');
   readonly label_data = addText(this.node_data, 'label_tip', '资源载入0%', 30);
-  /** Shown while the scene "Game" is loading. */
+  /** Shown instead of `node_data` until the scene "Game" opens. */
   readonly node_scene = addNode(this.node, 'scene', { active: false });
   readonly label_load = addText(this.node_scene, 'label_load', '0%', 22, -448);
   readonly pro0 = loadingImages.add(this.node_scene, 'pro0', { y: -470 });
@@ -56,7 +56,7 @@ export class Launcher extends Component {
   readonly node_hero = loadingImages.add(this.node_scene, 'hero', REST_POSITION);
   readonly node_tip = addText(this.node_scene, 'label_tip', 'Loading', 18, -500).node;
 
-  // Whether these steps of the start are finished:
+  // Whether these steps of the start are finished (`loadScene`: begun):
   private loginSuccess = false;
   private jsonOver = false;
   private prefabOver = false;
@@ -92,14 +92,14 @@ export class Launcher extends Component {
     TData.platform = { saveData, sendSaveDataErr, initAdShareCount: ADShareMgr.initAdShareCount };
     TData.initData();
 
-    // new players are not offered any video ads yet
+    // for new players, a video is loaded in the first stage
     const isNew = TData.getStage() <= 1;
     if (!isNew) GSDK.preLoadAdver(FIRST_VIDEO);
     GFunc.continueTrialAfterReload();
 
-    // images and sounds that aren't needed yet wait until the home screen requests them
+    // images and sounds that aren't needed yet wait at least until the home screen has opened
     engine.assets.setNeededImages('first', isNew ? unseenByNewPlayer : unseen);
-    // starts the download while login and tables are still loading; `preLoadScene` waits for it later
+    // downloads the scene while login and tables are loading; `preLoadScene` waits for it later
     const ignore = () => {};
     engine.scenes.preload('Game', ignore, ignore);
 
@@ -165,7 +165,7 @@ export class Launcher extends Component {
       if (startsWithoutServer) finish();
       else this.after(pause, () => this.requestLogin(onLogin, failures + 1));
     };
-    // `dealParam` applies the response later: when the table of offers and shares is read, and in `initGameData`
+    // `dealParam` applies the parameters later: when the table of offers and shares is read, and in `initGameData`
     const applyAtOnce = false;
     LMReport.initParam(applyAtOnce, succeeded, failed);
   }
@@ -298,7 +298,7 @@ export class Launcher extends Component {
 
     const confirmed = () => {
       if (GValue.MainShow) return;
-      // Files that the platform has stored may cause the error, so from the second dialog on they are deleted.
+      // From the second dialog on, the platform is asked to delete its stored files: they may cause the error.
       if (GValue.Login_ErrorTimes <= 0) GSDK.clearStorage(() => this.reload());
       else this.reload();
       GValue.Login_ErrorTimes--;

@@ -5,7 +5,7 @@ import { act, type Node } from '../engine';
 
 export const REST_POSITION = { x: 0, y: 34 };
 
-/** Steps of a hop: duration in animation frames, and the height and rotation (by the shorter turn) at its end. */
+/** Steps of a hop: duration in animation frames, height and rotation (by the shorter turn) at the end of the step. */
 const hopSteps = [
   [6, 92, 37],
   [6, 105, 130],

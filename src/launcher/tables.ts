@@ -55,7 +55,7 @@ export const tables: readonly Table[] = [
   { path: 'config/sign', embedded: 'loginReward', fill: fillLoginRewards },
 ];
 
-/** Retries until the table is loaded and read, then calls `done` once. Stops when `isWanted()` returns false. */
+/** Loads a table, then calls `done`. A file that fails is loaded again, as long as `isWanted()` returns true. */
 export function loadTable(table: Table, isWanted: () => boolean, done: () => void) {
   const { path, embedded, fill } = table;
   const read = (content: unknown) => {

@@ -1,4 +1,4 @@
-/** Draws the images, with one step for each atlas. */
+/** Draws the images of the atlases, with one step for each atlas. */
 import { atlases } from '../../art';
 import type { AtlasPlan } from '../../art/kit/frames';
 import { withImports } from './imports';

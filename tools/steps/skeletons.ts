@@ -1,4 +1,4 @@
-/** Writes the animations: skeletons, and the clips that move the sprites of a prefab. */
+/** Writes the files of the animations: skeletons and clips. */
 import { mkdir, writeFile } from 'node:fs/promises';
 import { dirname } from 'node:path';
 import { withImports } from './imports';

@@ -1,9 +1,9 @@
-/** Makes its node clickable: a click is a finger that goes down on it and is lifted inside it, without scrolling. */
+/** Makes its node clickable. A finger that is lifted outside the node, or has scrolled, doesn't click. */
 import { type TouchPhase, TouchTaker } from '../input/TouchTaker';
 import { Listeners } from '../node/events';
 
 export class Button extends TouchTaker {
-  /** If false, touches go through to what lies behind the button. */
+  /** If false, the button can't be clicked, and doesn't keep touches from what lies behind it. */
   interactable = true;
   pressedScale = 1;
   isPressed = false;

@@ -1,4 +1,4 @@
-/** Base class of components that change how their node looks. */
+/** Base class of components that show something on their node, or clip it. */
 import { Component } from '../node/Component';
 import { Changed, markChanged } from '../node/changes';
 

@@ -1,4 +1,4 @@
-/** Text on a node, in one of the game's fonts. */
+/** Text on a node, in one line or several. */
 import { type Arranger, addArranger, queueLayout } from '../node/arrange';
 import type { Color } from '../types';
 import { Drawn } from './Drawn';
@@ -26,7 +26,7 @@ export class Label extends Drawn implements Arranger {
     addArranger(this.node, this);
   }
 
-  /** A string is shown as it is, without markup. As runs, parts of the text can be bold or have another colour. */
+  /** A plain string, or runs: parts of the text that can be bold or have a colour of their own. */
   get text(): string | readonly TextRun[] {
     return this.ownText;
   }
@@ -71,7 +71,7 @@ export class Label extends Drawn implements Arranger {
   }
 
   /** `grow`: the node gets the size of the text. `wrap`: text wraps at the node's width, and the node gets its height.
-   *  `cut`: the node keeps its size, and lines that are too long end in an ellipsis. */
+   *  `cut`: the node keeps its size, and lines that are too long end in an ellipsis. Width 0 sets no limit. */
   get overflow(): 'grow' | 'wrap' | 'cut' {
     return this.ownOverflow;
   }
@@ -92,7 +92,7 @@ export class Label extends Drawn implements Arranger {
     return JSON.stringify(typeof this.ownText === 'string' ? this.ownText : this.ownText.map((r) => r.text).join(''));
   }
 
-  /** Breaks the text into lines and, depending on `overflow`, sets the size of the node. */
+  /** If the text must be measured again, breaks it into lines and, depending on `overflow`, sets the node's size. */
   arrange(): void {
     const { node, ownFont: font, ownFontSize: size, ownOverflow: overflow } = this;
     const maxWidth = overflow !== 'grow' && node.width > 0 ? node.width : Number.POSITIVE_INFINITY;
@@ -113,7 +113,7 @@ export class Label extends Drawn implements Arranger {
     if (overflow === 'grow') node.width = Math.max(...this.lines.map((line) => line.width));
   }
 
-  /** Has the text measured again, for example when the fonts have been loaded. */
+  /** Has the text measured again, for example when the widths of the letters have been loaded. */
   measureAgain(): void {
     this.isStale = true;
     queueLayout(this);

@@ -1,4 +1,4 @@
-/** Arranges the children of its node in a row, a column or a grid. */
+/** Arranges the active children of its node in a row, a column or a grid. */
 import { type Arranger, addArranger, queueLayout } from '../node/arrange';
 import { Component } from '../node/Component';
 import type { Node } from '../node/Node';
@@ -24,7 +24,7 @@ export class Layout extends Component implements Arranger {
     addArranger(this.node, this);
   }
 
-  /** A row sets only the children's x, a column only their y. A grid has rows as wide as its node, from the top. */
+  /** A row sets only the children's x, a column only their y. A grid fills the node's width row by row from the top. */
   get kind(): 'row' | 'column' | 'grid' {
     return this.ownKind;
   }
@@ -62,7 +62,7 @@ export class Layout extends Component implements Arranger {
     queueLayout(this);
   }
 
-  /** Whether the node becomes as wide as the row of its children, or as high as their column or grid. */
+  /** Whether the node gets the width of the row, or the height of the column or grid, each with the padding. */
   get growToContent(): boolean {
     return this.ownGrowToContent;
   }

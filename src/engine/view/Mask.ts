@@ -1,11 +1,11 @@
-/** Clips its node and all nodes below to a shape. Touches outside the node's box don't reach them, either. */
+/** Clips its node and all nodes below to a shape, and the area in which they can be pressed to the node's box. */
 import { Drawn } from './Drawn';
 
 export class Mask extends Drawn {
   private ownKind: 'box' | 'picture' = 'box';
   private ownAlphaFrom = 0;
 
-  /** `picture`: clips to the outline of the image on the node's `Sprite`, not to the box. */
+  /** `picture`: clips to the shape of the image on the node's `Sprite`, not to the box. */
   get kind(): 'box' | 'picture' {
     return this.ownKind;
   }

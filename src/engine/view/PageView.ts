@@ -1,11 +1,11 @@
-/** A scroll view in which each swipe ends at a whole page. */
+/** A scroll view with pages, which are turned by swiping. */
 import { Listeners } from '../node/events';
 import { Node } from '../node/Node';
 import { ScrollView } from './ScrollView';
 import { Stroke } from './Stroke';
 
 const TURN_SECONDS = 0.3;
-/** Units per second. A faster swipe turns the page, however short it is. */
+/** Units per second. From this speed on, a swipe needn't be half a page long to turn the page. */
 const FAST_SWIPE = 400;
 const DOT_SIZE = 10;
 

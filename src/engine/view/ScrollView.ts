@@ -1,4 +1,4 @@
-/** Shows a part of a larger node, the `content`, and scrolls it with the finger. */
+/** Scrolls a node, the `content`, with the finger, and shows only what lies in the visible area. */
 import { type TouchPhase, TouchTaker } from '../input/TouchTaker';
 import { type Arranger, addArranger, removeArranger } from '../node/arrange';
 import { Listeners } from '../node/events';
@@ -6,13 +6,13 @@ import { Node } from '../node/Node';
 import type { ScrollEvent, Touch, Vec2 } from '../types';
 import { Mask } from './Mask';
 
-/** A finger that has moved farther than this (in units) scrolls; until then it may still be a tap. */
+/** Units that a finger may move along the axis without scrolling, as it may still be a tap. */
 const TAP_TOLERANCE = 7;
-/** The finger's speed is measured over this many seconds before it is lifted. */
+/** The finger's speed is measured over at most this many seconds before it is lifted. */
 const SPEED_SECONDS = 0.1;
 /** Units per second. Content that glides more slowly stops. */
 const MIN_SPEED = 15;
-/** Content that is pulled beyond its edge moves only by this share of the finger's movement. */
+/** Content that is already beyond its edge moves only by this share of the finger's movement. */
 const PULL_SHARE = 0.4;
 
 interface Motion {
@@ -27,7 +27,7 @@ interface Motion {
 export class ScrollView extends TouchTaker implements Arranger {
   axis: 'x' | 'y' = 'y';
   scrollable = true;
-  /** Whether the content glides on after the finger is lifted. */
+  /** Whether the content can keep the finger's speed and glide on after the finger is lifted. */
   inertia = true;
   /** How quickly gliding content slows down, from 0 (never) to 1 (stops at once). */
   brake = 0.5;
@@ -47,7 +47,7 @@ export class ScrollView extends TouchTaker implements Arranger {
     addArranger(this.node, this);
   }
 
-  /** The node that scrolls. Its parent is the visible area; unless set, that is the component's own node. */
+  /** The node that scrolls. Its parent is the visible area: by default the component's own node. */
   get content(): Node {
     if (!this.ownContent) this.content = new Node('content');
     return this.ownContent!;
@@ -80,7 +80,7 @@ export class ScrollView extends TouchTaker implements Arranger {
     };
   }
 
-  /** Whether a finger is down on the view or its content. */
+  /** Whether a finger is down on the view or its content, unless this finger scrolls another view. */
   get isHeld(): boolean {
     return this.fingerId !== null;
   }
@@ -130,7 +130,7 @@ export class ScrollView extends TouchTaker implements Arranger {
     this.listeners.emit('touchUp');
   }
 
-  /** Called when a finger starts to scroll: from now on no other node gets that finger. */
+  /** Called when a finger starts to scroll, after all other nodes have lost that finger. */
   beginDrag(finger: number): void {
     this.fingerId = finger;
     this.isDragging = true;
@@ -172,7 +172,7 @@ export class ScrollView extends TouchTaker implements Arranger {
     this.isDragging = false;
   }
 
-  /** Moves the content to `offset`. Called again when the content or the component's node changes its size. */
+  /** Moves the content to `offset`. Also called when the content or the component's node changes its size. */
   arrange(): void {
     const content = this.ownContent;
     if (!this.isValid || !content?.isValid) return;
@@ -204,7 +204,7 @@ export class ScrollView extends TouchTaker implements Arranger {
     this.motion = { from: this.ownOffset[this.axis], to, seconds: Math.max(seconds, 1e-3), time: 0, slowsDown: true };
   }
 
-  /** Called when a finger that has scrolled is lifted. `speed`: its last speed, in units per second. */
+  /** Called when a finger that has scrolled is lifted or cancelled. `speed`: its last speed, in units per second. */
   protected onRelease(speed: number): void {
     if (this.inertia && this.brake < 1) this.speed = speed;
     if (Math.abs(this.speed) < MIN_SPEED) this.speed = 0;

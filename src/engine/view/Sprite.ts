@@ -9,7 +9,7 @@ export interface Fill {
   kind: 'horizontal' | 'radial';
   /** Where the visible part begins, from 0 to 1: from the left edge or, if radial, counter-clockwise from the right. */
   start: number;
-  /** Size of the visible part; 1 is the whole image. Negative: to the left of `start`, or clockwise from there. */
+  /** Size of the visible part: 1 is the image's width or a full turn. Negative: to the left of `start` or clockwise. */
   range: number;
   /** Centre of a radial fill: (0, 0) is the image's lower left corner, (1, 1) its upper right corner. */
   centre: Vec2;
@@ -31,7 +31,7 @@ export class Sprite extends Drawn {
     this.resizeNode();
   }
 
-  /** Size of the node: the image's without its empty margins (`trimmed`) or with them (`raw`), or its own (`fixed`). */
+  /** Size that the image gives its node: that of its `area` (`trimmed`), its raw size (`raw`), or none (`fixed`). */
   get sizeMode(): SizeMode {
     return this.ownSizeMode;
   }

@@ -1,4 +1,4 @@
-/** Takes the touches on its node, so that nothing behind it gets them. */
+/** Takes the touches on its node, so that nothing behind it can be tapped. */
 import { TouchTaker } from '../input/TouchTaker';
 import type { Node } from '../node/Node';
 

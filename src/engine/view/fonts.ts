@@ -1,4 +1,4 @@
-/** Widths and heights of the letters in the game's fonts. */
+/** Widths of the letters, and height of the capital letters, in the game's fonts. */
 import { type Files, readJson } from '../resources/files';
 
 /** Measures of one font, written by the build. All lengths are shares of the font size. */

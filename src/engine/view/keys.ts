@@ -47,7 +47,7 @@ const CURVE_PIECES = 32;
 /** Number of steps in which a cubic curve is followed to compute its stored points. */
 const CURVE_STEPS = 64;
 
-/** The curve's values at even intervals: computed once, as files have thousands of curves. */
+/** Returns the curve's y at even intervals of x, from 0 to 1. */
 function sampleCurve([x1, y1, x2, y2]: readonly [number, number, number, number]): number[] {
   /** A coordinate of the cubic curve from 0 to 1 with the control points `p` and `q`; `t` goes from 0 to 1. */
   const bezier = (t: number, p: number, q: number) => t * (3 * p + t * (3 * (q - 2 * p) + t * (1 + 3 * (p - q))));
@@ -57,7 +57,7 @@ function sampleCurve([x1, y1, x2, y2]: readonly [number, number, number, number]
     const nextX = bezier(step / CURVE_STEPS, x1, x2);
     const nextY = bezier(step / CURVE_STEPS, y1, y2);
 
-    // Adds each point whose x is between x and nextX, on a straight line from (x, y) to (nextX, nextY).
+    // Adds the next points as far as nextX, on a straight line from (x, y) to (nextX, nextY).
     while (points.length < CURVE_PIECES && points.length / CURVE_PIECES <= nextX) {
       const pointX = points.length / CURVE_PIECES;
       points.push(y + ((nextY - y) * (pointX - x)) / (nextX - x));
@@ -68,7 +68,7 @@ function sampleCurve([x1, y1, x2, y2]: readonly [number, number, number, number]
   return points;
 }
 
-/** The channel's value at `time`, on the curve between the keys before and after it; at the end, the last key's. */
+/** The channel's value at `time`: on the curve between two keys; before the first and after the last, that key's. */
 export function valueAt({ times, values, curves }: Channel<unknown>, time: number): number {
   let key = times.length - 1;
   while (key > 0 && times[key]! > time + EPSILON) key--;

@@ -9,7 +9,7 @@ import { Label } from './Label';
 
 const CANVAS_RETRY_MS = 2000;
 
-/** The first tick waits for this, so that no game runs unseen and the first frame is complete. */
+/** The first tick waits for this, so that the game doesn't run unseen. */
 export async function openScreen(engine: Engine, files: Files): Promise<void> {
   const fonts = loadFonts(files);
   const { openCanvas } = await loadCode(() => import('./pixi/canvas'));
@@ -37,7 +37,7 @@ function showUnableMessage(isUnable: boolean): void {
   if (sentence) sentence.hidden = !isUnable;
 }
 
-/** A font that fails to load is only logged, as text is readable in a system font, too. */
+/** A font that fails to load doesn't stop the game, as text is readable in a system font, too. */
 async function loadFonts(files: Files): Promise<void> {
   const tables = await new Promise<Record<string, FontTable>>((done) => loadFontTables(files, done));
   for (const label of lifecycle.root?.getAllInSubtree(Label) ?? []) label.measureAgain();

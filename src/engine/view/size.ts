@@ -20,7 +20,7 @@ const RESIZE_PAUSE_MS = 300;
 const TOLERANCE = 100;
 
 /** The view can't change its size. So if the window gets another shape before the first touch (after a split screen, or
- *  in an app's sheet that was still opening), the page is reloaded once, if the server can be reached. */
+ *  in an app's sheet that was still opening), the page is reloaded, unless it was before or the server fails. */
 export function reloadIfWindowChangesShape({ width }: { width: number }): void {
   let resizeTimer: ReturnType<typeof setTimeout>;
   let isTouched = false;
@@ -43,10 +43,10 @@ export function reloadIfWindowChangesShape({ width }: { width: number }): void {
   });
 }
 
-/** Whether this is a phone or tablet that is held sideways. The game is played upright. */
+/** Whether this seems to be a phone or tablet that is held sideways. The game is played upright. */
 const isHeldSideways = (): boolean => innerWidth > innerHeight && matchMedia('(pointer: coarse)').matches;
 
-/** Size of the window. For a phone that is held sideways: the size that it will have when held upright. */
+/** Size of the window. If `isHeldSideways`: the size that it probably has when the phone or tablet is held upright. */
 export function windowSize(): Vec2 {
   if (!isHeldSideways()) return { x: innerWidth, y: innerHeight };
   const width = Math.min(screen.width, screen.height);

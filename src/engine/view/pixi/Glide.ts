@@ -7,13 +7,13 @@ export type Values = [number, number, number, number, number, number];
 
 interface MovableView {
   readonly node: Node;
-  /** How the node moves; null until it moves for the first time. */
+  /** How the node moves; null until a movement is recorded for the first time. */
   movement: Movement | null;
-  /** Draws the node with its own position, scale and rotation, or with the given ones. */
+  /** Gives the node's display object the node's position, scale, rotation and skew, or the given ones. */
   updateMatrix(values?: Values): void;
 }
 
-/** After this many ticks without an extra frame, movements are not recorded. A 60.3 Hz screen has one in 200 ticks. */
+/** After this many frames without an extra one, movements are not recorded. A 60.3 Hz screen has one in 200 frames. */
 const RECORDING_TICKS = 600;
 const nextValues: Values = [0, 0, 0, 0, 0, 0];
 
@@ -30,7 +30,7 @@ export class Movement {
   private readonly speeds: Values = [0, 0, 0, 0, 0, 0];
   private readonly extraSpeeds: Values = [0, 0, 0, 0, 0, 0];
 
-  /** Records a movement. `isNew`: the node was not shown before. `wasStill`: it didn't move before the last frame. */
+  /** Records a movement. `isNew`: the node has just appeared. `wasStill`: it had not moved for the previous frame. */
   record(node: Node, seconds: number, isNew: boolean, wasStill: boolean): void {
     const { x, y, scaleX, scaleY, rotation, skewX, parent } = node;
     const { values: lastValues, speeds, extraSpeeds } = this;

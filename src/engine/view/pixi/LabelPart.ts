@@ -1,4 +1,4 @@
-/** Draws a label's text in the resolution of the screen. */
+/** Draws a label's text into an image of its own, which is drawn again when the label changes. */
 import { CanvasSource, Texture } from 'pixi.js';
 import type { Color } from '../../types';
 import { capitalHeight, hasLetter } from '../fonts';
@@ -36,7 +36,7 @@ export class LabelPart {
 
   draw(): void {
     labels.add(this);
-    // A label that appears small and grows is drawn for its full size from the start.
+    // A label that appears small and grows is drawn for scale 1 from the start.
     this.paint(Math.max(screen.density, this.neededDensity()));
   }
 
@@ -44,7 +44,7 @@ export class LabelPart {
     if (this.tint !== this.component.node.tint) this.draw();
   }
 
-  /** Draws the text again once the node's scale has changed and stays the same from one check to the next. */
+  /** Draws the text again once the node's scale has clearly changed and stays the same from one check to the next. */
   redrawIfScaled(): void {
     const density = this.neededDensity();
     const hasStopped = density === this.lastNeededDensity;
@@ -70,7 +70,7 @@ export class LabelPart {
     this.drawnDensity = density;
     this.tint = node.tint;
 
-    // Room around the text: letters are higher than their line, and an outline goes around them.
+    // Room around the text: letters may be higher than their line, and an outline goes around them.
     const margin = Math.ceil(((outline?.width ?? 0) + fontSize * 0.4) * density);
     const canvas = drawText(label, density, margin);
     this.texture?.destroy(true);

@@ -73,15 +73,15 @@ export class Tree {
   }
 }
 
-/** The image of a node that has just this image and nothing else; null for all other nodes. */
+/** The image of a node that draws just one `simple` sprite, without mask or children; null for all other nodes. */
 function onlyImage(node: Node, parts: readonly Part[], mask: Component | null): QuadPart | null {
   const [first] = parts;
   const isAlone = parts.length === 1 && !mask && node.children.length === 0;
   return isAlone && first instanceof QuadPart ? first : null;
 }
 
-/** Draws one node. If the node has just one image and nothing else, `displayObject` is that image; if not, it is a
- *  container for what the components draw and for the node's children. */
+/** Draws one node. If `onlyImage` finds an image, `displayObject` is that image; if not, it is a container for what the
+ *  components draw and for the node's children. */
 class NodeView {
   displayObject: MatrixContainer | Quad = new MatrixContainer();
   movement: Movement | null = null;

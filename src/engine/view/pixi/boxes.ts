@@ -1,4 +1,4 @@
-/** Display objects whose matrix is set directly, so that the renderer need not compute it again. */
+/** Display objects. All but `TriangleMesh` have their matrix set directly, so the renderer need not compute it. */
 import { Container, Mesh, MeshGeometry, Sprite } from 'pixi.js';
 import type { ImageMesh } from '../patches';
 

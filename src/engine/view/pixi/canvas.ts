@@ -14,7 +14,7 @@ import { moveInputFields } from './EditPart';
 import { redrawScaledLabels, screen } from './LabelPart';
 import { Tree } from './Tree';
 
-/** Greatest number of pixels per view unit. Images have no more, so a finer canvas would only use more power. */
+/** Greatest number of pixels per view unit. The game's images have no more, and a finer canvas would use more power. */
 const MAX_PIXELS_PER_UNIT = 2;
 /** Number of frames from one check of the labels' sharpness to the next. */
 const LABEL_CHECK_FRAMES = 10;

@@ -19,9 +19,9 @@ export interface Part {
   readonly component: Component;
   /** In the space of the node: units from its anchor, y upwards. */
   readonly view: Container;
-  /** Called after a change of the component, or of the node's size or anchor. */
+  /** Brings `view` up to date with the component, and with the node's size and anchor. */
   draw(): void;
-  /** Called after a change of the node's colour or opacity. */
+  /** Brings `view` up to date with the node's colour. */
   updateColor?(): void;
   /** Whether the component now needs another kind of part, for example a sprite that has become `tiled`. */
   isOutdated?(): boolean;
@@ -80,7 +80,7 @@ export class QuadPart implements Part {
     let { width, height } = node;
     this.left = -node.anchorX * width;
     this.top = (1 - node.anchorY) * height;
-    // the node's size then includes the image's empty margins, which the atlas doesn't have
+    // the node then has the image's raw size, which may differ from that of its area in the atlas
     if (sprite.sizeMode === 'raw') {
       const [stretchX, stretchY] = [width / frame.rawWidth, height / frame.rawHeight];
       this.left += ((frame.rawWidth - frame.width) / 2 + frame.offset.x) * stretchX;

@@ -46,7 +46,7 @@ export class Stencil {
   }
 }
 
-/** White where the image's alpha is at least `alphaFrom`, with a soft edge; transparent elsewhere. */
+/** A white copy of the image, with a soft edge. It is transparent where the image's alpha is lower than `alphaFrom`. */
 function clipTexture({ area }: Frame, image: NonNullable<Frame['pixels']['image']>, alphaFrom: number): Texture {
   const canvas = document.createElement('canvas');
   canvas.width = Math.ceil(area.width);

@@ -1,4 +1,4 @@
-/** Plays skeletal animations on a node, one at a time. */
+/** Plays skeletal animations on a node. */
 import { logMisuse } from '../../log';
 import { Listeners } from '../../node/events';
 import { ANIMATE, lifecycle, SHOWS_IMAGE, STATE } from '../../node/life';
@@ -25,7 +25,7 @@ interface Playback {
   /** Number of events already reported since the animation last began. */
   reportedEvents: number;
   ended: boolean;
-  /** Tick in which the animation was started; its time counts from the next tick on. */
+  /** The animation's time counts from the tick after this one on; `NO_TICK`: at once. */
   readonly startTick: number;
 }
 
@@ -52,7 +52,7 @@ export class Skeleton extends Drawn {
   get data(): Rig | null {
     return this.pose?.rig ?? null;
   }
-  /** New data are shown in their set-up pose. An animation that is playing still ends in its time, but unseen. */
+  /** New data are shown in their set-up pose. A running animation goes on unseen, and still reports its end. */
   set data(data: Rig | null) {
     if (data === this.data) return;
     this.pose = data ? new Pose(data) : null;

@@ -1,6 +1,6 @@
 /** Format of the skeleton files. A skeleton is a set of moving bones with images.
  *
- *  Positions are in units of the node, x to the right, y up, with its anchor at 0, 0; angles are in degrees, clockwise.
+ *  Positions are in units of the node, x to the right, y up; angles are in degrees, clockwise.
  *  Example, a lamp whose arm swings once a second and whose light goes off after half a second:
  *
  *  {
@@ -50,11 +50,11 @@ export interface BoneFile {
   scaleY?: number;
 }
 
-/** Shows one picture at a time and moves with a bone. */
+/** A slot shows at most one picture at a time, and moves with a bone. */
 export interface SlotFile {
   name: string;
   bone: string;
-  /** Name of the picture that is shown unless an animation says otherwise; without it, nothing is shown. */
+  /** Name of the picture (left out: none) that is shown unless an animation says otherwise. */
   picture?: string;
   /** Factors on the image's colour and opacity, as values from 0 to 255. */
   color?: Color;

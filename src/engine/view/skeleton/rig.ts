@@ -1,4 +1,4 @@
-/** A skeleton file prepared for playing: names have become indexes, and keyframes plain arrays. */
+/** A skeleton file prepared for playing: it refers to bones and slots by index, no longer by name. */
 import { logMisuse } from '../../log';
 import type { Atlas, Frame } from '../../resources/atlas';
 import { type Channel, makeChannel } from '../keys';
@@ -9,7 +9,7 @@ export const NUMBERS_PER_BONE = 5;
 /** How many numbers make up a slot's colour: r, g, b and opacity, in this order, each from 0 to 255. */
 export const NUMBERS_PER_COLOR = 4;
 
-/** An image and its matrix on the bone. Its origin is the centre of the image without empty margins. */
+/** An image and its matrix on the bone. Its origin is the centre of the frame's `area`. */
 export interface Picture {
   readonly frame: Frame;
   readonly a: number;
@@ -51,7 +51,7 @@ export class Rig {
   private readonly skins = new Map<string, ReadonlyMap<string, Picture>[]>();
   private readonly animationsByName = new Map<string, Animation>();
 
-  /** Throws if the file mentions a bone or slot that it doesn't have. */
+  /** Throws if the file mentions a bone or slot that it doesn't have, or lists a bone before its parent. */
   constructor(
     file: SkeletonFile,
     readonly atlas: Atlas,
@@ -100,7 +100,7 @@ export class Rig {
     return this.animationsByName.get(name) ?? null;
   }
 
-  /** Returns the skin's picture; if the skin is missing or lacks this picture, that of the default skin. */
+  /** Returns the skin's picture; if the skin is missing or lacks this picture, that of the default skin, if any. */
   picture(skin: string, slot: number, name: string): Picture | null {
     return this.skins.get(skin)?.[slot]?.get(name) ?? this.skins.get('default')?.[slot]?.get(name) ?? null;
   }
