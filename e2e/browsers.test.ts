@@ -65,7 +65,7 @@ test.each<[string, number, (page: Page) => unknown]>([
   },
 );
 
-/** Returns a function that gives a faulty response to the first `times` requests for a script. */
+/** Returns a function that lets `respond` handle the first `times` requests for a script. */
 const faultyResponse = (respond: (route: Route) => unknown) => (page: Page, script: RegExp, times: number) => {
   let left = times;
   return page.route(script, (route) => (left-- > 0 ? respond(route) : route.continue()));
@@ -83,7 +83,7 @@ const block = faultyResponse((route) =>
   route.request().resourceType() === 'script' ? route.abort('blockedbyclient') : route.continue(),
 );
 const empty = faultyResponse((route) => route.fulfill({ contentType: 'text/javascript', body: '' }));
-/** A bad connection: in five page loads in a row the script is lost, and so is the page's first check for the script. */
+/** A bad connection: five page loads in a row lose the script, and also the page's first check for the script. */
 const loseRepeatedly = (page: Page, script: RegExp) => {
   let checks = 0;
   return page.route(script, (route) => {

@@ -1,4 +1,4 @@
-/** Tests how the game handles fingers, mice and pens, and the browser's back button. */
+/** Tests how the game handles fingers, mice, pens and arrow keys, and the browser's back button. */
 import type { CDPSession, Page } from 'playwright-core';
 import { afterAll, beforeAll, describe, expect, test } from 'vitest';
 import type { GValue as Values } from '../src/common/GValue';

@@ -17,7 +17,7 @@ beforeAll(async () => {
 });
 afterAll(() => site?.close());
 
-/** Collects the errors in a page, and requests that a phone should not make. */
+/** Collects unusual errors in a page, and requests that an upright phone should not make. */
 function collectFaults(page: Page): string[] {
   const faults: string[] = [];
   page.on('pageerror', (error) => faults.push(error.message));
@@ -96,7 +96,7 @@ class Player {
   record = () => this.page.evaluate(() => game.record);
 }
 
-/** Plays the next stage until it is won, and takes the gold (`b_get3`: three times as much). Returns the pressed buttons. */
+/** Wins the next stage and takes the gold (`b_get3`: tripled). Returns the buttons pressed outside the home screen. */
 async function win(player: Player, goldButton: 'b_get' | 'b_get3'): Promise<string[]> {
   const { stage } = await player.record();
   const closeNewWeapon = 'btn_close';
@@ -121,7 +121,7 @@ async function win(player: Player, goldButton: 'b_get' | 'b_get3'): Promise<stri
   }
 }
 
-/** Buys an upgrade if none is bought yet. The tutorial marks each button to press, first with `circle`, then with `rect`. */
+/** Buys a knife upgrade if none is bought yet. The tutorial marks the button to press: first `circle`, then `rect`. */
 async function learnToBuy(player: Player): Promise<void> {
   const { gold, propertys } = await player.record();
   const knifeLevel = propertys[1] ?? 1;

@@ -6,7 +6,7 @@ import type { Enum_Loading } from '../src/common/CommonEnum';
 import { findBrowser } from '../tools/browser.mjs';
 
 export interface Site {
-  /** Opens a page in a window as large as a phone, and closes the page before. `watch` gets the page before it loads. */
+  /** Closes the last page, and opens one in a window as large as a phone. `watch` gets the page before it loads. */
   open(path?: string, watch?: (page: Page) => unknown): Promise<Page>;
   close(): Promise<void>;
 }

@@ -20,7 +20,7 @@ const faults = [
 /** For this file the last fault is a request without a response. */
 const SILENT = '/level.json';
 
-/** Makes the first requests for each file fail, once with every fault. Returns the number of requests for each file. */
+/** Makes the first requests for each script or resource fail, once with every fault. Returns the counts of requests. */
 async function failFirstRequests(page: Page): Promise<Map<string, number>> {
   const requestCounts = new Map<string, number>();
   await page.route(/\/(assets|resources)\//, (route) => {

@@ -22,7 +22,7 @@ afterEach(async () => {
   rmSync(folder, { recursive: true, force: true });
 });
 
-/** Path of a file in the newest build. `kind`: its folder in `resources/`. */
+/** Path of a file in the newest build. `kind`: how the name of its folder in `resources/` begins. */
 const fileOf = (kind: string, name: string) => {
   const built = readdirSync(join(folder, 'resources')).findLast((folder) => folder.startsWith(kind));
   return join(folder, 'resources', built!, name);

@@ -81,7 +81,7 @@ const offlineButton = (): Frames => ({
   sp_offline_full: frame(96, 96, offlineDisc('#e99a2e', chest())),
   node_offline_font_full: frame(90, 30, text('FULL', { size: 24, lineWidth: 6, ...golden })),
   node_offline_font_get: frame(104, 30, text('COLLECT', { size: 21, lineWidth: 6 })),
-  // Stars that grow, turn and shrink.
+  // Three stars that grow and shrink.
   ...animationFrames('ol', 4, 120, 120, (t) => {
     const big = 0.35 + 0.65 * Math.sin(Math.PI * (0.15 + 0.8 * t));
     const star = filled(curve('0,-30! 5,-5 30,0! 5,5 0,30! -5,5 -30,0! -5,-5', 0.3), '#ffffff');
@@ -129,7 +129,7 @@ export const frames = (): Frames => ({
   icon_gold: frame(60, 60, coin()),
   icon_power: frame(60, 60, staminaBolt(56, 5.5)),
   bg_counter: frame(168, 54, pill(168, 54)),
-  // A dark overlay that the game stretches over the screen, lighter in the middle, where the hero stands.
+  // A dark overlay that the game stretches over the screen. It is lighter in the middle.
   node_gray: frame(
     64,
     64,
@@ -175,7 +175,7 @@ export const frames = (): Frames => ({
   ...digitFrames('n_3_', 120, '', { ...golden }),
 });
 
-/** Digits for the strip of stages. The game shows them smaller, so they need less resolution. */
+/** Digits for the strip of stages and for messages. The game shows them smaller, so they need less resolution. */
 const stageDigits = (): Frames =>
   Object.fromEntries(
     Object.entries(digitFrames('n_1_', 78, '', { spacing: 1 })).map(([name, digit]) => [

@@ -54,7 +54,7 @@ function emptyBar(): Art {
   const endWidth = (width - BAR.length) / 2;
   const filledEnd = place((endWidth - width) / 2, 0, barFill(endWidth + 1, palette.leaf));
 
-  // The empty part is not quite opaque, so that enemies behind it can still be seen.
+  // The empty part is not quite opaque: enemies behind it show faintly.
   return filled(inside, trackColor, 'opacity=".95"') + clipped(inside, filledEnd) + stroke(outline, ink, line);
 }
 /** A star with four tips, each `size` units from the middle; its outline lies outside. */

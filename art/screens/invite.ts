@@ -1,4 +1,4 @@
-/** Popup with invited friends; a hooded head stands for those whose portrait has not loaded. */
+/** Popup with invited friends; each row shows a hooded head, unless a friend's portrait has loaded. */
 import { filled, outlined, place } from '../kit/draw';
 import { type Frames, frame } from '../kit/frames';
 import { litFromCorner } from '../kit/light';
@@ -9,7 +9,7 @@ import { buttonFrame, closeButton, popupBackground } from './parts';
 
 export const density = 1.5;
 
-/** Portrait of an unknown friend: a hood with a dark face. */
+/** Image in place of a friend's portrait: a hood with a dark face. */
 const stranger = () =>
   outlined(box(-34, -34, 68, 68, 16), '#cfc2e6', 4) +
   litFromCorner(curve('0,-26 20,-16 24,12 14,28! -14,28! -24,12 -20,-16'), {

@@ -1,4 +1,4 @@
-/** The loading screen. Its file must be small, since nothing else is there to look at until it has loaded. */
+/** The loading screen. Its file must be small, so that it appears early. */
 import { hero } from '../battle/hero';
 import { type Art, filled, gradientDisc, gradientFilled, place, repeat, seededRandom } from '../kit/draw';
 import { type Frames, frame } from '../kit/frames';

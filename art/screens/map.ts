@@ -1,4 +1,4 @@
-/** The map of all stages: five lands side by side, stones on a path, and a popup that offers a stage again. */
+/** The map of all stages: five kinds of land, stones on a path, and a popup that offers a stage again. */
 import { bossLevels, levelRow } from '../../data/levels';
 import { digitFrames } from '../battle/digits';
 import { head } from '../battle/hero';
@@ -82,7 +82,7 @@ function shore(number: number, art: Art): Art {
     stroke(edge, edgeColor, 5)
   );
 }
-/** A frame whose drawing begins at the left edge, not in the middle. */
+/** A frame for a drawing in which x = 0 is the left edge, not the middle. */
 const landFrame = (width: number, art: Art): Frame => frame(width, HEIGHT, place(-width / 2, 0, art));
 const landFrames = (): Frames =>
   Object.fromEntries(
@@ -99,7 +99,7 @@ const landFrames = (): Frames =>
     }),
   );
 
-// --- Stones: one for each stage ---
+// --- Stones: on the map, each stage has one ---
 
 const stone = (color: string, mark: Art = '') =>
   filled(ellipse(0, 10, 39, 30), shadowColor, 'opacity=".3"') +
@@ -151,7 +151,7 @@ const bossFrames = (): Frames => {
   );
 };
 
-// --- Light effects, and the popup that offers a stage again ---
+// --- Paths, borders, light effects, and the popup that offers a stage again ---
 
 const pathLine = (color: string) => ({
   ...frame(24, 14, filled(box(-12, -7, 24, 14, 7), ink, 'opacity=".55"') + filled(box(-9, -4, 18, 8, 4), color)),

@@ -1,4 +1,4 @@
-/** A dialog with a title and two buttons. */
+/** Images of dialogs with two buttons; the one that asks for a rating has stars, too. */
 import { filled } from '../kit/draw';
 import { type Frames, frame } from '../kit/frames';
 import { litFromCorner } from '../kit/light';

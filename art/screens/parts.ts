@@ -1,4 +1,4 @@
-/** Parts of all screens: buttons, backgrounds of popups, badges, icons and light. */
+/** Parts that several screens share: buttons, backgrounds of popups, badges, icons and light. */
 import { coin } from '../battle/props';
 import { type Art, filled, gradientDisc, gradientFilled, newId, outlined, place, repeat, stroke } from '../kit/draw';
 import { type Frame, frame, nineSlice } from '../kit/frames';
@@ -7,10 +7,10 @@ import { box, curve, ellipse, polar, round, star } from '../kit/outline';
 import { darker, ink, lighter, mix, palette, shadowColor } from '../kit/palette';
 import { golden, type Lettering, text, textWidth } from '../kit/type';
 
-/** Height of the dark part below a button's face. */
+/** A button's height minus that of its face: the rest shows as a dark edge below the face. */
 const LIP_HEIGHT = 12;
 const MARGIN = 4;
-/** Colour of buttons for side actions, such as "Cancel". */
+/** Colour of less important buttons, such as "Cancel". */
 export const secondaryColor = '#8d7fb5';
 
 interface ButtonLook {
@@ -41,7 +41,7 @@ export function button(width: number, height: number, { color, words, size, room
 export const buttonFrame = (width: number, height: number, look: ButtonLook): Frame =>
   frame(width, height, button(width, height, look));
 
-/** The largest font size, up to `size`, at which the words fit into `room` units. */
+/** Returns `size`, or a smaller font size at which the words fit into `room` units. */
 export const fittingSize = (words: string, size: number, room: number): number =>
   Math.min(size, ((size * room) / textWidth(words, { size })) | 0);
 
@@ -185,7 +185,7 @@ export const paperFrame = (size: number, radius: number, fill: string = palette.
     },
   );
 
-/** Background colour of numbers: dark, so that they are easy to read everywhere. */
+/** Background colour of counters and messages: dark, so that their light text is easy to read. */
 export const pillColor = '#1f1436';
 export const pill = (width: number, height: number): Art =>
   filled(box(-width / 2, -height / 2, width, height, height / 2), pillColor, 'opacity=".62"');
@@ -227,7 +227,7 @@ export const softLight = (radius: number, color = '#ffe27a', opacity = 0.8): Art
     [0, color, opacity],
     [1, color, 0],
   ]);
-/** A bright band that the game moves across a button. */
+/** A bright, slanted band that fades out to the left and right. */
 export const shineBand = (width: number, height: number): Art =>
   gradientFilled(
     `M${-width / 2 + height * 0.25} ${-height / 2}H${width / 2}L${width / 2 - height * 0.25} ${height / 2}H${-width / 2}Z`,

@@ -13,7 +13,7 @@ const ROWS = 10;
 const ROW_HEIGHT = 68;
 const medals = [palette.gold, '#cfd8ea', '#e0975a'];
 
-/** One row: rank, empty portrait, and lines where name and score will be. */
+/** One row: rank, empty portrait, and lines in place of a name and a score. */
 function row(i: number): Art {
   const y = (i - (ROWS - 1) / 2) * ROW_HEIGHT;
   const medal = medals[i];

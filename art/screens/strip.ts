@@ -22,7 +22,7 @@ const line = () => {
     );
   return half(-241, badgeColors.passed, 0) + half(0, badgeColors.coming, 1);
 };
-/** A folded map with a dotted path, 99 x 77 units. */
+/** A folded map with a dotted path. */
 const map = () =>
   litFromCorner(curve('-44,-24! -15,-33! 15,-24! 44,-33! 44,25! 15,34! -15,25! -44,34!', 0), {
     base: palette.paper,
@@ -36,7 +36,7 @@ const map = () =>
 export const frames = (): Frames => ({
   sui_bg: frame(720, 54, filled(box(-360, -27, 720, 54), pillColor, 'opacity=".62"')),
   sui_line: frame(482, 10, line()),
-  // The game writes the stage numbers 5 units above the middle, so the badges are higher, too.
+  // The game shows stage numbers and boss icons 5 units above the middle, so the badges are higher, too.
   sui_stage_pre: frame(46, 51, place(0, -4, badge('passed', 20))),
   sui_stage_cur: frame(61, 67, place(0, -5, badge('current', 27))),
   sui_stage_next: frame(46, 51, place(0, -4, badge('coming', 20))),

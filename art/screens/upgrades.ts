@@ -69,7 +69,7 @@ export const frames = (): Frames => ({
   ),
   main_shine_1: frame(64, 64, rays(31, 8, '#fff3a0', 1)),
   main_shine_2: frame(64, 64, filled(ellipse(0, 0, 12), '#ffffff') + rays(31, 5, '#ffffff', 0.8)),
-  // The game asks for the same digits by two names.
+  // The number styles 11 and 12 of `Enum_Num` look the same here.
   ...levelDigits('n_11_'),
   ...levelDigits('n_12_'),
 });

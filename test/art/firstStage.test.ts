@@ -1,9 +1,8 @@
-/** A new player begins to fight before all images have loaded: everything that shows until the first victory must be in
- *  the small images that load first. */
+/** A new player may begin to fight before all images have loaded, but those that show in stage 1 must be there. */
 import { expect, test, vi } from 'vitest';
 import type { Component, Node } from '../../src/engine';
 
-/** Atlases that always load in time: with the home screen, or before the hero can die. */
+/** Atlases that load in time: with the home screen, or before the hero can die. */
 const completeAtlases = ['images/game/package_shadow', 'images/bg/shield', 'skel/package_guide', 'skel/package_light'];
 /** The popup that offers to revive the hero opens only when all images of the HUD have loaded. */
 const [OFFER, HUD] = ['PanelRevive', 'images/gameUI/package_gameui'];

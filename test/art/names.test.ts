@@ -1,4 +1,4 @@
-/** Every file and every frame that the game asks for by name exists. */
+/** Checks that files, frames and animations that the game asks for by name exist. */
 import { existsSync, readFileSync } from 'node:fs';
 import { afterEach, describe, expect, it, test, vi } from 'vitest';
 import { bladeLookOf } from '../../src/battle/deputy/blade/looks';
@@ -11,7 +11,7 @@ import { Atlas, type AtlasFile } from '../../src/engine/resources/atlas';
 import { openWorld } from '../support/battle';
 import { loadRealTables, readRealTable } from '../support/tables';
 
-/** Files on the list of resources that nothing shows, so they need not exist. */
+/** Files on the list of resources that don't exist, because nothing shows them. */
 const neverShown = `
   images/game/effect001
   animation/DB animation/hurt1 animation/hurtLight animation/idle
@@ -108,7 +108,7 @@ describe('frames and animations that a stage asks for', () => {
       loadRealTables();
       battle.start(stage);
       const { world } = battle;
-      // one minute; 30 frames per second are enough to show all images
+      // at most one minute, with 30 ticks per second
       for (let i = 0; i < 60 * RATE && !world.m_gameOver; i++) {
         if (i % (10 * RATE) === 0) for (const prop of Object.values(PropType)) world.player.stateCom?.onProp(prop);
         Object.assign(world.player, { invincible: true, invincibleTime: 9, curAttack: 1e6 });

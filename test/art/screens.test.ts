@@ -18,7 +18,7 @@ test('screens list the images that they show', () => expect(lists.length).toBeGr
 test.each(lists.map(({ need, names }) => [need.path, names]))('atlas %s has every listed image', (path, listed) => {
   const { frames }: AtlasFile = JSON.parse(readFileSync(`resources/${path}.json`, 'utf8'));
   const names = Object.keys(frames);
-  // A name without digits at its end stands for the names with any number: "ol" for "ol0", "ol1" …
+  // A listed name also stands for the names with a number after it: "ol" for "ol0", "ol1" …
   const missing = listed.filter(
     (name) =>
       !names.some((frame) => frame === name || (frame.startsWith(name) && /^\d+$/.test(frame.slice(name.length)))),

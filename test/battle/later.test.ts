@@ -1,4 +1,4 @@
-/** Adds a boss, a second weapon and an ally to the game, which needs only one entry in a list for each of them. */
+/** Replaces a boss, a second weapon and an ally by new ones. In the code, each needs only one entry in a list. */
 import { afterAll, expect, test } from 'vitest';
 import { type AllyRow, allyKinds } from '../../src/battle/ally/allies';
 import { type AllyLook, CEntityAlly } from '../../src/battle/ally/CEntityAlly';

@@ -2,7 +2,7 @@ import { expect, test, vi } from 'vitest';
 import { type Class, Component, classOf, Node, NodePool, registerComponent } from '../../src/engine';
 import { createHeadlessEngine, stepTicks } from '../support/engine';
 
-/** Creates a component class that logs each call of its hooks, like "load top" for the node "top". */
+/** Creates a component class that logs each call of the hooks below, like "load top" for the node "top". */
 function loggingClass(log: string[]): Class<Component> {
   return class extends Component {
     override onLoad = () => void log.push(`load ${this.node.name}`);

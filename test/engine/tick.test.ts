@@ -20,7 +20,7 @@ test.each([
   [30, 600, 300],
   [25, 500, 250],
 ])('10 seconds on a %i Hz screen bring %i ticks and %i evenly spaced frames', (hz, ticks, pictures) => {
-  // by how many milliseconds callbacks come early or late
+  // by how many milliseconds callbacks may come early or late
   for (const off of [0, hz === 175 ? 1 : 2]) {
     const pace = new Pace();
     const shown: { callback: number; seconds: number; ticks: number }[] = [];

@@ -15,7 +15,7 @@ import { createHeadlessEngine } from '../support/engine';
 const TICK = 1 / 60;
 let heard: string[];
 
-/** Adds a node to the scene, above all nodes that were added before. */
+/** Adds a node in front of all nodes that its parent has already. */
 function box(name: string, x: number, y: number, width = 100, height = 100, parent = engine.scenes.root): Node {
   const node = new Node(name);
   Object.assign(node, { x, y, width, height });

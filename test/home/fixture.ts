@@ -1,4 +1,4 @@
-/** Opens the home screen in tests, with the game's own tables. Its popups are stand-ins that record their calls. */
+/** Opens the home screen with the game's own tables. Popups are stand-ins, unless a test registers the real ones. */
 import { vi } from 'vitest';
 import { Enum_AdShareType, Enum_Gb } from '../../src/common/CommonEnum';
 import { GValue } from '../../src/common/GValue';
@@ -12,7 +12,7 @@ import { GFunc } from '../../src/services/GFunc';
 import { type Battle, openWorld } from '../support/battle';
 import { loadRealTables } from '../support/tables';
 
-/** Seconds of the day on which every test begins. */
+/** The time at which the tests of the home screen begin, in seconds since 1970. */
 export const NOW = new Date(2024, 0, 1, 12).getTime() / 1000;
 
 type Closed = (kind: number) => void;
@@ -70,7 +70,7 @@ interface Setup {
   record?: Partial<LastData>;
   /** What the result screen has left in `GValue`. */
   result?: Partial<typeof GValue>;
-  /** What every offer costs: a video, a share, or nothing. */
+  /** How every offer is paid: with a video, with a share or not at all. With `None` there are no offers. */
   offer?: Enum_AdShareType;
   css?: { x: number; y: number };
 }

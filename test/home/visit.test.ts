@@ -78,7 +78,7 @@ test.each([
 ])('popups that are due wait while %s is open, and do not open after a stage has started', (_what, parent, make) => {
   const record = { stage: 11, passStage: 10, offlineGold: 50, time_offlineGoldGet: NOW - 3600 };
   const visit = () => openHome({ record, result: { popupPassStage: true } });
-  /** Covers the home screen for a while. Returns the last popup before and after that. */
+  /** Covers the home screen for a while. Returns the last popup at the end of that while, and shortly after it. */
   const cover = ({ openedPopups, frames }: Home, meanwhile?: () => void) => {
     const node = make();
     parent().add(node);

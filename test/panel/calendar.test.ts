@@ -26,7 +26,7 @@ const at = (loginRewardWeek: number, loginRewardDay: number, more: Partial<LastD
   ...more,
 });
 
-/** Opens the home screen with the calendar; if the calendar doesn't open by itself, it is opened as if by its button. */
+/** Opens the home screen. If the calendar doesn't open there by itself, it is opened as if by its button. */
 function openCalendar(record: Partial<LastData>, result = {}) {
   const opened = openHome({ record, result });
   opened.runSeconds(0.5);

@@ -15,7 +15,7 @@ const DAY = 86_400_000;
 let engine: Engine;
 let store: SimulatedStore;
 
-/** Starts the game with the storage that the last run has left. */
+/** Starts the game. `stored`: what an earlier run has left in the storage. */
 function begin(stored: Record<string, string> = {}) {
   engine = startHeadlessGame({ stored });
   TData.initData();

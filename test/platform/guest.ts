@@ -17,7 +17,7 @@ interface Guest {
   printed(): string;
 }
 
-/** Texts that the tests use as ids, login codes and stored values: none may be written to the console. */
+/** In the tests, this word is part of ids, login codes and stored values: none may be written to the console. */
 const SECRET = /secret/;
 
 /** Call this once in a test file. The returned object gets a new game and a new host for each test. */

@@ -17,7 +17,7 @@ import { startHeadlessGame } from '../support/run';
 
 let server: TestServer;
 let engine: Engine;
-/** Requests that the server has received, and the number of requests that the game is still waiting for. */
+/** Requests to the paths given to `respondAt`, and the number of requests that the game is still waiting for. */
 let received: { path: string; body: string }[];
 let openRequests: number;
 let errors: unknown[];

@@ -31,7 +31,7 @@ test('the player id that another game passes on is logged and stored; only the f
   expect(logs[1]!.dt).toMatch(/^\d{4}-\d\d-\d\d \d\d:\d\d:\d\d$/);
   expect(run.storage.get('QUILLO_UID')).toBe('abc');
 
-  // the player comes back through a box, which doesn't tell its app id in `referrerInfo`
+  // the player comes back through a box, but `referrerInfo` has no `appId`
   wx.returnToGame({ referrerInfo: { extraData: { boxAppid: 'b', orgAppid: 'y', locationIndex: 5 } } });
   expect(logs[2]).toMatchObject({ logType: 'jump2open', boxAppid: 'b', orgAppid: 'y', locationIndex: 5, sourceId: 2 });
 });

@@ -15,7 +15,7 @@ afterEach(() => {
   vi.unstubAllGlobals();
 });
 
-/** Opens a list in the middle of the screen. It is 300 high, and its cells are 100 high. */
+/** Opens a list in the middle of the screen. At scale 1 it is 300 high, and its cells are 100 high. */
 function openList(count: number, scale = 1): ScrollView {
   const node = new Node('list');
   Object.assign(node, { x: 360, y: 640, width: 200, height: 300, scaleX: scale, scaleY: scale });

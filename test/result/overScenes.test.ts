@@ -19,7 +19,7 @@ function open(win: boolean, setup: Parameters<typeof openStage>[0] = {}, gold = 
   return [battle, panel];
 }
 
-/** Returns the frame in which each thing is first seen. Timers and actions may add one tick. */
+/** Returns the animation frame in which each thing is first seen. */
 function watch(battle: Battle, things: Record<string, () => boolean>, frames = 220): Record<string, number> {
   const seen: Record<string, number> = {};
   for (let i = 0; i <= frames; i++) {

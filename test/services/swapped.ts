@@ -1,4 +1,4 @@
-/** This code never runs: the compiler checks that popups don't accept swapped arguments. */
+/** This code never runs: the compiler checks that popups don't accept arguments that were mixed up. */
 import type { Gold, Stamina } from '../../src/common/amounts';
 import type { Accept, Content, Decline, Title } from '../../src/common/answers';
 import type { ConfigFriendData } from '../../src/config/records/upgrades';

@@ -1,5 +1,5 @@
 /** Runs battles without a screen: map, hero, knives and enemies are real. HUD, home screen and popups are simulated by
- *  `screens.ts`. */
+ *  `screens.ts`, unless a test has registered the real ones. */
 import { readFileSync } from 'node:fs';
 import { HIT_SHINE } from '../../src/battle/boss/CEnemyEffect';
 import { bossKinds } from '../../src/battle/boss/kinds';
@@ -28,7 +28,7 @@ export interface Battle {
   engine: Engine;
   world: CEntityWorld;
   hud: SimulatedHud;
-  /** Popups that were opened, with their arguments. */
+  /** Names of the simulated popups that were opened, with the arguments of their `create` or `init`. */
   popups: RecordedCall[];
   step(ticks?: number, dt?: number): void;
   runSeconds(time: number): void;
@@ -40,7 +40,7 @@ interface Options {
   css?: { x: number; y: number };
   /** Fields of the player's record that differ from a new player's. */
   record?: Partial<LastData>;
-  /** Returns the content of a file; if null, the game gets the usual file. */
+  /** Returns the content of a file; if null, the game gets what `defaultFile` returns. */
   read?: (path: string) => Uint8Array | null;
 }
 
@@ -101,7 +101,7 @@ function resetGameState(record: Partial<LastData>): void {
   });
 }
 
-/** Opens the home screen of a new player, from which `start` begins a stage. */
+/** Opens the scene in which `start` begins a stage. The player is new, except for the fields of `record`. */
 export function openWorld({ css = { x: 720, y: 1280 }, record = {}, read = () => null }: Options = {}): Battle {
   createHeadlessEngine({
     groups: collisionGroups,

@@ -1,4 +1,4 @@
-/** Starts a new game without a screen, for a player without progress. */
+/** Runs the game without a screen. The player has no progress, unless `stored` contains some. */
 import { GValue } from '../../src/common/GValue';
 import type { Engine, Node } from '../../src/engine';
 import { LastData, SettingData } from '../../src/save/record';
@@ -39,7 +39,7 @@ export function runSeconds(engine: Engine, seconds: number): void {
 /** Seconds after which the buttons of a new popup react to taps. */
 export const POPUP_TAP_DELAY = 0.6;
 
-/** Taps the centre of a node, and runs the game for a moment, so that the tap can take effect. */
+/** Taps the anchor point of a node, and runs the game for a moment, so that the tap can take effect. */
 export function tap(engine: Engine, node: Node): void {
   const { x, y } = node.toWorld();
   for (const phase of ['start', 'end'] as const) engine.touch(phase, 1, x, y);

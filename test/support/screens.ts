@@ -1,4 +1,4 @@
-/** Simulated HUD, home screen, tutorial and popups for tests. HUD and popups record calls; the HUD calls callbacks at once. */
+/** Simulated HUD, home screen, tutorial and popups for tests. HUD and popups record the calls that tests look at. */
 import { Component, classOf, definePrefab, Node, registerComponent } from '../../src/engine';
 
 export type RecordedCall = readonly [name: string, ...args: unknown[]];
@@ -12,7 +12,7 @@ export class SimulatedHud extends Component {
   tenTimesOver = true;
   progNode = new Node('prog');
   bossTipNode = new Node('bossTip');
-  /** Callbacks by method. If a test adds a method's name, its callback is kept here until the test calls it. */
+  /** Callbacks by method. If a test adds a method's name, its callback is kept here, for the test to call. */
   heldCallbacks = new Map<string, (() => void) | null>();
 
   override onLoad(): void {
@@ -71,7 +71,7 @@ class SimulatedScreen extends Component {
   }
 }
 
-// the classes are shared by all tests, because a name can be registered only once
+// the tests of a file share these classes, because a name can be registered only once
 let popups: RecordedCall[] = [];
 const popupClasses = ['PanelOver', 'PanelRevive', 'PanelNew', 'PanelFriend', 'PanelShare'].map((name) => {
   const record = (...args: unknown[]) => popups.push([name, ...args]);
@@ -88,7 +88,7 @@ const screenClasses = {
   EffectUI: class extends SimulatedScreen {},
 };
 
-/** Registers the simulated screens. From now on, `list` gets the calls of popups. */
+/** Registers the simulated screens whose names are still free. From now on, `list` gets the calls of their popups. */
 export function registerScreens(list: RecordedCall[] = []): void {
   popups = list;
   const registerScreen = (name: string, type: new () => Component) => {

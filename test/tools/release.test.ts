@@ -60,7 +60,7 @@ test.each([
   expect(addressOf(path, { images: 'images-12' })).toBe(address);
 });
 
-/** Opens a page of the build "old". `requestBuild` returns the name of the build on the server; '' if it has no page. */
+/** Opens a page of the build "old". `requestBuild` returns the name of the server's build, or '' if it has none. */
 async function openPage(requestBuild: (signal: AbortSignal) => Promise<string>, hasFocus = true) {
   vi.resetModules();
   /** A page that names its build; for '' an error page, which names none. */

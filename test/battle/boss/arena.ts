@@ -1,4 +1,4 @@
-/** Opens a stage without enemies, in which a test adds its bosses. The hero can't die. */
+/** Opens a stage without enemies, in which a test adds its bosses. The hero is invincible at first. */
 import { vi } from 'vitest';
 import type { Boss } from '../../../src/battle/boss/kinds';
 import { BossType } from '../../../src/common/Types';
@@ -26,9 +26,9 @@ export function openArena(kind: BossType, options?: Parameters<typeof openWorld>
   const ready = vi.fn();
   return {
     ...battle,
-    /** Called when the entry of a boss has ended. */
+    /** The callback `onReady` of the bosses that `enter` adds. */
     ready,
-    /** Adds the boss from the row `id`. Its entry begins. */
+    /** Adds the boss from the row `id`. */
     enter: <T extends Boss>(id = 1) => world.addEntitySys.addBoss(kind, id, ready) as T,
     below(name: string): Node[] {
       const found: Node[] = [];

@@ -1,4 +1,4 @@
-/** What every kind of boss must do, or its stage would get stuck. The hero may be unable to move until the boss calls
+/** What a boss must do, or its stage would get stuck. The hero may be unable to move until the boss calls
  *  `onReady`, so a boss that dies during its entry must call it, too. New kinds of boss are tested automatically. */
 import { existsSync, readFileSync } from 'node:fs';
 import { expect, test, vi } from 'vitest';
@@ -12,7 +12,7 @@ import { Collider } from '../../../src/engine';
 import { tables } from '../../../src/launcher/tables';
 import { addLevel, openWorld } from '../../support/battle';
 
-/** Without the siamese boss, whose forerunners call `onReady`. */
+/** Without the siamese boss: if it has forerunners, one of them calls `onReady`. */
 const kinds = Object.entries(BossType).filter(([, kind]) => kind !== BossType.Siamese);
 
 function bringIn(kind: BossType) {
@@ -35,11 +35,11 @@ function bringIn(kind: BossType) {
   return { ...battle, ready, boss, late };
 }
 
-/** Kills everything that can be hurt. */
+/** Kills all bosses and enemies that can be hurt. */
 function killAll({ addEntitySys }: CEntityWorld): void {
   for (const boss of bossesInBattle())
     for (const { tag } of boss.node.getAllInSubtree(Collider)) boss.attack(0, 1e15, tag);
-  // the knife bearer, and the members of Circle
+  // among them are the knife bearer and the members of Circle
   for (const enemy of addEntitySys.enemyNode.getAllInSubtree(EntityEnemy)) if (enemy.node.active) enemy.buffHurt(1e15);
 }
 

@@ -11,7 +11,7 @@ import { addMonster } from '../../support/battle';
 import { round } from '../hero/stage';
 import { addRow, openArena } from './arena';
 
-/** Loads the skeletons: their bones determine where heads and vines can be hit. */
+/** Loads the skeletons: their bones determine where the colliders of heads and vines are. */
 const read = (path: string) => (path.includes('/skel') && existsSync(path) ? readFileSync(path) : null);
 
 function grow(attack: string, row: Partial<ConfigMapBossFlowerData> = {}) {

@@ -34,7 +34,7 @@ function fight(attack: string, row: Partial<ConfigMapBossOctopusData> = {}) {
     runSeconds(time - now);
     now = time;
   };
-  /** Whether something deadly covers this point of the view. */
+  /** Whether a deadly box covers this point of the view. */
   const kills = (x: number, y: number) =>
     world.node.parent!.getAllInSubtree(Collider).some(({ node, shape, tag, enabled }) => {
       if (!enabled || node.group !== 'otherKnife' || tag === 0 || shape.kind !== 'box') return false;

@@ -141,7 +141,7 @@ test('a large boss lights up at most three times a second; a hit waits for the n
     flashes.hit(0);
     return tick();
   });
-  // ten ticks are a second
+  // a boss calls `tick` ten times per second
   const seconds = Array.from({ length: 31 }, (_, i) => lit.slice(i, i + 10).filter(Boolean).length);
   expect(seconds).toContain(3);
   expect(Math.max(...seconds)).toBe(3);

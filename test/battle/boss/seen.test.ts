@@ -1,5 +1,5 @@
-/** Checks that players can see each danger of a boss fight in time. The boss of each row fights a hero who can't die.
- *  Whatever becomes deadly at a point must have approached it visibly, or a mark must have announced it. */
+/** Checks that players can see the dangers of a boss fight in time: what becomes deadly at a point must have come there
+ *  visibly, or a mark must have announced it. `highestUnseenShare` says how many exceptions are allowed. */
 import { existsSync, readFileSync } from 'node:fs';
 import { expect, test } from 'vitest';
 import type { Fighter } from '../../../src/battle/boss/kinds';
@@ -12,11 +12,10 @@ import { deadlyKinds, reportName, Witness } from '../../../tools/autoplay/Witnes
 import { addLevel, type Battle, openWorld, TICK } from '../../support/battle';
 import { loadRealTables } from '../../support/tables';
 
-/** Seconds of each fight: long enough for every attack. */
 const FIGHT_SECONDS = 60;
 const LOOK_INTERVAL = 6 * TICK;
 const HERO_RADIUS = 10;
-/** Attacks that marks announce. Other dangers move, and may turn around without a warning. */
+/** Attacks that marks announce. Other dangers may come without a warning more often, because some turn around. */
 const strikes = /^(ElectrLine|IceStab|OctopusTrunk|FireLine (?!small))/;
 const highestUnseenShare = (name: string) => (strikes.test(name) ? 0.06 : 0.3);
 
@@ -61,7 +60,7 @@ function fight(kind: BossType, id: number): Battle {
   return battle;
 }
 
-/** For each kind of danger: how many times it reached one of `places`, and how many times without a warning. */
+/** For each kind of danger: how often it reached one of `places` after the first second, and how often unannounced. */
 function watch({ engine, world, runSeconds }: Battle): Map<string, { all: number; unseen: number }> {
   const clock = { engine, seconds: 0, gameSeconds: 0 };
   const eyes = new Eyes(clock);

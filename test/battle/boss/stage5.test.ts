@@ -29,7 +29,7 @@ test('stage 5 ends with a spider: banner, entry, boss card, fight, thrown-out en
   const hud = world.gameUI as GameUI;
 
   until(() => !world.touchAvaliable);
-  // the banner is shown for 36 frames, and then the hero walks
+  // 36 animation frames after the banner appears, the hero walks to its position
   expect(until(() => spider() !== undefined)).toBe(2);
   expect(spider().parent.y).toBe(900);
   // the spider comes down, lands, and is ready

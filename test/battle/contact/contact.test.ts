@@ -19,7 +19,7 @@ afterEach(() => void vi.restoreAllMocks());
 
 const circle = { kind: 'circle', radius: 20, offset: { x: 0, y: 0 } } as const;
 
-/** Adds a node with a collider and a `CNodeCollider`, far away from everything. */
+/** Adds a node with a collider and a `CNodeCollider`, far outside the view. */
 function body(world: CEntityWorld, group: Group, tag = 0, name = ''): { collider: Collider; node: Node } {
   const node = new Node(group);
   node.x = -5000;

@@ -7,7 +7,7 @@ import { GConfig } from '../../../src/config/GConfig';
 import { frameTime, round } from '../hero/stage';
 import { addKnifeAndFireRows, addUpgradeRow, type Duel, openDuel } from './weapons';
 
-/** Seconds of slowness, speed of slowed enemies, seconds hidden, seconds shown, damage per second. */
+/** Seconds of slowness, factor on the speed of slowed enemies, seconds hidden, seconds shown, damage per second. */
 const upgradeRow = '2*0.4*0.5*2*100';
 const FIRST_ROTATION = 30;
 let finishCharge: (() => void) | undefined;

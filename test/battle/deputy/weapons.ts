@@ -28,7 +28,7 @@ export interface Duel extends Battle {
   addEnemy(x: number, y: number, radius?: number, blood?: number): Victim;
 }
 
-/** Starts a stage in which the hero stands still, can't die, and has only the second weapon. */
+/** Starts a stage in which the hero stands still, is invincible at first, and has only the second weapon. */
 export function openDuel(weapon: DWType): Duel {
   addLevel({ level: 2 });
   const battle = openWorld({ record: { cur_sub: weapon } });

@@ -4,7 +4,7 @@ import { DWType } from '../../../src/common/Types';
 import { frameTime } from '../../support/battle';
 import { addKnifeAndFireRows, addUpgradeRow, type Duel, openDuel } from './weapons';
 
-/** The wings rest for 1 s, and close 2 s after they began to open. Open, they do three times the damage. */
+/** The wings rest for 1 s, and close 2 s after they began to open. Open or closing, they do three times the damage. */
 beforeEach(() => {
   addKnifeAndFireRows();
   addUpgradeRow(DWType.Wing, { atk: 10, var: '1*2*3' });

@@ -11,7 +11,7 @@ const far = { x: 600, y: 1000 };
 const at = ({ node }: EntityEnemy): Vec2 => ({ x: node.x, y: node.y });
 const near = (x: number, y: number) => ({ x: expect.closeTo(x, 3), y: expect.closeTo(y, 3) });
 
-/** Runs ticks until the condition holds, and returns their number. */
+/** Returns the number of ticks until the condition holds, or infinity if it doesn't hold within `most` ticks. */
 function until({ step }: Stage, holds: () => boolean, most = 3000): number {
   for (let ticks = 0; ticks <= most; ticks++) {
     if (holds()) return ticks;
@@ -207,7 +207,7 @@ test('a healer heals the nearest wounded enemy, never itself, and stops when it 
   healer.bloodChange(-50);
   patient.bloodChange(-100);
   const treated = () => patient.hasBuff(EnemyBuff.Treat);
-  expect(until(stage, treated)).toBe(122); // the first tick after 2 s ends the healer's rest, the next one starts the search
+  expect(until(stage, treated)).toBe(122); // the first tick after 2 s ends the healer's rest, the next searches
   const beam = stage.world.addEntitySys.shadowNode.child('treat')!;
   stage.step(3);
   expect(beam.scaleY).toBeCloseTo(1.2); // 3 ticks with 0.4 each; the patient is at scale 2

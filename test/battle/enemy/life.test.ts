@@ -20,7 +20,7 @@ const far = { x: 600, y: 1000 };
 const hit = (enemy: EntityEnemy, damage: number, kind: number = HitKind.main) =>
   enemy.node.events<EnemyEvents>().emit('hurt', kind, [damage]);
 
-/** Runs ticks until the death animation has ended, and returns their number. */
+/** Runs ticks until the death animation has ended, at most 300, and returns their number. */
 function dieOut(enemy: EntityEnemy, step: () => void): number {
   let ticks = 0;
   for (; !enemy.isDieOver && ticks < 300; ticks++) step();

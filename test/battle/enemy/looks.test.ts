@@ -18,7 +18,7 @@ const shown = (enemy: EntityEnemy) =>
   );
 const pictureOf = (node: Node) => node.get(Sprite)?.frame?.name;
 
-/** A stage with an enemy atlas that has all images except faces of skins above 100. */
+/** A stage with an enemy atlas that has all images except the faces of skins from 100 on. */
 function openWithPictures(options = {}) {
   const stage = openStage(options);
   const { frame } = makeUniformAtlas(20, 30);
@@ -120,7 +120,7 @@ test('a hit starts no animation while that of another hit plays; soon afterwards
   enemy.hurt(HitKind.main, [1]);
   expect(flinches).toHaveBeenCalledTimes(count);
   expect(shown(enemy)).toEqual(['smallSplash']);
-  step(6); // the hit animation of 4 frames is over, but not yet 0.2 s
+  step(6); // the hit animation of 0.13 s is over, but 0.2 s have not passed yet
   enemy.hurt(HitKind.main, [1]);
   expect(shown(enemy)).toContain('bigSplash');
   step(60);

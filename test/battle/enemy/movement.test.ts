@@ -49,7 +49,7 @@ test('an enemy takes the shortest path around blocks', () => {
     unitVector(directionAroundBlocks({ x: 0, y: 0 }, target, radius, blocks));
   expect(direction({ x: 0, y: 400 }, [rect(50, 200, 386, 106)])).toEqual(near(-0.821, 0.571));
   expect(direction({ x: 0, y: 400 }, [rect(500, 200, 386, 106)])).toEqual(near(0, 1));
-  expect(direction({ x: 0, y: 400 }, [rect(0, 200, 386, 106)])).toEqual(near(-0.88, 0.474)); // clockwise if both are equally long
+  expect(direction({ x: 0, y: 400 }, [rect(0, 200, 386, 106)])).toEqual(near(-0.88, 0.474)); // clockwise if equal
   // the straight line passes the corner of a block too closely for half the body
   expect(direction({ x: 0, y: 400 }, [rect(203, 200, 386, 106)])).toEqual(near(-0.15, 0.989));
   // a second block makes the way to the left longer

@@ -20,7 +20,7 @@ export interface Options {
   weapon?: number;
   /** Scale of the battle layer. */
   scale?: number;
-  /** Returns the content of a file, in addition to the usual images. */
+  /** Returns the content of a file, or null for the usual one. */
   read?: (path: string) => Uint8Array | null;
 }
 

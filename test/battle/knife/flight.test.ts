@@ -16,7 +16,7 @@ function dropKnife({ world }: Stage, direction: Vec2, at: Vec2 = centre, speed?:
   world.addKnife(knife!);
   return knife!;
 }
-/** Lets the knife fly until it lands; returns the number of ticks and the distance. */
+/** Lets the knife fly until it lands, at most 200 ticks; returns the number of ticks and the distance. */
 function flyUntilLanded(stage: Stage, knife: CEntityKnife) {
   const way = { x: 0, y: 0 };
   let ticks = 0;

@@ -68,7 +68,7 @@ test.each([
   [0.8215, { x: 390, y: 844 }],
 ])('at map scale %d the view follows the path around a corner to its end', (scale, css) => {
   const { world, start, step, hud } = openWorld({ css });
-  // the game fits its scale to the screen only once, so the test sets the scale
+  // the scale that the game chooses for a screen of this size
   Object.assign(world.gameNode, { scaleX: scale, scaleY: scale });
   GValue.MapScale = scale;
   addLevel({ level: 2, mapSpeedV: 200, mapSpeedH: 150 }, { vL: [{ x: 640, y: 0 }, { x: 640, y: 1500 }, { x: 1640, y: 1500 }] }); // biome-ignore format: one line

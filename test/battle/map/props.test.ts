@@ -74,7 +74,7 @@ test('a prop lasts ten seconds, blinks for the last four, and then its node is u
   expect(world.Props.length).toBe(1);
 });
 
-/** Lets the prop fly, and returns how far it gets in each direction. */
+/** Lets the prop fly, and returns the outermost positions that it reaches in each direction. */
 function measureReach({ prop, step }: ReturnType<typeof withProp>, ticks = 240) {
   const seen = { left: Infinity, right: -Infinity, low: Infinity, high: -Infinity };
   for (let i = 0; i < ticks; i++) {

@@ -11,7 +11,7 @@ import { addEncounter, bosses } from './boss';
 
 afterEach(() => void vi.restoreAllMocks());
 
-/** Starts a stage with a short map and one enemy, and waits until the map has reached its end. */
+/** Starts a stage with a short map and one enemy, and waits until the view has reached the map's end or the bosses. */
 function lastEnemy(battle: Battle, map: object = {}) {
   const { world, step } = battle;
   addLevel({ level: 2, mapSpeedV: 5000, reviveCount: 1 }, { vL: [{ x: 600, y: 0 }, { x: 600, y: 700 }], ...map }); // biome-ignore format: one line
@@ -221,7 +221,7 @@ test('after a win, props disappear, the end stone bursts, and the hero leaves th
   world.gamePass(done);
   expect([world.Props, prop.node.parent]).toEqual([[], null]);
   runSeconds(0.4);
-  // what happens when a burning enemy dies after the win
+  // a burning enemy may still die after the win, which shakes the view
   world.shake();
   runSeconds(0.5);
   expect(done).not.toHaveBeenCalled();

@@ -34,7 +34,7 @@ test('a full-screen page logs visible games after 3 s, others when they scroll i
 
   stage.click('back');
   expect([closed.mock.calls.length, stage.find('layer').active]).toEqual([1, false]);
-  // the same page opens again, and logs all games again
+  // the same page opens again, and logs the 15 games in view again
   await openFull(stage, 1);
   expect(stage.host.children.length).toBe(1);
   await stage.seconds(3.1);

@@ -84,7 +84,7 @@ test('a player who comes without an ad sees the box from the third launch on', a
   };
   expect(await open()).toEqual([0, 1, '2', '1']);
   expect(await open()).toEqual([0, 2, '2', '2']);
-  // two rows of two, two rows of three
+  // four games in large cells, and the same four in small ones
   expect(await open()).toEqual([8, 2, '1', '3']);
 });
 
