@@ -5,7 +5,7 @@ import { PanelBase } from './PanelBase';
 
 type Callback = (() => void) | null | undefined;
 
-/** Images that both dialogs need: the dark overlay behind the dialog, and its two buttons. */
+/** Images that `PanelModal` and `PanelShare` both need: the dark overlay behind the dialog, and its two buttons. */
 const commonImages = ['shield', 'n_btn_cancle', 'n_btn_sure'] as const;
 export const modalImages = new AtlasImages('images/panel/modal/package_panel', [
   'bg',

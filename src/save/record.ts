@@ -93,7 +93,7 @@ export class SettingData {
   music = 1;
 }
 
-/** Fields that are not read from storage, because the platform supplies them again. */
+/** Fields that are not read from storage. A mini-game host supplies them again. */
 const neverRestored = ['nick', 'avatar'];
 
 /** Copies the stored values into the record, except `neverRestored`. A missing or invalid value leaves the old one. */

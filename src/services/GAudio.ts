@@ -36,7 +36,7 @@ class CommonAudio {
   private readonly clips = new Map<string, Sound>();
   /** Ids of the effects that were started last, by the paths of their clips. */
   private readonly effectIds = new Map<string, number>();
-  /** Paths of effects that start when their clips have loaded: each only once, even if requested several times. */
+  /** Paths of effects that wait for their clips. Each will start at most once, even if requested several times. */
   private readonly awaitedEffects = new Set<string>();
   private hurtSounds = 0;
   private newestRequest: object | null = null;
