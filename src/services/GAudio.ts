@@ -90,7 +90,7 @@ class CommonAudio {
     else this.loadAudios(last);
   }
 
-  /** Requests the clips of `Enum_Audio` up to `last`. `loadOver` follows when those of the newest call are finished. */
+  /** Requests `Enum_Audio` up to `last`. When all clips have loaded or failed, the newest call sets `loadOver`. */
   loadAudios(last: Audio_Load) {
     const names = Object.values(Enum_Audio);
     const paths = names.slice(0, names.indexOf(last) + 1).flatMap(clipPathsOf);

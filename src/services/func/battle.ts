@@ -75,7 +75,7 @@ export function initEdgeKnifeEnemyBloodFactor(): void {
   if (newFactor !== undefined) GValue.EdgeKnifeEnemyBloodFactor = newFactor;
 }
 
-/** With fewer frames per second than this, on average over `WINDOW_SECONDS`, `performance_level` becomes 0 for good. */
+/** If the average of `WINDOW_SECONDS` is below this, `performance_level` is 0 until the page is reloaded. */
 const SLOW_FPS = 35;
 const WINDOW_SECONDS = 5;
 let performance_level = 50;
