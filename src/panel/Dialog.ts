@@ -1,11 +1,11 @@
-/** Base of dialogs with a text and the buttons "Cancel" and "Sure". The buttons' words are part of their images. */
+/** Base of dialogs with a text and the buttons "Cancel" and "OK". The buttons' words are part of their images. */
 import { AtlasImages, addLabel, INK } from '../common/widgets/parts';
 import { Button, type Label, type Node, TouchBlocker } from '../engine';
 import { PanelBase } from './PanelBase';
 
 type Callback = (() => void) | null | undefined;
 
-/** Images that both dialogs need: the dark overlay behind the dialog, and its two buttons. */
+/** Images that `PanelModal` and `PanelShare` both need: the dark overlay behind the dialog, and its two buttons. */
 const commonImages = ['shield', 'n_btn_cancle', 'n_btn_sure'] as const;
 export const modalImages = new AtlasImages('images/panel/modal/package_panel', [
   'bg',
@@ -18,7 +18,7 @@ export const shareImages = new AtlasImages('images/panel/modal/package_share', [
 
 type DialogImages = typeof modalImages | typeof shareImages;
 
-/** Distance of both buttons from the middle of the dialog. */
+/** How far the two buttons are left and right of the dialog's middle, if both are shown. */
 export const BUTTON_X = 113;
 const TEXT_WIDTH = 430;
 

@@ -1,4 +1,4 @@
-/** Base of the popups that offer a gift of gold or stamina: with the amount, a claim button and a close button. */
+/** Base of `PanelGold` and `PanelPower`, which offer a gift: with its amount, a claim button and a close button. */
 import { type Enum_ADShare, Enum_AdShareType } from '../common/CommonEnum';
 import { AtlasImages, addNode } from '../common/widgets/parts';
 import { GSDK } from '../platform/GSDK';
@@ -7,7 +7,7 @@ import { GFunc } from '../services/GFunc';
 import { PanelBase } from './PanelBase';
 import { addDarkOverlay, addGoldAmount, addMainButton, reportOffer } from './parts';
 
-/** Images of the gift popups. Each popup's background has the name of its class. */
+/** Images of four popups. Each popup's background has the name of its class. */
 export const offlineUI = new AtlasImages('images/offline/package_offline', [
   'PanelGold',
   'PanelPower',
@@ -36,7 +36,7 @@ export abstract class GiftCard extends PanelBase {
   adShare: Enum_AdShareType = Enum_AdShareType.Ad;
   count = 0;
   protected abstract readonly point: Enum_ADShare;
-  /** Whether the close button shows an interstitial ad. */
+  /** Whether the close button asks the shell for an interstitial ad. */
   protected abstract readonly endsWithAd: boolean;
 
   override onLoad(): void {

@@ -35,7 +35,7 @@ export const loginRewardUI = new AtlasImages('images/loginReward/package_loginre
   'node_gray',
   'got',
 
-  // tips that appear when the player has claimed a special present
+  // tips for the presents that the player keeps for good
   'getknife',
   'getfriend',
   'getknifethree',
@@ -88,7 +88,7 @@ export class LoginDay extends Component {
   }
   private setAmount(iconNode: Node, amount: number, { icon, numberOffset, scale = 1 }: AmountLook): void {
     setLook(iconNode, { active: true, x: icon.x, y: icon.y, scale });
-    // the division keeps the icon's scale from the number
+    // the number is a child of the icon: the divisions undo the icon's scale
     const holder = addNode(iconNode, 'amount', { x: numberOffset.x / scale, y: numberOffset.y / scale });
     addAmount(holder, { scale: 0.4 / scale, spacing: 4 }).setString(GFunc.getNumString(amount));
   }
@@ -101,7 +101,7 @@ export class LoginDay extends Component {
       skeleton.play(animation, true);
     });
   }
-  /** With a `size`, the image is stretched to it; only its middle is stretched, not its edges. */
+  /** With a `size`, the image is stretched to it, except its corners. */
   createSprite(image: CalendarImage, at: Vec2, size?: Size): Node {
     if (size) return loginRewardUI.addStretched(this.node_content, image, { ...at, ...size }, image, 'sliced');
     return loginRewardUI.add(this.node_content, image, at);

@@ -1,4 +1,4 @@
-/** One-time reward for starting the game from the player's own list of mini programs. Only one platform has such a list. */
+/** One-time reward for starting the game from the player's favourites on a mini-game host. */
 import { Enum_Gb } from '../common/CommonEnum';
 import { GValue } from '../common/GValue';
 import { AtlasImages, addNode } from '../common/widgets/parts';
@@ -58,12 +58,12 @@ export class PanelAddProgram extends PanelBase {
 
   private pointArrowAtMenuButton(): void {
     const { x, y, width } = GSDK.getWxMenuButtonBoundingClientRect();
-    // the popup is scaled to fit the screen, the platform's menu button is not
+    // the popup may be scaled to fit the screen, but the platform's menu button never is
     const { scaleX, scaleY } = this.node;
     Object.assign(this.node_arrow, { x: (x + 0.25 * width) / scaleX, y: (y - 10) / scaleY });
   }
 
-  /** The player can claim the reward only after starting the game from the list; until then the arrow is shown. */
+  /** The player can claim the reward only after starting the game from the favourites. Until then an arrow is shown. */
   private refreshButtonsAndArrow(): void {
     const canClaim = TData.get_addProgram_enter();
     this.btn_get.active = canClaim;

@@ -1,4 +1,4 @@
-/** Base class of popups: counts the open ones, ignores quick repeated presses, plays videos for gifts, closes only once. */
+/** Base class of popups. Counts the open ones, and has functions for buttons, videos and closing. */
 import type { Enum_ADShare, Enum_AdShareType } from '../common/CommonEnum';
 import { actionFrameTime as frameTime } from '../common/clock';
 import { GValue } from '../common/GValue';
@@ -18,14 +18,13 @@ export class PanelBase extends Component {
   /** Kind of this popup (`Enum_Panel`), which the close callback gets; 0 for none. */
   _panelType = 0;
   _closeCall: ((panelType: number) => void) | null = null;
-  /** The part of the popup that grows when it opens and shrinks when it closes. In a battle it must be null, since slow
-   *  motion would delay the animation. */
+  /** The part of the popup that grows when it opens and shrinks when it closes; null: there is no such animation. */
   readonly body: Node | null = null;
   private _btnAble = true;
   private isClosing = false;
   private hasLeft = false;
 
-  /** Call this first in the handler of a button: if it returns false, ignore the press. */
+  /** Call this when a button was pressed: if it returns false, ignore the press. */
   btnClickAble(): boolean {
     if (!this._btnAble) return false;
     this._btnAble = false;
@@ -35,22 +34,22 @@ export class PanelBase extends Component {
     return true;
   }
 
-  /** Whether the gift can still be claimed. If not, since another popup has paid it, `playVideo` only closes this popup. */
+  /** Whether the gift can still be claimed. If not, `playVideo` only closes this popup. */
   protected readonly isDue?: () => boolean;
 
-  /** Plays a video. `watched` may be called late, even after `missed` or after the popup has closed: check `isValid` before
-   *  you use the popup there. */
+  /** Requests a video, unless `isDue` returns false. `watched` may be called late, even after `missed` or after the
+   *  popup has closed: check `isValid` before you use the popup there. */
   playVideo(kind: Enum_AdShareType, point: Enum_ADShare, watched: () => void, missed?: () => void) {
     if (this.isDue?.() === false) return this.close();
     ADShareMgr.adShare(kind, point, undefined, watched, missed, missed);
   }
 
-  /** False as soon as the popup begins to close. */
+  /** False once `close` or `onExit` was called. */
   get isOpen(): boolean {
     return this.isValid && !this.isClosing;
   }
 
-  /** Without `call`, the old callback stays: the player may tap the button of a popup that has already opened by itself. */
+  /** Without `call`, the old callback stays: the player may tap the button of a popup that has opened by itself. */
   setCloseCall(call?: (panelType: number) => void): void {
     if (call) this._closeCall = call;
   }
@@ -67,7 +66,7 @@ export class PanelBase extends Component {
     this.after(IGNORE_TOUCHES, () => touchBlocker.destroy());
   }
 
-  /** Closes the popup, shows an ad if `interstitial` is set, and calls the close callback. Further calls do nothing. */
+  /** Closes the popup and calls the close callback. `interstitial`: also asks for an ad. Further calls do nothing. */
   close(interstitial = false): void {
     if (this.isClosing || this.hasLeft) return;
     this.isClosing = true;
@@ -80,7 +79,7 @@ export class PanelBase extends Component {
 
     this.onExit();
   }
-  /** What a subclass has to clean up when it closes, like its banner. */
+  /** Called by `close`, but not by `onExit`. A subclass can hide its banner here, for example. */
   protected onClose?(): void;
 
   /** Removes the popup. Calls neither `onClose` nor the close callback. */
@@ -88,7 +87,7 @@ export class PanelBase extends Component {
     if (this.hasLeft) return;
     this.hasLeft = true;
 
-    // `onEnter` has counted the popup, and hidden the authorisation button and the ad that appear again here
+    // `onEnter` has counted the popup, and hidden the ad that may appear again below
     GValue.PanelCount--;
     KVTools.log(`panelCount -1,panelCount = ${GValue.PanelCount}`);
     const isOnHomeScreen = GValue.EntityWorld && !GValue.EntityWorld.m_gameClick;

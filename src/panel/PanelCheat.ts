@@ -1,4 +1,4 @@
-/** Lets testers change the player's progress. Only builds with the setting `TOLVANE_CHEAT` have the button that opens it. */
+/** Lets testers change the player's progress. With the setting `TOLVANE_CHEAT`, the home screen has a button for it. */
 import { hudImages } from '../battle/hud/pictures';
 import { Enum_PropertyId } from '../common/CommonEnum';
 import { GValue } from '../common/GValue';

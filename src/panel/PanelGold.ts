@@ -1,4 +1,4 @@
-/** Offers a gift of gold. It also opens when the player can't afford an upgrade. */
+/** Offers a gift of gold. It may also open when the player can't afford an upgrade. */
 import { Enum_ADShare, type Enum_AdShareType } from '../common/CommonEnum';
 import { GValue } from '../common/GValue';
 import { TData } from '../save/TData';

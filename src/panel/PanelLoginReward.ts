@@ -1,4 +1,4 @@
-/** Login calendar: four weeks of daily gifts. Days without play don't count, and each week ends with a permanent present. */
+/** Login calendar: four weeks of daily gifts. Days without play don't count. Each week ends with a lasting present. */
 import { Enum_Panel } from '../common/CommonEnum';
 import { GValue } from '../common/GValue';
 import { KVTools } from '../common/KVTools';
@@ -156,7 +156,7 @@ export class PanelLoginReward extends PanelBase {
     GFunc.adjustScreen(this.node);
   }
 
-  /** Highlights the tab of a week, and shows the cards of its seven days. */
+  /** Shows the cards of a week's seven days, and highlights the week's tab. Week 1 has no tab. */
   setLoginReward(week: Week): void {
     for (const tab of this.toggleContainer.children) {
       const chosen = tab.name === `${week}`;
@@ -281,7 +281,7 @@ export class PanelLoginReward extends PanelBase {
     } else giveGoldAndStamina(row!);
 
     if (day === 7) {
-      // 0 becomes 1 on the next day, the first of the new week
+      // when a new day begins, `newDayRefresh` turns 0 into 1, the first day of the new week
       TData.setLoginRewardDay(0);
       TData.setLoginRewardWeek(week + 1);
     }

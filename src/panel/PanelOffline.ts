@@ -30,7 +30,7 @@ export class PanelOffline extends PanelBase {
     this,
   );
   readonly words = offlineUI.add(this.btn_normal, 'btn_normal', { y: 23 });
-  /** Buttons for twice and three times the gold, of which only one is shown. `sign` is the icon of a video or a share. */
+  /** Buttons for twice and three times the gold; only one is shown. `sign` is the icon of a video or a share. */
   readonly buttons = ([2, 3] as const).map((factor) => {
     const name = `btn_${factor}` as const;
     const face = addMainButton(this.body, name, offlineUI, name, { y: -190 }, this.get_factor, this);
@@ -41,7 +41,7 @@ export class PanelOffline extends PanelBase {
   protected override readonly isDue = () => TData.getOfflineGold() > 0;
   factor = 2;
   adShare: Enum_AdShareType = Enum_AdShareType.Ad;
-  /** The gold that the popup shows. What gets paid is the offline gold at the moment of payment. */
+  /** The gold that the popup shows. The payment doesn't depend on this number. */
   count = 0;
   com_num: PfNum | null = null;
 
@@ -88,7 +88,7 @@ export class PanelOffline extends PanelBase {
     if (!this.btnClickAble()) return;
     const goldBefore = TData.getOfflineGold();
     this.playVideo(this.adShare, Enum_ADShare.AS_Offline, () => {
-      // if the gold was collected during the video, only the rest of the doubled or tripled amount is due
+      // if the gold was collected during the video, only the rest of its doubled or tripled amount is due
       const collected = TData.getOfflineGold() < goldBefore ? goldBefore : 0;
       this.collect(this.factor, collected * (this.factor - 1));
     });

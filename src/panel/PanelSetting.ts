@@ -1,4 +1,4 @@
-/** Settings: one switch for music and sounds, one for vibration. Unlike most popups, it is not scaled to fit the screen. */
+/** Switches for sound (music included) and vibration. Unlike most popups, this one doesn't shrink on narrow screens. */
 import { AtlasImages } from '../common/widgets/parts';
 import type { Node } from '../engine';
 import { TData } from '../save/TData';

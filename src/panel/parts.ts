@@ -1,4 +1,4 @@
-/** Functions that several popups share: they add overlays, buttons and numbers, give stamina, and read rewards. */
+/** Functions that popups share, for example to add overlays, buttons and numbers, or to give stamina. */
 import { hudImages } from '../battle/hud/pictures';
 import { Enum_AdShareType, type Enum_Gb, Enum_Num, Enum_Reward } from '../common/CommonEnum';
 import { GValue } from '../common/GValue';
@@ -77,7 +77,7 @@ export function reportOffer(method: Enum_AdShareType, point: number): void {
   else if (method === Enum_AdShareType.Share) ADShareMgr.clearShareProbCount(point);
 }
 
-/** Reads rewards from a parameter like "1*500#2*30" (`type*amount`, joined by "#"). Ignores parts in any other form. */
+/** Reads rewards from a parameter like "1*500#2*30" (`type*amount`, joined by "#"). Ignores invalid parts. */
 export function readRewards(parameter: Enum_Gb): { gold: number; power: number } {
   const rewards = { gold: 0, power: 0 };
   for (const pair of GConfig.getGbData(parameter).split('#')) {

@@ -4,9 +4,9 @@ import { GConfig } from '../config/GConfig';
 import { engine } from '../engine';
 import { copyStored, LastData, SettingData } from './record';
 
-/** What the record needs from the platform, which sets it before `initData`. */
+/** Functions of the platform that the record calls. The entry scene sets them before it calls `initData`. */
 export interface SavePlatform {
-  /** Saves a text on the platform, after local storage has refused it. */
+  /** Offers the platform a text that local storage has refused to save. */
   saveData(key: string, text: string): void;
   sendSaveDataErr(key: string): void;
   /** Resets the numbers of videos and shares on a new day. */
@@ -22,7 +22,7 @@ export class StoredRecord {
 
   /** Whether the player is new. The entry scene sets this. */
   isNewPlayer = false;
-  /** 1 after the first completed login to a mini-game platform on this device. */
+  /** 1 after the first completed login to the mini-game host WeiXin on this device. */
   isOldPlayer = 0;
 
   /** The stored text of the record when this page last read or wrote it; undefined before that. */
@@ -31,7 +31,7 @@ export class StoredRecord {
   /** Number of gifts from friends for which the player has got stamina. */
   private rankRecieveRecordTime = 0;
 
-  /** Reads all stored values. Call this before the record is used. */
+  /** Reads what earlier runs have stored. Call this before the record is used. */
   initData() {
     this.isOldPlayer = Number.parseInt(this.getData('oldPlayer') ?? '', 10) || 0;
     this.isNewPlayer = false;
@@ -47,7 +47,7 @@ export class StoredRecord {
       const data = this.LastData;
       data.stage = 0;
       copyStored(data, stored);
-      // still 0: the stored stage is missing or damaged, so take the one after the last passed stage
+      // the stored stage is missing or damaged, so take the one after the last passed stage
       if (data.stage <= 0) data.stage = data.passStage + 1;
     }
 
@@ -61,7 +61,7 @@ export class StoredRecord {
     if (stored) copyStored(this.SettingData, stored);
   }
 
-  /** Reads a stored object. If the text is no object, this logs an error and returns null. */
+  /** Reads a stored object. Returns null if nothing is stored, or if the text is no object; that also logs an error. */
   private readObject(key: string): object | null {
     const text = this.getData(key);
     if (!text) return null;
@@ -74,7 +74,7 @@ export class StoredRecord {
     }
 
     KVTools.error('stored text is not an object:', key);
-    // the next save overwrites the broken record, so the first broken text is kept; later ones hold less progress
+    // the next save overwrites the broken record, so a copy is kept, but only of the first one
     if (key === 'LastData' && this.getData('LastData.broken') === null) this.saveData('LastData.broken', text);
     return null;
   }

@@ -1,5 +1,5 @@
 /** Reads and changes the record of the player's progress. If a function's parameter `save` is false, the change is
- *  stored with the next save, at the latest when the app is hidden. */
+ *  stored with the next save, for example when the app is hidden. */
 import { Enum_Gb, Enum_PropertyId } from '../common/CommonEnum';
 import { advanceServerTime, dayOf, getCurTime, getCurTimestamp, serverTime, setServerTime } from '../common/clock';
 import { GValue } from '../common/GValue';
@@ -10,7 +10,7 @@ import type { Counts } from './record';
 import { StoredRecord } from './StoredRecord';
 
 class GameData extends StoredRecord {
-  /** Time in ms at which the player's account on the platform was created; 0: unknown. */
+  /** Time in ms at which the player's account on the platform was created; 0: unknown. No code sets it yet. */
   createTime = 0;
   /** Stage chosen by testers in `services/Test.ts`. */
   ThemeId = 1;
@@ -282,7 +282,7 @@ class GameData extends StoredRecord {
     this.setNumber('friendMergeCount', this.LastData.friendMergeCount + delta, true);
   }
 
-  // --- What the player has done today, and videos and shares
+  // --- Gifts, counts and marks of the day, videos and shares
 
   getHasGiftGold() {
     return this.LastData.hasGiftGold !== 0;
@@ -379,7 +379,7 @@ class GameData extends StoredRecord {
 
   // --- Start of a new day
 
-  /** If a new day has begun, resets the day's counts. */
+  /** If a new day has begun, resets the day's counts, for example. Saves the record in any case. */
   newDayRefresh() {
     const data = this.LastData;
     if (KVTools.isLaterDay(data.loginTime)) {
@@ -393,7 +393,7 @@ class GameData extends StoredRecord {
       data.isRankClicked = 0;
 
       data.loginDay++;
-      // the login calendar goes on only after its last gift was claimed
+      // the login calendar goes on only if its current gift was claimed
       if (data.isLoginRewardCollected === 1) {
         data.loginRewardDay++;
         if (data.loginRewardDay > 7) {
@@ -416,7 +416,7 @@ class GameData extends StoredRecord {
 
   // --- Purchases
 
-  /** Game time in ms from which today's gift packs are counted. */
+  /** Game time in ms at which the current offers of gift packs began. */
   getTodayShopGiftBeginTme() {
     return this.LastData.shopGiftTime;
   }
@@ -435,14 +435,14 @@ class GameData extends StoredRecord {
   addCreditedPurchase(id: string) {
     this.LastData.purchases = [...this.getCreditedPurchases(), id].join('\n');
   }
-  /** Removes purchases that the app store no longer lists. */
+  /** Forgets the credited purchases with these ids, which the app store no longer lists. */
   removePurchases(ids: readonly string[]) {
     this.LastData.purchases = this.getCreditedPurchases()
       .filter((id) => !ids.includes(id))
       .join('\n');
   }
 
-  // --- Login reward
+  // --- Days with play, and the login calendar
 
   get loginDay() {
     return this.LastData.loginDay;

@@ -4,7 +4,7 @@
 /** Whole numbers by id, for example upgrade levels. The ids are always in ascending order, also in the stored text. */
 export type Counts = Record<number, number>;
 
-/** All numbers are whole numbers. Fields that mean yes or no are 1 or 0. */
+/** Numbers are whole numbers when they are read from storage. Fields that mean yes or no are 1 or 0. */
 export class LastData {
   /** Game time in ms of the last `newDayRefresh`; 0 makes the first start a new day. */
   loginTime = 0;
@@ -55,12 +55,14 @@ export class LastData {
   cidCode = '';
   /** The last stage after which the player was offered ten times the gold. */
   tenTimes = 0;
-  /** Today's videos and shares by reward point. The times (in ms) are those of the last check for a new day. */
+  /** Numbers of today's videos and of today's shares, by reward point. */
   adCountDict: Counts = {};
   shareCountDict: Counts = {};
   shareTotalCount = 0;
+  /** Times in ms at which the numbers of videos and shares were last checked for a new day. */
   adCountTime = 0;
   shareCountTime = 0;
+  /** How often the player has declined an ally for a video. Accepting one, or the offer of a share, resets it to 0. */
   friendAdSkipTime = 0;
   /** Whether the player has the second and the third knife ring, and the player's stage when each was got. */
   edgeKnife = 0;
@@ -75,10 +77,10 @@ export class LastData {
   loginRewardDay = -1;
   loginRewardWeek = 1;
   isLoginRewardCollected = 0;
-  /** 1 for each day on which the festival gift was taken. The keys are dates: 20210131. */
+  /** 1 for each day on which the seasonal gift was claimed. The keys are dates: 20210131. */
   yearGift: Counts = {};
   isRankClicked = 0;
-  /** Game time in ms of the day's first `newDayRefresh`, and how often each gift pack was bought since. */
+  /** Game time in ms at which the current offers of gift packs began, and how often each pack counts as bought. */
   shopGiftTime = 0;
   shopGiftCounts: Counts = {};
   /** Ids of purchases that the player has received, but that the app store may still list as open; one on each line. */
@@ -91,10 +93,10 @@ export class SettingData {
   music = 1;
 }
 
-/** Fields that are not read from storage, because the platform supplies them again. */
+/** Fields that are not read from storage. A mini-game host supplies them again. */
 const neverRestored = ['nick', 'avatar'];
 
-/** Copies the stored values into the record. If a value is missing or invalid, the field keeps its old one. */
+/** Copies the stored values into the record, except `neverRestored`. A missing or invalid value leaves the old one. */
 export function copyStored(record: LastData | SettingData, stored: object): void {
   const storedValues = new Map<string, unknown>(Object.entries(stored));
   for (const [name, old] of Object.entries(record)) {
@@ -104,7 +106,7 @@ export function copyStored(record: LastData | SettingData, stored: object): void
   }
 }
 
-/** Converts a stored value to the type of `example`. Returns undefined if that is not possible. */
+/** Converts a stored value to the type of `example`, without invalid entries; undefined if that is not possible. */
 function convertLike(value: unknown, example: unknown): unknown {
   if (typeof example === 'number') return toWhole(value);
   if (typeof example === 'string') return typeof value === 'string' ? value : undefined;
@@ -118,7 +120,7 @@ function convertLike(value: unknown, example: unknown): unknown {
   return Object.fromEntries(entries.filter(([key, n]) => key !== undefined && n !== undefined));
 }
 
-/** Converts a number or a text to a whole number: 12.7 and "12.7" become 12. */
+/** Converts a number or a text to a whole number: 12.7 and "12.7" become 12, "x" becomes undefined. */
 function toWhole(value: unknown): number | undefined {
   let n = Number.NaN;
   if (typeof value === 'number') n = Math.trunc(value);

@@ -3,7 +3,7 @@ import { KVTools } from '../common/KVTools';
 import { PoolType } from '../common/Types';
 import { Component, type Node, NodePool, type Prefab } from '../engine';
 
-/** Numbers of nodes created in advance, by `PoolType`: first before the hero is loaded, then when all screens are set up. */
+/** Numbers of nodes created in advance, by `PoolType`: before the hero is created, and when all screens are set up. */
 const initialCounts = [1, 1, 1, 30, 0, 0, 0, 0, 6, 0];
 const additionalCounts = [0, 0, 0, 0, 60, 5, 1, 0, 0, 10];
 
@@ -27,7 +27,7 @@ export class CPoolMgr extends Component {
     }
   }
 
-  /** Returns a pooled node in the state in which it was put back, or a new one if the pool is empty. */
+  /** Returns a pooled node as it was when it was put back, or a new one if the pool is empty; null without a prefab. */
   get(type: PoolType): Node | null {
     const pool = this.poolArray[type];
     if (pool) return pool.get() ?? this.prefabArray[type]?.instantiate() ?? null;

@@ -1,4 +1,4 @@
-/** Plays music and sound effects, unless the player has switched them off. Each is named by the path of its clip. */
+/** Plays music and sound effects, unless the player has switched them off. Most functions take the path of a clip. */
 import { Audio_Load, Enum_Audio } from '../common/CommonEnum';
 import { KVTools } from '../common/KVTools';
 import { engine, type Sound } from '../engine';
@@ -28,7 +28,7 @@ const lastNeededClip = () => tiers.find(([stage]) => TData.getStage() >= stage)?
 class CommonAudio {
   /** Path of the music that was requested last; it starts when the player switches music on. */
   curBgm: string = Enum_Audio.bgm_main;
-  /** False while `loadAudios` is loading clips. */
+  /** If false, `loadAudios` is still loading clips. */
   loadOver = true;
 
   private _isMusicOn = true;
@@ -36,7 +36,7 @@ class CommonAudio {
   private readonly clips = new Map<string, Sound>();
   /** Ids of the effects that were started last, by the paths of their clips. */
   private readonly effectIds = new Map<string, number>();
-  /** Paths of effects that start when their clips have loaded: each only once, even if requested several times. */
+  /** Paths of effects that wait for their clips. Each will start at most once, even if requested several times. */
   private readonly awaitedEffects = new Set<string>();
   private hurtSounds = 0;
   private newestRequest: object | null = null;
@@ -77,11 +77,11 @@ class CommonAudio {
   hasLoadGroup(path: string): boolean {
     return clipPathsOf(path).every((clip) => this.clips.has(clip));
   }
-  /** Whether the last clip that the current stage needs has loaded. */
+  /** Whether the last clip that the player's next stage needs is ready. */
   hasLoadAudioGroup(): boolean {
     return this.hasLoadGroup(lastNeededClip());
   }
-  /** Loads the clips that the current stage needs, unless the last of them has loaded already. */
+  /** Loads the clips that the player's next stage needs, unless the last of them is ready already. */
   newPlayerInit() {
     this.loadAudioGroup(lastNeededClip());
   }
@@ -90,7 +90,7 @@ class CommonAudio {
     else this.loadAudios(last);
   }
 
-  /** Requests the clips of `Enum_Audio` up to `last`. `loadOver` is false until those of the last call have loaded or failed. */
+  /** Requests `Enum_Audio` up to `last`. When all clips have loaded or failed, the newest call sets `loadOver`. */
   loadAudios(last: Audio_Load) {
     const names = Object.values(Enum_Audio);
     const paths = names.slice(0, names.indexOf(last) + 1).flatMap(clipPathsOf);
@@ -132,7 +132,7 @@ class CommonAudio {
       if (isStillWanted && loaded && this._isSoundOn) play(loaded);
     });
   }
-  /** Whether the last effect that was started for this path is still playing. */
+  /** Whether the effect that `playSound` has started last for this path is still playing. */
   isPlaying(path: string): boolean {
     const id = this.effectIds.get(path);
     return id !== undefined && engine.audio.isEffectPlaying(id);
@@ -181,7 +181,7 @@ class CommonAudio {
   get soundOn() {
     return this._isSoundOn;
   }
-  /** Switching sounds off prevents new effects; those already playing may finish. */
+  /** Switching sounds off prevents new effects, but doesn't stop those that are already playing. */
   set soundOn(on: boolean) {
     this._isSoundOn = on;
     TData.setSettingSound(on ? 1 : 0);

@@ -1,4 +1,4 @@
-/** Gathers the functions of `services/func` and some others in one object, so that other folders import only `GFunc`. */
+/** Gathers the functions of `services/func`, and some others, in one object, from which other folders use them. */
 import { decode, encode } from '../common/cipher';
 import { getCurTime, getCurTimestamp } from '../common/clock';
 import * as screen from '../common/screen';

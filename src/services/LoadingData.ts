@@ -1,5 +1,5 @@
 /** Loads a batch of files one after another, kind by kind. Each loader has five retries for its whole life.
- *  It returns no assets: they are in the engine's cache afterwards. */
+ *  It returns no assets: `engine.assets` keeps them, but not a `webtexture`. */
 import { type AssetTypes, engine, type LoadError } from '../engine';
 
 /** Kinds of files, in the order in which they load. A `webtexture` is named by its URL, all others by a path. */

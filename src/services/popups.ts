@@ -1,4 +1,4 @@
-/** Opens popups by the names of their classes, and shows tips, the confirm dialog and the loading popup. */
+/** Opens popups by the names of their classes, and shows tips, a dialog and the loading popup. */
 import type { Accept, Content, Decline, Title } from '../common/answers';
 import { GValue } from '../common/GValue';
 import { KVTools } from '../common/KVTools';
@@ -10,11 +10,11 @@ import type { Popups } from './popupTypes';
 
 const WHITE: Color = { r: 255, g: 255, b: 255 };
 
-/** A popup. `onEnter` is called when it has been added to its parent. */
+/** A popup. `onEnter` is called once, when the popup has been added to its parent. */
 type Panel = Component & { onEnter?(): void };
 
-/** `created` gets the popup, or null if it could not open. With `reuse`, a popup of this class that is already open under
- *  `parent` is used instead of a new one. */
+/** `created` gets the popup, or null if it could not open. With `reuse`, a popup of this class that is already open
+ *  under `parent` is used instead of a new one. */
 export function createPrefabByName<N extends keyof Popups>(
   className: N,
   parent: Node,
@@ -61,7 +61,7 @@ export function createPrefabByName<N extends keyof Popups>(
   loader.loadRes(open);
 }
 
-/** Opens the confirm dialog, which shows no title. If it can't open, `onCancel` is called. */
+/** Opens the dialog `PanelShare`, which does not show `_title`. If it can't open, `onCancel` is called. */
 export function showModal(_title: Title, content: Content, onConfirm?: Accept, onCancel?: Decline): void {
   createPrefabByName('PanelShare', GValue.Root_Canvas, (panel) => {
     if (!panel) return onCancel?.();
@@ -81,14 +81,14 @@ export function showLoading(): void {
     else panel?.onExit();
   });
 }
-/** Closes the loading popup. If it has not opened yet, it won't. */
+/** Closes the loading popup. If it is still loading, it closes as soon as it has opened. */
 export function hideLoading(): void {
   isWaiting = false;
   if (panelLoading?.isValid) panelLoading.onExit();
   panelLoading = null;
 }
 
-/** Shows a tip with the text, or with an image if `text` is empty. With any `position` at all, the tip appears lower. */
+/** Shows a tip with the text, or with an image if `text` is empty. With any `position`, the tip appears lower. */
 export function showFloatTips(
   text: string,
   atlas: Atlas | null = null,
@@ -109,7 +109,7 @@ export function showFloatTipsForArr(
   showTip(text, atlas, frameNames, position, WHITE, null);
 }
 
-/** The newest tip with images instead of a text. If several such tips are waiting, only this one will be shown. */
+/** The newest tip with images instead of a text. If several such tips are waiting, the others are dropped. */
 let newestImageTip: Parameters<PfTip['show']> | null = null;
 
 /** Creates a tip. Without a text, it first waits for the home screen's images, except in a stage. */

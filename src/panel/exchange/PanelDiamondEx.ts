@@ -1,4 +1,4 @@
-/** Exchanges diamonds for gold or stamina. While this popup is open, it contains the home screen's gold counter. */
+/** Exchanges diamonds for gold or stamina. While this popup is open, it can contain the home screen's gold counter. */
 import { Enum_Audio, Enum_Reward } from '../../common/CommonEnum';
 import { actionFrameTime as frameTime } from '../../common/clock';
 import { GValue } from '../../common/GValue';
@@ -27,7 +27,7 @@ export const exchangeUI = new AtlasImages('images/panel/diamondEx/package_diamon
 const STAMINA_ROW = 99_999;
 const FIRST_Y = 140;
 const ROW_STEP = 85;
-/** Seconds until the flying icons have arrived. Touches are blocked until then. */
+/** Seconds within which the flying icons arrive. Touches are blocked for this time. */
 const FLIGHT_SECONDS = 21 * frameTime;
 
 export class PanelDiamondEx extends PanelBase {
@@ -45,7 +45,7 @@ export class PanelDiamondEx extends PanelBase {
     GFunc.adjustScreen(this.uiNode);
   }
 
-  /** `coinBar`: the home screen's gold counter; it returns to the home screen when this popup closes. */
+  /** `coinBar`: the home screen's gold counter, which moves into this popup. `close` returns it to the home screen. */
   create(coinBar: Node | null): void {
     this.coinNode = coinBar;
     if (coinBar) {
@@ -65,7 +65,7 @@ export class PanelDiamondEx extends PanelBase {
     }
   }
 
-  /** Shows or hides the gold counter's button for this popup, if it has one. */
+  /** Shows or hides the button in the gold counter that opens this popup, if there is one. */
   private showExchangeButton(on: boolean): void {
     const button = this.coinNode?.child('btn_ex');
     if (button) button.active = on;

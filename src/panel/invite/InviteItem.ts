@@ -49,7 +49,7 @@ export class InviteItem extends Component {
     this.getBtn.active = status === 0;
   }
 
-  /** Every tap sends a request to the server, and every accepted request pays the reward. */
+  /** Asks the server for the reward. If the server accepts several requests, each of them pays the reward. */
   onBtnGetClicked(): void {
     const friend = this._data;
     if (!friend) return;

@@ -1,4 +1,4 @@
-/** List of the friends whom the player has invited, with a reward for each, and empty rows for more friends. */
+/** List of friends whom the player has invited, with a reward for each. */
 import { Enum_ADShare, Enum_Gb } from '../../common/CommonEnum';
 import { addNode, addPart, setLook } from '../../common/widgets/parts';
 import { GConfig } from '../../config/GConfig';
@@ -12,7 +12,7 @@ import type { InviteItem } from './InviteItem';
 import { inviteUI } from './pictures';
 
 const ROW = { width: 500, height: 100 };
-/** Number of empty rows below the friends, and maximum number of all rows. */
+/** Number of empty rows below the friends, as long as the list has no more than `MAX_ROWS` rows in all. */
 const EMPTY_ROWS = 10;
 const MAX_ROWS = 100;
 const DEFAULT_DIAMONDS = 20;
@@ -58,7 +58,7 @@ export class PanelInvite extends PanelBase {
     }
   }
 
-  /** Switches off the rows that are scrolled out of view. */
+  /** Switches the rows in view on, and all others off. */
   override update(): void {
     const half = this.scrollNode.height / 2;
     for (const { node } of this._itemList) {

@@ -31,7 +31,7 @@ export class PanelExport extends PanelBase {
     GFunc.adjustScreen(this.node);
   }
 
-  /** The download button does nothing yet, since there is no app. */
+  /** The download button does nothing yet. */
   onBtnClicked(button: number): void {
     if (this.btnClickAble() && button === Press.close) this.close();
   }

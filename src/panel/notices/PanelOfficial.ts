@@ -1,4 +1,4 @@
-/** Shows the reward for followers of the game's official account, but does not give it. */
+/** Shows the stamina for followers of the game's official account, but does not give it. */
 import { Enum_Gb } from '../../common/CommonEnum';
 import { addLabel, INK } from '../../common/widgets/parts';
 import { GFunc } from '../../services/GFunc';

@@ -1,5 +1,4 @@
-/** Leaderboard of the player's friends. A mini-game platform renders it on a canvas of its own; on other platforms the list
- *  stays empty. */
+/** Leaderboard of the player's friends, rendered by a mini-game host. Without such a host, the list stays empty. */
 import { Enum_ADShare } from '../../common/CommonEnum';
 import { AtlasImages } from '../../common/widgets/parts';
 import { GConfig } from '../../config/GConfig';
@@ -18,7 +17,7 @@ export class PanelRank extends PanelBase {
   static prefabPath = 'prefab/ui/Panel/PanelRank';
   readonly layer = addDarkOverlay(this.node, 180);
   override readonly body = rankUI.add(this.node, 'bg', { y: 20 });
-  /** Shows the leaderboard, which the platform renders on a canvas of its own. */
+  /** Shows the leaderboard, which the mini-game host renders on a canvas of its own. */
   readonly listSpr = rankUI.add(this.body, 'list', { y: 24 }, 'listSpr');
 
   constructor() {

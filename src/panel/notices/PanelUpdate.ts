@@ -46,7 +46,7 @@ export class PanelUpdate extends PanelBase {
     this.buttons.y = -box.height / 2 - 66;
   }
 
-  /** The update button does nothing: the game is updated by the app store, or when its web page is opened again. */
+  /** The update button does nothing. */
   onBtnClicked(button: number): void {
     if (this.btnClickAble() && button === Press.later) this.close();
   }

@@ -83,7 +83,7 @@ export class ShopGift extends Component {
     this.label_time.text = GFunc.getTimeSecondStr(seconds);
   }
 
-  /** Returns the seconds until midnight. If midnight has passed, starts the new day's offers and returns 0. */
+  /** Returns the seconds until midnight. If the day has changed, calls `newDayRefresh` and returns 0. */
   private countDownToMidnight(): number {
     if (KVTools.isOtherDay(TData.getTodayShopGiftBeginTme())) {
       TData.newDayRefresh();

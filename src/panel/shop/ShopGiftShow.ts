@@ -1,4 +1,4 @@
-/** A gift pack as a small card on other popups. A tap anywhere on the card buys the pack. */
+/** A gift pack as a small card on other popups. A touch anywhere on the card starts the purchase. */
 import { actInFrames } from '../../common/beats';
 import { AtlasImages, addLabel, addNode, CREAM } from '../../common/widgets/parts';
 import type { ConfigShopGoodsData } from '../../config/records/upgrades';
@@ -69,7 +69,7 @@ export class ShopGiftShow extends Component {
     const { fadeTo, wait } = actInFrames;
     this.sp_icon_gift_white.run(wait(6), fadeTo(2, 255), wait(1), fadeTo(3, 0));
   }
-  /** Coins fly out of the gift, and the card jumps. */
+  /** Coins fly out of the gift, and the card pulses and shines. */
   private burst(): void {
     this.skel_gift_gold.node.opacity = 255;
     GFunc.play_skel(this.skel_gift_gold, 'idle');

@@ -1,4 +1,4 @@
-/** Helpers of the battle: bonuses of allies, lookup of bosses, directions of enemies, their blood, and the frame rate. */
+/** Helpers of the battle: bonuses of allies, lookup of bosses, directions and blood of enemies, and the frame rate. */
 import type { Boss } from '../../battle/boss/kinds';
 import { E_FriendBuff, Enum_Gb } from '../../common/CommonEnum';
 import { GValue } from '../../common/GValue';
@@ -33,7 +33,7 @@ export const enterStrongFriend4 = enterStrong('Friend4s');
 
 export const getBossCom = (type: BossType, id: number): Boss | null => GValue.DicBossEnemy.get(type)?.get(id) ?? null;
 
-/** Unit vector from the node to a random point of the view; while a vertical map scrolls, to one in the upper middle. */
+/** Direction from the node to a random point of the view; while a vertical map moves, to one in the upper middle. */
 export function getEnemyRandomDir(node: Node): Vec2 {
   const { x: centreX, y: centreY } = GValue.ViewCenter;
   const { curDirTag: direction, mapStop: isMapStopped } = GValue.EntityWorld.mapMgr;
@@ -71,11 +71,11 @@ export function initEdgeKnifeEnemyBloodFactor(): void {
   let newFactor: number | undefined;
   if (isSideDue) newFactor = sideFactor;
   else if (isEdgeDue || hasSide) newFactor = edgeFactor;
-  // if none is due, or its number is missing, the old factor stays
+  // if neither ring changes the factor, or its number is missing, the old factor stays
   if (newFactor !== undefined) GValue.EdgeKnifeEnemyBloodFactor = newFactor;
 }
 
-/** With fewer frames per second than this for `WINDOW_SECONDS`, `performance_level` is 0 until the page is reloaded. */
+/** If the average of `WINDOW_SECONDS` is below this, `performance_level` is 0 until the page is reloaded. */
 const SLOW_FPS = 35;
 const WINDOW_SECONDS = 5;
 let performance_level = 50;

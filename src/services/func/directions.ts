@@ -16,7 +16,7 @@ export function get_speedXY_by_rotate(rotation: number, length: number): Vec2 {
   return { x: -length * Math.sin(angle), y: -length * Math.cos(angle) };
 }
 
-/** Returns the rotation of a direction vector, from 0 to below 360. The vector (0, 0) counts as pointing right. */
+/** Returns the rotation of a direction vector, from 0 to 360 degrees. The vector (0, 0) counts as pointing right. */
 export function get_rotate_by_xy(x: number, y: number): number {
   if (x === 0 && y === 0) return 270;
   const degrees = (Math.atan2(-x, -y) * 180) / Math.PI;

@@ -1,4 +1,4 @@
-/** Animation of coins that burst out of a point and fly along bent paths to a counter. */
+/** Animation of coins, or other icons, that fly along bent paths to a counter. */
 import { actionFrameTime as frameTime } from '../../common/clock';
 import { GValue } from '../../common/GValue';
 import { KVTools } from '../../common/KVTools';
@@ -6,7 +6,7 @@ import { addNode } from '../../common/widgets/parts';
 import { act, engine, type Frame, type Node, Sprite, type Vec2 } from '../../engine';
 
 /** Paths of the coins, in straight parts `[x, y, scale, frames]`: where the part ends, seen from the coin's start, the
- *  coin's scale there, and the duration. The last part leads to the target. Every second coin flies mirrored. */
+ *  coin's scale there, and the duration. For every second coin they are mirrored. One more part leads to the target. */
 const paths = [
   {
     scale: 1.4,
@@ -38,8 +38,8 @@ const paths = [
 
 type Done = (() => void) | null | undefined;
 
-/** `start` and `target` are positions in `parent`. All coins arrive within 21 frames; each arrival calls `each`. `last` is
- *  called when the coin that was created last arrives, though others may still be flying. */
+/** `start` and `target` are positions in `parent`. All coins arrive within 21 animation frames. Each arrival calls
+ *  `each`. `last` is called when the coin that was created last arrives, though others may still be flying. */
 export function flyGold(
   parent: Node,
   frame: Frame | null,
@@ -60,7 +60,7 @@ export function flyGold(
   }
 }
 
-/** Like `flyGold`, but the coins start all over a wide area. All of them arrive within 25 frames. */
+/** Like `flyGold`, but the coins start all over a wide area. All of them arrive within 25 animation frames. */
 export function flyMostGold(
   parent: Node,
   frame: Frame | null,

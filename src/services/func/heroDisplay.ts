@@ -1,4 +1,4 @@
-/** Hides the hero and its knife rings, changes their look, or moves them from the map into another screen and back. */
+/** Functions that hide or show the hero, change its look, move it to another screen and back, and the like. */
 import type { EntityEnemy } from '../../battle/enemy/EntityEnemy';
 import { GValue } from '../../common/GValue';
 import { changeParent } from '../../common/screen';
@@ -39,7 +39,7 @@ export function changePlayerMainWeapon(force = false): void {
   hero()?.changeMainWeaponSkin(force);
 }
 
-/** Moves the hero and its knife rings into the node of a screen. The player sees them at the same positions as before. */
+/** Moves the hero and its knife rings into the node of a screen. The player still sees them at the same positions. */
 export function changePlayerParentToUI(ui: Node): void {
   const { node, followPlayerOut, followPlayerIn, followPlayerEdge, followPlayerSide } = GValue.EntityWorld.player;
   for (const part of [followPlayerOut, followPlayerIn, { node }, followPlayerEdge, followPlayerSide])
@@ -54,7 +54,7 @@ export function changePlayerParentToMap(): void {
 export const changeFriend2ParentToMap = (node: Node) => changeParent(node, GValue.EntityWorld.addEntitySys.playerNode);
 export const changeFriend3ParentToMap = changeFriend2ParentToMap;
 
-/** Moves the knife boss and its knife ring onto the boss card. */
+/** Moves a knife boss and its knife ring into another node, for example onto the boss card. */
 export function changeKnifeEnemyParentToUI(boss: EntityEnemy | null, ui: Node | null): void {
   if (!boss || !ui) return;
   changeParent(boss.node, ui);

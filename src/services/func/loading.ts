@@ -1,4 +1,4 @@
-/** Loads prefabs, atlases and skeletons by their paths, and releases those that only the last stage needed. */
+/** Loads prefabs, atlases and skeletons, and releases what a finished stage leaves behind. */
 import { GValue } from '../../common/GValue';
 import { KVTools } from '../../common/KVTools';
 import { type AssetTypes, type Atlas, engine, type Node, Skeleton, type Sprite } from '../../engine';
@@ -31,7 +31,7 @@ export function whenImagesLoaded(atlases: readonly string[], open: () => void): 
   for (const path of missing) load_atlas(path, onLoaded, reloadIfOutdated);
 }
 
-/** Returns the component at once, so that listeners can be added; its data loads later, or never after five failures. */
+/** Returns the component at once, so that listeners can be added. Its data loads later, in at most five attempts. */
 export function create_skel(
   node: Node,
   name: string,
@@ -79,7 +79,7 @@ export function releaseRes(path: string, kind: keyof AssetTypes, withNeeds = tru
   if (withNeeds) KVTools.log(`release:${path}`);
 }
 
-/** Releases the skeletons and atlases that only the finished stage needed, like those of its boss. */
+/** Releases the skeletons and atlases that are listed in `GValue`, like those of the finished stage's boss. */
 export function releaseBoss(): void {
   for (const name of GValue.SkelArr) releaseRes(`skel/${name}/${name}`, 'skeleton');
   for (const path of GValue.AtlasArr) releaseRes(path, 'atlas');

@@ -1,4 +1,4 @@
-/** Offline gold: it piles up, also while the game is closed, until it reaches its maximum or the player collects it. */
+/** Offline gold piles up to a maximum, also while the game is closed. When the player collects it, it falls to 0. */
 import { getCurTime } from '../../common/clock';
 import { GValue } from '../../common/GValue';
 import { GConfig } from '../../config/GConfig';
@@ -10,7 +10,7 @@ function offlineGoldRates() {
   return { max: row?.offlineGoldMax ?? 0, goldPerInterval: row?.offlineGoldPre ?? 0 };
 }
 
-/** Adds the gold for the time since gold was last added, and sets the countdown `OfflineGoldTime` to the next. */
+/** Brings offline gold and the countdown `OfflineGoldTime` up to date, for example after the game was closed. */
 export function initOfflineGoldRecover(): void {
   const { max, goldPerInterval } = offlineGoldRates();
   const hasRoom = TData.getOfflineGold() < max;
@@ -33,7 +33,7 @@ export function initOfflineGoldRecover(): void {
   GValue.OfflineGoldTime = interval - (elapsed % interval);
 }
 
-/** Counts `OfflineGoldTime` down, and adds gold whenever it ends. */
+/** While offline gold is below its maximum, counts `OfflineGoldTime` down, and adds gold whenever it ends. */
 export function checkGoldOffline(dt: number): void {
   const { max, goldPerInterval } = offlineGoldRates();
   const hasRoom = TData.getOfflineGold() < max;

@@ -1,5 +1,5 @@
-/** Previews of the hero and the allies with turning knives, for popups. The knives are the same as in a battle, but can't
- *  hit the enemies behind the popup. */
+/** Previews of the hero and of allies with turning knives, for popups. The knives are the same as in a battle, but
+ *  `disableCollisions` keeps them from hitting the enemies behind the popup. */
 import type { EntityPlayerDeputyFollow } from '../../battle/deputy/EntityPlayerDeputyFollow';
 import type { CEntityKnife } from '../../battle/knife/CEntityKnife';
 import { actInFrames } from '../../common/beats';
@@ -17,7 +17,7 @@ import type {
 import { act, Collider, Node } from '../../engine';
 import { TData } from '../../save/TData';
 
-/** Returns a node with knives around its centre. Each knife hangs on a rotated node of its own, the "spoke". */
+/** Creates a node with knives around its centre. Each knife hangs on a rotated node of its own, the "spoke". */
 export function createKnifeCircle(count: number, radius: number, skin: string): { node: Node; knives: CEntityKnife[] } {
   const node = new Node('ring');
   const knives = GValue.EntityWorld.addEntitySys.AddKnife(count, EntityTag.Friend);
@@ -94,7 +94,7 @@ export function createFriend4Show(ally: ConfigFriend4Data, pulse: boolean): Node
   return disableCollisions(show);
 }
 
-/** Adds two equal knife rings and the ally's body. With `pulse`, the body pulses and one ring repeatedly spreads and fades. */
+/** Adds two equal knife rings and the ally's body. With `pulse`, the body pulses, and one ring spreads and fades. */
 function addAlly(
   show: Node,
   { knifeCount: count, knifeRadius: radius }: { knifeCount: number; knifeRadius: number },

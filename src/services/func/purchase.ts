@@ -1,4 +1,4 @@
-/** Purchases for money, and the gift packs on offer. If no app store is connected, `pay` only blocks touches for a while. */
+/** Purchases for money, and the gift packs on offer. If no app store is connected, `pay` buys nothing. */
 import { Enum_Gb } from '../../common/CommonEnum';
 import { getCurTimestamp } from '../../common/clock';
 import { GValue } from '../../common/GValue';
@@ -39,8 +39,8 @@ export function pay(goodsId: string, success?: () => void, failure?: () => void)
 let engineOfLastCall: Engine | null = null;
 let listRequests = 0;
 
-/** Credits purchases that were charged but never finished. Each run's first call also forgets the ids of credited purchases
- *  that the store no longer lists, unless another list was requested meanwhile: it could still contain them. */
+/** Credits purchases that were charged but never finished. Each run's first call also forgets the ids of credited
+ *  purchases that the store no longer lists, unless another list was requested meanwhile: it could still have them. */
 export function creditOpenPurchases(): void {
   const isFirstCallOfRun = engineOfLastCall !== engine;
   engineOfLastCall = engine;
@@ -60,8 +60,8 @@ export function creditOpenPurchases(): void {
   );
 }
 
-/** Gives the player a purchased pack, but only once. The rewards and the purchase's id are saved together, so that a crash
- *  can neither lose nor double them. Returns false if the tables don't have the pack. */
+/** Gives the player a purchased pack, but only once. The rewards and the purchase's id are saved together, so that a
+ *  crash can neither lose nor double them. Returns false if the tables don't have the pack. */
 function credit({ id, product }: Purchase): boolean {
   const pack = Object.values(GConfig.ShopGoodsDict).find(({ gId }) => gId === product);
   if (!pack) {
@@ -106,7 +106,7 @@ export function showPayShield(): Node {
   return shield;
 }
 
-/** Whether the player is paying: countdowns must stop meanwhile. */
+/** Whether `pay` blocks touches. Countdowns must stop meanwhile. */
 export const isPaymentRunning = (): boolean => payShield?.isValid ?? false;
 
 export function hidePayShield(): void {

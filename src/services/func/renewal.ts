@@ -1,4 +1,4 @@
-/** Reloads the page if the server has a newer build of the game, but never during a stage. */
+/** Reloads the page if a newer build of the game was found on the server, but never during a stage. */
 import { GValue } from '../../common/GValue';
 import { engine } from '../../engine';
 import { TData } from '../../save/TData';

@@ -1,4 +1,4 @@
-/** Stamina comes back over time, also while the game is closed. */
+/** Stamina comes back over time until it reaches its maximum, also while the game is closed. */
 import type { Stamina } from '../../common/amounts';
 import { Enum_Gb } from '../../common/CommonEnum';
 import { getCurTime } from '../../common/clock';
@@ -11,7 +11,7 @@ const canRecover = (seconds: number) => TData.getPower() < GConfig.getIntegerPar
 
 export const stageCost = (): Stamina => GConfig.getIntegerParameter(Enum_Gb.PowerUse) || 0;
 
-/** Adds the stamina for the time since it last recovered, for example while the game was closed. */
+/** Brings stamina and the countdown `PowerTime` up to date, for example after the game was closed. */
 export function initPowerRecover(): void {
   const seconds = GConfig.getIntegerParameter(Enum_Gb.PowerRecoverTime);
   const elapsed = getCurTime() - TData.getTimePower();
@@ -23,7 +23,7 @@ export function initPowerRecover(): void {
   GValue.PowerTime = seconds - (elapsed % seconds);
 }
 
-/** Counts `PowerTime` down, and adds one point whenever it ends. */
+/** While stamina is below its maximum, counts `PowerTime` down, and adds one point whenever it ends. */
 export function checkPowerRecover(dt: number): void {
   const seconds = GConfig.getIntegerParameter(Enum_Gb.PowerRecoverTime);
   if (!canRecover(seconds)) return;

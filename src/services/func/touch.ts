@@ -1,10 +1,10 @@
-/** Touch handlers with a press animation, and a pulse that draws attention to a button. */
+/** Touch handlers, with or without a press animation, and a pulse that draws attention to a button. */
 import { actionFrameTime as frameTime } from '../../common/clock';
 import { act, type Node, type Skeleton, TouchBlocker, type TouchEvents } from '../../engine';
 import { play_skel } from './loading';
 
-/** Calls `callback` when a touch begins, or with `onRelease` when it ends. This replaces an earlier callback for the same
- *  event. With neither callback nor animation, the node only keeps touches from what is behind it. */
+/** Calls `callback` when a finger touches the node, or with `onRelease` when it is lifted there. Replaces an earlier
+ *  callback for the same event. With neither callback nor animation, touches don't reach what is behind the node. */
 export function set_click(
   node: Node,
   callback: (() => void) | null,

@@ -8,7 +8,7 @@ import type { ConfigLevelData } from '../../config/records/stages';
 import type { ConfigPropertyArmsMainData } from '../../config/records/upgrades';
 import { TData } from '../../save/TData';
 
-/** Whether an upgrade has a next level, and the player has the gold for it. `weapon`: the second weapon, for `ArmsSub`. */
+/** Whether an upgrade has a next level that the player can pay. `weapon`: the second weapon, for `ArmsSub`. */
 export function canPropertyLvup(kind: Enum_PropertyId, weapon = 0): boolean {
   // the row of the current level has the price (`gd`) of the next one
   const canBuyNext = (current: { lv: number; gd: number } | undefined, rowOf: (level: number) => object | undefined) =>
@@ -40,7 +40,7 @@ export const getUnGetArmsSubList = () =>
     .map(Number)
     .filter((weapon) => !TData.hasListSub(weapon));
 
-/** Finds the upgrade levels at which the main weapon changes its look. Called when its table has been read. */
+/** Finds the first upgrade level of each look of the main weapon. Called when the weapon's table has been read. */
 export function getArmsMainChange(): ConfigPropertyArmsMainData[] {
   const looks = new Map<number, ConfigPropertyArmsMainData>();
   for (const row of Object.values(GConfig.PropertyArmsMainDict))
@@ -57,7 +57,7 @@ export function getCurMainChange(): ConfigPropertyArmsMainData | null {
 
 export const isChildrenSubTarget = (weapon: number) => TData.meetsPrerequisites(weapon);
 
-/** The second weapon that the player unlocks by finishing this stage, or 0. */
+/** The second weapon that a win of this stage unlocks, or 0. The player may own it already. */
 export function getOverUnlockFun(row: ConfigLevelData | null | undefined): DWType | 0 {
   const weapon = (row && GConfig.UnlockSub?.dic_level_fun[row.level]) ?? 0;
   return weapon > 0 && isChildrenSubTarget(weapon) ? (weapon as DWType) : 0;
@@ -67,8 +67,8 @@ export function getOverUnlockFun(row: ConfigLevelData | null | undefined): DWTyp
 export const is_mainmap_unlock = (next = false) =>
   TData.getStage() >= GConfig.getIntegerParameter(Enum_Gb.UnlockMainmap) + (next ? 1 : 0);
 
-/** Picks a random second weapon to offer for a trial: one that is owned and in `wearable`, but not worn now. Picks none if
- *  an owned weapon has already reached `trialLevel`. */
+/** Picks a random second weapon to offer for a trial: one that is owned and in `wearable`, but not worn now. Picks none
+ *  if an owned weapon has already reached `trialLevel`. */
 export function randomTrySub(trialLevel: number, wearable: readonly number[]): void {
   const owned = TData.getListSub();
   const areAllWeaker = owned.every((weapon) => TData.getPropertyLv_Sub(weapon) < trialLevel);
