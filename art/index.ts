@@ -3,7 +3,7 @@
  *
  * Similar images are drawn by one module (`battle/knives.ts`: knives of rings). Its functions return SVG, with the help
  * of `kit/`: `palette` has colours, `outline` paths of shapes, `light` shading, `type` words, and `draw` fills, places
- * and repeats shapes. Where such a module has a table of looks, a new look is one more row.
+ * and repeats shapes. To add a look, see first whether the module has a table of looks.
  *
  * The module of an atlas collects such drawings under the names that the game asks for:
  *
