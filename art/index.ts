@@ -1,9 +1,9 @@
 /**
  * All atlases of the game: where they are in `resources/`, and which module in `art/` draws them.
  *
- * Similar images are drawn by one module (`battle/knives.ts`: all knives). Its functions return SVG, with the help of
- * `kit/`: `palette` has the colours, `outline` smooth shapes from a few points, `light` shading, `type` words, and `draw`
- * all the rest. A new look is usually one more row in the module's table.
+ * Similar images are drawn by one module (`battle/knives.ts`: knives of rings). Its functions return SVG, with the help
+ * of `kit/`: `palette` has colours, `outline` paths of shapes, `light` shading, `type` words, and `draw` fills, places
+ * and repeats shapes. To add a look, see first whether the module has a table of looks.
  *
  * The module of an atlas collects such drawings under the names that the game asks for:
  *
@@ -11,8 +11,8 @@
  *     export const frames = (): Frames => ({ gold: frame(60, 60, coin()), ...digitFrames('n_1_', 68) });
  *
  * Don't change the size of a frame: the game computes positions from it. To add an atlas, write its module and list it
- * here. `npm run resources` builds it, and builds it again when a file that it imports has changed. To look at an atlas,
- * run `npx tsx tools/sheet.ts NAME`, which draws all its frames side by side.
+ * here. `npm run resources` builds it, and builds it again when the module or its imports have changed. To look at an
+ * atlas, run `npx tsx tools/sheet.ts NAME`, which draws all its frames side by side.
  *
  * Figures that move are written in `skeletons/`, as functions of time; `/sandbox.html?show=figures` plays all of them.
  */

@@ -1,4 +1,4 @@
-/** Image of the message that invites a friend: the hero in his knife ring below the game's name; 500 x 400 units. */
+/** Image of the messages that players share: the hero in his knife ring below the game's name; 500 x 400 units. */
 import { hero } from './battle/hero';
 import { knife } from './battle/knives';
 import { filled, gradientDisc, place, repeatAround } from './kit/draw';

@@ -1,4 +1,4 @@
-/** Functions that return, change or combine SVG text, and a generator of random numbers. */
+/** Functions that write, change or combine SVG text, and others that make ids and random numbers for it. */
 
 import { ellipse, round } from './outline';
 import { ink, mix, multiply, type Rgb } from './palette';
@@ -44,7 +44,7 @@ export const silhouette = (art: Art, color: string): Art =>
   art.replace(/(fill|stroke|stop-color)="#[0-9a-f]{6}"/g, `$1="${color}"`).replace(/ opacity="[^"]*"/g, '');
 /** A drawing together with its mirror image (left and right swapped). */
 export const mirrorPair = (art: Art): Art => place(0, 0, withNewIds(art), { flip: true }) + art;
-/** Repeats a drawing in a circle: each copy is turned a little further around (0, 0). */
+/** Repeats a drawing in a circle: each copy is turned further around (0, 0) than the one before. */
 export const repeatAround = (count: number, art: Art, turn = 0): Art =>
   repeat(count, (i) => place(0, 0, i ? withNewIds(art) : art, { turn: turn + (i * 360) / count }));
 export const repeat = (count: number, art: (i: number) => Art): Art =>
@@ -83,7 +83,7 @@ export const wetHighlight = (x: number, y: number, scale = 1, color = '#ffffff',
     { scale },
   );
 
-/** Returns a generator of random numbers from 0 to 1. Equal seeds give equal numbers, so images never change. */
+/** Returns a generator of random numbers from 0 to 1. Equal seeds give equal numbers, so each build draws the same. */
 export const seededRandom = (seed: number) => (): number => {
   seed = (seed * 16807) % 2147483647;
   return (seed - 1) / 2147483646;

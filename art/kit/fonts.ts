@@ -18,9 +18,9 @@ interface Font {
 
 /** Paths without their ending: each font exists as `.woff` and as `.woff2`. */
 export const fontFiles = {
-  /** For titles, buttons and numbers. */
+  /** The font of most titles, buttons and numbers. */
   title: 'node_modules/@fontsource/lilita-one/files/lilita-one-latin-400-normal',
-  /** For whole sentences. */
+  /** The font of most sentences. */
   text: 'node_modules/@fontsource/baloo-2/files/baloo-2-latin-700-normal',
 };
 

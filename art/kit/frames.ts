@@ -1,18 +1,18 @@
-/** Frames of an atlas as vector drawings, before they become pixels. */
+/** Images as vector drawings, before they become pixels. Most of them are frames of an atlas. */
 import type { Art } from './draw';
 
 export interface Frame {
-  /** Size with outline and margin, in units (the screen is 1280 units high). The game computes positions from it. */
+  /** Size in units (the game's view is 1280 units high). The game computes positions from it. */
   width: number;
   height: number;
   /** Drawn around (0, 0). With `corner`, (0, 0) is the upper left corner of the frame instead. */
   art: Art;
   corner?: boolean;
-  /** How far the drawing goes beyond `width` on both sides, so that the outlines of neighbouring digits overlap. */
+  /** How far the drawing goes beyond `width` on both sides, so that the outlines of neighbouring characters overlap. */
   overhang?: number;
-  /** How much of the left `overhang` still shows if another digit stands on the left. */
+  /** How much of the left `overhang` should still show if another character stands on the left. */
   joint?: number;
-  /** Widths of the edges that are not stretched with the frame (nine-slice), in units. */
+  /** Widths of the edges, in units. They stay the same when the game stretches the frame (nine-slice). */
   borders?: { left: number; right: number; top: number; bottom: number };
   /** Resolution, as a factor of the atlas's density; 1 if left out. Less is enough for soft light, and for images
    *  that the game makes smaller. */
@@ -20,20 +20,20 @@ export interface Frame {
 }
 export type Frames = Record<string, Frame>;
 
-/** What the module of an atlas exports. */
+/** What the build reads from the module of an atlas. */
 export interface AtlasPlan {
-  /** Pixels per unit. */
+  /** Pixels per unit, for frames without `detail`. */
   density: number;
-  /** Quality of the WebP file, up to 100; 80 if left out. */
+  /** Quality of the WebP files, up to 100; 80 if left out. */
   quality?: number;
-  /** Pixels of margin around each frame, 2 if left out. It repeats the colours of the frame's edge: otherwise
-   *  compression would mix other colours into the edge, and neighbouring tiles would show a thin gap. */
+  /** Pixels of margin around each frame, 2 if left out. It repeats the colours of the frame's edge: otherwise other
+   *  colours would mix into the edge, and neighbouring tiles could show a thin gap. */
   edge?: number;
-  /** Names of the frames that a new player sees while the rest may still load: on the home screen (`first`) and in the
-   *  first stage (`second`). Both groups get a small image file of their own. */
+  /** Names of the frames that the home screen (`first`) and a new player's first stage (`second`) need while the rest
+   *  may still load. Each of these groups gets an image file of its own. */
   first?: RegExp;
   second?: RegExp;
-  /** Whether empty margins are left out of the image file. Only for frames that the game always shows whole. */
+  /** Whether wide empty margins are left out of the image file. Not for frames that the game slices, tiles or fills. */
   trims?: boolean;
   frames(): Frames;
 }

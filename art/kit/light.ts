@@ -1,5 +1,5 @@
-/** Two ways to shade a shape: lit from the upper left, or lit from the middle. The second way suits images that turn,
- *  since a light on one side would turn with them. */
+/** Two ways to shade a shape: lit from the upper left, or from a point, usually its middle. The second way suits images
+ *  that turn, since a light on one side would turn with them. */
 import { type Art, clipped, filled, newId, stroke } from './draw';
 import { round } from './outline';
 import { darker, ink, lighter, mix } from './palette';
@@ -46,7 +46,7 @@ export function litFromCorner(path: string, style: ShapeStyle & { shadowWidth?: 
   );
 }
 
-/** Lit from the middle: `lightAt` and `lightRadius` say where the light is, `darkEdge` is the width of the edge. */
+/** Lit from the point `lightAt`, as far as `lightRadius`. `darkEdge`: width of the dark edge inside the outline. */
 export function litFromMiddle(
   path: string,
   style: ShapeStyle & { darkEdge?: number; lightAt?: readonly [number, number]; lightRadius?: number },

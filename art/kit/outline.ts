@@ -1,4 +1,4 @@
-/** Smooth closed outlines from a few points, as SVG path data. y grows downward. */
+/** Closed outlines as SVG path data: curves through a few points, ellipses, rectangles and stars. y grows downward. */
 
 /** x, y, and 1 if the outline has a sharp corner there. */
 export type Point = readonly [x: number, y: number, corner?: 1];
@@ -15,7 +15,7 @@ export const parsePoints = (outline: Outline): readonly Point[] =>
 
 export const round = (value: number): number => Math.round(value * 100) / 100;
 
-/** A closed smooth curve through the points. With a `tension` above 0.5 it bulges between them. */
+/** A closed curve through the points, smooth except at corners. With a `tension` above 0.5 it bulges between them. */
 export function curve(outline: Outline, tension = 0.5): string {
   const list = parsePoints(outline);
   const pointAt = (i: number) => list[(i + list.length) % list.length]!;
@@ -45,7 +45,7 @@ export function symmetricCurve(half: Outline, tension?: number): string {
 export const ellipse = (x: number, y: number, rx: number, ry = rx): string =>
   `M${round(x - rx)} ${round(y)}a${round(rx)} ${round(ry)} 0 1 1 ${round(2 * rx)} 0a${round(rx)} ${round(ry)} 0 1 1 ${round(-2 * rx)} 0Z`;
 
-/** A rectangle with rounded corners; (x, y) is its upper left corner. */
+/** A rectangle, with rounded corners if `radius` is above 0; (x, y) is its upper left corner. */
 export function box(x: number, y: number, width: number, height: number, radius = 0): string {
   const q = round(Math.min(radius, width / 2, height / 2));
   const [across, down] = [round(width - 2 * q), round(height - 2 * q)];
@@ -55,7 +55,7 @@ export function box(x: number, y: number, width: number, height: number, radius 
   );
 }
 
-/** The point at this distance from (0, 0), in this direction: 0 degrees is down (where enemies look), 90 is right. */
+/** The point at this distance from (0, 0), in this direction: 0 degrees is down, 90 is right. */
 export const polar = (distance: number, degrees: number): [number, number] => {
   const angle = (degrees * Math.PI) / 180;
   return [distance * Math.sin(angle), distance * Math.cos(angle)];

@@ -7,7 +7,7 @@ import { arrange } from './arrange';
 import { type AtlasPlan, drawnWidth, type Frame, type Frames, svg } from './frames';
 
 const EARLY: readonly EarlyPart[] = ['first', 'second'];
-/** Largest width and height of an image file, in pixels, that all phones can show. */
+/** Largest width and height of an image file, in pixels. Some phones can't show larger images. */
 const LARGEST_SIDE = 4096;
 /** Pixels with a lower alpha value (of 255) count as empty, since nobody sees them. */
 const LEAST_ALPHA = 3;
@@ -88,7 +88,7 @@ export async function packAtlas(path: string, plan: AtlasPlan): Promise<void> {
   await writeFile(`${path}.json`, JSON.stringify(atlas));
 }
 
-/** Groups frames whose drawings are the same, so that they share pixels. Ids of gradients and clip paths may differ. */
+/** Groups frames that differ only in their names, and in ids of gradients and clip paths, so that they share pixels. */
 function groupEqualDrawings(frames: Frames): { frame: Frame; names: string[] }[] {
   const groups = new Map<string, { frame: Frame; names: string[] }>();
   for (const [name, frame] of Object.entries(frames).sort(([a], [b]) => (a < b ? -1 : 1))) {

@@ -1,8 +1,8 @@
-/** The colours of the game, and functions that mix and change colours. */
+/** Colours that many drawings use, and functions that mix and change colours. */
 
 /** The colour of most outlines. */
 export const ink = '#2b1b3f';
-/** The colour of soft shadows. */
+/** The colour of most shadows, which are transparent. */
 export const shadowColor = '#1a0f33';
 
 export const palette = {
@@ -36,6 +36,6 @@ export const mix = (a: string, b: string, t: number): string =>
   toHex(channels(a).map((v, i) => v * (1 - t) + channels(b)[i]! * t));
 /** Multiplies a colour with a tint, as the game does. */
 export const multiply = (color: string, rgb: Rgb): string => toHex(channels(color).map((v, i) => (v * rgb[i]!) / 255));
-/** The colour in shadow. It is multiplied with violet, since mixing with grey would make it look dull. */
+/** The colour in shadow. It is darkened with violet, since grey would make it look dull. */
 export const darker = (color: string, t = 0.5): string => mix(color, multiply(color, [0x7c, 0x52, 0xc8]), t);
 export const lighter = (color: string, t = 0.45): string => mix(color, '#fff8e0', t);

@@ -45,13 +45,13 @@ export interface Lettering extends TextStyle {
   fill?: string;
   /** Colour at the lower edge, if the letters are filled with a gradient. */
   lowerFill?: string;
-  /** Width of the outline, and how far its shadow lies below the letters. */
+  /** Width of the outline, half of it behind the letters (0: none), and how far its shadow lies below it. */
   lineWidth?: number;
   drop?: number;
   /** 0: the text begins at `x`; 0.5: its middle is there; 1: it ends there. */
   align?: number;
 }
-/** Draws words with an outline and its shadow, in one colour or in a gradient from `fill` down to `lowerFill`. */
+/** Draws words in one colour, or in a gradient from `fill` down to `lowerFill`. Most have an outline with a shadow. */
 export function text(words: string, lettering: Lettering = {}): Art {
   const { x = 0, y = 0, size = 32, fill = palette.cream, lowerFill, align = 0.5, font = 'title' } = lettering;
   const { lineWidth = size * 0.2, drop = size * 0.07 } = lettering;

@@ -1,5 +1,5 @@
-/** Images of invented games, for widgets that show promoted games: icons, animated icons, banners, and the image that
- *  is shown before another game opens. */
+/** Images of invented games, for widgets that show promoted games: icons, animated icons, banners, and a large image
+ *  for the page that shows only one game. */
 import { creatures, enemyBody, enemyFace } from '../battle/creatures';
 import { head } from '../battle/hero';
 import { knife } from '../battle/knives';
@@ -77,7 +77,7 @@ const banner = (i: number, words: string): Frame =>
       place(300, 60, creature(i + 2, 0.7)),
   );
 
-/** Shown before another game opens. Some screens cut off its edges, so nothing important lies there. */
+/** Fills the screen before another game opens. Some screens cut off its edges, so nothing important lies there. */
 const landing = (): Frame =>
   frame(
     640,
@@ -90,7 +90,7 @@ const landing = (): Frame =>
       place(160, 310, creature(9, 1.2)),
   );
 
-/** Key: the name of the image file. */
+/** Key: the name of the image file, without its ending. */
 export const promotionImages = (): Record<string, Frame> => ({
   ...Object.fromEntries(Array.from({ length: 24 }, (_, i) => [`icon${i + 1}`, icon(i)])),
   sheet1: animatedIcon(1),

@@ -9,7 +9,7 @@ export class Finger {
   readonly engine: Engine;
   /** Seconds since the game was opened. */
   seconds = 0;
-  /** Seconds of game time since the game was opened. In battles it is slow while no finger touches the screen. */
+  /** Seconds of game time since the game was opened. In a battle, game time can slow down when the finger is lifted. */
   gameSeconds = 0;
   private tapped: { at: Vec2; until: number } | null = null;
 
@@ -17,7 +17,7 @@ export class Finger {
     this.engine = engine;
   }
 
-  /** Called with everything that the player does, as text. */
+  /** Called with texts about what happens, such as "presses btn_start (home screen)". */
   tell(_what: string): void {}
 
   /** Advances the clock by `dt` seconds, and lifts the finger at the end of a tap. */

@@ -2,7 +2,7 @@
 import type { Vec2 } from '../../src/engine';
 import type { Body } from '../../src/engine/collision/body';
 
-/** A thing that seems faster than this has jumped, so its speed is ignored. Units per second, and radians per second. */
+/** Highest speeds that count, in units and radians per second. A faster thing has jumped, or is long and turns. */
 const MOST_SPEED = 1500;
 const MOST_TURN = 6;
 
@@ -47,7 +47,7 @@ export class Motion {
     this.bend = withoutJump(shortestTurn(Math.atan2(velocity.y, velocity.x) - Math.atan2(old.y, old.x)) / passed);
   }
 
-  /** Where a point will be relative to the thing after `seconds`, as if the thing had stayed and the point had moved. */
+  /** Where a point will be relative to the thing after `seconds`, as if the point had moved instead of the thing. */
   relativeTo(point: Vec2, seconds: number): Vec2 {
     const { at, velocity, bend, spin } = this;
     // the end of a curve can also be reached straight: in the direction that the curve has halfway, and in less time

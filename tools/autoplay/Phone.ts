@@ -22,9 +22,9 @@ export interface PhoneOptions {
 const CSS = { x: 390, y: 844 };
 
 export class Phone extends Finger {
-  /** Errors so far, each only once, without those that `isUsual`. */
+  /** Errors that no result has reported yet, each only once, without those that `isUsual`. */
   readonly errors = new Set<string>();
-  /** Milliseconds that the game logic took in each frame that had ticks. */
+  /** Milliseconds that the game logic took in each frame that had ticks. Emptied before each stage. */
   times: number[] = [];
 
   private readonly stored: Map<string, string>;
@@ -73,7 +73,7 @@ export class Phone extends Finger {
     this.advance(dt);
   }
 
-  /** Ends the game. Returns the saved data and the time for opening it again after `hours`. */
+  /** Leaves the game. Returns the saved data and the time for opening it again after `hours`. */
   close(hours: number): Required<Pick<PhoneOptions, 'stored' | 'now'>> {
     this.engine.app.setHidden(true);
     return { stored: Object.fromEntries(this.stored), now: this.engine.clock.now() + hours * 3_600_000 };

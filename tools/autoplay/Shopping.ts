@@ -1,5 +1,5 @@
-/** A visit to the upgrade pages: buys levels, and selects the second weapon. That weapon is
- *  kept at a given share of the knives' level. */
+/** A visit to the upgrade pages: buys levels, and selects the second weapon. That weapon gets levels
+ *  up to a given share of the level that the knives can reach. */
 import { upgradePrice } from '../../data/upgrades';
 import { weaponClasses } from '../../src/battle/deputy/weapons';
 import { Enum_PropertyId } from '../../src/common/CommonEnum';
@@ -19,18 +19,18 @@ type Page = typeof KNIFE_PAGE | typeof WEAPON_PAGE;
 const signs = ['lvuptip', 'newsub', 'try'];
 /** Most levels to buy on one visit. */
 const MOST_LEVELS = 60;
-/** Seconds to wait after buying a level, and until the tree of second weapons has shown new weapons. */
+/** Seconds to wait after buying a level, and after opening the page of second weapons, which may show new ones. */
 const BUY_PAUSE = 0.15;
 const TREE_PAUSE = 2;
 
-/** The second weapons that the player owns, the newest last. */
+/** The second weapons that the player owns, in the order of `DWType`. The last one counts as the newest. */
 export const ownedWeapons = () => TData.getListSub().filter((weapon) => weaponClasses[weapon]);
 
 export class Shopping {
   private readonly pages: Page[];
   private openPage: Page | null = null;
   private bought = 0;
-  /** Second weapons to upgrade; the last one is for the next stage. null: not chosen yet. */
+  /** Second weapons to upgrade; the last one is for the next stage, unless a trial is offered. null: not chosen yet. */
   private toUpgrade: number[] | null = null;
   private hasAcceptedTrial = false;
 
@@ -43,7 +43,7 @@ export class Shopping {
     this.pages = [WEAPON_PAGE, KNIFE_PAGE];
   }
 
-  /** Called at each look at the screen: takes the next step. Returns true when all is done and START is visible. */
+  /** Called at looks at the screen: takes the next step, if possible. Returns true when all is done and START shows. */
   takeStep(): boolean {
     const home = GValue.HomeUI?.node;
     if (!home || this.menus.isBusy) return false;
@@ -115,7 +115,7 @@ export class Shopping {
     return true;
   }
 
-  /** Buys a level, or goes on to the next weapon. Returns false if there is nothing more to buy on the page. */
+  /** Buys a level, or goes on to the next weapon. Returns false if the player buys nothing more on the page. */
   private buy(home: Node, toUpgrade: number[]): boolean {
     const button = find(home, 'btn_lvup');
     const isAffordable = button?.get(Sprite)?.frame?.name === 'board_btn';
@@ -153,7 +153,7 @@ export class Shopping {
     this.toUpgrade = null;
   }
 
-  /** Opens or closes an upgrade page, which takes a second. */
+  /** Opens an upgrade page, or closes the open one. */
   private pressPageButton(button: Node): void {
     this.finger.press(button);
     this.menus.wait();

@@ -1,5 +1,5 @@
-/** The thumb that drags the hero. It keeps the knives on enemies, and the hero away from dangers and near the middle of
- *  the view. Now and then it is lifted. Like a human it reacts late: it decides by what was visible a moment ago. */
+/** The thumb that drags the hero. It tries to keep the knives on enemies, and the hero away from dangers and near the
+ *  middle of the view. Like a human it reacts late: it sees enemies and dangers as they were a moment ago. */
 import { GValue } from '../../src/common/GValue';
 import { DWType } from '../../src/common/Types';
 import type { Vec2 } from '../../src/engine';
@@ -13,13 +13,13 @@ const SPEED = 800;
 /** A spot counts as hit if a danger's outline is nearer than this. The thumb tries to keep SAFETY more than that. */
 export const HURT_DISTANCE = 24;
 const SAFETY = 14;
-/** If the dangers on the hero's spot cost more than this, the thumb must not be lifted. */
+/** If dangers and walls at the hero's spot cost more than this, the thumb takes no rest. */
 const DANGER = 20;
 /** Distance to keep from a boss while nothing can be hurt. */
 const BOSS_DISTANCE = 250;
 /** How many seconds the thumb looks ahead: it avoids spots where dangers will be then. */
 const SECONDS_AHEAD = [0.1, 0.35];
-/** The thumb compares spots at these distances from the hero, in this number of directions. */
+/** The thumb compares the hero's spot with others at these distances, in this number of directions. */
 const DISTANCES = [60, 140];
 const DIRECTIONS = 16;
 const dangerousKinds: readonly Kind[] = ['enemy', 'boss', 'hazard', 'mark'];
@@ -27,51 +27,51 @@ const dangerousKinds: readonly Kind[] = ['enemy', 'boss', 'hazard', 'mark'];
 const FAVOURITE_SPOT = { x: 0.5, y: 0.42 };
 /** Costs of a spot. The thumb drags the hero to the spot with the lowest sum. */
 const costs = {
-  /** For each danger, mark or wall on the spot, and for each danger halfway there. */
+  /** For a danger or mark on the spot, at each of SECONDS_AHEAD; for a wall there; and for a danger halfway there. */
   hurt: 60,
   mark: 45,
   wall: 12,
   halfway: 80,
-  /** For a danger near the spot, divided by the square of its distance. */
+  /** For dangers near the spot (of bosses only the nearest part), divided by the square of their distance. */
   near: 700,
   nearBoss: 2800,
-  /** For a spot at the edge of the view, where the hero can't escape. */
+  /** For each edge of the view near the spot: the nearer, the more, up to this number. */
   edge: 3,
-  /** For a spot between the parts of a long boss, with few ways out or none. */
+  /** For a spot between many parts of bosses, with few ways out or none. */
   trap: 10,
-  /** For each view unit of distance to the favourite spot, to loot on the ground, and to the nearest enemy. */
+  /** For each view unit of distance to the favourite spot, to loot, and to the target: an enemy, a cage or a detour. */
   home: 0.002,
   loot: 0.0015,
   prey: 0.006,
-  /** For each unit that the hero is too near to a boss while nothing can be hurt. */
+  /** For each unit that the hero is too near to a part of a boss while nothing can be hurt. */
   nearArmour: 0.01,
   /** Added to `prey` for each second without a change in the number of enemies, from the 3rd to the 13th second. */
   impatience: 0.004,
 };
-/** If the number of enemies stays the same for `after` seconds, an obstacle may be in the way. Then the hero goes to a
- *  random spot for `seconds`, and hunts again for as long. */
+/** If the number of enemies stays the same for `after` seconds, and no boss is in view, an obstacle may be in the way.
+ *  Then the hero heads for a random spot for `seconds`, and hunts again for as long. */
 const DETOUR = { after: 15, seconds: 3 };
-/** Range of the second weapons that have one, from their table row. The hero stays within that range of an enemy. */
+/** Range of two second weapons, from their table rows. The hero tries to stay within that range of an enemy. */
 const weaponRanges: Readonly<Record<number, (row: readonly number[]) => number | undefined>> = {
   [DWType.Laser]: ([range]) => range,
   [DWType.Electricity]: ([, range]) => range,
 };
 type Range = readonly [least: number, most: number];
-/** Seconds for which the thumb stays on the screen, and off it. */
+/** Seconds for which the thumb plans to stay on the screen, and off it. In danger it stays on the screen for longer. */
 const habits = {
   usual: { down: [5, 9], up: [0.1, 0.7] },
   slow: { down: [1.5, 2.5], up: [1.5, 2.5] },
 } satisfies Record<string, Record<'down' | 'up', Range>>;
 /** If the hero doesn't follow for this many seconds, the thumb is lifted and begins again. */
 const PATIENCE = 0.5;
-/** The hero follows the thumb if it has moved by more than LEAST_STEP, or is nearer to its goal than ARRIVED. */
+/** The hero counts as following if it has moved by more than LEAST_STEP, or is nearer to its goal than ARRIVED. */
 const LEAST_STEP = 2;
 const ARRIVED = 20;
 const SHORT_REST: Range = [0.1, 0.1];
-/** Seconds to wait when the hero can be dragged again. They are random: otherwise the first attacks of a boss would always
- *  come at the same moment. */
+/** Seconds to wait when the hero can be dragged again. They are random, so that the first attacks of a boss don't
+ *  always find the hero at the same spot. */
 const DRAG_DELAY: Range = [0.3, 0.6];
-/** A boss with more parts than this can trap the hero. */
+/** If more parts of bosses than this are in view, they can trap the hero. */
 const MANY_PARTS = 4;
 /** A spot between the parts of a boss is a trap if fewer than EXITS of WAYS directions are free. A direction is free if
  *  both its points in EXIT will be free when the hero gets there. */
@@ -81,7 +81,7 @@ const EXIT = [
   { distance: 80, seconds: 0.5 },
   { distance: 160, seconds: 0.8 },
 ];
-/** Smallest distance that the hero keeps from the edge of the view. */
+/** The thumb drags the hero to no spot that is nearer to the edge of the view than this. */
 const EDGE = 40;
 /** At this distance from the edge of the view the hero has room to escape. */
 const ROOM = 160;
@@ -94,11 +94,11 @@ export class Thumb {
   /** When to lift the thumb, or to put it down, and when to begin to drag: seconds on the player's clock. */
   private nextChange = 0;
   private dragsAfter = 0;
-  /** Where the hero was when it last followed the thumb, and when that was. */
+  /** Where the hero was when it last followed the thumb, and the time from which PATIENCE is counted. */
   private heroWas: Vec2 = { x: 0, y: 0 };
   private followedAt = 0;
   private goal: Vec2 | null = null;
-  /** Whether the thumb must not be lifted, since the hero would stay where it is: in danger. */
+  /** Whether the thumb takes no rest: the hero is in danger, or is kept in one spot. */
   private mustStayDown = false;
   private lastSight: Sight | null = null;
   /** When the number of enemies last changed, in seconds. */
@@ -118,7 +118,7 @@ export class Thumb {
     this.random = seededRandom(seed);
   }
 
-  /** Decides where to drag the hero, by what was visible at the previous look. */
+  /** Decides where to drag the hero: to the spot `still`, or by what was visible at the previous look. */
   think(sight: Sight): void {
     if (this.still) {
       this.keepAt(places[this.still]);
@@ -152,7 +152,7 @@ export class Thumb {
     this.mustStayDown = true;
   }
 
-  /** Chooses a detour if an obstacle may be in the way to the enemies. Not near a boss: its fight takes long anyway. */
+  /** Chooses a detour if an obstacle may be in the way to the enemies. Not with a boss in view, which takes long. */
   private chooseDetour({ things }: Sight): void {
     const { seconds, engine } = this.phone;
     const isLost =
@@ -193,7 +193,7 @@ export class Thumb {
     return kind === 'boss' || !(player.invincible || isSuited);
   }
 
-  /** Cost of all dangers and walls on a spot, and of dangers on the way there. */
+  /** Cost of dangers and walls at a spot, and of dangers halfway there. */
   private dangerCost(hero: Vec2, spot: Vec2, { things }: Sight): number {
     const halfway = { x: (hero.x + spot.x) / 2, y: (hero.y + spot.y) / 2 };
     let cost = 0;
@@ -217,7 +217,7 @@ export class Thumb {
     return cost + costs.nearBoss / (bossDistance * bossDistance);
   }
 
-  /** Cost of the distance to enemies, loot and the favourite spot, and of spots without a way out. */
+  /** Cost of the distance to enemies, loot and the favourite spot, and of spots with few ways out. */
   private distanceCost(spot: Vec2, { things }: Sight, prey: readonly Thing[]): number {
     const { width, height } = this.phone.engine.view;
     let cost = costs.home * Math.hypot(spot.x - FAVOURITE_SPOT.x * width, spot.y - FAVOURITE_SPOT.y * height);
@@ -236,7 +236,7 @@ export class Thumb {
     const targets = canHurtNothing ? things.filter(({ kind }) => kind === 'cage') : prey;
     if (targets.length === 0) return cost;
 
-    // only the nearest enemy counts, and counts more the longer the number of enemies stays the same
+    // only the nearest target counts; it counts more if the number of enemies has stayed the same for some seconds
     const quietSeconds = Math.min(Math.max(0, this.phone.seconds - this.enemyCountSince - 3), 10);
     const costPerUnit = costs.prey + costs.impatience * quietSeconds;
     if (this.detour) return cost + costPerUnit * Math.hypot(spot.x - this.detour.x, spot.y - this.detour.y);
@@ -283,7 +283,7 @@ export class Thumb {
     return hero + targets + dangers;
   }
 
-  /** Moves, lifts or puts down the thumb, in a frame of `frameTime` seconds. */
+  /** Moves, lifts or puts down the thumb, if it is time for that. `frameTime`: seconds since the last frame. */
   move(frameTime: number): void {
     const { at } = this;
     const { seconds } = this.phone;

@@ -10,7 +10,7 @@ import { Eyes, type Kind, outlineDistance, type Sight, type Thing, type Viewer }
 import { HURT_DISTANCE } from './Thumb';
 
 export interface Death {
-  /** What touched the hero. */
+  /** The nearest thing that can have killed the hero. */
   by: string;
   /** Seconds for which the killer had been in view, and for which it had been deadly. */
   seen: number;
@@ -108,7 +108,7 @@ export class Witness {
     return this.sights.flatMap(({ things }) => things.filter(isSame)).at(-1)!;
   }
 
-  /** Whether the killer appeared on a spot that had been marked in time. `lastInTime`: position of a look in `sights`. */
+  /** Whether the killer appeared on a spot that had been marked in time. `lastInTime`: index of a look in `sights`. */
   private cameFromMark(isKiller: (thing: Thing) => boolean, lastInTime: number): boolean {
     const first = this.sights.findIndex(({ things }) => things.some(isKiller));
     if (first < 1) return false;
@@ -138,13 +138,13 @@ function comesTo(thing: Thing, spot: Vec2, seconds: number): boolean {
 /** Names of nodes that don't say what a thing is. */
 const vagueName = /^(collider|body|parent|target|under|PfFrameAnim|\d*)$/;
 
-/** All bosses with their first tag, since the parts of some bosses have no names in `E_CTag`. */
+/** Bosses with their first tag, since the parts of some bosses have no names in `E_CTag`. */
 const bossTags = Object.entries(BossType).flatMap(([name, type]) => {
   const first = bossKindOf(type)?.tags?.[0];
   return first === undefined ? [] : [[name, first] as const];
 });
 
-/** A name for the report, made from the thing's tag and the nearest node whose name says what it is. */
+/** A name for the report. For most dangers it is made from the tag and from the nearest node whose name says enough. */
 export function reportName({ kind, body }: Thing): string {
   if (kind === 'enemy') return 'an enemy';
   const { tag, node } = body.collider;

@@ -1,4 +1,4 @@
-/** Counts the damage to enemies, and how much of it knives do. Replaces two methods of `EntityEnemy` for that. */
+/** Counts the damage to enemies (not to most bosses), and how much of it knives do. Wraps methods of `EntityEnemy`. */
 import { EntityEnemy } from '../../src/battle/enemy/EntityEnemy';
 import { HitKind } from '../../src/battle/enemy/events';
 

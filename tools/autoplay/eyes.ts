@@ -19,7 +19,7 @@ export interface Thing {
   kind: Kind;
   body: Body;
   motion: Motion;
-  /** Whether a hit of the knives takes blood from it now. */
+  /** Whether the thumb hunts it. Armour and dead parts of bosses are no prey. */
   isPrey: boolean;
 }
 export interface Sight {
@@ -37,7 +37,7 @@ const harmlessTags: readonly number[] = [E_CTag.Boss_Parent, E_CTag.Boss_Circle,
 
 /** The kind of thing that a collider belongs to; null if the player can ignore it. */
 function kindOf({ node, tag, enabled }: Collider): Kind | null {
-  // a collider of this group kills the hero when it touches the hero, but with tag 0 it is harmless for now
+  // a collider of this group can kill the hero by touch, but with tag 0 it is harmless for now
   if (node.group === 'otherKnife') return enabled && tag !== 0 ? 'hazard' : 'unarmed';
   if (!enabled) return null;
   switch (node.group) {
@@ -65,7 +65,7 @@ function kindOf({ node, tag, enabled }: Collider): Kind | null {
   }
 }
 
-/** Whether a hit takes blood from this part of a boss. Armour and dead parts lose none. */
+/** Whether to attack this part of a boss: armour and dead parts lose no blood. */
 function canBeHurt(part: Collider): boolean {
   if (part.node.parent?.get(EntityEnemy)) return true;
   const boss = bossOfCollider(part);
@@ -76,17 +76,17 @@ function canBeHurt(part: Collider): boolean {
 
 /** Seconds for which a warning sign is remembered, since some disappear before the attack comes. */
 const MARK_SECONDS = 0.5;
-/** A part of a boss that rises faster than this, in units per second, comes down again within FALL_SECONDS. */
+/** A part of a boss that rises faster than this, in units per second, is expected to come down within FALL_SECONDS. */
 const RISE_SPEED = 350;
 const FALL_SECONDS = 2.5;
-/** A part that comes down hits a larger circle than its own: this is added to the radius. */
+/** A round part that comes down is taken to hit a larger circle than its own: this is added to the radius. */
 const EXTRA_RADIUS = 50;
-/** Opacity from which on a thing is noticed, from 0 to 1. */
+/** A thing must be more opaque than this (from 0 to 1) to be noticed, unless it is a wall. */
 const LEAST_OPACITY = 0.15;
 
 export class Eyes {
   private last = new Map<Node, Motion>();
-  /** Fists and heads of bosses that have risen: where they were before, and when they rose. */
+  /** Parts of bosses that have risen: where they were before, and when they rose. */
   private readonly risen = new Map<Collider, { from: Motion; since: number }>();
   private lastLook = 0;
   /** Signs that announce an attack, and when they were last seen. */
@@ -142,7 +142,7 @@ export class Eyes {
     return sight;
   }
 
-  /** Where a risen part of a boss will hit when it comes down; null if it has not risen. */
+  /** Where a risen part of a boss will hit when it comes down; null if it isn't up. */
   private hitAreaBelow(part: Collider, before: Motion | undefined, { at }: Motion, passed: number) {
     const { gameSeconds: seconds } = this.phone;
     const beginsToRise = before && before.velocity.y < RISE_SPEED && at.y - before.at.y > RISE_SPEED * passed;
@@ -194,7 +194,7 @@ export function outlineDistance({ body, motion }: Thing, point: Vec2, seconds = 
   return Math.hypot(x - clamp(s) * ux - clamp(t) * vx, y - clamp(s) * uy - clamp(t) * vy);
 }
 
-/** Whether a player can see the node: it and all its parents are active, and nearly opaque. */
+/** Whether the node shows: it is in the scene, and with all its parents it is active and nearly opaque. */
 export function isVisible(node: Node | null | undefined): node is Node {
   let opacity = 1;
   for (let one: Node | null | undefined = node; one; one = one.parent) {

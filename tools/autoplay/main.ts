@@ -2,19 +2,19 @@
  *
  *      --stages 1-449   stages to play; a career plays from the first to the last of them
  *      --seed 1-10      plays each stage with each seed; the same seed gives the same result, except for frame times
- *      --strong         each hit of a knife kills: finds stages that can't end
+ *      --strong         gives the hero's knives a deadly attack: finds stages that can't end
  *      --career         plays the stages one after another, and buys upgrades with the gold that it earns
- *      --rest 2         hours between two visits of a career during the day; with 2 it gets no ally before the end, the
- *                       second knife ring at stage 200, and uses up the day's videos for another life
+ *      --rest 2         hours between two visits of a career during the day; with 2 it plays more stages a day than
+ *                       with 8, so the login calendar gives it allies and knife rings at later stages
  *      --buy 0.67       upgrades the second weapon to this share of the knives' level, with the same gold
- *      --weapon saw     uses this second weapon instead of the newest
+ *      --weapon saw     uses this second weapon; a career does so once it owns the weapon
  *      --allies 2*3     has these allies in every stage; not with --career, which earns them
  *      --rings 2        number of knife rings; not with --career, which earns them
- *      --slow           lifts the finger for half of the time, which slows down the game
- *      --still top      keeps the hero in one spot: middle, top, left, topLeft …, or start (never touches the screen)
+ *      --slow           lifts the finger for about half of the time, which slows down the game
+ *      --still top      keeps the hero in one spot: middle, top, left, topLeft …, or start (never drags the hero)
  *      --frames 30      frames per second of the simulated phone
- *      --trace 12       plays only this stage, and prints everything that happens
- *      --cores 4        number of stages to play at the same time
+ *      --trace 12       plays only this stage, and prints what happens in it
+ *      --cores 4        largest number of games to play at the same time
  */
 import { cpSync, readFileSync, rmSync } from 'node:fs';
 import { availableParallelism } from 'node:os';
@@ -70,8 +70,8 @@ const parseNumbers = (text: string) =>
     return Array.from({ length: to! - from! + 1 }, (_, i) => from! + i);
   });
 
-/** Builds the automatic player as one file, beside a copy of the game's resources. So each process starts quickly, and
- *  all of them play the same game, even if files are edited meanwhile. */
+/** Builds the automatic player, beside a copy of the game's resources. So each process starts quickly, and all of them
+ *  play the same game, even if files are edited meanwhile. */
 async function buildPlayer(): Promise<string> {
   const outDir = join('node_modules', `.autoplay-${process.pid}`);
   // tries several times, since processes that were just killed may lock the folder for a moment

@@ -1,7 +1,7 @@
 /** Marks that announce an attack: signs on the ground or in the air, shown before something there hurts the hero. The
  *  automatic player keeps away from them.
  *
- *  A new boss needs one line for each of its marks in the table below: the name of the image, or of the node that shows
+ *  A new boss needs one line for each new mark in the table below: the name of the image, or of the node that shows
  *  it, and the area that will be hit, in units of that node. `imageBox()` is the whole image, `imageBox(40)` the same
  *  with a width of 40, and `imageCircle(0.4)` a circle whose radius is 0.4 times the image's width. */
 import { Collider, type Node, Skeleton } from '../../src/engine';
@@ -21,10 +21,10 @@ const imageCircle =
   (share: number): HitArea =>
   (node) => ({ kind: 'circle', radius: share * node.width, offset: middle(node) });
 
-/** Area that the octopus' beam sweeps, before and during the attack. The hero can escape only downwards. */
+/** A box around the fan that the octopus' beam sweeps, before and during the attack. */
 const octopusBeam: HitArea = () => ({ kind: 'box', width: 1040, height: 1200, offset: { x: 0, y: 0 } });
 
-/** The fire giant's head: it rises during `play1`, and then comes down. During `play2` it spits small enemies. */
+/** The fire giant's head: it rises during `play1`, and then comes down. During `play2` it spits enemies or fire. */
 const fireHead: HitArea = (node) => {
   const animation = node.get(Skeleton)?.describe() ?? '';
   if (animation.startsWith('play2')) return { kind: 'circle', radius: 110, offset: { x: 0, y: -250 } };
@@ -32,7 +32,7 @@ const fireHead: HitArea = (node) => {
   return null;
 };
 
-/** A hand that the fire giant has drawn back: next it will reach for the middle of the view. */
+/** A hand that the fire giant has drawn back: next it will reach out towards the middle of the view. */
 const drawnBackHand: HitArea = ({ y }) =>
   y > -440 ? { kind: 'box', width: 360, height: 450, offset: { x: 150, y: 30 } } : null;
 
@@ -50,23 +50,23 @@ export const marks: Readonly<Record<string, HitArea>> = {
   // ice that bursts out of the ground, a missile from above
   enemy_warning: imageCircle(0.4),
   missile_warning: imageCircle(0.4),
-  // where a laser will burn, or where an enemy will spit
+  // the path of a laser, of what an enemy spits, of flying leaves, or of small heads
   e_5_line: imageBox(40),
   // the siamese boss shows a sign before its claws snap, and slashes while they snap
   skelClaw: (node) =>
     node.child('warn') || node.child('slash') ? { kind: 'circle', radius: 170, offset: { x: 0, y: 60 } } : null,
-  // the large claws grow before they whirl round the head
+  // the large claws grow before they whirl round the head or snap
   bigClaw: ({ scaleX }) => (scaleX > 1.1 ? { kind: 'circle', radius: 165, offset: { x: 0, y: 0 } } : null),
-  // what the bird will hit when it drops: the whole width of the view, so the hero can escape only downwards
+  // where the bird will drop: the area is wider than the view, so that the thumb takes the hero downwards
   warning_red: imageBox(3000),
   // path of the scorpion's dash
   red_line: imageBox(),
   // the strip that a tentacle will hit
   clap_warn: imageBox(),
   skel_boss_fire_effect: fireHead,
-  // any new danger that can't kill yet, but soon will
+  // any danger that can't kill for a moment, but soon will
   arming: (node) => node.get(Collider)!.shape,
-  // path of the eggs that the bird's cannons will shoot
+  // where the bird's cannons may shoot eggs
   skel_gun_shine: () => ({ kind: 'box', width: 100, height: 620, offset: { x: 0, y: -310 } }),
   mitten: drawnBackHand,
   fist: raisedFist,
@@ -77,7 +77,7 @@ export const marks: Readonly<Record<string, HitArea>> = {
     node.get(Skeleton)?.describe().startsWith('in') ? { kind: 'circle', radius: 50, offset: { x: 0, y: 0 } } : null,
   // where a vine will strike
   warn_wield: imageBox(),
-  // a flower's head that chews will spit a seed downwards
+  // in this animation, a head of the flower may spit a seed downwards
   head: (node) =>
     node.get(Skeleton)?.describe().startsWith('seed')
       ? { kind: 'circle', radius: 90, offset: { x: 0, y: -270 } }

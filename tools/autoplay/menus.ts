@@ -18,12 +18,12 @@ const popupButtons: Readonly<Record<string, readonly string[]>> = {
 /** Buttons to press in all other popups: accept the offer, or close the popup. */
 const otherButtons = ['btn_get', 'btn_close', 'close'];
 
-/** Whether to avoid a button because it plays a video. To revive the hero, the player watches the video. */
+/** Whether to avoid a button because it asks for a video or a share. A revive is always accepted. */
 const avoidsVideo = (popup: Node, button: Node) =>
   popup.name !== 'PanelRevive' && find(button, 'video', 'sp_get') !== null;
 
 const SECONDS_BETWEEN_PRESSES = 0.45;
-/** Seconds to wait until a page has opened or closed. */
+/** Seconds that `wait` waits unless told otherwise: long enough for a page to open or close. */
 const PAGE_PAUSE = 1.2;
 /** Height of a point beside the upgrade pages, as a share of the view's height. */
 const BESIDE_PAGES = 0.85;
@@ -44,7 +44,7 @@ export class Menus {
     this.restsUntil = this.finger.seconds + SECONDS_BETWEEN_PRESSES;
   }
 
-  /** Presses a button in the topmost popup that has one, as soon as the finger is free. Returns false if none has one. */
+  /** Presses a button in the topmost popup that has one, if the finger is free. Returns false if no popup has one. */
   pressPopupButton({ popups }: Sight): boolean {
     for (const popup of [...popups].reverse()) {
       const names = popupButtons[popup.name] ?? otherButtons;
@@ -72,7 +72,7 @@ export class Menus {
     if (button && !this.isBusy) this.press(button, 'home screen');
   }
 
-  /** Closes the open upgrade page by a tap beside it. Returns false if none is open. */
+  /** Closes the open upgrade page by a tap beside it, if the finger is free. Returns false if no page is open. */
   closePage(): boolean {
     const home = GValue.HomeUI?.node;
     if (!home || !find(home, 'btn_lvup', 'board_btn_max')) return false;

@@ -6,7 +6,7 @@ import type { Message, Task } from './player';
 /** An automatic player that sends no message for this many seconds is taken to hang. */
 const MOST_SILENCE = 300;
 
-/** All running automatic players. One listener ends them: with one for each, Node would warn of a memory leak. */
+/** All running automatic players. One listener ends them: with one for each, Node could warn of a memory leak. */
 const running = new Set<ChildProcess>();
 // ends them before their folder is deleted: Windows can't delete a folder in which a process runs
 process.prependListener('exit', () => {
@@ -18,7 +18,7 @@ export async function runTask(file: string, task: Task, onMessage: (message: Mes
   for (let next: Task | null = task; next; ) next = await runProcess(file, next, onMessage);
 }
 
-/** Runs one process. Returns the task for the next one; null if everything is played. */
+/** Runs one process. Returns the task for the next one; null if there is none. */
 function runProcess(file: string, task: Task, onMessage: (message: Message) => void): Promise<Task | null> {
   return new Promise((resolve) => {
     const child = fork(file, [], { cwd: dirname(file), execArgv: ['--expose-gc', '--enable-source-maps'] });

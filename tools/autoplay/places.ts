@@ -1,4 +1,4 @@
-/** Spots for `--still`, as shares of the view's width and height; null: the screen is never touched. */
+/** Spots for `--still`, as shares of the view's width and height; null: the hero is never dragged. */
 export const places = {
   start: null,
   middle: { x: 0.5, y: 0.5 },

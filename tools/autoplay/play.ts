@@ -18,19 +18,19 @@ import { type Death, describeDeath, Witness } from './Witness';
 
 interface Battle {
   end: 'won' | 'lost' | 'stuck';
-  /** How the battle ended; if it is stuck, what it waits for. */
+  /** How the battle ended, or why it counts as stuck. */
   by: string;
-  /** Seconds of game time: the whole battle, and the boss fight alone, without the boss card (null without a boss). */
+  /** Seconds of game time: the whole battle, and the boss fight without its boss card (null if it hasn't begun). */
   seconds: number;
   bossSeconds: number | null;
-  /** Longest time in seconds without an enemy in view, except in boss fights. */
+  /** Longest time without an enemy in view, except in boss fights, in seconds of game time. */
   longestAlone: number;
-  /** Seconds until five enemies were in view for the first time; null if they never were. */
+  /** Seconds of game time until five enemies or parts of bosses were in view; null if there were never so many. */
   fiveAt: number | null;
   deaths: readonly Death[];
   revives: number;
   knives: number;
-  /** Share of the damage to enemies that knives did, from 0 to 1. */
+  /** Share of the damage to enemies that knives did, from 0 to 1. Most bosses don't count. */
   knifeShare: number;
   /** By how many nodes the scene has grown since the battle began. */
   addedNodes: number;
@@ -69,16 +69,16 @@ export interface Result extends Battle {
   slowest: number;
 }
 
-/** Seconds between two looks at the screen, and between two counts of the enemies in view. */
+/** Seconds between two looks at the screen, and seconds of game time between two counts of the enemies in view. */
 const LOOK_INTERVAL = 0.1;
 const COUNT_INTERVAL = 0.25;
-/** A battle that takes more seconds than this counts as stuck, and so does a change from one screen to another. */
+/** Seconds of game time after which a battle counts as stuck, and seconds after which a change of screens does. */
 const LONGEST_BATTLE = 400;
 const LONGEST_CHANGE = 60;
-/** If no popup has opened for this many seconds, the home screen is ready. */
+/** When START has been free for this many seconds, with no popup to close, the home screen is ready. */
 const CALM_SECONDS = 3;
 
-/** Runs the game until `look` returns true. Returns false after `seconds`, or as soon as `beforeFrame` returns false. */
+/** Runs the game until `look` returns true. Returns false after `seconds`, or when `beforeFrame` returns false. */
 function runUntil(
   phone: Phone,
   seconds: number,
@@ -98,7 +98,7 @@ function runUntil(
   return false;
 }
 
-/** Closes all popups of the home screen, until a stage can be started. Returns false if that takes too long. */
+/** Closes popups of the home screen until a stage can be started. Returns false if that takes too long. */
 export function waitForHomeScreen(phone: Phone): boolean {
   const menus = new Menus(phone);
   let calmSince = Number.POSITIVE_INFINITY;
@@ -109,7 +109,7 @@ export function waitForHomeScreen(phone: Phone): boolean {
   });
 }
 
-/** Buys upgrades, and selects a second weapon: the given one, or the newest. Returns false if START doesn't come back. */
+/** Buys upgrades, and may select another second weapon (see `Shopping`). Returns false if START doesn't come back. */
 export function buyUpgrades(phone: Phone, { buy, weapon }: Choice): boolean {
   const menus = new Menus(phone);
   const shopping = new Shopping(phone, menus, buy, weapon);
@@ -121,7 +121,7 @@ export interface Habits {
   /** Frames per second. */
   frames: number;
   slow: boolean;
-  /** The spot where the hero stands for the whole battle. */
+  /** The spot where the thumb keeps the hero; if left out, the hero moves about. */
   still?: keyof typeof places;
 }
 
@@ -273,7 +273,7 @@ function goHome(phone: Phone): boolean {
   });
 }
 
-/** Everything that keeps the battle from ending. */
+/** What may keep the battle from ending, as text. */
 function whatIsLeft(): string {
   const { Enemys, mapMgr, waves, encounter, player, inGuide } = GValue.EntityWorld;
   const bosses = bossesInBattle().length;

@@ -1,4 +1,4 @@
-/** A process that plays one stage, or a career until the stamina is used up. Then a new process opens the game again.
+/** A process that plays one stage, or a career until the stamina is used up; then a new process continues the career.
  *  It gets its task as a message, and sends the results back. */
 import { TData } from '../../src/save/TData';
 import { stageCost } from '../../src/services/func/stamina';
@@ -14,10 +14,10 @@ export interface Task extends Choice, Habits {
   /** Hours between two visits of a career during the day. */
   rest: number;
   strong: boolean;
-  /** Whether to report everything that happens. */
+  /** Whether to send texts about what happens in the game. */
   trace: boolean;
-  /** State of a career that goes on: saved data and time, games played, losses in the current stage, hours since the last
-   *  night, and the second weapon chosen for the stage. */
+  /** State of a career that goes on: saved data and time, games played, losses in the current stage, hours of rest
+   *  since the last night, and the second weapon chosen for the stage. */
   opening?: Pick<PhoneOptions, 'stored' | 'now'> & {
     games: number;
     losses: number;
@@ -31,16 +31,16 @@ export type Message =
   | { kind: 'result'; result: Result; tries: number }
   | { kind: 'trace'; text: string }
   | { kind: 'thrown'; stage: number; text: string }
-  /** The process ends. `next`: the task for the next process; null if everything is played. */
+  /** The process ends. `next`: the task for the next process; null if there is none. */
   | { kind: 'closed'; next: Task | null };
 
 /** Number of losses in one stage after which the player gives up, with `--strong` and in a career. */
 const MOST_LOSSES = { strong: 5, career: 12 };
 /** After this many losses in one stage, a career without `--weapon` takes the second weapon with the highest level. */
 const LOSSES_BEFORE_CHANGE = 2;
-/** Hours of a day and of a night. At night the player sleeps. */
+/** Hours of a day, without the time spent playing, and of a night, in which the player sleeps. */
 const [DAY, NIGHT] = [16, 8];
-/** Megabytes by which the heap may grow in ten stages, after the first ten stages. More growth means a memory leak. */
+/** Megabytes by which the heap may grow in ten stages, after the first ten. More growth is reported as an error. */
 const HEAP_GROWTH = 4;
 const TEN = 10;
 const DEADLY_ATTACK = 1e9;
@@ -94,7 +94,7 @@ function playOne(phone: Phone): void {
   }
 }
 
-/** The second weapon with the highest upgrade level; of several, the newest. */
+/** The second weapon with the highest upgrade level; of several, the last one in `ownedWeapons`. */
 const highestWeapon = (worn: number) =>
   ownedWeapons().reduce(
     (best, weapon) => (TData.getPropertyLv_Sub(weapon) < TData.getPropertyLv_Sub(best) ? best : weapon),

@@ -3,9 +3,9 @@ import type { Message } from './player';
 import { type Played, summary } from './summary';
 import { describeDeath } from './Witness';
 
-/** A scene may grow by this many nodes during a stage. If it grows more, some nodes are never removed. */
+/** A scene may grow by this many nodes during a stage that is won. More is reported as a fault. */
 const MOST_ADDED_NODES = 1000;
-/** This many losses in a row are reported as a fault. */
+/** This many losses in a row in the same stage are reported as a fault. */
 const MOST_LOSSES = 5;
 
 /** The game logs this if a stage has more enemies at once than it keeps ready. It is reported, but not as a fault. */

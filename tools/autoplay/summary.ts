@@ -1,4 +1,4 @@
-/** Sums up all stages that were played, in a few lines of text. */
+/** Sums up all games that were played, as lines of text. */
 import { isGold } from '../../data/balance';
 import { bossLevels } from '../../data/levels';
 import type { Result } from './play';
@@ -20,7 +20,7 @@ const inStages = (all: readonly { stage: number }[]) => {
   return `in stage${stages.length > 1 ? 's' : ''} ${stages.join(', ')}`;
 };
 
-/** Stages with this many seconds without an enemy in view are listed. */
+/** Stages in which no enemy is in view for this many seconds or longer are listed. */
 const LONG_ALONE = 8;
 
 export function* summary(played: readonly Played[], isCareer: boolean): Generator<string> {
@@ -111,7 +111,7 @@ function* triesByGroup(played: readonly Played[], size: number): Generator<strin
   }
 }
 
-/** One line for every `size` stages, without boss and gold stages: how hard they are, and what knives do there. */
+/** One line for every `size` stages, without boss and gold stages: how many first tries are won, and what knives do. */
 function* plainStagesByGroup(played: readonly Played[], size: number): Generator<string> {
   const first = played.filter((game) => isPlain(game) && game.tries === 1);
   const groupOf = ({ stage }: Played) => Math.ceil(stage / size);
