@@ -21,7 +21,7 @@ export interface Line {
   cells: Readonly<Record<string, string>>;
 }
 
-/** Reads a line like "S: trickle 9 runner; spv 110". An error about an unknown pattern or enemy lists the known ones. */
+/** Reads a line like "S: trickle 9 runner; spv 110". An error about an unknown enemy or pattern lists known ones. */
 export function readLine(text: string): Line {
   const [, layoutWord = '', parts = '', settings = ''] = /^(\w+): ([^;]*)(?:; (.*))?$/.exec(text) ?? [];
   const layout = findWord(layoutWord, 'layout', layoutNames);
