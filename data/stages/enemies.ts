@@ -10,7 +10,7 @@ interface Kind {
   img: number;
   sz: string;
   spd: string;
-  /** Hits that kill an enemy of this kind, in a stage where plain enemies take 3 on average. */
+  /** Blood of an enemy of this kind, counted in hits, in a stage where plain enemies take 3 on average. */
   hits: readonly [least: number, most: number];
   /** How rarely this kind is mixed into waves of another kind: 5 means about every fifth enemy, 0 only one enemy. */
   rare: number;
@@ -132,7 +132,7 @@ export interface Terms {
   attack: number;
   /** Gold for each of an enemy's `paidHits`. */
   gold: number;
-  /** Chance in percent that an enemy drops a knife. */
+  /** Chance in percent that an enemy drops a knife, as long as the stage's limit is not reached. */
   knives: number;
   /** Average number of hits that kill a plain enemy; other kinds take more or fewer in proportion. */
   hits: number;

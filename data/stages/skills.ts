@@ -39,7 +39,7 @@ export const skills: readonly Cells[] = [
   skill(700, EnemyAttr.Doctor, 350, 2, 3, 3, 3),
   skill(701, EnemyAttr.Doctor, 300, 2, 2, 3, 3),
   ...Object.entries(burstSkills).map(([id, numbers]) => skill(Number(id), EnemyAttr.Split, ...numbers)),
-  // number of enemies spat out at a time, seconds until then, their share of the blood, factor for their scale, speed
+  // number of enemies spat out at a time, seconds before that, their share of the blood, factor for their scale, speed
   skill(1000, EnemyAttr.Vomit, 3, 5, 0.15, 1.2, 200),
   ...flightSkills,
   ...postSkills,

@@ -224,7 +224,7 @@ const readPairs = (text: string): [word: string, number: number][] =>
   });
 
 /** Makes the map of a layout, without enemies. It differs from stage to stage: in distances, what stands there, and
- *  whether it is mirrored. After 42 stages it is the same again. */
+ *  whether it is mirrored. Without a boss, it is the same again after 42 stages. */
 export function layoutMap(name: LayoutName, level: number, boss = false): LayoutMap {
   const { legs: text, looks, stretches, gap = 0, corners, hall }: Layout = layouts[name];
   const isMirrored = level % 2 !== 0;

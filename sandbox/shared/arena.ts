@@ -26,7 +26,7 @@ export function emptyStage(stage: number, bosses: number[] = [], more: object = 
   GConfig.MapDict[stage] = readMap({ ...emptyMap, ...more });
 }
 
-/** Returns the value for `name`, in upper or lower case. An unknown name is an error, an empty one is not. */
+/** Returns the value for `name`, in upper or lower case; for an empty name `defaultValue`. Throws if it is unknown. */
 export function findByName<T extends number>(values: Readonly<Record<string, T>>, name: string, defaultValue: T): T {
   if (!name) return defaultValue;
   const found = Object.entries(values).find(([key]) => key.toLowerCase() === name.toLowerCase());

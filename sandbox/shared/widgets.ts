@@ -20,7 +20,7 @@ function changeImageLoading(kind: string): void {
   };
 }
 
-/** Returns a node in the centre of the view when the lists of games have loaded. */
+/** Returns a node in the centre of the view when the lists of games have loaded or failed. */
 export async function openWidgets(options: URLSearchParams): Promise<Node> {
   await openPage();
   const { width, height } = engine.view;

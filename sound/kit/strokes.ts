@@ -14,7 +14,7 @@ import {
 } from './synth';
 
 export interface Effect {
-  /** Level of the loudest 60 ms: about 0.12 for sounds heard all the time, up to 0.3 for rare ones. */
+  /** Level of the loudest 60 ms: about 0.1 for sounds heard all the time, up to 0.3 for rare ones. */
   level: number;
   make(): Samples;
   /** Only for an effect that loops: seconds in its file before the loop starts, and after it ends. */
