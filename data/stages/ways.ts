@@ -223,8 +223,8 @@ const readPairs = (text: string): [word: string, number: number][] =>
     return [word!, Number(number)];
   });
 
-/** Makes the map of a layout, without enemies. It differs from stage to stage: in distances, what stands there, and
- *  whether it is mirrored. Without a boss, it is the same again after 42 stages. */
+/** Makes the map of a layout, without enemies. From one stage to the next it differs; after 42 stages it is the same
+ *  again, unless only one of the two stages has a boss. */
 export function layoutMap(name: LayoutName, level: number, boss = false): LayoutMap {
   const { legs: text, looks, stretches, gap = 0, corners, hall }: Layout = layouts[name];
   const isMirrored = level % 2 !== 0;
