@@ -1,7 +1,7 @@
-/** `?boss=spider`: a boss alone with the hero; when the boss is dead, it comes again. `row=2`: row 2 of the boss's table.
+/** `?boss=spider`: a boss alone with the hero; when the boss is dead, it comes again. `row=2`: row 2 of its table.
  *  `only=2`: only attacks of kind 2 (for the electric boss: 1 beams, 2 guns). `merged=1`: a siamese boss without its
  *  forerunners. `attack=50`: attack of the hero's knives. `weapon=6`: the hero has second weapon 6.
- *  `?boss&stage=300`: the whole boss fight of stage 300, after the path that leads there. */
+ *  `?boss&stage=300`: all bosses of stage 300, as in its boss fight, but without the waves of enemies. */
 import type { BossCallback } from '../src/battle/boss/kinds';
 import { CEntityBossSiamese } from '../src/battle/boss/siamese/CEntityBossSiamese';
 import { GValue } from '../src/common/GValue';

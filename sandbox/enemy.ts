@@ -1,4 +1,4 @@
-/** `?enemy=102&attr=500`: one enemy with skin 102 and skill row 500 (`attr=500*501`: several rows), and buttons for
+/** `?enemy=102&attr=500`: one enemy with skin 102 and skill row 500 (`attr=500*900`: both rows), and buttons for
  *  what can happen to an enemy. `mov=2`: how it moves (an `EnemyMoveType`). `size=150`: its size in percent.
  *  `blood=50`: its blood. The hero has no knives; `weapon=6`: the hero has second weapon 6. */
 import { HitKind } from '../src/battle/enemy/events';

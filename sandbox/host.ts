@@ -1,5 +1,5 @@
-/** `?host=WeiXin`: the game from its first screen on, in a simulated mini-game host. Every login succeeds, and three gifts
- *  from friends wait. `rank=1` opens the ranking of friends. */
+/** `?host=WeiXin`: the game from its first screen on, in a simulated mini-game host. Every login succeeds, and three
+ *  gifts from friends wait. `rank=1` opens the ranking of friends. */
 import { Enum_Channel, Enum_EnvironmentType } from '../src/common/CommonEnum';
 import { GValue } from '../src/common/GValue';
 import { GConfig } from '../src/config/GConfig';

@@ -1,5 +1,5 @@
-/** `?map=120`: the stage map of a player at stage 120. `pass=1`: the hero moves there from stage 119. `replay=50`: with the
- *  popup that starts stage 50 again. `hero=3`: the hero has second weapon 3. `power=3`: the player has 3 stamina. */
+/** `?map=120`: the stage map of a player at stage 120. `pass=1`: the hero moves there from stage 119. `replay=50`: with
+ *  the popup that starts stage 50 again. `hero=3`: the hero has second weapon 3. `power=3`: the player's stamina. */
 import { GValue } from '../src/common/GValue';
 import { GConfig } from '../src/config/GConfig';
 import type { MainMapUI } from '../src/home/MainMapUI';

@@ -1,7 +1,7 @@
 /** `?panel=PanelShop`: any popup, by the name of its class. These popups have options:
  *
  *      PanelOver           the result of a stage: stage=5  win=1  gold=1234  knives=3 (spare knives)  rings=2  power=5
- *                          (stamina)  ten=1 (a ten-times enemy was killed)  goldstage=1  pack=31 (offers that gift pack)
+ *                          (stamina)  ten=1 (a ten-times enemy was killed)  goldstage=1  pack=31 (offers this pack)
  *                          stored=9 (the player had already reached stage 9)
  *      PanelRevive         first=1 (the player's first revive)  pack=31
  *      PanelFriend         merge=1 (the player has the two other allies)  taken=1 (not the first time, which is free)

@@ -1,4 +1,4 @@
-/** `?stage=12`: plays stage 12 from its start. `strong=1`: nothing hurts the hero, and knives do a million damage.
+/** `?stage=12`: starts stage 12. `strong=1`: nothing hurts the hero, and each hit of a knife does a million damage.
  *  `allies=2*3`: with allies 2 and 3. `allies=1&merge=1`: allies merge again and again. `boxes=1`: with the colliders,
  *  the path, and the points of streams, waves and the boss. */
 import { GValue } from '../src/common/GValue';

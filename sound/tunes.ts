@@ -1,5 +1,5 @@
-/** The music, written as text: one word for each sixteenth, one line for each bar. Each tune is a loop with a calm part
- *  and a part in a higher key. */
+/** The music, written as text: one word for each sixteenth, so 16 words for each bar. Each tune is a loop with a calm
+ *  part and a part in a higher key. */
 import type { Tune } from './kit/score';
 import { transposed } from './kit/synth';
 

@@ -19,9 +19,9 @@ interface Box {
 /** Half the width and height of the smallest view, and of the largest one, in map units. */
 export const halfViews = { least: { x: 360, y: 640 }, most: { x: 480, y: 854 } } as const;
 const largestView = halfViews.most;
-/** How far the ground goes on beyond the edges of the largest view. */
+/** How far the ground goes on beyond the edges of the largest view, except behind the start. */
 const groundMargin = { x: 120, y: 6 };
-/** Distance from the path to the walls: `x` beside a vertical path, `y` beside a horizontal one. */
+/** Usual distance from the path to the walls: `x` beside a vertical path, `y` beside a horizontal one. */
 const wallDistance = { x: 305, y: 620 };
 /** Distance from a wall's position to its front, which stops the hero. */
 const wallFront = 214;
@@ -57,7 +57,7 @@ const boxAround = (points: readonly Point[], { x, y }: Point): Box => ({
   top: Math.max(...points.map((point) => point.y)) + y,
 });
 
-/** The stone at the end of the path, and the two walls beside it. All three lie at the edge of the last view. */
+/** The stone at the end of the path, and the two walls beside it. All three lie near the edge of the last view. */
 function endStone(heading: Heading, { x, y }: Point): object[] {
   const stone = { wt: 398, ht: 289, ty: 2 };
   const besideStone = { ax: 0, wt: 709, ht: 323, ty: 1 };
@@ -184,7 +184,7 @@ function wallsAround(
 export type Course = Pick<StageMap, 'bgW' | 'bgH' | 'vL' | 'wL' | 'eL' | 'aL'>;
 
 /** A part of a straight path: its length, and how far to the right of the path the free space begins and ends (below 0:
- *  to the left). The last part goes on to the end of the path. */
+ *  to the left). The last part goes on to the border of the ground. */
 export type Stretch = readonly [length: number, from: number, to: number];
 export interface Shape {
   corners?: Corner | undefined;
@@ -213,7 +213,7 @@ export function makeCourse(legs: readonly Leg[], shape: Shape = {}): Course {
   const firstMiddle = { x: direction.x * halfView, y: direction.y * halfView };
   const margin = { x: largestView.x + groundMargin.x, y: largestView.y + groundMargin.y };
   const seen = boxAround([firstMiddle, ...points.slice(1)], margin);
-  // the view never shows what is behind the start, so the ground needs no margin there
+  // behind the start, the ground ends at the edge of the largest view, without a margin
   if (firstHeading === 'up') seen.bottom = Math.min(0, seen.bottom + groundMargin.y);
   if (firstHeading === 'right') seen.left = Math.min(0, seen.left + groundMargin.x);
   if (firstHeading === 'left') seen.right = Math.max(0, seen.right - groundMargin.x);

@@ -3,29 +3,29 @@ import { PropType } from '../../src/common/Types';
 import { hasOwnColor, skinOf } from '../../src/config/skins';
 import type { Cells } from '../rows';
 
-/** Cells of a row in the monster table, and values for `patterns.ts` and `rules.ts`. */
+/** Cells of a row in the monster table, and values for other code in `data/`. */
 interface Kind {
   /** First stage in which this kind may come. */
   from: number;
   img: number;
   sz: string;
   spd: string;
-  /** Hits that kill an enemy of this kind, in a stage where plain enemies take 3 on average. */
+  /** Blood of an enemy of this kind, counted in hits, in a stage where plain enemies take 3 on average. */
   hits: readonly [least: number, most: number];
-  /** If this is 5, every fifth enemy of a mixed wave is of this kind; if it is 0, only one enemy is. */
+  /** How rarely this kind is mixed into waves of another kind: 5 means about every fifth enemy, 0 only one enemy. */
   rare: number;
   /** How the enemy moves: 0 on a path, 1 follows the hero, 2 straight on until it bounces, 3 speeds up on a path. */
   mov?: 0 | 1 | 2 | 3;
   /** Id of a skill in `skills.ts`, or several ids. */
   fun?: number | readonly number[];
-  /** Factor for the enemy's speed after a hit, and within the ring of knives. */
+  /** Factor for the enemy's speed after a hit and within the ring of knives, in stages where `resistance` is 0. */
   asp?: number;
   /** Tenths of a second between two turns towards the hero, "least*most". */
   tre?: string;
-  /** Factor for the seconds between two enemies of this kind. */
+  /** Factor for the seconds before an enemy of this kind, or between all groups of a stream that begins with it. */
   spacing?: number;
 }
-/** Values for kinds that don't set their own. Such an enemy starts in a random direction, and then follows the hero. */
+/** Values for kinds that don't set their own: the enemy starts in a random direction, and then follows the hero. */
 const defaults = { mov: 1, fun: 400, asp: 0.5, tre: '0*20' } as const;
 
 const kinds = {
@@ -42,7 +42,7 @@ const kinds = {
   prize: { from: 13, img: 103, sz: '60*60', spd: '230*250', hits: [10, 10], rare: 0, fun: 1 },
   // A guard stands still or walks to and fro or round the view; see `posts.ts`.
   guard: { from: 16, img: 1, sz: '62*70', spd: '260*280', hits: [6, 14], rare: 6, mov: 0 },
-  // A spiker has thorns like `thorn`, but follows the hero.
+  // A spiker has thorns like `thorn`, but follows the hero, except in the pattern `thicket`.
   spiker: { from: 19, img: 10, sz: '60*66', spd: '120*140', hits: [6, 12], rare: 6, fun: 501 },
   hulk: { from: 22, img: 1001, sz: '68*74', spd: '90*105', hits: [24, 38], rare: 11, fun: 100, asp: 0.8 },
   // When a splitter is killed, three smaller enemies come out.
@@ -119,7 +119,7 @@ const droppedProps: Partial<Record<EnemyName, PropType>> = {
   boost: PropType.DWStrong,
 };
 
-/** A cell that says what a killed enemy drops: a knife with a chance of `knife` percent, and always the prop `left`. */
+/** A cell that says what a killed enemy may drop: a knife with a chance of `knife` percent, and the prop `left`. */
 export const dropCell = (knife: number, left?: PropType) =>
   [`1*1*${knife}`, ...[1, 2, 3, 4].map((prop) => `2*${prop}*${prop === left ? 100 : 0}`)].join('#');
 
@@ -132,7 +132,7 @@ export interface Terms {
   attack: number;
   /** Gold for each of an enemy's `paidHits`. */
   gold: number;
-  /** Chance in percent that an enemy drops a knife. */
+  /** Chance in percent that an enemy drops a knife, as long as the stage's limit is not reached. */
   knives: number;
   /** Average number of hits that kill a plain enemy; other kinds take more or fewer in proportion. */
   hits: number;

@@ -8,7 +8,7 @@ import { dropCell } from './enemies';
 import { flights } from './flights';
 import type { Stage } from './stage';
 
-/** The cell `com` of a stream in which `count` enemies come one by one; their kinds (`ids`) take turns. */
+/** The cell for `count` enemies that come one by one; their kinds (`ids`) take turns. */
 const streamCell = (count: number, ...ids: number[]) =>
   Array.from({ length: count }, (_step, i) => `${ids[i % ids.length]},1`).join('#');
 const straightUp = (length: number) => makeCourse([['up', length]]);
@@ -178,7 +178,7 @@ const five: Stage = {
   monsters: [
     { id: 10501, sz: '50*54', spd: '180*200', bld: '8*30', ...runner, mon: 25, dro: dropCell(15) },
     { id: 10502, sz: '50*52', spd: '200*220', bld: '7*8', ...bouncer, mon: 25 },
-    // enemies that come out of the boss, a spider, when it dies
+    // row 10503: enemies that come out of the boss, a spider, when it dies
     { id: 10503, sz: '48*50', spd: '170*190', bld: '16*16', ...bouncer, mon: 20, dro: dropCell(0) },
     given.moster.find(({ id }) => id === '10505')!,
   ],

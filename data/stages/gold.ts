@@ -1,4 +1,4 @@
-/** Gold stages from 15 on: more than 400 purses pay gold for every hit. Most of them come at the end, in figures (the "dance"). */
+/** Gold stages from 15 on, with more than 400 purses each. Most purses come at the end, in figures (the "dance"). */
 import { planFor } from '../balance';
 import { dropCell } from './enemies';
 import { type FlightName, figures, flights, trackLength } from './flights';
@@ -16,9 +16,9 @@ const mostAtOnce = 56;
 const speed = 300;
 /** The last purses of the stage: their number, their speed, and a factor for their blood. */
 const fatPurses = { count: 4, speed: 220, blood: 8 };
-/** Paths of the purses that come in streams, while the view still moves. */
+/** Paths of the purses that come in streams. Only stage 45 uses another path. */
 const streamFlights: readonly FlightName[] = [...figures.cross, ...figures.scissors];
-/** Streams while the view moves. `itv`: seconds between two purses; `pursesPerFlight`: purses in a row on the same
+/** Streams of the stages after 45. `itv`: seconds between two purses; `pursesPerFlight`: purses in a row on the same
  *  path; `count`: number of streams. */
 const quick = { itv: 0.13, pursesPerFlight: 7, count: 1 };
 /** Before stage 45 streams are slow and have at most 34 purses, so there are more of them. */
@@ -53,7 +53,7 @@ function landmarks(walls: readonly object[]): object[] {
   });
 }
 
-/** Id of the skill that says how much gold a hit pays in this stage. */
+/** Id of the skill that says how much gold the purses of this stage pay for the blood that they lose. */
 const goldSkillId = (level: number) => (level === 3 ? 310 : 300 + Math.floor(level / 10) + (level > 100 ? 1 : 0));
 
 /** Yields each purse of the figures: its path, and the seconds to wait before it, so that at most `mostAtOnce` fly. */
@@ -76,7 +76,7 @@ function* danceSteps(line: Line): Generator<{ flight: FlightName; wait: number }
   }
 }
 
-/** Seconds for which a stream lasts: about as long as the view moves on a path with this length. */
+/** Seconds for which a stream lasts if the path has this length. */
 const streamSeconds = (length: number) => (length - 1180) / 110;
 
 function streamsOf(level: number) {

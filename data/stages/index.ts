@@ -6,7 +6,7 @@ import { composeStage } from './rules';
 import { score } from './score';
 import type { Stage } from './stage';
 
-/** Changes cells of the stage's rows, as its line in `score.ts` says: "14302.spd 200*220" sets `spd` of row 14302. */
+/** Changes cells of enemies, waves and skills as the stage's line says: "14302.spd 200*220" sets `spd` of row 14302. */
 function setCells(stage: Stage, cells: Readonly<Record<string, string>>): void {
   const rows = [...stage.monsters, ...stage.waves, ...stage.pauses, ...(stage.skills ?? [])];
   for (const [key, cell] of Object.entries(cells)) {

@@ -13,7 +13,7 @@ export interface Line {
   figures: readonly FigureName[];
   /** Id of the row in `given/bosses.json` that names the bosses of the stage; 0 if there is no boss. */
   boss: number;
-  /** Factor for the number of hits that kill the enemies. */
+  /** Factor for the number of hits that kill the enemies of the waves. */
   hits: number;
   /** Cells that the line sets in the stage's row of the level table. */
   level: Readonly<Record<string, string>>;
@@ -21,7 +21,7 @@ export interface Line {
   cells: Readonly<Record<string, string>>;
 }
 
-/** Reads a line like "S: trickle 14 runner, pincer 6 thorn; spv 110". Errors about a wrong word list the right ones. */
+/** Reads a line like "S: trickle 9 runner; spv 110". An error about an unknown enemy or pattern lists known ones. */
 export function readLine(text: string): Line {
   const [, layoutWord = '', parts = '', settings = ''] = /^(\w+): ([^;]*)(?:; (.*))?$/.exec(text) ?? [];
   const layout = findWord(layoutWord, 'layout', layoutNames);

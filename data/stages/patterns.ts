@@ -1,4 +1,4 @@
-/** The patterns in which enemies come, by name: streams while the view moves, and stops while it stands still. */
+/** The patterns in which enemies come, by name. `rules.ts` adapts their seconds to each stage. */
 import { type EnemyName, enemies } from './enemies';
 import type { FlightName } from './flights';
 import { type PostName, postNumbers } from './posts';
@@ -16,13 +16,13 @@ export interface Stream {
 const [above, below, left, right] = [1, 2, 3, 4] as const;
 export interface Front {
   side: number;
-  /** Part of the view's edge where the enemies appear, in map units from the edge's middle. */
+  /** Part of the view's edge behind which the enemies appear, in view units from the edge's middle. */
   spread: readonly [from: number, to: number];
-  /** Groups of enemies; `wait`: seconds between the previous group and this one. */
+  /** Groups of enemies; `wait`: seconds between the previous group (or the start) and this one. */
   groups: readonly (readonly [wait: number, arrival: Arrival, count: number])[];
 }
 
-/** Lists `count` enemies. Most are of the first kind; the others are mixed in as often as their `rare` says. */
+/** Lists `count` enemies. Other kinds are mixed in with the first kind about as often as their `rare` says. */
 function arrivalsOf(count: number, [crowd, ...others]: Cast): Arrival[] {
   return Array.from({ length: count }, (_enemy, i) => {
     const other = others.find((name, k) => {
@@ -35,7 +35,7 @@ function arrivalsOf(count: number, [crowd, ...others]: Cast): Arrival[] {
 }
 
 const toHundredths = (seconds: number) => Math.round(seconds * 100) / 100;
-/** Seconds between this enemy and the next one: more if this one is tough or fast. */
+/** Seconds between this enemy and the next one: more if this one is tough, and still more if it is fast as well. */
 function secondsAfter([name]: Arrival): number {
   const { hits, spd } = enemies[name];
   const [leastHits, mostHits] = hits;
@@ -46,7 +46,7 @@ function secondsAfter([name]: Arrival): number {
 /** Factor for the seconds between two enemies of this kind, compared with runners; at least 1. */
 const paceFactor = (name: EnemyName) => Math.max(1, secondsAfter([name]) / secondsAfter(['runner']));
 
-// --- Streams: patterns for enemies that come while the view moves
+// --- Streams: patterns for enemies that come from ahead; they begin while the view moves
 
 /** Makes a stream whose steps have up to `counts[0]`, `counts[1]` … enemies, over and over. Rare kinds come singly. */
 const steadyStream = (every: number, counts: readonly number[]) => (count: number, cast: Cast) => {
@@ -75,19 +75,19 @@ const streams = {
   tide: steadyStream(1, [1, 1, 2, 3, 2]),
   rising: steadyStream(1, [1, 1, 1, 2, 2, 3, 3, 4]),
   rush: steadyStream(0.4, [1]),
-  /** First one enemy of each special kind comes, then `count` plain ones. */
+  /** One enemy of each other kind comes first, then `count` enemies of the first kind. */
   vanguard: (count: number, [crowd, ...others]: Cast) => ({
     every: 0.7,
     steps: [...others, ...Array<EnemyName>(count).fill(crowd!)].map((name) => [[name], 1] as const),
   }),
-  /** All kinds of enemies take turns. */
+  /** The kinds of enemies in the wave take turns. */
   reunion: (count: number, cast: Cast) => ({
     every: 1.6,
     steps: Array.from({ length: count }, (_enemy, i) => [[cast[i % cast.length]!], 1] as const),
   }),
 } satisfies Record<string, (count: number, cast: Cast) => Stream>;
 
-// --- Stops: patterns for enemies that come while the view stands still
+// --- Stops: patterns for waves that come at a stop or during a boss fight
 
 type Spread = Front['spread'];
 const wholeEdge: Spread = [-300, 300];
@@ -110,7 +110,7 @@ function fromSide(
 const everyNth = (arrivals: readonly Arrival[], n: number, first: number) =>
   arrivals.filter((_arrival, i) => i % n === first);
 
-/** Enemies come from several sides in turns. `delay`: seconds by which each side begins later than the one before. */
+/** Divides enemies among several sides. `delay`: seconds by which each side begins later than the one before. */
 const fromSides = (
   arrivals: readonly Arrival[],
   sides: readonly number[],
@@ -134,7 +134,7 @@ const stops = {
   corner: (count, cast) => fromSides(arrivalsOf(count, cast), [above, count % 2 ? left : right]),
   trident: (count, cast) => fromSides(arrivalsOf(count, cast), [above, left, right]),
   ring: (count, cast) => fromSides(arrivalsOf(count, cast), [above, right, below, left], { pace: 3.2 }),
-  /** Enemies come from one side after the other, clockwise. */
+  /** Enemies begin to come from one side after the other, clockwise. */
   wheel: (count, cast) => {
     const arrivals = arrivalsOf(count, cast);
     const quarter = Math.ceil(count / 4);
@@ -143,7 +143,7 @@ const stops = {
       return fromSide(side, arrivals.slice(first, first + quarter), { start: 0.3 + first * 0.55, pace: 0.7 });
     });
   },
-  /** Enemies come first from above, and then suddenly from below. */
+  /** Enemies come from above, and a little later also from below. */
   ambush: (count, cast) => {
     const arrivals = arrivalsOf(count, cast);
     const first = Math.ceil(count * 0.6);
@@ -159,7 +159,7 @@ const stops = {
       fromSide(above, everyNth(arrivals, 3, i), { start: 0.3 + i * 0.5, pace: 2.6, spread: [x - 30, x + 30] }),
     );
   },
-  /** Enemies come from the left and the right in turns, at four heights. */
+  /** Enemies come from the left and the right, at four heights. */
   zip: (count, cast) => {
     const arrivals = arrivalsOf(count, cast);
     return [-100, 120, 340, 480].map((y, i) => {
@@ -178,7 +178,7 @@ const stops = {
     });
     return [{ side: above, spread: wholeEdge, groups }];
   },
-  /** First come the special kinds, and behind them the plain enemies. */
+  /** One enemy of each other kind comes first, and behind them `count` enemies of the first kind. */
   shield: (count, [crowd, ...others]) => {
     const heavy = others.map((name): Arrival => [name]);
     return [fromSide(above, [...heavy, ...Array<Arrival>(count).fill([crowd!])])];
@@ -195,7 +195,7 @@ const stops = {
   ],
   /** Guards walk to and fro, while other enemies come from above. */
   sentries: (count, cast) => [toPosts(postNumbers.lines), fromSide(above, arrivalsOf(count, cast), { start: 2 })],
-  /** Plain enemies come from both sides, while the special kinds come from above. */
+  /** Enemies of the first kind come from both sides, while two of each other kind come from above. */
   press: (count, [crowd, ...others]) => [
     ...fromSides(Array<Arrival>(count).fill([crowd!]), [left, right]),
     fromSide(
@@ -249,7 +249,7 @@ const stops = {
     toPosts(postNumbers.corners, 'spiker'),
     fromSide(above, arrivalsOf(count, cast), { start: 2 }),
   ],
-  /** Comets cross the view one by one, on several lanes, while other enemies come from above. */
+  /** Comets fly into the view one by one, on several lanes, while other enemies come from above. */
   flyby: (count, cast) => [
     toPosts([...postNumbers.lanes, ...postNumbers.lanes], 'comet', 2.2),
     fromSide(above, arrivalsOf(count, cast), { start: 1.5, pace: 1.2 }),
@@ -266,7 +266,7 @@ const stops = {
       ...fromSides(arrivalsOf(count, cast), [left, right], { pace: 3 }),
     ];
   },
-  /** Enemies fly in queues of eight, on the paths that purses take in gold stages. */
+  /** Enemies fly in queues of up to eight, on three of the paths that purses take in gold stages. */
   parade: (count, cast) => {
     const flights: readonly FlightName[] = ['star', 'heart', 'eight'];
     const groups = arrivalsOf(count, cast).map(([name], i): Front['groups'][number] => {
@@ -294,7 +294,7 @@ type StopName = keyof typeof stops;
 export type PatternName = StreamName | StopName;
 export const patternNames = [...Object.keys(streams), ...Object.keys(stops)] as PatternName[];
 
-/** A wave as in a stage's line in `score.ts`: pattern, number of enemies, and their kinds, the main one first. */
+/** A wave as in a stage's line in `score.ts`: pattern, number of enemies (some patterns add more), and their kinds. */
 export type Wave = readonly [pattern: PatternName, count: number, ...cast: EnemyName[]];
 
 export const isStream = (name: PatternName): name is StreamName => name in streams;

@@ -6,10 +6,10 @@ import { type FlightName, flights } from './flights';
 
 type Position = readonly [x: number, y: number];
 interface Post {
-  /** The enemy enters the view at `from`, and goes to `to`. If `to` lies outside the view, the enemy leaves there. */
+  /** The enemy comes from `from`, outside the view, and goes to `to`. If `to` is outside, too, it is removed there. */
   from: Position;
   to: Position;
-  /** For an enemy that walks a round, which begins and ends at `to`: the other corners of the round. */
+  /** For an enemy that walks a round, which begins and ends at `to`: the other points of the round. */
   round?: readonly Position[];
 }
 
@@ -34,8 +34,8 @@ const lines = [0.8, 0.62, 0.3].map((y, i): Post => {
 
 /** Positions near the upper edge, where the hero's knives hit nobody unless the hero goes there. */
 const back = [0.3, 0.7].map((x): Post => ({ from: [x, 1.1], to: [x, 0.85] }));
-/** Lanes from side to side and from top to bottom. All go downwards: a comet brakes as soon as it has passed the
- *  hero, and on a lane that goes upwards this would happen at once. */
+/** Lanes from side to side and from top to bottom. All go downwards, where the hero usually is: a comet brakes once it
+ *  has passed the hero. */
 const lanes: readonly Post[] = [
   { from: [-0.08, 0.7], to: [1.08, 0.55] },
   { from: [1.08, 0.4], to: [-0.08, 0.25] },
@@ -74,6 +74,6 @@ const skills = posts.map(({ from, to, round }, i): Cells[] => {
 export const postSkills: readonly Cells[] = skills.flat();
 /** An index in `posts`, or the name of a path on which purses fly in gold stages. */
 export type PostName = number | FlightName;
-/** Ids of the skills that lead an enemy to its position, and then on its round if it has one. */
+/** Ids of the skills that lead an enemy to its position and on its round, or along its lane or flight. */
 export const postSkillIds = (post: PostName) =>
   typeof post === 'number' ? skills[post]!.map(({ id }) => id) : [flights[post][0]];

@@ -1,4 +1,4 @@
-/** Turns a stage's line in `score.ts` into the stage's rows of the tables and its map. */
+/** Turns a stage's line in `score.ts` into rows of tables and a map. For gold stages, `gold.ts` does that. */
 import { EnemyMoveType } from '../../src/common/Types';
 import { blocks } from '../../src/config/blocks';
 import { planFor } from '../balance';
@@ -12,10 +12,10 @@ import { burstGoldShare } from './skills';
 import type { Stage } from './stage';
 import { type LayoutMap, type LayoutName, layoutMap, pointAtDistance } from './ways';
 
-/** Average number of knives that enemies have dropped when two thirds of them are dead. */
+/** Wanted average number of knives that enemies have dropped when two thirds of them are dead. */
 const droppedKnives = 9;
 
-/** Collects the enemies of a stage and makes their rows: one for each kind, and for each position that a kind takes. */
+/** Collects the enemies of a stage and makes their rows. Enemies of one kind share a row, unless their posts differ. */
 class EnemyRows {
   private readonly known = new Map<string, { arrival: Arrival; id: number; count: number }>();
 
@@ -42,7 +42,7 @@ class EnemyRows {
 
     const goldHits = ([name]: Arrival) => {
       const skills = [enemies[name].fun ?? []].flat();
-      // if smaller enemies come out of an enemy, they pay gold, too
+      // if smaller enemies come out of a killed enemy, they pay gold, too
       return paidHits(name) * skills.reduce((sum, id) => sum + burstGoldShare(id), 1);
     };
     const allGoldHits = entries.reduce((sum, { arrival, count }) => sum + goldHits(arrival) * count, 0);
@@ -53,7 +53,7 @@ class EnemyRows {
     return entries.map(({ arrival: [name, post], id }) => {
       if (post === undefined) return monsterRow(id, name, terms);
 
-      // an enemy with a path in `posts.ts` moves only along that path; a comet also speeds up there
+      // an enemy with a post moves only along the path that belongs to it; a comet also speeds up there
       const { mov = 0, fun = [] } = enemies[name];
       const speedsUp = mov > EnemyMoveType.Elastic;
       const skills = [...postSkillIds(post), fun].flat();
@@ -62,12 +62,12 @@ class EnemyRows {
   }
 }
 
-/** The waves of one part of the path: streams while the view moves, and the wave at the stop where the part ends. */
+/** The waves of one part of the path: streams, and then a wave for a stop or for the boss fight, if there is one. */
 interface Part {
   streams: Wave[];
   stop?: Wave;
 }
-/** Divides waves into parts: each wave for a stop ends a part. A part without streams repeats the last one before. */
+/** Divides waves into parts: each wave for a stop ends one. A part without streams repeats the last stream, if any. */
 export function partsOf(waves: readonly Wave[]): Part[] {
   const parts: Part[] = [];
   let streams: Wave[] = [];
@@ -83,8 +83,8 @@ export function partsOf(waves: readonly Wave[]): Part[] {
   return streams.length > 0 ? [...parts, { streams }] : parts;
 }
 
-/** Factor for the hits that kill enemies, in layouts where blocks make it harder to dodge them. Up to stage 45, "hits"
- *  in `score.ts` already allows for that. */
+/** Factor for the hits that kill enemies, in layouts where blocks make it harder to dodge them. Not used up to stage
+ *  45: there only "hits" in `score.ts` counts. */
 const layoutHits: Partial<Record<LayoutName, number>> = {
   islands: 0.78,
   lanes: 0.7,
@@ -95,16 +95,16 @@ const layoutHits: Partial<Record<LayoutName, number>> = {
 };
 const LAST_ALLOWED_FOR = 45;
 
-/** Factor for the seconds between enemies at the first stop, where the hero has few knives, and at the last stop. */
+/** Factors for the seconds between enemies at the first stop, where the hero has few knives, and at the last stop. */
 const [firstStopPace, lastStopPace] = [1.35, 0.9];
 
 const { least: smallestView, most: largestView } = halfViews;
 
-/** A stream ends at most this many map units before the next wave begins; the view moves about 100 units a second. */
+/** If the view moves 100 map units a second, a stream ends at most about this many before the next wave begins. */
 const longestGap = 800;
 
-/** Position of a stream's trigger: the smallest view shows it after `distance` map units. If the largest view shows it
- *  already at the previous stop (`before`), the trigger lies further on, or the stream would begin too early. */
+/** Position of a stream's trigger: the smallest view shows it when the view's middle is `distance` along the path. If
+ *  the largest view shows it already at the stop before (`before`), the trigger lies further on. */
 function triggerPoint(map: Pick<LayoutMap, 'vL'>, before: number, distance: number): { x: number; y: number } {
   const stop = pointAtDistance(map, before);
   for (let moved = distance; ; moved += 10) {
@@ -144,7 +144,7 @@ export function composeStage(level: number, line: Line): Stage {
     Math.round(100 * seconds * pace * (enemies[name].spacing ?? 1)) / 100;
   const entry = (arrival: Arrival, count: number) => `${enemyRows.add(arrival, count)},${count}`;
 
-  /** `distance`: map units from this stream to the next one, or to the stop. */
+  /** `distance`: map units from this stream to the next one, or to the end of its part of the path. */
   const streamRow = (id: number, { every, steps }: Stream, distance: number): Cells => {
     const leastPause = Math.round((distance - longestGap) / steps.length) / 100;
     return {

@@ -1,15 +1,15 @@
-/** The score: one line for each stage. `rules.ts` turns a line into the rows and the map of the stage.
+/** One line for each stage from 6 on. `rules.ts` (for gold stages `gold.ts`) turns it into the stage's rows and map.
  *
  *  A line begins with the layout (`ways.ts`). Then come the waves, each as pattern (`patterns.ts`), number of enemies,
- *  and their kinds (`enemies.ts`). In most patterns, most enemies are of the first kind. If two stops
- *  follow each other, the last stream comes again between them. "boss 2" is the id of a row in `given/bosses.json`, which
+ *  and their kinds (`enemies.ts`). In most patterns the others are mixed in with the first kind. If two stops follow
+ *  each other, the last stream comes again between them. "boss 2" is the id of a row in `given/bosses.json`, which
  *  names the bosses. A stage with a boss has no other stops: waves for stops come during the fight. The line of a gold
- *  stage lists the figures that its purses fly (`flights.ts`). Blood, gold and pauses come from `balance.ts`. After a
+ *  stage lists the figures that its purses fly (`flights.ts`). Blood, gold and pauses depend on `balance.ts`. After a
  *  semicolon, "hits 0.8" makes the enemies of the waves weaker (1.2: tougher). Cells can be set, too: "spv 110" in the
  *  stage's row of the level table, "14302.spd 200*220" in another row of the stage. Stages 1 to 5 are in `first.ts`.
  *  `/sandbox.html?maps=1-60` shows maps side by side, `?stage=43` plays a stage. */
 export const score: Readonly<Record<number, string>> = {
-  // "hits 2.3" makes enemies tougher, or none would ever reach a hero who stands still
+  // "hits 2.3" makes enemies tougher, so that some reach a hero who stands still
   6: 'bays: trickle 18 runner, drizzle 7 sprinter, front 18 runner bouncer; hits 2.3',
   7: 'L: pairs 18 bouncer, drizzle 4 giant, trident 19 runner sprinter',
   8: 'slalom: trickle 12 runner, tide 15 bouncer, drizzle 3 brute, pincer 18 runner sprinter',

@@ -1,4 +1,4 @@
-/** The skills of enemies; every stage can use these rows. */
+/** Skills of enemies that every stage can use. Gold stages have one more skill each, for the gold of their purses. */
 import { EnemyAttr } from '../../src/common/Types';
 import type { Cells } from '../rows';
 import { flightSkills } from './flights';
@@ -7,7 +7,7 @@ import { postSkills } from './posts';
 const skill = (id: number, fun: EnemyAttr, ...numbers: number[]): Cells => ({ id, fun, ver: numbers.join('*') });
 
 /** Skills of enemies that burst into smaller ones: number of smaller ones, blood and gold of each (as a share of the
- *  large one's), and their size. */
+ *  large one's), and a factor for their scale. */
 const burstSkills: Readonly<Record<number, readonly [count: number, share: number, size: number]>> = {
   900: [3, 0.4, 1.3],
   901: [5, 0.3, 1.3],
@@ -35,11 +35,11 @@ export const skills: readonly Cells[] = [
   skill(503, EnemyAttr.Thron, 1.2, 0.9, 66, 105),
   // number of bounces until the enemy leaves
   skill(600, EnemyAttr.bulScreen, 5),
-  // radius, most enemies healed at a time, seconds of healing, seconds of pause, percent of the blood healed a second
+  // reach, most enemies healed at a time, seconds of healing, seconds of pause, percent of the blood healed a second
   skill(700, EnemyAttr.Doctor, 350, 2, 3, 3, 3),
   skill(701, EnemyAttr.Doctor, 300, 2, 2, 3, 3),
   ...Object.entries(burstSkills).map(([id, numbers]) => skill(Number(id), EnemyAttr.Split, ...numbers)),
-  // number of enemies spat out at a time, seconds until the next time, their share of the blood, their size and speed
+  // number of enemies spat out at a time, seconds before that, their share of the blood, factor for their scale, speed
   skill(1000, EnemyAttr.Vomit, 3, 5, 0.15, 1.2, 200),
   ...flightSkills,
   ...postSkills,

@@ -1,4 +1,4 @@
-/** The data of one stage: its rows for each table, and its map. */
+/** The data of one stage: rows of several tables, and its map. */
 import type { Cells } from '../rows';
 
 interface Point {
@@ -6,7 +6,7 @@ interface Point {
   y: number;
 }
 
-/** Content of a map file, in map units; `src/config/mapRecords.ts` explains the fields. */
+/** Content of a map file, as `src/config/mapRecords.ts` reads it. Positions and sizes are in map units. */
 export interface StageMap {
   bgW: number;
   bgH: number;
@@ -23,13 +23,13 @@ export interface StageMap {
 }
 
 export interface Stage {
-  /** Cells of the stage's row in the level table that replace the calculated ones. */
+  /** Cells of the stage's row in the level table that replace the usual ones. */
   level?: Cells;
   monsters: Cells[];
   skills?: Cells[];
-  /** Rows of the streams, which come while the view moves. */
+  /** Rows of the streams, which begin while the view moves. */
   waves: Cells[];
-  /** Rows of the waves that come while the view stands still. */
+  /** Rows of the waves that come at a stop or during a boss fight. */
   pauses: Cells[];
   map: StageMap;
 }

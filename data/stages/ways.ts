@@ -14,13 +14,13 @@ type Form = keyof typeof blockIds | keyof typeof rockRadius | 'bulge';
 interface Layout {
   /** The path, "up 1900, right 1000": direction and length of each straight part. */
   legs: string;
-  /** Three lists, which stages use in turns: rows of obstacles along the first straight part of the path, repeated to
-   *  its end. "small -90, post 120" is a row of two, 90 to the left and 120 to the right of the path. */
+  /** Three lists, which stages use in turns: rows of obstacles, repeated along the first straight part of the path.
+   *  "small -90, post 120" is a row of two, 90 to the left and 120 to the right of the path; odd stages mirror it. */
   looks?: readonly (readonly string[])[];
   /** Least map units between two rows of `looks`. */
   gap?: number;
-  /** Three lists, which stages use in turns: parts of a path with wide and narrow parts. "1100 -305 305" is 1100 long,
-   *  and free from 305 to the left of the path to 305 to its right. */
+  /** Three lists, which stages use in turns: parts of a path with wide and narrow parts. "1100 -305 305" is at least
+   *  1100 long, and free from 305 to the left of the path to 305 to its right. */
   stretches?: readonly (readonly string[])[];
   corners?: Corner;
   /** The whole path lies in one hall without obstacles. */
@@ -28,8 +28,8 @@ interface Layout {
 }
 
 /** When you add a layout: the middle of a block in a side wall must lie behind the wall's front (305 from the path), so
- *  that the block pushes the hero only towards the path. Bulges must leave a little more than 400 free: two that face
- *  each other stand at -450 and 450. Enemies that follow the hero walk under walls and rocks, but around blocks. */
+ *  that the block pushes the hero only towards the path. Bulges must leave a little more than 400 free, like two that
+ *  face each other at -450 and 450. Enemies that follow the hero walk under walls and rocks, but around blocks. */
 const layouts = {
   straight: {
     legs: 'up 2300',
@@ -158,7 +158,7 @@ const layouts = {
     ],
     gap: 330,
   },
-  // No cross stands at the last stop, or bouncing enemies would be trapped between the cross and the end of the path
+  // With a smaller gap, a cross could stand so near the end of the path that bouncing enemies are trapped between them
   crosses: {
     legs: 'left 2400',
     looks: [
@@ -187,7 +187,7 @@ const layouts = {
     ],
     corners: 'square',
   },
-  // Parts of a wall that stand out into the path must be longer and deeper than the image of a corner block (500)
+  // Here the parts of a wall that stand out must be longer and deeper than the image of a corner block (500)
   locks: {
     legs: 'right 2500',
     stretches: [
@@ -223,8 +223,8 @@ const readPairs = (text: string): [word: string, number: number][] =>
     return [word!, Number(number)];
   });
 
-/** Makes the map of a layout, without enemies. It differs from stage to stage: what stands there has 3 versions, each
- *  also mirrored, and the distances have 7. So the same map comes back after 42 stages. */
+/** Makes the map of a layout, without enemies. From one stage to the next it differs; after 42 stages it is the same
+ *  again, unless only one of the two stages has a boss. */
 export function layoutMap(name: LayoutName, level: number, boss = false): LayoutMap {
   const { legs: text, looks, stretches, gap = 0, corners, hall }: Layout = layouts[name];
   const isMirrored = level % 2 !== 0;
@@ -266,8 +266,8 @@ export function layoutMap(name: LayoutName, level: number, boss = false): Layout
   return { ...map, wL: [...map.wL, ...rocks], bL, length };
 }
 
-/** Makes the rocks and blocks along the first straight part of the path, up to the distance `end`. `pointAt` returns
- *  the point that lies `along` map units from the start of the path, and `across` to its right. */
+/** Makes the obstacles along the first straight part of the path, up to the distance `end`. `pointAt` returns the point
+ *  that lies `along` map units from the start of the path, and `across` to its right (in odd stages: to its left). */
 function placeObstacles(
   rows: readonly string[],
   gap: number,

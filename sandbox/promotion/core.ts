@@ -1,5 +1,5 @@
-/** Shows the promotion's lists of games, all records that it sends to the log server, and the platform's banner. After a
- *  tap on a game, a page stands in for that game; its button leads back. */
+/** Shows the promotion's lists of games, all records that it sends to the log server, and the platform's banner. When
+ *  the host opens a game, a page stands in for that game; its button leads back. */
 import { createEngine, memoryStorage } from '../../src/engine';
 import { QuilloGameCollectionData, type Section } from '../../src/promotion/collection/QuilloGameCollectionData';
 import { Quillo } from '../../src/promotion/Quillo';

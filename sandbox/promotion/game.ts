@@ -1,4 +1,4 @@
-/** `?promotion=game`: the home screen as a guest of WeChat shows it, with one advertised game and a button for more. */
+/** `?promotion=game`: the home screen as in WeChat, with one advertised game at a time and a button for more. */
 import { Enum_Channel, Enum_EnvironmentType } from '../../src/common/CommonEnum';
 import { GConfig } from '../../src/config/GConfig';
 import { TData } from '../../src/save/TData';

@@ -26,7 +26,7 @@ export function emptyStage(stage: number, bosses: number[] = [], more: object = 
   GConfig.MapDict[stage] = readMap({ ...emptyMap, ...more });
 }
 
-/** Finds the value that belongs to `name`; upper and lower case don't matter. */
+/** Returns the value for `name`, in upper or lower case; for an empty name `defaultValue`. Throws if it is unknown. */
 export function findByName<T extends number>(values: Readonly<Record<string, T>>, name: string, defaultValue: T): T {
   if (!name) return defaultValue;
   const found = Object.entries(values).find(([key]) => key.toLowerCase() === name.toLowerCase());
@@ -45,7 +45,7 @@ export function equipWeapon(options: URLSearchParams): void {
 }
 
 /** `bosses`: boss kinds whose files are loaded. `more`: extra fields of the map. `prepare` may still add to both. If
- *  `more` has a boss, the map scrolls until the hero reaches it; otherwise the map stands still. */
+ *  `more` has a boss, the map scrolls until the view reaches it; otherwise the map stands still. */
 export async function openArena(
   options: URLSearchParams,
   prepare: () => void | Promise<void> = () => {},

@@ -89,7 +89,7 @@ function startCrowd(world: CEntityWorld, blood: number): Crowd {
   return crowd;
 }
 
-/** Surrounds the hero with enemies that have as much blood as the crowd of that stage. */
+/** Surrounds the hero with enemies that have as much blood as the crowd of that stage has on average. */
 export function surroundHero(world: CEntityWorld, stage: number): Crowd {
   const { hits, attack } = planFor(stage);
   const crowd = startCrowd(world, Math.round(hits * attack));
@@ -100,7 +100,7 @@ export function surroundHero(world: CEntityWorld, stage: number): Crowd {
   return crowd;
 }
 
-/** Puts one large enemy beside the hero, with as much blood as the boss of that stage. */
+/** Puts one large enemy beside the hero, with as much blood as all bosses of that stage together. */
 export function addBossTarget(world: CEntityWorld, stage: BossStage): Crowd {
   const crowd = startCrowd(world, Math.round(bossHits[stage] * planFor(stage).attack));
   crowd.addPlace(bossPlace.distance, 360 * engine.random(), bossPlace.radius);

@@ -1,4 +1,4 @@
-/** Opens a page with a drawer at the left edge of the screen, and the button that opens it. `right=1`: at the right edge. */
+/** Opens a page with a drawer at the left edge of the screen (`right=1`: at the right edge), and its button. */
 import { engine, type Node } from '../../src/engine';
 import { Quillo } from '../../src/promotion/Quillo';
 import { openWidgets } from './widgets';

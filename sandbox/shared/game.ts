@@ -30,7 +30,7 @@ export function protectHero(world: CEntityWorld, attack = 0): void {
 
 const nextFrame = () => new Promise(requestAnimationFrame);
 
-/** With `seed=7` in the address, random numbers are the same each time. `prepare` may change the new player's record. */
+/** With `seed=7` in the address, random numbers are always the same. `prepare` may change the new player's record. */
 export async function openGame(
   options: URLSearchParams,
   prepare: () => void | Promise<void> = () => {},

@@ -1,5 +1,5 @@
-/** Made-up games to advertise, for sandbox pages and tests, in the form in which the promotion's server sends them. Their
- *  images are in `resources/promotion/`. */
+/** Made-up games to advertise, for sandbox pages and tests, in the form in which the promotion's server sends them.
+ *  Their images are in `resources/promotion/`. */
 import type { RecommendItem } from '../../src/promotion/core/records';
 
 const FOLDER = 'resources/promotion';

@@ -1,4 +1,4 @@
-/** Prints hits on enemies, bosses and the hero while `hits.shown` is true: who was hit, and by what. */
+/** While `hits.shown` is true, prints hits on enemies and bosses, and the hero's death: who was hit, and by what. */
 import { BossPart } from '../../src/battle/boss/BossPart';
 import { CEntitySnake } from '../../src/battle/boss/snake/CEntitySnake';
 import { EntityEnemy } from '../../src/battle/enemy/EntityEnemy';

@@ -1,5 +1,5 @@
-/** A simulated host of mini-games, for sandbox pages and tests. It records calls of the game, and calls callbacks
- *  later, as real hosts do.
+/** A simulated host of mini-games, for sandbox pages and tests. It records most calls of the game, and reports their
+ *  results to callbacks later, as real hosts do.
  *
  *      const wx = new SimulatedHost();
  *      wx.publish('wx');                           // from now on the game finds this host as the global `wx`
@@ -46,11 +46,11 @@ export class SimulatedHost {
   readonly buttons: SimulatedButton[] = [];
   readonly ads: SimulatedAd[] = [];
   video: SimulatedAd | null = null;
-  /** The canvas on which the host draws the ranking of friends, and the messages that the game sent about it. */
+  /** The canvas on which the host draws friends, such as their ranking, and the game's messages about that. */
   readonly friends = { canvas: { width: 300, height: 150 } as HTMLCanvasElement, messages: [] as object[] };
   private showListeners: ((options: LaunchOptions) => void)[] = [];
 
-  /** `callLater` calls a callback of the game: by default in a microtask, so a test that awaits a timer gets them all. */
+  /** `callLater` calls a callback of the game: by default in a microtask, so before the next timer. */
   constructor(readonly callLater: (callback: () => void) => void = (callback) => queueMicrotask(callback)) {}
 
   readonly offer: Host = {

@@ -13,7 +13,7 @@ const HOST_DELAY_MS = 200;
 const SERVER_DELAY_MS = 400;
 const JUMPS = ['navigateToMiniProgram', 'navigateToMiniGame', 'showMoreGamesModal', 'previewImage'] as const;
 
-/** Must be called after `createEngine`, but before the promotion is used. `onLogRecord` gets what the log server would get. */
+/** Must be called after `createEngine`, but before the promotion is used. `onLogRecord` gets what would be logged. */
 export function simulateHostAndServers(
   options: URLSearchParams,
   onLogRecord: (record: Record<string, unknown>) => void,

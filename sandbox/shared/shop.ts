@@ -1,5 +1,5 @@
-/** Connects the shop to a simulated app store, and offers gift packs. Options in the page's address: `packs=3` (0 to 3 gift
- *  packs) or `pack=31` (only that one), `soldout=1`, `store=refuses` or `store=silent`. */
+/** Connects the shop to a simulated app store, and offers gift packs. Options in the page's address: `packs=3` (0 to 3
+ *  gift packs) or `pack=31` (only that one), `soldout=1`, `store=refuses` or `store=silent`. */
 import { getCurTimestamp } from '../../src/common/clock';
 import { loadJson } from '../../src/config/files';
 import { GConfig } from '../../src/config/GConfig';

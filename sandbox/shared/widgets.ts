@@ -1,7 +1,7 @@
-/** An empty screen for the promotion's widgets, with made-up games. After a tap on a game, a text says which game would
- *  open. Options besides those in `promotion.ts`: `names=0` hides the names of games. `pictures=slow`: images are 3 s late.
- *  `pictures=none`: images never load. `pictures=broken`: they fail. `pictures=https`: they come from `pictures.example`,
- *  which the browser tests simulate. */
+/** An empty screen for the promotion's widgets, with made-up games. When WeChat would open a game, a text says which.
+ *  Options besides those in `promotion.ts`: `names=0` hides the names of games. `pictures=slow`: images are 3 s late.
+ *  `pictures=none`: images never load. `pictures=broken`: they fail. `pictures=https`: they come from
+ *  `pictures.example`, which the browser tests simulate. */
 import { engine, type Label, type Node } from '../../src/engine';
 import { Quillo } from '../../src/promotion/Quillo';
 import { NAME_HIDE_KEY, QuilloData } from '../../src/promotion/QuilloData';
@@ -20,7 +20,7 @@ function changeImageLoading(kind: string): void {
   };
 }
 
-/** Returns a node in the centre of the view when the lists of games have loaded. */
+/** Returns a node in the centre of the view when the lists of games have loaded or failed. */
 export async function openWidgets(options: URLSearchParams): Promise<Node> {
   await openPage();
   const { width, height } = engine.view;

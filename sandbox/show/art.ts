@@ -1,6 +1,6 @@
 /** `?show=art&atlas=package_enemy`: every image of an atlas with its name, as large as on a phone and twice as large.
- *  `place=4`: on the ground of scenery 4 (of 6). `boxes=1`: with outlines of the colliders. `screen=battle&place=4` opens
- *  a battle in that scenery; `screen=home`, `result` or `calendar` opens another screen. */
+ *  `place=4`: on the ground of scenery 4 (of 6). `boxes=1`: with outlines of known colliders. `screen=battle&place=4`
+ *  opens a battle in that scenery; `screen=home`, `result` or `calendar` opens another screen. */
 import { atlases } from '../../art';
 import { sceneries } from '../../art/battle/places';
 import { skinOf } from '../../src/config/skins';

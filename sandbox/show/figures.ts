@@ -7,7 +7,7 @@ import { addNodeAt, openPage } from '../shared/page';
 
 const COLUMNS = 7;
 
-/** How far a skeleton's images reach from its origin in any animation, at least 40. Faint images don't count. */
+/** About how far a skeleton's images reach from its origin in all animations, at least 40. Faint images don't count. */
 function reachOf(rig: Rig): number {
   const pose = new Pose(rig);
   let farthest = 40;

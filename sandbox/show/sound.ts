@@ -16,7 +16,7 @@ function makeSound(path: string, seconds: number, loop: [number, number], wave: 
 
 const notes = [220, 277.18, 329.63, 440, 329.63, 277.18, 246.94, 329.63];
 
-/** Eight notes of 0.25 s that loop. Before and after the loop are 0.25 s more, so a loop at the wrong time can be heard. */
+/** Eight notes of 0.25 s that loop. Before and after the loop are 0.25 s more, so that a wrong loop can be heard. */
 const makeTune = () =>
   makeSound('tune', 2.5, [0.25, 2.25], (time) => {
     const at = (time - 0.25 + 2) % 2;

@@ -1,5 +1,5 @@
-/** Small parts that many screens of the game share: numbers, frame animations, short messages, flying coins, previews of
- *  hero and allies, and the field that starts a stage by its number. */
+/** Small parts of the game's screens: numbers, frame animations, short messages, flying coins, previews of hero and
+ *  allies, and the field that starts a stage by its number. */
 import { Enum_Num, Enum_Reward } from '../../src/common/CommonEnum';
 import { GValue } from '../../src/common/GValue';
 import { PfFrameAnim } from '../../src/common/widgets/PfFrameAnim';

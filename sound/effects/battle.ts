@@ -1,4 +1,4 @@
-/** Sounds of the hero, knives and enemies. Those that are heard many times a second are short and quiet. */
+/** Sounds of hero, allies, knives, enemies, warnings and the end stone. The most frequent ones are short and quiet. */
 import { bell, boom, type Effects, horn, noiseSweep, playNotes, steel, strike, tone } from '../kit/strokes';
 import { envelope, filter, glide, mix, noise, oscillator, reverb, type Samples } from '../kit/synth';
 

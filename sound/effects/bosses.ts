@@ -108,7 +108,7 @@ const events = {
       ),
       { amount: 0.15, tail: 0.12, size: 1.2 },
     ),
-  /** A foot hits the ground, and gravel jumps up. */
+  /** A foot, hand or arm hits the ground, and gravel jumps up. */
   steps: (m: Material, tuning = 0.9) =>
     mix(
       tone(150, 60, 0.06, 0.035),

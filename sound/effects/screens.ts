@@ -14,7 +14,7 @@ const ticks = (count: number, seconds: number, from: number, step: number) =>
 
 export const screens: Effects = {
   fly_gold: { level: 0.12, make: () => reverb(playNotes('B5 E6', 0.055, coinBell), { amount: 0.1, tail: 0.08 }) },
-  // Knives slide together and become coins.
+  // After a won stage, spare knives become coins.
   overWGold: {
     level: 0.17,
     make: () =>

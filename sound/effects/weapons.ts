@@ -1,4 +1,4 @@
-/** Sounds of the second weapons: their attacks, and one for each weapon when the player changes to it. */
+/** Sounds of the second weapons: for what they do in battles, and for the moment when the player changes to one. */
 import { DWType } from '../../src/common/Types';
 import {
   bell,

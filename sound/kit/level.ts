@@ -1,4 +1,4 @@
-/** Measures and sets how loud sounds are. Nobody listens to every build, so tests check the measured levels. */
+/** Measures and sets how loud sounds are. Nobody listens to every build, so tests measure some levels, too. */
 import { filter, type Samples, sampleRate } from './synth';
 
 const WINDOW_SAMPLES = Math.round(0.06 * sampleRate);

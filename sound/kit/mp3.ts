@@ -1,4 +1,4 @@
-/** Turns samples into an MP3 file that starts and ends exactly where the samples do. */
+/** Turns samples into an MP3 file, which tells audio players where exactly the samples start and end. */
 import { createMp3Encoder } from 'wasm-media-encoders';
 import { type Samples, sampleRate } from './synth';
 

@@ -5,8 +5,8 @@ import { type Samples, sampleRate } from './synth';
 
 export interface Part {
   instrument: Instrument;
-  /** One word for each sixteenth, in whole bars: a note, notes joined by commas, "x" for drums, or "." for a rest. A part
-   *  that is shorter than the tune is repeated. */
+  /** One word for each sixteenth, in whole bars: a note, notes joined by commas, "x" for drums, or "." for a rest. A
+   *  part that is shorter than the tune is repeated. */
   notes: string;
   gain: number;
   /** Delay of every second sixteenth, as a share of a sixteenth. */
@@ -75,7 +75,7 @@ export function renderLoop(tune: Tune): Samples {
   return addEcho(mixed, stepSeconds * 3);
 }
 
-/** Adds an echo and sets the level. The echo runs through the loop twice, so the end of the tune echoes at its start. */
+/** Adds an echo and sets the level. The echo runs through the loop twice, so the tune's end echoes at its start. */
 function addEcho(dry: Samples, delay: number): Samples {
   const count = dry.length;
   const tail = new Float32Array(Math.round(delay * sampleRate));

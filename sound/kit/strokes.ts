@@ -14,7 +14,7 @@ import {
 } from './synth';
 
 export interface Effect {
-  /** Level of the loudest 60 ms: about 0.1 for sounds heard all the time, usually 0.2, up to 0.3 for rare ones. */
+  /** Level of the loudest 60 ms: about 0.1 for sounds heard all the time, up to 0.3 for rare ones. */
   level: number;
   make(): Samples;
   /** Only for an effect that loops: seconds in its file before the loop starts, and after it ends. */
@@ -26,7 +26,7 @@ export type Effects = Readonly<Record<string, Effect>>;
 export const tone = (from: number, to: number, seconds: number, decay: number, wave: Waveform = 'triangle'): Samples =>
   oscillator(seconds + decay * 4, glide(from, to, seconds), wave, (t) => envelope(t, decay, 0.003, seconds * 0.3));
 
-/** A deep blow. Phones can't play what lies below 200 Hz, so the blow also has overtones that they can play. */
+/** A deep blow. Phones hardly play what lies below 200 Hz, so the blow also has overtones that they play well. */
 export const boom = (size: number): Samples =>
   mix(tone(200, 50, 0.2 * size, 0.08 * size), [
     filter(tone(310, 75, 0.22 * size, 0.07 * size, 'saw'), 'low', glide(2600, 500, 0.3 * size)),
@@ -80,7 +80,7 @@ export function horn(note: string, seconds: number, decay = 0.2): Samples {
 export const playNotes = (notes: string, step: number, playNote: (note: string) => Samples = bell): Samples =>
   mix(...notes.split(' ').map((note, i) => [playNote(note), i * step] as const));
 
-/** A long tone. Its level can flutter (tremolo): `flutter` times a second, by the share `depth`. */
+/** A tone that does not decay. Its level can flutter (tremolo): `flutter` times a second, by the share `depth`. */
 export function drone(
   seconds: number,
   pitch: ValueOverTime,

@@ -86,7 +86,7 @@ export function noise(seconds: number, level: (t: number) => number, seed = 1): 
   );
 }
 
-/** An envelope, in seconds: a short linear attack, full level until `hold`, then an exponential decay. */
+/** An envelope, in seconds: a linear attack from the start, and an exponential decay that begins at `hold`. */
 export const envelope = (t: number, decay: number, attack = 0.004, hold = 0): number =>
   Math.min(1, t / attack) * (t < hold ? 1 : Math.exp(-(t - hold) / decay));
 /** A frequency that glides from one value to another, at a steady pace for the ear. */

@@ -1,4 +1,4 @@
-/** Measures the collision check of a crowded stage, with the engine and with three libraries. Each tells both colliders
+/** Measures the collision check of 400 colliders, with the engine and with three libraries. Each tells both colliders
  *  when a contact begins, lasts and ends. */
 import { System } from 'detect-collisions';
 import Flatbush from 'flatbush';
@@ -160,8 +160,8 @@ function withFlatbush(things: readonly Thing[]): () => void {
   });
 }
 
-/** Uses the library's own shapes and collision tests. The upper 16 bits of `group` say what a collider is, the lower ones
- *  what it can touch. */
+/** Uses the library's own shapes and collision tests. The upper 16 bits of `group` say what a collider is, the lower
+ *  ones what it can touch. */
 function withDetectCollisions(things: readonly Thing[]): () => void {
   const system = new System();
   const reports = new Reports();
@@ -212,7 +212,7 @@ export default async function collisions(): Promise<Row[]> {
   };
   const reported = Object.fromEntries(
     Object.entries(checks).map(([name, check]) => {
-      check(); // in the first pass all contacts begin; in the second one they last
+      check(); // after this pass, all contacts have begun; in the next one they last
       reportCount = 0;
       check();
       return [name, reportCount];

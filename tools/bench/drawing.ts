@@ -3,7 +3,7 @@ import { createServer } from 'vite';
 import { openBrowser } from '../../e2e/support';
 import { median, type Row } from './measure';
 
-/** Frames to measure in each turn, after the same number of frames to warm up. */
+/** Least number of frames to measure in each turn, after the same number of frames to warm up. */
 const FRAMES = 100;
 const TURNS = 3;
 /** With these headers the browser's clock is exact to a few microseconds. */

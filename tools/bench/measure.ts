@@ -11,7 +11,7 @@ export interface Row {
   aim?: string;
 }
 
-/** The ordinary stage and the gold stage with the most work per tick. */
+/** An ordinary stage and a gold stage in which a tick is much work. */
 export const busiestStages = { ordinary: 104, gold: 385 };
 
 export const median = (values: readonly number[]): number =>

@@ -1,5 +1,5 @@
-/** Measures the built game in headless Chromium: downloads until it can be played, JavaScript time of a frame in the
- *  busiest stages, and memory after thirty stages in one page. */
+/** Measures the built game in headless Chromium: time and downloads until it can be played, JavaScript time of a frame
+ *  in two busy stages, and memory after thirty stages in one page. */
 import { mkdtempSync, rmSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
@@ -12,11 +12,11 @@ import { recordOf } from '../autoplay/record';
 import { busiestStages, median, type Row } from './measure';
 
 const PATIENCE = { timeout: 1_800_000, polling: 100 };
-/** How many times the page is opened to measure its start. */
+/** How many times the page is opened to measure the time until the home screen is ready. */
 const OPENINGS = 5;
-/** Frames to measure in each stage. */
+/** At least this many frames are measured in each stage, unless the fight ends before. */
 const FRAMES = 300;
-/** The start button, in pixels of the page. */
+/** A point on the start button, in pixels of the page. */
 export const START = { x: 195, y: 610 };
 /** Numbers that the game writes into `localStorage`: home screen is ready, stage was started, battle begins. */
 export const steps = { home: '"99"', start: '"100"', battle: '"107"' };
@@ -128,7 +128,7 @@ async function measureFrames(site: Site): Promise<Row[]> {
   return rows;
 }
 
-/** Compares memory after stage 30 with memory after stage 5: what grows is never released. */
+/** Measures memory after stage 30 and, for comparison, after stage 5. */
 async function measureMemory(site: Site): Promise<Row[]> {
   const page = await openPlayer(site, 1, 300);
   const devtools = await page.context().newCDPSession(page);

@@ -1,5 +1,5 @@
-/** Measures the built game as on an old phone: its first start on a slow connection, and the ticks of a battle. The
- *  browser slows down connection and processor. Each figure stands beside the one at full speed. */
+/** Measures the built game as on an old phone: its first start on a slow connection, and the frames of a battle. The
+ *  browser slows down the processor, and for the start also the connection. Figures at full speed stand beside them. */
 import { mkdtempSync, rmSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
@@ -93,7 +93,7 @@ async function measureStarts(browser: Browser, url: string): Promise<Row[]> {
   );
 }
 
-/** Two times in ms: 95 % of the ticks in a fight are shorter than the first; the second is the longest tick. */
+/** Two times in ms: 95 % of the frames in a fight take at most about the first, and all of them at most the second. */
 async function measureTicks(browser: Browser, url: string, stage: number, slowdown: number): Promise<[number, number]> {
   const page = await openPage(browser, `${url}sandbox.html?play=all`, { slowdown }, stage);
   await page.waitForFunction(() => globalThis.game?.isFighting, null, PATIENCE);

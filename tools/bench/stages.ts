@@ -1,4 +1,4 @@
-/** Measures how long a tick of the busiest stages takes in Node. */
+/** Measures how long a tick of two busy stages takes in Node. */
 import { Phone } from '../autoplay/Phone';
 import { playStage } from '../autoplay/play';
 import { recordOf } from '../autoplay/record';

@@ -1,4 +1,4 @@
-/** Measures how many enemies each second weapon kills alone, without knives, and how fast it kills a boss. */
+/** Measures how many enemies each second weapon kills without knives, and how fast it kills one with a boss's blood. */
 import { type BossStage, planFor } from '../../data/balance';
 import { emptyStage } from '../../sandbox/shared/arena';
 import { addBossTarget, type Crowd, surroundHero } from '../../sandbox/shared/crowd';
