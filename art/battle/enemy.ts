@@ -49,7 +49,7 @@ function skinFrames(): Frames {
 }
 
 const white = '#ffffff';
-/** A disc that only fades near its edge. */
+/** A disc that fades only in its outer part. */
 const brightDisc = (radius: number, color: string) =>
   gradientDisc(radius, [
     [0.6, color, 1],

@@ -33,7 +33,7 @@ const blades = [
     twoEdged: '-8,-4! 6,-5! 10,-14! 18,-6! 34,0!',
   },
 ];
-/** Number of curved knives, and of two-edged ones, with different outlines; later looks use the same outlines again. */
+/** Number of looks with different outlines; later looks use the same outlines again. */
 export const OUTLINE_COUNT = blades.length;
 const materials = [
   { base: palette.steel, shade: palette.slate, light: '#ffffff', metal: palette.gold },

@@ -146,7 +146,7 @@ export function rushStrip(width: number, height: number): Art {
     stripe(edge, 6, palette.cream, 0.95)
   );
 }
-/** Transparent band behind the title of a warning. The title is an image of its own. */
+/** Half-transparent band behind the title of a warning. The title is an image of its own. */
 export function warningBand(width: number, height: number): Art {
   /** Stripes along the upper and lower edge, `inset` units from them. */
   const bothEdges = (inset: number, edgeHeight: number, fill: string, opacity = 1) =>
