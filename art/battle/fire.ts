@@ -92,7 +92,7 @@ const head = (skin: Skin): Art => {
   );
 };
 
-/** Outline of the head after its explosion: a broken pot. */
+/** Outline of the shattered head: a broken pot. */
 const brokenOutline =
   '-194,40! -168,-22! -138,-2! -120,-70! -84,-38! -56,-84! -22,-16! 2,-34! 26,44! 58,22! 84,92! 120,66! 146,110! 192,84! 186,132 130,214 60,252 0,258 -60,252 -130,214 -186,132';
 const brokenHead = ({ clay, fire }: Skin): Art =>

@@ -394,7 +394,7 @@ const frond: Figure = {
   },
 };
 
-/** Petals and leaves fly in all directions when a head or a vine dies. */
+/** Petals and leaves fly in all directions when a head or a vine bursts. */
 const burst: Figure = {
   atlas,
   parts: { ...numbered(8, 'blade', () => ({ frame: 'young' })), ...numbered(10, 'petal', () => ({ frame: 'petal' })) },
