@@ -1,4 +1,4 @@
-/** The four allies: small round figures that fly beside the hero. Each has its own colour, its own face, and ears,
+/** The four allies: small round figures that help the hero. Each has its own colour, its own face, and ears,
  *  wings or petals behind its head. The fourth ally is the other three merged into one. */
 import { type Art, clipped, filled, mirrorPair, place, repeat, stroke } from '../kit/draw';
 import { litFromCorner } from '../kit/light';
@@ -112,7 +112,7 @@ export const sickle = (): Art => {
   const shape = curve('-44,20! -36,-8 0,-24 36,-8 44,20! 26,0 0,-6 -26,0');
   return inAllyColor(shape, 3, 4) + filled(curve('-38,10! -30,-8 0,-20 30,-8 38,10! 24,-6 0,-13 -24,-6'), '#f1ffd8');
 };
-/** Shot of ally 4: a golden petal that points up, 84 units long. */
+/** Shot of ally 4: an upright golden petal, 84 units long. */
 export const petal = (): Art =>
   litFromCorner(curve('0,-40! 20,-18 18,14 0,40! -18,14 -20,-18'), {
     base: palette.gold,

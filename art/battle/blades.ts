@@ -195,7 +195,7 @@ export const bladeFlames = (): Art =>
     }),
   );
 
-/** A ring of fire around boosted blades; 256 units wide, empty in the middle. */
+/** A ring of fire behind or over the ring of boosted blades; 256 units wide, empty in the middle. */
 export function fireRing(color: string, hot: string): Art {
   const flames = (scale: number, fill: string, opacity: number) => {
     const flame = curve('2,-98! 22,-103 44,-112 58,-125! 50,-106 38,-92 20,-84 -4,-84');
@@ -254,7 +254,7 @@ export const armour = {
       lightRadius: 50,
       inside: stroke('M0 -30V30', teal.base, 3),
     }),
-  /** A white flash that hides how the blade changes into armour; 66 x 106 units. */
+  /** A white flash over a blade that becomes armour, or a plain blade again; 66 x 106 units. */
   flash: (): Art =>
     gradientDisc(
       33,

@@ -1,14 +1,14 @@
-/** Enemies, seen from above, with their front down. They turn to where they go, so they are symmetrical and lit from
- *  the middle. The body is a circle. Parts behind it (horns, ears …) tell the kinds apart on a small screen. Eyes are
- *  low or wide apart, so that the middle is free for the blood number. */
+/** Enemies, seen from above, with their front down. Most turn to where they go, so all are lit from the middle. The
+ *  body is a circle. Parts behind it (horns, ears …) help to tell the kinds apart on a small screen. Eyes are below the
+ *  middle, to leave room for the blood number. */
 import { hasOwnColor, skinOf } from '../../src/config/skins';
 import { type Art, filled, gradientDisc, mirrorPair, outlined, place, repeat, stroke, tint } from '../kit/draw';
 import { litFromMiddle } from '../kit/light';
 import { box, curve, ellipse, type Outline, polar, symmetricCurve } from '../kit/outline';
 import { ink, multiply, type Rgb } from '../kit/palette';
 
-// Bodies are nearly white, since most of them are multiplied with a colour that depends on the enemy's blood. Their
-// shadows are pink, since grey ones would look like mud then.
+// These colours are nearly white, since each body is later multiplied with a colour: here, or in the game with one that
+// depends on the enemy's blood. The shadows are pink, since grey ones would look like mud then.
 const bodyStyle = { base: '#f1ecf2', shade: '#cfa0bc', light: '#ffffff', lineWidth: 7, darkEdge: 5 };
 const partStyle = { base: '#dcbccf', shade: '#b084a4', light: '#f3e6ee', lineWidth: 6, darkEdge: 3, lightRadius: 200 };
 
@@ -108,7 +108,7 @@ const smile = (y: number) => stroke(`M-6 ${y}Q0 ${y + 6} 6 ${y}`, ink, 4);
 const tooth = (x: number, y: number, size = 1): Art =>
   outlined(`M${x - 5 * size} ${y}L${x} ${y + 9 * size}L${x + 5 * size} ${y}Z`, '#fffdf2', 3.2);
 
-/** Mouth, eyelids and cheeks for eyes at (-x, y) and (x, y). */
+/** What some faces have besides eyes at (-x, y) and (x, y): a mouth, eyelids, cheeks or teeth. */
 const moods = {
   glad: (_: number, y: number) => smile(y + 10),
   kind: (x: number, y: number) =>
@@ -131,7 +131,7 @@ interface Creature {
   radius?: number;
   /** Width and height of the image; 180 if left out. */
   size?: number;
-  /** Colour of the drawn body, if it differs from that of its splashes. */
+  /** Colour of the drawn body, instead of the one in `src/config/skins.ts`. */
   color?: Rgb;
 }
 
@@ -143,7 +143,7 @@ const imp: Creature = { back: ['stubs'], mood: 'cross' };
 const bud: Creature = { back: ['sprout'], mood: 'glad' };
 const burr: Creature = { ...bud, back: ['spikes'], mood: 'cross' };
 const scout: Creature = { back: ['fins'], mood: 'calm' };
-/** A smaller body, so that the spikes end where the bodies of other enemies do. */
+/** A smaller body, so that its spikes end near the usual radius of a body, 66 units. */
 const urchin: Creature = { back: ['spikes'], mood: 'awed', radius: 52 };
 
 /** Key: the skin; `10_1` is skin 10 with its thorns out. `src/config/skins.ts` has sizes, colours and eye positions. */
@@ -253,7 +253,7 @@ export const eyeball = (look: number): Art =>
   filled(ellipse(look - 2.6, -1.8, 3.4, 4), '#ffffff') +
   filled(ellipse(look + 3.4, 7, 1.8, 2), '#ffffff', 'opacity=".8"');
 
-/** Eyes, mouth and a cream glow: drawn apart from the body, so that tinting the body leaves their colours. */
+/** The face with a cream glow: drawn apart from the body, so that tinting the body leaves their colours. */
 export function enemyFace(skin: string): Art {
   const { mood = 'kind' } = creatures[skin]!;
   const [x, up, size] = skinOf(Number(skin)).eye;
@@ -288,8 +288,8 @@ export const tail = (): Art => {
   return place(0, 14, flames('#ffb23f', '#ee5a35', '#ffe07a', core), { scale: 0.8 });
 };
 
-/** Jaw of the spitting enemy, 180 x 130 units. The game lays it over the face, with its upper edge 12 units below the
- *  middle. It is tinted, so the teeth are holes through which the cream of the face shows. */
+/** Jaw of the spitting enemy, 180 x 130 units. The game lays this image over that of the enemy, with its upper edge 12
+ *  units below the middle. It is tinted, so the teeth are holes through which the cream of the face shows. */
 export const jaw = (open: boolean): Art => {
   const lips = symmetricCurve(open ? '0,3 -40,-4 -66,-4 -60,32 -34,56 0,62' : '0,4 -40,-4 -62,-2 -46,18 0,30');
   const teeth = [-36, -12, 12, 36].map((x) => `M${x - 8} 1L${x} 16L${x + 8} 1Z`).join('');

@@ -17,11 +17,11 @@ import { palette, shadowColor } from '../kit/palette';
 
 const easeOut = (t: number) => 1 - (1 - t) ** 3;
 const progress = (t: number, from: number, to: number) => Math.min(1, Math.max(0, (t - from) / (to - from)));
-/** Colours for light and shadow in effects that the game tints. */
+/** White, and its shadow in splashes, which the game tints. */
 const white = '#ffffff';
 const whiteShade = '#dcbccf';
 
-/** Outline of a splash with long and short arms; `reach` lists their lengths. */
+/** Outline of a splash with long and short arms; `reach` lists their lengths, as shares of `scale`. */
 const splashOutline = (reach: readonly number[], scale: number) =>
   curve(
     reach.map((r, i): Point => {
@@ -86,7 +86,7 @@ export function hitMark(t: number): Art {
   );
 }
 
-/** Flames around a body of radius r, seen from above: a thin ring outside the body, which leaves face and number free.
+/** Flames around a body of radius r, seen from above. There are none over the body, so face and number stay visible.
  *  Loops: t = 1 looks like t = 0. */
 export function bodyFlames(t: number, r: number, boosted: boolean): Art {
   const [outer, middle, core] = boosted ? ['#b04dff', '#ff6ad0', '#fff0ff'] : ['#ff5a2e', '#ffab2e', '#fff2a0'];
@@ -196,7 +196,7 @@ export function frozenMist(t: number, r: number): Art {
   return bodyTint(r * 0.9, '#bfeaff') + repeat(9, puff) + repeat(6, glitter);
 }
 
-/** Bubbles that rise from a poisoned body of radius r and burst. Loops: t = 1 looks like t = 0. */
+/** Bubbles that rise from a poisoned body of radius r and fade. Loops: t = 1 looks like t = 0. */
 export function poisonBubbles(t: number, r: number): Art {
   const bubbles = repeat(8, (i) => {
     const phase = (t + i * 0.37) % 1;

@@ -49,7 +49,7 @@ function skinFrames(): Frames {
 }
 
 const white = '#ffffff';
-/** A disc that only fades near its edge. */
+/** A disc that fades only in its outer part. */
 const brightDisc = (radius: number, color: string) =>
   gradientDisc(radius, [
     [0.6, color, 1],
@@ -84,7 +84,7 @@ export const frames = (): Frames => ({
   die3: frame(161, 20, streak(160, 19, white)),
   edl: frame(200, 200, stroke(ellipse(0, 0, 94), white, 7)),
 
-  // Burning, frozen, poisoned, shocked and healed enemies
+  // Burning, frozen, poisoned, shocked and healed enemies, and (`aepg_`) enemies whose eyes turn golden
   ...animationFrames('aef_', 7, 138, 138, (t) => bodyFlames(t, 36, false), true),
   ...animationFrames('aefs_', 7, 158, 158, (t) => bodyFlames(t, 40, true), true),
   ...animationFrames('aei_', 8, 90, 90, (t) => frozenMist(t, 29), true),

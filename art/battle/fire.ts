@@ -11,9 +11,9 @@ export const quality = 72;
 
 interface Skin {
   clay: string;
-  /** Colours of the flames on the boss's head, from the edge to the core. */
+  /** Colours of the boss's flames, from the edge to the core. */
   fire: readonly [string, string, string];
-  /** Colour of the thin lines in the clay: glowing cracks, or a glaze. */
+  /** Colour of the cracks in the clay. */
   lines: string;
 }
 /** Key: the number of the skin (terracotta, coal, slate and blue porcelain). */
@@ -85,14 +85,14 @@ const head = (skin: Skin): Art => {
         mirrorPair(filled(ellipse(124, 104, 34, 20), '#ff9a7a', 'opacity=".28"')),
     }) +
     socket +
-    // dim eyes; the game lays bright ones over them while the boss charges and attacks
+    // dim eyes; the game lays bright ones over them when the boss charges
     mirrorPair(filled(ellipse(65, 52, 13, 9), skin.fire[1])) +
     brow +
     nose
   );
 };
 
-/** Outline of the head after its explosion: a broken pot. */
+/** Outline of the shattered head: a broken pot. */
 const brokenOutline =
   '-194,40! -168,-22! -138,-2! -120,-70! -84,-38! -56,-84! -22,-16! 2,-34! 26,44! 58,22! 84,92! 120,66! 146,110! 192,84! 186,132 130,214 60,252 0,258 -60,252 -130,214 -186,132';
 const brokenHead = ({ clay, fire }: Skin): Art =>
@@ -229,7 +229,7 @@ export const frames = (): Frames => ({
   ...numberedFrames('bf_mouth_open_', 1, 4, (id) => frame(210, 160, doorOpen(skins[id]!))),
   ...numberedFrames('bf_body_', 1, 4, (id) => frame(560, 120, shoulders(skins[id]!))),
   ...numberedFrames('bf_hand_', 1, 4, (id) => frame(220, 400, fist(skins[id]!))),
-  // A bright eye, shown while the boss charges and attacks
+  // A bright eye, shown when the boss charges
   bf_eye: frame(
     88,
     66,

@@ -1,4 +1,4 @@
-/** Atlas of the hero, knives, second weapons, allies, props and everything else that many stages show. */
+/** Atlas of the hero, knives, second weapons, allies, props, warnings and explosions. */
 import { filled, gradientDisc, silhouette } from '../kit/draw';
 import { animationFrames, type Frames, frame, numberedFrames } from '../kit/frames';
 import { box, star } from '../kit/outline';
@@ -26,7 +26,7 @@ import {
 
 export const density = 1.5;
 export const quality = 74;
-/** Frames that load first, for the home screen: hero, knives, blades, allies, and digits. */
+/** Frames that load first, since the home screen may show them: mostly hero, knives, blades and digits. */
 export const first = /^(n_1_.*|h\d+|k\d+|dw\d+|dw2_0|dw8_1|dw9_[02]|dw_ice_0|friend.*|ft1|pTail|MapShield)$/;
 export const second = /^(KnifeRivalEffect|font|kl1|k_p_shine|strong|pa1_3|prop_f_1)$/;
 export const trims = true;
@@ -52,7 +52,7 @@ const softDisc = (radius: number, color: string, ry = radius) =>
     ry,
   );
 
-/** Half the resolution, for soft light and for images that move too fast for their edges to be seen. */
+/** Half the resolution, for images that need no sharp edges. */
 const halfResolution = { detail: 0.5 };
 
 const heroFrames = (): Frames => ({
@@ -174,7 +174,7 @@ export const frames = (): Frames => ({
   path_line: frame(44, 230, wheelTrack(44, 230)),
   white_line: frame(6, 16, filled(box(-3, -8, 6, 16), palette.cream)),
 
-  // Dark overlays that the game stretches over the screen.
+  // Two dark overlays, which the game stretches until they cover the view, and the text of the slow motion
   shield1: frame(16, 16, filled(box(-8, -8, 16, 16), shadowColor, 'opacity=".72"')),
   MapShield: frame(
     72,

@@ -1,5 +1,5 @@
 /** The ground of a scenery as a seamless tile: large quiet areas, large features and small marks; in gold stages only
- *  square tiles. All of it has nearly the same colour, so that figures on it are easy to see. */
+ *  square tiles. Its colours differ little, so that figures on it are easy to see. */
 import { type Art, filled, outlined, place, repeat, seededRandom, stroke } from '../kit/draw';
 import { box, curve, ellipse, type Point, round } from '../kit/outline';
 import { darker, mix } from '../kit/palette';
@@ -75,7 +75,7 @@ export const features = {
     const path = unevenOutline(r, random, { corners: 11, wide: 1.5, rough: 0.4 });
     return filled(path, mix(ground, dark, 0.65)) + stroke(cracks, hue, 3);
   },
-  /** Snowdrifts, thicker at their lower edge. */
+  /** Snowdrifts with a dark lower edge. */
   drift: ({ ground, pale, dark }, r, random) => {
     const bank = (x: number, y: number, size: number) => {
       const path = unevenOutline(size * r, random, { corners: 9, wide: 1.6, rough: 0.34 });
@@ -133,7 +133,7 @@ function markSpots(count: number, random: () => number): Spot[] {
   return spots;
 }
 
-/** If a drawing sticks out of the tile, adds a copy at the opposite edge, so that neighbouring tiles fit together. */
+/** Adds copies of a drawing near an edge beyond the opposite edge, so that neighbouring tiles fit together. */
 function seamless([x, y]: Spot, reach: number, art: Art): Art {
   const visible = (position: number) => position > -reach && position < GROUND_SIZE + reach;
   const copies = (position: number) =>
@@ -156,7 +156,7 @@ export function groundTile({ ground, hedge, floor, feature, emblem }: Scenery): 
   const base = filled(box(0, 0, GROUND_SIZE, GROUND_SIZE), ground);
   if (!feature) return base + goldTiles(tones);
 
-  // The order of the following steps matters: all of them take numbers from the same random series.
+  // The order of the following steps matters, since they take numbers from the same random series.
   const random = seededRandom(11);
   const drawAt = (spots: readonly Spot[], reach: number, draw: (i: number) => Art) =>
     spots.map((spot, i) => seamless(spot, reach, draw(i))).join('');

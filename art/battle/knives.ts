@@ -1,4 +1,4 @@
-/** Knives of the hero's rings: 65 x 31 units, handle left, tip right. Each look has another outline than the one
+/** Knives: 65 x 31 units, handle left, tip right. Each look of the hero's knives has another outline than the one
  *  before; the material changes after every fifth look. */
 import { type Art, place, repeat, stroke } from '../kit/draw';
 import { litFromMiddle } from '../kit/light';
@@ -33,7 +33,7 @@ const blades = [
     twoEdged: '-8,-4! 6,-5! 10,-14! 18,-6! 34,0!',
   },
 ];
-/** Number of knife outlines; later looks use the same ones again. */
+/** Number of looks with different outlines; later looks use the same outlines again. */
 export const OUTLINE_COUNT = blades.length;
 const materials = [
   { base: palette.steel, shade: palette.slate, light: '#ffffff', metal: palette.gold },

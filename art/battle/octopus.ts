@@ -9,7 +9,7 @@ export const density = 1.2;
 const { cream, danger } = palette;
 const hot = '#ff7fd0';
 
-/** Marks the strip that a tentacle will hit. The tentacle comes out of the ground at the strip's lower edge. */
+/** Marks the strip that a tentacle will hit. The tentacle's root is at the strip's lower edge. */
 function hitMark(width: number, height: number): Art {
   const area = box(-width / 2 + 1.5, -height / 2 + 1.5, width - 3, height - 3, 9);
   const arrow = (y: number) =>

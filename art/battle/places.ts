@@ -21,7 +21,7 @@ import { box, curve, ellipse, polar, symmetricCurve } from '../kit/outline';
 import { darker, ink, lighter, mix, shadowColor } from '../kit/palette';
 import type { features, marks } from './ground';
 
-/** Emblems on hedges, ground and blocks, 14 to 16 units wide. */
+/** Small emblems, 14 to 16 units wide; each scenery has one of them. */
 export const emblems = {
   leaf: curve('-8,0! 0,-5 8,0! 0,5'),
   pad: 'M1 0L7 -4A8 8 0 1 0 7 4Z',
@@ -204,14 +204,14 @@ const materials = ({ stone, hedge }: Scenery) => ({
 const FRINGE_HEIGHT = 36;
 const TILE_WIDTH = 119;
 
-/** A wall, `tiles` x 119 units long; (0, 0) is its upper left corner. The upper edge faces the battle: stones, then a
- *  hedge. Neighbouring walls fit together. Only stones and the first bushes have outlines, to keep the hedge calm. */
+/** A wall, `tiles` x 119 + 1 units long; (0, 0) is its upper left corner. The upper edge faces the battle: stones, then
+ *  a hedge. Neighbouring walls fit together. Only stones and the first bushes have outlines, to keep the hedge calm. */
 export function wall(scenery: Scenery, { tiles = 1, height = 500, fringe = FRINGE_HEIGHT } = {}): Art {
   const width = TILE_WIDTH;
   const { stone, hedge } = materials(scenery);
   const random = seededRandom(5);
 
-  // Each part is repeated in every tile and once beyond both ends, so that neighbouring walls fit together.
+  // Each part is repeated in every tile and once beyond each end, so that neighbouring walls fit together.
   const inAllTiles = (art: Art) => repeat(tiles + 2, (i) => place((i - 1) * width, 0, art));
   const bush = ([x, y, r]: readonly number[]) =>
     inAllTiles(
@@ -301,7 +301,7 @@ export const decoration = (scenery: Scenery): Art => place(0, 0, roundWall(scene
 export const rock = (scenery: Scenery): Art =>
   `<g transform="translate(369 222) scale(${369 / 222} 1)">${roundWall(scenery, 222)}</g>`;
 
-/** A corner of walls, 500 x 500 units: solid up to the right and lower edge, and rounded where these meet. */
+/** A corner of walls, 500 x 500 units. Its tip, at the lower right, is rounded. */
 export function corner(scenery: Scenery): Art {
   const edge = wall(scenery, { tiles: 5, fringe: 3 });
   const outline = 'M0 0H497V447A50 50 0 0 1 447 497H0Z';
@@ -328,7 +328,7 @@ export function gateStone(scenery: Scenery): Art {
     lightRadius: 230,
   });
   const groove = stroke(box(32, 55, 334, 300, 38), stone.shade, 5, 'opacity=".7"');
-  // The landmark is paler here than on other walls.
+  // Here the landmark's colours are mixed with the stone's.
   const landmark = mixedWith(disc(101, ink, 0) + landmarks[scenery.landmark](), scenery.stone, 0.5);
   return shadow + filled(box(0, 24, 398, 265), ink) + slab + groove + place(199, 172, landmark);
 }

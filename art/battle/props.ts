@@ -34,7 +34,7 @@ export interface PropLook {
   /** The prop's name, as players read it. */
   word: string;
   color: string;
-  /** Icon with a radius of 26 units. */
+  /** Icon with a radius of about 26 units. */
   icon: () => Art;
 }
 const cream = { base: '#fffdf2', lineWidth: 4.5, lightEdge: 0 };
@@ -107,7 +107,7 @@ const exclamationMark = (scale: number) =>
       filled('M-8 -30H8L5 8H-5ZM-6.5 16H6.5V28H-6.5Z', palette.cream),
     { scale },
   );
-/** A round warning, 200 units wide. Nothing outside the cream line (radius 80) will be hit. */
+/** A round warning, 200 units wide. The deadly circle ends at the cream line (radius 80). */
 export function roundWarning(sign: 'exclamation mark' | 'crosshair'): Art {
   const { cream, danger } = palette;
   const signs = {
@@ -146,7 +146,7 @@ export function rushStrip(width: number, height: number): Art {
     stripe(edge, 6, palette.cream, 0.95)
   );
 }
-/** Transparent band behind the title of a warning. The title is an image of its own. */
+/** Half-transparent band behind the title of a warning. The title is an image of its own. */
 export function warningBand(width: number, height: number): Art {
   /** Stripes along the upper and lower edge, `inset` units from them. */
   const bothEdges = (inset: number, edgeHeight: number, fill: string, opacity = 1) =>
@@ -168,7 +168,7 @@ export function warningBand(width: number, height: number): Art {
   );
 }
 
-/** Glow over a ring of knives or blades with this radius: faint on the blades, with bright streaks outside them. */
+/** Glow over a ring of knives or blades with this radius: faint at the radius, bright and with streaks further out. */
 export function ringGlow(radius: number, color: string): Art {
   const steps = 12;
   /** Outline of a curved streak: `span` is its angle in radians. It gets narrow towards both ends. */
@@ -201,7 +201,7 @@ export const protectiveBubble = (): Art =>
   ]) +
   stroke(ellipse(0, 0, 60), '#fff3b8', 4) +
   stroke('M-44 -22Q-36 -40 -18 -48', '#fffbe2', 6, 'opacity=".9"');
-/** A star, 60 units wide. */
+/** A star, 56 units wide. */
 export const spark = (color = '#ffd34d'): Art =>
   litFromCorner('M0 -30L7 -9L28 -10L11 4L18 26L0 12L-18 26L-11 4L-28 -10L-7 -9Z', {
     base: '#fffbe2',

@@ -76,7 +76,7 @@ export function electricRing(boosted: boolean): Art {
 
 const green = accentColors[DWType.Saw]!;
 
-/** A wheel that the Saw throws, 92 units wide. It is white and green, since dark things with spikes are enemies. */
+/** A wheel that the Saw throws, 92 units wide. It is pale green, so that nobody takes it for an enemy. */
 export function sawWheel(boosted: boolean): Art {
   const steel = boosted
     ? { base: '#d9ff9e', shade: '#5ecb5a', light: '#fffbd0' }

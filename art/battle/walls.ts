@@ -29,7 +29,7 @@ export function wallFrames(n: number): Frames {
     [`w${n}_201`]: frame(398, 289, gateStone(scenery), fromCorner),
   };
 
-  // The gold stages have no posts and blocks, but a decoration that stage maps show at twice its size.
+  // The gold stages have only straight walls, and a decoration that stage maps show at twice its size.
   if (isGoldScenery) return { ...common, '1': frame(110, 110, place(0, 0, decoration(scenery), { scale: 0.5 })) };
 
   return {

@@ -1,4 +1,4 @@
-/** Effects of allies: the charge before each shot, the hit of ally 2's shot, and the merging of three allies. */
+/** Effects of allies: the charge before they shoot, the hit of ally 2's shot, and the merging of three allies. */
 import { allyColor } from '../battle/allies';
 import { palette } from '../kit/palette';
 import { flash, flyingOff, flyingStreak, glowingPart, growingRing, lightAtlas, warmWhite } from './effects';

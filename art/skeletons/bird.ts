@@ -152,7 +152,7 @@ export const bird: Figure = {
     ]),
     bullet2: movement(0.2, (t) => [{ kick: easeOut(t), beak: upAndDown(t), open: 0.8 }]),
     bulletb: movement(0.35, (t) => [{ kick: 1 - easeWithOvershoot(t), open: 0.8 + 0.2 * t }]),
-    // The bird has vanished by the end of this animation, when the game shows a splash instead.
+    // Just before the end of this animation, the game hides the bird and shows a splash instead.
     die: movement(1.7, (t) => [
       {
         wings: -46 * easeInOut(progress(t, 0, 0.3)),

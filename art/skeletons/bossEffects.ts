@@ -1,4 +1,4 @@
-/** Effects of several bosses: fire, ice, dust and stars. */
+/** Effects of bosses: fire, ice, dust and stars. Some are used elsewhere, too. */
 import { palette } from '../kit/palette';
 import { fixedRandom, flash, flyingOff, glowingPart, growingRing, lightAtlas, twinkle, warmWhite } from './effects';
 import { type Figure, hidden, numbered, type Pose } from './figure';

@@ -1,4 +1,4 @@
-/** Animations of single images: the burst of a dying enemy, the slashes of a hit, the flash of two knives
+/** Animations of images without bones: the burst of a dying enemy, the slashes of a hit, the flash of two knives
  *  that collide. Times are in samples, 30 per second. */
 import type { ClipFile, NodeKeys } from '../../src/engine/view/clip';
 

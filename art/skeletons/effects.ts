@@ -4,7 +4,7 @@ import { easeIn, easeOut, lerp, polarPoint, progress, upAndDown } from './motion
 
 /** The atlas with the images of lights, smoke and splinters (`light.ts`). */
 export const lightAtlas = 'skel/package_light';
-/** Colour of the brightest part of a light. */
+/** Colour of the brightest part of many lights. */
 export const warmWhite = '#fffbe2';
 /** A part that brightens what lies behind it. */
 export const glowingPart = (frame: string, color: string): Part => ({ frame, color, additive: true });
@@ -62,7 +62,7 @@ export const twinkle = (t: number, i: number, x: number, y: number, size = 1): P
   const ownTime = (t + fixedRandom(i)) % 1;
   return { x, y, turn: 60 * ownTime, scale: size * upAndDown(ownTime * 1.6), opacity: ownTime < 0.63 ? 1 : 0 };
 };
-/** A part that rises and fades once per loop, at another time for each `i`. */
+/** A part that moves up by `height` and fades once per loop, at another time for each `i`. */
 export const rising = (t: number, i: number, x: number, from: number, height: number, size = 1): Pose => {
   const ownTime = (t + fixedRandom(i, 4)) % 1;
   return {

@@ -2,8 +2,8 @@
  * Building blocks for the deaths of the spider, the bird and the scorpion: limbs that are pulled in, a body that swells
  * and trembles, light that breaks through cracks, parts that fly off, and a flash in which the boss vanishes.
  *
- * A figure adds `partsBehind` and `partsInFront` to its parts, before and after the body, and `endingFrames` to its atlas.
- * Its death animation calls the functions below with the animation's time, from 0 to 1.
+ * A figure adds `partsBehind` and `partsInFront` to its parts, before and after the body, and `endingFrames` to its
+ * atlas. In the functions that its death animation calls, `t` is that animation's time, from 0 to 1.
  */
 import { type Art, gradientDisc, gradientFilled, stroke } from '../kit/draw';
 import { type Frames, frame } from '../kit/frames';

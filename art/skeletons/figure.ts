@@ -1,9 +1,9 @@
 /**
  * Jointed figures: written as functions of time, and turned into the skeleton files that the game plays.
  *
- * A figure has parts, listed from back to front, each with a bone of its own. For each animation, a function
- * returns the poses of the parts at a time from 0 to 1; a part without a pose is hidden. Lengths are in units (the screen
- * is 1280 high), y points up, and angles are degrees clockwise.
+ * A figure has parts, listed from back to front, each with a bone of its own. For each animation, a function returns
+ * the poses of the parts at a time from 0 to 1; a part without a pose is hidden. Lengths are in units (the screen is
+ * 1280 high), y points up, and angles are degrees clockwise.
  *
  *     const star: Figure = {
  *       atlas: lightAtlas,
@@ -23,7 +23,7 @@ export interface Part {
   color?: string;
   /** Whether the image brightens what lies behind it (additive blending). */
   additive?: boolean;
-  /** Where the image's middle lies on the bone, so that a limb can turn around its joint. */
+  /** Position of the image's middle on the bone, and the image's rotation: so a limb can turn around its joint. */
   x?: number;
   y?: number;
   turn?: number;
@@ -54,7 +54,7 @@ export interface Figure {
   atlas: string;
   parts: Record<string, Part>;
   animations: Record<string, Movement>;
-  /** By skin: the function returns the frame that this skin shows instead of the given one. */
+  /** By skin: the function returns the frame that this skin shows for the given one. */
   skins?: Record<string, (frame: string) => string>;
 }
 
@@ -152,7 +152,7 @@ function animationFile({ seconds, poses, events = {} }: Movement, parts: Record<
   return eventKeys.length > 0 ? { ...file, events: eventKeys } : file;
 }
 
-/** For each part with an image: all frames that it shows in any animation. */
+/** For each part with an image: its own frame, and all others that it shows in an animation. */
 function framesByPart({ parts, animations }: Figure): Map<string, Set<string>> {
   const frames = new Map(partsWithFrame(parts).map(([name, { frame }]) => [name, new Set([frame!])]));
   for (const { seconds, poses } of Object.values(animations)) {

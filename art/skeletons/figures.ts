@@ -1,4 +1,4 @@
-/** Images of the hero, allies, knives and coins for animated figures. */
+/** Images for animated figures: the hero, allies, knives, coins and more. */
 import { allyBack, allyBody } from '../battle/allies';
 import { armour } from '../battle/blades';
 import { hero } from '../battle/hero';

@@ -7,7 +7,7 @@ import { easeIn, easeInOut, easeOut, easeWithOvershoot, lerp, polarPoint, progre
 
 const atlas = 'skel/package_flowerHeads';
 const LOOKS = [1, 2, 3];
-/** Name by which the game finds the bone in the middle of a head. */
+/** Name by which the game finds the bone on which a head's blood number lies. */
 const HEAD_BONE = 'tou';
 const coloredFrames = new Set(['petal', 'face', 'lid', 'lidSly', 'lidLow']);
 const skinFrames = (look: number) => (frame: string) => (coloredFrames.has(frame) ? `${frame}_${look}` : frame);
@@ -394,7 +394,7 @@ const frond: Figure = {
   },
 };
 
-/** Petals and leaves fly in all directions when a head or a vine dies. */
+/** Petals and leaves fly in all directions when a head or a vine bursts. */
 const burst: Figure = {
   atlas,
   parts: { ...numbered(8, 'blade', () => ({ frame: 'young' })), ...numbered(10, 'petal', () => ({ frame: 'petal' })) },

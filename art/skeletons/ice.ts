@@ -242,7 +242,7 @@ export const ice: Figure = {
   },
 };
 
-/** Cold air around the giant; in the animation `show` it rolls over the whole field. */
+/** Cold air around the giant; in the animation `show` it rolls outwards, far over the ground. */
 export const iceAir: Figure = {
   atlas: lightAtlas,
   parts: {

@@ -1,4 +1,4 @@
-/** Functions of a time t from 0 to 1, from which the poses of all figures are computed. */
+/** Functions that compute the poses of figures; `t` is a time, usually from 0 to 1. */
 
 const clamp = (t: number) => Math.min(1, Math.max(0, t));
 /** 0 until the time `from`, then rises evenly to 1 at the time `to`. */

@@ -1,4 +1,4 @@
-/** Animations of the octopus boss: its head, and its arms, which wave, slam and spit. */
+/** Animations of the octopus boss: its head, and its arms, which wave, slam, shoot and spit. */
 import { type Bend, bendChain, chainParts } from './chain';
 import { type Figure, numbered, type Part, type Pose, type Poses } from './figure';
 import { easeInOut, easeOut, lerp, progress, upAndDown, wave } from './motion';
@@ -120,7 +120,7 @@ const tentacle: Figure = {
         });
       },
     },
-    // Two bulges climb the arm: small enemies, which are spat out after 0.8 and 1.4 seconds.
+    // Two bulges climb the arm, as if small enemies were inside, and vanish near its tip after 0.8 and 1.4 seconds.
     spit: {
       seconds: 2.4,
       poses: (t) => {

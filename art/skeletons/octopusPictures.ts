@@ -60,7 +60,7 @@ const splash: Frames = {
 /** Moves a link's drawing down, so that the middle of the link, not its joint, is the middle of the image. */
 const centredLink = (art: Art): Art => place(0, LINK.length / 2, art);
 
-/** Outline of the right sleeve at half size. Below its lower edge the hero is safe from it. */
+/** Outline of the right sleeve at half size. Its lower edge is also that of the deadly area. */
 const SLEEVE_OUTLINE = curve(
   '-30,-240! -30,-20! 26,10! 70,36! 116,62! 162,89! 196,110! 212,106 226,80 262,14! 262,-240!',
   0.3,

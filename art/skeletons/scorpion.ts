@@ -248,7 +248,7 @@ function fallingApart(shape: Poses, t: number): Poses {
   return Object.fromEntries(Object.entries(shape).map(flyOff));
 }
 
-/** The pulsing light on the ground below the scorpion. */
+/** The pulsing light on the ground below the scorpion. The bird boss has it, too. */
 export const scorpionShine: Figure = {
   atlas: 'skel/package_scorpion',
   parts: { light: { frame: 'glow', additive: true } },

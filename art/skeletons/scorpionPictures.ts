@@ -1,5 +1,5 @@
-/** Images of the scorpion boss, seen from above with its head down, in four colours. They are as large as the deadly
- *  circles: the body has a radius of 100, each claw and the tail one of 60. */
+/** Images of the scorpion boss, seen from above with its head down, in four colours. They are about as large as the
+ *  deadly circles: the body's has a radius of 100, those of each claw and of the tail one of 60. */
 import { type Art, filled, gradientDisc, mirrorPair, outlined, repeatAround, stroke } from '../kit/draw';
 import { type Frames, frame, framesPerSkin } from '../kit/frames';
 import { litFromMiddle } from '../kit/light';

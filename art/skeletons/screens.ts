@@ -1,4 +1,4 @@
-/** Animations on buttons, popups and the home screen. */
+/** Animations on buttons, in popups, and on screens such as home and loading. */
 import { palette } from '../kit/palette';
 import { fixedRandom, flyingOff, glowingPart, growingRing, lightAtlas, rising, twinkle, warmWhite } from './effects';
 import { type Figure, hidden, numbered, type Pose } from './figure';
@@ -18,7 +18,7 @@ import {
 const figuresAtlas = 'skel/package_figures';
 const { gold, lemon, leaf } = palette;
 
-// --- Shown while something loads: the hopping hero, and a ring of dots
+// --- Shown while the player has to wait: the hopping hero, and a ring of dots
 
 /** Height of a hop from 0 to 1, and scale of the body, which is squashed before and after the hop. */
 const hop = (t: number) => {
@@ -58,7 +58,7 @@ const waitingDots: Figure = {
   },
 };
 
-// --- On buttons: light, sparks and the word NEW
+// --- Light and sparks on buttons, and the word NEW
 
 /** Light that runs across a button. */
 const buttonShine: Figure = {
@@ -151,7 +151,7 @@ const confetti: Figure = {
   },
 };
 
-// --- After an upgrade: light around the hero, on each knife, and around the second weapon
+// --- After an upgrade: light around the hero and on each knife
 
 /** A circle of light under the hero. */
 const levelCircle: Figure = {

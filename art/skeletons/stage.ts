@@ -121,7 +121,7 @@ const stoneBurst = (scenery: number): Movement => {
       }),
       ...numbered(CHUNKS, 'chunk', (i): Pose => {
         const { x, y } = chunkAt(i);
-        // Chunks near the middle of the stone fly first.
+        // Chunks near (0, 0) fly first.
         const ownTime = progress(t, 0.05 + 0.0006 * Math.hypot(x, y), 1);
         const flight = easeOut(ownTime) * (1.5 + 0.8 * fixedRandom(i));
 
@@ -167,7 +167,7 @@ const endStone: Figure = {
   },
 };
 
-// --- Light around the edge of the screen: golden in gold stages, cold while enemies or the hero are slowed down
+// --- Light at the screen's edge: golden in gold stages, cold while the prop SLOW works or the ice boss slows the hero
 
 const [WIDTH, HEIGHT] = [720, 1280];
 /** Point near the screen's edge; t: 0 to 1, clockwise from the upper left. `free`: distance to the nearest corner. */

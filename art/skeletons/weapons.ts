@@ -264,7 +264,7 @@ const inkBurst: Figure = {
       seconds: 0.6,
       events: { buff: 0.1 },
       poses: (t) => {
-        // The burst has its full size when the event `buff` tells the game to poison the enemies.
+        // The burst has its full size when the event `buff` tells the game to hit the victim.
         const open = easeOut(t * 5);
         const fades = 1 - progress(t, 0.45, 1);
 
@@ -414,7 +414,7 @@ const sawCut: Figure = {
   },
 };
 
-/** The shock wave that throws the crowd back when the hero has taken off the mecha suit. */
+/** The shock wave that pushes enemies away when the hero takes off the mecha suit. */
 const mechaShock: Figure = {
   atlas: lightAtlas,
   parts: {
