@@ -6,7 +6,7 @@ import type { Step } from './index';
 
 export const art: Step[] = Object.entries(atlases).map(([path, module]) => ({
   name: path.split('/').at(-1)!,
-  sources: ['tools/steps/art.ts', 'art/kit/pack.ts', ...withImports(`art/${module}.ts`)],
+  sources: ['tools/steps/art.ts', ...withImports(`art/${module}.ts`, withImports('art/kit/pack.ts'))],
   async run(folder) {
     const { packAtlas } = await import('../../art/kit/pack');
     const plan: AtlasPlan = await import(`../../art/${module}`);
