@@ -14,7 +14,7 @@ import { CEntityBossSiamese } from './siamese/CEntityBossSiamese';
 import { CEntitySnake } from './snake/CEntitySnake';
 import { CEntityBossSpider } from './spider/CEntityBossSpider';
 
-/** The knife bearer has no class here, because it is an enemy (`knife/knifeBearer.ts`). */
+/** The knife boss has no class here, because it is an enemy (`knife/knifeBearer.ts`). */
 export const bosses: Record<Exclude<BossType, typeof BossType.Knife>, Class<BossComponent>> = {
   [BossType.Snake]: CEntitySnake,
   [BossType.Circle]: CEntityBossCircle,

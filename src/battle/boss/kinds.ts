@@ -35,7 +35,7 @@ export interface BossRow {
   readonly end_pos?: Vec2;
 }
 
-/** What `world/encounter.ts` needs of a boss. The knife bearer, an enemy with a knife ring, implements only this. */
+/** What `world/encounter.ts` needs of a boss. The knife boss, an enemy with a knife ring, implements only this. */
 export interface Fighter {
   readonly node: Node;
   readonly isDead: boolean;

@@ -1,4 +1,4 @@
-/** The registry of the battle's bosses except knife bearers: `GValue.DicBossEnemy`. Most stay in it while they die. */
+/** The registry of the battle's bosses except knife bosses: `GValue.DicBossEnemy`. Most stay in it while they die. */
 import { GValue } from '../../common/GValue';
 import type { BossType } from '../../common/Types';
 import { type Boss, bossKinds } from './kinds';

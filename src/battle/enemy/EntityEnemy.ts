@@ -1,4 +1,4 @@
-/** A plain enemy, a member of the boss Circle, or the knife bearer. Later, other enemies can use the same node. */
+/** A plain enemy, a member of the boss Circle, or the knife boss. Later, other enemies can use the same node. */
 import { Enum_Audio } from '../../common/CommonEnum';
 import { actionFrameTime as frameTime } from '../../common/clock';
 import { GValue } from '../../common/GValue';
@@ -37,7 +37,7 @@ import { playGoldWakeUp } from './wakeUp';
 const DEATH_COINS = 3;
 const SHORT_VIBRATION = false;
 
-/** The knife ring of the knife bearer, which is a boss. */
+/** The ring of knives that the knife boss has. */
 export interface CarriedRing {
   readonly node: Node;
   updateGameLogic(dt: number): void;

@@ -1,4 +1,4 @@
-/** Adds bosses. The knife bearer, an enemy that carries a knife ring, is made in its own way. */
+/** Adds bosses. The knife boss, an enemy that carries a knife ring, is made in its own way. */
 import { GValue } from '../../common/GValue';
 import { KVTools } from '../../common/KVTools';
 import { BossType } from '../../common/Types';
@@ -7,7 +7,7 @@ import { GConfig } from '../../config/GConfig';
 import type { Vec2 } from '../../engine';
 import { bosses } from '../boss/bosses';
 import { type Boss, type BossCallback, type BossRow, bossKindOf } from '../boss/kinds';
-import { addKnifeBearer } from '../boss/knife/knifeBearer';
+import { addKnifeBoss } from '../boss/knife/knifeBearer';
 import type { EntityAddSys } from './EntityAddSys';
 
 /** If there is no row for the boss, calls `onReady` at once, without a boss. */
@@ -23,7 +23,7 @@ export function addBoss(
     onReady();
     return null;
   };
-  if (type === BossType.Knife) return addKnifeBearer(sys, id, onReady, onCreated) ? null : reportNoBoss();
+  if (type === BossType.Knife) return addKnifeBoss(sys, id, onReady, onCreated) ? null : reportNoBoss();
   const row = GConfig.getConfigBossData(type, id) as BossRow | null | undefined;
   if (!row) {
     KVTools.error(`boss type ${type} has no row ${id} in data/bosses/`);

@@ -33,7 +33,7 @@ const read = (path: string) => (!path.includes('/map/') && existsSync(path) ? re
 
 loadRealTables();
 const tables: Readonly<Record<number, object>> = GConfig.bossTables;
-// without the knife bearer, which is an enemy
+// without the knife boss, which is an enemy
 const kinds = Object.entries(BossType).filter(([, kind]) => kind !== BossType.Knife);
 const rows = kinds.flatMap(([name, kind]) => Object.keys(tables[kind]!).map((id) => ({ name, kind, id: Number(id) })));
 

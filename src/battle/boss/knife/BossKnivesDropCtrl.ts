@@ -1,4 +1,4 @@
-/** Lets the knife bearer lose knives as its blood falls. */
+/** Lets the knife boss lose knives as its blood falls. */
 import { KVTools } from '../../../common/KVTools';
 import { EntityTag } from '../../../common/Types';
 import type { ConfigKnifeBossData } from '../../../config/records/bosses';

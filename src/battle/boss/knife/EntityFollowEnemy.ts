@@ -1,4 +1,4 @@
-/** The ring of knives around the knife bearer. It turns. Each knife above six makes it wider. */
+/** The ring of knives around the knife boss. It turns. Each knife above six makes it wider. */
 import type { ConfigKnifeBossData } from '../../../config/records/bosses';
 import type { CarriedRing, EntityEnemy } from '../../enemy/EntityEnemy';
 import { CEntityKnife } from '../../knife/CEntityKnife';

@@ -1,4 +1,4 @@
-/** The knife bearer: a boss that is a plain enemy with a ring of knives around it. */
+/** The knife boss: an enemy with a ring of knives around it. */
 import { GValue } from '../../../common/GValue';
 import { KVTools } from '../../../common/KVTools';
 import { EntityTag, KnifeState } from '../../../common/Types';
@@ -15,11 +15,11 @@ import { ShadowMode } from '../../world/ShadowOwnerComponent';
 import { type BossCallback, callOnce, type Fighter } from '../kinds';
 import { EntityFollowEnemy } from './EntityFollowEnemy';
 
-const BEARER_Z = 10000;
+const BOSS_Z = 10000;
 const RING_Z = 9999;
 
-/** Brings in a knife bearer. Returns false if its table row or its monster's row is missing. */
-export function addKnifeBearer(sys: EntityAddSys, id: number, onReady: BossCallback, onCreated: BossCallback): boolean {
+/** Brings in a knife boss. Returns false if its table row or its monster's row is missing. */
+export function addKnifeBoss(sys: EntityAddSys, id: number, onReady: BossCallback, onCreated: BossCallback): boolean {
   const row = GConfig.getKnifeBossData(id);
   const monster = row && GConfig.getEnemyData(row.enemyId);
   if (!row || !monster) {
@@ -69,7 +69,7 @@ function addBearer(sys: EntityAddSys, row: ConfigKnifeBossData, monster: ConfigE
   const node = sys.poolMgr.getEnemy()!;
   const boss = node.get(EntityEnemy)!;
   boss.preLoad();
-  sys.enemyNode.add(node, BEARER_Z);
+  sys.enemyNode.add(node, BOSS_Z);
   const shadow = sys.createEnemyShadow(node, monster.imageId, ShadowMode.Enemy);
   boss.init(data, sys.player, shadow);
 

@@ -11,7 +11,7 @@ import { addMonster } from '../../../support/battle';
 import { createHeadlessEngine } from '../../../support/engine';
 import { addRow, openArena } from '../arena';
 
-/** Brings in a knife bearer, and waits `enter` ticks: with 90 it has arrived, and its knives are in their slots. */
+/** Brings in a knife boss, and waits `enter` ticks: with 90 it has arrived, and its knives are in their slots. */
 function openDuel(row: Partial<ConfigKnifeBossData>, enter = 90) {
   addMonster(500, { blood: { x: 1000, y: 1000 } });
   const usual = { enemyId: 500, knifeCount: 6, start: { x: 360, y: 1408 }, end: { x: 360, y: 896 } };
@@ -27,7 +27,7 @@ function openDuel(row: Partial<ConfigKnifeBossData>, enter = 90) {
 }
 const radius = (knives: readonly Node[]) => Math.round(Math.hypot(knives[0]!.x, knives[0]!.y));
 
-test('the knife bearer enters within a second; its knives kill the hero, and clash with the hero’s knives', () => {
+test('the knife boss enters within a second; its knives kill the hero, and clash with the hero’s knives', () => {
   const { world, step, boss, ring, knives, ready, created } = openDuel({}, 30);
   expect([created.mock.calls.length, boss.isBoss, boss.actionAble]).toEqual([1, true, false]);
   const screenY = () => Math.round(boss.node.toWorld().y - world.mapMgr.mapTop.y);
@@ -55,7 +55,7 @@ test('the knife bearer enters within a second; its knives kill the hero, and cla
   expect(spark).toHaveBeenCalled();
 });
 
-describe('the ring of the knife bearer', () => {
+describe('the ring of the knife boss', () => {
   it('becomes 5 units narrower for each knife that it loses, down to a radius of 140', () => {
     const { boss, knives, step } = openDuel({ knifeCount: 15, dropParam1: '99*1*0#98*8*0#97*1*0' });
     expect([knives.length, radius(knives)]).toEqual([15, 185]);
@@ -98,7 +98,7 @@ describe('the ring of the knife bearer', () => {
   });
 });
 
-test('random losses of the knife bearer are one knife each, spread evenly between two shares of its blood', () => {
+test('random losses of the knife boss are one knife each, spread evenly between two shares of its blood', () => {
   createHeadlessEngine();
   expect(readLosses('95*3*1')).toEqual([{ share: 0.95, asBlades: 1, discarded: 2 }]);
   const losses = pickRandomLosses('80*40*3*2#30*10*1*5');
