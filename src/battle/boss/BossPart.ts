@@ -1,4 +1,4 @@
-/** A part of a boss that can be hurt, like a body or an arm: by knives and blades (`cut`), by effects of second weapons
+/** A part of a boss, like its body or an arm. It can be hurt by knives and blades (`cut`), by effects of second weapons
  *  (the event "hurt"), and by lasers and allies that aim at it. */
 import { GValue } from '../../common/GValue';
 import { KVTools } from '../../common/KVTools';
@@ -43,7 +43,7 @@ export interface HitCircle {
   tag?: number;
   /** Decides how the laser weapon hits the part: see `laserAttack` in CEntityDWLaserTarget.ts. */
   type?: EnemyType;
-  /** If true, the circle is not added to `list_collider`. */
+  /** If true, the circle doesn't kill the hero by touch. */
   harmless?: boolean;
   /** If true, the event "hurt" doesn't hurt the part. Ice columns and saw wheels send it, for example. */
   immuneToEffects?: boolean;
@@ -58,7 +58,7 @@ export class BossPart {
   bloodNumber: PfNum | null = null;
   effect: CEnemyEffect | null = null;
 
-  /** `index`: number of the part in its boss, 0 for the body. `blood`: not yet changed by `adjustedBlood`. */
+  /** Parts with the same `index` light up together; the body has 0. `blood`: not yet changed by `adjustedBlood`. */
   constructor(
     private readonly boss: PartOwner,
     readonly index: number,

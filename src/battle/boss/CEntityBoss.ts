@@ -47,11 +47,11 @@ export abstract class CEntityBoss extends Component implements BossComponent, Pa
   /** True until the fight begins. */
   isInTarget = true;
   isDead = false;
-  /** Key in the list of bosses (live.ts), and name of its parts' colliders. */
+  /** The boss's key in the registry (live.ts), which is also the name of its parts' colliders. */
   key = 0;
   tag = 0;
 
-  /** Colliders that kill the hero by touch while they are enabled. */
+  /** Colliders that can kill the hero by touch. */
   readonly list_collider: Collider[] = [];
   /** Parts that weapons and allies can aim at. */
   readonly list_DWLaser: CEntityDWLaserTarget[] = [];
@@ -87,7 +87,7 @@ export abstract class CEntityBoss extends Component implements BossComponent, Pa
     return part;
   }
 
-  /** Sets `bodyPart`, with the blood from the boss's row, and `node_body`, whose skeleton lights up when it is cut. */
+  /** Sets `bodyPart`, with the blood from the boss's row, and `node_body`, which lights up when the body is cut. */
   protected createBodyPart(hitCircle: HitCircle, rules: PartRules): void {
     const { hp, hp_die } = this.pdata;
     this.flashes.litColor = HIT_TINT;

@@ -15,7 +15,7 @@ interface Part {
 export class Flashes {
   litColor: Color = { r: 236, g: 128, b: 37 };
   unlitColor: Color = { r: 255, g: 255, b: 255 };
-  /** For a body that fills much of the screen: more than three flashes a second could harm sensitive players. */
+  /** Large bosses must flash slowly: more than three large flashes a second could harm sensitive players. */
   isSlow = false;
   private readonly parts = new Map<number, Part>();
   private ticks = 0;

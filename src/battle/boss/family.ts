@@ -12,8 +12,8 @@ const MAX_TURN = 90;
 /** Least and greatest random offset of the flight's start, on each axis. */
 const START_OFFSET = { x: -50, y: 50 };
 
-/** Takes a member that died at `world` off the family's count. Returns true if it was the last one; further calls do
- *  nothing and return false. */
+/** Removes a member that died at the point `world` from the family's count. Returns true if it was the last one.
+ *  Further calls do nothing and return false. */
 export type CountOut = (world: Vec2) => boolean;
 
 /** Counts a new member of the family in `GValue.BossSpiderEnemyCount`. Call the returned function when it has died. */

@@ -54,15 +54,15 @@ export interface Boss extends Fighter {
   getListDWLasterTarget(world: Vec2, range: number): Target[];
   /** A knife or blade (`kind`: see `CutKind`) hits the part whose collider has this tag. `from`: node of the knife. */
   attack(kind: number, damage: number, tag: number, from?: Node | null): void;
-  /** Lets a boss that a dying boss throws out fly, and begin to fight where it lands. */
+  /** Called for a boss that a dying boss throws out: it flies, and begins to fight where it lands. */
   leap?(angle: number): void;
   setDieCall?(call: DieCall): void;
 }
-/** Called when a forerunner has died. `delay`: if no other one lives, seconds until the next boss may come. */
+/** Called when a forerunner has died. `delay`: seconds until the next boss may come, if no other forerunner lives. */
 export type DieCall = (world: Vec2, delay: number) => void;
 
-/** `onCreated` gets a new boss before `addBoss` returns. `onReady` is called when the boss (or a siamese boss's first
- *  forerunner) has entered or died; without a boss if none could be made. */
+/** `onCreated` gets a new boss before `addBoss` returns. `onReady` gets it (or a siamese boss's first forerunner) when
+ *  it has entered, or has died on its way in. If no boss could be made, `onReady` is called without one. */
 export type BossCallback = (boss?: Fighter) => void;
 /** Returns a callback that passes on only the first call: a boss that dies during its entry could report twice. */
 export function callOnce(onReady: BossCallback): BossCallback {
@@ -97,7 +97,7 @@ export interface BossKind {
   needs: readonly BossFile[];
   /** While its boss card is open, the boss is on it, above the dark overlay and below the text. */
   isOnCard?: boolean;
-  /** If it is the first boss of a fight without a boss card, `setBossBegin` is not called when it has entered. */
+  /** If a fight without a boss card begins with this boss, nobody calls the boss's `setBossBegin`. */
   startsByItself?: boolean;
   /** Weapons that look for the strongest enemies on the screen ignore this boss. */
   isNeverStrongest?: boolean;

@@ -5,8 +5,8 @@ import { KVTools } from '../../common/KVTools';
 import { type Action, act, type Node, type Vec2 } from '../../engine';
 import { GFunc } from '../../services/GFunc';
 
-/** The four steps of a leap. In each, the body's scale changes to `scale` times its `size` within `frames` animation
- *  frames, and the body moves on by a quarter of the distance within two. */
+/** The four steps of a leap. Each lasts for `frames` animation frames, in which the body's scale changes to `scale`
+ *  times its `size`. In the first two frames of a step, the body moves a quarter of the way. */
 const leapSteps: readonly { scale: readonly [x: number, y: number]; frames: number }[] = [
   { scale: [0.94, 1.03], frames: 2 },
   { scale: [1.04, 1.25], frames: 3 },

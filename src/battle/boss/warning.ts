@@ -21,7 +21,7 @@ export function makeDeadly(collider: Collider): void {
   collider.enabled = true;
 }
 
-/** Seconds, and the `opacity` that the image has during `hold`, between fading in and fading out. */
+/** How many seconds each step lasts, in this order. `opacity`: that of the image during `hold`. */
 export interface WarningTimes {
   wait?: number;
   fadeIn?: number;

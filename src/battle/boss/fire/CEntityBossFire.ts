@@ -282,7 +282,7 @@ export class CEntityBossFire extends EnemyBase implements BossComponent, Target 
     head.die(stopBlinking, turnToClay, () => this.crack());
   }
 
-  /** Timers start the next steps, not the end of the animation: if that failed to load, the stage would never end. */
+  /** Timers start the next steps, because an animation that has failed to load never ends. */
   private crack(): void {
     const loop = false;
     const cracks = addSkeleton(this.head.group, 'skel_boss_fire_die', 'show', loop, { y: -300 });

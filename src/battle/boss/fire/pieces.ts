@@ -5,9 +5,9 @@ import { act, type Color, type Node, type Vec2 } from '../../../engine';
 import { pointAlong, pointAtRotation } from '../../motion/headings';
 
 const COUNT = 18;
-/** Degrees added for each next piece, within the range below, so that it does not fly beside the one before it. */
+/** Degrees added for each next piece, modulo the range below, so that it does not fly beside the one before it. */
 const ANGLE_STEP = 137.5;
-/** The first direction and the range of all, in degrees clockwise from up. */
+/** Direction of the first piece, clockwise from up, and the angle over which all pieces spread; both in degrees. */
 const DIRECTIONS = { first: 55, range: 250 };
 /** Distances from the centre of the burst: where all pieces start, and where the first and the last one end. */
 const START_DISTANCE = 150;

@@ -73,7 +73,7 @@ function addBeam(layer: Node, { start, length, rotation, up, deadlyWidth, warn, 
   return beam;
 }
 
-/** Adds a straight laser. `angle` (radians, 0 is up) only determines how long it is if `length` is 0. */
+/** Adds a straight laser. `angle` (radians, 0 is up) is used only to calculate the length, if `length` is 0. */
 export function addCommonLaster(
   parent: Node,
   ground: Node,

@@ -7,7 +7,7 @@ import { CEntityKnife } from '../../knife/CEntityKnife';
 import type { KnifeEvents } from '../../knife/events';
 
 interface Loss {
-  /** The bearer loses the knives when only this share (0 to 1) of its blood at the start is left. */
+  /** The boss keeps these knives while more than this share (0 to 1) of its blood is left. */
   share: number;
   /** Lost knives that the hero gets as blades if its second weapon is Knife or none. `discarded`: the others. */
   asBlades: number;

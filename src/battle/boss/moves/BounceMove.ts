@@ -5,7 +5,7 @@ import { GFunc } from '../../../services/GFunc';
 import { Roaming } from '../../motion/Roaming';
 import type { Move } from './moves';
 
-/** Each step turns the boss by half of the angle that is left, or by all of it if less than this is left. */
+/** Each step turns the boss by half of the angle that is left, or by the whole angle if it is less than this. */
 const SNAP_DEGREES = 10;
 
 export class BounceMove implements Move {
