@@ -131,7 +131,7 @@ export class Claws {
     }
   }
 
-  /** Puts the claws back at once, for a head that is forming. They kill only `DEADLY_DELAY` after it has formed. */
+  /** Puts the claws back at once, for a forming head. They are harmless until `DEADLY_DELAY` after it has formed. */
   reset(formingSeconds: number): void {
     this.stop();
     for (const { pivot, collider } of this.pair) {
