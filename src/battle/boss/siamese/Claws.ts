@@ -33,7 +33,7 @@ interface Claw {
 
 export class Claws {
   readonly pair: readonly Claw[];
-  /** The actions of this node time the attacks; it also holds the warning and the slash. */
+  /** Runs the steps of an attack, and holds the images of its warning and slash. */
   private readonly attackNode: Node;
 
   /** `head`: the image that makes chewing movements while the claws snap. */
