@@ -4,11 +4,11 @@ import { BossType } from '../../src/common/Types';
 import { row } from '../rows';
 import { bloodFor, defaultCells, goldFor, item, list, servantId } from './parts';
 
-/** Every arm shoots a beam, which turns with the arm for `lasts` seconds. */
+/** Every living arm shoots a beam, which turns with the arm for `lasts` seconds. */
 const shootLines = (wait: number, lasts: number) => item(wait, lasts);
-/** Every arm fires all enemies in the list `enemies`. */
+/** Every living arm fires all enemies in the list `enemies`. */
 const fireEnemies = (wait: number, lasts: number, ...enemies: string[]) => `${item(wait, lasts)}=${enemies.join('&')}`;
-/** Arms at equal distances around the disc; `first` is the angle of the first one. */
+/** The boss's arms, at equal distances around it; `first` is the angle of the first arm. */
 const arms = (count: number, hp: number, first = 0) =>
   list(...Array.from({ length: count }, (_arm, i) => item(first + Math.round((360 / count) * i), hp)));
 

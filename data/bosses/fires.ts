@@ -1,10 +1,10 @@
-/** Fire giants: heads that spit small enemies or lines of fire, and slam their hands after each attack. */
+/** Fire giants: they spit small enemies or lines of fire, and slam their hands after each attack. */
 import { BossType } from '../../src/common/Types';
 import { row } from '../rows';
 import { bloodFor, goldFor, item, list, servantId } from './parts';
 
 const [ENEMIES, FIRE] = [1, 2];
-/** The head spits enemies, `wait` seconds after its last attack began. When the mouth has closed, the hands slam. */
+/** The head spits enemies, then the hands slam. `wait`: seconds since the previous attack began. */
 const spitEnemies = (wait: number, ...enemies: string[]) => [wait, 0.4, ENEMIES, enemies.join('&')].join('=');
 /** The head spits lines of fire, which burn on the ground for `burnSeconds` (angle 0: straight down, 90: to the left).
  *  Two more lines always run into the upper corners, where the hero could otherwise hit the head in safety. */

@@ -12,7 +12,7 @@ const whipVines = (
   wait: number,
   ...vines: readonly (readonly [vine: number, turn: number, gap: number, speed: number])[]
 ) => attack(wait, 3, WHIP, ...vines.map((vine) => item(...vine)));
-/** Heads shoot leaves one after the other. `spread`: degrees between two leaves; `gap`: seconds until the next head. */
+/** Heads shoot fans of leaves in turn. `spread`: degrees between two leaves; `gap`: seconds until the next head. */
 const shootLeaves = (
   wait: number,
   ...heads: readonly (readonly [head: number, speed: number, spread: number, count: number, gap: number])[]

@@ -41,7 +41,7 @@ const wallWithGap = (freeLane: number): Position[] => {
  *  `upperRowGaps`, which fills the gaps. */
 const upperRow = stabs(rowOfStabs(0.93, 0.06, 0.5, 0.94), { scale: 1.2 });
 const upperRowGaps = stabs(rowOfStabs(0.92, 0.28, 0.72), { scale: 1.2 });
-/** A ring of ice with one stab in its middle; the hero can escape to the sides. */
+/** A ring of ice, open at the top, with one stab in its middle and one above it; the hero can escape to the sides. */
 const ring: readonly Position[] = [
   [0.5, farBelow],
   [0.27, 0.29],
@@ -57,7 +57,7 @@ const ice = { tpe: BossType.Ice, ...defaultCells, tp: '0*260', ip: '0*0', it: 1 
 const bounceAbout = (speed: number) => ({ mt: 2, sm: speed, md: '0.7*-1' });
 
 export const boss_ice = [
-  // This giant makes rows of ice below and above itself, and a wall of ice while the hero is slow.
+  // This giant makes rows of ice at several heights, and a wall of ice while the hero is slow.
   row({
     id: 1,
     ...ice,

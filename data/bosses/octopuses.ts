@@ -65,7 +65,7 @@ export const boss_octopus = [
       sweepBeam(1.4),
     ),
   }),
-  // A beam closes one half of the view, while tentacles slap the other half.
+  // A beam from one side crosses the view, while the tentacles of the other side slap the ground.
   row({
     id: 3,
     ...octopus,

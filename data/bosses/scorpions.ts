@@ -1,5 +1,5 @@
-/** Scorpion bosses: they dash at the hero along a red line, or drop missiles. After missiles they chase the hero: that
- *  attack ends with scraping the ground, which warns of the chase. */
+/** Scorpion bosses: they dash at the hero along a red line, or drop missiles. After missiles they scrape the ground
+ *  as a warning, and then chase the hero. */
 import { BossType } from '../../src/common/Types';
 import { row } from '../rows';
 import { attack, bloodFor, defaultCells, goldFor, item, list } from './parts';
@@ -16,7 +16,7 @@ const dropMissiles = (wait: number, ...missiles: readonly (readonly [scale: numb
 
 const scorpion = { tpe: BossType.Scorpion, ...defaultCells, tp: '0*240', ip: '0*900', it: 1.6 };
 const chase = (speed: number, turn: number) => ({ mt: 1, sm: speed, sr: turn, fl: '1*3#0*0.4' });
-/** For scorpions that fight beside other bosses: they are smaller, and other enemies live on when they die. */
+/** Scorpions that fight beside other bosses are smaller, and no other enemies die with them. */
 const besideOthers = { scale: 0.8, kil: 0 };
 
 export const boss_scorpion = [

@@ -20,7 +20,7 @@ const besideIce = 0.985;
 const [goldOfStage300, goldAfterStage300] = [inEvenSteps(7, 75_000, 15_000), inEvenSteps(7, 130_000, 70_000)];
 
 /** Blood of each segment, gold of each segment, speed, range of turning speeds, first heading in degrees, entrance (1:
- *  yes), colour of the splashes when the snake is hit, skin. */
+ *  yes), colour of the snake's splashes, skin. */
 const snakes = [
   [bloodOf(10, singleSnake), inEvenSteps(8, 100, 30), 220, '180*270', 90, 1, '255*76*48', 1],
   [evenBlood(20, 0.086, 0.051), inEvenSteps(7, 150, 60), 220, '250*360', 90, 1, '255*24*116', 2],

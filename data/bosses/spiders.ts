@@ -78,7 +78,7 @@ export const boss_spider = [
     })),
   ].map((cells) => row({ ...spider, gold: goldFor(210, 0.1), ...cells })),
 
-  // These spiders come before siamese bosses. When they die, no enemies come out, only an egg.
+  // These spiders come before siamese bosses. When such a spider dies, it leaves an egg, and no enemies come out.
   ...[
     {
       hp: bloodFor(300, 0.194),

@@ -19,7 +19,7 @@ const SEED_RADIUS = 30;
 export class Flying {
   private flights: Flight[] = [];
 
-  /** `imageNumber` ends the names of the images. `landed` runs when a seed lands, at a point of the `seeds` layer. */
+  /** `imageNumber` ends the names of the images. `landed` gets the point of `seeds` where a seed has landed. */
   constructor(
     private readonly seeds: Node,
     private readonly leaves: Node,

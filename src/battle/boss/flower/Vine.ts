@@ -16,7 +16,7 @@ const BURST = 'skel_boss_flower_die';
 
 /** Bones of the vine, from root to tip. */
 const bones = ['jiao1', '3j', 'chujiao'] as const;
-/** Colliders between the bones; `extraLength` is added to the distance of two bones. */
+/** Colliders between the bones. Each is longer by `extraLength` than the distance between its two bones. */
 const segments = [
   { width: 70, extraLength: 80 },
   { width: 80, extraLength: 70 },

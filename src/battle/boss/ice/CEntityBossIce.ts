@@ -124,7 +124,7 @@ export class CEntityBossIce extends CEntityBoss {
     else if (type === E_BossIceAttack.Speed) this.breathe(params);
   }
 
-  /** Lets ice burst out of the ground, which may leave enemies behind. */
+  /** Lets ice burst out of the ground. The ice may leave enemies behind. */
   private stamp(params: string): void {
     this.playOnce(this.skel_boss, 'shake_1', 'idle_1');
     GAudio.playSound(Enum_Audio.bossIceShake);

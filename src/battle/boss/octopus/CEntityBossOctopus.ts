@@ -118,7 +118,7 @@ export class CEntityBossOctopus extends CEntityBoss {
     });
   }
 
-  /** Turns fractions of `FIELD` into boss coordinates. `scale`: `MapScale` to place from the view's middle, or 1. */
+  /** Turns fractions of `FIELD` into boss coordinates. `scale`: `MapScale` for tentacles, 1 for limbs. */
   private getWorldPos([x = 0, y = 0]: readonly number[], scale = 1): Vec2 {
     const { target_pos } = this.row;
     return { x: FIELD.width * (x - 0.5) - target_pos.x / scale, y: FIELD.height * (y - 0.5) - target_pos.y / scale };

@@ -137,7 +137,7 @@ export class Tentacle {
     return Object.assign(strip, ground.toLocal(this.node.toWorld()), { anchorY: 0, scaleX: scale, scaleY: scale });
   }
 
-  // --- Laser: the tentacle stays armed all the time
+  // --- Laser: meanwhile the tentacle still kills by touch
 
   shoot(wait: number, angle: number): void {
     const begin = () => {

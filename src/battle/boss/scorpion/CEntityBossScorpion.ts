@@ -1,5 +1,5 @@
 /** The scorpion: it dashes along a red line, and drops missiles on the hero. During a dash nothing hurts it. Its claws
- *  and tail kill by touch and can't be hurt. */
+ *  and tail can kill by touch, and can't be hurt. */
 import { E_CTag, Enum_Audio } from '../../../common/CommonEnum';
 import { exactNumbers } from '../../../common/cells';
 import { actionFrameTime as frameTime } from '../../../common/clock';
@@ -41,7 +41,7 @@ const MISSILE_SECONDS = 0.5;
 const EXPLOSIONS_DELAY = 29 * frameTime;
 const BURST_DELAY = 35 * frameTime;
 const REMOVE_DELAY = 1;
-/** If a siamese boss sent the scorpion: seconds from `burst()` until the next boss may come. */
+/** If the scorpion was the last living forerunner: seconds from `burst()` until the next boss may come. */
 const NEXT_BOSS_DELAY = 0.5;
 const explosions: readonly Explosion[] = [
   [-100, -100, 0.6, 0.1],
@@ -208,7 +208,7 @@ export class CEntityBossScorpion extends CEntityBoss {
     );
   }
 
-  /** All missiles fall on the hero's position at this moment, even if the hero moves on. */
+  /** All missiles fall on the point where the hero is when the attack starts. */
   private create_missile(missiles: readonly string[]): void {
     GFunc.play_skel(this.skel_boss, 'missile');
     GAudio.playSound(Enum_Audio.bossScorpionCharge);

@@ -1,6 +1,6 @@
 import type { Vec2 } from '../../../engine';
 
-/** A dash brings the scorpion's middle no nearer than this to the sides and bottom of the view, and to the top. */
+/** How near a dash may bring the scorpion's middle to the edges of the view. The top edge has a distance of its own. */
 const EDGE_DISTANCE = 50;
 const TOP_DISTANCE = 100;
 

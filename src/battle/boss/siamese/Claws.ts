@@ -33,7 +33,7 @@ interface Claw {
 
 export class Claws {
   readonly pair: readonly Claw[];
-  /** The actions of this node time the attacks; it also holds the warning and the slash. */
+  /** Runs the steps of an attack, and holds the images of its warning and slash. */
   private readonly attackNode: Node;
 
   /** `head`: the image that makes chewing movements while the claws snap. */
@@ -131,7 +131,7 @@ export class Claws {
     }
   }
 
-  /** Puts the claws back at once, for a head that is forming. They kill only `DEADLY_DELAY` after it has formed. */
+  /** Puts the claws back at once, for a forming head. They are harmless until `DEADLY_DELAY` after it has formed. */
   reset(formingSeconds: number): void {
     this.stop();
     for (const { pivot, collider } of this.pair) {

@@ -8,7 +8,7 @@ import type { Vec2 } from '../../../engine';
 import type { BossCallback, BossRow } from '../kinds';
 
 interface ForerunnerEvents {
-  /** Called when the first forerunner has entered. The first wave waits until the world starts its fight. */
+  /** Called when the first forerunner has entered or died. The first wave waits until the world starts its fight. */
   ready: BossCallback;
   /** A forerunner has died, at this world point. */
   died(world: Vec2): void;

@@ -27,9 +27,9 @@ const TICK_SECONDS = 0.0167;
 const AI_ROAMS = 1;
 /** Units by which the segments between head and tail are pulled closer to the one in front. */
 const OVERLAP = 5;
-/** Box around the snake's node, in view units. Roaming snakes turn back at its edges, entering snakes at its sides. */
+/** Box around the view's middle, in view units. Roaming snakes turn back at its edges, entering snakes at its sides. */
 const BOX: Box = { min: { x: -100, y: -200 }, max: { x: 100, y: 200 } };
-/** If a siamese boss sent the snake: seconds from `payAndUnregister()` until the next boss may come. */
+/** If the snake was the last living forerunner: seconds from `payAndUnregister()` until the next boss may come. */
 const SIAMESE_WAIT = 2;
 
 export class CEntitySnake extends EnemyBase implements BossComponent, Target {
