@@ -27,7 +27,7 @@ export class KnifeRing {
     this.node = node;
 
     for (const [i, knife] of knives.entries()) {
-      // by this name, the id of the ally's row, `hitOfKnife` finds out the knife's damage
+      // the name is the id of the ally's row: `hitOfKnife` needs it to find out the knife's damage
       knife.changeColliderName(String(id));
       const events = knife.node.events<KnifeEvents>();
       events.emit('changeKnifeAttackGroup', 'knife');

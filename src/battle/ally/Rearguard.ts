@@ -8,7 +8,7 @@ import { Charge, type Period } from './Charge';
 
 const REAR_SHARE = 0.2;
 
-/** `Aim`: the target, or several. */
+/** `Aim`: what `takeAim` returns, one target or a list of them. */
 export abstract class Rearguard<Row extends AllyRow & Period & { speedMove: number }, Aim> extends CEntityAlly<Row> {
   private attackTimer!: Charge<Aim>;
 

@@ -4,15 +4,15 @@ import { engine, type Node, type Vec2 } from '../../engine';
 import { Direction } from '../map/path';
 import { pointAlong } from '../motion/headings';
 
-/** Heading of an ally that comes in: the direction `side` of the map's path, or to the right if that is diagonal. */
+/** Heading of an ally that comes in. `side`: direction of the path; on diagonal paths, allies fly to the right. */
 export function entryHeading(side: number): Vec2 {
   if (side === Direction.Up) return { x: 0, y: 1 };
   if (side === Direction.Down) return { x: 0, y: -1 };
   return { x: side === Direction.Left ? -1 : 1, y: 0 };
 }
 
-/** Where on `layer` an ally arrives: `depth` in from the middle of the edge over which it comes, then `aside` to the
- *  right on vertical paths, or down on all others. */
+/** Position on `layer` where an ally's entry ends: `depth` away from the edge over which it comes, and `aside` from the
+ *  middle of this edge (to the right on vertical paths, otherwise down). */
 export function entryPosition(layer: Node, side: number, depth: number, aside: number): Vec2 {
   const heading = entryHeading(side);
   const { width, height } = GValue.Size_View;

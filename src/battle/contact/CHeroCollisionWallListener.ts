@@ -1,7 +1,7 @@
-/** Tells the hero, or a flying knife that walls stop, at once when it touches or leaves a wall or a block. */
+/** Tells the hero, or a knife that bounces off walls, when it touches or leaves a wall or a block. */
 import { type Collider, Component } from '../../engine';
 
-/** Events on a body that walls stop: it touches a wall or a block, or no longer touches it. */
+/** Events sent to a body when it touches a wall or a block, and when it no longer does. */
 export interface WallEvents {
   wallCollision: [wall: Collider];
   wallLeave: [wall: Collider];

@@ -5,7 +5,7 @@ import { BLOCK_TAG, blockSize, positionAtWall, type Reach, sideOfBlock, type Tur
 import type { Touched } from './Touched';
 
 /** Tells which parts of the heading must be reversed. Walls also push the body out; blocks only reverse its heading,
- *  once per contact. `layer`: position of the walls' layer, in the body's coordinates. */
+ *  once per contact. `layer`: position of the walls' layer, seen from the body's layer. */
 export function bounceOffTouched(
   body: Node,
   heading: Vec2,

@@ -49,7 +49,7 @@ const lastingDamage: readonly [first: number, last: number, up: number | null][]
   [E_CTag.Boss_FlowerVine, E_CTag.Boss_FlowerVine, null],
 ];
 
-/** The node to hurt while a weapon touches a collider: its own for a `BossPart`, its parent for enemies, or null. */
+/** The node to hurt while an ice column or a saw wheel touches a collider; null if the touch hurts nobody. */
 export function lastingDamageTarget({ node, tag }: Collider): Node | null {
   if (node.get(CEntityDWLaserTarget)) return node;
   const row = lastingDamage.find(([first, last]) => tag >= first && tag <= last);

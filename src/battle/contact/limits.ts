@@ -30,7 +30,7 @@ function boxOf(collider: Collider): { offset: Vec2; width: number; height: numbe
 }
 
 /** Where a wall moves a body that is too close; null if the body can stay where it is. `wallAt`: position of the wall,
- *  the collider's parent, in the body's coordinates. */
+ *  the collider's parent, on the body's layer. */
 export function positionAtWall(wall: Collider, body: Node, wallAt: Vec2, reach: Reach): Correction | null {
   if (isStraightWall(wall.tag)) return positionAtStraightWall(wall, body, wallAt, reach.straight);
 

@@ -56,7 +56,7 @@ export class EntityPlayerDeputyFollow extends CEntityBase {
     events.on('startGame', this.startGame, this);
   }
 
-  /** If there is another weapon now, it is removed at once, and the new one appears `CHANGE_SECONDS` later. */
+  /** If the hero already has a weapon, the old one is removed at once. The new one appears `CHANGE_SECONDS` later. */
   setWeapon(weapon: number): void {
     if (weapon === this.dwId) return;
     this.dwId = weapon;

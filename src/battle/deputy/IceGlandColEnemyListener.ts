@@ -1,4 +1,4 @@
-/** Tells the owner of an ice column or saw wheel when it begins and when it ends to touch an enemy. */
+/** Tells the owner of an ice column or saw wheel when an enemy touches it, and when this contact ends. */
 import { type Collider, Component, type Node } from '../../engine';
 import { endedDamageTarget, lastingDamageTarget } from '../contact/hits';
 

@@ -26,7 +26,7 @@ export abstract class PlayerDeputyWeaponBase extends Component {
   dwId = 0;
   /** Speed of the blade ring in degrees per second. */
   rtSpeed = 0;
-  /** Factors for damage by the weapon's effect: by the booster, and by the strong state (Laser, Saw, Electricity). */
+  /** Factors for the effect's damage while the booster works, and in the strong state (Laser, Saw, Electricity). */
   protected _dwStrongAtkRatio = 1;
   protected _strongAtkRatio = 1;
   protected ring!: BladeRing;
@@ -103,8 +103,8 @@ export abstract class PlayerDeputyWeaponBase extends Component {
 
   // --- Code that the weapons share
 
-  /** Whether weapons may charge and attack: a stage runs, and no boss is being introduced. Otherwise players could
-   *  leave the boss card open and win without a fight. */
+  /** Whether weapons may charge and attack: not while a boss is being introduced, because players could then leave the
+   *  boss card open and win without a fight. */
   protected get mayAttack(): boolean {
     const { m_gameStart, m_gameOver, bossTimeAble } = GValue.EntityWorld;
     return m_gameStart && !m_gameOver && bossTimeAble;

@@ -1,4 +1,4 @@
-/** The classes of all second weapons by `DWType`. A weapon that is missing here can't be worn. */
+/** The class of each second weapon, by its `DWType`. */
 import { DWType } from '../../common/Types';
 import type { Class } from '../../engine';
 import { PlayerDWElectricityComponent } from './electricity/PlayerDWElectricityComponent';

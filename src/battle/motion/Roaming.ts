@@ -13,8 +13,8 @@ const sign = (part: number) => (part > 0 ? 1 : -1);
 export class Roaming {
   private readonly moveFix: EnemyMoveFix;
 
-  /** `collider`: node of the body's round collider, a child of `body`. `stretch`: after a bounce, the part of the
-   *  heading that was reversed last is longer than the other part by a random factor in this range. */
+  /** `collider`: node of the body's round collider, a child of `body`. `stretch`: range of a random factor. After a
+   *  bounce, the part of the heading that was reversed last is as long as the other part times this factor. */
   constructor(
     private readonly body: Node,
     collider: Node,
@@ -49,7 +49,7 @@ export class Roaming {
     return most - (most - least) * engine.random();
   }
 
-  /** Reverses one part of the heading, and makes this part longer than the other by a random factor. */
+  /** Reverses one part of the heading, and makes this part as long as the other part times a random factor. */
   private reverse(part: 'x' | 'y'): void {
     const heading = { x: sign(this.heading.x), y: sign(this.heading.y) };
     heading[part] *= -this.randomStretch();

@@ -24,7 +24,7 @@ import { addShadow, EnemySpawner } from './enemies';
 import { addExtraRing, makeHero } from './hero';
 import { KnifeSpawner } from './knives';
 
-/** Most enemies or knives that one tick creates for the stock: while a stage loads, and on the home screen. */
+/** One tick creates at most this many enemies or knives for the stock: while a stage loads, and on the home screen. */
 const MOST_PER_TICK_LOADING = 10;
 const MOST_PER_TICK_AT_HOME = 4;
 /** How many enemies and knives must be ready before a stage begins, by its type. */
@@ -168,11 +168,11 @@ export class EntityAddSys extends Component {
   AddEnemy(row: ConfigEnemyData, count: number, area?: Rect): EntityEnemy[] {
     return this.enemies.addInArea(row, count, area);
   }
-  /** Starts a group of a continuous wave, "monster,count*monster,count…". The caller adds it to the world's list. */
+  /** Starts a group of a stream, "enemy,count*enemy,count…". The caller adds the enemies to the world's list. */
   addContinueEnemys(group: string, area: Rect): EntityEnemy[] {
     return this.enemies.addContinuousWave(group, area);
   }
-  /** Starts enemies outside one edge of the view: 1 top, 2 bottom, 3 left, 4 right. The caller lists them. */
+  /** Starts enemies outside an edge of the view: 1 top, 2 bottom, 3 left, 4 right. The caller adds them to the list. */
   addPauseEnemy(id: number, count: number, side: number, size: readonly Vec2[]): EntityEnemy[] {
     return this.enemies.addPauseWave(id, count, side, size);
   }

@@ -48,8 +48,8 @@ function specialTypeOf(row: ConfigEnemyData): EnemyType {
   return attributes.includes(EnemyAttr.TenTimes) ? EnemyType.TenTimes : EnemyType.Normal;
 }
 
-/** No code implements `Connect`, so enemies with it never appear. Ten-times enemies appear only while the offer is on,
- *  and never in stages up to the last one that ended with it: playing stages again would pay ten times again. */
+/** No code implements `Connect`, so enemies with it never appear. A ten-times enemy lets the player win ten times
+ *  the gold. None appears in stages up to the last one that offered this: a replay would offer it again. */
 function mayAppear(row: ConfigEnemyData): boolean {
   const type = specialTypeOf(row);
   if (type === EnemyType.Connect) return false;
@@ -139,7 +139,7 @@ export class EnemySpawner {
     return this.addGroup(row, count, () => pickPoint(area ?? zones[KVTools.random_int(0, zones.length - 1)]!));
   }
 
-  /** `group`: "monster,count*monster,count…". On straight paths the enemies come from the edge ahead. */
+  /** `group`: "enemy,count*enemy,count…", with the enemies' ids. On straight paths they come from the edge ahead. */
   addContinuousWave(group: string, area: Rect): EntityEnemy[] {
     const side = GValue.EntityWorld.mapMgr.curDirTag;
     const isVertical = side === Direction.Up || side === Direction.Down;

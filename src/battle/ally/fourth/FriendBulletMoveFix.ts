@@ -5,7 +5,7 @@ import { FreeFlight } from '../../contact/FreeFlight';
 import type { Turn } from '../../contact/limits';
 import { rotationFromUp, unitVector } from '../../motion/headings';
 
-/** The random part is picked from a range of this width around 0. Then the heading gets length 1. */
+/** The random part of a heading is picked from a range of this width around 0. Then the heading gets length 1. */
 const SPREAD = 1.6;
 
 export class FriendBulletMoveFix extends FreeFlight {

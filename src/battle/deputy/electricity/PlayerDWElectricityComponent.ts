@@ -41,10 +41,10 @@ export class PlayerDWElectricityComponent extends PlayerDeputyWeaponBase {
   private electricState: number = State.Idle;
   private time = 0;
   private readyTime = 0;
-  /** True while a charge plays. If the hero dies meanwhile, the charge still makes the weapon ready. */
+  /** True during a charge. If the hero dies meanwhile, the weapon still becomes ready. */
   private isCharging = false;
 
-  /** Victims of the running chain, with the one that its last bolt is about to hit. */
+  /** Victims of the current chain, including the one that the last bolt has yet to hit. */
   private victims: Aim[] = [];
 
   override init(holder: EntityPlayerDeputyFollow, weapon: number): void {
@@ -136,10 +136,10 @@ export class PlayerDWElectricityComponent extends PlayerDeputyWeaponBase {
     const start = from?.positionInView ?? this.followEntity.node.toWorld();
 
     const inReach = world.getRangeEnemys(start, this.atkRadius);
-    const nearest = world.getNeareastEnemys(inReach, start, maxVictims); // an incomplete chain has fewer victims
+    const nearest = world.getNeareastEnemys(inReach, start, maxVictims); // enough to find a new victim
     const isNewVictim = (enemy: Target) => victims.every(({ target }) => target !== enemy);
     const nextTarget = nearest.find(isNewVictim);
-    const idleBolt = this.bolts.find(({ aim }) => !aim); // there are `BOLT_COUNT` bolts
+    const idleBolt = this.bolts.find(({ aim }) => !aim);
     const isChainComplete = victims.length >= maxVictims;
 
     if (isChainComplete || !nextTarget || !idleBolt) {

@@ -31,12 +31,12 @@ const State = { Waiting: 0, Charging: 1, Falling: 2, Standing: 3, Fading: 4 } as
 
 export class PlayerDWHolyComponent extends PlayerDWNormalBase {
   // --- Numbers of the upgrade row
-  /** From the edge to which the view moves to the landing area's middle; half as far from a left or right edge. */
+  /** Distance of the landing area's middle from the view's edge ahead; only half as much from a left or right edge. */
   private _dis = 200;
   /** Size of the landing area: the sword comes down at a random point in it. */
   private width = 400;
   private height = 100;
-  /** Damage per second, and seconds without and with the sword. */
+  /** Damage per second, seconds until the next charge, and seconds for which the sword stands. */
   private _attack = 0;
   private _hideDuration = 5;
   private _showDuration = 10;

@@ -22,7 +22,7 @@ const crystalLooks = [
 ];
 const SHATTER = { frames: 8, seconds: 2 * frameTime, x: 9, y: -7 };
 
-/** A crystal of full `size`, and the animation in which it shatters. */
+/** A crystal, the scale to which it grows, and the animation in which it shatters. */
 interface Crystal {
   readonly node: Node;
   readonly size: number;
@@ -60,7 +60,7 @@ export class IceGland extends Component {
     return anim;
   }
 
-  /** The crystals grow to their size from the base to the tip: in each animation frame two more begin. */
+  /** The crystals grow to their full size. Those at the base begin first. */
   show(): void {
     this.node.opacity = 255;
     for (const [i, { node, size }] of this.crystals.entries()) {

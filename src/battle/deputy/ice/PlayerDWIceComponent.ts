@@ -13,7 +13,7 @@ import { IceGland } from './IceGland';
 const GLAND_COUNT = 4;
 /** Distance from the hero to the base of each column. */
 const BASE_DISTANCE = 60;
-/** Seconds between two hits of an enemy. The first hit comes at once, with as much damage as after this pause. */
+/** Seconds between two hits on an enemy. The first hit comes at once, with as much damage as after this pause. */
 const HIT_PAUSE = 0.2;
 const NO_HIT_YET = Number.POSITIVE_INFINITY;
 
@@ -36,7 +36,7 @@ export class PlayerDWIceComponent extends PlayerDWNormalBase implements TouchLis
   /** Seconds since the glands were shown, and since they were hidden. */
   private glandTime = 0;
   private freeTime = 0;
-  /** Enemies that touch a gland, and seconds since their last hit. An enemy that leaves any gland is removed. */
+  /** Enemies that touch a gland, and seconds since their last hit. Leaving any gland deletes an enemy's entry. */
   private readonly touched = new Map<Node, number>();
 
   override init(holder: EntityPlayerDeputyFollow, weapon: number): void {

@@ -35,7 +35,7 @@ export class PlayerDWKnifeComponent extends PlayerDWNormalBase {
       node.rotation = rotation;
     }
 
-    // puts as many blades as have arrived into the first slots, though one of them may still be flying
+    // moves the blades that have arrived to their new slots: the flying ones are usually the last in the list
     const arrivedCount = ring.knives.length - this.flying.length;
     ring.putInSlots(ring.knives.slice(0, arrivedCount));
   }
@@ -46,7 +46,7 @@ export class PlayerDWKnifeComponent extends PlayerDWNormalBase {
     if (this.flying.length > 0) this.moveFlying(dt * GValue.PauseSlowRatio);
   }
 
-  /** Moves all flying blades, and removes those that arrive from `flying`. */
+  /** Moves the flying blades. Those that arrive in their slots are no longer in `flying`. */
   private moveFlying(dt: number): void {
     this.flying = this.flying.filter((flight) => {
       const { node } = flight.blade;

@@ -40,7 +40,7 @@ export class PlayerDWLaserComponent extends PlayerDeputyWeaponBase {
   /** Half the side of the square around the hero in which victims are searched. */
   private atkRadius = 0;
   private atkCount = 0;
-  /** Most seconds that a beam lasts. The next beam may have the same victim. */
+  /** Seconds after which a beam ends at the latest. The next beam may have the same victim. */
   private atkTime = 0;
   /** Damage of one hit. */
   private atkHurt = 0;
@@ -114,7 +114,7 @@ export class PlayerDWLaserComponent extends PlayerDeputyWeaponBase {
     this.updateSound();
   }
 
-  /** Aims the beams again: the holder has just followed the hero, and has moved them away from their victims. */
+  /** Aims the beams again, because they have just moved along with the hero. */
   override lateUpdate(): void {
     for (const { aim, beam } of this.activeBeams) beam.setEnemy(aim, this.radius);
   }
@@ -124,7 +124,7 @@ export class PlayerDWLaserComponent extends PlayerDeputyWeaponBase {
     return KVTools.isVec2DiffRange((aimNode ?? node).toWorld(), centre, this.atkRadius + radius);
   }
 
-  /** Puts a beam on an enemy that has none. This can make more than `curAtkCount` beams, until the oldest end. */
+  /** Puts a beam on an enemy that has none. For a while, this can make more than `curAtkCount` beams. */
   private startBeam(target: Target): void {
     if (this.activeBeams.some(({ aim }) => aim.target === target)) return;
 

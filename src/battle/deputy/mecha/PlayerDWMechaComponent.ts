@@ -23,7 +23,7 @@ const INTO_SUIT_FRAMES = 27;
 const State = { Resting: 0, Forming: 1, Suited: 2, Ending: 3 } as const;
 
 export class PlayerDWMechaComponent extends PlayerDWNormalBase {
-  // --- Numbers of the upgrade row: seconds without and with the suit
+  // --- Numbers of the upgrade row: seconds until the suit begins to form, and seconds for which it stays on
   private _cdDuration = 0;
   private _skillDuration = 0;
 
@@ -171,7 +171,7 @@ export class PlayerDWMechaComponent extends PlayerDWNormalBase {
   private takeOffSuit(isPreview = false): void {
     this.cancelAnimation();
     this._time = 0;
-    this._state = State.Ending; // in a stage, the next tick pushes the enemies away
+    this._state = State.Ending; // in a stage, the next tick starts the shock wave
     this.followEntity.player?.playDWOverAnim();
     this.showBody(true);
 

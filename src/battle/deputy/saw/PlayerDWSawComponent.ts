@@ -99,7 +99,7 @@ export class PlayerDWSawComponent extends PlayerDWNormalBase {
     return this.sawArr.filter((wheel) => wheel.getShow());
   }
 
-  /** Steers the wheels to the hero. Called in each tick from `showDuration` on, until all are back. */
+  /** Steers the thrown wheels back to the hero. When all have arrived, the pause before the next charge begins. */
   private steerBack(dt: number): void {
     const { heroPosition, thrownWheels, backSpeed } = this;
     if (thrownWheels.length === 0) {

@@ -1,5 +1,5 @@
 /** A wheel of the second weapon Saw. After the throw it slows down until it stands still, then speeds up again.
- *  Each call of its `updateGameLogic` hurts the enemies that it touches. */
+ *  It hurts the enemies that it touches. */
 import { actionFrameTime as frameTime } from '../../../common/clock';
 import { GValue } from '../../../common/GValue';
 import { addImage } from '../../../common/widgets/parts';

@@ -136,7 +136,7 @@ export class PlayerDWTentaclesComponent extends PlayerDWNormalBase {
     if (!this._bombSkel.data) this.attackEnemys();
   }
 
-  /** Hits all enemies in the ink, but all except the dart's victim with 0 damage, which neither hurts nor poisons. */
+  /** Hurts the dart's victim. All others in the ink get a hit with 0 damage, which does nothing. */
   private attackEnemys(): void {
     const { aim, goal } = this;
     const layer = this._bombNode.parent!;
