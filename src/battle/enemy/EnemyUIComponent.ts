@@ -42,7 +42,7 @@ export class EnemyUIComponent extends EnemyBaseComponent {
 
     this.refreshSkinSpr(`e_${skinId}`);
     this.face.frame = enemyFrame(`face_${skinId}`);
-    roleSpr.node.color = { r: 255, g: 255, b: 255 }; // some skins are tinted later, by the enemy's blood
+    roleSpr.node.color = { r: 255, g: 255, b: 255 }; // some skins are tinted later, to show how much blood is left
     uiNode.y = uiY;
     bloodNum.y = numberY;
     bloodNum.opacity = canBeHurt ? 255 : 0;
