@@ -10,7 +10,7 @@ import { directionAroundBlocks } from './way';
 
 /** An enemy searches for a path around blocks at most once in this many seconds: the search is slow. */
 const PATH_SEARCH_PAUSE = 0.2;
-/** Enemies whose `adjustDuration` is less than this turn at once, not gradually. */
+/** Enemies with a smaller `adjustDuration` turn at once, not gradually. */
 const QUICK_AIM_SECONDS = 0.1;
 /** An enemy has entered the view once its centre is this far inside, in view units. */
 const IN_VIEW_MARGIN = 40;
@@ -54,8 +54,8 @@ export class EnemyActionMoveComponent extends EnemyMoveBaseComponent {
     if (this.rotateTime > this.adjustDuration) this.adjustDir();
   }
 
-  /** Aims a bouncing enemy at the hero until it has been in the view. Later this only turns small enemies that came out
-   *  of a killed one, once, to a random heading. */
+  /** Aims a bouncing enemy at the hero until it has been in the view. If it came out of a killed enemy, it then turns
+   *  once to a random heading. */
   private turnBouncingEnemy(dt: number): void {
     const hasBeenInView = this.firstInScreen;
     const isSplitChild = this.enemy.hasAttribution(EnemyAttr.SplitMin);

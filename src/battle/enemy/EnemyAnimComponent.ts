@@ -11,7 +11,7 @@ import { type FrameAnimation, FrameLook } from './FrameLook';
 import { playLight, setLightImages } from './lights';
 import { addEnemyImage, setEnemyImage } from './pictures';
 
-/** A knife, saw or laser squashes the body for this many seconds. Knives and saws that hit meanwhile splash more. */
+/** A hit by a knife, saw or laser squashes the body for this many seconds. */
 const HURT_SECONDS = 0.2;
 /** Vertical scale of an enemy that is being hit: the least value, and the changes per tick. */
 const SQUASH = { least: 0.75, down: 0.02, up: 0.05 };
@@ -135,7 +135,7 @@ export class EnemyAnimComponent extends EnemyBaseComponent {
 
   // --- Requesting and choosing animations
 
-  /** Requests an animation. The first requested one in this order plays: death, knife hit, saw hit, laser hit,
+  /** Requests an animation. Of all requested ones, the first in this order plays: death, knife hit, saw hit, laser hit,
    *  breathing. */
   addAnimAct(anim: EnemyAnim, at: Vec2 = CENTRE, angle = 0): void {
     if (anim === EnemyAnim.HurtNormal || anim === EnemyAnim.HurtSaw) this.knifeHit = { at, angle };
@@ -331,7 +331,6 @@ export class EnemyAnimComponent extends EnemyBaseComponent {
     );
   }
 
-  /** Forgets all requests and the callback of `startDeathAnimation`, and then calls this callback. */
   private endDying(): void {
     const { onDieEnd } = this;
     this.onDieEnd = null;
@@ -375,7 +374,7 @@ export class EnemyAnimComponent extends EnemyBaseComponent {
     this.enemy.uiNode.scaleY = this.bodyHeight;
   }
 
-  /** Shows ice, fire or poison, the strongest first. An effect outlasts its buff while another of these is left. */
+  /** Shows the strongest buff: ice, fire or poison. Its animation stays until the enemy has none of these three. */
   private updateBuffEffects(): void {
     const { frozen, fire, poison, heal } = this.effects;
     const strongestFirst = [

@@ -96,7 +96,7 @@ export class EnemyAttrComponent extends Component {
     }
   }
 
-  /** Checks the edge towards which the map's path leads. Always false on diagonal paths. */
+  /** Whether the enemy has crossed the edge of `awakeRect` that lies ahead. Always false on diagonal paths. */
   private hasReachedAwakeRect(): boolean {
     const { x, y } = positionInView(this.node);
     const { x: left, y: bottom, width, height } = this.awakeRect;

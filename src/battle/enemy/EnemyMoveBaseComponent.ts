@@ -23,7 +23,7 @@ const pushAngles: Partial<Record<EnemyHurtState, number>> = {
   [EnemyHurtState.Tentacles]: PUSH_ANGLE,
   [EnemyHurtState.Wing]: PUSH_ANGLE,
 };
-/** The second weapon Wing pushes only this share of the usual distance from when it is open until it has closed. */
+/** While the second weapon Wing is open or closing, it pushes enemies only this share of the usual distance. */
 const WING_PUSH_SHARE = 1 / 3;
 
 /** Buff that a hit by a knife or blade puts on the enemy. Hits not listed here slow it down. */
@@ -47,12 +47,12 @@ export abstract class EnemyMoveBaseComponent extends Component {
   /** Factors for the speed: while slowed down, and inside the hero's knife ring. */
   speedSlowParam = 0.8;
   playerInSpeed = 1;
-  /** Seconds counted towards the next regular turn to the hero, which is due when they exceed `adjustDuration`. */
+  /** Seconds counted since the last turn to the hero, and about how many pass between two such turns. */
   rotateTime = 0;
   adjustDuration = 0;
   /** Heading: a unit vector, or zero. */
   curDir: Vec2 = { x: 0, y: 0 };
-  /** The last hit by a knife or blade. It can push the enemy at its next move, and is then cleared. */
+  /** The last hit by a knife or blade, which can push the enemy. `updatePosition` then clears it. */
   hurtType: EnemyHurtState | typeof NO_HIT = NO_HIT;
   /** Whether the enemy has been in the view since it started. Always false for enemies that speed up. */
   firstInScreen = false;
@@ -130,7 +130,7 @@ export abstract class EnemyMoveBaseComponent extends Component {
     this.setRotate(dir, atOnce);
   }
 
-  /** Aims again, at the hero or the holy light. Does nothing for enemies that speed up. */
+  /** Override this for enemies that aim again and again, at the hero or the holy light. */
   adjustDir(): void {}
 
   protected abstract setRotate(dir: Vec2, atOnce: boolean): void;

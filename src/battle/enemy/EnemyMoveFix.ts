@@ -246,11 +246,11 @@ export class EnemyMoveFix extends Component {
     }
   }
 
-  /** Moves the body out of walls, and sets `_dxDirty` and `_dyDirty` for walls and blocks. False if it touches none. */
+  /** Moves the body out of walls. Walls and blocks can set `_dxDirty` and `_dyDirty`. False if it touches neither. */
   fixPositionByWall(): boolean {
     return this.moveOutOfWalls((wall) => wall);
   }
-  /** Like `fixPositionByWall`, for a body that may be on any layer, but doesn't react to blocks. */
+  /** Like `fixPositionByWall`, for bodies that don't react to blocks. They may be on any layer. */
   fixPositionByWallTest(): boolean {
     return this.moveOutOfWalls((wall) => positionInSpaceOf(this.node, wall));
   }
@@ -289,7 +289,7 @@ export class EnemyMoveFix extends Component {
     return turnAtBlock({ side, x, y }, this.curDir);
   }
 
-  /** Pushes the body out of the blocks that it touches; if a contact lasts, it aims again. False if it touches none. */
+  /** Pushes the body out of blocks. An enemy that keeps touching a block may also aim again. False without contact. */
   fixPositionByBlock(): boolean {
     if (this.blocks.size === 0) return false;
     for (const block of this.blocks) {

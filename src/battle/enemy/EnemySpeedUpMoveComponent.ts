@@ -29,8 +29,8 @@ export class EnemySpeedUpMoveComponent extends EnemyMoveBaseComponent {
     if (hasPassedHero) this.moveState = MoveState.Braking;
   }
 
-  /** Goes on to the next state when it is due. Two changes are made elsewhere: `setRotate` starts `SpeedingUp` once the
-   *  enemy has turned, and `updateGameLogic` starts `Braking` once it has passed the hero. */
+  /** Changes speed and state. Two states begin elsewhere: `SpeedingUp` in `setRotate`, when the enemy has turned, and
+   *  `Braking` in `updateGameLogic`, when the enemy has passed the hero. */
   private updateMoveState(): void {
     if (this.moveState === MoveState.Start) this.moveState = MoveState.Turning;
     else if (this.moveState === MoveState.SpeedingUp) {

@@ -16,7 +16,7 @@ const SPIT_SKELETON = 'skel/skel_boss_fire_effect/skel_boss_fire_effect';
 export class EnemyUIComponent extends EnemyBaseComponent {
   private enemy!: EntityEnemy;
   private goldEyes: Node[] = [];
-  /** Some skins are tinted by the enemy's blood. Their face is an image of its own, which is not tinted. */
+  /** The colour of some skins depends on the enemy's blood. Their face is a separate image, which keeps its colours. */
   private face!: Sprite;
   private number!: PfNum;
   /** The tail, or the parts of the mouth. They are destroyed after the enemy has died or was removed. */
@@ -42,7 +42,7 @@ export class EnemyUIComponent extends EnemyBaseComponent {
 
     this.refreshSkinSpr(`e_${skinId}`);
     this.face.frame = enemyFrame(`face_${skinId}`);
-    roleSpr.node.color = { r: 255, g: 255, b: 255 }; // some skins are tinted later, by the enemy's blood
+    roleSpr.node.color = { r: 255, g: 255, b: 255 }; // some skins are tinted later, to show how much blood is left
     uiNode.y = uiY;
     bloodNum.y = numberY;
     bloodNum.opacity = canBeHurt ? 255 : 0;

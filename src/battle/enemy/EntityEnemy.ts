@@ -88,7 +88,7 @@ export class EntityEnemy extends EnemyBase {
 
   /** If false, `updateGameLogic` leaves out the enemy's movement, behaviours and buffs. */
   actionAble = true;
-  /** If false, the mover doesn't drive the enemy on: from the start of a charge until shortly after it has spat. */
+  /** False while the enemy stands still to spit out small enemies. Hits can still push it. */
   moveAble = true;
   isBoss = false;
   /** True for a moment after a boss throws this enemy out: players must see it before it can kill the hero. */
@@ -255,7 +255,7 @@ export class EntityEnemy extends EnemyBase {
   getAttrParam(kind: EnemyAttr): ConfigAttrData | undefined {
     return this.attrCom.attrData.get(kind);
   }
-  /** 0 until the enemy has started. */
+  /** 0 if the enemy has not started yet, or if only its skills move it. */
   getMoveType(): EnemyMoveType | 0 {
     return this.moveCom.moveType;
   }
@@ -308,7 +308,7 @@ export class EntityEnemy extends EnemyBase {
     return !this.isDead && this.stateCom.state === EnemyAction.Action && !this.hasAttribution(EnemyAttr.bulScreen);
   }
 
-  /** Takes blood for `damage`, and pays gold for it if any is due. Burning and poison call this directly. */
+  /** Takes blood for `damage`, which can earn gold. Burning and poison call this directly. */
   buffHurt(damage: number): void {
     this.checkHurtAffect(damage);
     this.bloodChange(-damage);

@@ -23,7 +23,7 @@ export class FrameLook {
   private readonly anim: PfFrameAnim;
   private isFading = false;
 
-  /** `onEnd` is called each time the animation has played to its end, after it was hidden if it does not repeat. */
+  /** `onEnd` is called each time the animation has played to its end. */
   constructor(
     parent: Node,
     name: string,
@@ -68,7 +68,7 @@ export class FrameLook {
     this.node.run(act.fadeTo(FADE_SECONDS, 0), act.set({ active: false }));
   }
 
-  /** Switches to as many other images. The current image stays until its time is over. */
+  /** Switches to other images; their number must be the same. The current image stays until its time is over. */
   setImages(frames: string): void {
     this.anim.setFrameSrc(frames);
   }

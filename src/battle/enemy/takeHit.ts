@@ -13,7 +13,7 @@ import { positionOnEnemyLayer } from './places';
 /** Distance from a saw's centre at which its hits show. */
 const SAW_REACH = 40;
 
-/** How blades push, by the equipped second weapon, even if an ally hits. Others push like the main knife ring. */
+/** For each second weapon: how its blades push an enemy. Blades of other weapons push like the main knife ring. */
 const bladeHurtStates: Readonly<Record<number, EnemyHurtState>> = {
   [DWType.Knife]: EnemyHurtState.Knife,
   [DWType.Laser]: EnemyHurtState.Laser,
@@ -25,7 +25,7 @@ const bladeHurtStates: Readonly<Record<number, EnemyHurtState>> = {
 /** `source`: the node that hits, or the hero's node. */
 type HitEffect = (enemy: EntityEnemy, source: Node) => void;
 
-/** What a hit by a beam, ice, a saw … does besides slowing the enemy down, by the equipped second weapon. */
+/** For each second weapon: what its effect (a beam, ice, a saw …) does besides hurting and slowing the enemy. */
 const weaponEffects: Readonly<Record<number, HitEffect | null>> = {
   [DWType.Knife]: null,
   [DWType.Laser]: (enemy, source) => {

@@ -3,17 +3,17 @@ import { KVTools } from '../../common/KVTools';
 import type { Rect, Vec2 } from '../../engine';
 import { distance, subtract } from '../motion/headings';
 
-/** From the search for a corner with this number on, a path ignores other blocks in front of the corner. */
+/** A path is searched corner by corner. From this search on, other blocks in front of a corner are ignored. */
 const MAX_SEARCHES = 10;
 /** A path with more points is cut off, and an error is logged. */
 const MAX_POINTS = 20;
 /** With more blocks in the way, only the first corner of each path is searched. */
 const MAX_BLOCKS = 22;
-/** A block to one side of both enemy and target is not in the way. For this quick test both count as squares. These are
- *  half their sides: the target's in map units, the enemy's as a fraction of its radius. */
+/** A quick test for blocks that are not in the way treats enemy and target as squares. Half the side of these squares:
+ *  for the target in map units, for the enemy as a fraction of its radius. */
 const TARGET_HALF_SIDE = 14;
 const ENEMY_HALF_SIDE = 0.75;
-/** Other blocks that are nearer than this to the straight line to a corner count as in front of it. */
+/** Another block counts as in front of a corner if it is nearer than this to the straight line to that corner. */
 const FREE_LINE_MARGIN = 10;
 
 type Rotation = 'clockwise' | 'counter';
@@ -65,7 +65,7 @@ export function directionAroundBlocks(from: Vec2, target: Vec2, radius: number, 
       if (start.x - half >= right && target.x - TARGET_HALF_SIDE >= right) return false;
       if (start.x + half <= block.x && target.x + TARGET_HALF_SIDE <= block.x) return false;
 
-      // the target may lean on a block, within its `rim`, or be a holy sword in a block: it must still be reachable
+      // a target in a block, or so near that it is within the block's `rim`, must still be reachable
       if (contains(block, target)) return false;
       const rim = enlarged(block, radius / 2);
       return crossesEdges(contains(rim, target) ? block : rim, start, target);
@@ -83,7 +83,7 @@ export function directionAroundBlocks(from: Vec2, target: Vec2, radius: number, 
     });
   }
 
-  /** The next corner on the path: the nearest of those to pass at the blocks in `list`, or at others in front. */
+  /** The nearest corner at which to pass a block in `list`, or a corner of another block in front of that one. */
   function nextCorner(start: Vec2, list: readonly Rect[], rotation: Rotation): Vec2 {
     searches++; // starts at 0 for each path
     let best: Vec2 = { x: 0, y: 0 };

@@ -483,7 +483,7 @@ export class CEntityPlayer extends CEntityBase {
     flights.leaveHomeScreen(this, done);
   }
   playerEnterGameAct(arrived?: () => void, ringsShown?: () => void): void {
-    // a finger that goes down during the flight can then drag the hero afterwards
+    // already now, so that a finger that goes down during the flight can drag the hero after it
     this.touchNode.getOrAdd(CMoveByTouch);
     flights.enterStage(this, arrived, ringsShown);
   }

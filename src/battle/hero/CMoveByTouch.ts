@@ -153,7 +153,7 @@ export class CMoveByTouch extends Component {
     if (this.touchFalseTime > SLOW_AFTER) GValue.EntityWorld.setTouching(false);
   }
 
-  /** A fast swipe through an enemy counts as a touch. If the first such enemy is harmless, the others don't kill. */
+  /** A fast swipe touches only the first enemy in `Enemys` that is on its path, even if that enemy is harmless. */
   private sweepEnemies(from: Vec2, to: Vec2): void {
     const { Enemys, mapMgr } = GValue.EntityWorld;
     const { x, y } = mapMgr.mapTop;
@@ -229,7 +229,7 @@ function crossesOutline(from: Vec2, to: Vec2, box: Rect): boolean {
   return enter <= leave;
 }
 
-/** Moves from `from` towards `to` in steps of one unit, and returns the last point outside the box. */
+/** Goes from `from` towards `to` in steps of one unit, and returns the last point before the box. */
 function lastPointBefore(box: Rect, from: Vec2, to: Vec2): Vec2 {
   const length = distance(from, to);
   let last = from;

@@ -1,4 +1,4 @@
-/** Checks whether an enemy or a boss touches the hero and kills it. Not used in gold stages. */
+/** Checks whether an enemy or a boss kills the hero by touch. Not used in gold stages. */
 import { GValue } from '../../common/GValue';
 import { Collider, Component } from '../../engine';
 import { bossesInBattle } from '../boss/live';
@@ -23,7 +23,7 @@ export class PlayerCollisionEnemyComponent extends Component {
     if (player.isDead || player.invincible) return;
 
     const { x, y } = player.getPositionForMap();
-    // only the first enemy in reach counts: even if it is harmless, as in its sleep, no other enemy or boss is checked
+    // only the first enemy in reach counts: even if it is harmless, no other enemy or boss is checked
     const enemy = this.enemys.find(
       ({ isJustThrown, node, radius: enemyRadius }) =>
         !isJustThrown && Math.hypot(node.x - x, node.y - y) <= enemyRadius + radius,

@@ -4,9 +4,9 @@ import { DWType } from '../../common/Types';
 export interface Charge {
   /** Skeletons to load before the weapon charges. Its own code plays those that are marked `playedByWeapon`. */
   skeletons: readonly { path: string; z?: number; playedByWeapon?: true }[];
-  /** Name of the animation that the other skeletons play once for each charge. */
+  /** Name of the animation that is played once for each charge. */
   animation: string;
-  /** Name of the animation that the first skeleton repeats afterwards. */
+  /** Name of the animation that the first skeleton repeats after `animation`. */
   idle?: string;
   hidesAtEnd?: true;
   /** When the callback is called, if at all: at each `event` of the first skeleton, or at the end of `animation`. */

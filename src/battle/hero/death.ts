@@ -28,7 +28,7 @@ const SWELL: readonly {
 ];
 
 const INVINCIBLE_SECONDS = 5;
-/** With this tag the blinking can be stopped without other actions. */
+/** Tag of the blinking, so that it can be stopped while other actions go on. */
 const BLINK = 1001;
 /** The shock wave of a revive, or of the second weapon Mecha, reaches this far outside the main ring. */
 const SHOCK_REACH = 250;
@@ -138,7 +138,7 @@ function shockEnemies(hero: CEntityPlayer): void {
   });
 }
 
-/** Pushes the enemies in reach, but no bosses, to the edge of the reach; returns also those that can't be pushed. */
+/** Pushes the enemies in reach, except bosses, to the edge of the reach. Returns also those that can't be pushed. */
 export function fickEnemys(hero: CEntityPlayer): EntityEnemy[] {
   const reach = hero.radius + SHOCK_REACH;
   const centre = hero.getPositionForMap();

@@ -1,4 +1,4 @@
-/** The enemy stops now and then, turns to the hero, charges, and spits out small enemies. */
+/** Now and then the enemy stops, turns to the hero, and spits out small enemies. */
 import { actionFrameTime as frameTime } from '../../../common/clock';
 import { GValue } from '../../../common/GValue';
 import { KVTools } from '../../../common/KVTools';
@@ -71,7 +71,7 @@ export class EnemyAttrVomitCom extends EnemyAttrBaseCom {
     if (track) track.moveAble = on;
   }
 
-  /** A node of the mouth, or null: only skin 5 has a mouth. Other skins take just as long to charge and spit. */
+  /** A node of the mouth, or null: only skin 5 has a mouth. */
   private mouthPart(path: string): Node | null {
     return this.enemyEntity.uiNode.child(path);
   }

@@ -7,7 +7,7 @@ import { pointAlong, rotationFromDown, subtract, unitVector } from '../../motion
 import { EnemyAttrBaseCom } from '../EnemyAttrBaseCom';
 import type { EntityEnemy } from '../EntityEnemy';
 
-/** The path's points on the map, as the view is now. They are computed only once, so the path scrolls with the map. */
+/** Converts a path's points from fractions of the view to points on the map. From then on they scroll with the map. */
 export function pathOnMap({ param }: ConfigAttrData, { node }: EntityEnemy): Vec2[] {
   const { width, height } = GValue.Size_View;
   // a minus may have an apostrophe in front of it
@@ -18,7 +18,7 @@ export function pathOnMap({ param }: ConfigAttrData, { node }: EntityEnemy): Vec
   });
 }
 
-/** Base class of behaviours that move an enemy from point to point. Buffs don't slow it down. */
+/** Base class of behaviours that move an enemy from point to point. Neither buffs nor the slow prop slow this down. */
 export abstract class EnemyPathCom extends EnemyAttrBaseCom {
   protected trackArr: Vec2[] = [];
   protected startIndex = 0;
