@@ -38,7 +38,7 @@ export class GameUI extends Component {
   blackNode!: Node;
   curLevNum!: Node;
   propNode!: Node;
-  /** The timer ring of each prop, in the order in which they appear on the screen. */
+  /** A timer ring for each kind of prop. The visible ones are arranged in this order. */
   rings!: ReadonlyMap<PropType, Node>;
   enemyNode!: Node;
   enemyBg!: Node;
@@ -57,7 +57,7 @@ export class GameUI extends Component {
   /** Gold that the counter has received, with fractions. */
   goldCount = 0;
   killCount = 0;
-  /** The icon "x10": a killed enemy has brought the chance of ten times the gold. The result screen may reuse it. */
+  /** Icon "x10": a killed enemy has brought a chance of ten times the gold. After a win, the result screen takes it. */
   tenTimesIcon: Node | null = null;
   /** False while the icon "x10" flies to its position. `checkWin` waits for it. */
   tenTimesOver = true;
@@ -150,7 +150,7 @@ export class GameUI extends Component {
     const { x, width } = this.proSpr.node;
     return x + width * (share - 0.5);
   }
-  /** Marks a wave or the boss fight as finished. `count`: how many are finished now. */
+  /** Shows mark number `count` (from 1) on the progress bar as finished. */
   pauseEnemyFinish(count: number): void {
     const mark = this.progressBarMarks[count - 1];
     if (mark) this.progressBarMarks.push(hudImages.add(mark, 'pFinish'));

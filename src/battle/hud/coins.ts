@@ -22,7 +22,7 @@ const burstPaths: readonly { from: readonly [number, number]; moves: readonly Mo
 ];
 /** Animation frames of a flight to the counter in `flyFromPoint`, from the upper or from the lower half of the view. */
 const FLIGHT_FRAMES = { near: 7, far: 14 };
-/** Average animation frames in which a gold enemy's coins fall, from the upper or from the lower half of the view. */
+/** Average animation frames in which the coins of a purse fall, from the upper or from the lower half of the view. */
 const FALL_FRAMES = { near: 9, far: 18 };
 
 type ScaledMove = readonly [x: number, y: number, scale: number, frames: number, turnTo?: number];
@@ -71,7 +71,7 @@ export class Coins {
     }
   }
 
-  /** Coins jump out of a gold enemy, fall almost to the lower edge of the screen, and fly to the counter. */
+  /** Coins jump out of a purse, fall almost to the lower edge of the screen, and fly to the counter. */
   flyFromGoldEnemy(coinCount: number, totalGold: number, world: Vec2): void {
     const start = this.hud.node.toLocal(world);
     const counter = this.counterPosition();

@@ -35,7 +35,7 @@ export const hudImages = new AtlasImages('images/gameUI/package_gameui', [
   'block',
   'dust',
 
-  // Icon "x10" of a ten-times enemy
+  // Icon "x10": the chance of ten times the gold
   'light1',
   'ico10',
 

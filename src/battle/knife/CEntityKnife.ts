@@ -175,7 +175,7 @@ export class CEntityKnife extends CEntityBase {
     this.removeSelf();
   }
 
-  /** Sends the hero a blade, which joins its ring only if the second weapon is Knife or none. */
+  /** Sends the hero a blade. It joins the blades around the hero only if the second weapon is Knife or none. */
   private giveBladeToHero(): void {
     const world = GValue.EntityWorld;
     for (const blade of world.addEntitySys.addDWKnife(1, DWType.Knife)) {

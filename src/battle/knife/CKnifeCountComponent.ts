@@ -7,7 +7,7 @@ export class CKnifeCountComponent extends Component {
   /** Number of knives on the ring; 0 until the knife has got a slot. */
   maxCount = 0;
   isDirty = false;
-  /** Whether the last layout of the ring had more knives than the one before. */
+  /** Whether the last `updateCount` has raised `maxCount`. */
   isMore = false;
 
   override onLoad(): void {

@@ -15,7 +15,7 @@ interface WallLook {
   size: readonly [width: number, height: number];
   anchor: readonly [x: number, y: number];
   tiled?: true;
-  /** Number of images, 1 if missing; only the round rock has two. */
+  /** Number of images, 1 if missing. */
   imageCount?: number;
 }
 const wallLooks: Readonly<Record<keyof typeof wallForms, WallLook>> = {

@@ -70,7 +70,7 @@ export class MapManager extends Component {
   /** True once the view has reached the boss (without a boss: the last stop), or the end of the path. */
   mapOver = false;
   totalDistance = 0;
-  /** Marks on the progress bar: `x` is the distance along the path, `y` is 0 for a wave and 1 for the boss. */
+  /** Marks on the progress bar: `x` is how far the map scrolls to get there, `y` is 0 for a wave and 1 for the boss. */
   pauseDis: Vec2[] = [];
   /** Points ahead at which the map stops for a wave. */
   pauseArr: MapPauseData[] = [];
@@ -313,7 +313,7 @@ export class MapManager extends Component {
     return leg === currentLeg && isBehindCentre;
   }
 
-  /** If the next trigger for enemies that come at once is in view, removes the trigger from the list and returns it. */
+  /** If the next trigger for an area of enemies is in view, removes the trigger from the list and returns it. */
   checkEnemyOut(): MapEnemyOutData | null {
     return this.takeIfInView(this.areaTriggers);
   }

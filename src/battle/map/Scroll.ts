@@ -4,7 +4,7 @@ import { KVTools } from '../../common/KVTools';
 import type { Node, Vec2 } from '../../engine';
 import { Direction, directionOf, directionSigns } from './path';
 
-/** The speed changes by this much in each tick, in map units per second. */
+/** How much the speed can change in one tick, in map units per second. */
 const ACCELERATION = 5;
 
 export class Scroll {
@@ -23,7 +23,7 @@ export class Scroll {
   private readonly pointsAhead: Vec2[];
   private nextPoint: Vec2;
 
-  /** A path that leads up starts in the middle of the view's lower edge; one that leads left, of the right edge. */
+  /** The path starts in the middle of an edge of the view: the lower edge if it leads up, the right edge if left. */
   constructor(
     private readonly layers: readonly Node[],
     path: readonly Vec2[],
@@ -86,7 +86,7 @@ export class Scroll {
       return false;
     }
 
-    // the view, already a little past the point, is not moved back to it, but on by about the same distance again
+    // the view is already a little past the point: it is not moved back, but forward by about the same distance again
     this.moveLayers(overshoot.x, overshoot.y);
     this.pointsAhead.shift();
     this.leg++;

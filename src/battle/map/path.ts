@@ -34,12 +34,12 @@ export const directionSigns: Readonly<Record<number, Vec2>> = {
   [Direction.RightUp]: { x: 1, y: 1 },
 };
 
-/** What is computed about the path before the map moves. Distances are in map units along the path. */
+/** What is computed about the path before the map moves. Distances are how far it has to scroll, in map units. */
 export interface Route {
   length: number;
-  /** Marks on the progress bar: `x` is the distance along the path, `y` is 0 for a wave and 1 for the boss. */
+  /** Marks on the progress bar: `x` is how far the map scrolls to get there, `y` is 0 for a wave and 1 for the boss. */
   marks: Vec2[];
-  /** For each stop, the index of the straight part of the path on which it lies. Infinite if there is none. */
+  /** For each stop, the index of the straight part of the path on which it was found; infinity if on none. */
   pauseLegs: number[];
   bossLeg: number;
 }

@@ -70,7 +70,7 @@ import { Walks } from './Walks';
 import type { WorldEffectSystem } from './WorldEffectSystem';
 import { Waves } from './waves';
 
-/** Events that other code sends to the world's node. `knifeCol`: a knife has hit a knife or a hazard of a boss. */
+/** Events that other code sends to the world's node. `knifeCol`: a knife has hit a boss's knife, or certain hazards. */
 export interface WorldEvents {
   knifeCol: [knives: readonly [Node, Node]];
 }
@@ -80,7 +80,7 @@ const LONGEST_TICK = 0.2;
 const NORMAL_TICK = 1 / 60;
 /** Seconds between two reports to the server that the player is online, not counting time when the app is hidden. */
 const ONLINE_REPORT_PAUSE = 30;
-/** If the game's clock is late by more milliseconds than this, the missed time counts for stamina and offline gold. */
+/** If the game's clock is late by more milliseconds than this, `catchUp` is called. */
 const LONGEST_UNCOUNTED_TIME = 60_000;
 const isNewDay = () => KVTools.isLaterDay(TData.LastData.loginTime);
 const SLOW_MOTION_SPEED = 0.02;
@@ -174,12 +174,12 @@ export class CEntityWorld extends Component {
   dieCount = 0;
   reviveCount = 0;
   outcome: Outcome | null = null;
-  /** Second weapon that is lent to the player for this stage: 0 if none, null before the stage starts. */
+  /** The second weapon that is on trial in this stage: 0 if none, null before the stage starts. */
   trial: number | null = null;
   /** Factor on the distance that the hero moves when the player drags. */
   playerSpeedFactor = 1;
 
-  /** Living bosses of the boss fight, also forerunners of a siamese boss, but none that a dying boss throws out. */
+  /** Bosses now in the boss fight, also a siamese boss's forerunners, but none that a dying boss throws out. */
   get _bossArr(): EncounterBoss[] {
     return this.encounter.bosses;
   }
@@ -442,7 +442,7 @@ export class CEntityWorld extends Component {
       hero.events<HeroEvents>().emit('prop', prop);
   }
 
-  /** `on`: the battle runs at full speed, as while a finger is down. Otherwise it runs at 1/50, its timers included. */
+  /** If `on`, the battle runs at full speed, as while a finger is down; if not, at 1/50 of it, timers included. */
   setTouching(on: boolean): void {
     const isSpeedLocked = !this.touchAvaliable;
     if (isSpeedLocked || GValue.PlayerTouching === on) return;
@@ -535,11 +535,11 @@ export class CEntityWorld extends Component {
 
   // --- Search for targets, for weapons, allies and healers; then shakes, colours, sparks, coins and kills
 
-  /** Targets in a square around `world`, a point of the view: of most, an edge is enough. `half`: half the side. */
+  /** Targets in a square around `world`, a point of the view. Most count if they touch it. `half`: half the side. */
   getRangeEnemys(world: Vec2, half: number): Target[] {
     return queries.findInSquare(this, world, half);
   }
-  /** Up to `count` targets: first enemies in the view, the one with the most blood first, then bosses except Circle. */
+  /** Up to `count` targets: enemies in the view, sorted by blood (most first), and then bosses except Circle. */
   getScreenHpMaxEnemys(count: number): Target[] {
     return queries.findStrongest(this, count);
   }
@@ -570,7 +570,7 @@ export class CEntityWorld extends Component {
     return tintOf(this.tints, blood);
   }
 
-  /** Shows sparks where a knife hits a knife or a hazard of a boss. Only every second time has a sound. */
+  /** Shows sparks where a knife hits a boss's knife, or certain hazards. Only every second time has a sound. */
   private playerKnifeColKniveEffect([own, other]: readonly [Node, Node]): void {
     this.clashCount++;
     if (this.clashCount % 2 === 1) GAudio.playSound(`${Enum_Audio.rival}${KVTools.random_int(1, CLASH_SOUND_COUNT)}`);

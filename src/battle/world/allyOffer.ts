@@ -32,7 +32,7 @@ const pivotRotations: Readonly<Record<number, number>> = {
   [Direction.Left]: 270,
 };
 
-/** Whether the stage may offer an ally now. If `friend` in its table row is 0, it may only after several losses. */
+/** Whether the stage may offer an ally now: if `friend` is 0 in its table row, only after some losses in a row. */
 export function isAllyDue({ curLevel, levelData }: CEntityWorld): boolean {
   if (curLevel <= GConfig.getIntegerParameter(Enum_Gb.friendLevel) || levelData.boss !== 0) return false;
   if (levelData.friend === 0 && GValue.Level_FailCount < GConfig.getIntegerParameter(Enum_Gb.friendFailCount))

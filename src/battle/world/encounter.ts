@@ -1,4 +1,4 @@
-/** The boss fight of a stage: announces the bosses and brings them in. Those that others throw out don't count here. */
+/** The boss fight of a stage: announces it and brings in the bosses. Those that a dying boss throws out don't count. */
 import { Enum_Audio } from '../../common/CommonEnum';
 import { KVTools } from '../../common/KVTools';
 import type { BossType } from '../../common/Types';
@@ -59,7 +59,7 @@ export class Encounter {
     this.point = point;
   }
 
-  /** Announces the boss fight, brings in the later bosses at their times, and starts the fight after a boss's entry. */
+  /** Announces the boss fight, brings in the later bosses at their times, and lets each boss fight after its entry. */
   update(dt: number): void {
     if (!this.point) return;
     const { world } = this;
@@ -149,7 +149,7 @@ export class Encounter {
     else this.endIfOver();
   }
 
-  /** Shows the boss card. The fight begins when the player closes it, or at once if no boss is left by then. */
+  /** Shows the boss card, and starts the fight when the player closes it. If no boss is left, there is no card. */
   private showCard(row: ConfigMapBossData): void {
     const { world } = this;
     const { bossTipNode } = world.gameUI;

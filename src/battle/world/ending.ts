@@ -20,7 +20,7 @@ import { settleStage, tellHomeScreen } from './outcome';
 import { SLIGHT_SECONDS } from './shake';
 
 const RESULT_DELAY_SECONDS = 0.5;
-/** Seconds from the win of a boss stage that unlocks a weapon until `dropWeapon` is called, if no boss calls it. */
+/** `checkWin` gives dying bosses this many seconds to call `dropWeapon`, and then calls it itself. */
 const LONGEST_BOSS_DEATH = 5;
 /** Seconds that dying bosses have to pay their gold before `dropWeapon` saves the result. */
 const PAYMENT_SECONDS = 0.6;
@@ -31,7 +31,7 @@ export class Ending {
   lastDeathInView: Vec2 = { x: 0, y: 0 };
   /** Whether the win or loss is final: only the first one counts. */
   private isDecided = false;
-  /** Whether `dropWeapon` was called, even if too early: while the hero was dead, or a boss still alive or to come. */
+  /** Whether `dropWeapon` was called, even if that was too early to win. */
   private isWeaponRequested = false;
 
   constructor(private readonly world: CEntityWorld) {}
@@ -65,7 +65,7 @@ export class Ending {
     world.setTouching(true);
   }
 
-  /** Wins a stage that unlocks a second weapon, unless the hero is dead or a boss is left. Shows a new weapon first. */
+  /** Wins a stage that unlocks a second weapon, unless the hero is dead or a boss is left. */
   dropWeapon(from: Vec2): void {
     const { world, unlockedWeapon: weapon } = this;
     this.isWeaponRequested = true;

@@ -1,4 +1,4 @@
-/** Goes back to the home screen: opens the scene "Game" anew, and releases files that only this stage needed. */
+/** Opens the home screen, as a new scene "Game", and releases files of the stage, like those of its bosses. */
 import { GValue } from '../../common/GValue';
 import { engine } from '../../engine';
 import { GFunc } from '../../services/GFunc';

@@ -101,7 +101,7 @@ function saveWin(stage: number, stamina: Stamina): void {
   if (stagesWithPopup.includes(next - 1) || isTenthStage) GValue.popupPassStage = true;
 }
 
-/** After several losses in a row, the home screen may offer to lend the player a stronger second weapon. */
+/** After some losses in a row, the home screen may offer a trial of a second weapon. */
 function offerTrial(): void {
   const stage = TData.getStage();
   const row = GConfig.getLevelData(stage);

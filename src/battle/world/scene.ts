@@ -11,7 +11,7 @@ import { MAP_SHIELD_MARGIN, TOUCH_SHIELD_MARGIN } from './setUp';
 const ATLAS_GAME = 'images/game/package_game';
 const ATLAS_ENEMY = 'images/game/package_enemy';
 const ATLAS_SHADOW = 'images/game/package_shadow';
-/** Atlas of the result screen. At the game's start, the scene opens without its images, which are loaded afterwards. */
+/** Atlas of the result screen. At the game's start, the scene doesn't wait for this atlas's images. */
 const ATLAS_OVER = 'images/gameUI/package_over';
 const SHIELD = 'images/bg/shield';
 const NUMBER = 'prefab/common/PfNum';

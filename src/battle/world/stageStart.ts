@@ -36,7 +36,7 @@ const battleAtlases = [
   EFFECTS_ATLAS,
 ];
 const RESULT_ATLAS = 'images/gameUI/package_over';
-/** Less than the seconds of a tick, so each tick checks whether everything has loaded. */
+/** Seconds between checks whether everything has loaded. A tick takes longer, so each tick checks. */
 const LOADING_CHECK_PAUSE = 0.01;
 /** Seconds of battle time from the first touch in the first stage until a card explains the stage. */
 const CARD_DELAY = 2;
@@ -85,7 +85,7 @@ function refundStamina(): void {
   TData.setPower(TData.getPower() + GFunc.stageCost(), true);
 }
 
-/** If this stage was lost last, its enemies may have less blood. "2*3#0.8*0.7": 80% after 2 losses, 70% after more. */
+/** If the last loss was in this stage, enemies may have less blood. "2*3#0.8*0.7": 80% after 2 losses, then 70%. */
 export function weakenEnemies({ level, failParam }: ConfigLevelData): void {
   GValue.StageFailFinish = false;
   const wasLostLast = GValue.StageFail === level;
@@ -121,7 +121,7 @@ function loadStage(world: CEntityWorld): void {
     isCancelled = true;
   };
 
-  // if the server has a newer game, the page reloads instead, so first ask whether the newer game is still there
+  // if the game is outdated, the page reloads instead, but only after another check that the server has a newer one
   let isVersionChecked = false;
   engine.app.confirmNewerBuild((isNewer) => {
     isVersionChecked = true;

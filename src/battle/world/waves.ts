@@ -71,7 +71,7 @@ export class Waves {
     map.checkWaveEnemys();
 
     this.sendWaveGroups(dt);
-    // usually the death of its last enemy ends a wave; this ends all others, such as one without any enemy
+    // usually a wave ends when its last enemy dies; this call ends other waves, such as one without any enemy
     if (!this.world.encounter.isRunning) this.checkPauseEnemyEmpty();
 
     // the map returns each stream and each area only once, when it comes into view
@@ -112,7 +112,7 @@ export class Waves {
     this.finishWave();
   }
 
-  /** Called when a wave or the boss fight is over: marks it as finished on the progress bar. */
+  /** Called when a wave or the boss fight is over: shows the next mark on the progress bar as finished. */
   finishWave(): void {
     this.wave = null;
     this.finishedWaves++;
