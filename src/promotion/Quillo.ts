@@ -12,7 +12,7 @@ type ListName =
 type FactoryName = keyof typeof factories;
 type CreateWidget = (parent: Node, options?: object) => void;
 
-/** Location (a `BI_PAGE_TYPE`) -> a parent that our game gave for its widgets. It may have been destroyed since. */
+/** Location (a `BI_PAGE_TYPE`) -> parent that our game last gave for a widget there. It may be destroyed by now. */
 const parentByLocation = new Map<number, Node>();
 let fullScreenClosed: ((widget: number) => void) | null = null;
 
@@ -100,7 +100,7 @@ export const Quillo = {
   },
   /** If on, opening one of the three `FullScreen` pages also jumps to a random game from the list `mainRecDatas`. */
   openFullAutoNavigate: (on: boolean) => QuilloData.openFullNavigate(on),
-  /** Sets a `NAME_HIDE_KEY`: true hides the names, or the close button, in certain widgets that are made later. */
+  /** Sets one of the fields in `NAME_HIDE_KEY`, which hide names or a close button in widgets. */
   setGameNameHide: QuilloData.setPropertiesValue,
 
   // --- Widgets that are missing in `widgetRows`
@@ -138,7 +138,7 @@ export const Quillo = {
   // --- Callbacks for refused jumps, and for pages that open or close
 
   /** Sets what opens if WeChat refuses a jump with a `cancelType`: the popup with more games (0) or a full-screen page
-   *  (1 to 3). For jumps without a `cancelType`, `canceled` is called with the id of the tapped widget, or null. */
+   *  (1 to 3). If the refused jump has no `cancelType`, `canceled` gets the id of the tapped widget, or null. */
   registerCancelCallback(parent: Node, canceled?: (widget: number | null) => void): void {
     parentByLocation.set(FULL_MATRIX_SCRENN, parent);
     if (canceled) QuilloData.jumpCancleCallback = canceled;
@@ -151,7 +151,7 @@ export const Quillo = {
   destroyCancelCallback(): void {
     QuilloData.jumpCancleCallback = null;
   },
-  /** `closed` is called with the page's id when a full-screen page closes that was made after this call. */
+  /** Full-screen pages that are made after this call pass their id to `closed` when they close. */
   registerFullScreenCloseAfterShow(closed: (widget: number) => void): void {
     fullScreenClosed = closed;
   },

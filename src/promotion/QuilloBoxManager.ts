@@ -1,4 +1,4 @@
-/** Used if our game serves as a box (an app that offers many games): keeps which app has sent the player and which game
+/** Used if our game serves as a box (an app that offers many games): notes which app has sent the player and which game
  *  the player wants, and opens games. */
 import { error, log } from '../common/log';
 import { host, type LaunchOptions } from '../platform/host/host';

@@ -78,7 +78,7 @@ export class Quillo_WechatBanner implements Banner {
     this.refreshTimer = null;
   }
 
-  /** Creates an ad. `banners` holds at most two: the older one, and a newer one that replaces it when it has loaded. */
+  /** Creates an ad. The older ad stays until the new one has loaded. */
   private createWXBanner(): void {
     const wx = host('wx');
     const screen = wx?.getSystemInfoSync?.();
@@ -86,7 +86,7 @@ export class Quillo_WechatBanner implements Banner {
     const { screenWidth, screenHeight } = screen;
     const { adUnitId, offset } = this;
 
-    // a second ad has not loaded yet, or it would have replaced the first: the new ad takes its place
+    // if there are two ads, the second has not loaded yet: the new ad replaces the second
     for (const unloaded of this.banners.splice(1)) unloaded.destroy();
     const banner = wx.createBannerAd({ adUnitId, style: { left: offset.x, top: offset.y, width: screenWidth } });
     if (!banner) return;

@@ -69,7 +69,7 @@ export const setMainNodeShow = makeSlotSetter('main');
 export const setFloatBtnShow = makeSlotSetter('floatBtn');
 export const setFloatShow = makeSlotSetter('float');
 
-/** Shows or hides the full-screen page. If it is missing, it is made as soon as there are games for it. */
+/** Shows or hides the full-screen page, which is made when there are games for it. */
 export function setFullScreenShow(on: boolean): void {
   const slot = currentSlots()?.fullScreen;
   if (!slot) return;
@@ -77,7 +77,7 @@ export function setFullScreenShow(on: boolean): void {
   Quillo.createQuilloUI_FullScreenIcon(slot);
 }
 
-/** Adds a button that opens the full-screen page. It appears after the download, if `moreDatas` has games then. */
+/** Adds a button that opens the full-screen page. The button appears after the download, if `moreDatas` has games. */
 export function addMoreGamesButton(column: Node): void {
   if (GConfig.isDevelop) return;
   const size = { width: 96, height: 96 };

@@ -34,7 +34,7 @@ export function loadImage(url: string | undefined, done: Loaded): void {
   });
 }
 
-/** Loads an image and shows it in the node's size, unless `isStillWanted` returns false by then. */
+/** Loads an image, and then shows it in the node's size, unless `isStillWanted` returns false. */
 export function showImage(node: Node, url: string | undefined, isStillWanted = () => true): void {
   loadImage(url, (frame) => {
     if (!frame || !node.isValid || !isStillWanted()) return;

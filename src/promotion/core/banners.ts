@@ -19,7 +19,7 @@ export function addBanner(banner: Banner): void {
   if (state._isDataLoaded) _initBannerShow();
 }
 
-/** Destroys the platform's registered banner if the new one is the platform's, too. */
+/** If the new banner is of the kind `WX`, destroys the registered banner of that kind. */
 export function _destroyUnuseWxBanner({ bannerType }: Banner): void {
   if (bannerType !== BANNER_TYPE.WX) return;
   const old = state._bannerSwitchs.find((other) => other.bannerType === bannerType);
@@ -34,7 +34,7 @@ export function _initBannerShow(): void {
   else if (kind === BANNER_TYPE.MATRIX || kind === BANNER_TYPE.GAME || kind === BANNER_TYPE.WX) showOnlyKind(kind);
 }
 
-/** Shows the other one of two kinds of banners. The first call shows the strip of games (`MATRIX`). */
+/** Shows the strip of games (`MATRIX`) and the platform's banner (`WX`) in turn, beginning with the strip. */
 export function refreshBannerSwitch(): void {
   const lastKind = state.curBannerType ?? BANNER_TYPE.WX;
   state.curBannerType = lastKind === BANNER_TYPE.WX ? BANNER_TYPE.MATRIX : BANNER_TYPE.WX;

@@ -11,7 +11,7 @@ import { BANNER_TYPE, PLAT_TYPE_CHANNELID } from './records';
 import { type State, state } from './state';
 import { asNumber, asObject, type Values } from './values';
 
-/** The gateway's number of a list -> the field of `State` that holds the list. */
+/** Number of a list in the download -> the field of `State` that holds the list. */
 const listFields: Readonly<Record<number, keyof State>> = {
   1: 'bannnerDatas',
   2: 'itemListDatas',
@@ -49,7 +49,7 @@ export function _loadData(done: () => void): void {
     });
 }
 
-/** Asks for the player's gender. If the lists arrive earlier, they show only games for everybody. */
+/** Asks for the player's gender. Lists that arrive before the response contain only games for everybody. */
 function _getWxUserInfo(): void {
   host('wx')?.getUserInfo?.({
     success({ userInfo }) {
@@ -78,7 +78,7 @@ function readResponse(reply: unknown, done: () => void): void {
   engine.clock.every(state._banerShowSwitchInterval * 1000, refreshBannerSwitch);
 }
 
-/** Missing or unreadable numbers keep their values. Only `_mainPushScale` becomes 1.2 if it is missing. */
+/** Missing or unreadable numbers change nothing. Only `_mainPushScale` becomes 1.2 if its number is missing. */
 function readSettings(info: Values): void {
   const number = (key: string, current: number) => asNumber(info[key]) ?? current;
   /** Ignores intervals that are not above 0. */

@@ -18,7 +18,7 @@ export const InviteGameFilter = {
       if (!progress) return done([]);
       const passed = this.getInviteGameDataAnalyse(asObject(progress));
       done(passed);
-      // without games the lists may not have been downloaded yet
+      // if there are no games, the lists may not have been downloaded yet
       this.inviteGameAllInLine = games.length > 0 && passed.length === games.length;
     });
   },

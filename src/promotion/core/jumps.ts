@@ -46,7 +46,7 @@ export function startOtherGame(
   else switchStartOtherGame(jump);
 }
 
-/** Shows the landing page before the jump, but not on Toutiao, nor if it can't open or the game has no image for it. */
+/** Shows the landing page before the jump if possible, but never on Toutiao. */
 function gamePageStartOtherGame(jump: Jump): void {
   const { locationIndex, newPush } = jump.item;
   const openLandingPage = state.createGamePageCall;
@@ -154,7 +154,7 @@ export function notifyNavigateFailUIId({ QuilloUiId }: JumpOptions = {}): void {
   state.jumpCancleCallback?.(QuilloUiId ?? null);
 }
 
-/** Stores the mark of the game's test period, if there is one. It may only replace marks, not our own saved record. */
+/** Stores the mark of the game's test period, if any, but never replaces other data, such as our own saved record. */
 function markAsOpened({ appid, testPeriod }: RecommendItem): void {
   const mark = jumpMarks[asNumber(testPeriod) ?? 0];
   const stored = engine.storage.get(appid);

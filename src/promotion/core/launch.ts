@@ -8,7 +8,7 @@ import { PLATFORM, state, USER_TYPE } from './state';
 import { asObject, isNonEmptyText, type Values } from './values';
 
 const UID_KEY = 'QUILLO_UID';
-/** Common id of players whose devices can't store one. */
+/** Id for players whose devices can't store an id of their own. */
 const NO_UID = '10001';
 /** Toutiao hosts with a lower version can't open other games. */
 const OLDEST_TOUTIAO = '1.33.0';
@@ -141,7 +141,7 @@ export function checkUserIsImported(options: LaunchOptions): void {
 
 // --- How the player came, as a number for the logs (`fromId`)
 
-/** "Scene" (the host's number for the place where the player opened the game) -> number for the logs. */
+/** Maps "scenes" (the host's numbers for where the player opened the game) to numbers for the logs: 1047 to 7. */
 const sourceByScene = new Map(
   Object.entries({
     7: [1047, 1048, 1049],

@@ -45,8 +45,8 @@ export const _pushData = (hide: unknown): boolean =>
 export const _pushDataBySexual = (gender: unknown): boolean =>
   gender === 0 || ((gender === 1 || gender === 2) && gender === state._userinfo.gender);
 
-/** Removes games under test that this player may not see. In test period 2 these are games with the mark of that period
- *  (see `jumpMarks`); in periods 1 and 3, games with `showLimit` 0 that don't have the mark of period 1. */
+/** Removes games under test that this player may not see. That depends on a game's test period and `showLimit`, and on
+ *  the mark that an earlier jump to it may have stored (see `jumpMarks`). */
 export function _removeItemByTestPeriod(items: RecommendItem[]): RecommendItem[] {
   const mayShow = ({ appid, testPeriod, showLimit }: RecommendItem) => {
     const period = asNumber(testPeriod);
@@ -87,7 +87,7 @@ export const getDataFromAllGameObj = (appid: string) => state.allBeRecommendGame
 export const _getDataByAppid = (items: readonly RecommendItem[], appid: string): RecommendItem | null =>
   items.find((item) => item.appid === appid) ?? null;
 
-/** Returns how many `Main` widgets show a game, and whether their games change because there are more. */
+/** Returns how many `Main` widgets show a game, and whether the games change because there are more than widgets. */
 export function getMainNum(icons?: readonly unknown[] | null): [count: number, switching: boolean] {
   if (!icons?.length) return [0, false];
   const slots = Math.min(icons.length, state.mainRecAmount);
@@ -95,7 +95,7 @@ export function getMainNum(icons?: readonly unknown[] | null): [count: number, s
   return [Math.min(slots, games), slots < games];
 }
 
-/** Picks `wanted` different indexes below `total` at random. If there are not more than that, returns all in order. */
+/** Picks `wanted` different indexes below `total` at random. If `total` isn't above `wanted`, returns all in order. */
 export function getGamesIndex(total: number, wanted: number): number[] {
   const indexes = Array.from({ length: total }, (_, i) => i);
   if (total <= wanted) return indexes;

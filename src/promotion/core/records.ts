@@ -41,7 +41,7 @@ export const QUILLO_UI_ID = {
   Quillo_GameCollection: 13,
 } as const;
 
-/** Names of fields in `QuilloData`. A field that is true hides the button or the names in a widget. */
+/** Names of fields in `QuilloData`. A field that is true hides the close button or the names in a widget. */
 export const NAME_HIDE_KEY = {
   BottomBanner_CloseBtn: '_bottomBannerCloseBtnHide',
   BottomBanner_Name: '_bottomBannerNameHide',
@@ -75,9 +75,9 @@ export interface RecommendItem {
   // Who sees the game, and how early in a list
   /** Games with more weight come first. */
   readonly weight?: number;
-  /** 1: the game shows on every system, 2: only on Android, 3: on all others. With any other value it never shows. */
+  /** Systems whose lists contain the game: 1 for all, 2 for Android, 3 for all others. Other values: none. */
   readonly hide?: number;
-  /** 0: everybody sees the game, 1 or 2: only players of that gender. With any other value nobody sees it. */
+  /** Players whose lists contain the game: 0 for all, 1 or 2 for those of that gender. Other values: none. */
   readonly gender?: number;
   readonly testPeriod?: number | string;
   readonly showLimit?: number | string;
@@ -87,7 +87,7 @@ export interface RecommendItem {
   // What a tap opens, passes on and logs
   /** 1: a landing page may come before the jump. */
   readonly jumpShowPage?: number;
-  /** 1: on WeChat, an image with a code to scan shows in place of a jump, except in the box. */
+  /** 1: on WeChat, most widgets show an image with a code to scan in place of a jump. */
   readonly codeJump?: number;
   readonly chopencode?: string;
   readonly vopencode?: string;
@@ -102,6 +102,6 @@ export interface RecommendItem {
   readonly pkgName?: string;
   readonly type?: number;
 
-  /** The widget (a `BI_PAGE_TYPE`) from which the game is opened. Several lists may contain this same object. */
+  /** The widget (a `BI_PAGE_TYPE`) from which the game is opened. Several lists may share one `RecommendItem`. */
   locationIndex?: number;
 }

@@ -13,7 +13,7 @@ export class State {
   readonly SdkVersion = '6.2.2.4';
   /** Version of our game. */
   resVersion = '1.00.00';
-  /** If true, `_loadData` uses the test gateway, no logs are sent, and no games open on OPPO. */
+  /** If true, `_loadData` uses the test server, no logs are sent, and no games open on OPPO. */
   debug = false;
   appid = '';
   channelId: number = PLAT_TYPE_CHANNELID.WeChat;
@@ -86,21 +86,21 @@ export class State {
   _smallWallNameHide = false;
   _mainPushNameHide = false;
 
-  // --- Banners, exposures and jumps
+  // --- Banners, seen games and jumps
   _bannerSwitchs: Banner[] = [];
   /** The kind of banner that shows now, if two kinds take turns. */
   curBannerType?: number;
   /** Games that were seen but not logged yet: location -> "appid,appid,"; and how many there are. */
   logObj: Record<number, string> = {};
   logCount = 0;
-  /** Called if WeChat refuses a jump with a `cancelType`, which is the index of the function. */
+  /** If WeChat refuses a jump, the function whose index is the jump's `cancelType` is called. */
   _cancelCallback: (() => void)[] = [];
-  /** Called with the widget's id or null if WeChat refuses a jump, and `onRefused` doesn't use `_cancelCallback`. */
+  /** Called if WeChat refuses a jump without a `cancelType`: with the id of the tapped widget, or null. */
   jumpCancleCallback: ((widget: number | null) => void) | null = null;
   /** Whether a `FullScreen` page jumps to a random promoted game when it opens. */
   openFullScreenNavigate = false;
   createGamePageCall: OpenGamePage | null = null;
-  /** Closes the landing page before a jump; null if none is open. */
+  /** Closes the landing page that a jump has opened; null if there is no such page. */
   gamePageCloseCall: (() => void) | null = null;
 }
 

@@ -8,7 +8,7 @@ import { type RecommendItem, ScrollTween_Type } from './records';
 
 /** Tolerance for rounding errors, because the first cell may lie exactly on the window's edge. */
 const EDGE = 0.01;
-/** With fewer cells than this none is hidden. */
+/** In lists with fewer cells than this, no cell is hidden. */
 const LEAST_CELLS_TO_HIDE = 5;
 /** Seconds until a list begins to scroll by itself. */
 const START_DELAY = 1;
@@ -44,7 +44,7 @@ export function _checkExposureInview1(
   return seen;
 }
 
-/** If there are enough cells, hides the content of those outside the window. They stay active, or gaps would close. */
+/** Hides the content of cells outside the window, unless there are few cells. The list keeps its length. */
 export function _hideShowChild(
   cells: readonly Node[],
   vertical: boolean,

@@ -1,5 +1,5 @@
 /** The first screen if our game serves as a box (an app that offers many games): a landing page for players from an ad,
- *  or a grid of games. Other players enter our game at once; `decideIfBoxShows` decides that. */
+ *  or a grid of games. Some players enter our game at once instead: see `decideIfBoxShows`. */
 import { log } from '../../common/log';
 import { addLabel, addNode, INK, setLook } from '../../common/widgets/parts';
 import { Button, Component, engine, type Node, type ScrollView, Sprite } from '../../engine';
@@ -266,7 +266,7 @@ export class QuilloUI_Box extends Component {
     QuilloBoxManager.sendExposureLog(item, BI_PAGE_TYPE.MAIN);
   }
 
-  /** Opens a game. Its object in the lists keeps its `locationIndex`. */
+  /** Opens a game. Only a copy of `item` gets the new `locationIndex`. */
   private openGame(item: RecommendItem): void {
     reportAction(ACTION.gameTapped);
     log('点击了盒子icon', item.appid);

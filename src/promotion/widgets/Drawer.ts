@@ -16,7 +16,7 @@ interface Options extends WidgetOptions {
   isRight?: boolean;
   /** Node of the button that opens the drawer. */
   btnNode?: Node;
-  /** Whether the drawer is on the main page, where the gateway can switch it off. */
+  /** Whether the drawer is on the main page, where the downloaded settings can switch it off. */
   isMainPage?: boolean;
   closeEvent?: () => void;
   cancelType?: number;

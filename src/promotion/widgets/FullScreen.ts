@@ -39,11 +39,11 @@ const ICONS_PER_ROW = 3;
 const SECONDS_PER_ROW = 1.5;
 const ICON_SIZE = { width: 200, height: 200 };
 const gridSpaces = { padding: { left: 28, right: 28, top: 18, bottom: 55 }, gap: { x: 32, y: 18 } };
-/** If a view is higher than `LONG_RATIO` times its width, the third page moves up by `LONG_SHIFT`, its strip more. */
+/** In views higher than `LONG_RATIO` times their width, the third page moves up by `LONG_SHIFT`, its strip by more. */
 const LONG_RATIO = 1.9;
 const LONG_SHIFT = 50;
 const isLong = () => viewRatio() > LONG_RATIO;
-/** Height of the third page. It must fit into the view, or the back button may be outside, and nobody can leave. */
+/** Height of the third page. The whole page must fit into the view, so that the player can reach the back button. */
 const THIRD_PAGE_HEIGHT = 1136;
 
 const GREY = { r: 150, g: 150, b: 150 };

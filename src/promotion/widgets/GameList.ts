@@ -83,8 +83,8 @@ export class GameList {
     if (hasWrappers) this.hideCellsOutside(min, max);
   }
 
-  /** Unless there are few cells, hides those completely outside the window. Only their upper left corners are compared
-   *  with it, so the window is made one cell larger at its upper or left edge. */
+  /** Hides cells that are completely outside the window, unless there are few cells. `_hideShowChild` checks only their
+   *  upper left corners, so it gets a window that is one cell larger at the upper or left edge. */
   private hideCellsOutside(min: Vec2, max: Vec2): void {
     const { content, axis } = this.view;
     const [first] = content.children;

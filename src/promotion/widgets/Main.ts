@@ -120,7 +120,7 @@ export class QuilloUI_Main extends Component {
     setLook(this.node, { scale: QuilloData.getMainNameHideScale() });
   }
 
-  /** Shows a game. The last image stays until the new one has loaded. An image that loads too late is ignored. */
+  /** Shows a game. The last image stays until the new one has loaded. */
   loadIcon(item: RecommendItem | undefined): void {
     if (!item) return;
     const { icon, nameLabel, loged: loggedGames } = this;

@@ -8,7 +8,7 @@ import { makeFactory, type WidgetOptions } from './makeFactory';
 import { addList, addSmallButton, cancelTypeOf, promoUI, scaleForDesign } from './ui';
 
 interface Options extends WidgetOptions {
-  /** One of `QUILLO_UI_ID`: names the tapped widget if WeChat refuses a jump. */
+  /** One of `QUILLO_UI_ID`: the widget that contains the strip. */
   quilloUiId?: number;
   /** One of `BI_PAGE_TYPE`: the widget that contains the strip. */
   createFromUI?: number;
@@ -43,7 +43,7 @@ export class QuilloUI_Matrix extends Component {
     padding: { left: 12, right: 4 },
     gap: { x: 24 },
   });
-  /** Its touch area is small, or it would cover the last icon. */
+  /** Its touch area is small, to leave most of the last icon free. */
   readonly closeBtn = addSmallButton(
     this.node,
     'smallCross',

@@ -1,4 +1,4 @@
-/** Several `Main` widgets, which show one game each. If there are more games, they change every few seconds. */
+/** Several `Main` widgets with one game each. If there are more games, they are picked anew every few seconds. */
 import { engine, type Node, type Timer } from '../../engine';
 import { QuilloData } from '../QuilloData';
 import { type MainOptions, QuilloCreateMain, QuilloUI_Main } from './Main';

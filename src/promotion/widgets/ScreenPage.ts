@@ -99,7 +99,7 @@ export class QuilloUI_ScreenPage extends Component {
     return anChannelId ? { ...target, anChannelId, ...(ioChannelId && { ioChannelId }) } : target;
   }
 
-  /** If the promotion has not started or may not run on this host, no list tells more about the wanted game. */
+  /** Called if the promotion has not started or may not run on this host. Only the wanted game's id is known then. */
   private openWithoutLists(): void {
     if (!this.isValid) return;
     const { launch } = this.options;

@@ -1,4 +1,4 @@
-/** Cells show one game each, and open it after a tap: as a small icon, a large icon, or a row of a list. The node of a
+/** Cells show one game each, as a small icon, a large icon, or a row of a list, and open it after a tap. The node of a
  *  cell has the game's app id as its name, by which the list finds the game. */
 import { error, log } from '../../common/log';
 import { addLabel, addNode, type NodeLook, setLook } from '../../common/widgets/parts';
@@ -34,7 +34,7 @@ const ICON_SIZE = 130;
 const LARGE_ICON_SIZE = 200;
 const ANIM_SPEED = 0.6;
 const OUTLINE_WIDTH = 0.3;
-/** A `Quillo_Icon` aligns names with more characters left, so that only their end is cut off. */
+/** In a `Quillo_Icon`, names with more characters than this are left-aligned. */
 const MAX_CENTERED_LENGTH = 6;
 /** Except in a `Quillo_StripIcon`, the plate behind an icon is larger by this on each side, for its round corners. */
 const PLATE_MARGIN = 5;

@@ -14,7 +14,7 @@ export interface PageSection {
   onVisible?(on: boolean): void;
   /** Only for sections with popular games: called when a tab is chosen, with true if it is the tab of popular games. */
   onTabChange?(on: boolean): void;
-  /** Called when the section shows again after the page was closed, and when the page closes. */
+  /** `onOpen`: the tab shows again after the page was closed, with the section in view. `onClose`: the page closes. */
   onOpen?(): void;
   onClose?(): void;
 }

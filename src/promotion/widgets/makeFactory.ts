@@ -23,7 +23,7 @@ interface FactoryOptions<W> {
   look?: NodeLook;
   /** Whether `DIY` is called after the widget was added below its parent, not before. */
   addBeforeDIY?: boolean;
-  /** Called if the parent already has such a widget; then no second one is made. If missing, each call makes one. */
+  /** Called in place of making a second such widget below a parent. Without `onExisting`, each call makes a widget. */
   onExisting?: (widget: W) => void;
   /** Called when the new widget has its options and its parent. */
   onAdded?: (widget: W, parent: Node) => void;
