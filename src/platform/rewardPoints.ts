@@ -113,7 +113,7 @@ export function getAdShare(point: number): Enum_AdShareType {
 export const hasShareLeft = (point: number): boolean =>
   (getAdShareData(point)?.value.filter((entry) => entry === Share).length ?? 0) > getShareCount(point);
 
-/** A random text and image for a share at this reward point. If the point has none, any text and image may be picked. */
+/** A random text and image for a share at this reward point. If the point has none, any others may be picked. */
 export function getShareData(point: number): ShareData | undefined {
   const ids = getAdShareData(point)?.shareId ?? [];
   const id = ids[KVTools.random_int(0, ids.length - 1)];
