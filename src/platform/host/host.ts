@@ -262,7 +262,7 @@ function onlyFirstCall(asked: Callbacks): Callbacks {
   return wrapped;
 }
 
-/** Wraps a part of the host. Its functions then never throw: they log errors, and tell `fail` or the promise, if any. */
+/** Wraps a part of the host. Its functions then never throw, but log errors, and tell `fail` or the promise, if any. */
 export function neverThrowing<T extends object>(part: T): T {
   const get = (_: object, key: string | symbol): unknown => {
     const member: unknown = Reflect.get(part, key);
