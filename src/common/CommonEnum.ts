@@ -103,7 +103,7 @@ export const Enum_AdShareType = {
 export type Enum_AdShareType = Values<typeof Enum_AdShareType>;
 
 /** Steps of start-up and first play, reported to the server at most once per installation. `Launcher` and the steps
- *  from 200 on go only to the platform's statistics, which no adapter sends so far. Stage n (1 to 5) starts with
+ *  from 200 on are only for the platform's statistics: so far no adapter sends them. Stage n (1 to 5) starts with
  *  `FstStageStart` + 2 × (n - 1) and ends with `FstStageOver` + 2 × (n - 1). */
 export const Enum_Loading = {
   Launcher: 0,
@@ -148,7 +148,7 @@ export const Enum_ReportErr = {
 } as const;
 export type Enum_ReportErr = Values<typeof Enum_ReportErr>;
 
-/** Collider tags of boss parts, hazards and allies. Some bosses number their parts: `Boss_Flower` + 1, + 2 … */
+/** Collider tags of boss parts, hazards and allies. Some bosses number their parts: `Boss_Flower` + 0, + 1 … */
 export const E_CTag = {
   Boss_SnakeDie: -1100,
   Boss_SnakeHead: 1000,

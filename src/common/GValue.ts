@@ -26,7 +26,7 @@ class CommonValue {
   Has_TopBar = false;
   /** Scale of the battle layer, 1 or less. Coordinates on that layer are view coordinates divided by this scale. */
   MapScale = 0;
-  /** Where the hero is on the home screen, after entering a vertical map, and after entering another from the left. */
+  /** Where the hero is on the home screen, after flying into a map from below, and after flying in from the left. */
   PlayerMainPos: Vec2 = { x: 0, y: 0 };
   PlayerPosV: Vec2 = { x: 0, y: 0 };
   PlayerPosH: Vec2 = { x: 0, y: 0 };
@@ -73,17 +73,17 @@ class CommonValue {
   StrongRT = 0;
   StrongTime = 0;
   SlowTime = 0;
-  /** Speed factor of enemies and most bosses while the slow prop lasts. */
+  /** Speed factor of most enemies and bosses while the slow prop lasts. */
   SlowRatio = 0;
   GoldTime = 0;
   /** Gold for each point of blood that enemies lose while the gold prop lasts. */
   GoldCount = 0;
   DWStrongTime = 0;
-  /** A plain enemy's colour depends on its blood. It changes gradually in this part (0 to 1) of each colour's range. */
+  /** How gradually a plain enemy's colour changes with its blood: from 0 (suddenly) to 1 (all the time). */
   EnemyColorBloodPercent = 0;
   /** Factor on the blood of most enemies and bosses. It changes after the player has got another knife ring. */
   EdgeKnifeEnemyBloodFactor = 1;
-  /** Added to the hero's radius to find the point where its knives hit, if the hero has the edge ring. */
+  /** Added to the hero's radius to find the point where hits of its knives are shown; 0 without the edge ring. */
   EdgeEnemyHurtRadius = 0;
 
   // --- State of the game and the battle, and stages lost
@@ -95,7 +95,7 @@ class CommonValue {
   PanelCount = 0;
   /** True from the start of a stage until the next home screen, or until its start fails. */
   IsInGame = false;
-  /** The stage that was lost last, and how many times it was lost since another stage was lost. */
+  /** The stage of the last loss, and how many losses in a row were in that stage. Wins in between don't matter. */
   StageFail = 0;
   StageFailCount = 0;
   /** Whether the stage is easier after several losses: then the enemies' blood is multiplied by `FailRatio`. */
@@ -105,7 +105,7 @@ class CommonValue {
   Level_FailCount = 0;
   /** Bosses of the battle, but no knife bosses, by kind and key; the key is mostly the id of the boss's row. */
   DicBossEnemy = new Map<BossType, Map<number, Boss>>();
-  /** Number of living bosses and enemies that `joinFamily` has counted. At 0 a new second weapon may drop. */
+  /** Living bosses and enemies that `joinFamily` has counted. When the last one dies, a new second weapon may drop. */
   BossSpiderEnemyCount = 0;
 
   // --- Results of a stage for the next home screen, weapon trials and popups
@@ -130,7 +130,7 @@ class CommonValue {
   OfflineGoldTime = 0;
   readonly OfflineGoldOnceRecoverTime = 60;
 
-  /** Each retry of a failed start lowers this. At 0 or less, it may also delete files that the platform has stored. */
+  /** Each retry of a failed start lowers this. At 0 or less, a retry may delete files that the platform has stored. */
   Login_ErrorTimes = 1;
   /** Loading progress of the scene "Game", from 0 to 1. */
   LauncherScene = 0;

@@ -185,7 +185,7 @@ export const DropType = {
 } as const;
 export type DropType = Values<typeof DropType>;
 
-/** Props to pick up: frenzy, slow motion, gold, boost of the second weapon. */
+/** Props to pick up: frenzy, slower enemies, gold for hits, booster of the second weapon. */
 export const PropType = {
   Strong: 1,
   Slow: 2,

@@ -5,7 +5,7 @@ import { engine } from '../engine';
 export const actionFrameTime = 0.0333;
 
 let serverMs = 0;
-/** The phone's time at the last `setServerTime`, plus all the time passed to `advanceServerTime` since then. */
+/** The phone's time at the last `setServerTime`, plus what `advanceServerTime` has added since then. */
 let countedMs = 0;
 
 /** The server's time in ms; 0 if it is not known. */
@@ -16,13 +16,13 @@ export function setServerTime(ms: number): void {
   countedMs = engine.clock.now();
 }
 
-/** Adds the time that has passed to the server's time, if that is known: it doesn't run by itself. */
+/** The server's time, if it is known, doesn't run by itself: this moves it forward. */
 export function advanceServerTime(ms: number): void {
   if (serverMs > 0) serverMs += ms;
   countedMs += ms;
 }
 
-/** Milliseconds not passed to `advanceServerTime` yet, for example while the page was hidden or in slow motion. */
+/** Milliseconds that `advanceServerTime` hasn't added yet, for example those in slow motion or in a hidden page. */
 export const missedTime = () => Math.max(0, engine.clock.now() - countedMs);
 
 /** The phone's time in ms, rounded down to a whole second. */

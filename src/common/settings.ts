@@ -46,8 +46,8 @@ export const settings = {
   /** Version of the game. The server sends the parameters for each version under "trade_" + version. */
   version: readText('VERSION'),
 
-  /** Server for reports and remote parameters; with "" the game creates its responses itself. The page's address can't
-   *  set this, or a link could make the game obey another server. */
+  /** Server for reports and remote parameters; with "" the game creates the responses itself. The page's address can't
+   *  set this: otherwise a link could make the game obey another server. */
   server: readAddress('SERVER'),
   /** Ids of the game and of its channel, for reports. */
   game: readWhole('GAME'),

@@ -94,7 +94,7 @@ export const ADShareMgr = {
   },
   preLoadAdver: (point: number): void => GSDK.preLoadAdver(point),
 
-  /** Plays a video, whatever was offered. If none runs and the shell has none loaded, shows a tip, calls `failed`. */
+  /** Plays a video, whatever was offered. While the shell is still loading one, shows a tip and calls `failed`. */
   adShare(_offer: Enum_AdShareType, point: number, _shared: Done, watched: Done, missed?: Done, failed?: Done) {
     const ads = shellAds();
     if (!ads || runningVideo || ads.isRewardedAdReady()) return this.createAdver(point, watched, missed);
@@ -109,7 +109,7 @@ export const ADShareMgr = {
     else playVideo(video);
   },
 
-  /** Opens the dialog for sharing, except for `AS_Menu`. On QQ, `shareBackGame` later decides whether it counts. */
+  /** On a host, opens its dialog for sharing. On QQ, `shareBackGame` later decides whether the share counts. */
   shareGame(point: number, done?: Done, failed?: Done) {
     if (point === Enum_ADShare.AS_Menu) return done?.();
     // in development nothing is shared, and the share counts at once
@@ -164,7 +164,7 @@ export const ADShareMgr = {
     if (thanks) showShareTip(thanks);
   },
 
-  /** If a friend's share has opened the game, stores the inviter and reports the share, if the link names them. */
+  /** If a friend's share has opened the game, reads its link: stores the inviter and reports the share, if named. */
   onShareIn(): void {
     const query = GSDK.getShareQuery();
     // only the keys are logged, because the values may identify players

@@ -123,8 +123,8 @@ export const GSDK = {
     if (!this.isAdverReady) platformFunctions.preLoadAdver(point);
   },
 
-  /** Shows a video, and tells `closed` whether it was watched to the end: without a shell this is true at once. A shell
-   *  without a loaded video never calls `closed`, so check `isRewardedAdReady` first. True may follow after false. */
+  /** Shows a video, and tells `closed` whether it was watched to the end; true may follow after false. Without a shell,
+   *  calls `closed(true)` at once. A shell without a loaded video never calls it: check `isRewardedAdReady` first. */
   showAdver(point: number, closed?: (watched: boolean) => void) {
     KVTools.log('显示广告', point);
     const ads = shellAds();
@@ -185,7 +185,7 @@ export const GSDK = {
     LMReport.sendLoading(step);
     TData.setLoadingReport(step);
   }),
-  /** Reports a step to the platform's own statistics and, when it is reached first, to the server. */
+  /** Reports a step to the platform's own statistics and, only the first time, to the server. */
   reachStep(step: Enum_Loading): void {
     this.sendLoadingReport(step);
     this.send_bi_appOnce(step);

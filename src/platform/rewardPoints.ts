@@ -23,9 +23,9 @@ export function addShareData(row: ShareData): void {
 
 /** Number of counted shares in a day, at all reward points together, after which only videos are offered. */
 let maxSharesPerDay = 0;
-/** Seconds for which the player must leave the game, or a share can't count. */
+/** A share can count only if the player has left the game for at least this many seconds. */
 let minShareSeconds = 0;
-/** Chance in percent that a share counts, by the number of the attempt. If it is missing or 0, it counts as 100. */
+/** Chance in percent that a share counts, by the number of the attempt. A chance that is missing or 0 means 100. */
 const shareChances: Dictionary<number> = {};
 
 /** Reads the parameters for shares, at the start and after the server has sent some. */
@@ -42,8 +42,8 @@ export const chanceThatShareCounts = (attempt: number): number => shareChances[a
 
 // --- Today's numbers of videos and shares
 
-/** Resets today's numbers if a new day has begun. Each call saves the time, even if the clock was set back: a saved
- *  time in the future would prevent the next resets. */
+/** Resets today's numbers if a new day has begun. Each call notes the time, even if the clock was set back: a time
+ *  in the future would prevent the next resets. */
 export function initAdShareCount(): void {
   const clear = (counts: Counts) => {
     for (const point in counts) counts[point] = 0;
@@ -113,7 +113,7 @@ export function getAdShare(point: number): Enum_AdShareType {
 export const hasShareLeft = (point: number): boolean =>
   (getAdShareData(point)?.value.filter((entry) => entry === Share).length ?? 0) > getShareCount(point);
 
-/** A random text and image for a share at this reward point. If it has none, one of all is picked. */
+/** A random text and image for a share at this reward point. If the point has none, any others may be picked. */
 export function getShareData(point: number): ShareData | undefined {
   const ids = getAdShareData(point)?.shareId ?? [];
   const id = ids[KVTools.random_int(0, ids.length - 1)];

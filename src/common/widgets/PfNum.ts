@@ -35,7 +35,7 @@ export class PfNum extends Component {
     this.number = value;
     this.setString(String(value));
   }
-  /** Shows the text, with one image for each character. Call `setParam` first, or nothing is shown. */
+  /** Shows the text, with one image for each character. Shows nothing if `setParam` was not called before. */
   setString(text: string) {
     this.width = 0;
     this.height = 0;

@@ -5,7 +5,7 @@ import { AtlasImages, addImage, addLabel, addNode, setLook } from './parts';
 
 export const tipUI = new AtlasImages('images/homeUI/package_homeui', ['tip_bg']);
 
-/** Greatest width of a text, and how much higher than a text with several lines the board is at least. */
+/** Greatest width of a text. Least space above and below a text with several lines, both together. */
 const MAX_TEXT_WIDTH = 600;
 const LINES_MARGIN = 24;
 

@@ -262,7 +262,7 @@ function onlyFirstCall(asked: Callbacks): Callbacks {
   return wrapped;
 }
 
-/** Wraps a part of the host so that its functions never throw: errors go to `fail`, or reject the promise. */
+/** Wraps a part of the host. Its functions then never throw, but log errors, and tell `fail` or the promise, if any. */
 export function neverThrowing<T extends object>(part: T): T {
   const get = (_: object, key: string | symbol): unknown => {
     const member: unknown = Reflect.get(part, key);

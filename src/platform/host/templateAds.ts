@@ -13,7 +13,7 @@ const MAX_RETRIES = 4;
 const INTERVAL = 60;
 
 interface Kind {
-  /** Name in the log. Error messages use `nameInErrors` instead, if it is set. */
+  /** Name in most log messages. Some of those about errors use `nameInErrors` instead, if it is set. */
   name: string;
   nameInErrors?: string;
   /** Log texts for events. `again`: an ad that had already loaded is shown. */
@@ -122,7 +122,7 @@ export class TemplateAdShow {
     if (text) KVTools.log(text);
   }
 
-  /** Shows the ad, except in a stage; loads it if necessary. If it is loading already, tries 4 times in 12 seconds. */
+  /** Shows the ad, except in a stage; loads it if necessary. If it is loading already, waits up to 12 seconds. */
   show(): void {
     const { kind } = this;
     if (this.isShown) this.log('alreadyShown');

@@ -27,7 +27,7 @@ const makeMessage = <T extends object>(msgId: number, own: T): Message & T => ({
 
 export const UserInfoData = { nickName: '', avatarUrl: '', gender: 0, country: '', province: '', city: '' };
 
-// --- Messages to the server, with default values. So far the game uses only `LoginMsg`
+// --- Messages to the server, with default values. So far only `LoginMsg` is used, in `GNetUp`
 
 export const LoginMsg = makeMessage(Enum_Net_MsgId.Login_U, { code: '', version: 0 });
 export const FormMsg = makeMessage(Enum_Net_MsgId.Form_U, {});

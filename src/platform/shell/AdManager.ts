@@ -18,7 +18,7 @@ const CHECK_MS = 120_000;
 const NOT_DISPLAYED = Number.POSITIVE_INFINITY;
 
 export class AdManager {
-  /** Whether the video that was requested last has earned its reward. */
+  /** Whether the video that was shown last has earned its reward. */
   receivedReward = false;
   onComplete: ((earned: boolean) => void) | null = null;
   private retryMs = FIRST_RETRY_MS;
