@@ -77,7 +77,7 @@ function readGifts(entries: readonly StoredEntry[]): Gifts {
   return text ? parseJson(text, 'the record of the day') : { receiveRecords: [], sendCount: 0 };
 }
 
-/** If the text is no JSON, the error doesn't quote it, or players' ids would get into the log. */
+/** If the text is no JSON, the error doesn't quote it, because players' ids must not get into the log. */
 function parseJson<T>(text: string, name: string): T {
   try {
     return JSON.parse(text);

@@ -60,7 +60,7 @@ const levelsBehind = [
  *  after a boss is the easiest, and the one before it the hardest. */
 const hitsByLastDigit = [1, 0.8, 0.85, 0.9, 0.95, 1, 1, 1.05, 1.1, 1.15];
 /** [stage, average number of hits that kill a plain enemy], tuned by playing. Some numbers are lower because a new
- *  second weapon is still at a low level. Those of stages 11 to 17 are higher, or the Laser alone would win them. */
+ *  second weapon is still at a low level. Stages 11 to 17 need more hits: otherwise the Laser alone would win. */
 const crowdHits = [
   [1, 3],
   [6, 3.4],
@@ -234,7 +234,7 @@ export function planFor(stage: number): StagePlan {
   const boughtLevel = valueAt(schedule, stage);
   const level = Math.round(boughtLevel - valueAt(levelsBehind, stage));
 
-  // the gold pays for the levels until the next stage; the last stage has none, and takes those of the stage before
+  // the gold pays for the levels until the next stage; the last stage pays for as many levels as the stage before it
   const from = Math.min(stage, schedule.at(-1)![0] - 1);
   const levelsToBuy = valueAt(schedule, from + 1) - valueAt(schedule, from);
   const shareOfCost = isGoldStage ? 2.6 : 0.87;

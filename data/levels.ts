@@ -128,7 +128,7 @@ function tintLimits(level: number): string {
   if (level === 11) return '100*160*200*250*180*2550';
 
   const { attack, hits } = planFor(level);
-  // Limits in hits: the first four tints are for plain enemies, the others for tougher ones. The last limit is 45 hits.
+  // Limits in hits: the first four tints are for usual enemies, the last two for tough ones. The last limit is 45 hits.
   const usualHits = 5.8;
   const limits = [2, 3.2, 4.8, 7.2, 12].map((limit) => limit * Math.max(1, hits / usualHits));
   return [...limits, 45].map((limit) => Math.round(10 * limit * attack) / 10).join('*');

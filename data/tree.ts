@@ -6,7 +6,7 @@ import merged from './given/merged.json';
 const tree = new ConfigUnlockArmsSub();
 tree.loadData(merged.unlockSub);
 
-/** Ids of the second weapons that this player owns at the start of a stage, without Mecha, which is a login reward. */
+/** Ids of the second weapons that players should own when a stage starts, without Mecha, which is a login reward. */
 export function weaponsOwnedAt(stage: number): number[] {
   const { level: reached } = planFor(stage);
   const isOwned = (weapon: number): boolean => {

@@ -166,19 +166,19 @@ const laterWeapon = (weapon: number) =>
 
 /** Blade attack of the Electricity weapon at level 15. */
 const EARLY = 81;
-/** Damage of a skill. While the blade attack `atk` is above EARLY, the damage grows by only 1 a level, but it is always
- *  at least 40 % of `factor * atk + base`. `late`: number of levels so far at which `atk` was above EARLY. */
+/** Damage of a skill: `factor * atk + base`, with the blade attack `atk`. Above EARLY it is the damage at EARLY, plus
+ *  1 for each level since then (`late`), or 40 % of the formula if that is more. */
 const skillDamage = (atk: number, late: number, factor: number, base: number) =>
   roundSafely(Math.max(factor * Math.min(atk, EARLY) + base + late, 0.4 * (factor * atk + base)));
 
 /** For each second weapon: its blade attack by level, and the other numbers that its code reads (times in seconds). */
 const weapons: readonly [atk: number[], numbers: (atk: number, late: number) => (string | number)[]][] = [
   [knife!, () => []],
-  // how far away targets may be on each axis, number of beams, most seconds on one target, damage a second
+  // how far away targets may be on each axis, number of beams, longest time on one target, damage a second
   [laser!, (atk) => [360, 2, 1.5, atk + 50]],
   // seconds of burning, damage a second
   [fire!, (atk) => [3.5, 2 * atk + 100]],
-  // pause, reach from one victim to the next, most victims, damage to each
+  // pause, reach from one victim to the next, largest number of victims, damage to each
   [electricity, (atk, late) => [1.5, 400, 6, skillDamage(atk, late, 2.4, 160)]],
   // seconds for which ice slows enemies, factor for their speed, seconds without and with ice columns, damage a second
   [laterWeapon(DWType.Ice), (atk, late) => [2, 0.3, 2.5, 0.8, skillDamage(atk, late, 5, 300)]],
@@ -191,7 +191,7 @@ const weapons: readonly [atk: number[], numbers: (atk: number, late: number) => 
     laterWeapon(DWType.Tentacles),
     (atk, late) => [skillDamage(atk, late, 6, 400), 1, skillDamage(atk, late, 2, 150), 3],
   ],
-  // area where the sword lands (distance from the edge ahead, width, height), damage a second, pause, time it stands
+  // area where the sword lands (position, width, height), damage a second, pause, time that the sword stands
   [laterWeapon(DWType.Holy), (atk, late) => [420, 400, 300, skillDamage(atk, late, 3, 250), 5, 6]],
   // pause, time that the skill works
   [laterWeapon(DWType.Mecha), () => [8, 6]],

@@ -154,7 +154,7 @@ const [SLAP, SHOOT, SPIT] = [1, 2, 3];
 const TENTACLE_LENGTH = 440;
 /** Half the width of the passage to the octopus that must stay free. */
 const HALF_PASSAGE = 130;
-/** Most degrees that a tentacle may turn to shoot, because its touch kills. */
+/** Largest angle in degrees by which a tentacle may turn to shoot, because its touch kills. */
 const MOST_TURN = 8;
 /** To shoot a beam at an angle, a tentacle turns to an angle that is this many degrees smaller. */
 const BEAM_LEAN = 9;

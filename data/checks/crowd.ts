@@ -53,7 +53,7 @@ function legsOf({ vL }: MapData): Leg[] {
   });
 }
 
-/** Returns how far along the path a point lies; null if it isn't on the path (up to 15 beside it, 4 beyond its end). */
+/** Returns how far along the path a point lies, or null. It may lie up to 15 beside the path, or 4 beyond its end. */
 export function distanceOnPath(map: MapData, point: Vec2): number | null {
   for (const { start, length, locate } of legsOf(map)) {
     const { along, beside } = locate(point);

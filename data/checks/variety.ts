@@ -19,7 +19,7 @@ const LEAST_PATTERNS = 20;
 const LEAST_LAYOUTS_IN_TEN = 5;
 /** Stages that are at most this far apart may have the same layout, or a common pattern, but not both. */
 const NEIGHBOURS = 3;
-/** Most stages from one new thing to the next. After the stage `LAST_NEWS`, nothing new is needed. */
+/** Largest number of stages from one new thing to the next. After the stage `LAST_NEWS`, nothing new is needed. */
 const LONGEST_WITHOUT_NEWS = 15;
 const LAST_NEWS = 440;
 const LEAST_BETWEEN_SAME_MAPS = 40;

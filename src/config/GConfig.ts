@@ -53,7 +53,7 @@ function replaceRows<T extends { loadData(row: Row): void }>(
   }
 }
 
-/** The row of a saved level. If it has none, the next lower multiple of 100 with a row, if any, is used and saved. */
+/** The row of a saved level. If the level has none, the next lower multiple of 100 that has one is used and saved. */
 function rowAtOrBelow<T>(level: number, rowOf: (level: number) => T | undefined, saveLevel: (level: number) => void) {
   const exact = rowOf(level);
   if (exact) return exact;

@@ -43,7 +43,7 @@ export class MapBlockData extends record({
 /** An image without a collider. */
 export class MapImageData extends MapBlockData {}
 
-/** A trigger: when its point (`x`, `y`) is in view, enemies of row `oId` begin to come. It waits for earlier ones. */
+/** A trigger: enemies of row `oId` begin to come when `x`, `y` is in view. Triggers work in the order of their list. */
 export class MapEnemyOutData extends record({
   id: ['id', int, 0],
   oId: ['oId', int, 0],

@@ -5,7 +5,7 @@ import type { Color } from '../engine';
 type Pair = readonly [number, number];
 
 export interface Skin {
-  /** Red, green and blue of splashes and death effect, if `hasOwnColor` is true. For `KNIFE_BOSS` they are black. */
+  /** Red, green and blue of splashes and death effect, if `hasOwnColor` is true. For `KNIFE_BOSS` both are black. */
   readonly color: readonly [number, number, number];
   /** Radius of the collider at scale 1, unless a skill changes it. */
   readonly body: number;
@@ -19,8 +19,8 @@ export interface Skin {
   readonly child: boolean;
   /** Additional images. Spikes are seen only while the enemy's thorns are out. */
   readonly extra: 'none' | 'tail' | 'mouth' | 'spikes' | 'lightning';
-  /** The first eye. The second one is at (-x, y); if x is 0, there is none. While the gold prop works, golden eyes
-   *  cover them. */
+  /** The first eye. The second one is at (-x, y); if x is 0, there is only one. While the gold prop works, golden
+   *  eyes cover them. */
   readonly eye: readonly [x: number, y: number, size: number];
   /** The flames of a burning enemy: their y, normally and while the second weapon is boosted, and their scale. */
   readonly fireY: number;
@@ -130,7 +130,7 @@ export const skinOf = (id: number): Skin => skins[id] ?? withDefaults(id);
 /** Whether a skin always has the same colour. Enemies with other skins are tinted by their blood. */
 export const hasOwnColor = (id: number): boolean => id >= 100;
 
-/** Skin of the boss that carries a ring of knives. */
+/** Skin of the knife boss, and of the enemy `hulk`. */
 export const KNIFE_BOSS = 1001;
 
 /** Tints of plain enemies, from little blood to much. The stage's row sets the upper limit of blood for each tint. */

@@ -35,13 +35,13 @@ export class ConfigMapBossData extends record({
   /** Kinds of the bosses (`BossType`), and their row ids in the tables of these kinds. */
   type: ['tpe', numbers('*'), list],
   bId: ['bId', numbers('*'), list],
-  /** Seconds from the first boss to each of the others, not counting pauses. The entry of the first has no effect. */
+  /** Seconds from the first boss until each later one comes, without introductions. The first number isn't used. */
   time: ['per', numbers('*'), list],
   /** Positions to which the hero and the allies walk when a boss is introduced. */
   player: ['pp', designPoint, origin],
   friend: ['fp', designPoint, { x: 580, y: 200 }],
   friend2: ['fp2', designPoint, { x: 150, y: 200 }],
-  /** Whether the hero can't act while the first boss enters, until the player has closed a card with the text `tip`. */
+  /** If true, the hero can't act from the first boss's entry until the player closes a card with the text `tip`. */
   pause: ['st', flag, false],
   tip: ['tip', text, ''],
 }) {
@@ -56,8 +56,8 @@ export class ConfigKnifeBossData extends record({
   enemyId: ['mid', int, 0],
   radius: ['ra', int, 0],
   knifeCount: ['nu', int, 0],
-  /** Knives that the boss loses at percentages of its blood, "percent*count*blades#…" and "from*to*count*blades#…":
-   *  `blades` of them become blades of the hero, if its second weapon is Knife or none. */
+  /** Knives that the boss loses when its blood falls to a percentage, "percent*count*blades#…", or within a range of
+   *  percentages, "from*to*count*blades#…". The hero gets `blades` of them if its second weapon is Knife or none. */
   dropParam1: ['par1', text, ''],
   dropParam2: ['par2', text, ''],
   /** Position at which the boss appears, and the one to which it then moves within a second. */
@@ -81,7 +81,7 @@ export class ConfigMapBossSnakeData extends record({
   ai: ['ai', int, 2],
   list_hp: ['hp', numbers('*'), list],
   list_gold: ['gd', numbers('*'), list],
-  /** Ranges of seconds: how long the head turns towards the hero, and then how long it goes straight on. */
+  /** For a snake that chases the hero, ranges of seconds: how long it turns to the hero, and then goes straight on. */
   list_follow_min: ['fl', pairs(0), list],
   list_follow_max: ['fl', pairs(1), list],
   list_unfollow_min: ['ufl', pairs(0), list],
@@ -186,7 +186,7 @@ export class ConfigMapBossFireData extends record({
   end_pos: ['ep', point('*'), origin],
   /** Attacks, "wait=lasts=kind=item&item#…" with seconds: kind 1 spits enemies, kind 2 lines of fire. */
   enemys: ['enemys', listOfTexts, entries],
-  /** Strikes of the hands, "wait*out*hold*back*x*y#…": four times in seconds, and how far the hand reaches. */
+  /** Strikes of the hands, "wait*out*hold*back*x*y#…": seconds of each phase, and how far the hand reaches. */
   lhands: ['lh', listOfTexts, entries],
   rhands: ['rh', listOfTexts, entries],
   gold: ['gold', real, 0],
@@ -265,7 +265,7 @@ export class ConfigMapBossSiameseData extends record({
   ...base,
   /** Bosses that come before this one, in waves: "kind,row*kind,row#…". */
   preBoss: ['pb', listOfTexts, entries],
-  /** After `forbidMergeTime`, the small heads merge within this many seconds, and the first time at once. */
+  /** Longest time from the end of `forbidMergeTime` until the small heads merge. After the first split, it is 0. */
   mergeTime: ['me', real, 0],
   /** A link can appear between two small heads only if they are nearer to each other than this. */
   startLength: ['sl', int, 0],
@@ -273,7 +273,7 @@ export class ConfigMapBossSiameseData extends record({
   maxLength: ['al', int, 0],
   /** After `forbidMergeTime`, the small heads also merge when links shorter than this connect them all. */
   minLength: ['il', int, 0],
-  /** Most seconds that the merged boss goes straight on before it turns to the hero again. */
+  /** Longest time in seconds that the merged boss goes straight on before it turns to the hero again. */
   followTime: ['mti', real, 0],
   /** "kind*lasts*wait=parameters#…": the order differs from that of other bosses. */
   attack: ['attack', listOfTexts, entries],

@@ -23,7 +23,7 @@ export class ConfigLevelData extends record({
   reviveCount: ['reb', int, 0],
   /** Gold at the end of a won stage for each knife beyond the first six, before bonuses. */
   knifeGold: ['kgd', int, 0],
-  /** 1: no ally and no trial is offered; among the result screen's stage numbers, a boss's face replaces this one. */
+  /** If 1, the stage offers no ally and no trial, and the result screen shows a boss's face instead of its number. */
   boss: ['boss', int, 0],
   /** Kinds of bosses whose images and skeletons are loaded before the stage. */
   bossList: ['btp', numbers('*'), [] as number[]],
@@ -35,7 +35,7 @@ export class ConfigLevelData extends record({
   giftGold: ['gbd', int, 0],
   /** Upgrade level of a second weapon that is lent for a trial. */
   subTryLv: ['mas', int, 0],
-  /** Factors for blood after losses of this stage, until another is lost: "2*3#0.8*0.7" is 0.8 after 2, 0.7 after 3. */
+  /** Factors for blood after repeated losses of the stage: "2*3#0.8*0.7" is 0.8 after 2 losses, 0.7 after 3 or more. */
   failParam: ['dit', text, ''],
   /** If not 0, the player may be offered an ally even without having lost before. */
   friend: ['par', int, 0],
@@ -93,7 +93,7 @@ export class ConfigPauseData extends record({
   enemyArr: ['mo', (cell): Vec2[][] => cell.split('#').map((wave) => wave.split('*').map(point(','))), []],
   /** Seconds before each group, counted from the group before it, or from the start. */
   duration: ['in', numbers('*'), [] as number[]],
-  /** Ranges of the enemies' random x and y, counted from a point beyond the side's middle; outwards is positive. */
+  /** Ranges of the enemies' random x and y, from a point beyond the middle of the view's edge; outwards is positive. */
   size: ['are', (cell): Vec2[] => cell.split('#').map(point('*')), []],
 }) {}
 
@@ -122,7 +122,7 @@ export class ConfigCageData {
   wave = 0;
   blood = 0;
   color = 0;
-  /** Offset of the cage from the left end of that row. In the table, `x` is a fraction of the view's width. */
+  /** Offset of the cage from the left end of its row of enemies. In the table, `x` is a share of the view's width. */
   y = 0;
   x = 0;
   gold = 0;

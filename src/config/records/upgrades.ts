@@ -128,7 +128,7 @@ export class ConfigFriend4Data extends record({
 
 export class ConfigLoginRewardData extends record({
   sid: ['sid', int, 0],
-  /** The reward: gold and stamina. */
+  /** Gold and stamina. Both are 0 on days with another reward, such as an ally. */
   mon: ['mon', int, 0],
   ene: ['ene', int, 0],
 }) {}
