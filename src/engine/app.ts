@@ -45,8 +45,8 @@ export class App {
     this.showListeners.remove(undefined, owner);
   }
 
-  /** `by`: why the game is covered. It is shown again when no reason is left. When it is hidden, `onHide` listeners are
-   *  called at once, while it can still save; when it is shown again, `onShow` listeners in the next tick. */
+  /** `by`: the reason. The game is hidden until no reason is left. Hiding it calls the `onHide` listeners at once, so
+   *  that they can still save. After it is shown again, the next tick calls the `onShow` listeners. */
   setHidden(covered: boolean, by = 'page'): void {
     if (covered) this.coveredBy.add(by);
     else this.coveredBy.delete(by);

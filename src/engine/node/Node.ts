@@ -561,7 +561,7 @@ export class Node implements Look {
     for (const child of this.childNodes) child.markDestroyed();
   }
 
-  /** Calls the last hooks of this destroyed node and all below it, then drops its references to others. */
+  /** Calls the last hooks of this destroyed node and all below it, then removes their references to other objects. */
   finishDestroying(): void {
     for (const component of this.components) finishDestroying(component);
     for (const child of this.childNodes) child.finishDestroying();

@@ -37,7 +37,7 @@ export class ComponentState {
 export interface RunningTimer {
   owner: Component;
   fn: () => void;
-  /** Seconds of scaled time until the next call. */
+  /** Seconds until the next call; slow motion lengthens them. */
   secondsLeft: number;
   period: number;
   callsLeft: number;

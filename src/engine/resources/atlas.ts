@@ -66,7 +66,7 @@ export interface Edges {
   bottom: number;
 }
 
-/** Content of an atlas file. `sourceSize`: the image's size; `spriteSourceSize`: where `frame` lies in the image. */
+/** Content of an atlas file. `sourceSize`: an image's size with margins; `spriteSourceSize`: position of `frame` in it. */
 export interface AtlasFile {
   frames: Record<
     string,
@@ -76,7 +76,7 @@ export interface AtlasFile {
       spriteSourceSize?: { x: number; y: number };
       /** The frame's `edges`, in pixels. */
       borders?: Edges;
-      /** Width in pixels that is cut off on the left if the image follows another one in a row. */
+      /** Width in pixels that is cut off on the left of a digit or sign that follows another one. */
       joint?: number;
       /** Which of the atlas's image files contains the frame; `rest` if left out. */
       part?: EarlyPart;
