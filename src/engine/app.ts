@@ -105,7 +105,7 @@ export class App {
     return true;
   }
 
-  /** Passes `isOutdated` to `done`. If it is true, first checks again whether the server really has a newer build. */
+  /** Tells `done` whether this build `isOutdated`. If it is, first checks that again with the server. */
   confirmNewerBuild(done: (isNewer: boolean) => void): void {
     if (isOutdated()) checkForNewerBuild().then(() => done(isOutdated()));
     else done(false);

@@ -519,7 +519,7 @@ export class Node implements Look {
     if (this.arrangers) for (const arranger of this.arrangers) queueLayout(arranger);
   }
 
-  /** Makes this the active root of the scene, with the nodes kept from the last scene. `activateTree` does the rest. */
+  /** Makes this the scene's root, and adds the nodes kept from the last one. `activateTree` activates the new nodes. */
   openAsRoot(kept: readonly Node[]): void {
     this.activeInScene = true;
     markChanged(this, Changed.Active | Changed.Children);

@@ -41,7 +41,7 @@ export class Frame {
   readonly edges: Edges | null = null;
   /** The part of the file that belongs to this image. The rest of `area` counts as transparent, even if not empty. */
   readonly kept: Rect;
-  /** For digits and signs in a row: the image without its left outline, because the one before has an outline there. */
+  /** The image without its left outline, for a digit or sign that directly follows another one. */
   joined: Frame | null = null;
 
   constructor(
@@ -66,7 +66,7 @@ export interface Edges {
   bottom: number;
 }
 
-/** Content of an atlas file. `sourceSize`: an image's size with margins; `spriteSourceSize`: position of `frame` in it. */
+/** An atlas file. `sourceSize`: an image's size with its margins; `spriteSourceSize`: where `frame` lies in it. */
 export interface AtlasFile {
   frames: Record<
     string,
