@@ -45,8 +45,8 @@ export class App {
     this.showListeners.remove(undefined, owner);
   }
 
-  /** `by`: why the game is covered. It is shown again when no reason is left. When it is hidden, `onHide` listeners are
-   *  called at once, while it can still save; when it is shown again, `onShow` listeners in the next tick. */
+  /** `by`: the reason. The game is hidden until no reason is left. Hiding it calls the `onHide` listeners at once, so
+   *  that they can still save. After it is shown again, the next tick calls the `onShow` listeners. */
   setHidden(covered: boolean, by = 'page'): void {
     if (covered) this.coveredBy.add(by);
     else this.coveredBy.delete(by);
@@ -105,7 +105,7 @@ export class App {
     return true;
   }
 
-  /** Passes `isOutdated` to `done`. If it is true, first checks again whether the server really has a newer build. */
+  /** Tells `done` whether this build `isOutdated`. If it is, first checks that again with the server. */
   confirmNewerBuild(done: (isNewer: boolean) => void): void {
     if (isOutdated()) checkForNewerBuild().then(() => done(isOutdated()));
     else done(false);

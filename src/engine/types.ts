@@ -152,8 +152,8 @@ export interface Headless {
   css: Vec2;
   /** Returns the content of a file, or null if it doesn't exist. An exception counts as a network failure. */
   read(path: string): Uint8Array | null;
-  /** Returns the response to a request, which comes `afterMs` later; null and exceptions as for `read`. With 'network',
-   *  real requests are sent. */
+  /** Returns the response to a request, which comes `afterMs` later. Null stands for status 404, an exception for
+   *  a failed connection. With 'network', real requests are sent. */
   answer: ((r: HttpRequest) => { status: number; text: string; afterMs?: number } | null) | 'network';
   /** Date and time at the start, in ms like `Date.now()`. */
   now?: number;

@@ -89,7 +89,7 @@ export class Player {
     this.track = null;
   }
 
-  /** `fn` is called once: when the effect ends, or in the next tick if it is stopped or has already ended. */
+  /** `fn` is called once: when the effect ends, or in the next `update` if it is stopped or has already ended. */
   onFinished(id: number, fn: () => void): void {
     const hasEnded = id >= 1 && id <= this.lastId;
     const callbacks = this.effects.get(id)?.endCallbacks ?? (hasEnded ? this.endCallbacks : []);

@@ -10,6 +10,6 @@ export abstract class TouchTaker extends Component {
     return true;
   }
 
-  /** Called for each event of the node's fingers. `cancel` may also mean that a finger was lifted outside the node. */
+  /** Called with what a finger on the node does. `cancel` may also mean that it was lifted outside the node. */
   onTouch?(phase: TouchPhase, touch: Touch): void;
 }

@@ -11,7 +11,7 @@ import { type TouchPhase, TouchTaker } from './TouchTaker';
 
 /** View units that a finger without a node must move before the engine looks for a node under it again. */
 const SEARCH_DISTANCE = 15;
-/** Two taps count as a double tap if they begin fewer than `ticks` and at most `distance` view units apart. */
+/** A second tap fewer than `ticks` ticks later, and at most `distance` view units away, makes a double tap. */
 const DOUBLE_TAP = { ticks: 30, distance: 60 };
 
 interface Finger {
@@ -83,7 +83,7 @@ export class Touches {
     this.send(finger, 'start', at);
   }
 
-  /** Whether this is the second tap of a double tap whose first button is gone, so that it hits another by accident. */
+  /** Whether a double tap hits `found` by accident, because the button of its first tap is gone or covered. */
   private isAccidentalSecondTap(found: Node, at: Vec2): boolean {
     this.recentPresses = this.recentPresses.filter(({ tick }) => lifecycle.tick - tick < DOUBLE_TAP.ticks);
     return this.recentPresses.some(

@@ -519,7 +519,7 @@ export class Node implements Look {
     if (this.arrangers) for (const arranger of this.arrangers) queueLayout(arranger);
   }
 
-  /** Makes this the active root of the scene, with the nodes kept from the last scene. `activateTree` does the rest. */
+  /** Makes this the scene's root, and adds the nodes kept from the last one. `activateTree` activates the new nodes. */
   openAsRoot(kept: readonly Node[]): void {
     this.activeInScene = true;
     markChanged(this, Changed.Active | Changed.Children);
@@ -561,7 +561,7 @@ export class Node implements Look {
     for (const child of this.childNodes) child.markDestroyed();
   }
 
-  /** Calls the last hooks of this destroyed node and all below it, then drops its references to others. */
+  /** Calls the last hooks of this destroyed node and all below it, then removes their references to other objects. */
   finishDestroying(): void {
     for (const component of this.components) finishDestroying(component);
     for (const child of this.childNodes) child.finishDestroying();

@@ -11,7 +11,7 @@ interface Entry {
 
 const isDestroyed = (owner: object) => (owner as { isValid?: boolean }).isValid === false;
 
-/** Adding the same function and owner twice counts once. A listener is not called once its owner is destroyed. */
+/** A function that is added twice for the same owner is one listener. Listeners of destroyed owners aren't called. */
 export class Listeners<A extends readonly [a?: unknown, b?: unknown] = []> {
   /** Each change creates a new list, so that it doesn't disturb an `emit` that is going through the old one. */
   private entries: readonly Entry[] = [];

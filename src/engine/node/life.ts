@@ -37,7 +37,7 @@ export class ComponentState {
 export interface RunningTimer {
   owner: Component;
   fn: () => void;
-  /** Seconds of scaled time until the next call. */
+  /** Seconds until the next call; slow motion lengthens them. */
   secondsLeft: number;
   period: number;
   callsLeft: number;
@@ -100,7 +100,7 @@ class HookList {
 export class Lifecycle {
   /** Number of the current tick; between two ticks, number of the last one. */
   tick = 0;
-  /** Number of scheduler phases so far. In that phase of a tick, timers, actions and animations run. */
+  /** Number of scheduler phases so far. The scheduler phase of a tick runs timers, actions and animations. */
   schedulerPhases = 0;
   root: Node | null = null;
   readonly update = new HookList('update');

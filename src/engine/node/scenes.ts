@@ -52,7 +52,7 @@ export class Scenes {
     else logMisuse(`there is no scene "${name}"`);
   }
 
-  /** When the scene changes, the node is not destroyed but moves to the new scene, in front of others with its z. */
+  /** When the scene changes, the node isn't destroyed but moves to the new scene, in front of nodes with the same z. */
   keep(node: Node): void {
     this.keptNodes.add(node);
   }

@@ -41,7 +41,7 @@ export class Frame {
   readonly edges: Edges | null = null;
   /** The part of the file that belongs to this image. The rest of `area` counts as transparent, even if not empty. */
   readonly kept: Rect;
-  /** For digits and signs in a row: the image without its left outline, because the one before has an outline there. */
+  /** The image without its left outline, for a digit or sign that directly follows another one. */
   joined: Frame | null = null;
 
   constructor(
@@ -66,7 +66,7 @@ export interface Edges {
   bottom: number;
 }
 
-/** Content of an atlas file. `sourceSize`: the image's size; `spriteSourceSize`: where `frame` lies in the image. */
+/** An atlas file. `sourceSize`: an image's size with its margins; `spriteSourceSize`: where `frame` lies in it. */
 export interface AtlasFile {
   frames: Record<
     string,
@@ -76,7 +76,7 @@ export interface AtlasFile {
       spriteSourceSize?: { x: number; y: number };
       /** The frame's `edges`, in pixels. */
       borders?: Edges;
-      /** Width in pixels that is cut off on the left if the image follows another one in a row. */
+      /** Width in pixels that is cut off on the left of a digit or sign that follows another one. */
       joint?: number;
       /** Which of the atlas's image files contains the frame; `rest` if left out. */
       part?: EarlyPart;

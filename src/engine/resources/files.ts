@@ -16,8 +16,8 @@ export interface Files {
   setNeededImages?(part: AtlasPart, unseen: readonly string[]): void;
   /** Downloads an image that isn't needed yet, and then calls `onLoaded`. If it is needed now, only returns false. */
   downloadLater?(image: LateImage, onLoaded: () => void): boolean;
-  /** Only returns false during the part `first`. Later, downloads this asset's needed files before those that can wait.
-   *  If needed images are missing, returns true, and calls `done` when all are loaded or one has failed for good. */
+  /** Does nothing during the part `first`. Later, downloads this asset's needed files before those that can wait. If
+   *  needed images are missing, returns true, and calls `done` when all are loaded or one has failed for good. */
   prioritize?(asset: string, done?: (error: LoadError | null) => void): boolean;
   /** Whether a loaded atlas (this one, or any) still lacks an image. */
   hasMissingImages?(atlas?: string): boolean;
@@ -62,11 +62,11 @@ export function headlessFiles(read: Headless['read']): Files {
 /** Maximum number of parallel requests of a queue. Late files get fewer, so that they don't slow down the others. */
 const MAX_REQUESTS = 32;
 const MAX_LATE_REQUESTS = 4;
-/** Images from other servers have their own download queue, so that no other file waits for them, and no retries. */
+/** Images from other servers have a queue of their own, so that no other file waits for them, and get no retries. */
 const OTHER_SERVERS = { requests: 4, seconds: 15 };
 /** Seconds before each retry of a failed download. If the last retry fails, too, the caller gets the error. */
 const RETRY_PAUSES = [0, 0.3, 1];
-/** Seconds until a late image is requested again after all these retries, unless it has failed for good. */
+/** Seconds from a late image's last failed retry to its next request, unless the image is missing or broken. */
 const LATE_RETRY_PAUSE = 5;
 
 /** Indexes of the queues in `assetQueues`, the most urgent first. */

@@ -30,7 +30,7 @@ interface Entry extends AssetRef {
   lastAttemptAt: number;
 }
 
-/** Seconds from the start of an attempt to the next one, at least: 0 after the first failure, then 0.2, 0.4 … 5. */
+/** Minimum seconds between the starts of two attempts: 0 after the first failure, then 0.2, 0.4 … 5. */
 const retryPause = (failures: number) => (failures < 2 ? 0 : Math.min(5, 0.2 * 2 ** (failures - 2)));
 
 export class Loader {
@@ -74,8 +74,8 @@ export class Loader {
     return (this.entries.get(`${kind}:${path}`)?.asset as AssetTypes[K] | undefined) ?? null;
   }
 
-  /** Releases an asset, unless another asset needs it, a node of the scene shows it, or it is being loaded. With
-   *  `withNeeds`, does the same with the assets that it needs. */
+  /** Releases an asset, unless another asset needs it, a node of the scene shows one of its images, or it is being
+   *  loaded. With `withNeeds`, does the same with the assets that it needs. */
   release(kind: keyof AssetTypes, path: string, withNeeds = false): void {
     const entry = this.entries.get(`${kind}:${path}`);
     if (entry) this.releaseEntry(entry, 'game', withNeeds);
@@ -95,9 +95,9 @@ export class Loader {
     entry.lastAttemptAt = this.clock.elapsed();
   }
 
-  /** The images of an atlas are loaded in up to three parts. From now on, an atlas counts as loaded when it has its
-   *  images up to `part`, and at least one. While `part` is 'first', atlases in `unseen` need no image, and sounds are
-   *  not downloaded. While it is 'second', `load` doesn't wait for the files of sounds that were requested before. */
+  /** From now on, an atlas counts as loaded when it has the images of `part` and of the parts before it, and at least
+   *  one image. While `part` is 'first', atlases in `unseen` need no image, and sounds are not downloaded. While it is
+   *  'second', `load` doesn't wait for the files of sounds that were requested before. */
   setNeededImages(part: AtlasPart, unseen: readonly string[] = []): void {
     this.wantedPart = part;
     this.files.setNeededImages?.(part, unseen);
@@ -169,7 +169,7 @@ export class Loader {
       if (!waitsForImages) done(null);
       return;
     }
-    // in a new player's first stage (`second`), `load` doesn't wait for the file of a sound whose length is known
+    // in a new player's first stage (`second`), `load` doesn't wait for the file of a sound that was requested before
     const isSoundWithoutFile = entry.usableAsset !== null;
     if (this.wantedPart === 'second' && isSoundWithoutFile) {
       done(null);

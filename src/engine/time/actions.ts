@@ -73,7 +73,7 @@ function shorterTurn(from: number, to: number): number {
   return turn > 180 ? turn - 360 : turn < -180 ? turn + 360 : turn;
 }
 
-/** Runs the steps one after the other. The time of a tick that a step doesn't use up counts for the next one. */
+/** Runs the steps one after the other. If a step ends within a tick, the next step gets the rest of the tick's time. */
 function sequence(...steps: Step[]): Action {
   const parts = steps.map(toAction);
   if (parts.length === 1) return parts[0]!;
@@ -145,7 +145,7 @@ function repeat(times: number, ...steps: Step[]): Action {
 
           run = undefined;
           done++;
-          // Endless rounds that take no time run once per tick, or this loop would never end.
+          // Endless rounds that take no time run only once per tick: otherwise this loop would never end.
           const isEndlessWithoutTime = unusedSeconds === dt && times === Number.POSITIVE_INFINITY;
           const mustWait = running.isStopped || !node.canRunActions || isEndlessWithoutTime;
           if (mustWait && done < times) return RUNNING;
@@ -158,7 +158,7 @@ function repeat(times: number, ...steps: Step[]): Action {
   return step;
 }
 
-/** Runs an action faster or slower: `curve` turns the share of time that has passed into the share of the action. */
+/** Runs an action at a changing speed: `curve` turns the share of time that has passed into the share of the action. */
 function easedAction(action: Action, curve: (share: number) => number): Action {
   const { seconds, begin } = action as Playable;
   const step: Playable = {

@@ -1,4 +1,4 @@
-/** Time that also passes during slow motion and while the game is hidden. */
+/** Time that slow motion doesn't slow down, and that also passes while the game is hidden. */
 import { guard } from '../log';
 import type { Timer } from '../types';
 import { EPSILON } from './timers';

@@ -44,7 +44,7 @@ export class Pace {
 
     const { seconds } = this;
     if (seconds > MAX_FRAME_TIME) this.dueTicks = 1;
-    // One tick runs if 0.4 to 1.9 are due: with narrower limits, callbacks that are 4 ms off could run 0 and 2 in turn.
+    // With limits nearer to 1, callbacks that come 4 ms early or late could run 0 and 2 ticks in turn.
     let ticks = 1;
     if (this.dueTicks < 0.4) ticks = 0;
     else if (this.dueTicks >= 1.9) ticks = 2;

@@ -58,7 +58,7 @@ export function runTimers(dt: number): void {
   dueTimers.sort(byDueTime);
 
   for (const timer of dueTimers) {
-    // An earlier timer may have stopped this one, or made its component inactive: then it waits until that is active.
+    // An earlier timer may have stopped this one, or made its component inactive: timers of inactive components wait.
     if (!timer.isRunning || !timer.owner[STATE].isActive) continue;
     timer.callsLeft--;
     const secondsLate = -timer.secondsLeft;
