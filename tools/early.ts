@@ -52,7 +52,7 @@ const soundsOfStageOne = ['playerFly_1', 'playerFly', 'eDie', 'hurt', 'pick_knif
 const gzippedSize = (content: string | Buffer) => gzipSync(content).length;
 
 /** This function and the next two are copied into the page as text. This one fills the loading bar while files arrive.
- *  A file of the program may have a link and a script: whichever loads first counts. */
+ *  If the page requests a file with a link and with a script element, only the first of them to load counts. */
 const fillLoadingBar = (sizes: Record<string, number>) => {
   const all = Object.values(sizes).reduce((sum, size) => sum + size);
   let loaded = 0;

@@ -19,7 +19,7 @@ export function run(command, args, options = {}) {
 /** The packages in a lock file, by path. */
 const packagesIn = (file) => JSON.parse(readFileSync(file, 'utf8')).packages;
 
-/** Whether a package supports this system or processor (`own`). Exceptions like ['!win32'] count as support. */
+/** Whether a package supports this system or processor (`own`). Always true for lists like ['!win32']. */
 const supports = (names, own) => !names || names.includes(own) || names[0].startsWith('!');
 
 /** Whether `node_modules` holds the packages of the lock file (optional ones may be missing), made for this machine. */

@@ -59,7 +59,7 @@ export const release = (isGame: boolean): Plugin => ({
     const hashOf = (name: string) => digest(`resources/${name}`, secretOf(name)?.join());
     if (hasPage) folders = Object.fromEntries(names.map((name) => [name, `${name}-${hashOf(name)}`]));
   },
-  /** Leaves the tables out of the program, except for mini-game hosts: or each new price would rename the program. */
+  /** Leaves the tables out of the program (not for mini-game hosts), so that no new price changes its file name. */
   load: (id) => (hasPage && id.endsWith('/.embedded.json') ? '{}' : null),
   transformIndexHtml: {
     order: 'post',

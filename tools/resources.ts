@@ -46,7 +46,7 @@ function moveFile(from: string, to: string, giveUpAt = performance.now() + 2000)
   }
 }
 
-/** Records what a step has built, or forgets a step that no longer exists. Deletes its files that no step builds. */
+/** Records what a step has built, or forgets a removed step. Deletes its old files that no step builds any more. */
 function updateRecord(step: string, newEntry?: Built[string]): void {
   const { [step]: oldEntry, ...otherSteps } = readRecord();
   const record = newEntry ? { ...otherSteps, [step]: newEntry } : otherSteps;

@@ -241,14 +241,14 @@ export class Launcher extends Component {
     this.preLoadScene();
   }
 
-  /** Waits for the scene "Game", whose download `start` has begun, and for the ground of the next stage. */
+  /** Waits for the scene "Game", whose files `start` has begun to download, and for the ground of the next stage. */
   private preLoadScene(): void {
     this.node_data.active = false;
     this.node_scene.active = true;
     this.node_tip.active = TData.getStage() <= 1;
     GSDK.reachStep(Enum_Loading.Scene);
 
-    // the home screen shows the ground of the next stage, so it waits for the ground, too
+    // the home screen shows the ground of the next stage
     const ground = GConfig.getLevelData(TData.getStage())?.wallAtlas;
     if (ground) GFunc.load_atlas(ground);
 

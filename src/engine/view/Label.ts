@@ -70,7 +70,7 @@ export class Label extends Drawn implements Arranger {
     this.redraw();
   }
 
-  /** `grow`: the node gets the size of the text. `wrap`: text wraps at the node's width, and the node gets its height.
+  /** `grow`: the node gets the text's size. `wrap`: text wraps at the node's width, and sets the node's height.
    *  `cut`: the node keeps its size, and lines that are too long end in an ellipsis. Width 0 sets no limit. */
   get overflow(): 'grow' | 'wrap' | 'cut' {
     return this.ownOverflow;

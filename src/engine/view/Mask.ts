@@ -1,4 +1,4 @@
-/** Clips its node and all nodes below to a shape, and the area in which they can be pressed to the node's box. */
+/** Clips its node and all nodes below it to a shape. Outside its node's box, none of them can be pressed. */
 import { Drawn } from './Drawn';
 
 export class Mask extends Drawn {

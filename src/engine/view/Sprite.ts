@@ -31,7 +31,7 @@ export class Sprite extends Drawn {
     this.resizeNode();
   }
 
-  /** Size that the image gives its node: that of its `area` (`trimmed`), its raw size (`raw`), or none (`fixed`). */
+  /** `trimmed`: the node gets the frame's `width` and `height`; `raw`: `rawWidth` and `rawHeight`; `fixed`: no size. */
   get sizeMode(): SizeMode {
     return this.ownSizeMode;
   }

@@ -89,7 +89,7 @@ export function valueAt({ times, values, curves }: Channel<unknown>, time: numbe
   return value + (values[key + 1]! - value) * share;
 }
 
-/** The last key at or before `time`; null before the first key. */
+/** The last key at or before `time`; null if there is none. */
 export function lastKeyAt<K extends { at: number }>(keys: readonly K[], time: number): K | null {
   let index = keys.length - 1;
   while (index >= 0 && keys[index]!.at > time + EPSILON) index--;

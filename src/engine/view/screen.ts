@@ -49,6 +49,6 @@ async function loadFont(files: Files, name: string, file: string): Promise<void>
   const content = await new Promise<Uint8Array<ArrayBuffer>>((done, fail) =>
     files.read(`resources/fonts/${file}`, (error, bytes) => (bytes ? done(new Uint8Array(bytes)) : fail(error))),
   );
-  // The font serves as every weight, or the browser would thicken its letters for bold text.
+  // The font serves as every weight: otherwise the browser would thicken its letters for bold text.
   document.fonts.add(await new FontFace(name, content, { weight: '1 1000' }).load());
 }

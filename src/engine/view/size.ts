@@ -16,11 +16,11 @@ export function viewSize(window: Vec2): { width: number; height: number } {
 
 /** Milliseconds without a `resize` event after which the window's size counts as final. */
 const RESIZE_PAUSE_MS = 300;
-/** The page is reloaded only if the new window needs a view that is wider or narrower by more than this, in units. */
+/** Units by which the view may be too wide or too narrow for the window's new shape without a reload of the page. */
 const TOLERANCE = 100;
 
-/** The view can't change its size. So if the window gets another shape before the first touch (after a split screen, or
- *  in an app's sheet that was still opening), the page is reloaded, unless it was before or the server fails. */
+/** May reload the page once, if the window needs a view of another shape before the first touch: for example after a
+ *  split screen, or in an app's sheet that was still opening. The view itself can't change its size. */
 export function reloadIfWindowChangesShape({ width }: { width: number }): void {
   let resizeTimer: ReturnType<typeof setTimeout>;
   let isTouched = false;
@@ -50,6 +50,6 @@ const isHeldSideways = (): boolean => innerWidth > innerHeight && matchMedia('(p
 export function windowSize(): Vec2 {
   if (!isHeldSideways()) return { x: innerWidth, y: innerHeight };
   const width = Math.min(screen.width, screen.height);
-  // assumes that the browser's bars take as much of the height then as now
+  // assumes that the browser's bars are as high on an upright phone as they are now
   return { x: width, y: innerWidth - (width - innerHeight) };
 }

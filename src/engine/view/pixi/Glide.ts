@@ -1,5 +1,5 @@
 /** Extra frames between two ticks. A 90 Hz screen shows three frames for two ticks: in the extra one, nodes that
- *  move, turn or grow steadily are drawn a little further on, or they would jerk. The nodes' own values stay. */
+ *  move, turn or grow steadily are drawn a little further on, so that they don't jerk. The nodes' own values stay. */
 import type { Node } from '../../node/Node';
 
 /** x, y, scaleX, scaleY, rotation and skewX of a node. */
@@ -13,7 +13,7 @@ interface MovableView {
   updateMatrix(values?: Values): void;
 }
 
-/** After this many frames without an extra one, movements are not recorded. A 60.3 Hz screen has one in 200 frames. */
+/** After this many frames without an extra frame, movements are not recorded. At 60.3 Hz, one frame in 200 is extra. */
 const RECORDING_TICKS = 600;
 const nextValues: Values = [0, 0, 0, 0, 0, 0];
 

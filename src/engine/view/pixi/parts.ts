@@ -80,7 +80,7 @@ export class QuadPart implements Part {
     let { width, height } = node;
     this.left = -node.anchorX * width;
     this.top = (1 - node.anchorY) * height;
-    // the node then has the image's raw size, which may differ from that of its area in the atlas
+    // `raw`: the image may reach beyond the node's box, as the outlines of digits do
     if (sprite.sizeMode === 'raw') {
       const [stretchX, stretchY] = [width / frame.rawWidth, height / frame.rawHeight];
       this.left += ((frame.rawWidth - frame.width) / 2 + frame.offset.x) * stretchX;

@@ -206,7 +206,7 @@ export class Skeleton extends Drawn {
         return;
       }
 
-      // An animation that lasts 0 seconds is repeated only once a tick, or this would never end.
+      // An animation that lasts 0 seconds is repeated only once a tick: otherwise this loop would never end.
       if (!this[STATE].isActive || playback.seconds <= EPSILON) return;
     }
   }

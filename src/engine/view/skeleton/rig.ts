@@ -9,7 +9,7 @@ export const NUMBERS_PER_BONE = 5;
 /** How many numbers make up a slot's colour: r, g, b and opacity, in this order, each from 0 to 255. */
 export const NUMBERS_PER_COLOR = 4;
 
-/** An image and its matrix on the bone. Its origin is the centre of the frame's `area`. */
+/** An image and its matrix on the bone. The image's origin is the centre of the frame's `area`. */
 export interface Picture {
   readonly frame: Frame;
   readonly a: number;
