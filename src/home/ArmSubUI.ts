@@ -111,7 +111,7 @@ export class ArmSubUI extends Component {
     this.panel.home.change_Sublogo();
   }
 
-  /** Shows the visible tiers. If there are more than three, scrolls to the selected weapon, or with `toTop` to the top. */
+  /** Shows the visible tiers. If these are more than three, scrolls to the selected weapon (`toTop`: to the top). */
   private reset_view(toTop = false): void {
     const { heads, heights, tiers } = this.tree;
     const topTier = Math.min(this.visibleTiers, tiers);
