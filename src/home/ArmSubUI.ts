@@ -1,5 +1,5 @@
-/** The tree in which second weapons unlock, tier above tier. The owned weapons decide how many tiers can be seen. A
- *  weapon may require a won stage, and levels of other weapons. */
+/** The tree of second weapons, tier above tier. The owned weapons decide how many tiers can be seen. A weapon may
+ *  require a won stage, or levels of other weapons. */
 import { actionFrameTime as frameTime } from '../common/clock';
 import { GValue } from '../common/GValue';
 import { KVTools } from '../common/KVTools';
@@ -15,13 +15,13 @@ import { buildTree, type Head, isFunLock, linesOf, showFace, showLock, type Tree
 import { appear, burstLock, cheer, shakeHead } from './tree/motions';
 
 const WIDTH = 640;
-/** Greatest height of the visible part, and the number of tiers above which the tree scrolls. */
+/** Greatest height of the tree on the screen, and greatest number of tiers that it shows without scrolling. */
 const MAX_HEIGHT = 530;
 const TIERS_WITHOUT_SCROLLING = 3;
-/** Seconds from the opening of the page until new weapons are shown. */
+/** Seconds from the opening of the page until the locks of new weapons burst. */
 const NEWS_DELAY = 0.5;
 const FRAMES_BETWEEN_NEW_TIERS = 9;
-/** Animation frames from the start of a line's upward piece until its sideways piece begins to light up. */
+/** Animation frames by which a line's sideways piece lights up later than its upward piece. */
 const SIDEWAYS_DELAY = 3;
 
 export class ArmSubUI extends Component {
@@ -111,7 +111,7 @@ export class ArmSubUI extends Component {
     this.panel.home.change_Sublogo();
   }
 
-  /** Shows the visible tiers. If they scroll, goes to the selected weapon, or with `toTop` to the highest tier. */
+  /** Shows the visible tiers. If these are more than three, scrolls to the selected weapon (`toTop`: to the top). */
   private reset_view(toTop = false): void {
     const { heads, heights, tiers } = this.tree;
     const topTier = Math.min(this.visibleTiers, tiers);
@@ -142,7 +142,7 @@ export class ArmSubUI extends Component {
     for (const head of heads.values()) this.set_lock_state(head, isFunLock(head.weapon));
   }
 
-  /** An unlocked weapon may reveal more tiers. The weapon Mecha does so only if six tiers are visible already. */
+  /** An unlocked weapon may reveal more tiers. The weapon Mecha could only reveal tiers above the sixth. */
   private revealTiersOf(weapon: number): void {
     const tiers = GConfig.UnlockSub?.dic_show_star[weapon] ?? 0;
     if (tiers > this.visibleTiers && (weapon !== DWType.Mecha || this.visibleTiers >= 6)) this.visibleTiers = tiers;
@@ -165,7 +165,7 @@ export class ArmSubUI extends Component {
     showLock(head);
   }
 
-  /** Whether the weapon has reached the level that another weapon requires of it. True if none requires one. */
+  /** Whether the weapon has reached the level that another weapon requires of it. True if no level is required. */
   private is_target(weapon: number): boolean {
     return TData.getPropertyLv_Sub(weapon) >= (this.tree.targets.get(weapon)?.level ?? 0);
   }
@@ -190,9 +190,9 @@ export class ArmSubUI extends Component {
     head.lastPiece?.setSpark(isLocked && this.areAllAtTarget(head));
   }
 
-  // --- After a level-up: lines light up, the next weapon unlocks, and new tiers appear
+  // --- What a level-up may cause: lines light up, a weapon unlocks, and new tiers appear
 
-  /** Shows the level of `weapon` (0: none). If it is now enough for a locked weapon, the line to that one lights up. */
+  /** Shows the new level of `weapon` (0: none). If a locked weapon requires this level, the line to it lights up. */
   refresh_fun_lv(weapon: number): void {
     const head = this.tree.heads.get(weapon);
     if (!head) return;
@@ -208,7 +208,7 @@ export class ArmSubUI extends Component {
     this.lightLine(weapon, target.weapon);
   }
 
-  /** Lights up the line from `weapon` to a locked `other` that needs it. Unlocks `other` if nothing else is missing. */
+  /** Lights up the line from `weapon` to the locked weapon `other`, which unlocks if all its requirements are met. */
   private lightLine(weapon: number, other: number): void {
     const branch = this.tree.heads.get(other)?.branches.get(weapon);
     if (TData.hasListSub(other)) return;
@@ -249,7 +249,7 @@ export class ArmSubUI extends Component {
     KVTools.warn('shield = 0');
   }
 
-  /** If the page closes while lines light up, the weapons that can unlock do so now; the next opening shows them. */
+  /** If the page closes while lines light up, the weapons at their ends unlock at once, if they can. */
   override onDisable(): void {
     for (const weapon of new Set(this.weaponsBeingLit)) if (this.canUnlock(weapon)) TData.addListSub(weapon);
     this.weaponsBeingLit.length = 0;

@@ -1,5 +1,5 @@
-/** The player changes the second weapon on the home screen: the hero vanishes for a moment and returns in the new
- *  costume, then the ring of the new weapon opens. */
+/** When the second weapon changes on the home screen, the hero vanishes for a moment and returns in the new costume,
+ *  then the ring of the new weapon opens. */
 import { actionFrameTime as frameTime } from '../common/clock';
 import { GValue } from '../common/GValue';
 import { DWType } from '../common/Types';
@@ -14,7 +14,7 @@ export const FEET_Y = -30;
 /** Animation frames for which the hero stays hidden; longer for the weapon Tentacles. */
 const HIDDEN_FRAMES = 4;
 const HIDDEN_FRAMES_TENTACLES = 7;
-/** Seconds between the costume change and the weapon's first animation. Mecha must wait until its weapon is created. */
+/** Seconds between the costume change and the new weapon's first animation. By then Mecha must have been created. */
 const previewDelay: Readonly<Record<number, number>> = { [DWType.Saw]: 0.2, [DWType.Mecha]: 0.2 };
 
 /** Plays an animation once. A running copy is replaced, so that effects don't pile up while the buy button is held. */

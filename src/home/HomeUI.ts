@@ -38,7 +38,7 @@ import { closeAll, preloadPopups } from './popups';
 import type { StageUI } from './StageUI';
 
 const { ArmsMain, ArmsSub, Gold } = Enum_PropertySys;
-/** How much lower the counters and the settings button lie if the phone shows a status bar. */
+/** How much lower the counters and the settings button lie if the phone's status bar is higher than usual. */
 const STATUS_BAR_HEIGHT = 44;
 const OVERLAY_OPACITY = 240;
 /** The large advertisement (`showMatrixAd`) shows only if a later stage than this one was passed. */
@@ -244,7 +244,7 @@ export class HomeUI extends Component {
     }
   }
 
-  // --- Coming back from a stage
+  // --- Coming back from a stage; then tutorial steps and popups
 
   isGameAgain(): boolean {
     return GValue.GameOverGold >= 0;
@@ -318,7 +318,7 @@ export class HomeUI extends Component {
     });
   }
 
-  /** Starts the tutorial step that is due, at most one; returns whether there was one. */
+  /** Starts a tutorial step if one is due, and returns whether it did. */
   private checkGuide(): boolean {
     const [main, deputy] = this.pageButtons as [PageButton, PageButton];
     const steps: [E_GuideId, Node, () => void][] = [
@@ -365,7 +365,7 @@ export class HomeUI extends Component {
     node_gray.run(act.fadeTo(5 * frameTime, OVERLAY_OPACITY));
   }
 
-  // --- Starting a stage
+  // --- Starting a stage, moving the hero, showing allies
 
   private onClickBtnStart(): void {
     const hasPaid = TData.usePower(GFunc.stageCost());
@@ -421,7 +421,7 @@ export class HomeUI extends Component {
     companions.refreshCompanion(this.node_friend3, 3);
   }
 
-  // --- Counters of gold and stamina
+  // --- Counters of gold and stamina, and offline gold
 
   refreshGold(value = -1): void {
     counters.refreshGold(this, value);

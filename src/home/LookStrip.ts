@@ -17,7 +17,7 @@ const LEVEL_Y = 40;
 const FUTURE_OPACITY = 150;
 const GREY = { r: 120, g: 120, b: 120 };
 const WHITE = { r: 255, g: 255, b: 255 };
-/** Seconds until the light starts to run to a new look. The row scrolls there meanwhile. */
+/** Seconds from a change of the look until a light runs to the new one. The row scrolls there meanwhile. */
 const SCROLL_SECONDS = 0.3;
 
 const looks = () => GValue.List_Main_Change;

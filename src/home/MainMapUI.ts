@@ -74,14 +74,14 @@ export class MainMapUI extends Component {
     this.node_shield.active = isPass;
   }
 
-  /** The stage where the hero stands: the player's stage or, after a win and without `after`, the one before it. */
+  /** The player's stage, where the hero stands. After a win the hero starts one stage back; `after`: after the jump. */
   get_cur_stage(after = false): number {
     return TData.getStage() - (this.isPass && !after ? 1 : 0);
   }
   get_role_pos({ mainMapPos: { x, y } }: ConfigLevelData): Vec2 {
     return { x, y: y - 20 };
   }
-  /** While it stands still, the hero can be seen only on ordinary stages. */
+  /** The hero can be seen only on ordinary stages, and while it jumps. */
   get_opacity_role(level: number): number {
     return GConfig.getLevelData(level)?.type === StageType.Normal ? 255 : 0;
   }

@@ -102,7 +102,7 @@ export class Pages {
     });
   }
 
-  /** Lets new buttons rise and others move aside. Calls `done` when the first one is up, or at once if none is new. */
+  /** New buttons rise, others move aside. Calls `done` when the first new button is up, or at once if none is new. */
   unlock_sysbtn(newPages: readonly Enum_PropertySys[], done: () => void): void {
     const withNew = true;
     const list = this.get_sysbtn_showlist(withNew);
@@ -236,7 +236,7 @@ export class Pages {
     return this.buttons.find((button) => button.page === page)?.body;
   }
 
-  /** Moves the button up when its page opens, down when it closes. Then a chosen mecha suit is put on or taken off. */
+  /** Moves a page's button up or down. If the page shows the weapon Mecha, its suit is then put on or taken off. */
   private moveButton(page: Page, direction: 'up' | 'down', done?: () => void): void {
     const body = this.buttonBody(page);
     if (!body) {
@@ -283,7 +283,7 @@ export class Pages {
   }
 }
 
-/** Adds an arrow that says "you can afford the next level" and keeps touches from what is behind it. A copy of the
+/** Adds an arrow that means "you can afford the next level" and keeps touches from what is behind it. A copy of the
  *  arrow grows and fades again and again. */
 function addUpgradeMark(body: Node): void {
   const mark = addNode(body, 'lvuptip', { y: 270, z: -1 });

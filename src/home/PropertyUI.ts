@@ -180,7 +180,7 @@ export class PropertyUI extends Component {
     return true;
   }
 
-  /** Shows the upgrade of the selected weapon. If that is offered as a trial, calls `tryArmsSub`, unless `fromInit`. */
+  /** Shows the selected weapon's upgrade. If the weapon is offered as a trial, starts the video, unless `fromInit`. */
   private changeArmsSubEnd(fromInit = false): void {
     this.com_arms2.init(Enum_PropertyId.ArmsSub, this.selectsub_fun);
     const offeredWeapon = GValue.ArmsSub_TryWill;

@@ -1,4 +1,4 @@
-/** The counters of gold and stamina, coins that fly to the gold counter, and rising numbers of spent or new stamina. */
+/** The counters of gold and stamina, coins that fly to the gold counter, and a number for spent or gained stamina. */
 import { Enum_Audio, Enum_Num } from '../common/CommonEnum';
 import { actionFrameTime as frameTime } from '../common/clock';
 import { GValue } from '../common/GValue';
@@ -47,7 +47,7 @@ export function refreshPowerRecover(home: HomeUI): void {
   if (recovers) home.label_powerTime.text = `${GFunc.getTimeSecondStr(GValue.PowerTime)} +1`;
 }
 
-/** The player already has the gold. The counter starts without it, and shows all gold as the coins arrive. */
+/** The player already has the gold. The counter is set back by `amount`, and shows all gold when the coins arrive. */
 function flyCoins(
   home: HomeUI,
   amount: number,

@@ -110,7 +110,7 @@ export function onClickBtnOffline(home: HomeUI): void {
   else popupPanelOffline(gold, factor, method);
 }
 
-/** Offers to multiply the offline gold for a video without being asked. Returns false if there is no such offer. */
+/** Opens the offer to multiply the offline gold for a video, without a tap. Returns false if there is no such offer. */
 export function checkAutoOffline(failed?: () => void): boolean {
   const gold = TData.getOfflineGold();
   if (gold <= 0 || ADShareMgr.getActualAdShare(Enum_ADShare.AS_Offline) !== Enum_AdShareType.Ad) return false;

@@ -25,7 +25,7 @@ export const homeUI = new AtlasImages('images/homeUI/package_homeui', [
   'node_addprogram',
   'node_cheat',
 
-  // Page buttons (left of two, mirrored for the right; single), whose lowest 50 units stay hidden, and their marks
+  // Page buttons: the left one of two (mirrored, it is the right one), and a single one. Then the marks above them
   'btn_sys_l',
   'btn_sys_c',
   'arrow_lvup',

@@ -2,8 +2,8 @@
  *  passed stages and, unless the player comes back from a stage, offline gold.
  *
  *  A new popup needs a class based on `PanelBase`, its entries in `services/popupTypes.ts` and `panel/register.ts`, a
- *  number in `Enum_Panel` that its close callback gets, and a step here. If it is due for a new record, it also opens
- *  in the tests of the home screen, unless the record in `test/home/fixture.ts` prevents that. */
+ *  number in `Enum_Panel` that its close callback gets, and a step here. If it is due for a new player, it also opens
+ *  in the tests of the home screen, unless the saved record in `test/home/fixture.ts` prevents that. */
 import type { Gold, Stamina } from '../common/amounts';
 import { Enum_Panel } from '../common/CommonEnum';
 import { GValue } from '../common/GValue';

@@ -24,7 +24,7 @@ type PopupName = { [N in keyof Popups]: Popups[N] extends PanelBase ? N : never 
 /** Seconds until the next check, while images are still loading or something covers the home screen. */
 const CHECK_INTERVAL = 0.3;
 
-/** Checks repeatedly whether something covers the home screen. If not, calls `goOn`. Gives up if a stage starts. */
+/** Waits until nothing covers the home screen, then calls `goOn`. Gives up if a stage starts. */
 export function whenUncovered(home: Component, goOn: () => void): void {
   if (!home.isValid || isStageStarted()) return;
   if (isCovered()) home.after(CHECK_INTERVAL, () => whenUncovered(home, goOn));

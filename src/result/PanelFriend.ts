@@ -23,7 +23,7 @@ import { friendUI } from './pictures';
 
 const ORANGE = { r: 243, g: 153, b: 19 };
 const GREEN = { r: 1, g: 255, b: 1 };
-/** Opacity of allies 1 to 3 if the player does not own them, and of the hero beside the offered ally. */
+/** While one ally is offered: opacity of the hero, and of those of allies 1 to 3 that the player does not own. */
 const FAINT_OPACITY = 150;
 
 /** Adds a line of text for one bonus that the ally gives. */

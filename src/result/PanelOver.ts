@@ -23,7 +23,7 @@ import { enterLost, enterWon } from './overScenes';
 import { buildStrip } from './passStrip';
 import { overUI } from './pictures';
 
-/** The plain button leads home only above this opacity, so not when it has just begun to fade in. */
+/** The plain button leads home only above this opacity, so not before it has nearly faded in. */
 const MIN_BUTTON_OPACITY = 222;
 /** Height of the reward box if it contains a gift pack, and the pack's distance from the lower edge of the box. */
 const GIFT_BOX = { height: 704, fromBottom: 90 };

@@ -1,4 +1,4 @@
-/** Offers to revive the hero: before the first revive with some advice and no time limit, later with a countdown. */
+/** Offers to revive the hero. The first time, the popup gives some advice and has no time limit; later it has one. */
 import { hudImages } from '../battle/hud/pictures';
 import type { Accept, Decline } from '../common/answers';
 import { Enum_ADShare, Enum_AdShareType, Enum_Gb, Enum_Num } from '../common/CommonEnum';
@@ -44,7 +44,7 @@ export class PanelRevive extends PanelBase {
   readonly node_shield = addTouchBlocker(this.node, 'shield', { active: false });
 
   private seconds = COUNTDOWN;
-  /** Whether the countdown, if any, runs. It stops when the button is pressed, and goes on if the video was missed. */
+  /** Whether the countdown, if any, runs. A tap on the button stops it; if the video is missed, it goes on. */
   private isCounting = true;
   private _timeNum: PfNum | null = null;
   private isFree = false;

@@ -1,4 +1,4 @@
-/** After a won stage, all knives beyond the number that the hero started with turn into coins. */
+/** After a won stage, the knives that the hero has gained turn into coins. */
 import { hudImages } from '../battle/hud/pictures';
 import { CEntityKnife } from '../battle/knife/CEntityKnife';
 import type { RingEvents } from '../battle/knife/events';

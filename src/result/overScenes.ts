@@ -1,5 +1,5 @@
-/** Animations of the result screen: the title, the next stage, the gold that counts up, and the buttons. All times
- *  in `playTimeline` are in animation frames. */
+/** Animations of the result screen: the title, the next stage, the gold that counts up, and the buttons. The number
+ *  at the beginning of each entry for `playTimeline` is an animation frame. */
 import { hudImages } from '../battle/hud/pictures';
 import { actInFrames, playTimeline } from '../common/beats';
 import { Enum_Audio, Enum_Num } from '../common/CommonEnum';
@@ -91,7 +91,7 @@ function addEcho(title: Node): void {
   copy.run(act.together(actInFrames.scaleTo(5, 1.65), actInFrames.fadeTo(5, 0)), act.destroySelf);
 }
 
-/** Shows the reward. The stage map opens first if it was unlocked before, and this was the player's next stage. */
+/** Shows the reward. If the player's next stage was won, and the stage map was unlocked before, the map opens first. */
 function showNextStage(panel: PanelOver): void {
   panel.isMainmap = GFunc.is_mainmap_unlock(true);
 

@@ -5,7 +5,7 @@ import { addNode, setLook } from '../../common/widgets/parts';
 import { type Node, ScrollView, Sprite, type Vec2 } from '../../engine';
 import { mapUI } from './pictures';
 
-/** Neighbouring pieces of land overlap by this much. */
+/** Each piece of land is this much wider than its image, so that no gaps show. */
 const OVERLAP = 2;
 /** How far the image of a part may reach beyond its `from` and `to`. */
 const MARGIN = 90;

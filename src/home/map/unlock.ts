@@ -1,4 +1,4 @@
-/** Opened after a win, the map leads to the next stage: a cage or boss moves, the path lights up, the hero jumps. */
+/** The map after a win: a cage or boss at the next stage moves, the path there lights up, and the hero jumps. */
 import { actInFrames } from '../../common/beats';
 import { actionFrameTime as frameTime } from '../../common/clock';
 import { StageType } from '../../common/Types';

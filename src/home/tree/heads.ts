@@ -38,7 +38,7 @@ export interface Head {
   lastPiece: TreeLine | null;
 }
 
-/** The level that a weapon must reach so that another one, `weapon`, unlocks. */
+/** The level that some other weapon must reach before `weapon` can unlock. */
 export interface Target {
   weapon: number;
   level: number;
@@ -120,7 +120,7 @@ function create_node_fun(content: Node, weapon: number, tier: number, at: Vec2):
 
 const ids = (table: object) => Object.keys(table).map(Number);
 
-/** Adds the lines from each required weapon to the one that it unlocks. Returns the levels that are required.
+/** Adds the lines from required weapons to the weapons that require them. Returns the required levels.
  *
  *          to
  *           |    lastPiece
@@ -139,7 +139,7 @@ function create_lines(content: Node, heads: ReadonlyMap<number, Head>): Map<numb
 
       const from = heads.get(required);
       const to = heads.get(unlocked);
-      // a required weapon that is in no tier has no line
+      // a weapon that is in no tier has no lines
       if (!from || !to) continue;
 
       from.target.destroyChildren();
