@@ -1,4 +1,4 @@
-/** Base of `PanelGold` and `PanelPower`, which offer a gift: with its amount, a claim button and a close button. */
+/** Base of `PanelGold` and `PanelPower`, which show the amount of a gift, a claim button and a close button. */
 import { type Enum_ADShare, Enum_AdShareType } from '../common/CommonEnum';
 import { AtlasImages, addNode } from '../common/widgets/parts';
 import { GSDK } from '../platform/GSDK';

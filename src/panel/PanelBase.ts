@@ -49,7 +49,7 @@ export class PanelBase extends Component {
     return this.isValid && !this.isClosing;
   }
 
-  /** Without `call`, the old callback stays: the player may tap the button of a popup that has opened by itself. */
+  /** Without `call`, an earlier callback stays: a popup may open by itself just when the player asks for it. */
   setCloseCall(call?: (panelType: number) => void): void {
     if (call) this._closeCall = call;
   }

@@ -11,7 +11,7 @@ import { addDarkOverlay, makeButton } from './parts';
 const { ArmsMain } = Enum_PropertyId;
 const Press = { back: 0, sure: 1, newDay: 2 } as const;
 
-/** Returns the whole number in a text field, or `old` if the text is none. */
+/** Returns the number in a text field, or `old` if the text isn't a whole number. */
 const wholeNumberIn = ({ text }: EditBox, old: number): number => (/^\s*-?\d+\s*$/.test(text) ? Number(text) : old);
 
 const WIDTH = 680;

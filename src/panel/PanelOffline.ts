@@ -41,7 +41,7 @@ export class PanelOffline extends PanelBase {
   protected override readonly isDue = () => TData.getOfflineGold() > 0;
   factor = 2;
   adShare: Enum_AdShareType = Enum_AdShareType.Ad;
-  /** The gold that the popup shows. The payment doesn't depend on this number. */
+  /** The gold that the popup shows. What the player gets is computed from the saved record instead. */
   count = 0;
   com_num: PfNum | null = null;
 
@@ -51,7 +51,7 @@ export class PanelOffline extends PanelBase {
     this.btn_normal.active = false;
   }
 
-  /** `factor`: how many times the gold is offered, for a video or a share (`method`). */
+  /** `factor`: the gold can be doubled or tripled. `method`: whether the button shows a video's or a share's icon. */
   init(gold: number, factor: 2 | 3, method: Enum_AdShareType): void {
     this.factor = factor;
     this.adShare = method;
@@ -88,7 +88,7 @@ export class PanelOffline extends PanelBase {
     if (!this.btnClickAble()) return;
     const goldBefore = TData.getOfflineGold();
     this.playVideo(this.adShare, Enum_ADShare.AS_Offline, () => {
-      // if the gold was collected during the video, only the rest of its doubled or tripled amount is due
+      // if the player collected the plain gold during the video, the extra gold is still missing
       const collected = TData.getOfflineGold() < goldBefore ? goldBefore : 0;
       this.collect(this.factor, collected * (this.factor - 1));
     });

@@ -1,4 +1,4 @@
-/** Offers a gift of stamina, even beyond the maximum. */
+/** Offers a gift of stamina, which may raise the player's stamina above its maximum. */
 import { Enum_ADShare, type Enum_AdShareType } from '../common/CommonEnum';
 import { GValue } from '../common/GValue';
 import { TData } from '../save/TData';

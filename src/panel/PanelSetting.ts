@@ -6,7 +6,7 @@ import { GAudio } from '../services/GAudio';
 import { PanelBase } from './PanelBase';
 import { addDarkOverlay, makeButton } from './parts';
 
-/** Images of the settings: `sy` shows sound, `zd` vibration, and both with a "2" that it is switched off. */
+/** Images of the settings: `sy` is for sound, `zd` for vibration; `sy2` and `zd2` show that they are switched off. */
 export const settingUI = new AtlasImages('images/setting/package_setting', [
   'node_bg',
   'sy',

@@ -103,7 +103,7 @@ export class PanelYearGift extends PanelBase {
   }
 
   private claim(factor: number): void {
-    // if the gift was claimed without the factor while the video ran, only the rest is due
+    // if the player claimed the plain gift during the video, only the rest of the tripled gift is still missing
     const dueFactor = TData.getTodayYearGiftAble() ? factor : factor - 1;
     if (dueFactor > 0) {
       const gold = dueFactor * this._goldNum;

@@ -61,7 +61,7 @@ export class StoredRecord {
     if (stored) copyStored(this.SettingData, stored);
   }
 
-  /** Reads a stored object. Returns null if nothing is stored, or if the text is no object; that also logs an error. */
+  /** Reads a stored object. Returns null if there is none, and logs an error if the stored text is something else. */
   private readObject(key: string): object | null {
     const text = this.getData(key);
     if (!text) return null;
@@ -112,7 +112,7 @@ export class StoredRecord {
     if (!this.reloadIfOutdated()) this.saveData('SettingData', JSON.stringify(this.SettingData));
   }
 
-  /** If another page has saved newer progress, this one is reloaded and must not save: then this returns true. */
+  /** Returns true if another page has saved newer progress. This page is then reloaded, and must not save. */
   reloadIfOutdated(): boolean {
     const stored = engine.storage.get('LastData');
     if (this.knownText === undefined || stored === null || stored === this.knownText) return false;

@@ -123,7 +123,7 @@ class GameData extends StoredRecord {
   getStage() {
     return this.LastData.stage;
   }
-  /** Returns whether the stage has changed; a level without a table row is ignored. `save` works in both cases. */
+  /** Returns whether the stage has changed; a level without a table row is ignored. With `save`, saves in any case. */
   setStage(level: number, save = false): boolean {
     const changes = level !== this.LastData.stage && !!GConfig.getLevelData(level);
     if (changes) this.LastData.stage = level;
@@ -226,8 +226,8 @@ class GameData extends StoredRecord {
     const needs = Object.entries(GConfig.UnlockSub?.dic_funsLv[weapon] ?? {});
     return needs.every(([other, level]) => this.getPropertyLv_Sub(Number(other)) >= level);
   }
-  /** Gives the player all second weapons that should be unlocked by now. Those with a stage come first, in ascending
-   *  order; those that only require other weapons (negative keys) come last. */
+  /** Gives the player all second weapons that should be unlocked by now. A weapon whose `level` is negative needs
+   *  no won stage, only other weapons. */
   dwAdjustStage() {
     for (const [level, weapon] of Object.entries(GConfig.UnlockSub?.dic_level_fun ?? {}))
       if (this.LastData.stage > Number(level) && this.meetsPrerequisites(weapon)) this.addListSub(weapon);
@@ -406,7 +406,7 @@ class GameData extends StoredRecord {
 
     data.loginTime = getCurTimestamp();
 
-    // if the phone's clock was set back, the offers start again, but sold-out packs stay sold out
+    // if the clock was set back to an earlier day, the offers start again, but sold-out packs stay sold out
     if (KVTools.isLaterDay(data.shopGiftTime)) data.shopGiftCounts = {};
     if (KVTools.isOtherDay(data.shopGiftTime)) data.shopGiftTime = data.loginTime;
 

@@ -21,7 +21,7 @@ export class LastData {
   /** Game time in seconds at which the last stamina point was regained, or the recovery began. */
   time_power = 0;
   offlineGold = 0;
-  /** Game time in seconds since which no offline gold was added, and since which none was collected; 0: not set yet. */
+  /** Game times in seconds: since when new offline gold is counted, and since when none was collected; 0: not set. */
   time_offlineGold = 0;
   time_offlineGoldGet = 0;
   /** Upgrade levels by `Enum_PropertyId`. A missing level and 0 count as 1. */
@@ -80,7 +80,7 @@ export class LastData {
   /** 1 for each day on which the seasonal gift was claimed. The keys are dates: 20210131. */
   yearGift: Counts = {};
   isRankClicked = 0;
-  /** Game time in ms at which the current offers of gift packs began, and how often each pack counts as bought. */
+  /** Game time in ms when the current gift pack offers began, and how many purchases count for each pack's limit. */
   shopGiftTime = 0;
   shopGiftCounts: Counts = {};
   /** Ids of purchases that the player has received, but that the app store may still list as open; one on each line. */

@@ -19,7 +19,7 @@ const tiers: readonly (readonly [stage: number, last: Audio_Load])[] = [
 ];
 const MAX_HURT_SOUNDS = 4;
 
-/** The clash of two knives (`rival`) has eight clips, every other sound one. */
+/** The clash of two knives (`rival`) has eight clips; all other sounds have one. */
 export const clipPathsOf = (path: string) =>
   path === Enum_Audio.rival ? Array.from({ length: 8 }, (_, i) => `${path}${i + 1}`) : [path];
 
@@ -90,7 +90,7 @@ class CommonAudio {
     else this.loadAudios(last);
   }
 
-  /** Requests `Enum_Audio` up to `last`. When all clips have loaded or failed, the newest call sets `loadOver`. */
+  /** Loads the clips in `Enum_Audio` up to `last`. `loadOver` is false until all of them have loaded or failed. */
   loadAudios(last: Audio_Load) {
     const names = Object.values(Enum_Audio);
     const paths = names.slice(0, names.indexOf(last) + 1).flatMap(clipPathsOf);

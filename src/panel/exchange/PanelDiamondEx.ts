@@ -92,7 +92,7 @@ export class PanelDiamondEx extends PanelBase {
     GFunc.flyGold(this.node, frame, { x: 0, y: 0 }, target, count, null, arrived);
   }
 
-  /** Returns the gold counter to the home screen, or it would be destroyed with this popup. */
+  /** Returns the gold counter to the home screen, so that it isn't destroyed with this popup. */
   protected override onClose(): void {
     const { coinNode } = this;
     const home = GValue.HomeUI?.node;

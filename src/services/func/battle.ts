@@ -71,11 +71,11 @@ export function initEdgeKnifeEnemyBloodFactor(): void {
   let newFactor: number | undefined;
   if (isSideDue) newFactor = sideFactor;
   else if (isEdgeDue || hasSide) newFactor = edgeFactor;
-  // if neither ring changes the factor, or its number is missing, the old factor stays
+  // if neither ring changes the factor, or the parameter lacks the new factor, the old one stays
   if (newFactor !== undefined) GValue.EdgeKnifeEnemyBloodFactor = newFactor;
 }
 
-/** If the average of `WINDOW_SECONDS` is below this, `performance_level` is 0 until the page is reloaded. */
+/** If the average frame rate in `WINDOW_SECONDS` is lower, `performance_level` is 0 until the page is reloaded. */
 const SLOW_FPS = 35;
 const WINDOW_SECONDS = 5;
 let performance_level = 50;

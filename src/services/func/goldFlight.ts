@@ -5,8 +5,8 @@ import { KVTools } from '../../common/KVTools';
 import { addNode } from '../../common/widgets/parts';
 import { act, engine, type Frame, type Node, Sprite, type Vec2 } from '../../engine';
 
-/** Paths of the coins, in straight parts `[x, y, scale, frames]`: where the part ends, seen from the coin's start, the
- *  coin's scale there, and the duration. For every second coin they are mirrored. One more part leads to the target. */
+/** Paths of the coins. Each of the `legs` is `[x, y, scale, frames]`: where it ends, relative to the coin's start, the
+ *  coin's scale there, and the duration. Then the coin flies to the target. Every second coin takes a mirrored path. */
 const paths = [
   {
     scale: 1.4,

@@ -39,7 +39,7 @@ export function changePlayerMainWeapon(force = false): void {
   hero()?.changeMainWeaponSkin(force);
 }
 
-/** Moves the hero and its knife rings into the node of a screen. The player still sees them at the same positions. */
+/** Moves the hero, its knife rings and its second weapon into the node of a screen, without moving them visibly. */
 export function changePlayerParentToUI(ui: Node): void {
   const { node, followPlayerOut, followPlayerIn, followPlayerEdge, followPlayerSide } = GValue.EntityWorld.player;
   for (const part of [followPlayerOut, followPlayerIn, { node }, followPlayerEdge, followPlayerSide])
@@ -54,7 +54,7 @@ export function changePlayerParentToMap(): void {
 export const changeFriend2ParentToMap = (node: Node) => changeParent(node, GValue.EntityWorld.addEntitySys.playerNode);
 export const changeFriend3ParentToMap = changeFriend2ParentToMap;
 
-/** Moves a knife boss and its knife ring into another node, for example onto the boss card. */
+/** Moves a knife boss and its knife ring into another node. */
 export function changeKnifeEnemyParentToUI(boss: EntityEnemy | null, ui: Node | null): void {
   if (!boss || !ui) return;
   changeParent(boss.node, ui);

@@ -47,7 +47,7 @@ export function checkGoldOffline(dt: number): void {
   GValue.HomeUI?.refreshOffline();
 }
 
-/** Seconds since offline gold was last collected, or since the count began. */
+/** Seconds for which the player has not collected any offline gold. */
 export function getGoldOfflineCurTime(): number {
   const now = getCurTime();
   const last = TData.getTimeOfflineGoldGet() || now;

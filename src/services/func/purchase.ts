@@ -40,7 +40,7 @@ let engineOfLastCall: Engine | null = null;
 let listRequests = 0;
 
 /** Credits purchases that were charged but never finished. Each run's first call also forgets the ids of credited
- *  purchases that the store no longer lists, unless another list was requested meanwhile: it could still have them. */
+ *  purchases that the store no longer lists, unless a newer list was requested meanwhile, which could contain them. */
 export function creditOpenPurchases(): void {
   const isFirstCallOfRun = engineOfLastCall !== engine;
   engineOfLastCall = engine;
@@ -123,7 +123,7 @@ export function getShopGiftShowList(): ConfigShopGoodsData[] {
 /** Seconds that are left of an offer that lasts `time` seconds. All offers of a day begin together. */
 export const getShopGiftLastTime = (time: number): number =>
   Math.max(0, Math.floor((TData.getTodayShopGiftBeginTme() - getCurTimestamp()) / 1000) + time);
-/** The gift pack that other popups offer: the first that is neither sold out nor over, or null. */
+/** The gift pack that popups outside the shop offer: the first that is neither sold out nor expired, or null. */
 export const getPopupShopGiftData = (): ConfigShopGoodsData | null =>
   getShopGiftShowList().find(({ id, time }) => !TData.isShopGiftBuyFinish(id) && getShopGiftLastTime(time) > 0) ?? null;
 
