@@ -13,7 +13,7 @@ import { Thumb } from '../tools/autoplay/Thumb';
 const MAX_EXTRA_TICKS = 20;
 const MAX_EXTRA_MS = 25;
 const TICK = 1 / 60;
-/** Most seconds for which the finger moves in one frame, without the extra ticks. */
+/** Limit for the seconds that the finger moves in one frame, without the extra ticks. */
 const MAX_FINGER_SECONDS = 1 / 30;
 /** Seconds after which the simulated player looks at the screen again. */
 const LOOK_INTERVAL = 0.1;
@@ -98,12 +98,12 @@ export default function open(options: URLSearchParams): void {
 
   let lastFrameAt = performance.now();
   const frame = (now: number) => {
-    // limited, or after a long frame the finger would jump through enemies
+    // limited: otherwise the finger would jump through enemies after a long frame
     movePlayer(Math.min((now - lastFrameAt) / 1000, MAX_FINGER_SECONDS));
     lastFrameAt = now;
 
     debugOptions.skipRendering = true;
-    // measured from here, not from the start of the frame, or a slow machine would have no time left for extra ticks
+    // measured from here, not from the frame's start: otherwise a slow machine would have no time for extra ticks
     const start = performance.now();
     for (let i = 0; driver.hurries && i < MAX_EXTRA_TICKS && performance.now() - start < MAX_EXTRA_MS; i++) {
       engine.step(TICK);

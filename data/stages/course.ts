@@ -16,7 +16,7 @@ interface Box {
   top: number;
 }
 
-/** Half the width and height of the smallest view, and of the largest one, in map units. */
+/** Half the least width and height that a view can have, and half the greatest ones, in map units. */
 export const halfViews = { least: { x: 360, y: 640 }, most: { x: 480, y: 854 } } as const;
 const largestView = halfViews.most;
 /** How far the ground goes on beyond the edges of the largest view, except behind the start. */

@@ -20,7 +20,7 @@ interface Kind {
   fun?: number | readonly number[];
   /** Factor for the enemy's speed after a hit and within the ring of knives, in stages where `resistance` is 0. */
   asp?: number;
-  /** Tenths of a second between two turns towards the hero, "least*most". */
+  /** Tenths of a second between two turns towards the hero, "least*most". Less than 2 counts as 2. */
   tre?: string;
   /** Factor for the seconds before an enemy of this kind, or between all groups of a stream that begins with it. */
   spacing?: number;
@@ -40,7 +40,7 @@ const kinds = {
   thorn: { from: 12, img: 10, sz: '54*60', spd: '150*175', hits: [4, 9], rare: 5, mov: 2, fun: 500 },
   // If this enemy is killed and the stage won, the result screen offers ten times the gold.
   prize: { from: 13, img: 103, sz: '60*60', spd: '230*250', hits: [10, 10], rare: 0, fun: 1 },
-  // A guard stands still or walks to and fro or round the view; see `posts.ts`.
+  // A guard stands still, walks to and fro, or walks round the middle of the view; see `posts.ts`.
   guard: { from: 16, img: 1, sz: '62*70', spd: '260*280', hits: [6, 14], rare: 6, mov: 0 },
   // A spiker has thorns like `thorn`, but follows the hero, except in the pattern `thicket`.
   spiker: { from: 19, img: 10, sz: '60*66', spd: '120*140', hits: [6, 12], rare: 6, fun: 501 },
@@ -80,7 +80,7 @@ const kinds = {
   nurse: { from: 161, img: 202, sz: '64*70', spd: '210*230', hits: [5, 8], rare: 8, mov: 2, fun: 701 },
   // When a nest is killed, nine small enemies come out.
   nest: { from: 222, img: 9, sz: '104*112', spd: '75*90', hits: [12, 18], rare: 12, fun: 902 },
-  // The lightning of a spark lasts for 0.9 seconds, with pauses of 1.2 seconds.
+  // A spark is like `zapper`, but faster, and its lightning is out most of the time.
   spark: { from: 242, img: 12, sz: '46*50', spd: '235*260', hits: [3, 5], rare: 6, mov: 2, fun: 503 },
   // A comet crosses the view on a straight line, and brakes when it has passed the hero.
   comet: { from: 272, img: 1002, sz: '64*70', spd: '90*110', hits: [4, 8], rare: 6, mov: 3, asp: 1 },
@@ -123,7 +123,7 @@ const droppedProps: Partial<Record<EnemyName, PropType>> = {
 export const dropCell = (knife: number, left?: PropType) =>
   [`1*1*${knife}`, ...[1, 2, 3, 4].map((prop) => `2*${prop}*${prop === left ? 100 : 0}`)].join('#');
 
-/** Most hits that an enemy may take whose colour depends on its blood: the last tint ends at 45 hits. */
+/** Upper limit of hits for enemies whose colour depends on their blood: the last tint ends at 45 hits. */
 const TINTED_HITS = 44;
 
 /** Values that are the same for all enemies of a stage. */
@@ -134,7 +134,7 @@ export interface Terms {
   gold: number;
   /** Chance in percent that an enemy drops a knife, as long as the stage's limit is not reached. */
   knives: number;
-  /** Average number of hits that kill a plain enemy; other kinds take more or fewer in proportion. */
+  /** Average number of hits that kill a plain enemy. Others take more or fewer in proportion, but see `TINTED_HITS`. */
   hits: number;
   /** Factor for the speed of enemies. */
   speed: number;

@@ -11,7 +11,7 @@ const pursesPerFigure = 20;
 /** Least seconds before the first purse of a figure, and before each of its other purses. */
 const figurePause = 0.3;
 const pursePause = 0.055;
-/** Most purses of the figures that fly at the same time, even if the player kills none. */
+/** In the smallest view, at most this many purses of the figures fly at the same time, even if none is killed. */
 const mostAtOnce = 56;
 const speed = 300;
 /** The last purses of the stage: their number, their speed, and a factor for their blood. */
@@ -56,7 +56,7 @@ function landmarks(walls: readonly object[]): object[] {
 /** Id of the skill that says how much gold the purses of this stage pay for the blood that they lose. */
 const goldSkillId = (level: number) => (level === 3 ? 310 : 300 + Math.floor(level / 10) + (level > 100 ? 1 : 0));
 
-/** Yields each purse of the figures: its path, and the seconds to wait before it, so that at most `mostAtOnce` fly. */
+/** Yields each purse of the figures: its path, and the seconds to wait before it (see `mostAtOnce`). */
 function* danceSteps(line: Line): Generator<{ flight: FlightName; wait: number }> {
   // seconds at which purses leave the view; up to 25 of the last stream may still be there for 3 seconds
   const ends: number[] = Array(25).fill(3);

@@ -75,7 +75,7 @@ const streams = {
   tide: steadyStream(1, [1, 1, 2, 3, 2]),
   rising: steadyStream(1, [1, 1, 1, 2, 2, 3, 3, 4]),
   rush: steadyStream(0.4, [1]),
-  /** One enemy of each other kind comes first, then `count` enemies of the first kind. */
+  /** The other kinds in the wave come first, then `count` enemies of the first kind. */
   vanguard: (count: number, [crowd, ...others]: Cast) => ({
     every: 0.7,
     steps: [...others, ...Array<EnemyName>(count).fill(crowd!)].map((name) => [[name], 1] as const),
@@ -178,7 +178,7 @@ const stops = {
     });
     return [{ side: above, spread: wholeEdge, groups }];
   },
-  /** One enemy of each other kind comes first, and behind them `count` enemies of the first kind. */
+  /** The other kinds in the wave come first, and behind them `count` enemies of the first kind. */
   shield: (count, [crowd, ...others]) => {
     const heavy = others.map((name): Arrival => [name]);
     return [fromSide(above, [...heavy, ...Array<Arrival>(count).fill([crowd!])])];
@@ -195,7 +195,7 @@ const stops = {
   ],
   /** Guards walk to and fro, while other enemies come from above. */
   sentries: (count, cast) => [toPosts(postNumbers.lines), fromSide(above, arrivalsOf(count, cast), { start: 2 })],
-  /** Enemies of the first kind come from both sides, while two of each other kind come from above. */
+  /** Enemies of the first kind come from both sides, while the other kinds in the wave come from above. */
   press: (count, [crowd, ...others]) => [
     ...fromSides(Array<Arrival>(count).fill([crowd!]), [left, right]),
     fromSide(

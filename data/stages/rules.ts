@@ -100,11 +100,11 @@ const [firstStopPace, lastStopPace] = [1.35, 0.9];
 
 const { least: smallestView, most: largestView } = halfViews;
 
-/** If the view moves 100 map units a second, a stream ends at most about this many before the next wave begins. */
+/** About the longest distance between a stream's end and the next wave, if the view moves 100 map units a second. */
 const longestGap = 800;
 
 /** Position of a stream's trigger: the smallest view shows it when the view's middle is `distance` along the path. If
- *  the largest view shows it already at the stop before (`before`), the trigger lies further on. */
+ *  the largest view would show it already at the previous stop (`before`), the trigger lies further on. */
 function triggerPoint(map: Pick<LayoutMap, 'vL'>, before: number, distance: number): { x: number; y: number } {
   const stop = pointAtDistance(map, before);
   for (let moved = distance; ; moved += 10) {
@@ -118,7 +118,7 @@ function triggerPoint(map: Pick<LayoutMap, 'vL'>, before: number, distance: numb
   }
 }
 
-/** Whether on some screens, when the view stops, the edge that it moves away from lies inside the block. This edge
+/** Whether, on some screens, the view's rear edge lies inside the block while the view stands at this stop. The edge
  *  could hold the hero inside the block, where no enemy gets. */
 export function mayTrapHero(
   { vL: [first, second] }: Pick<LayoutMap, 'vL'>,

@@ -1,9 +1,9 @@
 /** One line for each stage from 6 on. `rules.ts` (for gold stages `gold.ts`) turns it into the stage's rows and map.
  *
  *  A line begins with the layout (`ways.ts`). Then come the waves, each as pattern (`patterns.ts`), number of enemies,
- *  and their kinds (`enemies.ts`). In most patterns the others are mixed in with the first kind. If two stops follow
- *  each other, the last stream comes again between them. "boss 2" is the id of a row in `given/bosses.json`, which
- *  names the bosses. A stage with a boss has no other stops: waves for stops come during the fight. The line of a gold
+ *  and their kinds (`enemies.ts`). Most patterns mix the other kinds in with the first one. If two stops follow each
+ *  other, the last stream comes again between them. "boss 2" is the id of a row in `given/bosses.json`, which names
+ *  the bosses. A stage with a boss has no other stops: waves for stops come during the fight. The line of a gold
  *  stage lists the figures that its purses fly (`flights.ts`). Blood, gold and pauses depend on `balance.ts`. After a
  *  semicolon, "hits 0.8" makes the enemies of the waves weaker (1.2: tougher). Cells can be set, too: "spv 110" in the
  *  stage's row of the level table, "14302.spd 200*220" in another row of the stage. Stages 1 to 5 are in `first.ts`.

@@ -26,20 +26,20 @@ export const skills: readonly Cells[] = [
   skill(0, EnemyAttr.SplitMin),
   skill(100, EnemyAttr.Normal),
   skill(1, EnemyAttr.TenTimes),
-  // range of seconds for which the enemy keeps its random first direction
+  // the enemy starts in a random direction, and makes no regular turns to the hero for the first 3 to 6 seconds
   skill(400, EnemyAttr.RanDir, 3, 6),
-  // seconds without and with thorns, radius without and with them
+  // seconds before the enemy begins to put out thorns, and to draw them in again; radius without and with thorns
   skill(500, EnemyAttr.Thron, 2, 2, 66, 100),
   skill(501, EnemyAttr.Thron, 3, 3, 66, 120),
   skill(502, EnemyAttr.Thron, 2.5, 2, 66, 110),
   skill(503, EnemyAttr.Thron, 1.2, 0.9, 66, 105),
   // number of bounces until the enemy leaves
   skill(600, EnemyAttr.bulScreen, 5),
-  // reach, most enemies healed at a time, seconds of healing, seconds of pause, percent of the blood healed a second
+  // reach, limit of enemies healed at a time, seconds of healing, least pause, percent of the blood healed a second
   skill(700, EnemyAttr.Doctor, 350, 2, 3, 3, 3),
   skill(701, EnemyAttr.Doctor, 300, 2, 2, 3, 3),
   ...Object.entries(burstSkills).map(([id, numbers]) => skill(Number(id), EnemyAttr.Split, ...numbers)),
-  // number of enemies spat out at a time, seconds before that, their share of the blood, factor for their scale, speed
+  // enemies spat out in a row, least seconds before that; of each: share of the vomiter's blood, scale factor, speed
   skill(1000, EnemyAttr.Vomit, 3, 5, 0.15, 1.2, 200),
   ...flightSkills,
   ...postSkills,

@@ -27,8 +27,8 @@ interface Layout {
   hall?: true;
 }
 
-/** When you add a layout: the middle of a block in a side wall must lie behind the wall's front (305 from the path), so
- *  that the block pushes the hero only towards the path. Bulges must leave a little more than 400 free, like two that
+/** When you add a layout: the middle of a block in a side wall must lie behind the front of the wall, so that the
+ *  block pushes the hero only towards the path. Bulges must leave a little more than 400 free, like two that
  *  face each other at -450 and 450. Enemies that follow the hero walk under walls and rocks, but around blocks. */
 const layouts = {
   straight: {

@@ -20,7 +20,7 @@ const emptyMap = {
 };
 
 /** Makes the stage's map empty, without enemies and walls. `bosses`: boss kinds whose files the stage loads. `more`:
- *  fields that the map gets all the same. */
+ *  extra fields of the map. */
 export function emptyStage(stage: number, bosses: number[] = [], more: object = {}): void {
   Object.assign(GConfig.getLevelData(stage)!, { bossList: bosses, friend: 0 });
   GConfig.MapDict[stage] = readMap({ ...emptyMap, ...more });

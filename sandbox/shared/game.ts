@@ -10,7 +10,7 @@ import { startGame } from '../../src/game';
 import { tables } from '../../src/launcher/tables';
 import { TData } from '../../src/save/TData';
 
-/** Makes the hero invincible again in each tick, since the battle ends that after some seconds. */
+/** Makes the hero invincible again in each tick, since invincibility lasts only for some seconds. */
 class Protection extends Component {
   world!: CEntityWorld;
   /** Attack of the hero's knives; with 0 their attack stays as it is. */
@@ -49,7 +49,7 @@ export async function openGame(
   GValue.initCommonValue(GConfig);
 
   TData.initData();
-  // marks the tutorial of the home screen as done, or it would cover the page
+  // marks the tutorial of the home screen as done: otherwise it would cover the page
   TData.LastData.list_guide = Object.values(E_GuideId);
   await prepare();
 

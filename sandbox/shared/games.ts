@@ -85,7 +85,7 @@ export const gameListsResponse = (settings: object = {}, count = gameRows.length
   },
 });
 
-/** The two pages of the game collection. Each section has a type, a title, and numbers of games. */
+/** The two pages of the game collection. Each section has a type, a title, and the numbers of its games. */
 const sections = {
   1: [
     [1, 'Banner', [1, 2, 3]],

@@ -24,7 +24,7 @@ const SILENCE = 0.0015;
 const FADE_SECONDS = 0.012;
 /** Brings an effect to its level, cuts off the silence at its end, and fades the end out so that it does not click. */
 export function finishEffect(raw: Samples, level: number): Samples {
-  // Phones can't play the lowest frequencies, but they would count for the level and make the rest quieter.
+  // The lowest frequencies, which phones can't play, would count for the level and make the rest quieter.
   const samples = filter(raw, 'high', 130, 0.7);
   const gain = level / loudestLevel(samples);
 

@@ -80,7 +80,7 @@ export function horn(note: string, seconds: number, decay = 0.2): Samples {
 export const playNotes = (notes: string, step: number, playNote: (note: string) => Samples = bell): Samples =>
   mix(...notes.split(' ').map((note, i) => [playNote(note), i * step] as const));
 
-/** A tone that does not decay. Its level can flutter (tremolo): `flutter` times a second, by the share `depth`. */
+/** A tone that fades in and out. Its level can flutter (tremolo): `flutter` times a second, by the share `depth`. */
 export function drone(
   seconds: number,
   pitch: ValueOverTime,

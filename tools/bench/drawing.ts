@@ -1,4 +1,4 @@
-/** Measures the JavaScript time of a frame in headless Chromium, and of plain sprites in the same renderer. */
+/** Measures the JavaScript time of a frame in headless Chromium: with the engine, and with sprites of PixiJS alone. */
 import { createServer } from 'vite';
 import { openBrowser } from '../../e2e/support';
 import { median, type Row } from './measure';

@@ -1,5 +1,5 @@
 /** Measures the built game as on an old phone: its first start on a slow connection, and the frames of a battle. The
- *  browser slows down the processor, and for the start also the connection. Figures at full speed stand beside them. */
+ *  browser slows down the processor, and for the start also the connection. Full speed is measured, too. */
 import { mkdtempSync, rmSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
@@ -52,7 +52,7 @@ async function openPage(browser: Browser, url: string, { slowdown, connection }:
   return page;
 }
 
-/** Three times in seconds: until the page shows anything, until START can be pressed, and from START to the battle. */
+/** Seconds until the page shows anything, until START can be pressed, and from START to the battle. */
 async function measureStart(browser: Browser, url: string, phone: Phone): Promise<number[]> {
   const page = await openPage(browser, url, phone);
   await page.waitForFunction(() => marks.home !== undefined, null, PATIENCE);
@@ -74,7 +74,7 @@ async function measureStart(browser: Browser, url: string, phone: Phone): Promis
 async function measureStarts(browser: Browser, url: string): Promise<Row[]> {
   const slowPhones = Object.values(connections).map(({ connection }) => ({ slowdown: 4, connection }));
   const phones: Phone[] = [{ slowdown: 1 }, ...slowPhones];
-  /** For each phone and each start, the three times of `measureStart`. */
+  /** For each phone and each start, the three numbers that `measureStart` returned. */
   const startsOfPhones: number[][][] = phones.map(() => []);
   // the phones take turns, so that a busy machine slows all of them alike
   for (let turn = 0; turn < OPENINGS; turn++)
@@ -93,7 +93,7 @@ async function measureStarts(browser: Browser, url: string): Promise<Row[]> {
   );
 }
 
-/** Two times in ms: 95 % of the frames in a fight take at most about the first, and all of them at most the second. */
+/** The 95th percentile of the frame times in a fight, and the longest frame time, in ms. */
 async function measureTicks(browser: Browser, url: string, stage: number, slowdown: number): Promise<[number, number]> {
   const page = await openPage(browser, `${url}sandbox.html?play=all`, { slowdown }, stage);
   await page.waitForFunction(() => globalThis.game?.isFighting, null, PATIENCE);
