@@ -152,7 +152,7 @@ export class Thumb {
     this.mustStayDown = true;
   }
 
-  /** Chooses a detour if an obstacle may be in the way to the enemies. Not with a boss in view, which takes long. */
+  /** Chooses a detour if an obstacle may be in the way to the enemies. Not with a boss in view: bosses live long. */
   private chooseDetour({ things }: Sight): void {
     const { seconds, engine } = this.phone;
     const isLost =
