@@ -1,4 +1,4 @@
-/** The game's icon for browser tabs and home screens: the hero's head; 192 x 192 units. */
+/** The game's icon for browser tabs and the phone's home screen: the hero's head; 192 x 192 units. */
 import { head } from './battle/hero';
 import { filled, gradientDisc, place } from './kit/draw';
 import { frame } from './kit/frames';

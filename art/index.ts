@@ -1,7 +1,7 @@
 /**
  * All atlases of the game: where they are in `resources/`, and which module in `art/` draws them.
  *
- * Similar images are drawn by one module (`battle/knives.ts`: knives of rings). Its functions return SVG, with the help
+ * Similar images are drawn by one module, such as knives by `battle/knives.ts`. Its functions return SVG, with the help
  * of `kit/`: `palette` has colours, `outline` paths of shapes, `light` shading, `type` words, and `draw` fills, places
  * and repeats shapes. To add a look, see first whether the module has a table of looks.
  *

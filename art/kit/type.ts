@@ -45,7 +45,7 @@ export interface Lettering extends TextStyle {
   fill?: string;
   /** Colour at the lower edge, if the letters are filled with a gradient. */
   lowerFill?: string;
-  /** Width of the outline, half of it behind the letters (0: none), and how far its shadow lies below it. */
+  /** Width of the outline (0: none), and how far its shadow lies below it. */
   lineWidth?: number;
   drop?: number;
   /** 0: the text begins at `x`; 0.5: its middle is there; 1: it ends there. */

@@ -22,7 +22,7 @@ const board = (size: number): Art => {
   );
 };
 
-/** The knives of ally 1 and the shots of allies 2 and 3, drawn around them. */
+/** The knives of ally 1 and the shots of allies 2 and 3, drawn behind them. */
 const shots: Readonly<Record<number, () => Art>> = {
   1: () => repeatAround(6, place(0, -54, foreignKnife('ally1'), { scale: 0.55 })),
   2: () => [-46, 0, 46].map((turn) => place(0, 0, place(0, -54, moon(), { scale: 0.75 }), { turn })).join(''),

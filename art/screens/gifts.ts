@@ -1,6 +1,6 @@
-/** Popups of the home screen that give one thing: free gold, free stamina, offline gold; and the one that counts passed
- *  stages. The background of each has the name of its popup. The game writes the number 40 units below the middle
- *  (`PanelPassStage`: 20 above it), and puts the main button about 190 below. */
+/** Popups of the home screen for free gold, free stamina, offline gold, and the number of passed stages. The background
+ *  of each has the name of its popup. The game writes the amount 40 units below the middle (`PanelPassStage`: 20 above
+ *  it), and puts the main button about 190 below the middle. */
 import { type Art, filled, place } from '../kit/draw';
 import { type Frames, frame } from '../kit/frames';
 import { ellipse } from '../kit/outline';

@@ -1,4 +1,4 @@
-/** The map of all stages: five kinds of land, stones on a path, and a popup that offers a stage again. */
+/** The map of all stages: five kinds of land, stones on a path, and a popup that offers to replay a stage. */
 import { bossLevels, levelRow } from '../../data/levels';
 import { digitFrames } from '../battle/digits';
 import { head } from '../battle/hero';
@@ -151,7 +151,7 @@ const bossFrames = (): Frames => {
   );
 };
 
-// --- Paths, borders, light effects, and the popup that offers a stage again ---
+// --- Paths, borders, light effects, and the popup that offers to replay a stage ---
 
 const pathLine = (color: string) => ({
   ...frame(24, 14, filled(box(-12, -7, 24, 14, 7), ink, 'opacity=".55"') + filled(box(-9, -4, 18, 8, 4), color)),

@@ -1,4 +1,4 @@
-/** Images of dialogs with two buttons; the one that asks for a rating has stars, too. */
+/** Images of dialogs with one or two buttons. The stars are for the dialog that asks for a rating. */
 import { filled } from '../kit/draw';
 import { type Frames, frame } from '../kit/frames';
 import { litFromCorner } from '../kit/light';

@@ -7,7 +7,7 @@ import { box, curve, ellipse, polar, round, star } from '../kit/outline';
 import { darker, ink, lighter, mix, palette, shadowColor } from '../kit/palette';
 import { golden, type Lettering, text, textWidth } from '../kit/type';
 
-/** A button's height minus that of its face: the rest shows as a dark edge below the face. */
+/** Difference in height between a button and its face: a dark edge shows below the face. */
 const LIP_HEIGHT = 12;
 const MARGIN = 4;
 /** Colour of less important buttons, such as "Cancel". */

@@ -78,7 +78,7 @@ export const frames = (): Frames => ({
   ...numberedFrames('shop_gift_pic_', 1, 2, (look) =>
     frame(250, 230, place(0, 10, packs[look]!.art(), { scale: 1.08 })),
   ),
-  // Dark background for the remaining time; the space to the left of it is for the title.
+  // Dark backgrounds for a countdown. The space to the left is for the title.
   shop_gift_time_bg: frame(620, 48, place(215, 0, pill(140, 42))),
   shop_gift_later_bg: frame(620, 48, place(185, 0, pill(200, 42))),
 });

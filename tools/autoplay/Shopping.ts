@@ -17,7 +17,7 @@ type Page = typeof KNIFE_PAGE | typeof WEAPON_PAGE;
 
 /** Signs on the button of an upgrade page: an upgrade can be paid, there is a new weapon, a trial is offered. */
 const signs = ['lvuptip', 'newsub', 'try'];
-/** Most levels to buy on one visit. */
+/** Largest number of levels to buy on one visit. */
 const MOST_LEVELS = 60;
 /** Seconds to wait after buying a level, and after opening the page of second weapons, which may show new ones. */
 const BUY_PAUSE = 0.15;
@@ -43,7 +43,7 @@ export class Shopping {
     this.pages = [WEAPON_PAGE, KNIFE_PAGE];
   }
 
-  /** Called at looks at the screen: takes the next step, if possible. Returns true when all is done and START shows. */
+  /** Takes the next step, if possible. Returns true when all is done and START shows. */
   takeStep(): boolean {
     const home = GValue.HomeUI?.node;
     if (!home || this.menus.isBusy) return false;

@@ -27,7 +27,7 @@ const dangerousKinds: readonly Kind[] = ['enemy', 'boss', 'hazard', 'mark'];
 const FAVOURITE_SPOT = { x: 0.5, y: 0.42 };
 /** Costs of a spot. The thumb drags the hero to the spot with the lowest sum. */
 const costs = {
-  /** For a danger or mark on the spot, at each of SECONDS_AHEAD; for a wall there; and for a danger halfway there. */
+  /** For a danger, a mark or a wall on the spot, and for a danger halfway between the hero and the spot. */
   hurt: 60,
   mark: 45,
   wall: 12,
@@ -35,7 +35,7 @@ const costs = {
   /** For dangers near the spot (of bosses only the nearest part), divided by the square of their distance. */
   near: 700,
   nearBoss: 2800,
-  /** For each edge of the view near the spot: the nearer, the more, up to this number. */
+  /** For a spot at an edge of the view. The cost falls to 0 at the distance ROOM. */
   edge: 3,
   /** For a spot between many parts of bosses, with few ways out or none. */
   trap: 10,
@@ -51,7 +51,7 @@ const costs = {
 /** If the number of enemies stays the same for `after` seconds, and no boss is in view, an obstacle may be in the way.
  *  Then the hero heads for a random spot for `seconds`, and hunts again for as long. */
 const DETOUR = { after: 15, seconds: 3 };
-/** Range of two second weapons, from their table rows. The hero tries to stay within that range of an enemy. */
+/** Range of the second weapons Laser and Electricity. The hero tries to have an enemy within that range. */
 const weaponRanges: Readonly<Record<number, (row: readonly number[]) => number | undefined>> = {
   [DWType.Laser]: ([range]) => range,
   [DWType.Electricity]: ([, range]) => range,
@@ -152,7 +152,7 @@ export class Thumb {
     this.mustStayDown = true;
   }
 
-  /** Chooses a detour if an obstacle may be in the way to the enemies. Not with a boss in view, which takes long. */
+  /** Chooses a detour if an obstacle may be in the way to the enemies. Not with a boss in view: bosses live long. */
   private chooseDetour({ things }: Sight): void {
     const { seconds, engine } = this.phone;
     const isLost =
@@ -193,7 +193,7 @@ export class Thumb {
     return kind === 'boss' || !(player.invincible || isSuited);
   }
 
-  /** Cost of dangers and walls at a spot, and of dangers halfway there. */
+  /** Cost of dangers and walls at a spot, and of dangers halfway between the hero and the spot. */
   private dangerCost(hero: Vec2, spot: Vec2, { things }: Sight): number {
     const halfway = { x: (hero.x + spot.x) / 2, y: (hero.y + spot.y) / 2 };
     let cost = 0;

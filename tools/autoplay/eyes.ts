@@ -19,7 +19,7 @@ export interface Thing {
   kind: Kind;
   body: Body;
   motion: Motion;
-  /** Whether the thumb hunts it. Armour and dead parts of bosses are no prey. */
+  /** Whether this is an enemy or a part of a boss that can be hurt. Armour and dead parts can't. */
   isPrey: boolean;
 }
 export interface Sight {
@@ -32,7 +32,7 @@ export interface Sight {
 
 const isPopup = ({ name }: Node) => name.startsWith('Panel') || name === 'bossTips' || name === 'GuideUI';
 
-/** Tags of harmless colliders: bodies that only notice walls, allies, and pieces that have broken off a snake. */
+/** Tags of harmless colliders: allies, pieces that have broken off a snake, and bodies that only notice walls. */
 const harmlessTags: readonly number[] = [E_CTag.Boss_Parent, E_CTag.Boss_Circle, E_CTag.Friend, E_CTag.Boss_SnakeDie];
 
 /** The kind of thing that a collider belongs to; null if the player can ignore it. */

@@ -4,8 +4,8 @@
  *      --seed 1-10      plays each stage with each seed; the same seed gives the same result, except for frame times
  *      --strong         gives the hero's knives a deadly attack: finds stages that can't end
  *      --career         plays the stages one after another, and buys upgrades with the gold that it earns
- *      --rest 2         hours between two visits of a career during the day; with 2 it plays more stages a day than
- *                       with 8, so the login calendar gives it allies and knife rings at later stages
+ *      --rest 2         hours that a career waits by day until it opens the game again; with 2 it plays more stages a
+ *                       day than with 8, so the login calendar gives it allies and knife rings at later stages
  *      --buy 0.67       upgrades the second weapon to this share of the knives' level, with the same gold
  *      --weapon saw     uses this second weapon; a career does so once it owns the weapon
  *      --allies 2*3     has these allies in every stage; not with --career, which earns them

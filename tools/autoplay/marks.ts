@@ -52,7 +52,7 @@ export const marks: Readonly<Record<string, HitArea>> = {
   missile_warning: imageCircle(0.4),
   // the path of a laser, of what an enemy spits, of flying leaves, or of small heads
   e_5_line: imageBox(40),
-  // the siamese boss shows a sign before its claws snap, and slashes while they snap
+  // the siamese boss shows `warn` before its claws snap, and `slash` while they snap
   skelClaw: (node) =>
     node.child('warn') || node.child('slash') ? { kind: 'circle', radius: 170, offset: { x: 0, y: 60 } } : null,
   // the large claws grow before they whirl round the head or snap

@@ -4,7 +4,7 @@ import type { Node } from '../../src/engine';
 import { find, type Sight } from './eyes';
 import type { Finger } from './Finger';
 
-/** Buttons to press in each popup, the preferred one first. */
+/** Buttons to press in these popups, the preferred one first. */
 const popupButtons: Readonly<Record<string, readonly string[]>> = {
   GuideUI: ['circle', 'rect', 'screen'],
   PanelLevelGuide: ['close'],

@@ -6,7 +6,7 @@ import type { Message, Task } from './player';
 /** An automatic player that sends no message for this many seconds is taken to hang. */
 const MOST_SILENCE = 300;
 
-/** All running automatic players. One listener ends them: with one for each, Node could warn of a memory leak. */
+/** All running automatic players. One listener ends them all: with many listeners, Node warns of a memory leak. */
 const running = new Set<ChildProcess>();
 // ends them before their folder is deleted: Windows can't delete a folder in which a process runs
 process.prependListener('exit', () => {
@@ -24,7 +24,7 @@ function runProcess(file: string, task: Task, onMessage: (message: Message) => v
     const child = fork(file, [], { cwd: dirname(file), execArgv: ['--expose-gc', '--enable-source-maps'] });
     let { stage } = task;
     let next: Task | null = null;
-    /** Whether the end is known: the player has sent it, or `fail` has reported it. */
+    /** Whether the player has sent its last message, or `fail` has reported a fault. */
     let isOver = false;
     const fail = (text: string) => {
       if (!isOver) onMessage({ kind: 'thrown', stage, text });

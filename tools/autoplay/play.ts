@@ -72,7 +72,7 @@ export interface Result extends Battle {
 /** Seconds between two looks at the screen, and seconds of game time between two counts of the enemies in view. */
 const LOOK_INTERVAL = 0.1;
 const COUNT_INTERVAL = 0.25;
-/** Seconds of game time after which a battle counts as stuck, and seconds after which a change of screens does. */
+/** Longest time for a battle, in seconds of game time, and for a change of screens, in seconds. */
 const LONGEST_BATTLE = 400;
 const LONGEST_CHANGE = 60;
 /** When START has been free for this many seconds, with no popup to close, the home screen is ready. */

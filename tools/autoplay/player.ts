@@ -11,7 +11,7 @@ export interface Task extends Choice, Habits {
   stage: number;
   /** Last stage of a career; undefined if only `stage` is played. */
   lastStage?: number;
-  /** Hours between two visits of a career during the day. */
+  /** Hours that a career waits by day until it opens the game again. */
   rest: number;
   strong: boolean;
   /** Whether to send texts about what happens in the game. */
@@ -34,7 +34,7 @@ export type Message =
   /** The process ends. `next`: the task for the next process; null if there is none. */
   | { kind: 'closed'; next: Task | null };
 
-/** Number of losses in one stage after which the player gives up, with `--strong` and in a career. */
+/** Losses in one stage after which the player gives up: with `--strong` outside a career, and in a career. */
 const MOST_LOSSES = { strong: 5, career: 12 };
 /** After this many losses in one stage, a career without `--weapon` takes the second weapon with the highest level. */
 const LOSSES_BEFORE_CHANGE = 2;
@@ -124,7 +124,7 @@ function playCareer(phone: Phone, lastStage: number): Task | null {
     if (losses === 0) chosenWeapon = TData.getCurSubFun();
 
     send({ kind: 'stage', stage: TData.getStage() });
-    // with another seed, or the thumb would move in the same way in each try
+    // with another seed in each try: otherwise the thumb would always move in the same way
     const result = playStage(phone, { ...task, seed: task.seed + games });
     sendResult(result, losses + 1);
     games++;

@@ -83,7 +83,7 @@ function* causesOfDeath(played: readonly Played[]): Generator<string> {
     yield `${`${deaths.length}`.padStart(6)} by ${deaths[0]!.by}, ${warned(deaths)}, ${inStages(deaths)}`;
 }
 
-/** One line for each stage, about all games with different seeds. */
+/** One line for each stage, about its games with all seeds. */
 function* resultsByStage(played: readonly Played[]): Generator<string> {
   for (const stage of unique(played.map((game) => game.stage))) {
     const all = played.filter((game) => game.stage === stage);
@@ -111,7 +111,7 @@ function* triesByGroup(played: readonly Played[], size: number): Generator<strin
   }
 }
 
-/** One line for every `size` stages, without boss and gold stages: how many first tries are won, and what knives do. */
+/** One line for every `size` stages, without boss and gold stages: first tries won, and damage done by knives. */
 function* plainStagesByGroup(played: readonly Played[], size: number): Generator<string> {
   const first = played.filter((game) => isPlain(game) && game.tries === 1);
   const groupOf = ({ stage }: Played) => Math.ceil(stage / size);
