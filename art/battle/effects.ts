@@ -54,7 +54,7 @@ export function splash(t: number, radius: number, dropCount: number): Art {
   return flyingDrops + filled(outline, opening > 0.3 ? white : whiteShade, 'fill-rule="evenodd"') + highlight;
 }
 
-/** Drops that spray down from the upper edge while t goes from 0 to 1: a laser hits an enemy. 80 x 100 units. */
+/** Drops that spray down from the upper edge, where a laser hits an enemy, while t goes from 0 to 1. 80 x 100 units. */
 export function spray(t: number): Art {
   const flash = gradientDisc(16 * (1 - t), [
     [0, white, 1],
