@@ -249,7 +249,7 @@ const mechaSmoke: Figure = {
   },
 };
 
-/** The dart of the weapon Tentacles bursts: a bright ring of radius 260 around thin ink, in which enemies stay visible. */
+/** The dart of the weapon Tentacles bursts: a bright ring of radius 260, and ink so thin that enemies show. */
 const inkBurst: Figure = {
   atlas: lightAtlas,
   parts: {
