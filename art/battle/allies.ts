@@ -24,7 +24,7 @@ const laugh = (width: number) =>
   filled(ellipse(0, 13.4, width * 0.5, 1.4), palette.coral);
 const fang = (x: number, y: number) => filled(`M${x - 1.6} ${y}H${x + 1.6}L${x} ${y + 3.6}Z`, '#ffffff');
 
-/** Petals around the head of the merged ally: golden, with two in the colour of each other ally. */
+/** Petals around the head of the merged ally: six golden ones, and two in the colour of each of allies 1 to 3. */
 const sunflower = (): Art =>
   repeat(12, (i) => {
     const pairs: Readonly<Record<number, string>> = { 1: allyColors[1], 3: allyColors[2], 4: allyColors[3] };
@@ -102,7 +102,7 @@ const inAllyColor = (path: string, kind: Kind, line = 3): Art =>
     `stroke="${darker(allyColors[kind], 0.6)}" stroke-width="${line}" stroke-linejoin="round"`,
   );
 
-/** Shot of ally 2: a pale lilac crescent with its front up, 44 units wide. */
+/** Shot of ally 2: a pale lilac crescent with its front up. */
 export const moon = (): Art => {
   const shape = curve('-20,8! -19,-10 0,-21 19,-10 20,8! 10,-2 0,-5 -10,-2');
   return inAllyColor(shape, 2, 4) + filled(shape, '#e9e1ff', 'transform="translate(0 -1.4) scale(.86)"');
@@ -112,7 +112,7 @@ export const sickle = (): Art => {
   const shape = curve('-44,20! -36,-8 0,-24 36,-8 44,20! 26,0 0,-6 -26,0');
   return inAllyColor(shape, 3, 4) + filled(curve('-38,10! -30,-8 0,-20 30,-8 38,10! 24,-6 0,-13 -24,-6'), '#f1ffd8');
 };
-/** Shot of ally 4: an upright golden petal, 84 units long. */
+/** Shot of ally 4: an upright golden petal. */
 export const petal = (): Art =>
   litFromCorner(curve('0,-40! 20,-18 18,14 0,40! -18,14 -20,-18'), {
     base: palette.gold,

@@ -7,8 +7,8 @@ import { litFromMiddle } from '../kit/light';
 import { box, curve, ellipse, type Outline, polar, symmetricCurve } from '../kit/outline';
 import { ink, multiply, type Rgb } from '../kit/palette';
 
-// These colours are nearly white, since each body is later multiplied with a colour: here, or in the game with one that
-// depends on the enemy's blood. The shadows are pink, since grey ones would look like mud then.
+// These colours are light, since they are multiplied with the enemy's colour: here, or in the game with a colour that
+// depends on the enemy's blood. The shadows are pink, since grey ones would then look like mud.
 const bodyStyle = { base: '#f1ecf2', shade: '#cfa0bc', light: '#ffffff', lineWidth: 7, darkEdge: 5 };
 const partStyle = { base: '#dcbccf', shade: '#b084a4', light: '#f3e6ee', lineWidth: 6, darkEdge: 3, lightRadius: 200 };
 
@@ -247,13 +247,13 @@ export function enemyBody(skin: string): Art {
 
 /** `look` moves the pupil to the side. */
 export const eyeball = (look: number): Art =>
-  // Darker than the digits of the blood number, which may overlap the eyes.
+  // The white of the eye is darker than the digits of the blood number, which may overlap the eye.
   outlined(ellipse(0, 0, 15, 16.5), '#e9dcee', 4.5) +
   filled(ellipse(look, 2.5, 9, 10.5), ink) +
   filled(ellipse(look - 2.6, -1.8, 3.4, 4), '#ffffff') +
   filled(ellipse(look + 3.4, 7, 1.8, 2), '#ffffff', 'opacity=".8"');
 
-/** The face with a cream glow: drawn apart from the body, so that tinting the body leaves their colours. */
+/** The face with a cream glow. It isn't part of `enemyBody`, because it keeps its colours when the body is tinted. */
 export function enemyFace(skin: string): Art {
   const { mood = 'kind' } = creatures[skin]!;
   const [x, up, size] = skinOf(Number(skin)).eye;
@@ -271,7 +271,7 @@ export function enemyFace(skin: string): Art {
   return place(0, bodyY, creamGlow) + eyes + moods[mood](x, y, size);
 }
 
-// --- Additional images of some enemies ---
+// --- Additional images of enemies ---
 
 /** Flames behind the enemy with skin 2; the game never tints them. 110 x 150 units. */
 export const tail = (): Art => {
@@ -288,8 +288,8 @@ export const tail = (): Art => {
   return place(0, 14, flames('#ffb23f', '#ee5a35', '#ffe07a', core), { scale: 0.8 });
 };
 
-/** Jaw of the spitting enemy, 180 x 130 units. The game lays this image over that of the enemy, with its upper edge 12
- *  units below the middle. It is tinted, so the teeth are holes through which the cream of the face shows. */
+/** Jaw of the spitting enemy, 180 x 130 units. The game lays it over the enemy's image, with its upper edge 12 units
+ *  below the middle. It is tinted, so the teeth are holes through which the cream of the face shows. */
 export const jaw = (open: boolean): Art => {
   const lips = symmetricCurve(open ? '0,3 -40,-4 -66,-4 -60,32 -34,56 0,62' : '0,4 -40,-4 -62,-2 -46,18 0,30');
   const teeth = [-36, -12, 12, 36].map((x) => `M${x - 8} 1L${x} 16L${x + 8} 1Z`).join('');

@@ -17,7 +17,7 @@ import { palette, shadowColor } from '../kit/palette';
 
 const easeOut = (t: number) => 1 - (1 - t) ** 3;
 const progress = (t: number, from: number, to: number) => Math.min(1, Math.max(0, (t - from) / (to - from)));
-/** White, and its shadow in splashes, which the game tints. */
+/** White, and the colour of shadows in the white splashes that the game tints. */
 const white = '#ffffff';
 const whiteShade = '#dcbccf';
 
@@ -54,7 +54,7 @@ export function splash(t: number, radius: number, dropCount: number): Art {
   return flyingDrops + filled(outline, opening > 0.3 ? white : whiteShade, 'fill-rule="evenodd"') + highlight;
 }
 
-/** Drops that spray down from the upper edge while t goes from 0 to 1: a laser hits an enemy. 80 x 100 units. */
+/** Drops that spray down from the upper edge, where a laser hits an enemy, while t goes from 0 to 1. 80 x 100 units. */
 export function spray(t: number): Art {
   const flash = gradientDisc(16 * (1 - t), [
     [0, white, 1],
@@ -73,7 +73,7 @@ export function spray(t: number): Art {
   return place(0, -46, flash) + drops;
 }
 
-/** A flash with four rays that marks a hit, 150 units wide; the rays get thinner while t goes from 0 to 1. */
+/** A flash with four rays that marks a hit; the rays get thinner while t goes from 0 to 1. */
 export function hitMark(t: number): Art {
   const ray = (length: number, width: number, fill: string) =>
     filled(curve(`0,${-length}! ${width},0 0,${length}! ${-width},0`, 0.2), fill);
@@ -327,7 +327,7 @@ export const trail = (width: number, height: number, color: string): Art => {
   return part(width, -height / 2, color, 0.75) + part(width * 0.5, -height * 0.42, '#ffffff', 0.95);
 };
 
-/** A flash where two knives hit each other; 124 units wide. */
+/** A flash where a knife hits an enemy knife or a hazard of a boss. */
 export const knifeClash = (): Art =>
   gradientDisc(60, [
     [0, '#ffe27a', 0.9],

@@ -95,7 +95,7 @@ export const frames = (): Frames => ({
   ...animationFrames('aepg_', 4, 80, 80, (t) => eyeGlint(t, 38)),
   ...animationFrames('ael_9_', 2, 30, 100, (_, i) => healBeam(i)),
 
-  // Lightning of the electric enemies
+  // Lightning and glowing eyes of the electric enemies
   ...animationFrames('ae12_', 5, 120, 120, (_, i) => bodyLightning(i + 20, 42, false)),
   e_12_0: frame(136, 136, lightningRing(3, 60, 3)),
   e_102_eye: frame(56, 50, place(-14, -9, brightDisc(9, '#fff27a')) + place(14, -9, brightDisc(9, '#fff27a'))),

@@ -85,7 +85,7 @@ const head = (skin: Skin): Art => {
         mirrorPair(filled(ellipse(124, 104, 34, 20), '#ff9a7a', 'opacity=".28"')),
     }) +
     socket +
-    // dim eyes; the game lays bright ones over them when the boss charges
+    // dim eyes; for an attack the game lays bright ones over them
     mirrorPair(filled(ellipse(65, 52, 13, 9), skin.fire[1])) +
     brow +
     nose
@@ -229,7 +229,7 @@ export const frames = (): Frames => ({
   ...numberedFrames('bf_mouth_open_', 1, 4, (id) => frame(210, 160, doorOpen(skins[id]!))),
   ...numberedFrames('bf_body_', 1, 4, (id) => frame(560, 120, shoulders(skins[id]!))),
   ...numberedFrames('bf_hand_', 1, 4, (id) => frame(220, 400, fist(skins[id]!))),
-  // A bright eye, shown when the boss charges
+  // A bright eye, which the game lays over the dim one
   bf_eye: frame(
     88,
     66,

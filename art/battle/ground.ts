@@ -1,5 +1,5 @@
-/** The ground of a scenery as a seamless tile: large quiet areas, large features and small marks; in gold stages only
- *  square tiles. Its colours differ little, so that figures on it are easy to see. */
+/** The ground of a scenery as a seamless tile: quiet areas, large features and small marks, or in gold stages a pattern
+ *  of squares. Its colours differ little, so that figures on it are easy to see. */
 import { type Art, filled, outlined, place, repeat, seededRandom, stroke } from '../kit/draw';
 import { box, curve, ellipse, type Point, round } from '../kit/outline';
 import { darker, mix } from '../kit/palette';
@@ -133,7 +133,7 @@ function markSpots(count: number, random: () => number): Spot[] {
   return spots;
 }
 
-/** Adds copies of a drawing near an edge beyond the opposite edge, so that neighbouring tiles fit together. */
+/** A drawing near an edge gets a copy beyond the opposite edge, so that neighbouring tiles fit together. */
 function seamless([x, y]: Spot, reach: number, art: Art): Art {
   const visible = (position: number) => position > -reach && position < GROUND_SIZE + reach;
   const copies = (position: number) =>

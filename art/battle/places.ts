@@ -134,7 +134,7 @@ export interface Scenery {
   stone: string;
   hedge: string;
   emblem: keyof typeof emblems;
-  /** Drawings on the ground: a large one and small ones. Without `feature` the ground is tiled. */
+  /** Drawings on the ground: a large one and small ones. Without `feature` there is a pattern of squares instead. */
   feature?: keyof typeof features;
   floor: readonly (keyof typeof marks)[];
   landmark: keyof typeof landmarks;
@@ -200,7 +200,7 @@ const materials = ({ stone, hedge }: Scenery) => ({
   hedge: { dark: darker(hedge, 0.36), base: hedge, light: lighter(hedge, 0.35) },
 });
 
-/** Height of the front part of a wall on which figures can still stand; the rest stops them. */
+/** Height of a wall's front part, where figures can still stand; the rest stops them. */
 const FRINGE_HEIGHT = 36;
 const TILE_WIDTH = 119;
 
@@ -295,7 +295,7 @@ function roundWall(scenery: Scenery, radius: number, { bushy } = { bushy: true }
 
 /** A quarter of a round post, 275 x 272 units; the post's middle is in the lower right corner. */
 export const post = (scenery: Scenery): Art => place(275, 272, roundWall(scenery, 240));
-/** The landmark in a ring of stones, 220 x 220 units. */
+/** The landmark in a ring of stones, 208 units wide without its shadow. */
 export const decoration = (scenery: Scenery): Art => place(0, 0, roundWall(scenery, 104, { bushy: false }));
 /** Left half of a round rock, 369 x 444 units. Stage maps add the mirror image, and scale both to a circle. */
 export const rock = (scenery: Scenery): Art =>

@@ -34,7 +34,7 @@ export interface PropLook {
   /** The prop's name, as players read it. */
   word: string;
   color: string;
-  /** Icon with a radius of about 26 units. */
+  /** Icon with a radius of about 30 units. */
   icon: () => Art;
 }
 const cream = { base: '#fffdf2', lineWidth: 4.5, lightEdge: 0 };
@@ -107,7 +107,7 @@ const exclamationMark = (scale: number) =>
       filled('M-8 -30H8L5 8H-5ZM-6.5 16H6.5V28H-6.5Z', palette.cream),
     { scale },
   );
-/** A round warning, 200 units wide. The deadly circle ends at the cream line (radius 80). */
+/** A round warning, 200 units wide. The deadly circle ends at the cream line (radius 80), or inside it. */
 export function roundWarning(sign: 'exclamation mark' | 'crosshair'): Art {
   const { cream, danger } = palette;
   const signs = {

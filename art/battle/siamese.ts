@@ -1,4 +1,4 @@
-/** The siamese boss: small heads, and the large head into which they merge, with three seams. All heads look down; they
+/** The siamese boss: small heads, and a large head with three seams, into which they merge. All heads look down; they
  *  turn, so they are lit from the middle. */
 import { type Art, filled, mirrorPair, outlined, repeat, silhouette, stroke } from '../kit/draw';
 import { type Frames, frame } from '../kit/frames';

@@ -50,7 +50,7 @@ export const laserHit = (i: number): Art =>
 const yellow = '#ffe23d';
 const violet = '#ff8bff';
 
-/** A bolt of the Electricity, 236 units high. It is drawn at half its width, since the game stretches it sideways. */
+/** A bolt of the weapon Electricity, 236 units high; drawn at half its width, since the game stretches it sideways. */
 export function electricBolt(i: number, boosted: boolean): Art {
   const random = seededRandom((boosted ? 61 : 23) + 7 * i);
   const top: Point = [0, -116];
@@ -129,8 +129,8 @@ export function iceCrystal(t: number): Art {
   return faded(mirrorPair(side) + middle, Math.min(1, 1.6 * remaining)) + (t > 0 ? repeat(7, splinter) : '');
 }
 
-/** A dart of the Tentacles, 56 x 110 units, nose up. Its three arms lean to one side: the game mirrors it again and
- *  again, so that it seems to swim. */
+/** A dart of the weapon Tentacles, 56 x 110 units, nose up. Its three arms lean to one side: the game mirrors it again
+ *  and again, so that it seems to swim. */
 export function tentacleDart(): Art {
   const skin = { base: '#ff86b8', shade: '#b83a86', light: '#ffe0ec' };
   const arm = (x: number) => {
@@ -148,7 +148,7 @@ export function tentacleDart(): Art {
   return arm(-9) + arm(9) + arm(0) + head + eyes;
 }
 
-/** The sword of the Holy, 140 x 340 units, tip down. If it is `standing`, its tip is hidden in the ground. */
+/** The sword of the weapon Holy, 140 x 340 units, tip down. If it is `standing`, its tip is hidden in the ground. */
 export function holySword(standing: boolean): Art {
   const gold = { base: palette.gold, shade: '#c9741c', light: '#fffbd0', lineWidth: 5, darkEdge: 3 };
   const light = gradientDisc(

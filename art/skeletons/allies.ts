@@ -5,7 +5,7 @@ import { flash, flyingOff, flyingStreak, glowingPart, growingRing, lightAtlas, w
 import { type Figure, hidden, numbered, type Part, type Poses } from './figure';
 import { easeIn, easeInOut, easeOut, fadeInOut, lerp, polarPoint, progress, upAndDown, wave } from './motion';
 
-/** Seconds of the animation with which an ally charges: it may throw again after half a second. */
+/** Seconds of the animation with which an ally charges: it may shoot again after half a second. */
 const CHARGE_SECONDS = 0.5;
 /** Time at which the shot leaves the ally, as a share of the charging animation. */
 const SHOT_TIME = 0.37 / CHARGE_SECONDS;

@@ -218,7 +218,7 @@ const fireEffects: Figure = {
 
 // --- A line of fire that hangs down from (0, 0): 1100 long, deadly over a width of 80
 
-/** Length of the red mark that warns of the line of fire. The game stretches the fire, but not the mark, by 1.1. */
+/** Length of the mark that warns of the line of fire. The game makes the fire 1.1 times as long, but not the mark. */
 const MARK_LENGTH = 1.1 * 1100;
 
 /** Number of broad flames along the line, and of all flames: narrower, hotter ones lie in front of the broad ones. */

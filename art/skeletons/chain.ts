@@ -11,7 +11,7 @@ export interface Link {
 export interface Bend {
   /** Direction of a link in degrees clockwise from up. */
   turn(link: number): number;
-  /** Returns how many times its usual width the chain has at a distance from the root. */
+  /** Returns the chain's width at a distance from the root, as a factor of its usual width there. */
   widthFactor?(distance: number): number;
   lengthFactor?: number;
   /** Scale of the whole chain. */

@@ -1,5 +1,5 @@
-/** Animations of images without bones: the burst of a dying enemy, the slashes of a hit, the flash of two knives
- *  that collide. Times are in samples, 30 per second. */
+/** Animations of images without bones: the burst of a dying enemy, the slashes of a hit, the flash where a knife hits
+ *  an enemy knife or a hazard. Times are in samples, 30 per second. */
 import type { ClipFile, NodeKeys } from '../../src/engine/view/clip';
 
 type Steps = readonly (readonly [at: number, to: number])[];

@@ -1,4 +1,4 @@
-/** Effects of the electric boss: lightning, its deadly beam, and its death, in violet and pale yellow light. */
+/** Effects of the electric boss: lightning, its deadly beam, and its death. */
 import { fixedRandom, flash, flyingOff, flyingStreak, glowingPart, growingRing, lightAtlas, rising } from './effects';
 import { type Figure, hidden, numbered, type Pose } from './figure';
 import { FAN } from './light';
@@ -7,7 +7,7 @@ import { easeIn, easeOut, fadeInOut, lerp, polarPoint, progress, upAndDown, wave
 const violet = '#c56bff';
 const paleYellow = '#fff3c9';
 
-/** The lightning image of part `i`. During an animation another one is picked at random `changes` times. */
+/** The lightning image of part `i`. It is picked anew `changes` times while t goes from 0 to 1. */
 const lightningFrame = (t: number, i: number, changes: number) =>
   `bolt${Math.floor(3 * fixedRandom(Math.floor(t * changes), i))}`;
 

@@ -323,7 +323,7 @@ const vines: Figure = {
   },
   animations: {
     idle: { seconds: 2, poses: (t) => vinePoses({ turn: coiledTurn(t, 5.2), size: 0.8 }) },
-    // The vine lies across its root, over the leaves.
+    // The vine lies flat; its middle is near (0, 0).
     idle2: {
       seconds: 2.4,
       poses: (t) => {

@@ -27,7 +27,7 @@ const KNIVES = 5;
 const RADIUS = 66;
 /** How far the middle of the window with the battle lies above that of the popup. */
 const WINDOW_Y = 24;
-/** Share of the loop, from its start, in which the finger is lifted. */
+/** When the lifted finger touches the screen again, as a share of the loop. */
 const LIFTED_SHARE = 0.5;
 const howToPlay: Figure = {
   atlas: 'skel/package_guide',

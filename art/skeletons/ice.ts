@@ -132,7 +132,7 @@ export const ice: Figure = {
           eyes: t > 0.78 && t < 0.9 ? 'shut' : 'eye',
         }),
     },
-    // Both fists rise, so slowly that the player can get away, stay up for a moment, and slam down.
+    // Both fists rise slowly, stay up for a moment, and slam down.
     shake_1: {
       seconds: 1.6,
       events: { liewen: 1 },

@@ -39,7 +39,7 @@ export function keysFrom(samples: readonly Sample[], tolerance: number): Key[] {
   return [...keys, samples.at(-1)!];
 }
 
-/** Returns a line or cubic curve from the first sample to the last that all others lie near; null if none is found. */
+/** Joins the first and last sample with a line or a cubic curve close to all others. Returns null if it finds none. */
 function fitCurve(samples: readonly Sample[], allowed: number): 'straight' | Exclude<Curve, string> | null {
   const [start, end] = [samples[0]!, samples.at(-1)!];
   const between = samples

@@ -1,5 +1,5 @@
-/** Images of the scorpion boss, seen from above with its head down, in four colours. They are about as large as the
- *  deadly circles: the body's has a radius of 100, those of each claw and of the tail one of 60. */
+/** Images of the scorpion boss, seen from above with its head down, in four colours. They are about as large as its
+ *  deadly circles, which have a radius of 100 on the body, and of 60 on each claw and the tail. */
 import { type Art, filled, gradientDisc, mirrorPair, outlined, repeatAround, stroke } from '../kit/draw';
 import { type Frames, frame, framesPerSkin } from '../kit/frames';
 import { litFromMiddle } from '../kit/light';

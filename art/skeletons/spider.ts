@@ -3,7 +3,7 @@ import * as ending from './ending';
 import { type Figure, numbered, type Part, type Pose, type Poses } from './figure';
 import { easeInOut, easeOut, lerp, progress, upAndDown, wave } from './motion';
 
-/** Angles of a leg: where it starts on the body, and where thigh and shin point. 0 is the front, 90 the right. */
+/** Angles of a leg: where it starts on the body, and where thigh and shin point. 0 is the front, 90 the side. */
 type Leg = readonly [hip: number, thigh: number, shin: number];
 const RIGHT = 0;
 const LEFT = 1;

@@ -235,7 +235,7 @@ const goldRim: Figure = {
   },
 };
 
-/** Cold light from the edges of an area 960 wide and 1700 high, of which the screen shows a height of 1280. */
+/** Cold light from the edges of an area that is 960 wide and 1700 high; the screen is only 1280 high. */
 const coldLight = (t: number, strength: number): Record<string, Pose> => ({
   ...numbered(4, 'cold', (i) => {
     const isHorizontal = i % 2 === 1;

@@ -1,4 +1,4 @@
-/** Effects of the second weapons: in the battle, and on the home screen when the player chooses another weapon. */
+/** Effects of the second weapons, in the battle and on the home screen. The ice boss uses one of them, too. */
 import { DWType } from '../../src/common/Types';
 import { heroIceColors } from '../battle/blades';
 import { accentColors } from '../battle/hero';
@@ -249,7 +249,7 @@ const mechaSmoke: Figure = {
   },
 };
 
-/** The dart of the Tentacles bursts: a bright ring of radius 260 around ink so thin that enemies in it stay visible. */
+/** The dart of the weapon Tentacles bursts: a bright ring of radius 260, and ink so thin that enemies show. */
 const inkBurst: Figure = {
   atlas: lightAtlas,
   parts: {
