@@ -83,7 +83,7 @@ const block = faultyResponse((route) =>
   route.request().resourceType() === 'script' ? route.abort('blockedbyclient') : route.continue(),
 );
 const empty = faultyResponse((route) => route.fulfill({ contentType: 'text/javascript', body: '' }));
-/** A bad connection: five page loads in a row lose the script, and also the page's first check for the script. */
+/** A bad connection: in each of five page loads, the script and the page's first check for the script are lost. */
 const loseRepeatedly = (page: Page, script: RegExp) => {
   let checks = 0;
   return page.route(script, (route) => {

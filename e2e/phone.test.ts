@@ -119,7 +119,7 @@ test('the back button leaves the game only if it is pressed twice in a row', asy
     return page.evaluate(() => 'isSame' in globalThis);
   };
   const tap = () => page.touchscreen.tap(195, 300);
-  /** Taps, and waits until the browser has added the history entry: a reload or a step back would come too early. */
+  /** Taps, and waits until the browser has added the history entry; otherwise a reload or step back comes too early. */
   const tapForEntry = async () => {
     await Promise.all([page.waitForEvent('framenavigated', PATIENCE), tap()]);
   };

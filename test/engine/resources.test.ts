@@ -146,7 +146,7 @@ test('release keeps assets that another asset needs, a node shows or a load has 
   expect(there()).toBe(true);
   node.destroy();
   assets.load(ref.kind, ref.path, () => {});
-  assets.release(ref.kind, ref.path); // asked for again, and not answered yet
+  assets.release(ref.kind, ref.path); // the asset was requested again, and this request still runs
   expect(there()).toBe(true);
   stepTicks(engine, 1);
   assets.release(ref.kind, ref.path);

@@ -72,7 +72,7 @@ const files: Record<string, unknown> = {
       back1: { frame: cell },
       back2: { frame: cell },
       open: { frame: cell },
-      // Its empty margins, 2 pixels on the left and 4 at the top, are cut off.
+      // The image's empty margins, 2 pixels on the left and 4 at the top, are cut off.
       fist: { frame: cell, sourceSize: { w: 12, h: 14 }, spriteSourceSize: { x: 2, y: 4 } },
     },
     meta: { image: 'lamp.webp', size: { w: 10, h: 10 } },

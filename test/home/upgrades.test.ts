@@ -229,7 +229,7 @@ test.each([
   [0, 1, 0],
   [-1, 0, -1],
 ])('with %i gold more than the price of an upgrade, the player can buy %i levels', (more, levels, left) => {
-  // otherwise the tutorial would save the record at the first purchase
+  // with a smaller `guideStep` the tutorial would save the record at the first purchase
   const record = { stage: 7, gold: 1e6, propertys: { [ArmsMain]: 4 }, guideStep: Enum_GuideStep.MainUp };
   const { home, tap, openedPopups, step, engine } = openPage('main', record);
   const row = home.com_property.com_arms1;

@@ -115,7 +115,7 @@ test.each([['hidden'], ['display failed']] as const)(
   },
 );
 
-/** An event of the ads, whether they load (`busy`: no), the loss of a loaded ad, a press of the button, or seconds. */
+/** An ad event, `busy` or `free` (can ads load?), the loss of a loaded ad, a press of the button, or seconds. */
 type Happening = AdEvent | 'busy' | 'free' | 'lost' | 'press' | number;
 
 /** Plays the happenings. Returns the results that the game got, and the numbers of the videos that earned a reward. */

@@ -111,7 +111,7 @@ test('without arms the electric boss turns and moves on; the stumps kill by touc
     expect(arms.rotation - before).toBeCloseTo(10, 0);
   }
 
-  // it throws out no enemies, and leaves the family 50 animation frames after the last hit
+  // the boss throws out no enemies, and leaves the family 50 animation frames after the last hit
   boss.attack(0, 899, HEAD);
   expect(boss.isDead).toBe(false);
   boss.attack(0, 1, HEAD);

@@ -18,7 +18,7 @@ function openNest() {
   const arena = openArena(BossType.Spider);
   return {
     ...arena,
-    /** Brings in the spider with that row, and starts the fight. */
+    /** Brings in the spider of the table row `id`, and starts the fight. */
     spider(id: number) {
       const boss = arena.enter<CEntityBossSpider>(id);
       arena.runSeconds(2);

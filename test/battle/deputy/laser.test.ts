@@ -13,7 +13,7 @@ import { addKnifeAndFireRows, addUpgradeRow, type Duel, openDuel } from './weapo
 
 const open = (): Duel => {
   const battle = openDuel(DWType.Laser);
-  // its blades cut, too
+  // the blades of the laser weapon would cut, too
   for (const blade of battle.world.player.followPlayerIn!.getKnives()) blade.active = false;
   // the hum starts in the same tick as a beam only if its clip is loaded
   GAudio.preLoad(Enum_Audio.laserAtk);

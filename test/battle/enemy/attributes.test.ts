@@ -191,7 +191,7 @@ test('a spitting enemy charges, spits and closes its mouth at the right times, a
   expect(until(stage, () => spitter.moveAble) / 60).toBeCloseTo(3 * frameTime + 0.2, 1);
   expect(born(5) / 60).toBeCloseTo(charge, 1);
 
-  // after a removal while it spits, the next spitting enemy on the node starts from the beginning
+  // if an enemy is removed while it spits, the next spitting enemy on the same node starts from the beginning
   spitter.removeSelf();
   const before = world.Enemys.length;
   const next = stage.add({ imageId: 5, skills: [[EnemyAttr.Vomit, '3*5*0.15*1.2*200']] }, { x: 360, y: 1000 });

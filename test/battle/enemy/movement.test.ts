@@ -185,7 +185,7 @@ test('a bouncing enemy passes through walls on its way into the view, and later 
     highest = Math.max(highest, enemy.node.y);
   }
   expect(highest).toBeGreaterThan(1020);
-  expect(highest).toBeLessThan(1045); // 1100 less its radius, and the one tick in which the contact is found
+  expect(highest).toBeLessThan(1045); // 1100 less the enemy's radius, and the one tick in which the contact is found
   expect(enemy.moveCom.curDir.y).toBeLessThan(0);
 });
 

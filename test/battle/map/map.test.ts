@@ -90,7 +90,7 @@ test('a pause point also stops the map if a long tick carries the view past it',
   const { world, start, step } = openWorld();
   addLevel({ level: 2, mapSpeedV: 200 }, { pL: [{ id: 1, x: 600, y: 1200, dir: [1], oId: [11] }] });
   start();
-  // scroll until the pause point is just ahead of the view's centre; the next tick is long enough to jump over it
+  // scroll until the stop is just ahead of the view's centre; the next tick is long enough to jump over the stop
   while (world.mapMgr.mapTop.toWorld({ x: 600, y: 1200 }).y > 640 + 20) step();
   step(1, 0.2);
   expect(world.mapMgr.mapTop.toWorld({ x: 600, y: 1200 }).y).toBeLessThan(640 - 15);

@@ -86,7 +86,7 @@ test.each<[string, (battle: Battle) => void]>([
     TData.setTimeOfflineGold(start / 1000);
     TData.setPower(11);
     TData.setOfflineGold(0);
-    // the next regular stamina and gold are due at once
+    // the next regular stamina and gold would come within a second
     Object.assign(GValue, { PowerTime: 1, OfflineGoldTime: 1 });
     vi.spyOn(battle.engine.clock, 'now').mockReturnValue(start + 9 * 3_600_000);
     goOn(battle);

@@ -19,7 +19,7 @@ const seen = async (stage: Stage, location: number) => {
   return stage.seen(location);
 };
 
-/** Returns an object: address -> function that lets the image finish loading. */
+/** Keeps images from loading. Returns for each requested address a function that lets the image load. */
 function holdImages({ run }: Stage): Record<string, () => void> {
   const finishLoading: Record<string, () => void> = {};
   vi.spyOn(run.assets, 'loadImage').mockImplementation((url, done) => {

@@ -94,7 +94,7 @@ describe('the boss Circle', () => {
     expect(boss.node.isValid).toBe(false);
 
     const next = members.map(() => world.addEntitySys.addBossFireEnemys(900, { x: 0, y: -1 }, { x: 100, y: 900 })!);
-    // nor does any of them blink as the weakest member
+    // none of the later enemies blinks as the weakest member
     expect(next.flatMap(({ weakestMark }) => weakestMark.children)).toEqual([]);
     const [{ x, y }] = next.map(({ node }) => ({ x: node.x, y: node.y })) as [{ x: number; y: number }];
     step(30);

@@ -82,7 +82,7 @@ describe('the ring of the knife boss', () => {
     boss.buffHurt(1);
     expect(knives.length).toBe(0);
     step(240);
-    // five of the six that it lost become blades
+    // five of the six lost knives become blades
     expect(vi.mocked(world.player.addKnifeIn)).toHaveBeenCalledTimes(5);
   });
 
