@@ -17,7 +17,7 @@ test.each([
   [1_239_999, '1.23m'],
   [999_999_999, '999m'],
   [5_000_000_000, '5000m'],
-])('the number %d is shortened to "%s"', (value, text) => {
+])('the number %d is written as "%s"', (value, text) => {
   expect(KVTools.numberToString(value)).toBe(text);
 });
 

@@ -152,7 +152,7 @@ describe('a skeleton animation', () => {
     expect(step(60)).toEqual([]);
   });
 
-  it('lets listeners read the bones at that moment, and goes on from there', () => {
+  it('lets listeners read the bones as they are at the end of a loop, and then goes on', () => {
     skeleton.data = data;
     const seen: number[] = [];
     skeleton.onComplete(() => seen.push(skeleton.bone('foot')!.x), skeleton);

@@ -98,7 +98,7 @@ test.each([
 );
 
 test.each([['hidden'], ['display failed']] as const)(
-  '"%s" before the reward reports false, even if the last video had earned a reward',
+  'the event "%s" before the reward reports a video as missed, even if the last one had earned a reward',
   (end) => {
     const ads = start();
     rewarded.ready = true;
@@ -294,7 +294,7 @@ test.each([
 test.each([
   ['android', 4],
   ['ios', 0],
-])('on %s at most %i interstitials in a run are skipped by chance', (platform, skipped) => {
+])('on %s at most %i interstitials in a row are skipped by chance', (platform, skipped) => {
   vi.spyOn(Math, 'random').mockReturnValue(0.9);
   const ads = start(platform);
   ads.initializeInterstitialAds();

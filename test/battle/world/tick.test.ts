@@ -74,7 +74,7 @@ test.each<[string, (battle: Battle) => void]>([
       step(3);
     },
   ],
-])('after nine hours of sleep without any event, the player gets stamina and gold %s', (_when, goOn) => {
+])('if the device has slept for nine hours without any event, the player gets stamina and gold %s', (_when, goOn) => {
   for (const isServerKnown of [true, false]) {
     const battle = openWorld({ record: { stage: 2 } });
     GConfig.addGbData(Enum_Gb.PowerMax, '60');

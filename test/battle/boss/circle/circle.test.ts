@@ -31,7 +31,7 @@ const positions = (members: readonly EntityEnemy[]) =>
   members.map(({ node }) => [Math.round(node.x), Math.round(node.y)]);
 
 describe('the boss Circle', () => {
-  it('has its members at their angles; one beyond a full turn waits in the middle until the ring turns', () => {
+  it('has its members at their angles; one with an angle above 360 waits in the middle until the ring turns', () => {
     const { boss, members, runSeconds } = openRing({ isIn: 1, rotate_speed: 90 });
     expect(positions(members)).toEqual([
       [-100, 0],
