@@ -45,7 +45,7 @@ test.each<[string, number, (page: Page) => unknown]>([
   ['a browser of 2021', 0, (page) => page.addInitScript(removeNewFunctions)],
   ['a site that forbids eval', 1, forbidEval],
 ])(
-  '%s: the first stage starts without an error, and no script is loaded in vain',
+  '%s: the first stage starts without an error, and the renderer loads %i scripts as a substitute for eval',
   async (_what, expectedScripts, prepare) => {
     const faults: string[] = [];
     let extraScripts = 0;
@@ -83,7 +83,7 @@ const block = faultyResponse((route) =>
   route.request().resourceType() === 'script' ? route.abort('blockedbyclient') : route.continue(),
 );
 const empty = faultyResponse((route) => route.fulfill({ contentType: 'text/javascript', body: '' }));
-/** A bad connection: five page loads in a row lose the script, and also the page's first check for the script. */
+/** A bad connection: in each of five page loads, the script and the page's first check for the script are lost. */
 const loseRepeatedly = (page: Page, script: RegExp) => {
   let checks = 0;
   return page.route(script, (route) => {
@@ -139,7 +139,7 @@ test.each([
   ['was missing', /assets\/game-/, lose],
   ['was empty', /assets\/canvas-/, empty],
   ['was lost by a bad connection several times', /assets\/game-/, loseRepeatedly],
-])('a script that %s is requested again, and also when that happens a second time: %s', async (_what, part, spoil) => {
+])('a script that %s is requested again, in two page loads in a row: %s', async (_what, part, spoil) => {
   const page = await site.open();
   for (let time = 1; time <= 2; time++) {
     await spoil(page, part, 1);

@@ -52,7 +52,7 @@ describe('dragging', () => {
     ['the first of two fingers', true, [['down', 100], ['down', 100, 300], ['move', 130, 300], ['lift']]],
     ['the second of two fingers', false, [['down', 100], ['down', 100, 300], ['move', 100, 330], ['lift']]],
     ['a finger beside a pen', true, [['down', 100], ['pen', 200, 200], ['move', 130], ['lift']]],
-    ['a finger under which the window changes', false, [['down', 100], ['resize', 810, 1010], ['move', 130], ['lift']]],
+    ['a finger from before a window change', false, [['down', 100], ['resize', 810, 1010], ['move', 130], ['lift']]],
     [
       'a finger after one whose lift was lost',
       true,
@@ -109,7 +109,7 @@ describe('dragging', () => {
   });
 });
 
-test('the back button leaves the game only if it is pressed twice in a row', async () => {
+test('after a tap the back button leaves the game only if it is pressed twice in a row', async () => {
   const page = await site.open();
   /** Goes back in the browser's history. Returns whether the page has stayed open, without a reload. */
   const goBack = async () => {
@@ -119,7 +119,7 @@ test('the back button leaves the game only if it is pressed twice in a row', asy
     return page.evaluate(() => 'isSame' in globalThis);
   };
   const tap = () => page.touchscreen.tap(195, 300);
-  /** Taps, and waits until the browser has added the history entry: a reload or a step back would come too early. */
+  /** Taps, and waits until the browser has added the history entry; otherwise a reload or step back comes too early. */
   const tapForEntry = async () => {
     await Promise.all([page.waitForEvent('framenavigated', PATIENCE), tap()]);
   };

@@ -17,7 +17,7 @@ beforeAll(async () => {
 });
 afterAll(() => site?.close());
 
-/** Collects unusual errors in a page, and requests that an upright phone should not make. */
+/** Collects unusual errors in a page, failed requests, and requests that an upright phone should not make. */
 function collectFaults(page: Page): string[] {
   const faults: string[] = [];
   page.on('pageerror', (error) => faults.push(error.message));
@@ -100,7 +100,7 @@ class Player {
 async function win(player: Player, goldButton: 'b_get' | 'b_get3'): Promise<string[]> {
   const { stage } = await player.record();
   const closeNewWeapon = 'btn_close';
-  const closeExplanation = 'close'; // it comes in every try of the first battle
+  const closeExplanation = 'close'; // the explanation comes in every try of the first battle
   const pressed: string[] = [];
   for (;;) {
     const button = await player.playUntil(closeNewWeapon, 'revive', goldButton, closeExplanation);

@@ -86,7 +86,7 @@ test('an old page that is shown again starts with the record that a newer page h
   expect(await found()).toEqual([12, 9999]);
 });
 
-test("the sandbox shows a boss, its errors name its class, and the player's record is not touched", async () => {
+test("the sandbox shows a boss, names its class when it fails, and does not touch the player's record", async () => {
   const page = await site.open('sandbox.html?boss=spider');
   await page.waitForFunction('globalThis.GValue?.DicBossEnemy.size > 0', null, { timeout: PATIENCE });
   const named = page.waitForEvent('console', (message) =>

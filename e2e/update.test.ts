@@ -58,7 +58,7 @@ async function open(watch?: (page: Page) => unknown) {
 test.each([
   ['a map', 'map', `map_${STAGE}.json`],
   ['an image that loads late', 'images', 'game/package_enemy.webp'],
-])('an old page misses %s after an update: START loads the new build at no cost', async (_what, kind, name) => {
+])('if an old page lacks %s after an update, START loads the new build for no stamina', async (_what, kind, name) => {
   const content = readFileSync(fileOf(kind, name));
   rmSync(fileOf(kind, name));
   const { page, play, stamina } = await open();
@@ -128,7 +128,7 @@ test('if a map is missing and the server sends the old page once more, the next 
   await page.waitForFunction(() => game.isFighting, null, PATIENCE);
 });
 
-test('if the newest build lacks a map, too, the game shows a message and does not reload', async () => {
+test('if even the newest build lacks a map, the game shows a message and does not reload', async () => {
   const { page, play } = await open();
   let loads = 0;
   page.on('load', () => loads++);

@@ -23,7 +23,7 @@ const neverShown = `
   .split(/\s+/)
   .map((name) => (name.startsWith('skel') ? `skel/${name}/${name}` : name));
 
-test('every listed file exists, except those that are never shown', () => {
+test('every file in the resource table exists, except those that are never shown', () => {
   const files = resourceTable.filter(({ kind }) => kind !== 'prefab');
   const missing = files.filter(
     ({ kind, path }) => !existsSync(`resources/${path}.${kind === 'sound' ? 'mp3' : 'json'}`),

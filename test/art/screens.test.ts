@@ -13,9 +13,9 @@ const modules = await Promise.all(
 );
 const lists = modules.flatMap((module) => Object.values(module)).filter((list) => list instanceof AtlasImages);
 
-test('screens list the images that they show', () => expect(lists.length).toBeGreaterThan(8));
+test('the code of the screens contains lists of images', () => expect(lists.length).toBeGreaterThan(8));
 
-test.each(lists.map(({ need, names }) => [need.path, names]))('atlas %s has every listed image', (path, listed) => {
+test.each(lists.map(({ need, names }) => [need.path, names]))('atlas %s has every image src lists', (path, listed) => {
   const { frames }: AtlasFile = JSON.parse(readFileSync(`resources/${path}.json`, 'utf8'));
   const names = Object.keys(frames);
   // A listed name also stands for the names with a number after it: "ol" for "ol0", "ol1" …

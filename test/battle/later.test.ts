@@ -1,4 +1,4 @@
-/** Replaces a boss, a second weapon and an ally by new ones. In the code, each needs only one entry in a list. */
+/** Replaces a boss, a second weapon and an ally by new ones, each by changing a single entry of a list. */
 import { afterAll, expect, test } from 'vitest';
 import { type AllyRow, allyKinds } from '../../src/battle/ally/allies';
 import { type AllyLook, CEntityAlly } from '../../src/battle/ally/CEntityAlly';

@@ -17,7 +17,7 @@ test.each([
   [1_239_999, '1.23m'],
   [999_999_999, '999m'],
   [5_000_000_000, '5000m'],
-])('the number %d is shortened to "%s"', (value, text) => {
+])('the number %d is written as "%s"', (value, text) => {
   expect(KVTools.numberToString(value)).toBe(text);
 });
 
@@ -43,7 +43,7 @@ describe('random whole numbers', () => {
 });
 
 test('isLaterDay compares calendar days, not spans of 24 hours', () => {
-  expect(KVTools.isLaterDay(now - 3_600_000)).toBe(true); // 23:30 of the day before, which ends a leap February
+  expect(KVTools.isLaterDay(now - 3_600_000)).toBe(true); // 23:30 of the day before, February 29
   expect(KVTools.isLaterDay(new Date(2024, 2, 1).getTime())).toBe(false);
   expect(KVTools.isLaterDay(now + 86_400_000)).toBe(false);
   expect(KVTools.isLaterDay(0)).toBe(true);

@@ -40,7 +40,7 @@ test('two records do not share their default lists and points', () => {
   expect(new ConfigLevelData()).toMatchObject({ bossList: [], mainMapPos: { x: 0, y: 0 } });
 });
 
-test('a pause row is read as groups of enemies, seconds and ranges', () => {
+test('the table row of a wave is read as groups of enemies, seconds and ranges', () => {
   const { enemyArr, duration, size } = read(ConfigPauseData, {
     mo: '13301,1#13301,1*13302,2#13303,1',
     in: '0.1*0.6*1',

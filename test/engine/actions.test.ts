@@ -66,7 +66,7 @@ test('a timer can stop another timer that is due in the same tick', () => {
   expect(second).not.toHaveBeenCalled();
 });
 
-test('time that one step leaves over counts for the next: ten waits of 0.021 s end in tick 13', () => {
+test('time that one step of an action leaves over counts for the next one: ten waits of 0.021 s end in tick 13', () => {
   const engine = createHeadlessEngine();
   const { at, note, run } = recordTicks(engine);
   put(engine).run(...Array.from({ length: 10 }, () => act.wait(0.021)), note('end'));
@@ -198,7 +198,7 @@ test('a step of an action can stop all actions of its node, start new ones, or d
   expect(dying.isValid).toBe(false);
 });
 
-test('actions can be stopped by tag and paused, and forever repeats steps without a duration once a tick', () => {
+test('actions can be stopped by tag and paused, and `forever` repeats steps without a duration once a tick', () => {
   const engine = createHeadlessEngine();
   const node = put(engine);
   const rounds = vi.fn();
@@ -216,7 +216,7 @@ test('actions can be stopped by tag and paused, and forever repeats steps withou
   expect(rounds).toHaveBeenCalledTimes(10);
 });
 
-test('together lasts as long as its longest part, and the time that this part leaves over counts for the next step', () => {
+test('`together` lasts as long as its longest part, and the time that this part leaves over counts for the next step', () => {
   const engine = createHeadlessEngine();
   const { at, note, run } = recordTicks(engine);
   const node = put(engine);

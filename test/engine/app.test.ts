@@ -133,7 +133,7 @@ test.each([
   ['still lacks its graphics', true, false],
   ['has its graphics again', false, false],
   ['has its graphics again, but an outdated record,', true, true],
-])('a page without focus that %s when the player returns to it is reloaded: %s', async (_how, anew, isOld) => {
+])('a page that %s when it gets the focus back is reloaded: %s', async (_how, anew, isOld) => {
   const { app, step } = createHeadlessEngine();
   const back: (() => void)[] = [];
   const reload = vi.fn();

@@ -117,7 +117,7 @@ it.each([30, 45, 50, 60, 60.3, 90, 120, 144, 165])(
       const due = pace.next((i * 1000) / hz);
       if (due?.ticks) step(due.seconds, due.ticks);
       else if (due) tree.showExtraFrame(due.seconds);
-      // by then the screen's rate is known, also that of a screen slightly above 60 Hz, which has few extra frames
+      // after five seconds the screen's rate is known, even slightly above 60 Hz, where extra frames are rare
       if (due && i >= 5 * hz)
         seen.push((hero.nodeView as { displayObject: { localTransform: Matrix } }).displayObject.localTransform.tx);
     }

@@ -64,7 +64,7 @@ test('an asset that the game refuses is downloaded again by the next load', () =
   expect(done.mock.calls.map(([, content]) => content)).toEqual(['no table', 'no table', [1]]);
 });
 
-test('load calls back in the next tick, also for a loaded asset; unreadable content is a final error', () => {
+test('`load` calls back in the next tick, also for a loaded asset; unreadable content is a final error', () => {
   const engine = createHeadlessEngine({
     files: { 'resources/a.json': { x: 1 }, 'resources/bad.json': '{', 'resources/t.txt': 'é' },
   });
@@ -124,7 +124,7 @@ test('a prefab loads the assets that it needs, and creates independent nodes nam
   ]);
 });
 
-test('release keeps assets that another asset needs, a node shows or a load has requested', () => {
+test('`release` keeps assets that another asset needs, a node shows or a load has requested', () => {
   const engine = createHeadlessEngine({ files: { 'resources/images/sheet.json': sheet } });
   const { assets } = engine;
   const ref = { kind: 'atlas', path: 'images/sheet' } as const;
@@ -146,7 +146,7 @@ test('release keeps assets that another asset needs, a node shows or a load has 
   expect(there()).toBe(true);
   node.destroy();
   assets.load(ref.kind, ref.path, () => {});
-  assets.release(ref.kind, ref.path); // asked for again, and not answered yet
+  assets.release(ref.kind, ref.path); // the asset was requested again, and this request still runs
   expect(there()).toBe(true);
   stepTicks(engine, 1);
   assets.release(ref.kind, ref.path);

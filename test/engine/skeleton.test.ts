@@ -72,7 +72,7 @@ const files: Record<string, unknown> = {
       back1: { frame: cell },
       back2: { frame: cell },
       open: { frame: cell },
-      // Its empty margins, 2 pixels on the left and 4 at the top, are cut off.
+      // The image's empty margins, 2 pixels on the left and 4 at the top, are cut off.
       fist: { frame: cell, sourceSize: { w: 12, h: 14 }, spriteSourceSize: { x: 2, y: 4 } },
     },
     meta: { image: 'lamp.webp', size: { w: 10, h: 10 } },
@@ -152,7 +152,7 @@ describe('a skeleton animation', () => {
     expect(step(60)).toEqual([]);
   });
 
-  it('lets listeners read the bones at that moment, and goes on from there', () => {
+  it('lets listeners read the bones as they are at the end of a loop, and then goes on', () => {
     skeleton.data = data;
     const seen: number[] = [];
     skeleton.onComplete(() => seen.push(skeleton.bone('foot')!.x), skeleton);

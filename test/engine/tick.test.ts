@@ -34,7 +34,7 @@ test.each([
     expect(Math.abs(shown.length - pictures)).toBeLessThanOrEqual(1);
     expect(new Set(shown.slice(1).map(({ callback }, i) => callback - shown[i]!.callback)).size).toBe(1);
     expect(sum(shown.map((one) => (one.ticks ? one.seconds : 0)))).toBeCloseTo(10, 1);
-    // no frame without a tick is followed by one that makes up for it with two
+    // a frame without a tick is never followed by a frame with two
     expect(sum(shown.map((one) => Math.abs(one.ticks - 1)))).toBe(Math.abs(made - shown.length));
   }
 });
@@ -101,7 +101,7 @@ test('a second has about 60 ticks even right after a hitch or a change of the sc
     now += seconds * 1000;
     return sum(due);
   };
-  // at 20 Hz a frame should have three ticks but has two; the second after that makes up for only two of those lost
+  // at 20 Hz a frame should have three ticks but has two; the next 60 frames make up for only two lost ticks
   expect([60, 45, 60, 120, 60, 20, 60].map((hz) => ticksAt(hz, 1))).toEqual([60, 60, 60, 60, 60, 40, 62]);
   now += 2000;
   expect(ticksAt(60, 1)).toBe(60);

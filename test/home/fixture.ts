@@ -70,7 +70,7 @@ interface Setup {
   record?: Partial<LastData>;
   /** What the result screen has left in `GValue`. */
   result?: Partial<typeof GValue>;
-  /** How every offer is paid: with a video, with a share or not at all. With `None` there are no offers. */
+  /** How every offer is paid: with a video or a share. With `None` there are no offers. */
   offer?: Enum_AdShareType;
   css?: { x: number; y: number };
 }

@@ -98,7 +98,7 @@ test('unlocking the first second weapon adds its button, and the button of the k
   expect(home.node_shield.active).toBe(false);
 });
 
-test('tapping an owned second weapon equips it at once, and hides the hero for four frames', () => {
+test('tapping an owned second weapon equips it at once, and hides the hero for a moment', () => {
   const { home, frames, world, engine } = openPage('deputy', deputies(Knife, Laser));
   home.com_property.changeArmsSubBegin(Laser);
   expect(JSON.parse(engine.storage.get('LastData')!).cur_sub).toBe(Laser);
@@ -164,7 +164,7 @@ test('the home screen shows the mecha suit, even if loading it delays a frame', 
   expect(blades.map((blade) => blade.child('skill')!.opacity)).toEqual(Array(6).fill(255));
 });
 
-test('closing the page brings the equipped weapon back, and a stage that starts meanwhile shows the hero in full', () => {
+test('closing the page of second weapons brings the equipped one back; a stage that starts meanwhile shows the whole hero', () => {
   const { home, frames, world } = openPage('deputy', deputies(Knife));
   home.com_property.changeArmsSubBegin(Mecha);
   frames(60);
@@ -229,7 +229,7 @@ test.each([
   [0, 1, 0],
   [-1, 0, -1],
 ])('with %i gold more than the price of an upgrade, the player can buy %i levels', (more, levels, left) => {
-  // otherwise the tutorial would save the record at the first purchase
+  // with a smaller `guideStep` the tutorial would save the record at the first purchase
   const record = { stage: 7, gold: 1e6, propertys: { [ArmsMain]: 4 }, guideStep: Enum_GuideStep.MainUp };
   const { home, tap, openedPopups, step, engine } = openPage('main', record);
   const row = home.com_property.com_arms1;
@@ -370,7 +370,7 @@ const ready = (laser: number) => ({
   propertys_sub: { [Knife]: 9, [Laser]: laser, [Fire]: 50 },
 });
 
-test('a second weapon unlocks after its last required weapon has reached the level and the line is lit', () => {
+test('a second weapon unlocks after its last required weapon has reached the level and the line between them is lit', () => {
   const { home, frames } = openPage('deputy', ready(25));
   const row = home.com_property.com_arms2;
   row.onClickBtnLvup();

@@ -49,7 +49,7 @@ test.each([
   expect(home.node_logo.active).toBe(true);
 });
 
-test('popups that are due open one after the other, but not during the tutorial', () => {
+test('waiting popups open one after the other, but not during the tutorial', () => {
   const record = { stage: 11, passStage: 10, offlineGold: 50 };
   const result = { IsInGame: true, GameOverGold: 0, popupPassStage: true };
   const { openedPopups, frames } = openHome({ record, result });
@@ -75,10 +75,10 @@ test('popups that are due open one after the other, but not during the tutorial'
 test.each([
   ['the stage map', () => GValue.Root_Canvas, () => new Node('MainMapUI')],
   ['a popup', () => GValue.PanelParent, () => new Node().getOrAdd(PanelBase).node],
-])('popups that are due wait while %s is open, and do not open after a stage has started', (_what, parent, make) => {
+])('waiting popups open neither while %s is open nor after a stage has started', (_what, parent, make) => {
   const record = { stage: 11, passStage: 10, offlineGold: 50, time_offlineGoldGet: NOW - 3600 };
   const visit = () => openHome({ record, result: { popupPassStage: true } });
-  /** Covers the home screen for a while. Returns the last popup at the end of that while, and shortly after it. */
+  /** Covers the home screen for a while. Returns the last popup just before the cover is removed, and shortly after. */
   const cover = ({ openedPopups, frames }: Home, meanwhile?: () => void) => {
     const node = make();
     parent().add(node);
@@ -186,7 +186,7 @@ test.each([
   const { home, openedPopups, tap, frames, engine, step } = openHome({ record, result: { GameOverGold: 0 }, offer });
   frames(10);
   openedPopups.length = 0;
-  // the offline gold has been full since then
+  // the offline gold has been full for these seconds
   TData.setTimeOfflineGold(NOW - seconds);
   tap(home.node_offline);
   frames(1);

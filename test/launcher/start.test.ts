@@ -200,7 +200,7 @@ test.each([
   [1, true],
   [2, false],
 ])(
-  'on a mini-game platform, stage %i starts with the login, and most tables come from the program',
+  'on a mini-game platform the game logs in, and most tables come from the program (player in stage %i)',
   async (stage, isNew) => {
     const calls: string[] = [];
     class Adapter {

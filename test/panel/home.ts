@@ -4,7 +4,7 @@ import { engine, type Node } from '../../src/engine';
 import type { PanelBase } from '../../src/panel/PanelBase';
 import { registerPanels } from '../../src/panel/register';
 
-// must come first, or the fixture of the home tests registers stand-ins for the popups
+// must come first: otherwise the fixture of the home tests registers stand-ins for the popups
 registerPanels();
 export const { openHome, textOf } = await import('../home/fixture');
 

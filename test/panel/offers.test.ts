@@ -139,7 +139,7 @@ test('the popup for a gift pack closes after the purchase, and stays open if the
   expect(popup(PanelGift)).toBeUndefined();
 });
 
-test('on the small card of a gift pack, coins burst out at frame 8 of 36, and the white flash ends at frame 12', () => {
+test('on the small card of a gift pack, coins burst out at animation frame 8 of 36, and a flash ends at frame 12', () => {
   const { runSeconds, frames, tap } = openStore(31);
   const holder = GFunc.getShopGiftShowNode()!;
   GValue.PanelParent.add(holder);

@@ -111,7 +111,7 @@ test.each<[string, (guest: WXGameSDK) => void]>([
   ['from the login', (guest) => guest.initLogin(() => {})],
   ['from the ranking', (guest) => guest.createRank(new Node())],
 ])(
-  'the game asks to send messages only if the player is known %s, and then informs the service',
+  'the game asks for permission to send messages only if the player is known %s, and then informs the service',
   async (_how, learn) => {
     const { wx, seconds } = here;
     Object.assign(settings.host, { subscribe: 'https://m.test', subscribeGame: 7, templates: ['t1', 't2'] });
@@ -164,7 +164,7 @@ function village(count: number) {
   return { give, storage, writes, broken };
 }
 
-test('a player may give each friend one gift a day, 21 in total, but none to strangers or themselves', async () => {
+test('a player may give 21 gifts a day, one to each friend, but none to strangers or themselves', async () => {
   const { give, storage, writes } = village(24);
   expect([await give('p0', 'p1'), await give('p0', 'p1'), await give('p0', 'p0'), await give('p0', 'nobody')]).toEqual([
     true,

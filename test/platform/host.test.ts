@@ -159,7 +159,7 @@ test.each<[string, (asked: Callbacks) => void]>([
   expect(login).toHaveBeenCalledTimes(4);
 });
 
-test('a failed save on the host is repeated once and reported, but not if the last repetition succeeded', () => {
+test('a failed save on the host is reported, and repeated once unless the last repetition succeeded', () => {
   const { wx } = here;
   const guest = new WXGameSDK();
   const told = vi.spyOn(GSDK, 'sendSaveDataErr').mockImplementation(() => {});

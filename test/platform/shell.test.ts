@@ -98,7 +98,7 @@ test.each([
 );
 
 test.each([['hidden'], ['display failed']] as const)(
-  '"%s" before the reward reports false, even if the last video had earned a reward',
+  'the event "%s" before the reward reports a video as missed, even if the last one had earned a reward',
   (end) => {
     const ads = start();
     rewarded.ready = true;
@@ -115,7 +115,7 @@ test.each([['hidden'], ['display failed']] as const)(
   },
 );
 
-/** An event of the ads, whether they load (`busy`: no), the loss of a loaded ad, a press of the button, or seconds. */
+/** An ad event, `busy` or `free` (can ads load?), the loss of a loaded ad, a press of the button, or seconds. */
 type Happening = AdEvent | 'busy' | 'free' | 'lost' | 'press' | number;
 
 /** Plays the happenings. Returns the results that the game got, and the numbers of the videos that earned a reward. */
@@ -294,7 +294,7 @@ test.each([
 test.each([
   ['android', 4],
   ['ios', 0],
-])('on %s at most %i interstitials in a run are skipped by chance', (platform, skipped) => {
+])('on %s at most %i interstitials in a row are skipped by chance', (platform, skipped) => {
   vi.spyOn(Math, 'random').mockReturnValue(0.9);
   const ads = start(platform);
   ads.initializeInterstitialAds();

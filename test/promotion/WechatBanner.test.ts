@@ -42,7 +42,7 @@ test.each([
 const looks = () =>
   wx.banners.map(({ shown, destroyed }) => (destroyed ? 'gone' : shown ? 'shown' : 'hidden')).join(' ');
 
-test('a new banner replaces the old one when it has loaded, and shows only if the last call wants that', async () => {
+test('a new banner replaces the old one when it has loaded, and is visible only if the last call was `showBanner`', async () => {
   const banner = new Quillo_WechatBanner('unit');
   banner.showBanner();
   await pass(promotion, 19.9);

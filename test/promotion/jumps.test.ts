@@ -11,7 +11,7 @@ beforeEach(async () => {
 });
 afterEach(() => void vi.unstubAllGlobals());
 
-test('a jump to a game in a box opens the box, passes on data about game and player, and is logged', async () => {
+test('a jump to a game in a box (an app with several games) opens the box, passes on data, and is logged', async () => {
   const { wx, logs, run } = promotion;
   const jumped = vi.fn();
   const game: RecommendItem = {

@@ -56,7 +56,7 @@ export function preparePromotion({
   return { run, wx, asked, logs };
 }
 
-/** Lets the game run for so many seconds, after waiting for promises and for responses of the host. */
+/** Waits for promises and for responses of the host, runs the game for `seconds`, and waits again. */
 export async function pass({ run }: Promotion, seconds = 1 / 60): Promise<void> {
   await setImmediate();
   runSeconds(run, seconds);

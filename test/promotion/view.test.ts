@@ -34,7 +34,7 @@ function openList(count: number, scale = 1): ScrollView {
   return view;
 }
 
-test('a long list scrolls back and forth by itself, beginning one second after the call', () => {
+test('one second after the call of `scrollviewAction`, a long list begins to scroll back and forth by itself', () => {
   const view = openList(8);
   QuilloData.scrollviewAction(view, 1.5, 8);
   runSeconds(run, 3);
@@ -142,7 +142,7 @@ test('a player is invited only to games whose conditions are met; when all are, 
   expect(promotion.wx.argumentsOf('getStorage')).toHaveLength(3);
 });
 
-test('`frameingLoad` does as many steps of long work in each frame as fit into its time', async () => {
+test('`frameingLoad` does steps of long work in each frame until the given time has passed', async () => {
   let now = 0;
   vi.spyOn(performance, 'now').mockImplementation(() => now);
   const done: number[] = [];

@@ -108,7 +108,7 @@ test('the "ten times" icon moves from the HUD into its button on the result scre
   battle.world.addPanelOver(true);
   const panel = popup<PanelOver>(battle, 'PanelOver');
   expect(panel.btnGet3Node.active).toBe(false);
-  // the stage is remembered, so that it offers this only once
+  // the number of the stage is saved, so that the stage offers ten times the gold only once
   expect(JSON.parse(battle.engine.storage.get('LastData')!).tenTimes).toBe(battle.world.curLevel);
 
   battle.runSeconds(16);

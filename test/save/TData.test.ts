@@ -240,7 +240,7 @@ test('an upgrade level above the last row of the table is lowered, but not befor
   expect(saved(engine).propertys_sub).toEqual({ 2: 75 });
 });
 
-test('second weapons are kept in ascending order; the first is equipped, later ones are new until they are', () => {
+test('second weapons are kept in ascending order; the first is equipped, later ones are new until they are equipped', () => {
   startHeadlessGame();
   GValue.FirstGetSub = false;
   for (const weapon of [7, 1, 4, 4]) TData.addListSub(weapon);

@@ -33,7 +33,7 @@ beforeEach(() => {
 test.each([
   ['flyGold', 21],
   ['flyMostGold', 25],
-] as const)('%s brings all coins to the counter within %d frames', (name, frames) => {
+] as const)('%s brings all coins to the counter within %d animation frames', (name, frames) => {
   const [each, last] = [vi.fn(), vi.fn()];
   GFunc[name](canvas, null, { x: 0, y: 0 }, { x: 100, y: 400 }, 18, each, last);
   expect(canvas.children).toHaveLength(18);

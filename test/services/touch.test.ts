@@ -42,7 +42,7 @@ test('after overlapping press animations, a node has its own scale again', () =>
   expect(node.scaleX).toBeCloseTo(0.9);
 });
 
-test('the pulse of a button repeats every 29 frames', () => {
+test('the pulse of a button repeats every 29 animation frames', () => {
   const { engine, node } = place();
   GFunc.set_action_btn(node);
   const scales: number[] = [];

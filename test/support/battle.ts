@@ -67,7 +67,7 @@ const bossSkeletons = [
 const emptySkeleton = { atlas: 'skel/package_light', bones: [], slots: [], skins: {}, animations: {} };
 const json = (content: object) => new TextEncoder().encode(JSON.stringify(content));
 /** The file that tests get unless they provide their own: real atlases, but made-up maps, sounds, animations and boss
- *  skeletons; null for all others. */
+ *  skeletons; null for other files. */
 function defaultFile(path: string): Uint8Array | null {
   if (!path.endsWith('.json')) return null;
   if (path.includes('/map/map_')) return json(straightMap);
@@ -187,7 +187,7 @@ export function addMonster(id: number, row: Partial<ConfigEnemyData> = {}): Conf
 export function addStream(id: number, duration: number, enemy: string): void {
   GConfig.addEnemyConData(Object.assign(new ConfigEnemyConData(), { id, duration, enemy }));
 }
-/** Adds a wave of several groups; `seconds` is the time before a group comes. */
+/** Adds a wave. `seconds`: time from the start of the wave, or from the group before, until a group comes. */
 export function addWave(id: number, ...groups: [seconds: number, monster: number, count: number][]): void {
   const row = {
     id,

@@ -88,7 +88,7 @@ const screenClasses = {
   EffectUI: class extends SimulatedScreen {},
 };
 
-/** Registers the simulated screens whose names are still free. From now on, `list` gets the calls of their popups. */
+/** Registers the simulated screens whose names are still free. From now on, popups add their calls to `list`. */
 export function registerScreens(list: RecordedCall[] = []): void {
   popups = list;
   const registerScreen = (name: string, type: new () => Component) => {

@@ -3,7 +3,7 @@ import { files } from '../../data/files';
 import { GConfig } from '../../src/config/GConfig';
 import { tables } from '../../src/launcher/tables';
 
-/** The tests of a file share these contents, so they must not be changed. */
+/** Don't change these contents: the tests of a file share them. */
 const contents = files();
 
 export function loadRealTables(): void {

@@ -36,7 +36,7 @@ test('the automatic player predicts where a flying bar will be, and finds the sh
   expect(outlineDistance(flight, { x: 300, y: 125 })).toBeCloseTo(-15);
 });
 
-test('a thing is expected to move on if hardly any time has passed since the last look', () => {
+test('the automatic player expects a thing to move on even if hardly any time has passed since the last look', () => {
   const flight = afterFourLooks((seconds) => bar(0, { x: 0, y: 400 * seconds }));
   const motion = new Motion(flight.body, flight.motion, 0.002);
   expect(outlineDistance({ ...flight, motion }, { x: 300, y: 120 + 80 + 25 }, 0.2)).toBeCloseTo(5);

@@ -19,12 +19,12 @@ async function messagesFrom(does: string): Promise<Message[]> {
 
 /** How Node describes the end of a killed process; Windows has no signals. */
 const end = process.platform === 'win32' ? 'exit code 1' : 'SIGKILL';
-test('if a player is killed during a career, the message names the stage', async () => {
+test('if the process of an automatic player is killed, the message names the stage', async () => {
   const kill = `say({ kind: 'stage', stage: 4 }); setTimeout(() => process.kill(process.pid, 'SIGKILL'), 50);`;
   expect(await messagesFrom(kill)).toEqual([{ kind: 'thrown', stage: 4, text: `the player's process ended: ${end}` }]);
 });
 
-test('a career goes on in a new process with the task that the last process has sent', async () => {
+test('an automatic player goes on in a new process with the task that the last process has sent', async () => {
   const sleep = `say({ kind: 'trace', text: String(task.stage) });
     say({ kind: 'closed', next: task.stage < 3 ? { ...task, stage: task.stage + 1 } : null }); setImmediate(() => process.disconnect());`;
   expect(await messagesFrom(sleep)).toEqual(['1', '2', '3'].map((text) => ({ kind: 'trace', text })));

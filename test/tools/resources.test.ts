@@ -98,7 +98,7 @@ describe('building resources', () => {
     expect(readdirSync(made)).toEqual(['old']);
   });
 
-  test('a step that was built from an edit made while it waited runs again when the edit is undone', async () => {
+  test('if a source is edited while a step waits for its turn, the step runs again when the edit is undone', async () => {
     write('old');
     await buildResources([{ name: 'before', sources: [], quick: true, run: async () => write('new') }, step]);
     write('old');

@@ -85,7 +85,7 @@ const inAir = (ally: CEntityAlly) =>
   (ally as unknown as { shotsNode: Node }).shotsNode.children.filter(({ active }) => active);
 const lost = (enemy: EntityEnemy) => Math.round(90_000 - enemy.getHp());
 
-test('the second ally sends moons at the three enemies with the most blood, and stays at the rear of the view', () => {
+test('the second ally sends moons at the three enemies with the most blood, and stays in the lower part of the view', () => {
   const { world, step, runSeconds, enemy } = open();
   const ally = world.addEntitySys.addFriend2(1) as CEntityAlly;
   const hurt = vi.fn();
@@ -120,7 +120,7 @@ test('the second ally sends moons at the three enemies with the most blood, and 
   expect([Math.min(...heights) >= 28, Math.max(...heights) < 262]).toEqual([true, true]);
 });
 
-test('a moon is removed when its target dies, and does not hurt the next enemy on the node', () => {
+test('a moon of the second ally is removed when its target dies, and does not hurt the next enemy on the same node', () => {
   const { world, step, enemy } = open();
   const ally = world.addEntitySys.addFriend2(1) as CEntityAlly;
   const target = enemy({ x: 360, y: 1200 });
@@ -154,7 +154,7 @@ test('the double blade of the third ally hits every enemy in its path twice, and
   expect(throwOnce()).toEqual([990, 990, 990]);
 });
 
-test('a double blade that starts outside the view is not removed, even in slow motion', () => {
+test('a double blade of the third ally that starts outside the view is not removed, even in slow motion', () => {
   const { world, step, enemy } = open();
   const ally = world.addEntitySys.addFriend3(1) as CEntityAlly;
   step(frames(32));
@@ -191,7 +191,7 @@ test('the fourth ally throws six petals, which return and are thrown again', () 
   expect(inAir(ally)).toEqual([]);
 });
 
-test('a petal bounces off the right edge to the left, at random up or down', () => {
+test('a petal of the fourth ally bounces off the right edge of the view to the left, at random up or down', () => {
   const { world, step } = open();
   const sides = new Set<boolean>();
   for (let i = 0; i < 12; i++) {

@@ -42,7 +42,7 @@ const seen = ({ node }: CEntityFriend) => {
 };
 const frames = (count: number) => Math.ceil(count * frameTime * 60);
 
-test('the first ally comes in behind the hero, roams from frame 25 on, and stays 30 units inside the view', () => {
+test('the first ally comes in behind the hero, roams after 0.83 s, and stays 30 units inside the view', () => {
   const { step, join } = open();
   const ally = join();
   expect(seen(ally)).toEqual({ x: 360, y: -100 });
@@ -147,7 +147,7 @@ test('the first ally turns its ring twice as fast in the strong state, and is sl
   expect(turned()).toBe(800);
 });
 
-test('an ally that merges right after its entry never roams, and is gone 11 frames later with its bonus', () => {
+test('an ally that merges right after its entry never roams, and is gone 0.37 s later with its bonus', () => {
   const { world, step, join } = open();
   const ally = join(true);
   const [knife] = ally.node.getAllInSubtree(CEntityKnife);

@@ -33,7 +33,7 @@ test('an egg of the bird kills by touch until it hatches, 4.97 s after the attac
   expect(boss.list_collider.some(({ tag }) => tag === E_CTag.Boss_BirdBody + 1)).toBe(false);
 });
 
-test('a broken egg bursts after 0.5 s, and no enemies come out; effects of second weapons don’t hurt eggs', () => {
+test('a broken egg of the bird bursts after 0.5 s without enemies; effects of second weapons don’t hurt eggs', () => {
   const { world, boss, runSeconds, cut, below } = open([EGG]);
   runSeconds(1.2);
   const [egg] = below('egg');
@@ -51,7 +51,7 @@ test('a broken egg bursts after 0.5 s, and no enemies come out; effects of secon
   expect([world.Enemys.length, egg!.isValid, boss.isDead]).toEqual([0, false, false]);
 });
 
-test('an egg flies out of the bird’s muzzle where the muzzle is at that moment, not where it was at the start', () => {
+test('an egg flies out of the bird’s muzzle where the muzzle is at that moment, not where it was before', () => {
   const { boss, runSeconds, below } = open(['0*9*2=0*0.6*0*-300*500*3:10101*2'], {
     move_type: 4,
     speed_move: 90,
@@ -77,7 +77,7 @@ test('a strip marks the bird’s whole way down; then the bird drops and climbs 
   expect(boss.node.y).toBeCloseTo(y, 1);
 });
 
-test('when the bird dies, its lasers and strip vanish; enemies come out 50 frames later; 1 s later it is removed', () => {
+test('when the bird dies, its lasers and strip vanish; enemies come out 1.67 s later; 1 s after that it is removed', () => {
   const { world, boss, runSeconds, cut, below } = open([EGG, '0*0.1*3=0*9*9*1*-1', '0*9*1=9*9*100*1*1'], {
     die_enemys: '10101*1',
   });

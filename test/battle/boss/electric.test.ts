@@ -71,13 +71,13 @@ test('the electric boss announces its beams, shoots them all at once and turns t
 test.each([
   [10, 1],
   [-10, -1],
-])('at %i degrees per second, arrows show in which direction an electric line will turn', (speed_rotate, side) => {
+])('at %i degrees per second, arrows show in which direction the electric boss turns a beam', (speed_rotate, side) => {
   const { boss } = open('0*100', '2*3', { speed_rotate });
   const marks = boss.node.getAllInSubtree(Skeleton).filter(({ node }) => node.name === 'skel_electr_ball');
   expect(marks.map(({ node }) => node.scaleX)).toEqual([side]);
 });
 
-test('every gun of the electric boss fires all enemies of the attack, away from the disc', () => {
+test('every gun of the electric boss fires the enemies of the attack outwards, one after another', () => {
   const { world, boss, runSeconds } = open('0*100#90*100#180*100#270*100', '1*1=10101*0&10101*0.5&10101*1*1#9=1');
   Object.assign(world.player.node, world.player.node.parent!.toLocal({ x: 60, y: 60 }));
   runSeconds(1 + 20 * frameTime + 0.1);
@@ -93,7 +93,7 @@ test('every gun of the electric boss fires all enemies of the attack, away from 
   expect(world.Enemys.length).toBe(8);
 });
 
-test('without arms the electric boss turns and moves on; the stumps kill by touch, but can’t be hurt', () => {
+test('without arms the electric boss goes on turning; the stumps kill by touch, but can’t be hurt', () => {
   const { world, boss, lines, tags, runSeconds } = open('0*100#180*100', '1*2', { gold: 0 });
   runSeconds(1 + 48 * frameTime + 0.5);
   expect(lines().length).toBe(2);
@@ -111,7 +111,7 @@ test('without arms the electric boss turns and moves on; the stumps kill by touc
     expect(arms.rotation - before).toBeCloseTo(10, 0);
   }
 
-  // it throws out no enemies, and leaves the family 50 animation frames after the last hit
+  // the boss throws out no enemies, and leaves the family 50 animation frames after the last hit
   boss.attack(0, 899, HEAD);
   expect(boss.isDead).toBe(false);
   boss.attack(0, 1, HEAD);

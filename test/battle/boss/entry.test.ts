@@ -39,7 +39,7 @@ function bringIn(kind: BossType) {
 function killAll({ addEntitySys }: CEntityWorld): void {
   for (const boss of bossesInBattle())
     for (const { tag } of boss.node.getAllInSubtree(Collider)) boss.attack(0, 1e15, tag);
-  // among them are the knife boss and the members of Circle
+  // the knife boss and the members of Circle are enemies, too
   for (const enemy of addEntitySys.enemyNode.getAllInSubtree(EntityEnemy)) if (enemy.node.active) enemy.buffHurt(1e15);
 }
 

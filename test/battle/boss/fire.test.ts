@@ -41,7 +41,7 @@ function openFight(enemys: string[], more: Partial<ConfigMapBossFireData> = {}, 
   return { ...arena, boss, timesPlayed, colliderWithTag };
 }
 
-test('the fire giant charges at once, spits 38 frames later, and slams only if its mouth closes in time', () => {
+test('the fire giant charges at once, spits 1.27 s later, and slams only if its mouth closes in time', () => {
   const { world, boss, runSeconds, timesPlayed } = openFight(['5=0.5=1=10101*0*-1*0', '5=1=2=0*3']);
   boss.setBossBegin(true);
   runSeconds(1 / 60);
@@ -66,7 +66,7 @@ test('the fire giant charges at once, spits 38 frames later, and slams only if i
   expect(timesPlayed(Enum_Audio.bossFireStep)).toBe(2);
 });
 
-test('the fire giant’s lines of fire burn where their warnings were; those that only warn disappear when it dies', () => {
+test('the fire giant’s lines of fire burn where their warnings were; those that don’t burn yet vanish when it dies', () => {
   const { boss, colliderWithTag, runSeconds } = openFight(['5=0.5=2=20*6', '5=0.5=2=20*6']);
   boss.setBossBegin(true);
   runSeconds(2 / 60);
@@ -135,7 +135,7 @@ test('a cut on the dead fire giant lights its head of clay up for a moment', () 
   expect(redOfHead(0).at(-1)).toBe(150);
 });
 
-test('a fire giant without images can be cut at the same position', () => {
+test('a fire giant can be cut at the same position with and without its images', () => {
   const head = (hasImages: boolean) => {
     const { boss, colliderWithTag } = openFight([], {}, hasImages);
     const { x, y } = colliderWithTag(E_CTag.Boss_Fire).node.toWorld();

@@ -39,7 +39,7 @@ function grow(attack: string, row: Partial<ConfigMapBossFlowerData> = {}) {
 }
 const heads = (boss: CEntityBossFlower) => boss.heads.map(({ part }) => part.blood);
 
-test('each flower head has its own blood; the flower dies with the last one, and is harmless then', () => {
+test('each head of the flower boss has its own blood; the boss dies with its last head, and is harmless then', () => {
   const { boss, cut, world, step, runSeconds } = grow('4=1');
   cut(1, 1000);
   expect([heads(boss), boss.isDead]).toEqual([[1000, 0, 1000], false]);
@@ -65,7 +65,7 @@ test('each flower head has its own blood; the flower dies with the last one, and
   expect(bossesInBattle()).toEqual([]);
 });
 
-test('a flower head shoots a fan of leaves at where the hero was; a dead head neither shoots nor delays others', () => {
+test('a flower head shoots a fan of leaves at the hero; a dead head neither shoots nor delays others', () => {
   const one = { head: ['0*0*1'] };
   const { world, boss, begin, shots, runSeconds } = grow('2=0*400*20*3*0', one);
   const hero = world.player.node;

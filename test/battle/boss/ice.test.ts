@@ -58,7 +58,7 @@ test('a stab of ice is harmless during its warning, then kills a hero who stands
   ]);
 });
 
-test('a second cold breath adds its seconds and sets its own factor; an unreadable one slows nobody', () => {
+test('a second cold breath adds its seconds and sets its own speed factor; an unreadable one slows nobody', () => {
   const { world, begin, roar, runSeconds, boss, showCold } = open(['0*0.5*2=1*0.5', '0*0.5*2=2*0.7', '0*9*2=3']);
   begin();
   runSeconds(0.1);
@@ -75,7 +75,7 @@ test('a second cold breath adds its seconds and sets its own factor; an unreadab
   expect([world.playerSpeedFactor, showCold.mock.lastCall, boss.isDead]).toEqual([1, [false], false]);
 });
 
-test('when the ice giant dies, the hero has full speed at once, the weapon appears, and no enemies come out', () => {
+test('when the ice giant dies, the hero has full speed at once, a second weapon appears, and no enemies come out', () => {
   const { world, begin, roar, runSeconds, boss } = open(['0*9*2=60*0.5']);
   const drop = vi.spyOn(world, 'bossDropDW').mockImplementation(() => {});
   boss.pdata.die_enemys = '10101*3';
@@ -96,7 +96,7 @@ test('when the ice giant dies, the hero has full speed at once, the weapon appea
   expect([bossesInBattle().length, world.Enemys.length]).toEqual([0, 0]);
 });
 
-test('the ice giant can be hurt and killed during its entry, before its number shows', () => {
+test('the ice giant can be hurt and killed during its entry, before its blood is shown', () => {
   const { boss, runSeconds } = open([]);
   boss.attack(0, 400, BODY);
   boss.attack(0, 599, BODY);

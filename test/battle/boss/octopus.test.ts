@@ -68,7 +68,7 @@ test('octopus tentacles clap in turn; they are harmless while turning, but the g
   expect(slams.map((time, i) => Math.abs(time - (0.93 + 0.5 * i)) < 0.05)).toEqual([true, true, true]);
 });
 
-test('an octopus tentacle kills only 0.4 s after it is back at rest, and a beam 0.4 s after it appears', () => {
+test('an octopus tentacle becomes deadly 0.4 s after it has come to rest, and a beam 0.4 s after it has appeared', () => {
   const deadly = (attack: string, [x, y]: readonly [number, number], times: readonly number[], tentacle?: string) => {
     const { until, kills } = fight(attack, tentacle === undefined ? {} : { tentacle });
     return times.map((time) => {

@@ -54,7 +54,7 @@ function fight(type: BossType, rows: number[], time: number[]) {
   return battle;
 }
 
-test('knives, effects and aimed hits hurt only the part that they hit; the stage is won when the head dies', () => {
+test('knives, effects and aimed hits hurt only the boss part that they hit; the stage is won when the head dies', () => {
   bosses[BossType.Ice] = Probe;
   const probe = { id: 1, type: BossType.Ice, die_enemys: '900*3', gold: 30 };
   GConfig.addMapBossIceData(Object.assign(new ConfigMapBossIceData(), probe));

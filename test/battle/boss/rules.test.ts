@@ -114,7 +114,7 @@ describe('the movement of a boss', () => {
   });
 });
 
-test('a part of a boss that is hit lights up only at every second tick; a dying part blinks', () => {
+test('a part of a boss that is hit lights up only at every second call of `tick`; a dying part blinks', () => {
   const flashes = new Flashes();
   const [body, arm] = [new Node('body'), new Node('arm')];
   flashes.addNode(0, body);

@@ -126,7 +126,7 @@ test('all missiles of a scorpion’s attack fall where the hero was when the att
   ]);
 });
 
-test('a scorpion throws out its enemies 64 frames after the last hit, and is removed a second later', () => {
+test('a scorpion throws out its enemies 2.13 s after the last hit, and is removed a second later', () => {
   const { world, boss, cut, runSeconds } = open([], { die_enemys: '10101*2' });
   const freed = vi.fn();
   boss.setDieCall(freed);

@@ -88,7 +88,7 @@ function watch({ engine, world, runSeconds }: Battle): Map<string, { all: number
   return counts;
 }
 
-test.each(rows)('players can see each danger from boss $name $id before it kills', ({ kind, id }) => {
+test.each(rows)('players can see most dangers from boss $name $id before they kill', ({ kind, id }) => {
   const counts = watch(fight(kind, id));
   expect(counts.size).toBeGreaterThan(0);
   const advice =

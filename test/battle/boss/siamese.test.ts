@@ -34,7 +34,7 @@ function openFight(preBoss: string[], more: Partial<ConfigMapBossSiameseData> = 
   return { ...arena, boss, card, closeCard, forerunners, killForerunners };
 }
 
-test('a siamese boss sends bosses in waves; each leaves an egg when it dies; only the first reports its entry', () => {
+test('a siamese boss sends forerunners in waves; each leaves an egg when it dies; only the first calls `onReady`', () => {
   const { ready, runSeconds, forerunners, killForerunners, below, world } = openFight(['7,20*7,21', '7,99', '7,20']);
   expect([forerunners().length, ready.mock.calls.length]).toEqual([2, 0]);
   runSeconds(1.2);

@@ -18,7 +18,7 @@ function openNest() {
   const arena = openArena(BossType.Spider);
   return {
     ...arena,
-    /** Brings in the spider with that row, and starts the fight. */
+    /** Brings in the spider of the table row `id`, and starts the fight. */
     spider(id: number) {
       const boss = arena.enter<CEntityBossSpider>(id);
       arena.runSeconds(2);
@@ -30,7 +30,7 @@ function openNest() {
 const spiders = () => bossesInBattle() as unknown as CEntityBossSpider[];
 
 describe('a spider', () => {
-  it('dies when its blood falls to `hp_die` of its row; its number still shows that blood', () => {
+  it('dies when its blood falls to `hp_die` of its row, and still shows that number', () => {
     addSpider(1, { hp_die: 100 });
     const boss = openNest().spider(1);
     const text = vi.spyOn(boss.node.getAllInSubtree(PfNum)[0]!, 'setString');
@@ -40,7 +40,7 @@ describe('a spider', () => {
     expect([boss.isDead, text.mock.lastCall]).toEqual([true, ['100']]);
   });
 
-  it('throws out its enemies 38 frames after the last hit, and is removed a second later', () => {
+  it('throws out its enemies 1.27 s after the last hit, and is removed a second later', () => {
     addSpider(1, { die_enemys: '900*2#x#900*1*1' });
     addMonster(900);
     const arena = openNest();
@@ -56,7 +56,7 @@ describe('a spider', () => {
     expect(boss.node.isValid).toBe(false);
   });
 
-  it('faces the direction in which it moves, but its number stays upright, even while a dying boss throws it out', () => {
+  it('faces the direction in which it moves, but its blood number stays upright, even while a dying boss throws it out', () => {
     addSpider(1, { move_type: 3, speed_move: 300, move_dir: { x: 1, y: 0 } });
     const arena = openNest();
     const boss = arena.spider(1);
@@ -237,7 +237,7 @@ describe('the family of a boss', () => {
   });
 });
 
-test('no query finds a part that is not in its boss’s list; only parts of type `Electr` have `laserAttack`', () => {
+test('no query finds a boss part that is not in `list_DWLaser`; only parts of type `Electr` have `laserAttack`', () => {
   addSpider(1);
   const { world, spider } = openNest();
   const boss = spider(1);

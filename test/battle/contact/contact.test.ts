@@ -56,7 +56,7 @@ test.each([
   ['flying knife', -1, 'enemy', []],
   ['flying knife', -1, 'cage', [[0, [100, null, 0]]]],
 ] as const)(
-  'a knife (%s, tag %i) that touches the group "%s" does the right hit, or none',
+  'a knife (%s, tag %i) that touches the group "%s" causes exactly these hits: %j',
   (_ring, tag, group, hits) => {
     expect(cut(openStage().world, group, tag)).toEqual(hits);
   },
@@ -73,7 +73,7 @@ test('an ally increases the damage of the hero’s knives, and its own knives do
   expect([kind, Math.round(damage), source, radius]).toEqual([0, 45, ally.node, 70]);
 });
 
-test('blades do the damage of the second weapon, and those of the wing are multiplied by its own factor', () => {
+test('blades do the damage of the second weapon; for the weapon Wing it is multiplied by a factor', () => {
   const { world } = openStage();
   vi.spyOn(world.player, 'dWAtk', 'get').mockReturnValue(40);
   vi.spyOn(world.player, 'getDWAtkRatio').mockReturnValue(2);
@@ -152,7 +152,7 @@ test('a contact causes one hit until it ends, and contacts during a pause are ha
   expect(hits.length).toBe(2);
 });
 
-test('the hero gets an event as soon as a wall is touched or left', () => {
+test('the hero gets an event as soon as it touches or leaves a wall', () => {
   const { world, step } = openStage();
   const heard: string[] = [];
   const events = world.player.node.events<{ wallCollision: [Collider]; wallLeave: [Collider] }>();

@@ -43,7 +43,7 @@ describe('the holder of the second weapon', () => {
     expect(seen).toEqual([100, 200, 300, 150, 100, 150, 300, 200, 100]);
   });
 
-  it('changes the weapon within 0.1 s; of several requests the last one counts', () => {
+  it('changes the weapon after about 0.1 s; of several requests the last one counts', () => {
     const stage = openStage({ weapon: DWType.Knife });
     const holder = worn(stage);
     const old = holder.getKnives()[0]!;
@@ -66,7 +66,7 @@ describe('the holder of the second weapon', () => {
     expect([holder.getKnives() === blades, holder.dwCom!.rtSpeed]).toEqual([true, 7]);
   });
 
-  it.each([[0], [NO_WEAPON]])('has no blades, and takes all calls, if there is no weapon with the id %i', (weapon) => {
+  it.each([[0], [NO_WEAPON]])('has no blades, and throws no error, if there is no weapon with the id %i', (weapon) => {
     const error = vi.spyOn(console, 'error').mockImplementation(() => {});
     const stage = openStage({ weapon });
     const holder = worn(stage);

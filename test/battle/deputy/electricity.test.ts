@@ -47,7 +47,7 @@ test.each([
   },
 );
 
-test('a bolt ends at its victim, even if the victim is rotated and scaled', () => {
+test('a lightning bolt ends at its victim, even if the victim is rotated and scaled', () => {
   const battle = open();
   const { enemy } = battle.addEnemy(232, 0);
   Object.assign(enemy.node, { rotation: 90, scaleX: 0.5, scaleY: 0.5 });
@@ -61,7 +61,7 @@ test('a bolt ends at its victim, even if the victim is rotated and scaled', () =
   ]);
 });
 
-test('all bolts of a chain still end at their victims after the hero has moved', () => {
+test('all lightning bolts of a chain still end at their victims after the hero has moved', () => {
   const battle = open();
   const crowd = addRow(battle, 3);
   while (flying(battle).length < 2) battle.step();
@@ -71,7 +71,7 @@ test('all bolts of a chain still end at their victims after the hero has moved',
   expect(ends).toEqual(crowd.slice(0, 2).map(({ enemy }) => round(enemy.node.toWorld())));
 });
 
-test('if a bolt’s victim dies before the hit, the bolt jumps on; with nobody near, the weapon stays ready', () => {
+test('if a lightning bolt’s victim dies before the hit, the bolt jumps on; with nobody near, the weapon stays ready', () => {
   const battle = open();
   battle.runSeconds(3);
   const [first, second] = addRow(battle, 2);

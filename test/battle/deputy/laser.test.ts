@@ -13,7 +13,7 @@ import { addKnifeAndFireRows, addUpgradeRow, type Duel, openDuel } from './weapo
 
 const open = (): Duel => {
   const battle = openDuel(DWType.Laser);
-  // its blades cut, too
+  // the blades of the laser weapon would cut, too
   for (const blade of battle.world.player.followPlayerIn!.getKnives()) blade.active = false;
   // the hum starts in the same tick as a beam only if its clip is loaded
   GAudio.preLoad(Enum_Audio.laserAtk);
@@ -55,7 +55,7 @@ test('a laser beam still ends at the edge of its victim after the hero has moved
   expect(Math.round(distance(node.children[2]!.toWorld(), enemy.node.toWorld()))).toBe(50);
 });
 
-test('a laser beam hits 12 times in 33 ticks: the first hit comes at once, and it starts anew after 1.5 s', () => {
+test('a laser beam hits 12 times in 1.55 s: the first hit comes at once, and the beam starts anew after 1.5 s', () => {
   const battle = open();
   const { lost } = battle.addEnemy(0, 200);
   battle.step(33, 3 / 64);

@@ -105,7 +105,7 @@ function dropBlade({ world, hero }: Stage, x: number, y: number) {
   return blade!;
 }
 
-test('without a second weapon, a blade starts a new ring: it flies 200 units to its slot in 16 ticks', () => {
+test('without a second weapon, a blade from the knife boss starts a new ring: it flies 200 units in 16 ticks', () => {
   const stage = openStage();
   stage.step();
   const blade = dropBlade(stage, 0, 285);

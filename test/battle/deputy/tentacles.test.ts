@@ -23,7 +23,7 @@ const stepUntilLaunch = (battle: Duel) => {
   while (dart(battle).opacity === 0) battle.step();
 };
 
-test('a dart hurts and poisons the enemy with the most blood, but not its neighbours', () => {
+test('a poison dart hurts and poisons the enemy with the most blood, but not its neighbours', () => {
   const battle = open();
   const crowd = [5, 9000, 300].map((blood, i) => battle.addEnemy(100 * (i - 1), 500, 20, blood));
   stepUntilLaunch(battle);
@@ -36,7 +36,7 @@ test('a dart hurts and poisons the enemy with the most blood, but not its neighb
   expect(poison).toBeGreaterThan(140);
 });
 
-test.each([1 / 60, 1 / 20])('with ticks of %f s, a dart hits its victim from any distance', (dt) => {
+test.each([1 / 60, 1 / 20])('with ticks of %f s, a poison dart hits its victim from any distance', (dt) => {
   const battle = open();
   const { enemy, lost } = battle.addEnemy(0, 400);
   for (const distance of [300, 317, 333, 351]) {
@@ -48,7 +48,7 @@ test.each([1 / 60, 1 / 20])('with ticks of %f s, a dart hits its victim from any
   }
 });
 
-test('a dart whose victim dies before the hit bursts where the victim was, and hurts nobody', () => {
+test('a poison dart whose victim dies before the hit bursts where the victim was, and hurts nobody', () => {
   const battle = open();
   const [victim, other] = [battle.addEnemy(0, 600, 20, 900), battle.addEnemy(60, 600, 20, 500)];
   stepUntilLaunch(battle);
@@ -62,7 +62,7 @@ test('a dart whose victim dies before the hit bursts where the victim was, and h
   expect(Math.round(battle.world.addEntitySys.enemyNode.toLocal(burst.toWorld()).y)).toBe(Math.round(y));
 });
 
-test('no dart is launched before there is an enemy; the next pause begins when a victim is found', () => {
+test('no poison dart is launched before there is an enemy; the next pause begins when a victim is found', () => {
   const battle = open();
   const { player } = battle.world;
   battle.runSeconds(3);
@@ -77,7 +77,7 @@ test('no dart is launched before there is an enemy; the next pause begins when a
   expect(player.playDwXuliAnim).toHaveBeenCalledTimes(2);
 });
 
-test('booster and strong state don’t change the damage by dart and poison; a flying dart disappears at the end', () => {
+test('booster and strong state don’t change the damage by poison darts; a flying dart vanishes when the stage ends', () => {
   const battle = open();
   const { player } = battle.world;
   const { lost } = battle.addEnemy(0, 500);

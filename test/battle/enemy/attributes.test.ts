@@ -20,7 +20,7 @@ function until({ step }: Stage, holds: () => boolean, most = 3000): number {
   return Number.POSITIVE_INFINITY;
 }
 
-test('a behaviour ends with its enemy, and the next enemy on the node does not have it', () => {
+test('a behaviour ends with its enemy, and the next enemy on the same node does not have it', () => {
   const stage = openStage();
   const first = stage.add(
     {
@@ -65,7 +65,7 @@ test('a sleeping enemy wakes up when it comes into view on the side towards whic
   }
 });
 
-test('an enemy that enters stops exactly at the end of its line, also if the row has odd minus signs', () => {
+test('an enemy that enters stops exactly at the end of its entry path, also if the row has odd minus signs', () => {
   const stage = openStage();
   const cases: [param: string, from: Vec2, to: Vec2, rotation: number][] = [
     ['0.2*1.2#0.2*0.8', near(144, 1536), near(144, 1024), 0],
@@ -124,7 +124,7 @@ test('an enemy that flies along its path only once is removed at the end, as a k
   expect(stage.world.Enemys).toEqual([]);
 });
 
-test('a splitting enemy throws its children away from the hero, and adds them to the world before it leaves', () => {
+test('a splitting enemy throws its children up to 200 units away, and adds them to the world before it leaves', () => {
   const stage = openStage();
   const parent = stage.add({ blood: { x: 100, y: 120 }, dropGold: 10, skills: [[EnemyAttr.Split, '3*0.5*1.3']] }, far);
   const listed = vi.fn();
@@ -191,7 +191,7 @@ test('a spitting enemy charges, spits and closes its mouth at the right times, a
   expect(until(stage, () => spitter.moveAble) / 60).toBeCloseTo(3 * frameTime + 0.2, 1);
   expect(born(5) / 60).toBeCloseTo(charge, 1);
 
-  // after a removal while it spits, the next spitting enemy on the node starts from the beginning
+  // if an enemy is removed while it spits, the next spitting enemy on the same node starts from the beginning
   spitter.removeSelf();
   const before = world.Enemys.length;
   const next = stage.add({ imageId: 5, skills: [[EnemyAttr.Vomit, '3*5*0.15*1.2*200']] }, { x: 360, y: 1000 });
@@ -224,7 +224,7 @@ test('a healer heals the nearest wounded enemy, never itself, and stops when it 
   expect(beam.isValid).toBe(false);
 });
 
-test('a patient of two healers shows it until both have stopped; the next enemy on its node is not healed', () => {
+test('an enemy with two healers is still healed when one of them dies; the next enemy on its node is not healed', () => {
   const stage = openStage();
   const doctor: [number, string] = [EnemyAttr.Doctor, '500*1*60*0*1'];
   const patient = stage.add({}, { x: 300, y: 700 });

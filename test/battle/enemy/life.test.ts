@@ -73,7 +73,7 @@ test('the parts of an enemy are updated in a fixed order, and only those that ma
   expect(tick()).toBe('ring');
 });
 
-test('a deadly hit pays gold for the blood that was left, and the death pays its own gold, each only once', () => {
+test('during the gold prop a deadly hit pays gold for the blood that was left, and the death its own gold, each once', () => {
   const { add, step, world, props } = openStage();
   GValue.GoldCount = 2;
   props.add(PropType.Gold);
@@ -92,7 +92,7 @@ test('a deadly hit pays gold for the blood that was left, and the death pays its
   expect(world.shake).toHaveBeenCalledTimes(1);
 });
 
-test('a gold enemy pays gold for hits, but not for its death', () => {
+test('a purse pays gold for hits, but not for its death', () => {
   const { add, step, world } = openStage();
   const enemy = add({ blood: { x: 30, y: 30 }, dropGold: 5, skills: [[EnemyAttr.Gold, '1.4']] }, far);
   hit(enemy, 10);

@@ -26,7 +26,7 @@ function openWithPictures(options = {}) {
   return stage;
 }
 
-test('the blood number is rounded up, short and always upright', () => {
+test('the blood number of an enemy is rounded up, short and always upright', () => {
   const { add, step } = openWithPictures();
   const enemy = add({}, far);
   const number = () =>
@@ -110,7 +110,7 @@ test('while the gold prop lasts, golden eyes cover the eyes of an enemy, one or 
   expect(look(enemy, 'gold').active).toBe(false);
 });
 
-test('a hit starts no animation while that of another hit plays; soon afterwards its splash is larger', () => {
+test('a hit starts no animation while that of another hit plays; soon afterwards a hit makes a larger splash', () => {
   const { add, step } = openStage();
   const enemy = add({}, far);
   const flinches = vi.spyOn(enemy.roleSpr.node.parent!, 'stop');
@@ -128,7 +128,7 @@ test('a hit starts no animation while that of another hit plays; soon afterwards
   expect(enemy.uiNode.scaleY).toBe(1);
 });
 
-test('the splash of a laser repeats while the laser hits, and the next enemy on the node does not have it', () => {
+test('the splash of a laser repeats while the laser hits, and the next enemy on the same node does not have it', () => {
   const { add, step } = openStage({ weapon: DWType.Laser, weaponRow: '1' });
   const enemy = add({}, far);
   enemy.hurt(HitKind.effect, [1]);
@@ -200,7 +200,7 @@ test('poison does its damage per second, and lasts 3 s if the row has no duratio
   expect(enemy.hasBuff(EnemyBuff.Poison)).toBe(false); // after 3 s
 });
 
-test('something that can’t be hurt can still burn', () => {
+test('the buff that burns causes no error on a node that can’t be hurt', () => {
   const { world } = openStage();
   const buffs = world.node.getOrAdd(EnemyBuffComponent);
   buffs.init({});

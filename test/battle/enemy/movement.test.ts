@@ -62,7 +62,7 @@ test('an enemy takes the shortest path around blocks', () => {
   expect(direction({ x: 0, y: 200 }, [rect(0, 200, 386, 106)])).toEqual(near(0, 1));
 });
 
-test('a hit pushes the enemy sideways once, and only while the finger is down', () => {
+test('a hit by the main ring or a blade pushes the enemy once, and only while the finger is down', () => {
   const cases: [weapon: number, kind: number, touching: boolean, push: Vec2][] = [
     [0, HitKind.main, true, near(-0.87, -9.96)],
     [DWType.Knife, HitKind.blade, true, near(-0.87, 9.96)],
@@ -185,7 +185,7 @@ test('a bouncing enemy passes through walls on its way into the view, and later 
     highest = Math.max(highest, enemy.node.y);
   }
   expect(highest).toBeGreaterThan(1020);
-  expect(highest).toBeLessThan(1045); // 1100 less its radius, and the one tick in which the contact is found
+  expect(highest).toBeLessThan(1045); // 1100 less the enemy's radius, and the one tick in which the contact is found
   expect(enemy.moveCom.curDir.y).toBeLessThan(0);
 });
 
@@ -269,7 +269,7 @@ test('an enemy that speeds up reaches 200 units per second and brakes once it ha
   expect(enemy.moveCom.curMoveSpeed).toBe(0);
 });
 
-test('an enemy that speeds up also does so on a path, from its first part on', () => {
+test('an enemy that speeds up also does so on a path, from the beginning on', () => {
   const stage = openStage();
   const comet = stage.add(
     {

@@ -233,7 +233,7 @@ describe('drag', () => {
     expect(hero.node.x).toBeCloseTo(x + 30);
   });
 
-  it('only the first finger that goes down after the start runs the callback, once', () => {
+  it('only the first finger that goes down after the start runs the callback of `startGame`, once', () => {
     const stage = openStage();
     const { hero, step } = stage;
     let touches = 0;
@@ -275,11 +275,11 @@ function addBlock(stage: Stage, x: number, y: number, width: number, height: num
   stage.world.mapMgr.blockArr.push({ width, height, colCollider } as EntityBlock);
 }
 
-describe('clamp', () => {
+describe('limits of the hero’s movement', () => {
   const straight = { kind: 'box', offset: { x: 0, y: -36 }, width: 2000, height: 500 } as const;
 
   it.each([0, 300])(
-    'a wall at the bottom stops the hero 4 units inside its face, on a map scrolled by %d',
+    'a wall at the bottom stops the hero when they overlap by 4 units, on a map scrolled by %d',
     (scrolled) => {
       const stage = openStartedStage();
       stage.world.mapMgr.mapTop.y = -scrolled;

@@ -59,7 +59,7 @@ test('timer rings of props are always in the same order, without gaps, and the f
   expect(rings().at(-1)).toEqual(['dwStrong', 26, -80]);
 });
 
-test('the boss card ignores taps until it is complete, and closes within 18 animation frames after a tap', () => {
+test('the boss card ignores taps until it is complete, and closes 18 animation frames after a tap', () => {
   const closed = vi.fn();
   hud.showBossTips('Beware', closed);
   steps(34);
@@ -85,7 +85,7 @@ test('a long text fits on the boss card', () => {
   expect(paper.y + paper.height / 2).toBeCloseTo(-67.5);
 });
 
-test('the last wave comes 15 animation frames after its banner, and in slow motion fifty times later', () => {
+test('the last wave comes 15 animation frames after its banner; in slow motion that takes fifty times as long', () => {
   const spawn = vi.fn();
   hud.showEnemyCome(spawn);
   steps(14);

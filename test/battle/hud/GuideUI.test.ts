@@ -40,7 +40,7 @@ test('in the two tutorial steps of the first upgrade, only one button can be tap
   expect(guide.checkGuide(3, target, vi.fn())).toBe(false);
   tap(100, 160);
   battle.runSeconds(0.5);
-  // first beside the circle, then on it, which is 120 above the button's middle
+  // first beside the circle, then on the circle, 120 above the button's middle
   tap(-100, -300);
   expect([guide.node_circle.active, opened.mock.calls.length]).toEqual([true, 0]);
   tap(100, 160);

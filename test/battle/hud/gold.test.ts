@@ -69,7 +69,7 @@ test('a dying boss pays with ten coins within 23 animation frames, and the coins
   expect(coins.every((coin) => coin.active)).toBe(true);
 });
 
-test('coins of a gold enemy fall to the lower edge of the screen and then fly to the counter', () => {
+test('the coins of a purse fall to the lower edge of the screen and then fly to the counter', () => {
   hud.playGoldEnemyGoldFlyAct(1, 0.4, high);
   const coin = hud.node.children.find((node) => node.name === 'coin')!;
   let lowest = 0;
@@ -82,7 +82,7 @@ test('coins of a gold enemy fall to the lower edge of the screen and then fly to
   expect(hud.goldCount).toBe(0.4);
 });
 
-test('a stage can’t be won for 32 animation frames after the death of a ten-times enemy: its icon flies', () => {
+test('a stage can’t be won for 32 animation frames after the death of the enemy whose icon "x10" flies', () => {
   const { world } = battle;
   GConfig.addGbData(Enum_Gb.TimesTen, '1');
   GConfig.addAttrData(Object.assign(new ConfigAttrData(), { id: 1, attr: EnemyAttr.TenTimes }));

@@ -54,7 +54,7 @@ describe('flight', () => {
     });
   });
 
-  it('a flying knife grows to nearly double, jumps to 1.49, and turns 3 degrees for each unit', () => {
+  it('a flying knife grows to nearly twice its size, shrinks at once to 1.49, and turns 3 degrees for each unit', () => {
     const stage = openStage();
     const knife = dropKnife(stage, { x: 1, y: 0 });
     knife.node.rotation = 0;

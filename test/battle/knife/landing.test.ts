@@ -102,7 +102,7 @@ describe('pick-up', () => {
     ]);
   });
 
-  it('a knife that is picked up flies to its slot and arrives with one sound and one shine', () => {
+  it('a knife that is picked up flies to its slot with one sound, and no longer shines there', () => {
     const stage = openStage();
     stage.step(6);
     const { node } = layKnife(stage, 100);

@@ -10,7 +10,7 @@ import { addLevel, addMonster, addWave, openWorld } from '../../support/battle';
 
 const half = { x: 360, y: 640 };
 
-test('the path of the view is measured with its length, marks and pause points', () => {
+test('the path of the view is measured with its length, marks and stops', () => {
   const up = measureRoute([{ x: 535, y: 0 }, { x: 535, y: 2240 }], [{ x: 538, y: 1938 }], null, half); // biome-ignore format: one line
   expect([up.length, Math.round(up.marks[0]!.x), up.marks[0]!.y]).toEqual([1600, 1298, 0]);
 
@@ -50,7 +50,7 @@ test.each([
   ['up', { x: 600, y: 0 }, { x: 600, y: 2240 }, Direction.Up, [-240, 0]],
   ['right', { x: 600, y: 900 }, { x: 2600, y: 900 }, Direction.Right, [-600, -260]],
   ['left', { x: 2600, y: 900 }, { x: 600, y: 900 }, Direction.Left, [-1880, -260]],
-])('a map that leads %s starts at the opposite edge of the view', (_leads, from, to, direction, position) => {
+])('a path that leads %s starts at the opposite edge of the view', (_leads, from, to, direction, position) => {
   const { world, start } = openWorld();
   addLevel({ level: 2 }, { vL: [from, to] });
   let first: number[] = [];
@@ -84,20 +84,20 @@ test.each([
   expect(Math.abs(done - 1)).toBeLessThan(0.01);
 });
 
-test('a pause point also stops the map if a long tick carries the view past it', () => {
+test('the view also waits at a stop if a long tick carries it past', () => {
   addMonster(101);
   addWave(11, [0, 101, 1]);
   const { world, start, step } = openWorld();
   addLevel({ level: 2, mapSpeedV: 200 }, { pL: [{ id: 1, x: 600, y: 1200, dir: [1], oId: [11] }] });
   start();
-  // scroll until the pause point is just ahead of the view's centre; the next tick is long enough to jump over it
+  // scroll until the stop is just ahead of the view's centre; the next tick is long enough to jump over the stop
   while (world.mapMgr.mapTop.toWorld({ x: 600, y: 1200 }).y > 640 + 20) step();
   step(1, 0.2);
   expect(world.mapMgr.mapTop.toWorld({ x: 600, y: 1200 }).y).toBeLessThan(640 - 15);
   expect([world.mapMgr.mapStop, world.mapMgr.pauseArr.length]).toEqual([true, 0]);
 });
 
-test('a wave comes only when the view has reached its pause point, also after corners', () => {
+test('a wave comes only when the view has reached its stop, also after corners', () => {
   const { world, start, step } = openWorld();
   const way = [{ x: 2400, y: 700 }, { x: 1000, y: 700 }, { x: 1000, y: 2200 }, { x: 2600, y: 2200 }]; // biome-ignore format: one line
   const points = [{ x: 1500, y: 700 }, { x: 1400, y: 2200 }, { x: 2000, y: 2200 }]; // biome-ignore format: one line

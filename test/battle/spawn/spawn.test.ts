@@ -92,7 +92,7 @@ test('enemies that must not appear in a stage, or have no row, are not created',
   expect(sys.addPauseEnemy(404, 3, 1, [])).toEqual([]);
 });
 
-test('a pooled node keeps its shadow, and serves only one enemy even if it was parked twice', () => {
+test('a pooled node keeps its shadow, and serves only one enemy even if it was returned to the pool twice', () => {
   const { world, step } = openWorld();
   const { addEntitySys: sys } = world;
   const frames = vi.spyOn(GValue.Atlas_Shadow, 'frame');

@@ -71,7 +71,7 @@ test.each([
   ['2*3', 5, null],
   ['2*3#0.8', 3, null],
   ['', 5, null],
-])('with "%s" and %i losses in a row, the factor on the enemies’ blood is %s', (failParam, StageFailCount, ratio) => {
+])('with `failParam` "%s" and %i losses in a row, the blood factor is %s', (failParam, StageFailCount, ratio) => {
   Object.assign(GValue, { StageFail: 12, StageFailCount });
   weakenEnemies(Object.assign(new ConfigLevelData(), { level: 12, failParam }));
   expect(GValue.StageFailFinish ? GValue.FailRatio : null).toBe(ratio);
@@ -109,10 +109,10 @@ test('the card of the first stage does not open if the hero is dead', () => {
 });
 
 test.each([
-  ['map', 'map_9.json'],
-  ['atlas that every battle needs', 'package_light.json'],
-  ['boss', 'skel_boss_spider.json'],
-])('if a %s can’t be loaded, the player gets the stamina back and a message that leads home', (_what, file) => {
+  ['a map', 'map_9.json'],
+  ['an atlas that every battle needs', 'package_light.json'],
+  ['a boss', 'skel_boss_spider.json'],
+])('if %s can’t be loaded, the player gets the stamina back and a message that leads home', (_what, file) => {
   const { world, popups, step } = openWorld({
     read: (path) => (path.endsWith(file) ? new TextEncoder().encode('{}') : null),
   });

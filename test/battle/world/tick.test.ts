@@ -74,7 +74,7 @@ test.each<[string, (battle: Battle) => void]>([
       step(3);
     },
   ],
-])('after nine hours of sleep without any event, the player gets stamina and gold %s', (_when, goOn) => {
+])('if the device has slept for nine hours without any event, the player gets stamina and gold %s', (_when, goOn) => {
   for (const isServerKnown of [true, false]) {
     const battle = openWorld({ record: { stage: 2 } });
     GConfig.addGbData(Enum_Gb.PowerMax, '60');
@@ -86,7 +86,7 @@ test.each<[string, (battle: Battle) => void]>([
     TData.setTimeOfflineGold(start / 1000);
     TData.setPower(11);
     TData.setOfflineGold(0);
-    // the next regular stamina and gold are due at once
+    // the next regular stamina and gold would come within a second
     Object.assign(GValue, { PowerTime: 1, OfflineGoldTime: 1 });
     vi.spyOn(battle.engine.clock, 'now').mockReturnValue(start + 9 * 3_600_000);
     goOn(battle);

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import { Walks } from '../../../src/battle/world/Walks';
 
-test('`each` skips items that were removed meanwhile, also by another call of `each` within its callback', () => {
+test('`Walks.each` skips items that were removed meanwhile, also by another call of `each` within its callback', () => {
   const walks = new Walks();
   const list = ['a', 'b', 'c', 'd'].map((name) => ({ name }));
   const [, b, c] = list;

@@ -87,7 +87,7 @@ test.each([
   expect([battle.world.mapMgr.mapStop, battle.world.waves.isWaveRunning]).toEqual([false, false]);
 });
 
-test('if the map passes a pause point during a wave, even around a corner, its wave starts after the first', () => {
+test('if the view passes another stop during a wave, even around a corner, the wave of that stop comes afterwards', () => {
   addMonster(101);
   addWave(11, [0, 101, 1]);
   const battle = openWorld();

@@ -18,7 +18,7 @@ const openFull = async (stage: Stage, screenType: number, more: object = {}) => 
   await stage.seconds(0.1);
 };
 
-test('a full-screen page logs visible games after 3 s, others when they scroll into view, and all again after reopening', async () => {
+test('a full-screen page logs visible games after 3 s, others when they appear, and those in view again after reopening', async () => {
   const stage = await openStage(16);
   const closed = vi.fn();
   await openFull(stage, 1, { closeEvent: closed });

@@ -19,7 +19,7 @@ const seen = async (stage: Stage, location: number) => {
   return stage.seen(location);
 };
 
-/** Returns an object: address -> function that lets the image finish loading. */
+/** Keeps images from loading. Returns for each requested address a function that lets the image load. */
 function holdImages({ run }: Stage): Record<string, () => void> {
   const finishLoading: Record<string, () => void> = {};
   vi.spyOn(run.assets, 'loadImage').mockImplementation((url, done) => {
@@ -72,7 +72,7 @@ test('a landing page covers the game until the jump; if its image can not load, 
   expect(jumps()).toBe(2);
 });
 
-test('a player who comes without an ad sees the box from the third launch on', async () => {
+test('a player who comes without an ad sees the box with other games from the third launch on', async () => {
   const stage = await openStage(4);
   const load = vi.spyOn(stage.run.scenes, 'load').mockImplementation(() => {});
   const open = async () => {
@@ -88,7 +88,7 @@ test('a player who comes without an ad sees the box from the third launch on', a
   expect(await open()).toEqual([8, 2, '1', '3']);
 });
 
-test('the sender of the player is stored only if another game opened ours, and is logged with the next jump', async () => {
+test('the game that sent the player is stored only if it opened ours directly, and is logged with the next jump', async () => {
   const stage = await openStage(1);
   const query = { appid: 'sender', togame: 'g1' };
   QuilloBoxManager.wxOnShow({ scene: 1001, query });

@@ -16,7 +16,7 @@ const logged = async (stage: Stage, location: number) => {
   return stage.seen(location);
 };
 
-test('the main push ignores an image that loads after the game has changed; a tap shows the next game', async () => {
+test('the widget `Main` ignores an image that loads after its game has changed; a tap also shows the next game', async () => {
   const stage = await openStage(3);
   const late: Record<string, number> = { first: 7000, second: 100 };
   vi.spyOn(stage.run.assets, 'loadImage').mockImplementation((url, done) => {
@@ -37,7 +37,7 @@ test('the main push ignores an image that loads after the game has changed; a ta
   expect(await logged(stage, 1)).toEqual(['g1', 'g2', 'g3']);
 });
 
-test('as many main pushes as the gateway allows change their games every 5 s, until one of their nodes is destroyed', async () => {
+test('as many widgets `Main` as the gateway allows change their games every 5 s, until one of their nodes is destroyed', async () => {
   const stage = await openStage(5);
   QuilloData.mainRecAmount = 2;
   const hosts = [1, 2, 3].map((i) => new Node(`host${i}`));
@@ -115,7 +115,7 @@ test('the popup "more games" logs each game only once when it comes into view, a
   expect((await logged(stage, 5)).slice(all.length)).toEqual(first);
 });
 
-test('in landscape the popup "more games" is wide and keeps its cancelType, but the main push has none', async () => {
+test('in landscape the popup "more games" is wide and keeps its cancelType, but the widget `Main` has none', async () => {
   const stage = await openStage(11);
   Object.assign(stage.run.view, { width: 1280, height: 720 });
   const jump = vi.spyOn(QuilloData, 'startOtherGame').mockImplementation(() => {});

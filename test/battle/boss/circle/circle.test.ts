@@ -31,7 +31,7 @@ const positions = (members: readonly EntityEnemy[]) =>
   members.map(({ node }) => [Math.round(node.x), Math.round(node.y)]);
 
 describe('the boss Circle', () => {
-  it('has its members at their angles; one beyond a full turn waits in the middle until the ring turns', () => {
+  it('has its members at their angles; one with an angle above 360 waits in the middle until the ring turns', () => {
     const { boss, members, runSeconds } = openRing({ isIn: 1, rotate_speed: 90 });
     expect(positions(members)).toEqual([
       [-100, 0],
@@ -94,7 +94,7 @@ describe('the boss Circle', () => {
     expect(boss.node.isValid).toBe(false);
 
     const next = members.map(() => world.addEntitySys.addBossFireEnemys(900, { x: 0, y: -1 }, { x: 100, y: 900 })!);
-    // nor does any of them blink as the weakest member
+    // none of the later enemies blinks as the weakest member
     expect(next.flatMap(({ weakestMark }) => weakestMark.children)).toEqual([]);
     const [{ x, y }] = next.map(({ node }) => ({ x: node.x, y: node.y })) as [{ x: number; y: number }];
     step(30);

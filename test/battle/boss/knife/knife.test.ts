@@ -27,7 +27,7 @@ function openDuel(row: Partial<ConfigKnifeBossData>, enter = 90) {
 }
 const radius = (knives: readonly Node[]) => Math.round(Math.hypot(knives[0]!.x, knives[0]!.y));
 
-test('the knife boss enters within a second; its knives kill the hero, and clash with the hero’s knives', () => {
+test('the knife boss enters in about a second; its knives kill the hero, and clash with the hero’s knives', () => {
   const { world, step, boss, ring, knives, ready, created } = openDuel({}, 30);
   expect([created.mock.calls.length, boss.isBoss, boss.actionAble]).toEqual([1, true, false]);
   const screenY = () => Math.round(boss.node.toWorld().y - world.mapMgr.mapTop.y);
@@ -56,7 +56,7 @@ test('the knife boss enters within a second; its knives kill the hero, and clash
 });
 
 describe('the ring of the knife boss', () => {
-  it('becomes 5 units narrower for each knife that it loses, down to a radius of 140', () => {
+  it('has a radius that shrinks by 5 units for each lost knife, down to 140', () => {
     const { boss, knives, step } = openDuel({ knifeCount: 15, dropParam1: '99*1*0#98*8*0#97*1*0' });
     expect([knives.length, radius(knives)]).toEqual([15, 185]);
     const after = [1, 9, 10].map((hits) => {
@@ -82,7 +82,7 @@ describe('the ring of the knife boss', () => {
     boss.buffHurt(1);
     expect(knives.length).toBe(0);
     step(240);
-    // five of the six that it lost become blades
+    // five of the six lost knives become blades
     expect(vi.mocked(world.player.addKnifeIn)).toHaveBeenCalledTimes(5);
   });
 

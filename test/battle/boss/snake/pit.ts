@@ -1,4 +1,4 @@
-/** A stage with only snakes, of the game's own table rows and images: the images set the distance between segments. */
+/** A stage for snakes, with the game's own table rows and images: the images set the distance between segments. */
 import { existsSync, readFileSync } from 'node:fs';
 import type { CEntitySnake } from '../../../../src/battle/boss/snake/CEntitySnake';
 import { BossType } from '../../../../src/common/Types';

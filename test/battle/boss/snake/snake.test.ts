@@ -18,7 +18,7 @@ const distance = (a: Node, b: Node) => Math.hypot(a.x - b.x, a.y - b.y);
 const cut = (snake: CEntitySnake, damage: number) => snake.attack(0, damage, E_CTag.Boss_SnakeTail);
 
 describe('a snake', () => {
-  it('enters within five seconds, then waits until the fight begins', () => {
+  it('enters in about five seconds, then waits until the fight begins', () => {
     const { snake, ready, runSeconds, step } = openSnakeStage();
     const boss = snake(1);
     runSeconds(4.9);
@@ -96,7 +96,7 @@ describe('a snake', () => {
     shown.mockRestore();
   });
 
-  it('dies with its head; 52 frames later the stage can end and the new weapon appears there; all segments pay gold', () => {
+  it('dies with its head; 1.73 s later the stage can end, and a new weapon appears there; all segments pay gold', () => {
     const { world, hud, snake, step } = openSnakeStage();
     const drop = vi.spyOn(world, 'bossDropDW').mockImplementation(() => {});
     const boss = snake(5);
@@ -159,7 +159,7 @@ describe('a snake', () => {
     expect(touched.size).toBe(0);
   });
 
-  it('is ready at once if its row has no entry; if its row has no segments, no snake is created', () => {
+  it('calls `onReady` at once if its table row has no entry path; if the row has no segments, no snake is created', () => {
     const { snake, ready } = openSnakeStage();
     const boss = snake(4);
     expect(ready.mock.calls).toEqual([[boss]]);

@@ -29,7 +29,7 @@ function go(steering: Steering, from: Pose, speed: number, steps: number): (Pose
 const turns = (places: readonly { turn: number }[]) =>
   places.map(({ turn }) => turn).filter((turn, i, all) => turn !== all[i - 1]);
 
-test('the trail returns former positions of the head, even when its buffer has wrapped, and across heading 0', () => {
+test('a snake’s trail returns former positions of the head, even when its buffer has wrapped, and across heading 0', () => {
   const trail = new Trail(20);
   const at = (x: number, heading: number) => ({ x, y: 0, heading });
   trail.addStep(at(0, 355), at(10, 5), 10, 10);
@@ -64,7 +64,7 @@ it.each<[string, Vec2, number, number]>([
   ['turns clockwise to the hero', { x: -100, y: -100 }, 350, 180],
   ['turns counter-clockwise to the hero', { x: 100, y: -100 }, 10, -180],
   ['does not turn to a hero within 5 degrees', { x: 0, y: -100 }, 356, 0],
-])('a chasing snake %s while `follow` lasts, then it goes straight on', (_way, hero, heading, speed) => {
+])('a chasing snake %s during `followSeconds`, then it goes straight on', (_way, hero, heading, speed) => {
   const spurts: ChaseRound[] = [{ followSeconds: 3 * seconds, pauseSeconds: 2 * seconds, turnSpeed: 180 }];
   const rule = chaseSteering(
     () => hero,
