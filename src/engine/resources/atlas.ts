@@ -28,14 +28,14 @@ export class Pixels {
   }
 }
 
-/** One image, usually a part of a larger file. Transparent margins may be cut off; only the raw size includes them.
+/** One image, usually a part of a larger file. The raw size is the `sourceSize` in the atlas file, if there is one.
  *  Sizes are in view units, `area` and `kept` are in pixels of the file. */
 export class Frame {
   readonly width: number;
   readonly height: number;
   readonly rawWidth: number;
   readonly rawHeight: number;
-  /** Centre of the image without its margins, relative to the centre of the image with them. */
+  /** Centre of the image, relative to the centre of the area that has the raw size. */
   readonly offset: Vec2 = { x: 0, y: 0 };
   /** Borders that a sliced sprite doesn't stretch, in view units; null: a third of the image on each side. */
   readonly edges: Edges | null = null;
@@ -66,7 +66,7 @@ export interface Edges {
   bottom: number;
 }
 
-/** An atlas file. `sourceSize`: an image's size with its margins; `spriteSourceSize`: where `frame` lies in it. */
+/** An atlas file. `spriteSourceSize`: where `frame` begins in the area of the size `sourceSize`. */
 export interface AtlasFile {
   frames: Record<
     string,
