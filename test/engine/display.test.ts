@@ -84,12 +84,12 @@ it.each<[string, (node: Node, tick: number) => void, Partial<Look>]>([
   const at = (look: Partial<Look>) =>
     [...Object.assign(new Node(), look).worldMatrix()].map((value) => value.toFixed(3));
   step(TICK);
-  tree.showExtraFrame(TICK / 2);
+  tree.prepareExtraFrame(TICK / 2);
   for (let tick = 0; tick < 5; tick++) {
     move(node, tick);
     step(TICK);
   }
-  tree.showExtraFrame(TICK / 2);
+  tree.prepareExtraFrame(TICK / 2);
   expect(shown()).toEqual(at(values));
   step(TICK);
   const { x, y, rotation, scaleX } = node;
@@ -116,7 +116,7 @@ it.each([30, 45, 50, 60, 60.3, 90, 120, 144, 165])(
       touch('move', 1, (600 * i) / hz, 0);
       const due = pace.next((i * 1000) / hz);
       if (due?.ticks) step(due.seconds, due.ticks);
-      else if (due) tree.showExtraFrame(due.seconds);
+      else if (due) tree.prepareExtraFrame(due.seconds);
       // after five seconds the screen's rate is known, even slightly above 60 Hz, where extra frames are rare
       if (due && i >= 5 * hz)
         seen.push((hero.nodeView as { displayObject: { localTransform: Matrix } }).displayObject.localTransform.tx);

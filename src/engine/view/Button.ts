@@ -22,7 +22,7 @@ export class Button extends TouchTaker {
     if (phase === 'move') return;
     this.isPressed = phase === 'start';
     if (!this.interactable) return;
-    if (phase === 'start') this.scalePressed();
+    if (phase === 'start') this.applyPressedScale();
     else this.restoreScale();
     if (phase === 'end') this.clicks.emit();
   }
@@ -31,7 +31,7 @@ export class Button extends TouchTaker {
     this.restoreScale();
   }
 
-  private scalePressed(): void {
+  private applyPressedScale(): void {
     const { node, pressedScale } = this;
     if (pressedScale === 1) return;
     this.usualScale ??= { x: node.scaleX, y: node.scaleY };

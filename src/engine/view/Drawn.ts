@@ -4,13 +4,13 @@ import { Changed, markChanged } from '../node/changes';
 
 export abstract class Drawn extends Component {
   override onEnable(): void {
-    this.redraw();
+    this.requestRedraw();
   }
   override onDisable(): void {
-    this.redraw();
+    this.requestRedraw();
   }
 
-  protected redraw(): void {
+  protected requestRedraw(): void {
     markChanged(this.node, Changed.Content);
   }
 }

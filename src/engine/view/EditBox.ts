@@ -12,7 +12,7 @@ export class EditBox extends Drawn {
   }
   set text(text: string) {
     this.ownText = this.maxLength > 0 ? text.slice(0, this.maxLength) : text;
-    this.redraw();
+    this.requestRedraw();
   }
 
   override describe(): string {

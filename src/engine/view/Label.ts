@@ -18,7 +18,7 @@ export class Label extends Drawn implements Arranger {
   private ownOverflow: 'grow' | 'wrap' | 'cut' = 'grow';
   private ownOutline: Outline | null = null;
   private isStale = true;
-  private measuredWidth = Number.POSITIVE_INFINITY;
+  private lastMaxWidth = Number.POSITIVE_INFINITY;
   lines: readonly Line[] = [];
 
   constructor() {
@@ -67,7 +67,7 @@ export class Label extends Drawn implements Arranger {
   }
   set align(align: 'left' | 'center' | 'right') {
     this.ownAlign = align;
-    this.redraw();
+    this.requestRedraw();
   }
 
   /** `grow`: the node gets the text's size. `wrap`: text wraps at the node's width, and sets the node's height.
@@ -85,7 +85,7 @@ export class Label extends Drawn implements Arranger {
   }
   set outline(outline: Outline | null) {
     this.ownOutline = outline;
-    this.redraw();
+    this.requestRedraw();
   }
 
   override describe(): string {
@@ -96,16 +96,16 @@ export class Label extends Drawn implements Arranger {
   arrange(): void {
     const { node, ownFont: font, ownFontSize: size, ownOverflow: overflow } = this;
     const maxWidth = overflow !== 'grow' && node.width > 0 ? node.width : Number.POSITIVE_INFINITY;
-    const isUpToDate = !this.isStale && maxWidth === this.measuredWidth;
+    const isUpToDate = !this.isStale && maxWidth === this.lastMaxWidth;
     if (!this.isValid || isUpToDate) return;
     this.isStale = false;
-    this.measuredWidth = maxWidth;
+    this.lastMaxWidth = maxWidth;
 
     const runs = typeof this.ownText === 'string' ? [{ text: this.ownText }] : this.ownText;
     if (overflow === 'cut')
       this.lines = breakLines(runs, font, size).map((line) => shortenLine(line, font, size, maxWidth));
     else this.lines = breakLines(runs, font, size, maxWidth);
-    this.redraw();
+    this.requestRedraw();
 
     const keepsSize = overflow === 'cut';
     if (keepsSize) return;

@@ -113,10 +113,11 @@ export class Layout extends Component implements Arranger {
   private arrangeGrid(children: readonly Node[]): void {
     const { node, ownGap: gap, ownPadding: padding } = this;
     const maxWidth = node.width - padding.left - padding.right;
+    const roundingError = 1e-6;
     const rows: { children: Node[]; width: number; height: number }[] = [];
     for (const child of children) {
       const row = rows.at(-1);
-      const fits = row && row.width + gap.x + child.width <= maxWidth + 1e-6;
+      const fits = row && row.width + gap.x + child.width <= maxWidth + roundingError;
       if (fits) {
         row.children.push(child);
         row.width += gap.x + child.width;
@@ -129,16 +130,17 @@ export class Layout extends Component implements Arranger {
     if (this.ownGrowToContent) node.height = padding.top + contentHeight + padding.bottom;
 
     const left = -node.anchorX * node.width;
-    let y = (1 - node.anchorY) * node.height - padding.top;
+    let rowTop = (1 - node.anchorY) * node.height - padding.top;
     for (const row of rows) {
+      const rowBottom = rowTop - row.height;
       let x = this.ownReverse ? left + node.width - padding.right : left + padding.left;
       for (const child of row.children) {
         const leftEdge = this.ownReverse ? x - child.width : x;
         child.x = leftEdge + child.anchorX * child.width;
-        child.y = y - row.height + child.anchorY * child.height;
+        child.y = rowBottom + child.anchorY * child.height;
         x = leftEdge + (this.ownReverse ? -gap.x : child.width + gap.x);
       }
-      y -= row.height + gap.y;
+      rowTop -= row.height + gap.y;
     }
   }
 }

@@ -11,7 +11,7 @@ export class Mask extends Drawn {
   }
   set kind(kind: 'box' | 'picture') {
     this.ownKind = kind;
-    this.redraw();
+    this.requestRedraw();
   }
 
   /** Only for `picture`: where the image's alpha (0 to 1) is lower than this, nothing is shown. */
@@ -20,6 +20,6 @@ export class Mask extends Drawn {
   }
   set alphaFrom(alpha: number) {
     this.ownAlphaFrom = alpha;
-    this.redraw();
+    this.requestRedraw();
   }
 }

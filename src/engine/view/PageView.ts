@@ -21,8 +21,8 @@ export class PageView extends ScrollView {
     return this.currentPage;
   }
   set page(page: number) {
-    this.scrollTo(this.offsetOf(page), this.node.isActive ? TURN_SECONDS : 0);
-    this.changePage(page);
+    this.scrollTo(this.offsetOfPage(page), this.node.isActive ? TURN_SECONDS : 0);
+    this.setCurrentPage(page);
   }
 
   /** Whether the view has a row of dots at its lower edge, one for each page. */
@@ -33,7 +33,8 @@ export class PageView extends ScrollView {
     if (dots === this.dots) return;
     this.dotRow?.destroy();
     this.dotRow = dots ? new Node('dots') : null;
-    if (this.dotRow) this.node.add(this.dotRow, 1);
+    const zInFrontOfPages = 1;
+    if (this.dotRow) this.node.add(this.dotRow, zInFrontOfPages);
     this.recreateDots();
   }
 
@@ -65,19 +66,19 @@ export class PageView extends ScrollView {
     // A swipe turns one page at most.
     const near = Math.min(this.currentPage + 1, Math.max(this.currentPage - 1, page));
     const next = Math.min(this.pages.length - 1, Math.max(0, near));
-    this.glideTo(next * this.pageLength, TURN_SECONDS);
-    this.changePage(next);
+    this.easeTo(next * this.pageLength, TURN_SECONDS);
+    this.setCurrentPage(next);
   }
 
   private get pageLength(): number {
     return this.axis === 'x' ? this.node.width : this.node.height;
   }
 
-  private offsetOf(page: number): { x: number; y: number } {
+  private offsetOfPage(page: number): { x: number; y: number } {
     return { x: page * this.pageLength, y: page * this.pageLength };
   }
 
-  private changePage(page: number): void {
+  private setCurrentPage(page: number): void {
     const next = Math.min(Math.max(0, this.pages.length - 1), Math.max(0, page));
     if (next === this.currentPage) return;
     this.currentPage = next;

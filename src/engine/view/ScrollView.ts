@@ -131,8 +131,8 @@ export class ScrollView extends TouchTaker implements Arranger {
   }
 
   /** Called when a finger starts to scroll, after all other nodes have lost that finger. */
-  beginDrag(finger: number): void {
-    this.fingerId = finger;
+  beginDrag(fingerId: number): void {
+    this.fingerId = fingerId;
     this.isDragging = true;
     this.listeners.emit('began');
   }
@@ -147,9 +147,10 @@ export class ScrollView extends TouchTaker implements Arranger {
 
   private continueMotion(motion: Motion, dt: number): void {
     motion.time += dt;
-    const time = Math.min(1, motion.time / motion.seconds + 1e-6);
-    if (time === 1) this.motion = null;
-    const share = motion.slowsDown ? 1 - (1 - time) ** 3 : time;
+    const roundingError = 1e-6;
+    const timeShare = Math.min(1, motion.time / motion.seconds + roundingError);
+    if (timeShare === 1) this.motion = null;
+    const share = motion.slowsDown ? 1 - (1 - timeShare) ** 3 : timeShare;
     this.setOffset(motion.from + (motion.to - motion.from) * share);
   }
 
@@ -196,10 +197,10 @@ export class ScrollView extends TouchTaker implements Arranger {
   protected springBackIfBeyondEdge(): void {
     const offset = this.ownOffset[this.axis];
     const nearestEdge = Math.min(this.maxOffset[this.axis], Math.max(0, offset));
-    if (nearestEdge !== offset) this.glideTo(nearestEdge, this.bounceSeconds);
+    if (nearestEdge !== offset) this.easeTo(nearestEdge, this.bounceSeconds);
   }
 
-  protected glideTo(to: number, seconds: number): void {
+  protected easeTo(to: number, seconds: number): void {
     this.speed = 0;
     this.motion = { from: this.ownOffset[this.axis], to, seconds: Math.max(seconds, 1e-3), time: 0, slowsDown: true };
   }
@@ -236,7 +237,8 @@ export class ScrollView extends TouchTaker implements Arranger {
     const before = ownOffset[axis];
     const mayPassEdge = this.bounceSeconds > 0;
     const next = mayPassEdge ? to : Math.min(max, Math.max(0, to));
-    if (next !== to) this.speed = 0;
+    const wouldPassEdge = next !== to;
+    if (wouldPassEdge) this.speed = 0;
     if (next === before) return;
 
     ownOffset[axis] = next;

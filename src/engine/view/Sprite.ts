@@ -18,7 +18,7 @@ export interface Fill {
 export class Sprite extends Drawn {
   private ownFrame: Frame | null = null;
   private ownSizeMode: SizeMode = 'trimmed';
-  private ownDraw: 'simple' | 'sliced' | 'tiled' | 'filled' = 'simple';
+  private ownDrawMode: 'simple' | 'sliced' | 'tiled' | 'filled' = 'simple';
   /** For the renderer; game code uses `fill`. */
   ownFill: Fill = { kind: 'horizontal', start: 0, range: 1, centre: { x: 0.5, y: 0.5 } };
 
@@ -28,6 +28,7 @@ export class Sprite extends Drawn {
   set frame(frame: Frame | null) {
     if (this.ownFrame === frame) return;
     this.ownFrame = frame;
+    this.requestRedraw();
     this.resizeNode();
   }
 
@@ -38,25 +39,26 @@ export class Sprite extends Drawn {
   set sizeMode(mode: SizeMode) {
     if (this.ownSizeMode === mode) return;
     this.ownSizeMode = mode;
+    this.requestRedraw();
     this.resizeNode();
   }
 
   get drawMode(): 'simple' | 'sliced' | 'tiled' | 'filled' {
-    return this.ownDraw;
+    return this.ownDrawMode;
   }
-  set drawMode(draw: 'simple' | 'sliced' | 'tiled' | 'filled') {
-    if (this.ownDraw === draw) return;
-    this.ownDraw = draw;
-    this.redraw();
+  set drawMode(mode: 'simple' | 'sliced' | 'tiled' | 'filled') {
+    if (this.ownDrawMode === mode) return;
+    this.ownDrawMode = mode;
+    this.requestRedraw();
   }
 
   /** `sprite.fill.range = 0.5` works, too: even reading `fill` has the sprite drawn again. */
   get fill(): Fill {
-    this.redraw();
+    this.requestRedraw();
     return this.ownFill;
   }
   set fill(fill: Fill) {
-    this.redraw();
+    this.requestRedraw();
     this.ownFill = fill;
   }
 
@@ -70,7 +72,6 @@ export class Sprite extends Drawn {
 
   private resizeNode(): void {
     const { node, ownFrame: frame, ownSizeMode: mode } = this;
-    this.redraw();
     if (mode === 'fixed') return;
     node.width = (mode === 'raw' ? frame?.rawWidth : frame?.width) ?? 0;
     node.height = (mode === 'raw' ? frame?.rawHeight : frame?.height) ?? 0;

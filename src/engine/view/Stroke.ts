@@ -13,7 +13,7 @@ export class Stroke extends Drawn {
   }
   set points(points: readonly Vec2[]) {
     this.ownPoints = points;
-    this.redraw();
+    this.requestRedraw();
   }
 
   get width(): number {
@@ -21,7 +21,7 @@ export class Stroke extends Drawn {
   }
   set width(width: number) {
     this.ownWidth = width;
-    this.redraw();
+    this.requestRedraw();
   }
 
   get color(): Color {
@@ -29,6 +29,6 @@ export class Stroke extends Drawn {
   }
   set color(color: Color) {
     this.ownColor = color;
-    this.redraw();
+    this.requestRedraw();
   }
 }

@@ -70,23 +70,23 @@ function sampleCurve([x1, y1, x2, y2]: readonly [number, number, number, number]
 
 /** The channel's value at `time`: on the curve between two keys; before the first and after the last, that key's. */
 export function valueAt({ times, values, curves }: Channel<unknown>, time: number): number {
-  let key = times.length - 1;
-  while (key > 0 && times[key]! > time + EPSILON) key--;
-  const value = values[key]!;
+  let index = times.length - 1;
+  while (index > 0 && times[index]! > time + EPSILON) index--;
+  const value = values[index]!;
 
-  const curve = curves[key]!;
+  const curve = curves[index]!;
   const isStep = curve === null;
-  const isLast = key === times.length - 1;
-  if (isStep || isLast || time <= times[key]!) return value;
+  const isLast = index === times.length - 1;
+  if (isStep || isLast || time <= times[index]!) return value;
 
-  let share = (time - times[key]!) / (times[key + 1]! - times[key]!);
+  let share = (time - times[index]!) / (times[index + 1]! - times[index]!);
   const isStraight = curve.length === 0;
   if (!isStraight) {
     const position = share * CURVE_PIECES;
     const piece = Math.min(CURVE_PIECES - 1, Math.floor(position));
     share = curve[piece]! + (curve[piece + 1]! - curve[piece]!) * (position - piece);
   }
-  return value + (values[key + 1]! - value) * share;
+  return value + (values[index + 1]! - value) * share;
 }
 
 /** The last key at or before `time`; null if there is none. */

@@ -19,10 +19,10 @@ export async function openScreen(engine: Engine, files: Files): Promise<void> {
     try {
       await openCanvas(engine);
       isOpen = true;
-      showUnableMessage(false);
+      setUnableMessageVisible(false);
     } catch (error) {
       logFailure('opening the canvas', error);
-      showUnableMessage(true);
+      setUnableMessageVisible(true);
       await new Promise((done) => setTimeout(done, CANVAS_RETRY_MS));
     }
   }
@@ -32,9 +32,9 @@ export async function openScreen(engine: Engine, files: Files): Promise<void> {
 }
 
 /** Shows or hides the page's message that this browser can't show the game. */
-function showUnableMessage(isUnable: boolean): void {
+function setUnableMessageVisible(isVisible: boolean): void {
   const sentence = document.getElementById('unable');
-  if (sentence) sentence.hidden = !isUnable;
+  if (sentence) sentence.hidden = !isVisible;
 }
 
 /** A font that fails to load doesn't stop the game, as text is readable in a system font, too. */

@@ -2,6 +2,8 @@
 import type { Color } from '../types';
 import { isWide, letterWidth } from './fonts';
 
+const ROUNDING_ERROR = 1e-6;
+
 export interface TextRun {
   text: string;
   bold?: boolean;
@@ -45,11 +47,11 @@ export function breakLines(runs: readonly TextRun[], font: string, size: number,
       const before = letters.at(-1);
       const x = before ? before.x + before.width : 0;
       letters.push({ letter, run, x, width });
-      const fits = x + width <= limit + 1e-6;
+      const fits = x + width <= limit + ROUNDING_ERROR;
       if (letter === ' ' || fits || letters.length === 1) continue;
 
       let breakAt = letters.length - 1;
-      while (breakAt > 0 && !canBreak(letters[breakAt - 1]!.letter, letters[breakAt]!.letter)) breakAt--;
+      while (breakAt > 0 && !canBreakBetween(letters[breakAt - 1]!.letter, letters[breakAt]!.letter)) breakAt--;
       const isOneWord = breakAt === 0;
       endLine(isOneWord ? letters.length - 1 : breakAt);
     }
@@ -61,7 +63,7 @@ const ELLIPSIS = '…';
 
 /** Cuts letters off the end of a line that is too wide, and puts an ellipsis there. */
 export function shortenLine(line: Line, font: string, size: number, limit: number): Line {
-  if (line.width <= limit + 1e-6) return line;
+  if (line.width <= limit + ROUNDING_ERROR) return line;
 
   const width = letterWidth(font, ELLIPSIS) * size;
   const letters = line.letters.filter((letter) => letter.x + letter.width + width <= limit);
@@ -69,10 +71,11 @@ export function shortenLine(line: Line, font: string, size: number, limit: numbe
 
   const last = letters.at(-1);
   const x = last ? last.x + last.width : 0;
+  const { run } = last ?? line.letters[0]!;
   return {
-    letters: [...letters, { letter: ELLIPSIS, run: (last ?? line.letters[0]!).run, x, width }],
+    letters: [...letters, { letter: ELLIPSIS, run, x, width }],
     width: x + width,
   };
 }
 
-const canBreak = (before: string, after: string): boolean => before === ' ' || isWide(before) || isWide(after);
+const canBreakBetween = (before: string, after: string): boolean => before === ' ' || isWide(before) || isWide(after);

@@ -31,7 +31,7 @@ export class EditPart {
   }
 
   /** Moves the input field to where the node is in the window, or removes it if the node is inactive. */
-  moveToNode(canvas: HTMLCanvasElement, viewHeight: number): void {
+  updateField(canvas: HTMLCanvasElement, viewHeight: number): void {
     const { field } = this;
     const { node, placeholder, maxLength } = this.component;
     if (!node.isActive) {
@@ -55,6 +55,6 @@ export class EditPart {
   }
 }
 
-export function moveInputFields(canvas: HTMLCanvasElement, viewHeight: number): void {
-  for (const field of fields) field.moveToNode(canvas, viewHeight);
+export function updateInputFields(canvas: HTMLCanvasElement, viewHeight: number): void {
+  for (const field of fields) field.updateField(canvas, viewHeight);
 }

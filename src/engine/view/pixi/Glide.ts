@@ -14,7 +14,7 @@ interface MovableView {
 }
 
 /** After this many frames without an extra frame, movements are not recorded. At 60.3 Hz, one frame in 200 is extra. */
-const RECORDING_TICKS = 600;
+const RECORDING_FRAMES = 600;
 const nextValues: Values = [0, 0, 0, 0, 0, 0];
 
 /** The lower of two speeds; 0 if they go in opposite directions, or if one of them is 0. */
@@ -61,33 +61,33 @@ export class Movement {
 export class Glide {
   private movedBefore = new Set<MovableView>();
   private movedNow = new Set<MovableView>();
-  private ticksWithoutExtraFrame = RECORDING_TICKS;
+  private framesSinceExtraFrame = RECORDING_FRAMES;
   private seconds = 0;
 
   /** Starts recording the movements in the ticks of a frame, which lasted `seconds` in all. */
   beginRecording(seconds: number): void {
-    this.ticksWithoutExtraFrame++;
+    this.framesSinceExtraFrame++;
     this.seconds = seconds;
     [this.movedBefore, this.movedNow] = [this.movedNow, this.movedBefore];
     this.movedNow.clear();
   }
 
   recordMove(view: MovableView, isNew: boolean): void {
-    if (this.ticksWithoutExtraFrame > RECORDING_TICKS) return;
+    if (this.framesSinceExtraFrame > RECORDING_FRAMES) return;
     view.movement ??= new Movement();
     view.movement.record(view.node, this.seconds, isNew, !this.movedBefore.has(view));
     this.movedNow.add(view);
   }
 
   /** Ends the recording: nodes that have stopped are drawn where they really are. */
-  endRecording(): void {
+  resetStoppedNodes(): void {
     for (const view of this.movedBefore)
       if (!this.movedNow.has(view) && view.node.nodeView === view) view.updateMatrix();
   }
 
   /** Moves the nodes on for an extra frame, `seconds` after the last tick. */
-  showExtraFrame(seconds: number): void {
-    this.ticksWithoutExtraFrame = 0;
+  prepareExtraFrame(seconds: number): void {
+    this.framesSinceExtraFrame = 0;
     for (const view of this.movedNow) {
       const values = view.movement!.valuesAfter(seconds);
       if (values) view.updateMatrix(values);

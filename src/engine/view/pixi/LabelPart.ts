@@ -37,7 +37,7 @@ export class LabelPart {
   draw(): void {
     labels.add(this);
     // A label that appears small and grows is drawn for scale 1 from the start.
-    this.paint(Math.max(screen.density, this.neededDensity()));
+    this.drawWithDensity(Math.max(screen.density, this.neededDensity()));
   }
 
   updateColor(): void {
@@ -49,7 +49,7 @@ export class LabelPart {
     const density = this.neededDensity();
     const hasStopped = density === this.lastNeededDensity;
     const differs = Math.abs(density / this.drawnDensity - 1) > 0.01;
-    if (hasStopped && differs && density > 0) this.paint(density);
+    if (hasStopped && differs && density > 0) this.drawWithDensity(density);
     this.lastNeededDensity = density;
   }
 
@@ -64,7 +64,7 @@ export class LabelPart {
     return Math.min(MAX_SCALE, Math.hypot(m[0]!, m[1]!)) * screen.density;
   }
 
-  private paint(density: number): void {
+  private drawWithDensity(density: number): void {
     const { component: label, view } = this;
     const { node, fontSize, outline } = label;
     this.drawnDensity = density;

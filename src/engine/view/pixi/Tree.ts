@@ -13,14 +13,15 @@ import { Stencil } from './stencils';
 
 const matrix = new Float64Array(6);
 /** A node gets a display object when it is first visible: many effects wait with opacity 0 and are never shown. */
-const isVisible = (node: Node) => node.isActive && node.hasStarted && (node.nodeView !== null || node.opacity > 0);
+const needsDisplayObject = (node: Node) =>
+  node.isActive && node.hasStarted && (node.nodeView !== null || node.opacity > 0);
 /** The content of a scroll view may be large: with a render group of its own, it is moved as a whole. */
 const isScrollContent = (node: Node) =>
   node.arrangers?.some((a) => a instanceof ScrollView && a.isContent(node)) ?? false;
 
 export class Tree {
   readonly view = new MatrixContainer();
-  private readonly unsorted = new Set<Node>();
+  private readonly nodesWithChangedChildren = new Set<Node>();
   private readonly movements = new Glide();
   /** `bits`: what has changed, as bits of `Changed`. */
   private readonly applyChange = (node: Node, bits: number) => {
@@ -32,8 +33,8 @@ export class Tree {
     }
 
     const mayAppear = !view && bits & Changed.Color;
-    if (bits & Changed.Active || mayAppear) this.sortChildrenLater(node.parent);
-    if (bits & Changed.Children) this.sortChildrenLater(node);
+    if (bits & Changed.Active || mayAppear) this.updateChildrenLater(node.parent);
+    if (bits & Changed.Children) this.updateChildrenLater(node);
 
     if (!view) return;
     view.applyChanges(bits);
@@ -46,30 +47,29 @@ export class Tree {
     // `applyChange` also records how nodes move, for extra frames between two ticks
     this.movements.beginRecording(seconds);
     takeChanges(this.applyChange);
-    this.movements.endRecording();
+    this.movements.resetStoppedNodes();
 
-    for (const node of this.unsorted) (node.nodeView as NodeView | null)?.sortChildren();
-    this.unsorted.clear();
+    for (const node of this.nodesWithChangedChildren) (node.nodeView as NodeView | null)?.updateChildren();
+    this.nodesWithChangedChildren.clear();
 
     const { root } = lifecycle;
-    const rootObject = root && this.viewOf(root).displayObject;
+    const rootObject = root && this.getOrCreateView(root).displayObject;
     if (!rootObject || this.view.children[0] === rootObject) return;
     this.view.removeChildren();
     this.view.addChild(rootObject);
   }
 
   /** Moves the display objects on for an extra frame, `seconds` after the last tick. */
-  showExtraFrame(seconds: number): void {
-    this.movements.showExtraFrame(seconds);
+  prepareExtraFrame(seconds: number): void {
+    this.movements.prepareExtraFrame(seconds);
   }
 
-  viewOf(node: Node): NodeView {
-    if (!node.nodeView) new NodeView(node, this);
-    return node.nodeView as NodeView;
+  getOrCreateView(node: Node): NodeView {
+    return (node.nodeView as NodeView | null) ?? new NodeView(node, this);
   }
 
-  sortChildrenLater(node: Node | null): void {
-    if (node) this.unsorted.add(node);
+  updateChildrenLater(node: Node | null): void {
+    if (node) this.nodesWithChangedChildren.add(node);
   }
 }
 
@@ -97,7 +97,7 @@ class NodeView {
     node.nodeView = this;
     this.rebuild();
     this.updateMatrix();
-    this.sortChildren();
+    this.updateChildren();
   }
 
   applyChanges(bits: number): void {
@@ -105,7 +105,7 @@ class NodeView {
     const oldObject = this.displayObject;
     if (bits & (Content | Children) && !this.isUpToDate()) this.rebuild();
     else if (bits & (Content | Size)) this.draw();
-    if (bits & Color) this.updateColor();
+    if (bits & Color) this.updateOpacityAndColor();
 
     const isNewObject = this.displayObject !== oldObject;
     const hasNewImageSize = this.singleImage && bits & (Content | Size);
@@ -113,11 +113,11 @@ class NodeView {
   }
 
   /** Puts the display objects of the visible children in order, and removes those of the others. */
-  sortChildren(): void {
+  updateChildren(): void {
     const { displayObject, node, tree } = this;
     if (this.singleImage) return;
 
-    const children = node.children.filter(isVisible).map((child) => tree.viewOf(child));
+    const children = node.children.filter(needsDisplayObject).map((child) => tree.getOrCreateView(child));
     const staying = new Set(children);
     for (const child of this.children) {
       const isMine = child.displayObject.parent === displayObject;
@@ -189,12 +189,12 @@ class NodeView {
       if (!oldImage) oldObject.destroy();
       else if (!oldObject.destroyed) oldObject.removeFromParent();
       this.children = [];
-      this.tree.sortChildrenLater(node.parent);
+      this.tree.updateChildrenLater(node.parent);
     }
 
     if (!this.singleImage) this.fillContainer();
     this.draw();
-    this.updateColor();
+    this.updateOpacityAndColor();
   }
 
   private updateStencil(mask: Mask | undefined): void {
@@ -217,7 +217,7 @@ class NodeView {
     if (isScrollContent(this.node)) displayObject.enableRenderGroup();
   }
 
-  private updateColor(): void {
+  private updateOpacityAndColor(): void {
     const { displayObject, node } = this;
     displayObject.visible = node.opacity > 0;
     displayObject.alpha = node.opacity / 255;

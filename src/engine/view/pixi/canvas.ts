@@ -10,14 +10,14 @@ import type { Engine } from '../../types';
 import { debugOptions } from '../overlay';
 import { MatrixContainer } from './boxes';
 import { drawColliders } from './colliders';
-import { moveInputFields } from './EditPart';
+import { updateInputFields } from './EditPart';
 import { redrawScaledLabels, screen } from './LabelPart';
 import { Tree } from './Tree';
 
 /** Greatest number of pixels per view unit. The game's images have no more, and a finer canvas would use more power. */
 const MAX_PIXELS_PER_UNIT = 2;
 /** Number of frames from one check of the labels' sharpness to the next. */
-const LABEL_CHECK_FRAMES = 10;
+const FRAMES_PER_LABEL_CHECK = 10;
 
 export async function openCanvas(engine: Engine): Promise<void> {
   const { view } = engine;
@@ -66,16 +66,16 @@ export async function openCanvas(engine: Engine): Promise<void> {
   let frame = 0;
   engine.draw = (seconds) => {
     tree.update(seconds);
-    if (++frame % LABEL_CHECK_FRAMES === 0) redrawScaledLabels();
+    if (++frame % FRAMES_PER_LABEL_CHECK === 0) redrawScaledLabels();
     outlines.visible = debugOptions.showColliders;
     if (debugOptions.showColliders) drawColliders(outlines);
-    moveInputFields(canvas, view.height);
+    updateInputFields(canvas, view.height);
     if (!debugOptions.skipRendering) renderer.render(stage);
   };
   engine.drawBetween = (seconds) => {
     // a new scene has no display objects before its first tick
     if (!engine.scenes.root.nodeView) return;
-    tree.showExtraFrame(seconds);
+    tree.prepareExtraFrame(seconds);
     renderer.render(stage);
   };
 }

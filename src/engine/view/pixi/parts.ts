@@ -114,7 +114,8 @@ class MeshPart implements Part {
     view.visible = frame !== null && node.width > 0 && node.height > 0;
     if (!frame || !view.visible) return;
 
-    if (frame.kept !== frame.area)
+    const lacksMargins = frame.kept !== frame.area;
+    if (lacksMargins)
       logMisuse(`image "${frame.name}" lacks its margins in the atlas, so it can't be drawn ${sprite.drawMode}`, node);
     view.texture = textureOf(frame);
     view.position.set(-node.anchorX * node.width, -node.anchorY * node.height);

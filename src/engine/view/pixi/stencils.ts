@@ -33,7 +33,7 @@ export class Stencil {
     if (!isSameSource) {
       this.source = { frame, alphaFrom: mask.alphaFrom };
       if (view.texture !== Texture.EMPTY) view.texture.destroy(true);
-      view.texture = clipTexture(frame, frame.pixels.image, mask.alphaFrom);
+      view.texture = createMaskTexture(frame, frame.pixels.image, mask.alphaFrom);
     }
 
     const { width, height } = frame.area;
@@ -47,7 +47,7 @@ export class Stencil {
 }
 
 /** A white copy of the image, with a soft edge. It is transparent where the image's alpha is lower than `alphaFrom`. */
-function clipTexture({ area }: Frame, image: NonNullable<Frame['pixels']['image']>, alphaFrom: number): Texture {
+function createMaskTexture({ area }: Frame, image: NonNullable<Frame['pixels']['image']>, alphaFrom: number): Texture {
   const canvas = document.createElement('canvas');
   canvas.width = Math.ceil(area.width);
   canvas.height = Math.ceil(area.height);

@@ -58,7 +58,7 @@ export class Skeleton extends Drawn {
     this.pose = data ? new Pose(data) : null;
     if (this.current) this.current.animation = null;
     this.fade = null;
-    this.poseChanged();
+    this.markPoseChanged();
   }
 
   /** If the data have no skin of this name, the default skin is shown. */
@@ -68,7 +68,7 @@ export class Skeleton extends Drawn {
   set skin(skin: string) {
     if (this.ownSkin === skin) return;
     this.ownSkin = skin;
-    this.poseChanged();
+    this.markPoseChanged();
   }
 
   /** Whether the colours are added to what lies behind (additive blending). */
@@ -77,7 +77,7 @@ export class Skeleton extends Drawn {
   }
   set additive(additive: boolean) {
     this.ownAdditive = additive;
-    this.poseChanged();
+    this.markPoseChanged();
   }
 
   /** Plays the animation from its beginning, with a fade from the current one if `mix` has set one. */
@@ -100,7 +100,7 @@ export class Skeleton extends Drawn {
   /** Position of the start of a bone, relative to the node's anchor; null if there are no data or no such bone. */
   bone(name: string): Vec2 | null {
     this.updatePose();
-    return this.pose?.bone(name) ?? null;
+    return this.pose?.bonePosition(name) ?? null;
   }
 
   /** Calls `fn` each time an animation has played to its end, also at the end of each loop. */
@@ -125,8 +125,8 @@ export class Skeleton extends Drawn {
     let passed = current.animation ? dt * Math.max(0, this.speed) : dt;
     if (current.startTick === lifecycle.tick) passed = 0;
     if (this.fade) this.advanceFade(this.fade, passed);
-    if (current.animation) this.poseChanged();
-    this.advance(current, passed);
+    if (current.animation) this.markPoseChanged();
+    this.advancePlayback(current, passed);
     // The pose may have been computed in between, if a listener has called `bone`.
     this.isPoseCurrent = false;
   }
@@ -159,7 +159,7 @@ export class Skeleton extends Drawn {
       ended: false,
       startTick,
     };
-    this.poseChanged();
+    this.markPoseChanged();
     return this.current;
   }
 
@@ -172,7 +172,7 @@ export class Skeleton extends Drawn {
   }
 
   /** Moves the animation on and calls listeners. These may play another one, or deactivate or destroy the node. */
-  private advance(playback: Playback, passed: number): void {
+  private advancePlayback(playback: Playback, passed: number): void {
     for (;;) {
       playback.time += passed;
       const hasEnded = playback.time >= playback.seconds - EPSILON;
@@ -211,9 +211,9 @@ export class Skeleton extends Drawn {
     }
   }
 
-  private poseChanged(): void {
+  private markPoseChanged(): void {
     this.isPoseCurrent = false;
-    if (this.pose) this.redraw();
+    if (this.pose) this.requestRedraw();
   }
 
   private updatePose(): void {

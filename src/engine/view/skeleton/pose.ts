@@ -66,25 +66,26 @@ export class Pose {
 
   /** Computes the pose at `now`, or that of a fade from `old` to `now`. `share`: how far the fade is, from 0 to 1. */
   compute(now: Moment, old: Moment | null, share: number, skin: string): void {
-    this.setValues(now);
+    this.setBonesAndColors(now);
     if (old) {
-      const [bones, colors] = [this.bones.slice(), this.colors.slice()];
-      this.setValues(old);
-      this.blend(bones, colors, share);
+      const [newBones, newColors] = [this.bones.slice(), this.colors.slice()];
+      this.setBonesAndColors(old);
+      this.blend(newBones, newColors, share);
     }
-    this.computeBones();
+    this.computeBoneMatrices();
     this.choosePictures(now, skin);
+    this.chooseDrawOrder(now);
     this.computeSlots();
   }
 
-  bone(name: string): Vec2 | null {
-    const index = this.rig.boneNames.get(name);
+  bonePosition(name: string): Vec2 | null {
+    const index = this.rig.boneIndexes.get(name);
     if (index === undefined) return null;
     const matrix = index * NUMBERS_PER_MATRIX;
     return { x: this.matrices[matrix + 4]!, y: this.matrices[matrix + 5]! };
   }
 
-  private setValues({ animation, time }: Moment): void {
+  private setBonesAndColors({ animation, time }: Moment): void {
     const { bones, colors } = this;
     bones.set(this.rig.setUpBones);
     colors.set(this.rig.setUpColors);
@@ -105,7 +106,7 @@ export class Pose {
   }
 
   /** Computes each bone's matrix from its own values and its parent's matrix. Parents come before their children. */
-  private computeBones(): void {
+  private computeBoneMatrices(): void {
     const { bones, matrices, rig } = this;
     for (let i = 0; i < rig.parents.length; i++) {
       const from = i * NUMBERS_PER_BONE;
@@ -142,7 +143,6 @@ export class Pose {
     }
   }
 
-  /** Sets which picture each slot shows, and in which order the slots are drawn. */
   private choosePictures({ animation, time }: Moment, skin: string): void {
     const { pictureNames, lookedUpNames, pictures, rig } = this;
     for (let i = 0; i < pictureNames.length; i++) pictureNames[i] = rig.slots[i]!.picture;
@@ -160,7 +160,9 @@ export class Pose {
       pictures[i] = name === null ? null : rig.picture(skin, i, name);
     }
     this.skin = skin;
+  }
 
+  private chooseDrawOrder({ animation, time }: Moment): void {
     const orderKey = animation && lastKeyAt(animation.orders, time);
     const order = orderKey?.slots ?? null;
     if (order === this.order) return;
@@ -176,15 +178,16 @@ export class Pose {
       slot.frame = picture?.frame ?? null;
       if (!picture) continue;
 
-      const bone = rig.slots[i]!.bone * NUMBERS_PER_MATRIX;
-      const [ba, bb, bc, bd] = [matrices[bone]!, matrices[bone + 1]!, matrices[bone + 2]!, matrices[bone + 3]!];
+      const matrix = rig.slots[i]!.bone * NUMBERS_PER_MATRIX;
+      const [ba, bb] = [matrices[matrix]!, matrices[matrix + 1]!];
+      const [bc, bd] = [matrices[matrix + 2]!, matrices[matrix + 3]!];
       const { a, b, c, d, x, y } = picture;
       slot.a = ba * a + bc * b;
       slot.b = bb * a + bd * b;
       slot.c = ba * c + bc * d;
       slot.d = bb * c + bd * d;
-      slot.x = ba * x + bc * y + matrices[bone + 4]!;
-      slot.y = bb * x + bd * y + matrices[bone + 5]!;
+      slot.x = ba * x + bc * y + matrices[matrix + 4]!;
+      slot.y = bb * x + bd * y + matrices[matrix + 5]!;
 
       const color = i * NUMBERS_PER_COLOR;
       const red = Math.round(colors[color]!);

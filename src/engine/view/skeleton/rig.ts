@@ -42,7 +42,7 @@ export interface Animation {
 
 export class Rig {
   readonly animations: readonly string[];
-  readonly boneNames: ReadonlyMap<string, number>;
+  readonly boneIndexes: ReadonlyMap<string, number>;
   /** Index of each bone's parent, -1 for none. */
   readonly parents: readonly number[];
   readonly slots: readonly Slot[];
@@ -57,7 +57,7 @@ export class Rig {
     readonly atlas: Atlas,
   ) {
     const bones = new Map(file.bones.map((bone, i) => [bone.name, i]));
-    this.boneNames = bones;
+    this.boneIndexes = bones;
     this.parents = file.bones.map((bone, i) => {
       const parent = bone.parent === undefined ? -1 : indexIn(bones, bone.parent, 'bone');
       if (parent >= i) throw new Error(`bone "${bone.name}" must come after its parent "${bone.parent}"`);
@@ -141,31 +141,33 @@ function animationFrom(
   };
 
   for (const [name, { rotate, move, scale }] of Object.entries(file.bones ?? {})) {
-    const at = indexIn(bones, name, 'bone') * NUMBERS_PER_BONE;
-    if (rotate?.length) animation.additions.push(makeChannel(at, rotate, (key) => key.by));
+    const rotation = indexIn(bones, name, 'bone') * NUMBERS_PER_BONE;
+    const [x, y, scaleX, scaleY] = [rotation + 1, rotation + 2, rotation + 3, rotation + 4];
+    if (rotate?.length) animation.additions.push(makeChannel(rotation, rotate, (key) => key.by));
     if (move?.length)
       animation.additions.push(
-        makeChannel(at + 1, move, (key) => key.x),
-        makeChannel(at + 2, move, (key) => key.y),
+        makeChannel(x, move, (key) => key.x),
+        makeChannel(y, move, (key) => key.y),
       );
     if (scale?.length)
       animation.factors.push(
-        makeChannel(at + 3, scale, (key) => key.x),
-        makeChannel(at + 4, scale, (key) => key.y),
+        makeChannel(scaleX, scale, (key) => key.x),
+        makeChannel(scaleY, scale, (key) => key.y),
       );
   }
 
   for (const [name, { picture, color, opacity }] of Object.entries(file.slots ?? {})) {
     const slot = indexIn(slots, name, 'slot');
-    const at = slot * NUMBERS_PER_COLOR;
+    const red = slot * NUMBERS_PER_COLOR;
+    const [green, blue, alpha] = [red + 1, red + 2, red + 3];
     if (picture?.length) animation.pictures.push({ slot, keys: picture });
     if (color?.length)
       animation.colors.push(
-        makeChannel(at, color, (key) => key.color.r),
-        makeChannel(at + 1, color, (key) => key.color.g),
-        makeChannel(at + 2, color, (key) => key.color.b),
+        makeChannel(red, color, (key) => key.color.r),
+        makeChannel(green, color, (key) => key.color.g),
+        makeChannel(blue, color, (key) => key.color.b),
       );
-    if (opacity?.length) animation.colors.push(makeChannel(at + 3, opacity, (key) => key.opacity));
+    if (opacity?.length) animation.colors.push(makeChannel(alpha, opacity, (key) => key.opacity));
   }
   return animation;
 }
