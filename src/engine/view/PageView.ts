@@ -74,6 +74,7 @@ export class PageView extends ScrollView {
     return this.axis === 'x' ? this.node.width : this.node.height;
   }
 
+  /** A scroll view uses only the coordinate of its own axis. */
   private offsetOfPage(page: number): { x: number; y: number } {
     return { x: page * this.pageLength, y: page * this.pageLength };
   }

@@ -80,7 +80,7 @@ export class ScrollView extends TouchTaker implements Arranger {
     };
   }
 
-  /** Whether a finger is down on the view or its content, unless this finger scrolls another view. */
+  /** Whether the view follows a finger, even if the finger hasn't moved yet. */
   get isHeld(): boolean {
     return this.fingerId !== null;
   }
@@ -180,7 +180,7 @@ export class ScrollView extends TouchTaker implements Arranger {
     const { axis, ownOffset, visibleArea } = this;
     const max = this.maxOffset[axis];
     const isMoving = this.isDragging || this.motion !== null || this.speed !== 0;
-    // only moving content may be beyond its edge
+    // only content that is dragged or moves by itself may be beyond its edge
     if (!isMoving) ownOffset[axis] = Math.min(max, Math.max(0, ownOffset[axis]));
 
     if (axis === 'x') {
@@ -205,7 +205,7 @@ export class ScrollView extends TouchTaker implements Arranger {
     this.motion = { from: this.ownOffset[this.axis], to, seconds: Math.max(seconds, 1e-3), time: 0, slowsDown: true };
   }
 
-  /** Called when a finger that has scrolled is lifted or cancelled. `speed`: its last speed, in units per second. */
+  /** Called when a scrolling finger is lifted or cancelled. `speed`: units per second, negative towards the start. */
   protected onRelease(speed: number): void {
     if (this.inertia && this.brake < 1) this.speed = speed;
     if (Math.abs(this.speed) < MIN_SPEED) this.speed = 0;

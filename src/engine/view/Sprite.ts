@@ -32,7 +32,7 @@ export class Sprite extends Drawn {
     this.resizeNode();
   }
 
-  /** `trimmed`: the node gets the frame's `width` and `height`; `raw`: `rawWidth` and `rawHeight`; `fixed`: no size. */
+  /** `trimmed`: the node gets the frame's `width` and `height`; `raw`: `rawWidth` and `rawHeight`; `fixed`: neither. */
   get sizeMode(): SizeMode {
     return this.ownSizeMode;
   }

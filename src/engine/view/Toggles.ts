@@ -30,7 +30,7 @@ export class Toggles extends Component implements Arranger {
     this.listeners.add(fn, owner);
   }
 
-  /** Makes buttons of new children. */
+  /** Turns new children into buttons, and shows which button is chosen. */
   arrange(): void {
     if (!this.isValid) return;
     for (const child of this.node.children) {

@@ -37,7 +37,7 @@ function meshOfQuads(quads: readonly Quad[], parts: readonly Quad[]): ImageMesh 
   };
 }
 
-/** Nine parts: the corners don't stretch, the edges stretch in one direction, the middle stretches in both. */
+/** Nine parts: the corners keep their size if they fit, the edges stretch in one direction, the middle in both. */
 export function slicedMesh(size: Size, frame: Size, edges: Edges): ImageMesh {
   const cutsAlong = (length: number, frameLength: number, firstEdge: number, lastEdge: number) => {
     const shrink = Math.min(1, length / (firstEdge + lastEdge || 1));

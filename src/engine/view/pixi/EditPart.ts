@@ -30,7 +30,7 @@ export class EditPart {
     this.view.destroy();
   }
 
-  /** Moves the input field to where the node is in the window, or removes it if the node is inactive. */
+  /** Shows the input field where the node is in the window, or removes the field if the node is inactive. */
   updateField(canvas: HTMLCanvasElement, viewHeight: number): void {
     const { field } = this;
     const { node, placeholder, maxLength } = this.component;

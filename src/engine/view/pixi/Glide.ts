@@ -13,7 +13,7 @@ interface MovableView {
   updateMatrix(values?: Values): void;
 }
 
-/** After this many frames without an extra frame, movements are not recorded. At 60.3 Hz, one frame in 200 is extra. */
+/** Movements are recorded only for this many frames after an extra frame. At 60.3 Hz, one frame in 200 is extra. */
 const RECORDING_FRAMES = 600;
 const nextValues: Values = [0, 0, 0, 0, 0, 0];
 
@@ -30,7 +30,7 @@ export class Movement {
   private readonly speeds: Values = [0, 0, 0, 0, 0, 0];
   private readonly extraSpeeds: Values = [0, 0, 0, 0, 0, 0];
 
-  /** Records a movement. `isNew`: the node has just appeared. `wasStill`: it had not moved for the previous frame. */
+  /** `isNew`: the node has just appeared. `wasStill`: no movement of the node was recorded for the previous frame. */
   record(node: Node, seconds: number, isNew: boolean, wasStill: boolean): void {
     const { x, y, scaleX, scaleY, rotation, skewX, parent } = node;
     const { values: lastValues, speeds, extraSpeeds } = this;
@@ -79,13 +79,13 @@ export class Glide {
     this.movedNow.add(view);
   }
 
-  /** Ends the recording: nodes that have stopped are drawn where they really are. */
+  /** Shows nodes that have stopped where they really are, not where an extra frame has shown them. */
   resetStoppedNodes(): void {
     for (const view of this.movedBefore)
       if (!this.movedNow.has(view) && view.node.nodeView === view) view.updateMatrix();
   }
 
-  /** Moves the nodes on for an extra frame, `seconds` after the last tick. */
+  /** Moves display objects, but not their nodes, on for an extra frame, `seconds` after the last tick. */
   prepareExtraFrame(seconds: number): void {
     this.framesSinceExtraFrame = 0;
     for (const view of this.movedNow) {

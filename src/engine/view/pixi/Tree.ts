@@ -112,7 +112,7 @@ class NodeView {
     if (bits & Transform || isNewObject || hasNewImageSize) this.updateMatrix();
   }
 
-  /** Puts the display objects of the visible children in order, and removes those of the others. */
+  /** Puts the display objects of the active children in order, and removes those of all other nodes. */
   updateChildren(): void {
     const { displayObject, node, tree } = this;
     if (this.singleImage) return;
@@ -167,7 +167,9 @@ class NodeView {
       const usable = oldParts.find((part) => part.component === component && !part.isOutdated?.());
       return usable ?? createPart(component);
     });
+
     const mask = components.find((component) => component instanceof Mask);
+    // before `displayObject` is replaced below, because this takes an outdated mask off the old object
     this.updateStencil(mask);
 
     const oldObject = this.displayObject;

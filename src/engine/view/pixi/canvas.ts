@@ -16,7 +16,6 @@ import { Tree } from './Tree';
 
 /** Greatest number of pixels per view unit. The game's images have no more, and a finer canvas would use more power. */
 const MAX_PIXELS_PER_UNIT = 2;
-/** Number of frames from one check of the labels' sharpness to the next. */
 const FRAMES_PER_LABEL_CHECK = 10;
 
 export async function openCanvas(engine: Engine): Promise<void> {

@@ -17,7 +17,7 @@ import { textureOf } from './textures';
 
 export interface Part {
   readonly component: Component;
-  /** In the space of the node: units from its anchor, y upwards. */
+  /** `draw` positions this object in the space of the node: units from the node's anchor, y upwards. */
   readonly view: Container;
   /** Brings `view` up to date with the component, and with the node's size and anchor. */
   draw(): void;

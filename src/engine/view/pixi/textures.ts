@@ -1,4 +1,4 @@
-/** Images in graphics memory: uploaded when they are first shown, removed when the game releases them. */
+/** Images in graphics memory: uploaded when they are shown, removed if released or not shown for about a minute. */
 import { ImageSource, Rectangle, Texture, type TextureSource } from 'pixi.js';
 import type { Frame, Pixels } from '../../resources/atlas';
 

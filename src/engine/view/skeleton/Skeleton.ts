@@ -71,7 +71,7 @@ export class Skeleton extends Drawn {
     this.markPoseChanged();
   }
 
-  /** Whether the colours are added to what lies behind (additive blending). */
+  /** Whether all colours are added to what lies behind (additive blending). */
   get additive(): boolean {
     return this.ownAdditive;
   }
