@@ -21,18 +21,18 @@ it('a node gets its display objects, with those of all nodes below it, when it i
   for (const node of [back, light, front]) root.add(node);
   step(0);
   step(0);
-  const boxes = () => tree.view.children[0]!.children;
-  expect([boxes().length, light.nodeView]).toEqual([2, null]);
+  const displayObjects = () => tree.view.children[0]!.children;
+  expect([displayObjects().length, light.nodeView]).toEqual([2, null]);
   light.opacity = 1;
   step(0);
-  expect(boxes().map(({ visible, children }) => [visible, children.length])).toEqual([
+  expect(displayObjects().map(({ visible, children }) => [visible, children.length])).toEqual([
     [true, 0],
     [true, 1],
     [true, 0],
   ]);
   light.opacity = 0;
   step(0);
-  expect(boxes().map(({ visible }) => visible)).toEqual([true, false, true]);
+  expect(displayObjects().map(({ visible }) => visible)).toEqual([true, false, true]);
 });
 
 const TICK = 1 / 60;

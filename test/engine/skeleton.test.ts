@@ -175,7 +175,7 @@ describe('a skeleton animation', () => {
 });
 
 describe('a skeleton pose', () => {
-  const place = (name: string) => {
+  const positionOf = (name: string) => {
     const { x, y } = skeleton.bone(name)!;
     return [x, y].map((n) => Math.round(n * 100) / 100 + 0);
   };
@@ -183,21 +183,21 @@ describe('a skeleton pose', () => {
   it('follows the keyframes, and stays as it is after the end of the animation', () => {
     expect(skeleton.bone('hand')).toBeNull();
     skeleton.data = data;
-    expect(place('hand')).toEqual([10, -20]);
+    expect(positionOf('hand')).toEqual([10, -20]);
     skeleton.play('hit');
     step(15);
     // Half of the time has passed: the arm points 45 degrees down, and the foot has moved by 2.5.
-    expect(place('hand')).toEqual([26.64, -14.14]);
+    expect(positionOf('hand')).toEqual([26.64, -14.14]);
     expect(skeleton.slots().map((slot) => slot.frame?.name)).toEqual(['fist', 'back1']);
     step(60);
-    expect(place('hand')).toEqual([55, 0]);
+    expect(positionOf('hand')).toEqual([55, 0]);
     const [hand] = skeleton.slots();
     expect([hand!.tint.toString(16), hand!.alpha]).toEqual(['ff8000', 1]);
     // Without its margins the fist's centre is 1 further right and 2 lower; it is turned by 90 and stretched by 2.
     expect([hand!.x, hand!.y]).toEqual([expect.closeTo(55 - 2 * 2), expect.closeTo(-1)]);
     expect(skeleton.bone('nose')).toBeNull();
     skeleton.play('still');
-    expect(place('hand')).toEqual([10, -20]);
+    expect(positionOf('hand')).toEqual([10, -20]);
     expect(skeleton.slots()[1]!.alpha).toBe(1);
   });
 
@@ -207,11 +207,11 @@ describe('a skeleton pose', () => {
     skeleton.play('hit');
     step(40);
     skeleton.play('still');
-    expect(place('foot')).toEqual([5, 0]);
+    expect(positionOf('foot')).toEqual([5, 0]);
     step(12);
-    expect(place('foot')).toEqual([2.5, 0]);
+    expect(positionOf('foot')).toEqual([2.5, 0]);
     step(12);
-    expect(place('foot')).toEqual([0, 0]);
+    expect(positionOf('foot')).toEqual([0, 0]);
   });
 
   it('uses the default skin for pictures that the chosen skin lacks', () => {

@@ -45,13 +45,13 @@ export class EditPart {
     if (maxLength > 0) field.maxLength = maxLength;
 
     const canvasBox = canvas.getBoundingClientRect();
-    const unit = canvasBox.height / viewHeight;
+    const pixelsPerUnit = canvasBox.height / viewHeight;
     const { x, y, width, height } = node.worldBox();
-    field.style.left = `${canvasBox.left + x * unit}px`;
-    field.style.top = `${canvasBox.bottom - (y + height) * unit}px`;
-    field.style.width = `${width * unit}px`;
-    field.style.height = `${height * unit}px`;
-    field.style.fontSize = `${height * unit * 0.5}px`;
+    field.style.left = `${canvasBox.left + x * pixelsPerUnit}px`;
+    field.style.top = `${canvasBox.bottom - (y + height) * pixelsPerUnit}px`;
+    field.style.width = `${width * pixelsPerUnit}px`;
+    field.style.height = `${height * pixelsPerUnit}px`;
+    field.style.fontSize = `${height * pixelsPerUnit * 0.5}px`;
   }
 }
 

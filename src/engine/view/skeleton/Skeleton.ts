@@ -146,8 +146,8 @@ export class Skeleton extends Drawn {
 
     const old = this.current;
     const fadeSeconds = (old && this.fadeSeconds.get(`${old.name}\n${name}`)) ?? 0;
-    const fades = old?.animation && animation && fadeSeconds > 0;
-    this.fade = fades ? { from: old, seconds: fadeSeconds, time: 0 } : null;
+    const hasFade = old?.animation && animation && fadeSeconds > 0;
+    this.fade = hasFade ? { from: old, seconds: fadeSeconds, time: 0 } : null;
 
     this.current = {
       name,
