@@ -201,7 +201,7 @@ describe('a skeleton pose', () => {
     expect(skeleton.slots()[1]!.alpha).toBe(1);
   });
 
-  it('fades from one animation to the next if `mix` was called for the two', () => {
+  it('fades from one animation to the next if a fade was set for the two', () => {
     skeleton.data = data;
     skeleton.mix('hit', 'still', 0.4);
     skeleton.play('hit');

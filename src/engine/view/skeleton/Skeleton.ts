@@ -80,7 +80,7 @@ export class Skeleton extends Drawn {
     this.markPoseChanged();
   }
 
-  /** Plays the animation from its beginning, with a fade from the current one if `mix` has set one. */
+  /** Plays the animation from its beginning, with a fade from the current animation if a fade is set for these two. */
   play(animation: string, loop = false): void {
     this.queued = [];
     this.startAnimation(animation, loop, lifecycle.tick);
@@ -127,7 +127,7 @@ export class Skeleton extends Drawn {
     if (this.fade) this.advanceFade(this.fade, passed);
     if (current.animation) this.markPoseChanged();
     this.advancePlayback(current, passed);
-    // The pose may have been computed in between, if a listener has called `bone`.
+    // The pose may have been computed in between, if a listener has read the position of a bone.
     this.isPoseCurrent = false;
   }
 
