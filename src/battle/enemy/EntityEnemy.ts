@@ -275,7 +275,7 @@ export class EntityEnemy extends EnemyBase {
     this.skinColor = GValue.EntityWorld.getSkinColor(this._curBlood);
     this.uiCom.setSkinColor(this.skinColor);
   }
-  showShadow(frame: string): void {
+  setShadowImage(frame: string): void {
     const sprite = this.shadow.get(Sprite);
     if (sprite) sprite.frame = GValue.Atlas_Shadow?.frame(frame) ?? null;
   }
@@ -341,7 +341,7 @@ export class EntityEnemy extends EnemyBase {
     this.isDead = true;
     this.isDieOver = false;
     this.changeGroup('enemy'); // the group is `default` while a small enemy flies out of a killed one
-    this.stopAndHideShadow();
+    this.endLife();
     world.addKillCount();
 
     // `attrCom.die` may bring in small enemies, which must join the world in this tick: else the stage may end
@@ -382,7 +382,7 @@ export class EntityEnemy extends EnemyBase {
     if (this.isDead) return;
     const world = GValue.EntityWorld;
     this.isDead = true;
-    this.stopAndHideShadow();
+    this.endLife();
     world.addKillCount();
     this.attrCom.release(); // removes the beams or lightning of its skills
     world.removeEnemy(this, this.isBoss);
@@ -392,7 +392,7 @@ export class EntityEnemy extends EnemyBase {
     this.returnToPool();
   }
 
-  private stopAndHideShadow(): void {
+  private endLife(): void {
     this.untilDeath.end();
     this.node.stop();
     this.moveCom.player = null;

@@ -54,12 +54,12 @@ export function applyHitEffects(enemy: EntityEnemy, kind: number, hit: Hit): voi
   if (isRingHit) {
     const hurtState = showRingHit(enemy, kind, source, sourceRadius);
     GAudio.playEnemyHurtSound();
-    pushEnemy(enemy, hurtState);
+    pushAndAddBuff(enemy, hurtState);
   } else if (kind === HitKind.blade) {
     const centre = { x: 0, y: 0 };
     GAudio.playEnemyHurtSound();
     enemy._animCom.playDeputyHurtAnim(centre);
-    pushEnemy(enemy, bladeHurtStates[equippedWeapon] ?? EnemyHurtState.Normal);
+    pushAndAddBuff(enemy, bladeHurtStates[equippedWeapon] ?? EnemyHurtState.Normal);
   } else if (kind === HitKind.effect) {
     const applyEffect = weaponEffects[equippedWeapon];
     applyEffect?.(enemy, source ?? enemy.player!.node);
@@ -82,7 +82,7 @@ function showRingHit(enemy: EntityEnemy, kind: number, ally: Node | null, allyRa
 }
 
 /** Members of the boss Circle can't be pushed off their ring. */
-function pushEnemy(enemy: EntityEnemy, state: EnemyHurtState): void {
+function pushAndAddBuff(enemy: EntityEnemy, state: EnemyHurtState): void {
   if (!enemy.isItem) enemy.moveCom.hurt(state);
 }
 

@@ -22,11 +22,11 @@ export class EnemyAttrSplitCom extends EnemyAttrBaseCom {
 
   override init(enemy: EntityEnemy, row: ConfigAttrData): void {
     super.init(enemy, row);
-    const [count = 0, bloodShare = 0, sizeShare = 0] = parseNumbers(row.param, 3);
+    const [count = 0, bloodShare = 0, sizeFactor = 0] = parseNumbers(row.param, 3);
 
     const parent = enemy.data.cData!;
     this.count = count;
-    this.childRow = Object.assign(makeChildRow(parent, sizeShare, bloodShare), {
+    this.childRow = Object.assign(makeChildRow(parent, sizeFactor, bloodShare), {
       speed: parent.speed,
       dropGold: Math.floor(parent.dropGold * bloodShare),
       attr: [CHILD_SKILL],
