@@ -207,8 +207,10 @@ export class EnemyAnimComponent extends EnemyBaseComponent {
     if (!isAlreadyPlaying) {
       this.current = kind;
       this.flinch(kind);
-      this.showHitMark(kind === EnemyAnim.HurtSaw);
-      this.showSplash(wasJustHit ? this.effects.bigSplash : this.effects.smallSplash, this.knifeHit.at);
+      const isSaw = kind === EnemyAnim.HurtSaw;
+      this.showHitMark(isSaw);
+      const splash = wasJustHit ? this.effects.bigSplash : this.effects.smallSplash;
+      this.showSplash(splash, this.knifeHit.at);
     }
 
     const isLaserHittingToo = this.hasAnimAct(EnemyAnim.HurtLaser);
@@ -297,7 +299,9 @@ export class EnemyAnimComponent extends EnemyBaseComponent {
   /** Shows the flash, slashes and splash of a hit by a blade, or by an ally's shot that counts as one. */
   playDeputyHurtAnim(at: Vec2): void {
     const { deputyLight, cross } = this.enemy;
-    this.flashLight(deputyLight, at, 1, 1.46);
+    const startScale = 1;
+    const endScale = 1.46;
+    this.flashLight(deputyLight, at, startScale, endScale);
     Object.assign(cross, randomPointNear(at));
     playLight(cross);
     this.showSplash(this.effects.bigSplash, at);

@@ -295,7 +295,8 @@ export class EnemyMoveFix extends Component {
     const reach = this.radius - BLOCK_OVERLAP;
     for (const block of this.blocks) {
       if (block.tag !== BLOCK_TAG) continue;
-      if (!this.blocks.handleOnce(block)) this.mover?.adjustDir();
+      const isNewContact = this.blocks.handleOnce(block);
+      if (!isNewContact) this.mover?.adjustDir();
       const outside = positionOutsideBlock(this.node, centreOfBlock(block), blockSize(block), reach);
       this.node.x = outside.x;
       this.node.y = outside.y;

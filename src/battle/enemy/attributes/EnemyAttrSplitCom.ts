@@ -40,7 +40,8 @@ export class EnemyAttrSplitCom extends EnemyAttrBaseCom {
     const world = GValue.EntityWorld;
     const awayFromHero = unitVector(subtract(this.node.toWorld(), world.player.node.toWorld()));
     const { x, y } = this.node;
-    const children = world.addEntitySys.AddEnemy(this.childRow, this.count, { x, y, width: 0, height: 0 });
+    const here = { x, y, width: 0, height: 0 };
+    const children = world.addEntitySys.AddEnemy(this.childRow, this.count, here);
     world.addEnemys(children);
     for (const child of children) throwOut(child, rotateVector(awayFromHero, KVTools.random_int(-100, 100)));
   }

@@ -151,7 +151,9 @@ export class EnemyAttrVomitCom extends EnemyAttrBaseCom {
     const ahead = rotateVector(DOWN, -this.node.rotation);
     const mouth = pointAlong(this.node, ahead, REACH);
 
-    const children = world.addEntitySys.AddEnemy(this.childRow, 1, { x, y, width: 0, height: 0 });
+    const count = 1;
+    const here = { x, y, width: 0, height: 0 };
+    const children = world.addEntitySys.AddEnemy(this.childRow, count, here);
     world.addEnemys(children);
     for (const child of children) {
       child.node.x = mouth.x + KVTools.random_int(-10, 10);
