@@ -133,8 +133,6 @@ export class EnemyAnimComponent extends EnemyBaseComponent {
     return skinOf(this.enemy.data.cData!.imageId);
   }
 
-  // --- Requesting and choosing animations
-
   /** Requests an animation. Of all requested ones, the first in this order plays: death, knife hit, saw hit, laser hit,
    *  breathing. */
   addAnimAct(anim: EnemyAnim, at: Vec2 = CENTRE, angle = 0): void {
@@ -172,8 +170,6 @@ export class EnemyAnimComponent extends EnemyBaseComponent {
       this.breathe();
     }
   }
-
-  // --- Animations of the body and the blood number
 
   private resetBody(): void {
     resetNode(this.enemy.body, CENTRE);
@@ -243,8 +239,6 @@ export class EnemyAnimComponent extends EnemyBaseComponent {
     untilGone.run(body, shakeForever(1));
     untilGone.run(bloodNum, shakeForever(1.18));
   }
-
-  // --- Flashes and splashes of hits
 
   private showHitMark(isSaw: boolean): void {
     const { at, angle } = this.knifeHit;
@@ -420,7 +414,6 @@ function resetNode(node: Node, { x, y }: Vec2): void {
   node.y = y;
 }
 
-/** A random point near the given one. */
 const randomPointNear = ({ x, y }: Vec2): Vec2 => ({
   x: x + KVTools.random_int(-30, 30),
   y: y + KVTools.random_int(-10, 10),

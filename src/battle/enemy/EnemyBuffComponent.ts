@@ -87,7 +87,7 @@ export class EnemyBuffComponent extends Component {
       buff.hurtTime = 0;
       this.isDirty = true;
     }
-    buff.time = 0; // the buff begins anew
+    buff.time = 0; // from now on, the buff lasts its full duration
   }
 
   removeBuff(kind: EnemyBuff): void {

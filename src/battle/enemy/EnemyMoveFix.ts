@@ -48,7 +48,7 @@ export class EnemyMoveFix extends Component {
   private bounces = 0;
   /** After this many bounces, an enemy with the skill `bulScreen` may leave the view. */
   private bouncesToLeave = 0;
-  /** True from a flight to the holy light until `updateElastic` finds that there is no light any more. */
+  /** True from a turn to the holy light until `updateBouncingEnemy` finds that there is no light any more. */
   private wasAttracted = false;
   private secondsOutside = 0;
 
@@ -211,6 +211,7 @@ export class EnemyMoveFix extends Component {
     };
   }
 
+  /** Whether an enemy with the skill `bulScreen` has bounced often enough to leave the view. */
   isCollideWallTimesEnd(): boolean {
     return this.bounces >= this.bouncesToLeave;
   }
@@ -289,14 +290,14 @@ export class EnemyMoveFix extends Component {
     return turnAtBlock({ side, x, y }, this.curDir);
   }
 
-  /** Pushes the body out of blocks. An enemy that keeps touching a block may also aim again. False without contact. */
+  /** Pushes the body out of blocks. False if it touches none. */
   fixPositionByBlock(): boolean {
     if (this.blocks.size === 0) return false;
     const reach = this.radius - BLOCK_OVERLAP;
     for (const block of this.blocks) {
       if (block.tag !== BLOCK_TAG) continue;
       const isNewContact = this.blocks.handleOnce(block);
-      if (!isNewContact) this.mover?.adjustDir();
+      if (!isNewContact) this.mover?.adjustDir(); // may search for a path around the block
       const outside = positionOutsideBlock(this.node, centreOfBlock(block), blockSize(block), reach);
       this.node.x = outside.x;
       this.node.y = outside.y;
@@ -310,7 +311,7 @@ function centreOfBlock(block: Collider): Vec2 {
   return { x: x + block.node.x, y: y + block.node.y };
 }
 
-/** Whether one part (x or y) of a heading leads into a block. `side`: sign of the body's offset from the block. */
+/** Whether the x or y of a heading leads into a block (0 counts as negative). `side`: sign of the body's offset. */
 const leadsIntoBlock = (heading: number, side: number) => (heading > 0 ? side < 0 : side > 0);
 
 /** Returns where the centre of a body must be to keep the distance `reach` from a block. The block counts as a capsule:

@@ -1,4 +1,4 @@
-/** A plain enemy, a member of the boss Circle, or the knife boss. Later, other enemies can use the same node. */
+/** An enemy that is no boss, a member of the boss Circle, or the knife boss. Other enemies can use its node later. */
 import { Enum_Audio } from '../../common/CommonEnum';
 import { actionFrameTime as frameTime } from '../../common/clock';
 import { GValue } from '../../common/GValue';
@@ -91,7 +91,7 @@ export class EntityEnemy extends EnemyBase {
   /** False while the enemy stands still to spit out small enemies. Hits can still push it. */
   moveAble = true;
   isBoss = false;
-  /** True for a moment after a boss throws this enemy out: players must see it before it can kill the hero. */
+  /** True for a moment after a boss has sent out this enemy: players must see it before it can kill the hero. */
   isJustThrown = false;
   callback_bossDie: (() => void) | null = null;
   /** Whether this enemy is a member of the boss Circle. */
@@ -203,6 +203,7 @@ export class EntityEnemy extends EnemyBase {
     else if (listener) this.colliderNode.remove(listener);
   }
 
+  /** Starts the enemy's mover. */
   startGame(): void {
     this.moveCom.init(this.player, this, this.data);
   }

@@ -13,7 +13,7 @@ import { positionOnEnemyLayer } from './places';
 /** Distance from a saw's centre at which its hits show. */
 const SAW_REACH = 40;
 
-/** For each second weapon: how its blades push an enemy. Blades of other weapons push like the main knife ring. */
+/** For some second weapons: how their blades push an enemy. Blades of the others push like the main knife ring. */
 const bladeHurtStates: Readonly<Record<number, EnemyHurtState>> = {
   [DWType.Knife]: EnemyHurtState.Knife,
   [DWType.Laser]: EnemyHurtState.Laser,
@@ -81,7 +81,7 @@ function showRingHit(enemy: EntityEnemy, kind: number, ally: Node | null, allyRa
   return EnemyHurtState.Normal;
 }
 
-/** Members of the boss Circle can't be pushed off their ring. */
+/** Does nothing to members of the boss Circle, which must stay on their ring. */
 function pushAndAddBuff(enemy: EntityEnemy, state: EnemyHurtState): void {
   if (!enemy.isItem) enemy.moveCom.hurt(state);
 }

@@ -26,7 +26,7 @@ const skills: [kind: number, param: string][] = [
 const countActions = (node: Node): number =>
   node.actions.length + node.children.reduce((sum, child) => sum + countActions(child), 0);
 
-/** Removes hidden nodes and everything below them. */
+/** Removes hidden nodes, and all nodes below them, from a text that describes a node tree. */
 function withoutHiddenNodes(dump: string): string {
   let hiddenAt = Number.POSITIVE_INFINITY;
   return dump

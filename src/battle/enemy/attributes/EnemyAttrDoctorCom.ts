@@ -105,7 +105,7 @@ export class EnemyAttrDoctorCom extends EnemyAttrBaseCom {
 
       enemy.addBuff(EnemyBuff.Treat);
       freeBeam.start();
-      freeBeam.node.opacity = 0; // until `heal` has set its position
+      freeBeam.node.opacity = 0; // until `continueTreatment` has set its position
       freeBeam.node.scaleY = 0;
       this.patients.push({ enemy, life: enemy.untilDeath, beam: freeBeam, isBeamGrowing: true });
     }
