@@ -54,8 +54,8 @@ export class EnemyActionMoveComponent extends EnemyMoveBaseComponent {
     if (this.rotateTime > this.adjustDuration) this.adjustDir();
   }
 
-  /** Aims a bouncing enemy at the hero until it has been in the view. If it came out of a killed enemy, it then turns
-   *  once to a random heading. */
+  /** Aims a bouncing enemy at the hero until it has been in the view. The small enemies that come out of a splitting
+   *  one then turn once to a random heading. */
   private turnBouncingEnemy(dt: number): void {
     const hasBeenInView = this.firstInScreen;
     const isSplitChild = this.enemy.hasAttribution(EnemyAttr.SplitMin);
@@ -71,7 +71,7 @@ export class EnemyActionMoveComponent extends EnemyMoveBaseComponent {
     const isTooEarly = this.rotateTime <= this.adjustDuration; // a split child's second turn is hours away
     if (isTooEarly) return;
     this.rotateTime = 0;
-    if (hasBeenInView) this.setCurDir(randomHeading());
+    if (hasBeenInView) this.setCurDir(randomDiagonal());
     else this.aimAtHero();
   }
 
@@ -95,7 +95,7 @@ export class EnemyActionMoveComponent extends EnemyMoveBaseComponent {
 }
 
 /** A random heading, about 30 to 60 degrees from the vertical, but never down to the right. */
-function randomHeading(): Vec2 {
+function randomDiagonal(): Vec2 {
   const radians = KVTools.random_int(52, 105) / 100;
   const quarterTurns = KVTools.random_int(1, 3);
   return rotateVector(DOWN, (radians * 180) / Math.PI + quarterTurns * 90);

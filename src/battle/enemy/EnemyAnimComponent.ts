@@ -133,8 +133,6 @@ export class EnemyAnimComponent extends EnemyBaseComponent {
     return skinOf(this.enemy.data.cData!.imageId);
   }
 
-  // --- Requesting and choosing animations
-
   /** Requests an animation. Of all requested ones, the first in this order plays: death, knife hit, saw hit, laser hit,
    *  breathing. */
   addAnimAct(anim: EnemyAnim, at: Vec2 = CENTRE, angle = 0): void {
@@ -173,8 +171,6 @@ export class EnemyAnimComponent extends EnemyBaseComponent {
     }
   }
 
-  // --- Animations of the body and the blood number
-
   private resetBody(): void {
     resetNode(this.enemy.body, CENTRE);
     resetNode(this.enemy.bloodNum, this.bloodNumAtRest);
@@ -207,8 +203,10 @@ export class EnemyAnimComponent extends EnemyBaseComponent {
     if (!isAlreadyPlaying) {
       this.current = kind;
       this.flinch(kind);
-      this.showHitMark(kind === EnemyAnim.HurtSaw);
-      this.showSplash(wasJustHit ? this.effects.bigSplash : this.effects.smallSplash, this.knifeHit.at);
+      const isSaw = kind === EnemyAnim.HurtSaw;
+      this.showHitMark(isSaw);
+      const splash = wasJustHit ? this.effects.bigSplash : this.effects.smallSplash;
+      this.showSplash(splash, this.knifeHit.at);
     }
 
     const isLaserHittingToo = this.hasAnimAct(EnemyAnim.HurtLaser);
@@ -241,8 +239,6 @@ export class EnemyAnimComponent extends EnemyBaseComponent {
     untilGone.run(body, shakeForever(1));
     untilGone.run(bloodNum, shakeForever(1.18));
   }
-
-  // --- Flashes and splashes of hits
 
   private showHitMark(isSaw: boolean): void {
     const { at, angle } = this.knifeHit;
@@ -297,7 +293,9 @@ export class EnemyAnimComponent extends EnemyBaseComponent {
   /** Shows the flash, slashes and splash of a hit by a blade, or by an ally's shot that counts as one. */
   playDeputyHurtAnim(at: Vec2): void {
     const { deputyLight, cross } = this.enemy;
-    this.flashLight(deputyLight, at, 1, 1.46);
+    const startScale = 1;
+    const endScale = 1.46;
+    this.flashLight(deputyLight, at, startScale, endScale);
     Object.assign(cross, randomPointNear(at));
     playLight(cross);
     this.showSplash(this.effects.bigSplash, at);
@@ -416,7 +414,6 @@ function resetNode(node: Node, { x, y }: Vec2): void {
   node.y = y;
 }
 
-/** A random point near the given one. */
 const randomPointNear = ({ x, y }: Vec2): Vec2 => ({
   x: x + KVTools.random_int(-30, 30),
   y: y + KVTools.random_int(-10, 10),

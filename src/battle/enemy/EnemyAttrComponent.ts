@@ -35,7 +35,7 @@ export class EnemyAttrComponent extends Component {
   readonly attrData = new Map<EnemyAttr, ConfigAttrData>();
   /** Part of the view. `hasReachedAwakeRect` checks whether a sleeping enemy has come far enough to wake up. */
   private awakeRect: Rect = { x: 0, y: 0, width: 0, height: 0 };
-  /** The enemy's behaviours: first those that the last enemy on this node also had, then the others. */
+  /** The enemy's behaviours, in the order in which they are updated. */
   private comArr: EnemyAttrBaseCom[] = [];
 
   init(entity: EntityEnemy): void {
@@ -81,7 +81,7 @@ export class EnemyAttrComponent extends Component {
 
     const kept = this.comArr.filter((behaviour) => wanted.includes(behaviour));
     const added = wanted.filter((behaviour) => !kept.includes(behaviour));
-    this.comArr = [...kept, ...added];
+    this.comArr = [...kept, ...added]; // any order would do: players would see no difference
   }
 
   hasAttribution(kind: EnemyAttr): boolean {
@@ -96,7 +96,7 @@ export class EnemyAttrComponent extends Component {
     }
   }
 
-  /** Whether the enemy has crossed the edge of `awakeRect` that lies ahead. Always false on diagonal paths. */
+  /** Whether the enemy has come past the edge of `awakeRect` to which the view travels. False on diagonal paths. */
   private hasReachedAwakeRect(): boolean {
     const { x, y } = positionInView(this.node);
     const { x: left, y: bottom, width, height } = this.awakeRect;

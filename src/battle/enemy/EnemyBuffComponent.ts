@@ -53,9 +53,10 @@ export class EnemyBuffComponent extends Component {
     const numbers = KVTools.stringToNumber(row.var, '*');
     const isInvalid = numbers.some(Number.isNaN);
     if (isInvalid) {
+      const fallbackSeconds = 2;
       KVTools.error('副武器参数错误', row.var);
-      this.frozen.duration = 2;
-      this.firing.duration = 2;
+      this.frozen.duration = fallbackSeconds;
+      this.firing.duration = fallbackSeconds;
       return;
     }
 
@@ -86,7 +87,7 @@ export class EnemyBuffComponent extends Component {
       buff.hurtTime = 0;
       this.isDirty = true;
     }
-    buff.time = 0; // the buff begins anew
+    buff.time = 0; // from now on, the buff lasts its full duration
   }
 
   removeBuff(kind: EnemyBuff): void {

@@ -47,14 +47,14 @@ export abstract class EnemyMoveBaseComponent extends Component {
   /** Factors for the speed: while slowed down, and inside the hero's knife ring. */
   speedSlowParam = 0.8;
   playerInSpeed = 1;
-  /** Seconds counted since the last turn to the hero, and about how many pass between two such turns. */
+  /** Seconds counted since the enemy's last regular turn, and about how many pass between two such turns. */
   rotateTime = 0;
   adjustDuration = 0;
   /** Heading: a unit vector, or zero. */
   curDir: Vec2 = { x: 0, y: 0 };
   /** The last hit by a knife or blade, which can push the enemy. `updatePosition` then clears it. */
   hurtType: EnemyHurtState | typeof NO_HIT = NO_HIT;
-  /** Whether the enemy has been in the view since it started. Always false for enemies that speed up. */
+  /** Whether the enemy has been well inside the view since it started. Always false for enemies that speed up. */
   firstInScreen = false;
   /** If false, the enemy's regular turns to the hero wait until `randomDirTime` seconds have passed. */
   canChangeDir = true;
@@ -164,6 +164,7 @@ export abstract class EnemyMoveBaseComponent extends Component {
     return pointAlong({ x: 0, y: 0 }, rotateVector(awayFromHero, degrees), distance);
   }
 
+  /** Remembers the hit for the push, and adds the hit's buff. Takes no blood. */
   hurt(state: EnemyHurtState): void {
     this.hurtType = state;
     this.enemy.addBuff(buffsOfHits[state] ?? EnemyBuff.SlowDown);

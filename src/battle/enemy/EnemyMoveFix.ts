@@ -48,7 +48,7 @@ export class EnemyMoveFix extends Component {
   private bounces = 0;
   /** After this many bounces, an enemy with the skill `bulScreen` may leave the view. */
   private bouncesToLeave = 0;
-  /** True from a flight to the holy light until `updateElastic` finds that there is no light any more. */
+  /** True from a turn to the holy light until `updateBouncingEnemy` finds that there is no light any more. */
   private wasAttracted = false;
   private secondsOutside = 0;
 
@@ -111,11 +111,11 @@ export class EnemyMoveFix extends Component {
     if (!this.mover || !this.collider) return;
     this.curDir = this.mover.curDir;
     if (this.moveType === EnemyMoveType.Follow) this.fixPositionByBlock();
-    else if (this.moveType === EnemyMoveType.Elastic) this.updateElastic(this.mover, this.entity!, dt);
+    else if (this.moveType === EnemyMoveType.Elastic) this.updateBouncingEnemy(this.mover, this.entity!, dt);
   }
 
   /** Turns a bouncing enemy. It passes through walls to get into the view, and later bounces off them. */
-  private updateElastic(mover: EnemyMoveBaseComponent, enemy: EntityEnemy, dt: number): void {
+  private updateBouncingEnemy(mover: EnemyMoveBaseComponent, enemy: EntityEnemy, dt: number): void {
     const hasBeenInView = mover.firstInScreen;
     if (!hasBeenInView) {
       if (this.walls.size > 0) this.wallsStopIt = false;
@@ -134,7 +134,7 @@ export class EnemyMoveFix extends Component {
 
     const holyLight = GValue.EntityWorld.effectSys.getEffectParam(WorldEffect.Attract);
     if (holyLight) {
-      this.flyToLight(mover, holyLight);
+      this.turnToLight(mover, holyLight);
       return;
     }
     if (this.wasAttracted) this.blocks.forgetHandled(); // it must bounce off blocks that it still touches
@@ -150,7 +150,7 @@ export class EnemyMoveFix extends Component {
     this.bounceOffObstacles(mover);
   }
 
-  private flyToLight(mover: EnemyMoveBaseComponent, light: Vec2): void {
+  private turnToLight(mover: EnemyMoveBaseComponent, light: Vec2): void {
     const isAtLight = KVTools.isVec2DiffRange(light, this.node, AT_LIGHT);
     const turnsAtOnce = !isAtLight;
     this.wasAttracted = true;
@@ -161,8 +161,8 @@ export class EnemyMoveFix extends Component {
   private bounceOffObstacles(mover: EnemyMoveBaseComponent): void {
     this._dxDirty = false;
     this._dyDirty = false;
-    const isTouchingWall = this.wallsStopIt && this.fixPositionByWall();
-    if (!isTouchingWall) this.fixPositionByScreen();
+    const isTouchingObstacle = this.wallsStopIt && this.fixPositionByWall();
+    if (!isTouchingObstacle) this.fixPositionByScreen();
     if (this._dxDirty || this._dyDirty) this.bounce(mover);
   }
 
@@ -211,6 +211,7 @@ export class EnemyMoveFix extends Component {
     };
   }
 
+  /** Whether an enemy with the skill `bulScreen` has bounced often enough to leave the view. */
   isCollideWallTimesEnd(): boolean {
     return this.bounces >= this.bouncesToLeave;
   }
@@ -289,13 +290,15 @@ export class EnemyMoveFix extends Component {
     return turnAtBlock({ side, x, y }, this.curDir);
   }
 
-  /** Pushes the body out of blocks. An enemy that keeps touching a block may also aim again. False without contact. */
+  /** Pushes the body out of blocks. False if it touches none. */
   fixPositionByBlock(): boolean {
     if (this.blocks.size === 0) return false;
+    const reach = this.radius - BLOCK_OVERLAP;
     for (const block of this.blocks) {
       if (block.tag !== BLOCK_TAG) continue;
-      if (!this.blocks.handleOnce(block)) this.mover?.adjustDir();
-      const outside = moveOutOfBlock(this.node, centreOfBlock(block), blockSize(block), this.radius - BLOCK_OVERLAP);
+      const isNewContact = this.blocks.handleOnce(block);
+      if (!isNewContact) this.mover?.adjustDir(); // may search for a path around the block
+      const outside = positionOutsideBlock(this.node, centreOfBlock(block), blockSize(block), reach);
       this.node.x = outside.x;
       this.node.y = outside.y;
     }
@@ -308,12 +311,12 @@ function centreOfBlock(block: Collider): Vec2 {
   return { x: x + block.node.x, y: y + block.node.y };
 }
 
-/** Whether one part (x or y) of a heading leads into a block. `side`: sign of the body's offset from the block. */
+/** Whether the x or y of a heading leads into a block (0 counts as negative). `side`: sign of the body's offset. */
 const leadsIntoBlock = (heading: number, side: number) => (heading > 0 ? side < 0 : side > 0);
 
 /** Returns where the centre of a body must be to keep the distance `reach` from a block. The block counts as a capsule:
  *  straight along its long side, round at both ends. A square block counts as a circle. */
-export function moveOutOfBlock(
+export function positionOutsideBlock(
   { x, y }: Vec2,
   centre: Vec2,
   { width, height }: { width: number; height: number },
@@ -323,19 +326,19 @@ export function moveOutOfBlock(
   const dy = y - centre.y;
   const straightHalf = (width - height) / 2; // negative for an upright block
   /** Returns an offset from the block's centre, lengthened to `half + reach` if it is shorter. */
-  const moveOut = (offset: number, half: number) =>
+  const lengthen = (offset: number, half: number) =>
     Math.abs(offset) >= half + reach ? offset : (offset < 0 ? -1 : 1) * (half + reach);
 
   const isBesideLevelBlock = Math.abs(dx) <= straightHalf;
   if (isBesideLevelBlock) {
-    if (Math.abs(dy) > height / 2) return { x, y: centre.y + moveOut(dy, height / 2) };
-    return { x: centre.x + moveOut(dx, width / 2), y };
+    if (Math.abs(dy) > height / 2) return { x, y: centre.y + lengthen(dy, height / 2) };
+    return { x: centre.x + lengthen(dx, width / 2), y };
   }
 
   const isBesideUprightBlock = straightHalf <= 0 && Math.abs(dy) <= -straightHalf;
   if (isBesideUprightBlock) {
-    if (Math.abs(dx) > width / 2) return { x: centre.x + moveOut(dx, width / 2), y };
-    return { x, y: centre.y + moveOut(dy, height / 2) };
+    if (Math.abs(dx) > width / 2) return { x: centre.x + lengthen(dx, width / 2), y };
+    return { x, y: centre.y + lengthen(dy, height / 2) };
   }
 
   const centreOfEnd = {

@@ -1,4 +1,4 @@
-/** A plain enemy, a member of the boss Circle, or the knife boss. Later, other enemies can use the same node. */
+/** An enemy that is no boss, a member of the boss Circle, or the knife boss. Other enemies can use its node later. */
 import { Enum_Audio } from '../../common/CommonEnum';
 import { actionFrameTime as frameTime } from '../../common/clock';
 import { GValue } from '../../common/GValue';
@@ -91,7 +91,7 @@ export class EntityEnemy extends EnemyBase {
   /** False while the enemy stands still to spit out small enemies. Hits can still push it. */
   moveAble = true;
   isBoss = false;
-  /** True for a moment after a boss throws this enemy out: players must see it before it can kill the hero. */
+  /** True for a moment after a boss has sent out this enemy: players must see it before it can kill the hero. */
   isJustThrown = false;
   callback_bossDie: (() => void) | null = null;
   /** Whether this enemy is a member of the boss Circle. */
@@ -203,6 +203,7 @@ export class EntityEnemy extends EnemyBase {
     else if (listener) this.colliderNode.remove(listener);
   }
 
+  /** Starts the enemy's mover. */
   startGame(): void {
     this.moveCom.init(this.player, this, this.data);
   }
@@ -275,7 +276,7 @@ export class EntityEnemy extends EnemyBase {
     this.skinColor = GValue.EntityWorld.getSkinColor(this._curBlood);
     this.uiCom.setSkinColor(this.skinColor);
   }
-  showShadow(frame: string): void {
+  setShadowImage(frame: string): void {
     const sprite = this.shadow.get(Sprite);
     if (sprite) sprite.frame = GValue.Atlas_Shadow?.frame(frame) ?? null;
   }
@@ -341,7 +342,7 @@ export class EntityEnemy extends EnemyBase {
     this.isDead = true;
     this.isDieOver = false;
     this.changeGroup('enemy'); // the group is `default` while a small enemy flies out of a killed one
-    this.stopAndHideShadow();
+    this.endLife();
     world.addKillCount();
 
     // `attrCom.die` may bring in small enemies, which must join the world in this tick: else the stage may end
@@ -382,7 +383,7 @@ export class EntityEnemy extends EnemyBase {
     if (this.isDead) return;
     const world = GValue.EntityWorld;
     this.isDead = true;
-    this.stopAndHideShadow();
+    this.endLife();
     world.addKillCount();
     this.attrCom.release(); // removes the beams or lightning of its skills
     world.removeEnemy(this, this.isBoss);
@@ -392,7 +393,7 @@ export class EntityEnemy extends EnemyBase {
     this.returnToPool();
   }
 
-  private stopAndHideShadow(): void {
+  private endLife(): void {
     this.untilDeath.end();
     this.node.stop();
     this.moveCom.player = null;

@@ -1,4 +1,4 @@
-/** A frame animation that shows an effect on an enemy or boss. Its node is inactive while hidden, to save time. */
+/** A frame animation for an effect of an enemy or boss. Its node is inactive while hidden, to save time. */
 import { actionFrameTime } from '../../common/clock';
 import { GValue } from '../../common/GValue';
 import { PfFrameAnim } from '../../common/widgets/PfFrameAnim';

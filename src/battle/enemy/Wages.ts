@@ -1,5 +1,5 @@
-/** Pays gold for the blood that an enemy loses. While the enemy lives, at most one coin flies every 0.1 s: a saw, which
- *  hits on every tick, would otherwise fill the air with coins. */
+/** Pays gold for the blood that an enemy loses. While the enemy lives, a `Wages` sends at most one coin every 0.1 s:
+ *  a saw, which hits on every tick, would otherwise fill the air with coins. */
 import { wholeGold } from '../hud/gold';
 import type { Life } from './Life';
 

@@ -13,7 +13,7 @@ import { positionOnEnemyLayer } from './places';
 /** Distance from a saw's centre at which its hits show. */
 const SAW_REACH = 40;
 
-/** For each second weapon: how its blades push an enemy. Blades of other weapons push like the main knife ring. */
+/** For some second weapons: how their blades push an enemy. Blades of the others push like the main knife ring. */
 const bladeHurtStates: Readonly<Record<number, EnemyHurtState>> = {
   [DWType.Knife]: EnemyHurtState.Knife,
   [DWType.Laser]: EnemyHurtState.Laser,
@@ -54,12 +54,12 @@ export function applyHitEffects(enemy: EntityEnemy, kind: number, hit: Hit): voi
   if (isRingHit) {
     const hurtState = showRingHit(enemy, kind, source, sourceRadius);
     GAudio.playEnemyHurtSound();
-    pushEnemy(enemy, hurtState);
+    pushAndAddBuff(enemy, hurtState);
   } else if (kind === HitKind.blade) {
     const centre = { x: 0, y: 0 };
     GAudio.playEnemyHurtSound();
     enemy._animCom.playDeputyHurtAnim(centre);
-    pushEnemy(enemy, bladeHurtStates[equippedWeapon] ?? EnemyHurtState.Normal);
+    pushAndAddBuff(enemy, bladeHurtStates[equippedWeapon] ?? EnemyHurtState.Normal);
   } else if (kind === HitKind.effect) {
     const applyEffect = weaponEffects[equippedWeapon];
     applyEffect?.(enemy, source ?? enemy.player!.node);
@@ -81,8 +81,8 @@ function showRingHit(enemy: EntityEnemy, kind: number, ally: Node | null, allyRa
   return EnemyHurtState.Normal;
 }
 
-/** Members of the boss Circle can't be pushed off their ring. */
-function pushEnemy(enemy: EntityEnemy, state: EnemyHurtState): void {
+/** Does nothing to members of the boss Circle, which must stay on their ring. */
+function pushAndAddBuff(enemy: EntityEnemy, state: EnemyHurtState): void {
   if (!enemy.isItem) enemy.moveCom.hurt(state);
 }
 

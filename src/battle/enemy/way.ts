@@ -13,7 +13,7 @@ const MAX_BLOCKS = 22;
  *  for the target in map units, for the enemy as a fraction of its radius. */
 const TARGET_HALF_SIDE = 14;
 const ENEMY_HALF_SIDE = 0.75;
-/** Another block counts as in front of a corner if it is nearer than this to the straight line to that corner. */
+/** Another block counts as in front of a corner if it is nearer than about this to the straight line to that corner. */
 const FREE_LINE_MARGIN = 10;
 
 type Rotation = 'clockwise' | 'counter';

@@ -10,16 +10,16 @@ import { makeAtlas, makeUniformAtlas } from '../../support/pictures';
 import { frameTime, openStage } from './stage';
 
 const far = { x: 600, y: 1000 };
-const look = (enemy: EntityEnemy, name: string) =>
+const effectNode = (enemy: EntityEnemy, name: string) =>
   enemy.animNode.child(name) ?? enemy.animNode.child(`dbNode/${name}`)!;
-const shown = (enemy: EntityEnemy) =>
+const shownEffects = (enemy: EntityEnemy) =>
   ['frozen', 'fire', 'electric', 'poison', 'heal', 'gold', 'smallSplash', 'bigSplash', 'laserSplash', 'death'].filter(
-    (name) => look(enemy, name).active,
+    (name) => effectNode(enemy, name).active,
   );
-const pictureOf = (node: Node) => node.get(Sprite)?.frame?.name;
+const imageOf = (node: Node) => node.get(Sprite)?.frame?.name;
 
 /** A stage with an enemy atlas that has all images except the faces of skins from 100 on. */
-function openWithPictures(options = {}) {
+function openWithAtlas(options = {}) {
   const stage = openStage(options);
   const { frame } = makeUniformAtlas(20, 30);
   GValue.Atlas_Enemy = makeAtlas((name) => (/^face_\d{3}/.test(name) ? null : frame(name)));
@@ -27,13 +27,13 @@ function openWithPictures(options = {}) {
 }
 
 test('the blood number of an enemy is rounded up, short and always upright', () => {
-  const { add, step } = openWithPictures();
+  const { add, step } = openWithAtlas();
   const enemy = add({}, far);
   const number = () =>
     enemy.bloodNum
       .child('num/num')!
       .children.filter((glyph) => glyph.opacity > 0)
-      .map((glyph) => pictureOf(glyph)!.slice(4))
+      .map((glyph) => imageOf(glyph)!.slice(4))
       .join('');
   enemy.uiCom.refreshBloodDisplay(12.2);
   expect(number()).toBe('13');
@@ -48,22 +48,22 @@ test('the blood number of an enemy is rounded up, short and always upright', () 
 });
 
 test('skins without a colour of their own are tinted by the blood of the enemy, but the face is not', () => {
-  const { add } = openWithPictures();
+  const { add } = openWithAtlas();
   const plain = add({ imageId: 1 }, far);
   const skin = plain.roleSpr.node;
-  expect([pictureOf(skin), pictureOf(skin.child('face')!), skin.color.r]).toEqual(['e_1', 'face_1', 100]);
+  expect([imageOf(skin), imageOf(skin.child('face')!), skin.color.r]).toEqual(['e_1', 'face_1', 100]);
   plain.hurt(HitKind.main, [40]);
   expect([skin.color.r, skin.child('face')!.color.r]).toEqual([60, 255]);
   const own = add({ imageId: 101 }, far);
   own.hurt(HitKind.main, [40]);
-  expect([pictureOf(own.roleSpr.node.child('face')!), own.roleSpr.node.color]).toEqual([
+  expect([imageOf(own.roleSpr.node.child('face')!), own.roleSpr.node.color]).toEqual([
     undefined,
     { r: 255, g: 255, b: 255 },
   ]);
 });
 
 test('a new enemy on a pooled node has only the tail or mouth of its own skin', () => {
-  const { add } = openWithPictures();
+  const { add } = openWithAtlas();
   const extras = (enemy: EntityEnemy) =>
     enemy.uiNode.children
       .map(({ name }) => name)
@@ -97,17 +97,17 @@ test('while the gold prop lasts, golden eyes cover the eyes of an enemy, one or 
     [26, -43],
     [-26, -43],
   ];
-  expect([eyes(enemy), eyes(cyclops), look(enemy, 'gold').active]).toEqual([pair, [[0, -46]], false]);
+  expect([eyes(enemy), eyes(cyclops), effectNode(enemy, 'gold').active]).toEqual([pair, [[0, -46]], false]);
   props.clear();
   step();
   expect(eyes(enemy)).toEqual([]);
   props.add(PropType.Gold);
   step();
-  expect([eyes(enemy), look(enemy, 'gold').active]).toEqual([pair, true]);
+  expect([eyes(enemy), effectNode(enemy, 'gold').active]).toEqual([pair, true]);
   // the effect of the gold prop is at the same height as the eyes
-  expect(look(cyclops, 'gold').y).toBe(cyclops.uiNode.y + eyes(cyclops)[0]![1]!);
+  expect(effectNode(cyclops, 'gold').y).toBe(cyclops.uiNode.y + eyes(cyclops)[0]![1]!);
   step(40);
-  expect(look(enemy, 'gold').active).toBe(false);
+  expect(effectNode(enemy, 'gold').active).toBe(false);
 });
 
 test('a hit starts no animation while that of another hit plays; soon afterwards a hit makes a larger splash', () => {
@@ -119,12 +119,12 @@ test('a hit starts no animation while that of another hit plays; soon afterwards
   step(3);
   enemy.hurt(HitKind.main, [1]);
   expect(flinches).toHaveBeenCalledTimes(count);
-  expect(shown(enemy)).toEqual(['smallSplash']);
+  expect(shownEffects(enemy)).toEqual(['smallSplash']);
   step(6); // the hit animation of 0.13 s is over, but 0.2 s have not passed yet
   enemy.hurt(HitKind.main, [1]);
-  expect(shown(enemy)).toContain('bigSplash');
+  expect(shownEffects(enemy)).toContain('bigSplash');
   step(60);
-  expect(shown(enemy)).toEqual([]);
+  expect(shownEffects(enemy)).toEqual([]);
   expect(enemy.uiNode.scaleY).toBe(1);
 });
 
@@ -134,12 +134,12 @@ test('the splash of a laser repeats while the laser hits, and the next enemy on 
   enemy.hurt(HitKind.effect, [1]);
   for (let i = 0; i < 30; i++) {
     step();
-    expect(shown(enemy)).toEqual(['laserSplash']);
+    expect(shownEffects(enemy)).toEqual(['laserSplash']);
   }
   enemy.removeSelf();
   expect(add({}, far).node).toBe(enemy.node);
   step(5);
-  expect(shown(enemy)).toEqual([]);
+  expect(shownEffects(enemy)).toEqual([]);
   expect(enemy._animCom.hasAnimAct(EnemyAnim.HurtLaser)).toBe(false);
 });
 
@@ -151,11 +151,11 @@ test('the effect of a stronger buff appears beside a weaker one, and both end wi
   enemy.addBuff(EnemyBuff.Frozen);
   enemy.buffCom.isDirty = true;
   enemy._animCom.updateGameLogic(0);
-  expect(shown(enemy)).toEqual(['frozen', 'fire']);
+  expect(shownEffects(enemy)).toEqual(['frozen', 'fire']);
   enemy.removeBuff(EnemyBuff.Frozen);
   enemy.removeBuff(EnemyBuff.Firing);
   step(Math.ceil(4 * frameTime * 60) + 2);
-  expect(shown(enemy)).toEqual([]);
+  expect(shownEffects(enemy)).toEqual([]);
 });
 
 test('the electric animation plays six times after the last electric hit', () => {
@@ -166,9 +166,9 @@ test('the electric animation plays six times after the last electric hit', () =>
   step(3 * pass);
   enemy.hurt(HitKind.effect, [1]);
   step(6 * pass - 1);
-  expect(shown(enemy)).toEqual(['electric']);
+  expect(shownEffects(enemy)).toEqual(['electric']);
   step(2);
-  expect(shown(enemy)).toEqual([]);
+  expect(shownEffects(enemy)).toEqual([]);
 });
 
 test('burning does damage on every seventh tick; another hit prolongs it without changing these ticks', () => {

@@ -1,6 +1,6 @@
 import { expect, test, vi } from 'vitest';
 import { WallTag } from '../../../src/battle/contact/limits';
-import { EnemyMoveFix, moveOutOfBlock } from '../../../src/battle/enemy/EnemyMoveFix';
+import { EnemyMoveFix, positionOutsideBlock } from '../../../src/battle/enemy/EnemyMoveFix';
 import type { EntityEnemy } from '../../../src/battle/enemy/EntityEnemy';
 import { HitKind } from '../../../src/battle/enemy/events';
 import { directionAroundBlocks } from '../../../src/battle/enemy/way';
@@ -20,7 +20,7 @@ const rect = (x: number, y: number, width: number, height: number): Rect => ({
 });
 
 /** Adds a wall or a block, with its collider on a child node. */
-function obstacle(
+function addObstacle(
   { world }: Stage,
   group: string,
   tag: number,
@@ -37,7 +37,7 @@ function obstacle(
   return root;
 }
 
-const bouncer = (stage: Stage, place: Vec2, dir: Vec2, speed = 300): EntityEnemy => {
+const addBouncer = (stage: Stage, place: Vec2, dir: Vec2, speed = 300): EntityEnemy => {
   const enemy = stage.add({ moveType: EnemyMoveType.Elastic, speed: { x: speed, y: speed } }, place);
   stage.step();
   enemy.setCurDir(dir);
@@ -120,7 +120,7 @@ test('enemies go to the holy light instead of the hero', () => {
 
 test('an enemy that chases the hero may overlap a block by 6 units, and the ends of a block are round', () => {
   const size = { width: 386, height: 106 };
-  const out = (x: number, y: number, box = size) => moveOutOfBlock({ x, y }, { x: 0, y: 0 }, box, 33 - 6);
+  const out = (x: number, y: number, box = size) => positionOutsideBlock({ x, y }, { x: 0, y: 0 }, box, 33 - 6);
   expect(out(0, 70)).toEqual({ x: 0, y: 80 });
   expect(out(0, -79)).toEqual({ x: 0, y: -80 });
   expect(out(200, 0)).toEqual(near(220, 0));
@@ -135,7 +135,7 @@ test.each([
 ])('an enemy that chases the hero gets around %s without entering a block', (_what, x, blocks) => {
   const stage = openStage();
   for (const y of blocks) {
-    obstacle(stage, 'block', 101, { x: 360, y }, 386, 106);
+    addObstacle(stage, 'block', 101, { x: 360, y }, 386, 106);
     stage.world.mapMgr.blockRectArr.push(rect(360, y, 386, 106));
   }
   const enemy = stage.add(
@@ -153,7 +153,7 @@ test.each([
 
 test('the first bounce of an enemy has a random angle from 30 to 60 degrees, later ones reflect', () => {
   const stage = openStage();
-  const enemy = bouncer(stage, { x: 640, y: 640 }, { x: 1, y: 0.2 });
+  const enemy = addBouncer(stage, { x: 640, y: 640 }, { x: 1, y: 0.2 });
   const bounces: [from: Vec2, to: Vec2][] = [];
   for (let i = 0, from = enemy.moveCom.curDir; i < 1200 && bounces.length < 4; i++) {
     stage.step();
@@ -174,7 +174,7 @@ test('the first bounce of an enemy has a random angle from 30 to 60 degrees, lat
 test('a bouncing enemy passes through walls on its way into the view, and later bounces off them', () => {
   const stage = openStage();
   // a wall below the upper edge of the view; its lower side is at y 1100
-  obstacle(stage, 'wall', 0, { x: 360, y: 1150, rotation: 180 }, 720, 100);
+  addObstacle(stage, 'wall', 0, { x: 360, y: 1150, rotation: 180 }, 720, 100);
   const enemy = stage.add({ moveType: EnemyMoveType.Elastic, speed: { x: 300, y: 300 } }, { x: 360, y: 1400 });
   stage.step(120);
   expect(enemy.node.y).toBeLessThan(900);
@@ -204,10 +204,10 @@ test('a bouncing enemy that misses the view turns back to it', () => {
 
 test('a bouncing enemy that walls keep outside the view comes back through them', () => {
   const stage = openStage();
-  const enemy = bouncer(stage, { x: 300, y: 700 }, { x: 0.6, y: -0.8 });
+  const enemy = addBouncer(stage, { x: 300, y: 700 }, { x: 0.6, y: -0.8 });
   stage.step(10);
-  obstacle(stage, 'wall', WallTag.Left, { x: 220, y: 0, rotation: 270 }, 9000, 100);
-  obstacle(stage, 'wall', WallTag.Right, { x: 400, y: 0, rotation: 90 }, 9000, 100);
+  addObstacle(stage, 'wall', WallTag.Left, { x: 220, y: 0, rotation: 270 }, 9000, 100);
+  addObstacle(stage, 'wall', WallTag.Right, { x: 400, y: 0, rotation: 90 }, 9000, 100);
   stage.step(10);
   stage.world.mapMgr.mapTop.y = -1000;
   stage.step(90);

@@ -23,11 +23,11 @@ const skills: [kind: number, param: string][] = [
   [EnemyAttr.TrackOnce, '0.5*1.05#0.5*0'],
 ];
 
-const actions = (node: Node): number =>
-  node.actions.length + node.children.reduce((sum, child) => sum + actions(child), 0);
+const countActions = (node: Node): number =>
+  node.actions.length + node.children.reduce((sum, child) => sum + countActions(child), 0);
 
-/** Removes hidden nodes and everything below them. */
-function visible(dump: string): string {
+/** Removes hidden nodes, and all nodes below them, from a text that describes a node tree. */
+function withoutHiddenNodes(dump: string): string {
   let hiddenAt = Number.POSITIVE_INFINITY;
   return dump
     .split('\n')
@@ -76,14 +76,14 @@ test('a pooled node looks like a new one, even after many enemies of all kinds h
   expect(world.Enemys).toEqual([]);
   const used = [...new Set(live.map(({ node }) => node))];
   expect(live.length / used.length).toBeGreaterThan(5);
-  for (const node of used) expect([node.active, actions(node)]).toEqual([false, 0]);
+  for (const node of used) expect([node.active, countActions(node)]).toEqual([false, 0]);
 
   // compares one more enemy on each used node with one on a new node
   const look = () => {
     const { node, uiCom } = add({ imageId: 1, moveType: 1 }, { x: 300, y: 900 });
     node.rotation = 0;
     uiCom.lateUpdate();
-    return { node, text: visible(engine.dump(node)) };
+    return { node, text: withoutHiddenNodes(engine.dump(node)) };
   };
   const reused = used.map(look);
   const fresh = look();

@@ -70,7 +70,7 @@ export class EnemyAttrDoctorCom extends EnemyAttrBaseCom {
     } else {
       for (const patient of this.patients) if (!this.canHeal(patient)) this.endTreatment(patient);
       this.checkEnemy();
-      for (const patient of this.patients) this.heal(patient, dt);
+      for (const patient of this.patients) this.continueTreatment(patient, dt);
 
       const isHealingOver = this.time > this.bloodTime;
       if (!isHealingOver) return;
@@ -105,14 +105,14 @@ export class EnemyAttrDoctorCom extends EnemyAttrBaseCom {
 
       enemy.addBuff(EnemyBuff.Treat);
       freeBeam.start();
-      freeBeam.node.opacity = 0; // until `heal` has set its position
+      freeBeam.node.opacity = 0; // until `continueTreatment` has set its position
       freeBeam.node.scaleY = 0;
       this.patients.push({ enemy, life: enemy.untilDeath, beam: freeBeam, isBeamGrowing: true });
     }
   }
 
   /** The patient gets blood only after the beam has reached it. */
-  private heal(patient: Patient, dt: number): void {
+  private continueTreatment(patient: Patient, dt: number): void {
     const { enemy, beam } = patient;
     const offset = subtract(enemy.node, this.node);
     const fullScale = Math.hypot(offset.x, offset.y) / BEAM_HEIGHT;

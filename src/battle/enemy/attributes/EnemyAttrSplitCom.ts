@@ -22,11 +22,11 @@ export class EnemyAttrSplitCom extends EnemyAttrBaseCom {
 
   override init(enemy: EntityEnemy, row: ConfigAttrData): void {
     super.init(enemy, row);
-    const [count = 0, bloodShare = 0, sizeShare = 0] = parseNumbers(row.param, 3);
+    const [count = 0, bloodShare = 0, sizeFactor = 0] = parseNumbers(row.param, 3);
 
     const parent = enemy.data.cData!;
     this.count = count;
-    this.childRow = Object.assign(makeChildRow(parent, sizeShare, bloodShare), {
+    this.childRow = Object.assign(makeChildRow(parent, sizeFactor, bloodShare), {
       speed: parent.speed,
       dropGold: Math.floor(parent.dropGold * bloodShare),
       attr: [CHILD_SKILL],
@@ -40,7 +40,8 @@ export class EnemyAttrSplitCom extends EnemyAttrBaseCom {
     const world = GValue.EntityWorld;
     const awayFromHero = unitVector(subtract(this.node.toWorld(), world.player.node.toWorld()));
     const { x, y } = this.node;
-    const children = world.addEntitySys.AddEnemy(this.childRow, this.count, { x, y, width: 0, height: 0 });
+    const here = { x, y, width: 0, height: 0 };
+    const children = world.addEntitySys.AddEnemy(this.childRow, this.count, here);
     world.addEnemys(children);
     for (const child of children) throwOut(child, rotateVector(awayFromHero, KVTools.random_int(-100, 100)));
   }

@@ -142,7 +142,7 @@ export class EnemyAttrThronCom extends EnemyAttrBaseCom {
 
   private setBodyImage(name: string): void {
     this.enemyEntity.uiCom.refreshSkinSpr(`e_${name}`);
-    this.enemyEntity.showShadow(`se_${name}`);
+    this.enemyEntity.setShadowImage(`se_${name}`);
   }
 
   override release(): void {

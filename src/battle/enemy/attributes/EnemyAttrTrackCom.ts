@@ -25,7 +25,7 @@ export class EnemyAttrTrackCom extends EnemyPathCom {
 
   override updateGameLogic(dt: number): void {
     if (!this.enemyEntity.moveAble) return;
-    if (!this.moveStart) this.checkStart();
+    if (!this.moveStart) this.startPatrolIfReady();
     else if (this.moveAble && this.trackArr.length >= 2 && this.walk(dt)) {
       this.startIndex = this.endIndex;
       this.endIndex = (this.endIndex + 1) % this.trackArr.length;
@@ -33,7 +33,7 @@ export class EnemyAttrTrackCom extends EnemyPathCom {
     }
   }
 
-  private checkStart(): void {
+  private startPatrolIfReady(): void {
     const { x, y } = this.node;
     const last = this.lastPosition;
     const isResting = GValue.PlayerTouching && last !== null && KVTools.isVec2DiffRange(last, { x, y }, RESTING);

@@ -39,23 +39,23 @@ export class EnemyAttrVomitCom extends EnemyAttrBaseCom {
     this.state = State.Waiting;
     this.time = 0;
 
-    const [count = 0, duration = 0, bloodShare = 0, sizeShare = 0, speed = 0] = parseNumbers(row.param, 5);
+    const [count = 0, duration = 0, bloodShare = 0, sizeFactor = 0, speed = 0] = parseNumbers(row.param, 5);
     this.count = count;
     this.duration = duration;
-    this.childRow = Object.assign(makeChildRow(enemy.data.cData!, sizeShare, bloodShare), {
+    this.childRow = Object.assign(makeChildRow(enemy.data.cData!, sizeFactor, bloodShare), {
       speed: { x: speed, y: speed },
       attr: [PLAIN_SKILL],
       moveType: EnemyMoveType.Elastic,
       imageId: CHILD_SKIN,
       adjustDuration: NEVER,
     });
-    enemy.showShadow('se_5_1'); // with the mouth closed
+    enemy.setShadowImage('se_5_1'); // with the mouth closed
   }
 
   override updateGameLogic(dt: number): void {
     if (this.state === State.Waiting) {
       this.time += dt;
-      if (this.time > this.duration) this.charge();
+      if (this.time > this.duration) this.prepareToSpit();
     } else if (this.state === State.Spitting) {
       this.vomitTime += dt;
       if (this.vomitTime < SPIT_PAUSE) return;
@@ -82,7 +82,7 @@ export class EnemyAttrVomitCom extends EnemyAttrBaseCom {
   }
 
   /** Stops, turns to the hero, shakes and then opens the mouth. */
-  private charge(): void {
+  private prepareToSpit(): void {
     const { uiNode, untilDeath } = this.enemyEntity;
     const hero = GValue.EntityWorld.player.node;
     this.state = State.Charging;
@@ -142,7 +142,7 @@ export class EnemyAttrVomitCom extends EnemyAttrBaseCom {
   private setJawImages(jaw: string, shadow: string): void {
     const mandible = this.mouthPart('mandible');
     if (mandible) setEnemyImage(mandible, jaw);
-    this.enemyEntity.showShadow(shadow);
+    this.enemyEntity.setShadowImage(shadow);
   }
 
   private spit(): void {
@@ -151,7 +151,9 @@ export class EnemyAttrVomitCom extends EnemyAttrBaseCom {
     const ahead = rotateVector(DOWN, -this.node.rotation);
     const mouth = pointAlong(this.node, ahead, REACH);
 
-    const children = world.addEntitySys.AddEnemy(this.childRow, 1, { x, y, width: 0, height: 0 });
+    const count = 1;
+    const here = { x, y, width: 0, height: 0 };
+    const children = world.addEntitySys.AddEnemy(this.childRow, count, here);
     world.addEnemys(children);
     for (const child of children) {
       child.node.x = mouth.x + KVTools.random_int(-10, 10);

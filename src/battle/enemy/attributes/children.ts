@@ -5,10 +5,10 @@ import type { Vec2 } from '../../../engine';
 
 export const scaledRange = ({ x, y }: Vec2, by: number): Vec2 => ({ x: x * by, y: y * by });
 
-/** Makes a row with the values that all children take from their parent. Size and blood are multiplied by a share. */
-export function makeChildRow(parent: ConfigEnemyData, sizeShare: number, bloodShare: number): ConfigEnemyData {
+/** Makes a row with the values that all children take from their parent. Only size and blood are multiplied. */
+export function makeChildRow(parent: ConfigEnemyData, sizeFactor: number, bloodShare: number): ConfigEnemyData {
   const child = new ConfigEnemyData();
-  child.size = scaledRange(parent.size, sizeShare);
+  child.size = scaledRange(parent.size, sizeFactor);
   child.blood = scaledRange(parent.blood, bloodShare);
   child.hurtSpeed = parent.hurtSpeed;
   child.playerInSpeed = parent.playerInSpeed;

@@ -38,6 +38,7 @@ export abstract class EnemyPathCom extends EnemyAttrBaseCom {
     this.refreshDir();
   }
 
+  /** Turns the enemy towards the next point of its path. */
   protected refreshDir(): void {
     const from = this.trackArr[this.startIndex];
     const to = this.trackArr[this.endIndex];
