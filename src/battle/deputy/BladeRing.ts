@@ -58,7 +58,7 @@ export class BladeRing {
     this.heroRotate.setRotateAble(able);
   }
 
-  enterStrong(on: boolean): void {
+  showHalo(on: boolean): void {
     if (!on) {
       this.halo?.destroy();
       this.halo = null;
@@ -67,7 +67,7 @@ export class BladeRing {
     }
   }
   /** Turns the boosted look of the blades on or off. */
-  enterDWStrong(on: boolean): void {
+  setBoostedLook(on: boolean): void {
     for (const blade of this.blades) blade.enterDWStrong(on);
   }
 

@@ -76,7 +76,7 @@ export class EntityDWKnife extends EntityDWBase {
   }
 
   /** Removes a blade that no ring has room for. */
-  fadeOut(): void {
+  fadeOutAndRemove(): void {
     this.setGroup('default');
     this.shadow?.run(act.fadeTo(FADE_SECONDS, 0));
     this.node.run(act.fadeTo(FADE_SECONDS, 0), () => this.removeSelf());

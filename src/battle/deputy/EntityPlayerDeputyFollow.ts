@@ -96,7 +96,8 @@ export class EntityPlayerDeputyFollow extends CEntityBase {
   addKnife(blade: Node): void {
     if (!this.dwCom) {
       const ring = this.node.getOrAdd(PlayerDWKnifeComponent);
-      ring.init(this, DWType.Knife, true);
+      const startsEmpty = true;
+      ring.init(this, DWType.Knife, startsEmpty);
       this.dwCom = ring;
       this.setRotateSpeed(this.normalSpeed);
     }

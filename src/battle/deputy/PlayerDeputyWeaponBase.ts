@@ -58,11 +58,11 @@ export abstract class PlayerDeputyWeaponBase extends Component {
     const { normalSpeed } = this.followEntity;
     this.setRotateSpeed(isStrong ? normalSpeed * GValue.StrongRT : normalSpeed);
     this.setHurtRatio(isStrong ? Number(GConfig.getGbData(Enum_Gb.StrongAtk)) : 1);
-    this.ring.enterStrong(isStrong);
+    this.ring.showHalo(isStrong);
   }
   /** Called when the hero picks up a booster for second weapons, and when it ends. */
   enterDWStrong(on: boolean): void {
-    this.ring.enterDWStrong(on);
+    this.ring.setBoostedLook(on);
   }
   setRotateSpeed(speed: number): void {
     this.rtSpeed = speed;
@@ -81,7 +81,7 @@ export abstract class PlayerDeputyWeaponBase extends Component {
   }
   /** Takes a blade that the knife boss has lost. Only the weapon Knife has room for it: for all others it fades out. */
   addKnife(blade: EntityDWKnife): void {
-    blade.fadeOut();
+    blade.fadeOutAndRemove();
   }
 
   /** Removes the weapon and all nodes that belong to it. */

@@ -77,7 +77,7 @@ export class PlayerDWIceComponent extends PlayerDWNormalBase implements TouchLis
     } else if (this.glandState === State.Shown) {
       this.glandTime += dt;
       if (this.glandTime > this.curShowDuration) this.hideGlands();
-      this.hurtTouched(dt);
+      this.hurtTouchedEnemies(dt);
     }
   }
 
@@ -112,7 +112,7 @@ export class PlayerDWIceComponent extends PlayerDWNormalBase implements TouchLis
     GAudio.playSound(Enum_Audio.iceGlandHide);
   }
 
-  private hurtTouched(dt: number): void {
+  private hurtTouchedEnemies(dt: number): void {
     for (const [node, sinceHitBefore] of this.touched) {
       const sinceHit = sinceHitBefore + dt; // seconds
       const isHitDue = sinceHit > HIT_PAUSE;
