@@ -160,7 +160,7 @@ export class PlayerDWElectricityComponent extends PlayerDeputyWeaponBase {
     if (last) this.checkEleTarget(last);
   }
 
-  /** A bolt hits when its animation has played once, and the chain goes on. After the second time it is hidden. */
+  /** The bolt hits after the first loop of its animation, and the chain goes on. After the second loop it is hidden. */
   private onBoltLoop(bolt: ElectricityLineComponent, loops: number): void {
     if (loops > 1) {
       bolt.stop();

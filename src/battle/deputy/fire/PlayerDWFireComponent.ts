@@ -3,9 +3,9 @@ import { DWType } from '../../../common/Types';
 import { GConfig } from '../../../config/GConfig';
 import { PlayerDWNormalBase } from '../PlayerDWNormalBase';
 
-/** Seconds between two burns of an enemy. */
+/** Each burn does the damage of this many seconds. EnemyBuffComponent.ts decides how often an enemy burns. */
 const SECONDS_PER_BURN = 0.1;
-/** Burn damage per second if a number is missing in the upgrade row. */
+/** Replaces the burn damage in the upgrade row if one of the row's numbers is missing. */
 const DEFAULT_DAMAGE = 20;
 
 export class PlayerDWFireComponent extends PlayerDWNormalBase {

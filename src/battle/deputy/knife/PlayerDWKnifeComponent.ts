@@ -1,4 +1,4 @@
-/** The second weapon Knife: a ring of blades. It can grow by blades that the knife boss loses. */
+/** The second weapon Knife: a ring of blades. It can get more blades from the knife boss. */
 import { GValue } from '../../../common/GValue';
 import type { Vec2 } from '../../../engine';
 import { GFunc } from '../../../services/GFunc';

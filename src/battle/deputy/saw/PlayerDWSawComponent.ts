@@ -41,7 +41,7 @@ export class PlayerDWSawComponent extends PlayerDWNormalBase {
     this.refreshAttack();
   }
 
-  /** Creates new wheels, but none for the preview of the hero in popups. */
+  /** Replaces all wheels by new ones. The preview of the hero in popups has none. */
   private initUI(): void {
     this.clearSawWheel();
     if (!this.followEntity.player) return;
