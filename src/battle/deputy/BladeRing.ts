@@ -14,7 +14,7 @@ export class BladeRing {
   /** Halo image that exists only while the hero is in the strong state. */
   private halo: Node | null = null;
 
-  /** `node` becomes the parent of the blades and is what turns; `haloZ` is the z of `halo`. */
+  /** `node` becomes the parent of the blades, and turns with them. `haloZ` is the z of `halo`. */
   constructor(
     private readonly node: Node,
     private readonly radius = HeroRaduisIn,
@@ -41,7 +41,7 @@ export class BladeRing {
     for (const [slot, node] of first.entries()) Object.assign(node, this.slotTransform(slot));
   }
 
-  /** Position and rotation of a blade in a slot. Slot 0 is above the centre, the others follow clockwise. */
+  /** Position and rotation of a blade, relative to the turning ring. Slot 0 is its top, the others follow clockwise. */
   slotTransform(slot: number): { x: number; y: number; rotation: number } {
     const rotation = (360 / this.knives.length) * slot;
     return { ...pointAtRotation(rotation, this.radius), rotation };
@@ -58,7 +58,7 @@ export class BladeRing {
     this.heroRotate.setRotateAble(able);
   }
 
-  enterStrong(on: boolean): void {
+  showHalo(on: boolean): void {
     if (!on) {
       this.halo?.destroy();
       this.halo = null;
@@ -66,8 +66,7 @@ export class BladeRing {
       this.halo = addImage(this.node, 'strongDW', { z: this.haloZ, scale: 1.1 });
     }
   }
-  /** Turns the boosted look of the blades on or off. */
-  enterDWStrong(on: boolean): void {
+  setBoostedLook(on: boolean): void {
     for (const blade of this.blades) blade.enterDWStrong(on);
   }
 

@@ -40,7 +40,7 @@ export class EntityDWKnife extends EntityDWBase {
     this.resizeCollider(colliderSize.width, collider.offset);
   }
 
-  /** Sets the collider's length (`width`), and moves the collider along the blade by `offset`. */
+  /** Sets the collider's length (`width`), and how far its middle is moved along the blade (`offset`). */
   resizeCollider(width: number, offset = 0): void {
     this.collision.shape = box(width, colliderSize.height, { x: offset, y: 0 });
   }
@@ -49,7 +49,7 @@ export class EntityDWKnife extends EntityDWBase {
     GFunc.changeAtlasSprite(GValue.Atlas_Game, this.spr_knife, frame);
   }
 
-  /** Turns the boosted look of the blade on or off. */
+  /** Turns the blade's boosted look on or off, if the weapon has one. */
   enterDWStrong(on: boolean): void {
     const { boosted, boostedY = 0 } = bladeLookOf(this.weapon);
     const image = this.spr_knife.node;
@@ -75,8 +75,7 @@ export class EntityDWKnife extends EntityDWBase {
     this.node_collision.group = group;
   }
 
-  /** Removes a blade that no ring has room for. */
-  fadeOut(): void {
+  fadeOutAndRemove(): void {
     this.setGroup('default');
     this.shadow?.run(act.fadeTo(FADE_SECONDS, 0));
     this.node.run(act.fadeTo(FADE_SECONDS, 0), () => this.removeSelf());

@@ -27,7 +27,7 @@ export class EntityPlayerDeputyFollow extends CEntityBase {
   dwCom: PlayerDeputyWeaponBase | null = null;
   /** `DWType` of the weapon that was requested last, 0 for none. */
   dwId = 0;
-  /** Numbers of the booster for this weapon, if the tables have any. The first is the factor for its blades' attack. */
+  /** The booster's numbers for this weapon, if any, read at a stage's start. The first is the factor for blade hits. */
   dwStrongParam: number[] = [];
   /** If false, the weapon is not updated, so its ring stands still. */
   rotateAble = true;
@@ -56,7 +56,7 @@ export class EntityPlayerDeputyFollow extends CEntityBase {
     events.on('startGame', this.startGame, this);
   }
 
-  /** If the hero already has a weapon, the old one is removed at once. The new one appears `CHANGE_SECONDS` later. */
+  /** If the hero already has a weapon, that one is removed at once, and the new one appears after `CHANGE_SECONDS`. */
   setWeapon(weapon: number): void {
     if (weapon === this.dwId) return;
     this.dwId = weapon;
@@ -96,7 +96,8 @@ export class EntityPlayerDeputyFollow extends CEntityBase {
   addKnife(blade: Node): void {
     if (!this.dwCom) {
       const ring = this.node.getOrAdd(PlayerDWKnifeComponent);
-      ring.init(this, DWType.Knife, true);
+      const startsEmpty = true;
+      ring.init(this, DWType.Knife, startsEmpty);
       this.dwCom = ring;
       this.setRotateSpeed(this.normalSpeed);
     }
@@ -107,6 +108,7 @@ export class EntityPlayerDeputyFollow extends CEntityBase {
     this.dwCom?.resetData();
   }
 
+  /** Reads the attack of the blades and the numbers of the booster from the tables. */
   startGame(): void {
     const { dwId } = this;
     const row = weaponRow(dwId);

@@ -1,4 +1,4 @@
-/** Tells the owner of an ice column or saw wheel when an enemy touches it, and when this contact ends. */
+/** Tells `owner` when an enemy touches an ice column or saw wheel, and when that ends. Ignores some boss parts. */
 import { type Collider, Component, type Node } from '../../engine';
 import { endedDamageTarget, lastingDamageTarget } from '../contact/hits';
 

@@ -1,4 +1,4 @@
-/** Base class of the second weapons: the methods that their holder calls, and the code that the weapons share. */
+/** Base class of the second weapons: methods that `EntityPlayerDeputyFollow` calls, and code that the weapons share. */
 import { E_FriendBuff, Enum_Gb } from '../../common/CommonEnum';
 import { GValue } from '../../common/GValue';
 import { KVTools } from '../../common/KVTools';
@@ -26,21 +26,21 @@ export abstract class PlayerDeputyWeaponBase extends Component {
   dwId = 0;
   /** Speed of the blade ring in degrees per second. */
   rtSpeed = 0;
-  /** Factors for the effect's damage while the booster works, and in the strong state (Laser, Saw, Electricity). */
+  /** Factors for the effect's damage: by the booster, and by the strong state (used by Laser, Saw and Electricity). */
   protected _dwStrongAtkRatio = 1;
   protected _strongAtkRatio = 1;
   protected ring!: BladeRing;
   private readonly ownedNodes: Node[] = [];
 
-  /** Subclasses must also create `ring` here. */
+  /** Direct subclasses must also create `ring` here. */
   init(holder: EntityPlayerDeputyFollow, weapon: number): void {
     this.followEntity = holder;
     this.dwId = weapon;
   }
 
-  // --- Methods that the holder calls, and what they need
+  // --- Methods that `EntityPlayerDeputyFollow` calls, with their helpers
 
-  /** Reads the weapon's upgrade row: when the weapon is created, and again before each stage. */
+  /** For weapons that read their upgrade row: called when the weapon is created, and again before each stage. */
   resetData(): void {}
   /** Also called on the home screen. */
   updateGameLogic(dt: number): void {
@@ -58,11 +58,11 @@ export abstract class PlayerDeputyWeaponBase extends Component {
     const { normalSpeed } = this.followEntity;
     this.setRotateSpeed(isStrong ? normalSpeed * GValue.StrongRT : normalSpeed);
     this.setHurtRatio(isStrong ? Number(GConfig.getGbData(Enum_Gb.StrongAtk)) : 1);
-    this.ring.enterStrong(isStrong);
+    this.ring.showHalo(isStrong);
   }
   /** Called when the hero picks up a booster for second weapons, and when it ends. */
   enterDWStrong(on: boolean): void {
-    this.ring.enterDWStrong(on);
+    this.ring.setBoostedLook(on);
   }
   setRotateSpeed(speed: number): void {
     this.rtSpeed = speed;
@@ -72,7 +72,7 @@ export abstract class PlayerDeputyWeaponBase extends Component {
     this._strongAtkRatio = ratio;
     this.refreshAttack();
   }
-  /** Recalculates the damage of the weapon's effect from the upgrade row and the factors. */
+  /** Recalculates the damage of the weapon's effect, if the booster or the strong state can change it. */
   protected refreshAttack(): void {}
   gameOver(): void {}
 
@@ -81,7 +81,7 @@ export abstract class PlayerDeputyWeaponBase extends Component {
   }
   /** Takes a blade that the knife boss has lost. Only the weapon Knife has room for it: for all others it fades out. */
   addKnife(blade: EntityDWKnife): void {
-    blade.fadeOut();
+    blade.fadeOutAndRemove();
   }
 
   /** Removes the weapon and all nodes that belong to it. */
@@ -93,6 +93,7 @@ export abstract class PlayerDeputyWeaponBase extends Component {
   setShadowOpacity(opacity: number): void {
     this.ring.changeShadows({ opacity });
   }
+  /** The state of the weapon Wing; -1 for all other weapons. */
   getCurState(): number {
     return -1;
   }
@@ -103,14 +104,13 @@ export abstract class PlayerDeputyWeaponBase extends Component {
 
   // --- Code that the weapons share
 
-  /** Whether weapons may charge and attack: not while a boss is being introduced, because players could then leave the
-   *  boss card open and win without a fight. */
+  /** Also false while a boss is introduced: else players could leave the boss card open and win without a fight. */
   protected get mayAttack(): boolean {
     const { m_gameStart, m_gameOver, bossTimeAble } = GValue.EntityWorld;
     return m_gameStart && !m_gameOver && bossTimeAble;
   }
 
-  /** The first `count` numbers of the weapon's upgrade row. If not all are valid, logs `errorText` and returns null. */
+  /** The first `count` numbers in the row's `var`. If one is missing or invalid, logs `errorText` and returns null. */
   protected upgradeRowNumbers<N extends number>(
     count: N,
     errorText = 'no dw data:',
@@ -123,12 +123,12 @@ export abstract class PlayerDeputyWeaponBase extends Component {
   protected withAllyBonus(damage: number): number {
     return GFunc.getFriendBuffValue(E_FriendBuff.Attack_Sub, damage);
   }
-  /** Hits an enemy or a boss part with the weapon's effect. */
+  /** Hits an enemy, a boss or a part of a boss with the weapon's effect. */
   protected hurt(node: Node, damage: number): void {
     node.events<EnemyEvents>().emit('hurt', HitKind.effect, [damage, null, 0]);
   }
 
-  /** Returns the booster's numbers if `on` and all are valid, else `plain`. The first is the factor for blade hits. */
+  /** Returns the booster's numbers, or `plain` if `on` is false or one is invalid. The first multiplies blade hits. */
   protected applyBooster<T extends [number, ...number[]]>(on: boolean, plain: [...T]): T {
     const holder = this.followEntity;
     const boosted = on ? firstNumbers<T>(holder.dwStrongParam, plain.length, 'dw strong error:', this.dwId) : null;

@@ -1,4 +1,4 @@
-/** Finds the row of the upgrade table that a second weapon uses in a fight. */
+/** Finds a second weapon's row in the upgrade table, also for a weapon on trial. */
 import { GValue } from '../../common/GValue';
 import { GConfig } from '../../config/GConfig';
 import type { ConfigPropertyArmsSubData } from '../../config/records/upgrades';

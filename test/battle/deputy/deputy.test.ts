@@ -16,13 +16,13 @@ beforeEach(addKnifeAndFireRows);
 
 const NO_WEAPON = 99;
 
-const worn = ({ hero }: Stage) => hero.followPlayerIn!;
+const holderOf = ({ hero }: Stage) => hero.followPlayerIn!;
 const places = (nodes: readonly Node[]) => nodes.map((node) => ({ ...round(node), rotation: node.rotation }));
 
 describe('the holder of the second weapon', () => {
   it('multiplies the blades’ attack while the booster or the hero’s strong state lasts', () => {
     const stage = openStage({ weapon: DWType.Knife });
-    const holder = worn(stage);
+    const holder = holderOf(stage);
     holder.startGame();
     const seen = [holder.knifeCurAtk];
     const strong = (on: boolean) => stage.hero.updateState(on ? HeroState.StrongIII : HeroState.Normal);
@@ -45,7 +45,7 @@ describe('the holder of the second weapon', () => {
 
   it('changes the weapon after about 0.1 s; of several requests the last one counts', () => {
     const stage = openStage({ weapon: DWType.Knife });
-    const holder = worn(stage);
+    const holder = holderOf(stage);
     const old = holder.getKnives()[0]!;
     holder.setWeapon(DWType.Fire);
     expect([holder.getKnives().length, old.isValid]).toEqual([0, false]);
@@ -69,7 +69,7 @@ describe('the holder of the second weapon', () => {
   it.each([[0], [NO_WEAPON]])('has no blades, and throws no error, if there is no weapon with the id %i', (weapon) => {
     const error = vi.spyOn(console, 'error').mockImplementation(() => {});
     const stage = openStage({ weapon });
-    const holder = worn(stage);
+    const holder = holderOf(stage);
     expect(error.mock.calls.filter(([text]) => String(text).includes('second weapon')).length).toBe(weapon ? 1 : 0);
     error.mockRestore();
     holder.resetData();
@@ -85,7 +85,7 @@ describe('the holder of the second weapon', () => {
 
   it('follows the hero, also between home screen and battle, and is hidden while the hero is dead', () => {
     const stage = openStage({ weapon: DWType.Knife });
-    const holder = worn(stage);
+    const holder = holderOf(stage);
     const together = () => {
       stage.step();
       expect(round(holder.node.toWorld())).toEqual(round(stage.hero.node.toWorld()));
@@ -124,7 +124,7 @@ describe('the holder of the second weapon', () => {
     const stage = openStage({ weapon: DWType.Knife });
     stage.world.levelData = (subTryLv && { subTryLv }) as typeof stage.world.levelData;
     GValue.ArmsSub_TryFinish = DWType.Knife;
-    worn(stage).startGame();
+    holderOf(stage).startGame();
     GValue.ArmsSub_TryFinish = 0;
     expect(stage.hero.dWAtk).toBe(atk);
   });
@@ -142,14 +142,14 @@ describe('the holder of the second weapon', () => {
     const bomb = () => stage.world.addEntitySys.itemNode.child('bomb');
     expect(bomb()).not.toBeNull();
 
-    worn(stage).setWeapon(DWType.Fire);
+    holderOf(stage).setWeapon(DWType.Fire);
     expect(bomb()).toBeNull();
     delete weaponClasses[NO_WEAPON];
   });
 });
 
 describe('a blade of a second weapon', () => {
-  const make = (weapon: DWType) => {
+  const makeBlade = (weapon: DWType) => {
     const stage = openStage();
     const [blade] = stage.world.addEntitySys.addDWKnife(1, weapon);
     return { ...stage, blade: blade! };
@@ -163,13 +163,13 @@ describe('a blade of a second weapon', () => {
     [DWType.Wing, 38, 0, -90, 0.33],
     [DWType.Mecha, 0, 0, -90, 0.84],
   ])('has its collider where its image is (weapon %i)', (weapon, offset, y, rotation, scale) => {
-    const { blade } = make(weapon);
+    const { blade } = makeBlade(weapon);
     expect(boxOf(blade)).toEqual({ shape: box(offset), y, rotation });
     expect(blade.spr_knife.node.scaleX).toBe(scale);
   });
 
   it('has a single glow, which the booster shows and hides (weapon Knife)', () => {
-    const { blade } = make(DWType.Knife);
+    const { blade } = makeBlade(DWType.Knife);
     const glows = () => blade.spr_knife.node.children.map(({ name, opacity }) => [name, opacity]);
     blade.enterDWStrong(false);
     expect(glows()).toEqual([]);
@@ -180,7 +180,7 @@ describe('a blade of a second weapon', () => {
   });
 
   it('unfolds six suit parts and packs them again (weapon Mecha)', () => {
-    const { blade, world, step } = make(DWType.Mecha);
+    const { blade, world, step } = makeBlade(DWType.Mecha);
     world.addEntitySys.weaponNode.add(blade.node);
     const [bg, hand, skill, white] = ['bg', 'hand', 'skill', 'white'].map((name) => blade.node.child(name)!);
     const suit = skill!.children;
@@ -205,7 +205,7 @@ describe('a blade of a second weapon', () => {
   });
 
   it('is destroyed together with its shadow, and does not return to its pool', () => {
-    const { blade, world } = make(DWType.Fire);
+    const { blade, world } = makeBlade(DWType.Fire);
     world.addEntitySys.weaponNode.add(blade.node);
     const { shadow } = blade;
     blade.removeSelf();

@@ -1,4 +1,4 @@
-/** The tables have all numbers that second weapons read. If one were missing, the weapon would keep its old numbers. */
+/** If the tables lack a number that a second weapon reads, the weapon logs an error and goes on with other numbers. */
 import { expect, test, vi } from 'vitest';
 import { DWType } from '../../../src/common/Types';
 import { openWorld } from '../../support/battle';

@@ -19,7 +19,7 @@ function open(row: string): Duel {
 }
 const wheels = ({ world }: Duel) => world.addEntitySys.playerNode.getAllInSubtree(SawWheel);
 const shown = (battle: Duel) => wheels(battle).filter((wheel) => wheel.getShow());
-function thrown(battle: Duel): SawWheel[] {
+function stepUntilThrown(battle: Duel): SawWheel[] {
   while (shown(battle).length === 0) battle.step();
   return wheels(battle);
 }
@@ -33,7 +33,7 @@ afterEach(() => void vi.restoreAllMocks());
 
 test('a thrown saw wheel stops after 0.7 s, 175 units farther out, then speeds up again', () => {
   const battle = open(`1*${REST_SECONDS}*5*300*900*0`);
-  const [wheel] = thrown(battle) as [SawWheel];
+  const [wheel] = stepUntilThrown(battle) as [SawWheel];
   const hero = battle.world.player.node;
   const away = () => Math.hypot(wheel.node.x - hero.x, wheel.node.y - hero.y);
   expect(away()).toBeCloseTo(30);
@@ -53,7 +53,7 @@ test('three saw wheels fly off at equal angles, return to the hero, who has move
   const battle = open(`3*${REST_SECONDS}*2*500*900*0`);
   const { player } = battle.world;
   const light = vi.spyOn(player, 'showSawBackLight');
-  const all = thrown(battle);
+  const all = stepUntilThrown(battle);
   const angles = all.map(({ node }) => (Math.atan2(node.y - player.node.y, node.x - player.node.x) * 180) / Math.PI);
   expect(angles.map((angle) => Math.round(angle - angles[0]! + 360) % 360)).toEqual([0, 120, 240]);
   battle.runSeconds(2.1);
@@ -66,7 +66,7 @@ test('three saw wheels fly off at equal angles, return to the hero, who has move
 
 test('a saw wheel bounces off the upper edge of the view, but flies through it on its way back', () => {
   const battle = open(`1*${REST_SECONDS}*60*500*900*0`);
-  const [{ node }] = thrown(battle) as [SawWheel];
+  const [{ node }] = stepUntilThrown(battle) as [SawWheel];
   const mover = node.get(SawWheelMoveFix)!;
   const top = () => node.parent!.toLocal({ x: 360, y: GValue.Size_View.height });
   Object.assign(node, { scaleX: 1, scaleY: 1, ...top(), y: top().y - 42 });
@@ -96,7 +96,7 @@ test.each([
 ])('an enemy that touches %i saw wheels for 0.5 s takes %i damage', (count, damage) => {
   const battle = open(`${count}*${REST_SECONDS}*60*0*900*300`);
   const { lost, enemy } = battle.addEnemy(0, 500, 30);
-  const all = thrown(battle);
+  const all = stepUntilThrown(battle);
   battle.runSeconds(1);
 
   const place = all[0]!.node.parent!.toLocal(enemy.node.toWorld());
@@ -117,7 +117,7 @@ test('the booster and the hero’s strong state multiply the damage by saw wheel
   const battle = open(`1*${REST_SECONDS}*60*0*900*60`);
   const { player } = battle.world;
   const { lost, enemy } = battle.addEnemy(0, 500, 30);
-  const [{ node }] = thrown(battle) as [SawWheel];
+  const [{ node }] = stepUntilThrown(battle) as [SawWheel];
   battle.runSeconds(1);
   Object.assign(node, node.parent!.toLocal(enemy.node.toWorld()));
   battle.step(2);
@@ -157,7 +157,7 @@ test('no saw wheels are thrown if the hero dies during the charge; a change of w
 
 test('saw wheels return to the hero when the stage is won', () => {
   const battle = open(`2*${REST_SECONDS}*60*500*900*0`);
-  thrown(battle);
+  stepUntilThrown(battle);
   battle.runSeconds(1);
   battle.world.m_gameOver = true;
   battle.world.player.followPlayerIn!.gameOver();

@@ -18,7 +18,7 @@ export function addKnifeAndFireRows(): void {
   GConfig.addGbData(Enum_Gb.PropDWParam + DWType.Fire - 1, '2*2');
 }
 
-/** An enemy that stands still, and the blood that it has lost by each hit. */
+/** An enemy that stands still, and each amount of blood that it has lost. */
 export interface Victim {
   enemy: EntityEnemy;
   lost: number[];

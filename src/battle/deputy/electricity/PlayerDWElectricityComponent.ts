@@ -93,7 +93,7 @@ export class PlayerDWElectricityComponent extends PlayerDeputyWeaponBase {
 
     // a chain that has begun goes on even when no new one may begin
     for (const bolt of this.bolts) {
-      if (bolt.aim?.isLost) this.endBolt(bolt);
+      if (bolt.aim?.isLost) this.onVictimLost(bolt);
       else if (bolt.aim) bolt.updateGameLogic(dt);
     }
   }
@@ -160,21 +160,20 @@ export class PlayerDWElectricityComponent extends PlayerDeputyWeaponBase {
     if (last) this.checkEleTarget(last);
   }
 
-  /** A bolt hits when its animation has played once, and the chain goes on. After the second time it is hidden. */
+  /** The bolt hits after the first loop of its animation, and the chain goes on. After the second loop it is hidden. */
   private onBoltLoop(bolt: ElectricityLineComponent, loops: number): void {
     if (loops > 1) {
-      this.endBolt(bolt);
+      bolt.stop();
       return;
     }
     this.hurt(bolt.aim!.target.node, this.withAllyBonus(this.curAtkHurt));
     this.continueChain();
   }
 
-  /** Hides a bolt. If its victim died before the hit, the chain goes on from there. */
-  private endBolt(bolt: ElectricityLineComponent): void {
-    const { hasHit } = bolt;
+  /** Hides a bolt whose victim can't be hit any more. If the bolt has not hit yet, the chain goes on from there. */
+  private onVictimLost(bolt: ElectricityLineComponent): void {
     bolt.stop();
-    if (!hasHit) this.continueChain();
+    if (!bolt.hasHit) this.continueChain();
   }
 
   private electricityOver(): void {

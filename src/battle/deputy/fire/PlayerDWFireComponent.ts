@@ -3,9 +3,9 @@ import { DWType } from '../../../common/Types';
 import { GConfig } from '../../../config/GConfig';
 import { PlayerDWNormalBase } from '../PlayerDWNormalBase';
 
-/** Seconds between two burns of an enemy. */
-const BURN_PAUSE = 0.1;
-/** Burn damage per second if a number is missing in the upgrade row. */
+/** Each burn does the damage of this many seconds. EnemyBuffComponent.ts decides how often an enemy burns. */
+const SECONDS_PER_BURN = 0.1;
+/** Replaces the burn damage in the upgrade row if one of the row's numbers is missing. */
 const DEFAULT_DAMAGE = 20;
 
 export class PlayerDWFireComponent extends PlayerDWNormalBase {
@@ -17,7 +17,7 @@ export class PlayerDWFireComponent extends PlayerDWNormalBase {
     // the saved upgrade level sets the burn damage, even while the weapon is on trial
     const saved = GConfig.getPropertyData_Sub(DWType.Fire);
     const [, perSecond] = this.upgradeRowNumbers(2, '火武器参数错误', saved) ?? [0, DEFAULT_DAMAGE];
-    this._effectAtk = perSecond * BURN_PAUSE;
+    this._effectAtk = perSecond * SECONDS_PER_BURN;
     this.refreshAttack();
   }
 

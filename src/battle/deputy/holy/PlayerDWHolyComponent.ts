@@ -113,10 +113,9 @@ export class PlayerDWHolyComponent extends PlayerDWNormalBase {
     });
 
     const { width, height } = this;
-    const rangeX = { x: -width / 2, y: width / 2 };
-    const rangeY = { x: -height / 2, y: height / 2 };
-    const offset = KVTools.getRandomVec2(rangeX, rangeY);
-    return { x: middle.x + offset.x, y: middle.y + offset.y };
+    const offsetX = KVTools.random_int(-width / 2, width / 2);
+    const offsetY = KVTools.random_int(-height / 2, height / 2);
+    return { x: middle.x + offsetX, y: middle.y + offsetY };
   }
 
   /** Drops the sword from above the view to a random point. */

@@ -70,6 +70,7 @@ export class IceGland extends Component {
     }
   }
 
+  /** Hides the crystals, and shows how they shatter. */
   hide(): void {
     for (const { node, shatter } of this.crystals) {
       node.stop();

@@ -13,7 +13,7 @@ import { IceGland } from './IceGland';
 const GLAND_COUNT = 4;
 /** Distance from the hero to the base of each column. */
 const BASE_DISTANCE = 60;
-/** Seconds between two hits on an enemy. The first hit comes at once, with as much damage as after this pause. */
+/** Least number of seconds between two hits on an enemy that stays on the ice. The first hit comes at once. */
 const HIT_PAUSE = 0.2;
 const NO_HIT_YET = Number.POSITIVE_INFINITY;
 
@@ -77,7 +77,7 @@ export class PlayerDWIceComponent extends PlayerDWNormalBase implements TouchLis
     } else if (this.glandState === State.Shown) {
       this.glandTime += dt;
       if (this.glandTime > this.curShowDuration) this.hideGlands();
-      this.hurtTouched(dt);
+      this.hurtTouchedEnemies(dt);
     }
   }
 
@@ -112,7 +112,7 @@ export class PlayerDWIceComponent extends PlayerDWNormalBase implements TouchLis
     GAudio.playSound(Enum_Audio.iceGlandHide);
   }
 
-  private hurtTouched(dt: number): void {
+  private hurtTouchedEnemies(dt: number): void {
     for (const [node, sinceHitBefore] of this.touched) {
       const sinceHit = sinceHitBefore + dt; // seconds
       const isHitDue = sinceHit > HIT_PAUSE;

@@ -1,4 +1,4 @@
-/** The second weapon Knife: a ring of blades. It can grow by blades that the knife boss loses. */
+/** The second weapon Knife: a ring of blades. It can get more blades from the knife boss. */
 import { GValue } from '../../../common/GValue';
 import type { Vec2 } from '../../../engine';
 import { GFunc } from '../../../services/GFunc';
@@ -6,10 +6,10 @@ import { subtract } from '../../motion/headings';
 import type { EntityDWKnife } from '../EntityDWKnife';
 import { PlayerDWNormalBase } from '../PlayerDWNormalBase';
 
-/** Speed of a blade that flies to its slot, in units per second. In each tick it also moves by some extra units, which
- *  grow by `STEP_GROWTH` per second. */
+/** Speed at which a blade flies to its slot, in units per second. */
 const FLIGHT_SPEED = 500;
-const STEP_GROWTH = 30;
+/** Each tick also moves the blade by `extraUnits`, which start at 0 and grow by this number per second. */
+const EXTRA_UNITS_GROWTH = 30;
 
 interface FlyingBlade {
   blade: EntityDWKnife;
@@ -43,18 +43,18 @@ export class PlayerDWKnifeComponent extends PlayerDWNormalBase {
   override updateGameLogic(dt: number): void {
     super.updateGameLogic(dt);
     // `dt` is slowed already, so slow motion counts twice here
-    if (this.flying.length > 0) this.moveFlying(dt * GValue.PauseSlowRatio);
+    if (this.flying.length > 0) this.moveFlyingBlades(dt * GValue.PauseSlowRatio);
   }
 
   /** Moves the flying blades. Those that arrive in their slots are no longer in `flying`. */
-  private moveFlying(dt: number): void {
+  private moveFlyingBlades(dt: number): void {
     this.flying = this.flying.filter((flight) => {
       const { node } = flight.blade;
       const toSlot = subtract(flight.slot, node);
       const distance = Math.hypot(toSlot.x, toSlot.y);
       if (distance === 0) return false;
 
-      flight.extraUnits += STEP_GROWTH * dt;
+      flight.extraUnits += EXTRA_UNITS_GROWTH * dt;
       const step = FLIGHT_SPEED * dt + flight.extraUnits;
       if (step >= distance) {
         Object.assign(node, flight.slot);

@@ -18,7 +18,7 @@ import { LaserComponent } from './LaserComponent';
 const RING_RADIUS = 37;
 const START_RADIUS = 68;
 const BOOSTED_START_RADIUS = 90;
-/** Seconds between two hits of a beam. */
+/** Least number of seconds between two hits of a beam. */
 const HIT_PAUSE = 0.1;
 const HALO_Z = -2;
 

@@ -42,7 +42,7 @@ export class PlayerDWMechaComponent extends PlayerDWNormalBase {
   override resetData(): void {
     const row = this.upgradeRowNumbers(2, '机甲 数据错误');
     if (row) [this._cdDuration, this._skillDuration] = row;
-    this.reset();
+    this.resetSuit();
   }
 
   private initUI(): void {
@@ -63,7 +63,7 @@ export class PlayerDWMechaComponent extends PlayerDWNormalBase {
   }
 
   /** Puts hero and blades back to normal at once, without an animation. */
-  private reset(): void {
+  private resetSuit(): void {
     this.cancelAnimation();
     this._state = State.Resting;
     this._time = 0;
@@ -90,7 +90,7 @@ export class PlayerDWMechaComponent extends PlayerDWNormalBase {
     if (!this.mayAttack) return;
 
     if (this._state === State.Ending) {
-      this.pushEnemiesAway();
+      this.startShockWave();
     } else if (this._state === State.Resting) {
       this._time += dt;
       if (this._time >= this._cdDuration) this.formSuit();
@@ -109,8 +109,8 @@ export class PlayerDWMechaComponent extends PlayerDWNormalBase {
 
   /** `isPreview`: on the home screen, where the hero's body stays visible. */
   private formSuit(isPreview = false): void {
-    // must come before the timers below, because `reset` stops all timers
-    this.reset();
+    // must come before the timers below, because `resetSuit` stops all timers
+    this.resetSuit();
     this._state = State.Forming;
     this.ring.setRotateAble(false);
 
@@ -183,7 +183,7 @@ export class PlayerDWMechaComponent extends PlayerDWNormalBase {
     if (!isPreview) GAudio.playSound(Enum_Audio.dwMechaOff);
   }
 
-  private pushEnemiesAway(): void {
+  private startShockWave(): void {
     this._time = 0;
     this._state = State.Resting;
     showAndPlay(this._skel_fick);
@@ -201,11 +201,11 @@ export class PlayerDWMechaComponent extends PlayerDWNormalBase {
     this.stopForming();
   }
   private stopForming(): void {
-    if (this._state === State.Forming) this.reset();
+    if (this._state === State.Forming) this.resetSuit();
   }
 
   override removeSelf(): void {
-    this.reset();
+    this.resetSuit();
     super.removeSelf();
   }
 }

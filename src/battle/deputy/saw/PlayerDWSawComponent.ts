@@ -41,7 +41,7 @@ export class PlayerDWSawComponent extends PlayerDWNormalBase {
     this.refreshAttack();
   }
 
-  /** Creates new wheels, but none for the preview of the hero in popups. */
+  /** Replaces all wheels by new ones. The preview of the hero in popups has none. */
   private initUI(): void {
     this.clearSawWheel();
     if (!this.followEntity.player) return;
@@ -86,7 +86,8 @@ export class PlayerDWSawComponent extends PlayerDWNormalBase {
     for (const [i, wheel] of this.sawArr.entries()) {
       const heading = rotateVector(RIGHT, firstDegrees + degreesBetween * i);
       Object.assign(wheel.node, pointAlong(this.heroPosition, heading, THROW_DISTANCE));
-      wheel.setShow(true, this.speed, heading);
+      const show = true;
+      wheel.setShow(show, this.speed, heading);
     }
     this.state = State.Out;
     GAudio.playSound(Enum_Audio.SawWheel);

@@ -18,7 +18,7 @@ const INK_RADIUS = 260;
 const DART_SPEED = 1500;
 /** The dart bursts when both its x and its y are nearer than this to the goal. */
 const BURST_DISTANCE = 10;
-/** Seconds between two searches for a victim. */
+/** Seconds until the next search if no victim was found. */
 const SEARCH_PAUSE = 0.1;
 
 export class PlayerDWTentaclesComponent extends PlayerDWNormalBase {

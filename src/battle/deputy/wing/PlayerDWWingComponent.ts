@@ -77,11 +77,11 @@ export class PlayerDWWingComponent extends PlayerDWNormalBase {
     if (!this.mayAttack || this._state === State.Closing) return;
 
     this._time += dt;
-    if (this._state === State.Resting && this._time > this._cdDuration) this.open();
-    else if (this._state === State.Open && this._time > this._atkDuration) this.close();
+    if (this._state === State.Resting && this._time > this._cdDuration) this.openWings();
+    else if (this._state === State.Open && this._time > this._atkDuration) this.closeWings();
   }
 
-  private open(): void {
+  private openWings(): void {
     this._state = State.Opening;
     this._time = 0;
     this.ring.setRotateAble(false);
@@ -101,15 +101,15 @@ export class PlayerDWWingComponent extends PlayerDWNormalBase {
     });
   }
 
-  private close(): void {
+  private closeWings(): void {
     this._state = State.Closing;
     this._time = 0;
-    this.foldAll();
+    this.foldWings();
     this.after(6 * frameTime, () => {
       this._state = State.Resting;
     });
   }
-  private foldAll(): void {
+  private foldWings(): void {
     for (const feather of this.feathers) foldFeather(feather);
     this.after(3 * frameTime, () => {
       for (const node of this.ring.knives) shrinkBlade(node);
@@ -124,7 +124,7 @@ export class PlayerDWWingComponent extends PlayerDWNormalBase {
       this._state = State.Resting;
       this._time = 0;
     }
-    this.foldAll();
+    this.foldWings();
   }
 
   override enterDWStrong(on: boolean): void {
