@@ -5,7 +5,7 @@ import { flash, flyingOff, flyingStreak, glowingPart, growingRing, lightAtlas, w
 import { type Figure, hidden, numbered, type Part, type Poses } from './figure';
 import { easeIn, easeInOut, easeOut, fadeInOut, lerp, polarPoint, progress, upAndDown, wave } from './motion';
 
-/** Seconds of the animation with which an ally charges: it may shoot again after half a second. */
+/** Seconds of the animation with which an ally charges. Ally 2 may charge again after half a second. */
 const CHARGE_SECONDS = 0.5;
 /** Time at which the shot leaves the ally, as a share of the charging animation. */
 const SHOT_TIME = 0.37 / CHARGE_SECONDS;
@@ -110,7 +110,7 @@ const moonHit: Figure = {
   },
 };
 
-/** When three allies merge, a spark with a trail of light flies from each to the new ally, 280 units away. */
+/** When three allies merge, a spark with a trail of light flies 280 units from each to where the new ally appears. */
 const mergeLine: Figure = {
   atlas: lightAtlas,
   parts: {

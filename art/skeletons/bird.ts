@@ -10,9 +10,9 @@ interface Stance {
   wings: number;
   /** How far the wings are folded, from 0 to 1. */
   folded: number;
-  /** Recoil of the cannons, from 0 to 1. */
+  /** Recoil of the cannons; 1 is the strongest. */
   kick: number;
-  /** How far the eyes are open, from 0 to 1. */
+  /** How far the eyes are open: 0 is shut, 1 is open. */
   open: number;
   alarm: boolean;
   /** Turns of the key that winds the bird up. */
@@ -24,7 +24,7 @@ interface Stance {
 const EYES_BONE = 'yanguang';
 const restingStance: Stance = { wings: 0, folded: 0, kick: 0, open: 1, alarm: false, key: 0, beak: 0, bob: 0 };
 
-/** Poses of the bird's parts; `paokou` and `paokou2` are the cannons. `whole` moves the bird as a whole. */
+/** Poses of the bird's parts; `paokou` and `paokou2` are the cannons. `whole` is the pose of the bird as a whole. */
 function birdPoses(stance: Partial<Stance>, whole: Pose = {}): Poses {
   const { wings, folded, kick, open, alarm, key, beak, bob } = { ...restingStance, ...stance };
   const onBothSides = (name: string, pose: (mirror: 1 | -1) => Pose): Poses => ({
@@ -121,7 +121,7 @@ export const bird: Figure = {
         open: 1 - upAndDown(progress(t, 0.8, 0.92)),
       },
     ]),
-    // The wings fold and the key spins; the bird stays in this pose until it hits the ground.
+    // The wings fold and the key spins; then the bird keeps this pose while it falls.
     rush: movement(0.3, (t) => [
       { folded: easeOut(t), alarm: true, open: 0.6, key: 2 * t, wings: -10 * t },
       { scale: [1 - 0.05 * easeOut(t), 1 + 0.07 * easeOut(t)] },

@@ -109,7 +109,7 @@ const fireEffects: Figure = {
         })),
       }),
     },
-    // A few embers glow between two attacks.
+    // A few embers glow.
     idle: {
       seconds: 1.2,
       poses: (t) => numbered(6, 'spark', (i) => twinkle(t, i, 50 * fixedRandom(i) - 25, 40 * fixedRandom(i, 2), 0.5)),
@@ -140,7 +140,7 @@ const fireEffects: Figure = {
         }),
       }),
     },
-    // A jet of fire shoots down out of the mouth, 250 long.
+    // A jet of fire shoots down out of the mouth, about 250 long.
     play2: {
       seconds: 0.8,
       poses: (t) => ({
@@ -363,7 +363,7 @@ export const bossEffects: Record<string, Figure> = {
   skel_snake_hit_shine: hitShine,
   skel_snake_head_shine: headShine,
   skel_boss_fire_effect: fireEffects,
-  // The fire boss is made of clay, which cracks: light breaks out between the pieces before they fly off.
+  // The dying fire boss has turned to clay, which cracks: light breaks out between the pieces before they fly off.
   skel_boss_fire_die: {
     atlas: lightAtlas,
     parts: {

@@ -1,12 +1,12 @@
-/** Animations of images without bones: the burst of a dying enemy, the slashes of a hit, the flash where a knife hits
- *  an enemy knife or a hazard. Times are in samples, 30 per second. */
+/** Animations of images without bones: the burst of a dying enemy, the slashes of a hit, and the flash where a knife
+ *  hits a boss's knife. Times are in samples, 30 per second. */
 import type { ClipFile, NodeKeys } from '../../src/engine/view/clip';
 
 type Steps = readonly (readonly [at: number, to: number])[];
 const keys = (steps: Steps) => steps.map(([at, to]) => ({ at, to }));
 const constant = (value: number) => [{ at: 0, to: value }];
 
-/** A streak of light that flies away from the middle, shrinks and fades, from the sample `start` to sample 10. */
+/** A streak of light that flies away from the middle. It appears at the sample `start`, and is gone at sample 10. */
 function streakKeys(angle: number, start: number, reach: number, size: number): NodeKeys {
   const turn = (-angle * Math.PI) / 180;
   const [x, y] = [Math.cos(turn), Math.sin(turn)];

@@ -1,4 +1,4 @@
-/** Lights and sparks for many figures: poses that fly off, flash, spread, twinkle or rise. t runs from 0 to 1. */
+/** Poses that many figures use: lights, sparks or smoke that fly off, flash, grow, twinkle or rise. `t` is the time. */
 import type { Part, Pose } from './figure';
 import { easeIn, easeOut, lerp, polarPoint, progress, upAndDown } from './motion';
 
@@ -57,12 +57,12 @@ export const growingRing = (t: number, from: number, to: number): Pose => ({
   scale: lerp(from, to, easeOut(t)),
   opacity: visibleAfterStart(t) * (1 - progress(t, 0.35, 1)),
 });
-/** A small star that lights up and goes out once per loop, at another time for each `i`. */
+/** A small star that lights up and goes out once while t grows by 1, at another time for each `i`. */
 export const twinkle = (t: number, i: number, x: number, y: number, size = 1): Pose => {
   const ownTime = (t + fixedRandom(i)) % 1;
   return { x, y, turn: 60 * ownTime, scale: size * upAndDown(ownTime * 1.6), opacity: ownTime < 0.63 ? 1 : 0 };
 };
-/** A part that moves up by `height` and fades once per loop, at another time for each `i`. */
+/** A part that appears, moves up by `height` and fades once while t grows by 1, at another time for each `i`. */
 export const rising = (t: number, i: number, x: number, from: number, height: number, size = 1): Pose => {
   const ownTime = (t + fixedRandom(i, 4)) % 1;
   return {

@@ -11,7 +11,7 @@ const paleYellow = '#fff3c9';
 const lightningFrame = (t: number, i: number, changes: number) =>
   `bolt${Math.floor(3 * fixedRandom(Math.floor(t * changes), i))}`;
 
-/** How far sparks fly down from the electric ball, to show where the deadly line will be. */
+/** How far sparks fly down from the electric ball, to show where the beam will be. */
 const SPARK_REACH = 400;
 const SPARKS = 9;
 const ballPoses = (t: number, size: number, changes: number) => ({
@@ -23,9 +23,9 @@ const ballPoses = (t: number, size: number, changes: number) => ({
   }),
 });
 
-/** Distance from the electric ball to the middle of the boss's disc. The deadly line will turn around that point. */
+/** Distance from the electric ball to the middle of the boss's disc. The beam will turn around that point. */
 const DISC_DISTANCE = 135;
-/** Distances from the middle of the boss's disc to the three arrows that show where the deadly line will turn. */
+/** Distances from the middle of the boss's disc to the three arrows that show in which direction the beam will turn. */
 const ARROW_DISTANCES = [240, 345, 460] as const;
 const turnWarning = (t: number, opacity: number) => ({
   fan: { y: DISC_DISTANCE, opacity: 0.85 * opacity },
@@ -103,7 +103,7 @@ export const electric: Record<string, Figure> = {
       },
     },
   },
-  // The game makes this line of lightning ten times as long, so its zigzags are squeezed here.
+  // The beam. The game makes it ten times as long, so its zigzags are squeezed here.
   skel_electr_line: {
     atlas: lightAtlas,
     parts: {

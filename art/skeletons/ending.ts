@@ -32,7 +32,7 @@ export const partsInFront = (parent: string): Record<string, Part> => ({
 /** How far limb `i` of `count` is pulled in towards the body, from 0 to 1. */
 export const limbDrawnIn = (t: number, i: number, count: number): number =>
   easeInOut(progress(t, 0.04 + (0.4 * i) / count, 0.2 + (0.4 * i) / count));
-/** Scale of the body while it swells. */
+/** Scale of the dying body: it shrinks a little, then swells. */
 export const bodyScale = (t: number): number =>
   1 -
   0.08 * easeInOut(progress(t, 0, 0.08)) +
@@ -83,7 +83,7 @@ function crack(): Art {
   return stroke(arm, '#ff9a2e', 20, 'opacity=".7"') + stroke(arm, palette.lemon, 13) + stroke(arm, '#ffffff', 6);
 }
 
-// These images are so soft that half the resolution is enough.
+// For these images half the resolution is enough.
 const softDetail = { detail: 0.5 };
 export const endingFrames = (): Frames => ({
   endCrack: frame(60, 108, crack(), softDetail),

@@ -15,11 +15,11 @@ import type { AnimationFile, BoneKeys, SkeletonFile, SkinFile, SlotKeys } from '
 import { type Key, keysFrom } from './keys';
 
 export interface Part {
-  /** Image in the atlas, unless a pose names another one. A part without a frame is an invisible bone. */
+  /** Image to show, unless a pose or a skin names another one. A part without a frame is an invisible bone. */
   frame?: string;
   /** Name of the part that this part moves with. */
   parent?: string;
-  /** Multiplies the colours of the image. */
+  /** Multiplies the colours of the image, unless a pose sets another colour. */
   color?: string;
   /** Whether the image brightens what lies behind it (additive blending). */
   additive?: boolean;
@@ -75,7 +75,7 @@ const keysOf = (samples: readonly Sample[], tolerance: number, values: (pose: Po
     samples.map(({ at, pose }) => ({ at, values: values(pose) })),
     tolerance,
   );
-/** Whether the keys change anything; `rest` is the value without keys. */
+/** A single key at `rest`, the value without keys, is not needed. */
 const hasEffect = (keys: readonly Key[], rest: number) =>
   keys.length > 1 || keys[0]!.values.some((value) => value !== rest);
 

@@ -13,13 +13,13 @@ const coloredFrames = new Set(['petal', 'face', 'lid', 'lidSly', 'lidLow']);
 const skinFrames = (look: number) => (frame: string) => (coloredFrames.has(frame) ? `${frame}_${look}` : frame);
 const skins = Object.fromEntries(LOOKS.map((look) => [look, skinFrames(look)]));
 
-// --- The three large heads: the root is at the top, and the bloom hangs below it
+// --- A large head: the root is at the top, and the bloom hangs below it
 
 const PETALS = 11;
 const BLOOM_Y = -130;
 
 interface HeadStance {
-  /** How far the head has grown, from 0 to 1. */
+  /** Size of a growing head; 1 is full size. */
   grown?: number;
   size?: number | readonly [number, number];
   turn?: number;
@@ -31,7 +31,7 @@ interface HeadStance {
   open?: boolean;
   /** How far the petals are closed, from 0 to 1. */
   shut?: number;
-  /** Share of the petals that has fallen, from 0 to 1. */
+  /** How far the petals have fallen, from 0 to 1. */
   fallen?: number;
   shake?: number;
 }
@@ -64,7 +64,7 @@ function headPoses(
     calyx: { scale: 1.5 },
     ...numbered(PETALS, 'petal', (i): Pose | null => {
       const angle = (360 / PETALS) * i + shake * 6 * wave(5 * t, i / 3);
-      // Petals fall one after another, in a mixed order.
+      // Petals begin to fall one after another, in a mixed order.
       const order = ((i * 4) % PETALS) / PETALS;
       const falls = progress(fallen, 0.8 * order, 0.8 * order + 0.2);
       if (falls >= 1) return null;
@@ -155,7 +155,7 @@ const largeHead: Figure = {
         });
       },
     },
-    // The head chews, and spits a seed after 1.2 seconds.
+    // The head chews, then opens its mouth: a seed may fly out after 1.2 seconds.
     seed: {
       seconds: 1.5,
       poses: (t) => {

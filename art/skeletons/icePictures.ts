@@ -1,5 +1,5 @@
-/** Images of the ice boss, seen from the front, in four colours and lit from the upper left. The body fills a circle of
- *  radius 100, each fist a circle of radius 60. */
+/** Images of the ice boss, seen from the front, in four colours. The body fills a circle of radius 100, each fist a
+ *  circle of radius 60. */
 import { roundWarning } from '../battle/props';
 import { type Art, filled, outlined, stroke } from '../kit/draw';
 import { type Frames, frame, framesPerSkin } from '../kit/frames';

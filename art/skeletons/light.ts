@@ -17,7 +17,7 @@ import { box, curve, ellipse, type Point, polar, round, star, symmetricCurve } f
 import { ink } from '../kit/palette';
 
 export const density = 1;
-/** Images that load second, for the first stage: the light around the stone at its exit. */
+/** Images that load second, for the first stage: light at its exit. */
 export const second = /^(ball|slab|spark)$/;
 
 const white = '#ffffff';
@@ -79,7 +79,7 @@ const chunk = (i: number): Art => {
   return outlined(path, shadow, 7) + place(-2, -5, filled(path, white), { scale: 0.78 });
 };
 
-/** Marks the area that the electric boss's turning beam may sweep: a slice of a disc around the upper right corner. */
+/** Shows in which direction the electric boss's beam will turn: a slice of a disc around the upper right corner. */
 export const FAN = { reach: 800, width: 613, degrees: 50 } as const;
 const fan = (): Art => {
   const { reach, width, degrees } = FAN;

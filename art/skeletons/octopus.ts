@@ -163,7 +163,7 @@ interface HeadStance {
   x?: number;
   y?: number;
   turn?: number;
-  /** Share of the eyes that the lids cover. */
+  /** How far the eyes are closed, from 0 to 1. */
   lids?: number;
   mouth?: number;
   /** Distance by which the sleeves sink. */

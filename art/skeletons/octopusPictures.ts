@@ -11,7 +11,7 @@ export const density = 1.5;
 /** The octopus's colour in each skin. */
 const colors: Readonly<Record<string, string>> = { 1: '#f2669f', 2: '#f5b02e', 3: '#ff7a55' };
 
-/** A link of an arm: distance between two joints, half the width at the joint, and the next link's size as a factor. */
+/** The first link of an arm: length, half the width at the joint, and the next link's size as a factor of its own. */
 export const LINK = { length: 76, halfWidth: 41, nextScale: 0.9 };
 
 /** Outline of a link, upwards from its joint at (0, 0). It is longer at both ends, so that neighbours overlap. */

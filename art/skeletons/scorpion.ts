@@ -28,7 +28,7 @@ interface Stance {
   whip: number;
   /** Time of the legs' swing; 1 is one period. */
   step: number;
-  /** How far the legs are folded, from 0 to 1. */
+  /** How far the legs are folded; 1 is completely. */
   folded: number;
   /** Time of the wave that runs through the plates; 1 is one period. */
   roll: number;
@@ -157,7 +157,7 @@ export const scorpion: Figure = {
           blink: 1 - 0.9 * upAndDown(progress(t, 0.8, 0.97)),
         }),
     },
-    // The tail throws missiles; then the scorpion leans back and scrapes the ground.
+    // The tail whips, as if it threw missiles; then the scorpion leans back and scrapes the ground.
     missile: {
       seconds: 1.46,
       poses: (t) => {

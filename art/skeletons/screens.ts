@@ -20,7 +20,7 @@ const { gold, lemon, leaf } = palette;
 
 // --- Shown while the player has to wait: the hopping hero, and a ring of dots
 
-/** Height of a hop from 0 to 1, and scale of the body, which is squashed before and after the hop. */
+/** Height of a hop from 0 to 1, and scale of the body, which is squashed until the hop ends. */
 const hop = (t: number) => {
   const up = upAndDown(progress(t, 0.18, 0.82));
   const squash = upAndDown(progress(t, 0, 0.18) * 0.5 + progress(t, 0.82, 1) * 0.5 + (t > 0.82 ? 0.5 : 0));

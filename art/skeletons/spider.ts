@@ -112,7 +112,7 @@ function legPoses(side: Side, { legs, hips }: Stance): Poses {
   };
 }
 
-/** `whole` moves the spider as a whole; `eyesOpen` is 1 for open eyes and near 0 for closed ones. */
+/** `whole` is the pose of the spider as a whole; `eyesOpen` is 1 for open eyes and near 0 for closed ones. */
 function spiderPoses(stance: Stance, whole: Pose = {}, eyesOpen = 1): Poses {
   const { size, jaw, look } = stance;
   const onBothSides = (name: string, x: number, y: number, height = 1): Poses => ({

@@ -249,7 +249,7 @@ const mechaSmoke: Figure = {
   },
 };
 
-/** The dart of the weapon Tentacles bursts: a bright ring of radius 260, and ink so thin that enemies show. */
+/** The burst of the second weapon Tentacles: a bright ring of radius 260, and ink so thin that enemies show through. */
 const inkBurst: Figure = {
   atlas: lightAtlas,
   parts: {
@@ -264,7 +264,7 @@ const inkBurst: Figure = {
       seconds: 0.6,
       events: { buff: 0.1 },
       poses: (t) => {
-        // The burst has its full size when the event `buff` tells the game to hit the victim.
+        // The burst has nearly its full size when the event `buff` tells the game to hit the victim.
         const open = easeOut(t * 5);
         const fades = 1 - progress(t, 0.45, 1);
 
@@ -298,7 +298,7 @@ interface PickUpLook {
   count: number;
   /** Scale of the images on the ring. */
   size: number;
-  /** Degrees by which the images are turned; at 0 their upper edge is outside. */
+  /** Degrees by which the images are turned at first; at 0 their upper edge is outside. */
   turn: number;
 }
 const pickUpLooks: Readonly<Record<string, PickUpLook>> = {
