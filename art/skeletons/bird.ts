@@ -67,7 +67,7 @@ const withGameNames = (all: Poses): Poses =>
   Object.fromEntries(
     Object.entries(all).map(([name, pose]) => [{ paokou: 'paokou3', paokou2: 'paokou4' }[name] ?? name, pose]),
   );
-const movement = (seconds: number, stance: (t: number) => readonly [Partial<Stance>, Pose?]) => ({
+const makeMovement = (seconds: number, stance: (t: number) => readonly [Partial<Stance>, Pose?]) => ({
   seconds,
   poses: (t: number) => withGameNames(birdPoses(...stance(t))),
 });
@@ -96,11 +96,11 @@ export const bird: Figure = {
     [1, 2, 3].map((skin) => [skin, (frame: string) => (coloredFrames.has(frame) ? `${frame}_${skin}` : frame)]),
   ),
   animations: {
-    in: movement(0.5, (t) => [
+    in: makeMovement(0.5, (t) => [
       { wings: 24 * wave(t), bob: 5 * wave(t, 0.25), key: t, open: 0.2 },
       { turn: 1.5 * wave(t) },
     ]),
-    change: movement(0.8, (t) => {
+    change: makeMovement(0.8, (t) => {
       const up = easeWithOvershoot(progress(t, 0.2, 0.7));
       return [
         {
@@ -112,7 +112,7 @@ export const bird: Figure = {
         },
       ];
     }),
-    idle: movement(1.4, (t) => [
+    idle: makeMovement(1.4, (t) => [
       {
         wings: 7 * wave(t),
         bob: 5 * wave(t, 0.2),
@@ -122,12 +122,12 @@ export const bird: Figure = {
       },
     ]),
     // The wings fold and the key spins; then the bird keeps this pose while it falls.
-    rush: movement(0.3, (t) => [
+    rush: makeMovement(0.3, (t) => [
       { folded: easeOut(t), alarm: true, open: 0.6, key: 2 * t, wings: -10 * t },
       { scale: [1 - 0.05 * easeOut(t), 1 + 0.07 * easeOut(t)] },
     ]),
     // The bird staggers after its rush.
-    back: movement(1.1, (t) => {
+    back: makeMovement(1.1, (t) => {
       const flattened = 1 - easeInOut(progress(t, 0, 0.25));
       const turn = 7 * wave(2 * t) * (1 - t);
 
@@ -142,7 +142,7 @@ export const bird: Figure = {
         { turn, y: 3.2 * Math.abs(turn), scale: [1 + 0.12 * flattened, 1 - 0.16 * flattened] },
       ];
     }),
-    laser: movement(1.2, (t) => [
+    laser: makeMovement(1.2, (t) => [
       {
         alarm: t > 0.1 && t < 0.95,
         open: lerp(1, 0.45, upAndDown(progress(t, 0, 1)) ** 0.4),
@@ -150,10 +150,10 @@ export const bird: Figure = {
         key: 0.5 * t,
       },
     ]),
-    bullet2: movement(0.2, (t) => [{ kick: easeOut(t), beak: upAndDown(t), open: 0.8 }]),
-    bulletb: movement(0.35, (t) => [{ kick: 1 - easeWithOvershoot(t), open: 0.8 + 0.2 * t }]),
+    bullet2: makeMovement(0.2, (t) => [{ kick: easeOut(t), beak: upAndDown(t), open: 0.8 }]),
+    bulletb: makeMovement(0.35, (t) => [{ kick: 1 - easeWithOvershoot(t), open: 0.8 + 0.2 * t }]),
     // Just before the end of this animation, the game hides the bird and shows a splash instead.
-    die: movement(1.7, (t) => [
+    die: makeMovement(1.7, (t) => [
       {
         wings: -46 * easeInOut(progress(t, 0, 0.3)),
         key: -4 * t,
@@ -161,7 +161,7 @@ export const bird: Figure = {
         alarm: Math.floor(t * 22) % 3 !== 0,
         kick: 0.3 * upAndDown(3 * t),
       },
-      ending.trembling(t),
+      ending.tremblingPose(t),
     ]),
   },
 };
@@ -174,7 +174,7 @@ bird.animations.die = {
       const isLoose = /^(key|wing|paokou)/.test(name);
       if (!isLoose) return [name, pose];
 
-      const ownTime = ending.flownOff(t, i);
+      const ownTime = ending.flightProgress(t, i);
       const { x = 0, y = 0, turn = 0 } = pose;
 
       return [
@@ -203,14 +203,14 @@ bird.animations.die = {
 
 // --- The bird's effects: fire of its jets, light on its cannons, dust where it lands
 
-const showMovement = (seconds: number, poses: (t: number) => Poses) => ({ show: { seconds, poses } });
+const makeShowAnimation = (seconds: number, poses: (t: number) => Poses) => ({ show: { seconds, poses } });
 
 export const birdEffects: Readonly<Record<string, Figure>> = {
   /** The fire of the bird's jets, which points up. */
   skel_effect_spray: {
     atlas: lightAtlas,
     parts: numbered(6, 'puff', (i) => glowingPart('puff', i % 2 ? palette.lemon : palette.orange)),
-    animations: showMovement(0.4, (t) =>
+    animations: makeShowAnimation(0.4, (t) =>
       numbered(6, 'puff', (i): Pose => {
         const ownTime = (t + i / 6) % 1;
         return {
@@ -225,7 +225,7 @@ export const birdEffects: Readonly<Record<string, Figure>> = {
   skel_gun_shine: {
     atlas: lightAtlas,
     parts: { ring: glowingPart('ring', palette.orange), star: glowingPart('burst', palette.lemon) },
-    animations: showMovement(0.4, (t) => ({
+    animations: makeShowAnimation(0.4, (t) => ({
       ring: { scale: 0.42 + 0.06 * wave(t), opacity: 0.8 },
       star: { scale: 0.34 + 0.05 * wave(2 * t), turn: 90 * t },
     })),
@@ -233,7 +233,7 @@ export const birdEffects: Readonly<Record<string, Figure>> = {
   skel_effect_rushsmoke: {
     atlas: lightAtlas,
     parts: numbered(9, 'puff', (i) => ({ frame: 'puff', color: i % 2 ? '#e9dcc8' : '#cbb9b0' })),
-    animations: showMovement(0.8, (t) =>
+    animations: makeShowAnimation(0.8, (t) =>
       numbered(
         9,
         'puff',

@@ -30,21 +30,21 @@ export const partsInFront = (parent: string): Record<string, Part> => ({
 });
 
 /** How far limb `i` of `count` is pulled in towards the body, from 0 to 1. */
-export const limbDrawnIn = (t: number, i: number, count: number): number =>
+export const pullInProgress = (t: number, i: number, count: number): number =>
   easeInOut(progress(t, 0.04 + (0.4 * i) / count, 0.2 + (0.4 * i) / count));
 /** Scale of the dying body: it shrinks a little, then swells. */
-export const bodyScale = (t: number): number =>
+export const dyingBodyScale = (t: number): number =>
   1 -
   0.08 * easeInOut(progress(t, 0, 0.08)) +
   0.36 * easeIn(progress(t, 0.1, 0.92)) +
   0.02 * wave(9 * t) * progress(t, 0.3, 0.6);
 /** Pose of the whole boss while it trembles. */
-export const trembling = (t: number): Pose => {
+export const tremblingPose = (t: number): Pose => {
   const force = 2 + 7 * progress(t, 0.1, 0.9);
   return { x: force * wave(11 * t), y: 0.6 * force * wave(8 * t, 0.2), turn: 0.5 * force * wave(7 * t, 0.4) };
 };
 /** How far the i-th loose part has flown off, from 0 to 1. */
-export const flownOff = (t: number, i = 0): number => easeOut(progress(t, 0.7 + 0.015 * (i % 5), 1));
+export const flightProgress = (t: number, i = 0): number => easeOut(progress(t, 0.7 + 0.015 * (i % 5), 1));
 /** Poses of the light and the cracks; `radius` is that of the body. */
 export function lightPoses(t: number, radius: number): Poses {
   const size = radius / 100;

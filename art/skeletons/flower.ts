@@ -88,14 +88,14 @@ function headPoses(
   };
 }
 
-const onBloom = (frame: string): Part => ({ frame, parent: 'bloom' });
+const bloomPart = (frame: string): Part => ({ frame, parent: 'bloom' });
 const faceParts = {
-  face: onBloom('face'),
-  leftEye: onBloom('eye'),
-  rightEye: onBloom('eye'),
-  leftLid: onBloom('lid'),
-  rightLid: onBloom('lid'),
-  mouth: onBloom('grin'),
+  face: bloomPart('face'),
+  leftEye: bloomPart('eye'),
+  rightEye: bloomPart('eye'),
+  leftLid: bloomPart('lid'),
+  rightLid: bloomPart('lid'),
+  mouth: bloomPart('grin'),
   [HEAD_BONE]: { parent: 'bloom' },
 };
 
@@ -110,8 +110,8 @@ const largeHead: Figure = {
   parts: {
     stalk: { frame: 'link' },
     bloom: {},
-    calyx: onBloom('calyx'),
-    ...numbered(PETALS, 'petal', () => onBloom('petal')),
+    calyx: bloomPart('calyx'),
+    ...numbered(PETALS, 'petal', () => bloomPart('petal')),
     ...faceParts,
   },
   skins: Object.fromEntries(
@@ -249,7 +249,7 @@ function smallHeadPoses(
 }
 const smallFlower: Figure = {
   atlas,
-  parts: { bloom: {}, ...numbered(SMALL_PETALS, 'petal', () => onBloom('petal')), ...faceParts },
+  parts: { bloom: {}, ...numbered(SMALL_PETALS, 'petal', () => bloomPart('petal')), ...faceParts },
   skins: Object.fromEntries(LOOKS.map((look) => [look, headSkin(look, 1)])),
   animations: {
     in: {

@@ -12,7 +12,7 @@ export interface Key extends Sample {
 }
 
 /** Returns keys that lie close to all samples: within `tolerance`, or 1.5 % of the movement's range if that is more. */
-export function keysFrom(samples: readonly Sample[], tolerance: number): Key[] {
+export function reduceToKeys(samples: readonly Sample[], tolerance: number): Key[] {
   const first = samples[0]!;
   const ranges = first.values.map((_, i) => {
     const values = samples.map((sample) => sample.values[i]!);

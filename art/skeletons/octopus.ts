@@ -73,7 +73,7 @@ const armParts = (count: number): Record<string, Part> => ({
   [COLLIDER_BONE]: {},
 });
 
-const sway = (t: number, size: number) => (i: number) => size * (i / LINKS) * wave(t, -i / 9);
+const swayingTurn = (t: number, size: number) => (i: number) => size * (i / LINKS) * wave(t, -i / 9);
 /** Directions of an arm's links while it shoots: the tip is straight above the root and points 9° to the right. */
 const aimedTurn = (() => {
   const sum = (of: (i: number) => number) => linkLengths.reduce((all, length, i) => all + length * of(i), 0);
@@ -86,7 +86,7 @@ const tentacle: Figure = {
   parts: { hole: { frame: 'hole' }, ...armParts(LINKS), surf: { frame: 'surf' } },
   skins,
   animations: {
-    idle: { seconds: 2.4, poses: (t) => armPoses({ turn: sway(t, 13) }) },
+    idle: { seconds: 2.4, poses: (t) => armPoses({ turn: swayingTurn(t, 13) }) },
     // The arm rears up towards the viewer, which makes it shorter and larger, and slams down flat.
     clap: {
       seconds: 0.95,

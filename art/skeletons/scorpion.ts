@@ -91,7 +91,7 @@ function scorpionPoses(stance: Partial<Stance>, whole: Pose = {}): Poses {
   };
 }
 
-const onScorpion = (frame: string): Part => ({ frame, parent: 'scorpion' });
+const scorpionPart = (frame: string): Part => ({ frame, parent: 'scorpion' });
 const coloredFrames = new Set(['plate', 'smallPlate', 'claw', 'thumb', 'leg', 'link']);
 const skins = Object.fromEntries(
   [1, 2, 3, 4].map((number) => [number, (frame: string) => (coloredFrames.has(frame) ? `${frame}_${number}` : frame)]),
@@ -102,7 +102,7 @@ export const scorpion: Figure = {
   parts: {
     scorpion: {},
     ...ending.partsBehind('scorpion'),
-    ...numbered(6, 'leg', () => onScorpion('leg')),
+    ...numbered(6, 'leg', () => scorpionPart('leg')),
     // The thumbs come first, because they lie behind the palms.
     thumb: { frame: 'thumb', parent: 'dabi', y: -22 },
     thumb2: { frame: 'thumb', parent: 'dabi2', y: -22 },
@@ -214,7 +214,7 @@ export const scorpion: Figure = {
     die: {
       seconds: 2.2,
       poses: (t) => {
-        const fold = ending.limbDrawnIn(t, 0, 2);
+        const fold = ending.pullInProgress(t, 0, 2);
         const flicker = Math.floor(t * 24) % 3 === 0 && t < 0.6;
         const shape = scorpionPoses(
           {
@@ -222,25 +222,25 @@ export const scorpion: Figure = {
             outwards: -10 * fold,
             ahead: -16 * fold,
             open: lerp(40, -4, fold),
-            size: ending.bodyScale(t),
+            size: ending.dyingBodyScale(t),
             whip: 0.25 * easeIn(progress(t, 0.1, 0.7)),
             alarm: !flicker,
             blink: lerp(1.15, 0.35, progress(t, 0.05, 0.15)),
           },
-          ending.trembling(t),
+          ending.tremblingPose(t),
         );
 
-        return { ...fallingApart(shape, t), ...ending.lightPoses(t, 100) };
+        return { ...fallApartPoses(shape, t), ...ending.lightPoses(t, 100) };
       },
     },
   },
 };
 
 /** Returns the poses with legs, claws and tail flying off the body. */
-function fallingApart(shape: Poses, t: number): Poses {
+function fallApartPoses(shape: Poses, t: number): Poses {
   const flyOff = ([name, pose]: [string, Pose], i: number): [string, Pose] => {
     if (!/^(leg|dabi|tail)/.test(name)) return [name, pose];
-    const ownTime = ending.flownOff(t, i);
+    const ownTime = ending.flightProgress(t, i);
     const { x = 0, y = 0, turn = 0 } = pose;
     const distance = 1 + (1.4 + 0.1 * (i % 4)) * ownTime;
     return [name, { ...pose, x: x * distance, y: y * distance, turn: turn + (i % 2 ? 200 : -160) * ownTime }];

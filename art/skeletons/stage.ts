@@ -3,14 +3,14 @@ import { sceneries } from '../battle/places';
 import { palette } from '../kit/palette';
 import {
   fixedRandom,
-  flash,
-  flyingOff,
-  flyingStreak,
+  flashPose,
+  flyingOffPose,
+  flyingStreakPose,
   glowingPart,
-  growingRing,
+  growingRingPose,
   lightAtlas,
-  rising,
-  twinkle,
+  risingPose,
+  twinklingPose,
   warmWhite,
 } from './effects';
 import { type Figure, type Movement, numbered, type Pose } from './figure';
@@ -36,11 +36,11 @@ const death: Figure = {
     idle: {
       seconds: 0.75,
       poses: (t) => ({
-        ring: growingRing(t, 0.3, 1.5),
-        ...numbered(9, 'streak', (i) => flyingStreak(progress(t, 0, 0.8), i, 9, 50, 200, 1.2)),
+        ring: growingRingPose(t, 0.3, 1.5),
+        ...numbered(9, 'streak', (i) => flyingStreakPose(progress(t, 0, 0.8), i, 9, 50, 200, 1.2)),
         star: { scale: 0.4 + 0.6 * easeOut(t * 4), turn: 25 * t, opacity: 1 - progress(t, 0.25, 0.5) },
         ...numbered(5, 'puff', (i) => ({
-          ...flyingOff(progress(t, 0.1, 1), i, 5, 60, { from: 10, size: 0.6 }),
+          ...flyingOffPose(progress(t, 0.1, 1), i, 5, 60, { from: 10, size: 0.6 }),
           turn: 40 * t,
         })),
         ...numbered(4, 'hood', (i): Pose => {
@@ -95,12 +95,12 @@ const revival: Figure = {
 
 const CHUNKS = 12;
 /** Where the i-th chunk lies in the stone, in rows of four. */
-const chunkAt = (i: number) => ({ x: -144 + 96 * (i % 4), y: 62 - 84 * Math.floor(i / 4) });
+const chunkPosition = (i: number) => ({ x: -144 + 96 * (i % 4), y: 62 - 84 * Math.floor(i / 4) });
 /** The light that comes out of the open exit when the stone is gone. */
 const exitLight = (t: number, strength: number): Record<string, Pose> => ({
   flash: { y: -30, scale: [4.6, 2.6], opacity: strength * (0.22 + 0.06 * wave(t)) },
   ...numbered(6, 'spark', (i) => {
-    const pose = rising(t, i, -150 + 60 * i, -110, 190, 0.8);
+    const pose = risingPose(t, i, -150 + 60 * i, -110, 190, 0.8);
     return { ...pose, opacity: strength * pose.opacity! };
   }),
 });
@@ -120,7 +120,7 @@ const stoneBurst = (scenery: number): Movement => {
         };
       }),
       ...numbered(CHUNKS, 'chunk', (i): Pose => {
-        const { x, y } = chunkAt(i);
+        const { x, y } = chunkPosition(i);
         // Chunks near (0, 0) fly first.
         const ownTime = progress(t, 0.05 + 0.0006 * Math.hypot(x, y), 1);
         const flight = easeOut(ownTime) * (1.5 + 0.8 * fixedRandom(i));
@@ -140,7 +140,7 @@ const stoneBurst = (scenery: number): Movement => {
       })),
       // In the end only the light of the open exit remains.
       ...exitLight(0, progress(t, 0.6, 1)),
-      ...(t < 0.5 && { flash: flash(progress(t, 0, 0.4), 4.5) }),
+      ...(t < 0.5 && { flash: flashPose(progress(t, 0, 0.4), 4.5) }),
     }),
   };
 };
@@ -159,7 +159,7 @@ const endStone: Figure = {
       seconds: 1.6,
       poses: (t) => ({
         glow: { y: -20, scale: 1 + 0.015 * wave(t), opacity: 0.55 + 0.35 * wave(t) },
-        ...numbered(6, 'spark', (i) => twinkle(t, i, -180 + 72 * i, i % 2 ? 105 : 75 - 22 * i, 1.1)),
+        ...numbered(6, 'spark', (i) => twinklingPose(t, i, -180 + 72 * i, i % 2 ? 105 : 75 - 22 * i, 1.1)),
       }),
     },
     idle: { seconds: 1.6, poses: (t) => exitLight(t, 1) },
@@ -171,7 +171,7 @@ const endStone: Figure = {
 
 const [WIDTH, HEIGHT] = [720, 1280];
 /** Point near the screen's edge; t: 0 to 1, clockwise from the upper left. `free`: distance to the nearest corner. */
-const pointOnFrame = (t: number) => {
+const pointOnScreenEdge = (t: number) => {
   const [w, h] = [WIDTH - 36, HEIGHT - 36];
   let rest = (((t % 1) + 1) % 1) * 2 * (w + h);
   for (const [side, length] of [w, h, w, h].entries()) {
@@ -223,12 +223,12 @@ const goldRim: Figure = {
         })),
         ...numbered(4, 'glint', (i) => {
           // At the end of a loop, each glint is where the next one began.
-          const { x, y, turn, free } = pointOnFrame((t + i) / 4);
+          const { x, y, turn, free } = pointOnScreenEdge((t + i) / 4);
           return { x, y, turn, scale: [1.3, 0.34], opacity: Math.min(1, free / 100) };
         }),
         ...numbered(10, 'spark', (i) => {
-          const { x, y } = pointOnFrame(0.05 + i / 10);
-          return twinkle(t, i, x, y, 1.1);
+          const { x, y } = pointOnScreenEdge(0.05 + i / 10);
+          return twinklingPose(t, i, x, y, 1.1);
         }),
       }),
     },
