@@ -11,22 +11,31 @@ interface Stance {
   /** How far the wings are folded, from 0 to 1. */
   folded: number;
   /** Recoil of the cannons; 1 is the strongest. */
-  kick: number;
-  /** How far the eyes are open: 0 is shut, 1 is open. */
-  open: number;
+  recoil: number;
+  /** 0: shut, 1: open. */
+  eyesOpen: number;
   alarm: boolean;
   /** Turns of the key that winds the bird up. */
-  key: number;
+  keyTurns: number;
   beak: number;
   bob: number;
 }
 /** Name by which the game finds the bone of the eyes. */
 const EYES_BONE = 'yanguang';
-const restingStance: Stance = { wings: 0, folded: 0, kick: 0, open: 1, alarm: false, key: 0, beak: 0, bob: 0 };
+const restingStance: Stance = {
+  wings: 0,
+  folded: 0,
+  recoil: 0,
+  eyesOpen: 1,
+  alarm: false,
+  keyTurns: 0,
+  beak: 0,
+  bob: 0,
+};
 
 /** Poses of the bird's parts; `paokou` and `paokou2` are the cannons. `whole` is the pose of the bird as a whole. */
 function birdPoses(stance: Partial<Stance>, whole: Pose = {}): Poses {
-  const { wings, folded, kick, open, alarm, key, beak, bob } = { ...restingStance, ...stance };
+  const { wings, folded, recoil, eyesOpen, alarm, keyTurns, beak, bob } = { ...restingStance, ...stance };
   const onBothSides = (name: string, pose: (mirror: 1 | -1) => Pose): Poses => ({
     [name]: pose(1),
     [`${name}2`]: pose(-1),
@@ -34,7 +43,7 @@ function birdPoses(stance: Partial<Stance>, whole: Pose = {}): Poses {
 
   return {
     bird: whole,
-    key: { y: 292 + bob, scale: [Math.cos(2 * Math.PI * key), 1] },
+    key: { y: 292 + bob, scale: [Math.cos(2 * Math.PI * keyTurns), 1] },
     ...onBothSides('wing', (mirror) => ({
       x: -mirror * lerp(176, 120, folded),
       y: lerp(150, 200, folded) + bob,
@@ -44,17 +53,17 @@ function birdPoses(stance: Partial<Stance>, whole: Pose = {}): Poses {
     back: { y: 150 + bob },
     ...onBothSides('paokou', (mirror) => ({
       x: -mirror * 160,
-      y: 34 * kick,
-      scale: [mirror * (1 + 0.06 * kick), 1 - 0.14 * kick],
+      y: 34 * recoil,
+      scale: [mirror * (1 + 0.06 * recoil), 1 - 0.14 * recoil],
     })),
     head: { y: 0.5 * bob },
     [EYES_BONE]: { y: -20 + 0.5 * bob },
     ...onBothSides('lamp', (mirror) => ({ x: -mirror * 42, y: 8, ...(alarm && { frame: 'alarm' }) })),
     ...onBothSides('lid', (mirror) => ({
       x: -mirror * 42,
-      y: 8 + lerp(4, 34, open),
+      y: 8 + lerp(4, 34, eyesOpen),
       turn: mirror * 8,
-      scale: [1, lerp(1.15, 0.35, open)],
+      scale: [1, lerp(1.15, 0.35, eyesOpen)],
     })),
     beak: { y: -42 - 4 * beak, scale: [1, 1 + 0.3 * beak] },
   };
@@ -97,7 +106,7 @@ export const bird: Figure = {
   ),
   animations: {
     in: makeMovement(0.5, (t) => [
-      { wings: 24 * wave(t), bob: 5 * wave(t, 0.25), key: t, open: 0.2 },
+      { wings: 24 * wave(t), bob: 5 * wave(t, 0.25), keyTurns: t, eyesOpen: 0.2 },
       { turn: 1.5 * wave(t) },
     ]),
     change: makeMovement(0.8, (t) => {
@@ -105,10 +114,10 @@ export const bird: Figure = {
       return [
         {
           wings: lerp(24, 0, up),
-          open: 0.2 + 0.8 * up,
+          eyesOpen: 0.2 + 0.8 * up,
           beak: upAndDown(progress(t, 0.4, 0.9)),
           bob: 10 * upAndDown(progress(t, 0, 0.5)),
-          key: 0.5 * t,
+          keyTurns: 0.5 * t,
         },
       ];
     }),
@@ -116,14 +125,14 @@ export const bird: Figure = {
       {
         wings: 7 * wave(t),
         bob: 5 * wave(t, 0.2),
-        key: t,
+        keyTurns: t,
         beak: 0.4 * upAndDown(progress(t, 0.1, 0.3)),
-        open: 1 - upAndDown(progress(t, 0.8, 0.92)),
+        eyesOpen: 1 - upAndDown(progress(t, 0.8, 0.92)),
       },
     ]),
     // The wings fold and the key spins; then the bird keeps this pose while it falls.
     rush: makeMovement(0.3, (t) => [
-      { folded: easeOut(t), alarm: true, open: 0.6, key: 2 * t, wings: -10 * t },
+      { folded: easeOut(t), alarm: true, eyesOpen: 0.6, keyTurns: 2 * t, wings: -10 * t },
       { scale: [1 - 0.05 * easeOut(t), 1 + 0.07 * easeOut(t)] },
     ]),
     // The bird staggers after its rush.
@@ -134,9 +143,9 @@ export const bird: Figure = {
       return [
         {
           folded: 1 - easeInOut(progress(t, 0.1, 0.4)),
-          open: 0.35 + 0.4 * t,
+          eyesOpen: 0.35 + 0.4 * t,
           wings: 16 * wave(3 * t) * (1 - t),
-          key: -t,
+          keyTurns: -t,
         },
         // `y` lifts the bird, so that the deadly cannons never sink below the marked area where it landed.
         { turn, y: 3.2 * Math.abs(turn), scale: [1 + 0.12 * flattened, 1 - 0.16 * flattened] },
@@ -145,29 +154,30 @@ export const bird: Figure = {
     laser: makeMovement(1.2, (t) => [
       {
         alarm: t > 0.1 && t < 0.95,
-        open: lerp(1, 0.45, upAndDown(progress(t, 0, 1)) ** 0.4),
+        eyesOpen: lerp(1, 0.45, upAndDown(progress(t, 0, 1)) ** 0.4),
         wings: 6 * wave(t),
-        key: 0.5 * t,
+        keyTurns: 0.5 * t,
       },
     ]),
-    bullet2: makeMovement(0.2, (t) => [{ kick: easeOut(t), beak: upAndDown(t), open: 0.8 }]),
-    bulletb: makeMovement(0.35, (t) => [{ kick: 1 - easeWithOvershoot(t), open: 0.8 + 0.2 * t }]),
+    bullet2: makeMovement(0.2, (t) => [{ recoil: easeOut(t), beak: upAndDown(t), eyesOpen: 0.8 }]),
+    bulletb: makeMovement(0.35, (t) => [{ recoil: 1 - easeWithOvershoot(t), eyesOpen: 0.8 + 0.2 * t }]),
     // Just before the end of this animation, the game hides the bird and shows a splash instead.
     die: makeMovement(1.7, (t) => [
       {
         wings: -46 * easeInOut(progress(t, 0, 0.3)),
-        key: -4 * t,
-        open: 0.3,
+        keyTurns: -4 * t,
+        eyesOpen: 0.3,
         alarm: Math.floor(t * 22) % 3 !== 0,
-        kick: 0.3 * upAndDown(3 * t),
+        recoil: 0.3 * upAndDown(3 * t),
       },
       ending.tremblingPose(t),
     ]),
   },
 };
-const { die } = bird.animations;
+const BACK_RADIUS = 150;
+const dieInOnePiece = bird.animations.die!;
 bird.animations.die = {
-  seconds: die!.seconds,
+  seconds: dieInOnePiece.seconds,
   /** The key, the wings and the cannons (`paokou`) fly off, two springs jump out, and the bird vanishes in light. */
   poses(t) {
     const flyOff = ([name, pose]: [string, Pose], i: number): [string, Pose] => {
@@ -187,7 +197,7 @@ bird.animations.die = {
         },
       ];
     };
-    const shape = Object.fromEntries(Object.entries(die!.poses(t)).map(flyOff));
+    const shape = Object.fromEntries(Object.entries(dieInOnePiece.poses(t)).map(flyOff));
 
     const sprung = easeWithOvershoot(progress(t, 0.3, 0.5));
     const springs = t > 0.3 && {
@@ -197,7 +207,8 @@ bird.animations.die = {
 
     const opacity = 1 - easeIn(progress(t, 0.9, 1));
     const faded = Object.entries({ ...shape, ...springs }).map(([name, pose]) => [name, { ...pose, opacity }]);
-    return { ...Object.fromEntries(faded), ...ending.lightPoses(t, 150) };
+
+    return { ...Object.fromEntries(faded), ...ending.lightPoses(t, BACK_RADIUS) };
   },
 };
 

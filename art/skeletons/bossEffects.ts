@@ -118,7 +118,6 @@ const fireEffects: Figure = {
         })),
       }),
     },
-    // A few embers glow.
     idle: {
       seconds: 1.2,
       poses: (t) =>

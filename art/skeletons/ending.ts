@@ -53,12 +53,14 @@ export function lightPoses(t: number, radius: number): Poses {
   return {
     ...(open > 0 && {
       ...numbered(RAYS, 'endRay', (i): Pose => {
+        const mixedOrder = (i * 3) % RAYS;
         const angle = (360 / RAYS) * i + 50 * t;
-        const length = size * (0.5 + 0.9 * progress(open, 0.09 * ((i * 3) % RAYS), 1));
+        const length = size * (0.5 + 0.9 * progress(open, 0.09 * mixedOrder, 1));
         return { ...polarPoint(110 * length, angle), turn: angle, scale: [0.8 * size, length], opacity: 0.9 * open };
       }),
       ...numbered(CRACKS, 'endCrack', (i): Pose | null => {
-        const ownTime = easeOut(progress(open, 0.07 * ((i * 3) % CRACKS), 0.9));
+        const mixedOrder = (i * 3) % CRACKS;
+        const ownTime = easeOut(progress(open, 0.07 * mixedOrder, 0.9));
         if (ownTime === 0) return null;
 
         const mirror = i % 2 ? -1 : 1;

@@ -56,7 +56,7 @@ function headPoses(
     [`left${name}`]: pose(-1),
     [`right${name}`]: pose(1),
   });
-  const bare = fallen >= 1;
+  const isBare = fallen >= 1;
 
   return {
     stalk: { y: (BLOOM_Y * grown) / 2, scale: [0.55, Math.max(0.05, 1.5 * grown)], turn: turn / 2 },
@@ -78,7 +78,7 @@ function headPoses(
         opacity: 1 - progress(falls, 0.7, 1),
       };
     }),
-    ...(!bare && {
+    ...(!isBare && {
       face: {},
       ...eyes('Eye', (side) => ({ x: side * 25, y: -6 })),
       ...eyes('Lid', (side) => ({ x: side * 25, y: lerp(14, -3, lids), scale: [side, 0.6 + 0.75 * lids] })),
@@ -225,10 +225,7 @@ const largeHead: Figure = {
 const SMALL_PETALS = 6;
 function smallHeadPoses(
   t: number,
-  size: number | readonly [number, number],
-  shut: number,
-  open: boolean,
-  turn = 0,
+  { size = 1, shut = 0, open = false, turn = 0 }: Pick<HeadStance, 'size' | 'shut' | 'open' | 'turn'>,
 ): Poses {
   return {
     bloom: { scale: size, turn },
@@ -255,17 +252,15 @@ const smallFlower: Figure = {
     in: {
       seconds: 0.8,
       poses: (t) =>
-        smallHeadPoses(
-          t,
-          Math.max(0.05, easeWithOvershoot(t)),
-          1 - easeOut(progress(t, 0.4, 1)),
-          false,
-          180 * (1 - easeOut(t)),
-        ),
+        smallHeadPoses(t, {
+          size: Math.max(0.05, easeWithOvershoot(t)),
+          shut: 1 - easeOut(progress(t, 0.4, 1)),
+          turn: 180 * (1 - easeOut(t)),
+        }),
     },
     idle: {
       seconds: 1.6,
-      poses: (t) => smallHeadPoses(t, [1 + 0.03 * wave(t), 1 - 0.03 * wave(t)], 0, false, 4 * wave(t)),
+      poses: (t) => smallHeadPoses(t, { size: [1 + 0.03 * wave(t), 1 - 0.03 * wave(t)], turn: 4 * wave(t) }),
     },
     // The first leaf flies after 0.6 seconds.
     attack: {
@@ -273,12 +268,11 @@ const smallFlower: Figure = {
       poses: (t) => {
         const time = 1.3 * t;
         const puffs = easeInOut(progress(time, 0, 0.5)) * (1 - progress(time, 0.55, 0.62));
-        return smallHeadPoses(
-          t,
-          1 + 0.18 * puffs + 0.05 * upAndDown(progress(time, 0.6, 1.3)),
-          0.7 * puffs,
-          time > 0.58 && time < 1.2,
-        );
+        return smallHeadPoses(t, {
+          size: 1 + 0.18 * puffs + 0.05 * upAndDown(progress(time, 0.6, 1.3)),
+          shut: 0.7 * puffs,
+          open: time > 0.58 && time < 1.2,
+        });
       },
     },
   },
@@ -290,22 +284,24 @@ const LINKS = 9;
 /** Bones between which the game places the vine's colliders, and their distances from the root. */
 const colliderBones = { jiao1: 30, '3j': 190, chujiao: 390 };
 function vinePoses(bend: Bend): Poses {
+  const { size = 1 } = bend;
   const { poses, pointAt, end } = bendChain(STEM, LINKS, bend);
+
   return {
     ...poses,
     ...numbered(4, 'thorn', (i) => {
       const distanceFromRoot = 60 + 90 * i;
       const point = pointAt(distanceFromRoot);
-      const link = Math.min(LINKS - 1, Math.floor(distanceFromRoot / 50));
-      const turn = bend.turn(link);
+      const nearbyLink = Math.min(LINKS - 1, Math.floor(distanceFromRoot / 50));
       const side = i % 2 ? 1 : -1;
-      const offset = polarPoint(32 * (1 - 0.12 * i) * (bend.size ?? 1), turn + 90 * side);
+      const outwards = bend.turn(nearbyLink) + 90 * side;
+      const offset = polarPoint(32 * (1 - 0.12 * i) * size, outwards);
 
       return {
         x: point.x! + offset.x,
         y: point.y! + offset.y,
-        turn: turn + 90 * side,
-        scale: (1 - 0.1 * i) * (bend.size ?? 1),
+        turn: outwards,
+        scale: (1 - 0.1 * i) * size,
       };
     }),
     tip: { ...end, scale: [0.5, 0.5] },

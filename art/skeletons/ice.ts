@@ -38,9 +38,9 @@ const RIGHT_FIST = 'zuoquan';
 const lerpPoint = (from: Point, to: Point, t: number): Point => [lerp(from[0], to[0], t), lerp(from[1], to[1], t)];
 const mirroredPoint = ([x, y]: Point): Point => [-x, y];
 
-const iciclePose = (i: number, extra = 0): Pose => {
+const iciclePose = (i: number): Pose => {
   const angle = (i - (ICICLES - 1) / 2) * 17;
-  const size = [0.62, 0.82, 0.74, 1, 1.16, 1, 0.74, 0.82, 0.62][i]! + extra;
+  const size = [0.62, 0.82, 0.74, 1, 1.16, 1, 0.74, 0.82, 0.62][i]!;
   return { ...polarPoint(92 + 42 * size, angle), turn: angle, scale: size };
 };
 

@@ -36,6 +36,9 @@ function armPoses({ showsSuckers = false, open = 0, bulges = [], ...bend }: ArmS
     for (let i = 0; i < count; i++) poses[`link${i}`] = { ...poses[`link${i}`], frame: 'pad' };
   }
 
+  // A short arm ends where its links are still wide, so it needs a larger tip.
+  const tipSize = size * (1 + 0.25 * open) * (count / LINKS) ** -0.9;
+
   const bulgePoses = Object.fromEntries(
     bulges.flatMap((distance, i) => {
       // A bulge grows near the root, and shrinks near the tip.
@@ -55,7 +58,7 @@ function armPoses({ showsSuckers = false, open = 0, bulges = [], ...bend }: ArmS
     ...bulgePoses,
     rootInk: { scale: size },
     root: { turn: bend.turn(0), scale: size },
-    tip: { ...end, scale: size * (1 + 0.25 * open) * (count / LINKS) ** -0.9 },
+    tip: { ...end, scale: tipSize },
     ...(isWholeArm && { [COLLIDER_BONE]: pointAt(COLLIDER_DISTANCE), hole: {}, surf: {} }),
     ...(open > 0 && {
       ...numbered(5, 'petal', (i) => ({ ...end, turn: end.turn! + (i - 2) * 44 * open, scale: 0.5 + 0.6 * open })),

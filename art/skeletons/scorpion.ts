@@ -12,6 +12,7 @@ const plates: readonly (readonly [y: number, size: number])[] = [
   [-21, 0.97],
   [-45, 0.86],
 ];
+const BODY_RADIUS = 100;
 const HEAD_Y = -66;
 const TAIL_LINKS = 8;
 const TAIL_RADIUS = 42;
@@ -33,7 +34,7 @@ interface Stance {
   /** Time of the wave that runs through the plates; 1 is one period. */
   roll: number;
   alarm: boolean;
-  blink: number;
+  eyesOpen: number;
 }
 const restingStance: Stance = {
   outwards: 0,
@@ -45,11 +46,11 @@ const restingStance: Stance = {
   folded: 0,
   roll: 0,
   alarm: false,
-  blink: 1,
+  eyesOpen: 1,
 };
 
 function scorpionPoses(stance: Partial<Stance>, whole: Pose = {}): Poses {
-  const { outwards, ahead, open, size, whip, step, folded, roll, alarm, blink } = { ...restingStance, ...stance };
+  const { outwards, ahead, open, size, whip, step, folded, roll, alarm, eyesOpen } = { ...restingStance, ...stance };
   const onBothSides = (name: string, pose: (mirror: 1 | -1) => Pose): Poses => ({
     [name]: pose(1),
     [`${name}2`]: pose(-1),
@@ -78,10 +79,10 @@ function scorpionPoses(stance: Partial<Stance>, whole: Pose = {}): Poses {
       return { x: 3 * wave(roll, i / 6), y: y + 2 * wave(2 * roll, i / 6), scale: [scale, 0.9] };
     }),
     head: { x: 3 * wave(roll, 1), y: HEAD_Y - 3 * wave(2 * roll, 1) },
-    ...onBothSides('eye', (mirror) => ({ x: -mirror * 27, y: -10, scale: [mirror, blink] })),
+    ...onBothSides('eye', (mirror) => ({ x: -mirror * 27, y: -10, scale: [mirror, eyesOpen] })),
     ...onBothSides('brow', (mirror) => ({
       x: -mirror * 29,
-      y: 9 - 12 * (1 - blink),
+      y: 9 - 12 * (1 - eyesOpen),
       turn: mirror * 16,
       scale: [mirror, 1],
     })),
@@ -154,7 +155,7 @@ export const scorpion: Figure = {
           roll: t,
           open: 12 + 9 * wave(t),
           ahead: 4 * wave(2 * t),
-          blink: 1 - 0.9 * upAndDown(progress(t, 0.8, 0.97)),
+          eyesOpen: 1 - 0.9 * upAndDown(progress(t, 0.8, 0.97)),
         }),
     },
     // The tail whips, as if it threw missiles; then the scorpion leans back and scrapes the ground.
@@ -225,12 +226,12 @@ export const scorpion: Figure = {
             size: ending.dyingBodyScale(t),
             whip: 0.25 * easeIn(progress(t, 0.1, 0.7)),
             alarm: !flicker,
-            blink: lerp(1.15, 0.35, progress(t, 0.05, 0.15)),
+            eyesOpen: lerp(1.15, 0.35, progress(t, 0.05, 0.15)),
           },
           ending.tremblingPose(t),
         );
 
-        return { ...fallApartPoses(shape, t), ...ending.lightPoses(t, 100) };
+        return { ...fallApartPoses(shape, t), ...ending.lightPoses(t, BODY_RADIUS) };
       },
     },
   },

@@ -32,7 +32,7 @@ const { gold, lemon, leaf } = palette;
 /** Height of a hop from 0 to 1, and scale of the body, which is squashed until the hop ends. */
 const hopPose = (t: number) => {
   const up = upAndDown(progress(t, 0.18, 0.82));
-  const squash = upAndDown(progress(t, 0, 0.18) * 0.5 + progress(t, 0.82, 1) * 0.5 + (t > 0.82 ? 0.5 : 0));
+  const squash = t > 0.82 ? 0 : upAndDown(0.5 * progress(t, 0, 0.18));
   return { up, scale: [1 + 0.16 * squash - 0.07 * up, 1 - 0.2 * squash + 0.09 * up] as const };
 };
 const hoppingHero: Figure = {
@@ -245,10 +245,9 @@ const lockPoses = (t: number, open = 0, offset: Pose = {}) => ({
     opacity: offset.opacity ?? 1,
   },
   lock: {
-    y: -8,
     ...offset,
+    y: (offset.y ?? 0) - 8,
     turn: (offset.turn ?? 0) + 3 * wave(t) * open,
-    ...(offset.y !== undefined && { y: offset.y - 8 }),
   },
 });
 const treeLock: Figure = {

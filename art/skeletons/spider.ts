@@ -65,13 +65,11 @@ function walkingStance(t: number): Stance {
     });
   return { legs: [side(0), side(0.5)], hips: 64, size: 1, jaw: 3 * wave(2 * t), look: 2 * wave(t) };
 }
+const blendLeg = (a: Leg, b: Leg, t: number): Leg => [lerp(a[0], b[0], t), lerp(a[1], b[1], t), lerp(a[2], b[2], t)];
 /** The stance between `a` (at t = 0) and `b` (at t = 1). */
 function blendStances(a: Stance, b: Stance, t: number): Stance {
-  const blendLegs = (side: Side) =>
-    a.legs[side].map((leg, i): Leg => {
-      const other = b.legs[side][i]!;
-      return [lerp(leg[0], other[0], t), lerp(leg[1], other[1], t), lerp(leg[2], other[2], t)];
-    });
+  const blendLegs = (side: Side) => a.legs[side].map((leg, i) => blendLeg(leg, b.legs[side][i]!, t));
+
   return {
     legs: [blendLegs(RIGHT), blendLegs(LEFT)],
     hips: lerp(a.hips, b.hips, t),
@@ -86,6 +84,7 @@ const pointAtLegAngle = (distance: number, degrees: number) => {
   return { x: distance * Math.sin(angle), y: -distance * Math.cos(angle) };
 };
 const THIGH_LENGTH = 41;
+const BODY_RADIUS = 100;
 /** Height of the body's middle above (0, 0). */
 const BODY_HEIGHT = 24;
 
@@ -207,11 +206,9 @@ export const spider: Figure = {
       poses: (t) => {
         // The front legs curl in first, right and left in turn.
         const curl = (side: Side) =>
-          landed.legs[side].map((leg, i): Leg => {
-            const ownTime = ending.pullInProgress(t, 2 * i + side, 8);
-            const other = hanging.legs[side][i]!;
-            return [lerp(leg[0], other[0], ownTime), lerp(leg[1], other[1], ownTime), lerp(leg[2], other[2], ownTime)];
-          });
+          landed.legs[side].map((leg, i) =>
+            blendLeg(leg, hanging.legs[side][i]!, ending.pullInProgress(t, 2 * i + side, 8)),
+          );
         const stance: Stance = {
           legs: [curl(RIGHT), curl(LEFT)],
           hips: lerp(72, 88, progress(t, 0.5, 0.9)),
@@ -221,7 +218,7 @@ export const spider: Figure = {
         };
         const whole = spiderPoses(stance, ending.tremblingPose(t), lerp(1.15, 0.35, progress(t, 0.05, 0.15)));
 
-        return { ...fallApartPoses(whole, t), ...ending.lightPoses(t, 100) };
+        return { ...fallApartPoses(whole, t), ...ending.lightPoses(t, BODY_RADIUS) };
       },
     },
   },

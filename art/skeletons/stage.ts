@@ -170,7 +170,7 @@ const endStone: Figure = {
 // --- Light at the screen's edge: golden in gold stages, cold while the prop SLOW works or the ice boss slows the hero
 
 const [WIDTH, HEIGHT] = [720, 1280];
-/** Point near the screen's edge; t: 0 to 1, clockwise from the upper left. `free`: distance to the nearest corner. */
+/** Point near the screen's edge: clockwise from the upper left corner (t = 0) around the screen (t = 1). */
 const pointOnScreenEdge = (t: number) => {
   const [w, h] = [WIDTH - 36, HEIGHT - 36];
   let rest = (((t % 1) + 1) % 1) * 2 * (w + h);
@@ -183,12 +183,12 @@ const pointOnScreenEdge = (t: number) => {
         { x: -x, y: -y },
         { x: -y, y: x },
       ][side]!;
-      return { ...point, turn: 90 * side, free: Math.min(rest, length - rest) };
+      return { ...point, turn: 90 * side, cornerDistance: Math.min(rest, length - rest) };
     }
     rest -= length;
   }
 
-  return { x: -w / 2, y: h / 2, turn: 0, free: 0 };
+  return { x: -w / 2, y: h / 2, turn: 0, cornerDistance: 0 };
 };
 const goldRim: Figure = {
   atlas: lightAtlas,
@@ -223,8 +223,8 @@ const goldRim: Figure = {
         })),
         ...numbered(4, 'glint', (i) => {
           // At the end of a loop, each glint is where the next one began.
-          const { x, y, turn, free } = pointOnScreenEdge((t + i) / 4);
-          return { x, y, turn, scale: [1.3, 0.34], opacity: Math.min(1, free / 100) };
+          const { x, y, turn, cornerDistance } = pointOnScreenEdge((t + i) / 4);
+          return { x, y, turn, scale: [1.3, 0.34], opacity: Math.min(1, cornerDistance / 100) };
         }),
         ...numbered(10, 'spark', (i) => {
           const { x, y } = pointOnScreenEdge(0.05 + i / 10);
