@@ -314,7 +314,7 @@ const iceStab: Figure = {
   },
   animations: (() => {
     /** Crystals that lean outwards from the middle. */
-    const crystals = (grown: (i: number) => number, opacity = 1) => ({
+    const crystalPoses = (grown: (i: number) => number, opacity = 1) => ({
       ...numbered(9, 'outer', (i) => {
         const size = grown(i) * (0.72 + 0.1 * fixedRandom(i));
         return {
@@ -334,7 +334,7 @@ const iceStab: Figure = {
         };
       }),
     });
-    const sparks = (t: number) =>
+    const sparkPoses = (t: number) =>
       numbered(4, 'spark', (i) => twinklingPose(t, i, [-34, 30, 8, -12][i]!, [20, 36, -38, -4][i]!, 1));
 
     return {
@@ -342,7 +342,7 @@ const iceStab: Figure = {
         seconds: 0.35,
         poses: (t: number) => ({
           cold: { scale: 1.3 * easeOut(t), opacity: 0.8 - 0.3 * t },
-          ...crystals(
+          ...crystalPoses(
             (i) =>
               easeOut(progress(t, 0.05 * (i % 4), 0.6 + 0.05 * (i % 4))) * (1 + 0.18 * upAndDown(progress(t, 0.4, 1))),
           ),
@@ -352,15 +352,15 @@ const iceStab: Figure = {
         seconds: 1.2,
         poses: (t: number) => ({
           cold: { scale: 1.3, opacity: 0.5 + 0.1 * wave(t, 0) },
-          ...crystals(() => 1),
-          ...sparks(t),
+          ...crystalPoses(() => 1),
+          ...sparkPoses(t),
         }),
       },
       hide_1: {
         seconds: 0.6,
         poses: (t: number) => ({
           cold: { scale: 1.3 + 0.5 * t, opacity: 0.5 * (1 - t) },
-          ...crystals(() => 1 - 0.5 * progress(t, 0, 0.25), 1 - progress(t, 0.05, 0.25)),
+          ...crystalPoses(() => 1 - 0.5 * progress(t, 0, 0.25), 1 - progress(t, 0.05, 0.25)),
           ...numbered(8, 'bit', (i) => flyingOffPose(t, i, 8, 110, { from: 20, size: 0.45 })),
         }),
       },

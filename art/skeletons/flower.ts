@@ -52,7 +52,7 @@ function headPoses(
     shake = 0,
   }: HeadStance,
 ): Poses {
-  const eyes = (name: string, pose: (side: 1 | -1) => Pose): Poses => ({
+  const onBothSides = (name: string, pose: (side: 1 | -1) => Pose): Poses => ({
     [`left${name}`]: pose(-1),
     [`right${name}`]: pose(1),
   });
@@ -80,8 +80,8 @@ function headPoses(
     }),
     ...(!isBare && {
       face: {},
-      ...eyes('Eye', (side) => ({ x: side * 25, y: -6 })),
-      ...eyes('Lid', (side) => ({ x: side * 25, y: lerp(14, -3, lids), scale: [side, 0.6 + 0.75 * lids] })),
+      ...onBothSides('Eye', (side) => ({ x: side * 25, y: -6 })),
+      ...onBothSides('Lid', (side) => ({ x: side * 25, y: lerp(14, -3, lids), scale: [side, 0.6 + 0.75 * lids] })),
       mouth: { y: -40, scale: mouth, ...(open && { frame: 'maw' }) },
     }),
     [HEAD_BONE]: { y: 30 },

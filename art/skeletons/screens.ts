@@ -359,7 +359,7 @@ interface KnifeRing {
 /** A present of the calendar, which moves (`play`) or rests (`idle`). */
 const calendarPresent = (frame: string, size: number, rings: readonly KnifeRing[] = []): Figure => {
   const flies = frame.startsWith('ally');
-  const knives = (t: number) =>
+  const knifePoses = (t: number) =>
     Object.assign(
       {},
       ...rings.map(({ radius, count, turns }, ring) =>
@@ -371,7 +371,7 @@ const calendarPresent = (frame: string, size: number, rings: readonly KnifeRing[
     );
   const presentPoses = (t: number, motion: number) => ({
     shadow: { x: 8, y: -44 * size, scale: size * (1 - 0.1 * motion * upAndDown(t)), opacity: 0.9 },
-    ...knives(motion ? t : 0),
+    ...knifePoses(motion ? t : 0),
     ...(flies && {
       wings: {
         y: 8 * motion * upAndDown((2 * t) % 1),

@@ -97,7 +97,7 @@ const CHUNKS = 12;
 /** Where the i-th chunk lies in the stone, in rows of four. */
 const chunkPosition = (i: number) => ({ x: -144 + 96 * (i % 4), y: 62 - 84 * Math.floor(i / 4) });
 /** The light that comes out of the open exit when the stone is gone. */
-const exitLight = (t: number, strength: number): Record<string, Pose> => ({
+const exitLightPoses = (t: number, strength: number): Record<string, Pose> => ({
   flash: { y: -30, scale: [4.6, 2.6], opacity: strength * (0.22 + 0.06 * wave(t)) },
   ...numbered(6, 'spark', (i) => {
     const pose = risingPose(t, i, -150 + 60 * i, -110, 190, 0.8);
@@ -139,7 +139,7 @@ const stoneBurst = (scenery: number): Movement => {
         scale: 1.8 * (1 - progress(t, 0.1, 0.6)),
       })),
       // In the end only the light of the open exit remains.
-      ...exitLight(0, progress(t, 0.6, 1)),
+      ...exitLightPoses(0, progress(t, 0.6, 1)),
       ...(t < 0.5 && { flash: flashPose(progress(t, 0, 0.4), 4.5) }),
     }),
   };
@@ -162,7 +162,7 @@ const endStone: Figure = {
         ...numbered(6, 'spark', (i) => twinklingPose(t, i, -180 + 72 * i, i % 2 ? 105 : 75 - 22 * i, 1.1)),
       }),
     },
-    idle: { seconds: 1.6, poses: (t) => exitLight(t, 1) },
+    idle: { seconds: 1.6, poses: (t) => exitLightPoses(t, 1) },
     ...Object.fromEntries([1, 2, 3, 4, 5, 6].map((scenery) => [`play${scenery}`, stoneBurst(scenery)])),
   },
 };
@@ -236,7 +236,7 @@ const goldRim: Figure = {
 };
 
 /** Cold light from the edges of an area that is 960 wide and 1700 high; the screen is only 1280 high. */
-const coldLight = (t: number, strength: number): Record<string, Pose> => ({
+const coldLightPoses = (t: number, strength: number): Record<string, Pose> => ({
   ...numbered(4, 'cold', (i) => {
     const isHorizontal = i % 2 === 1;
     const depth = (isHorizontal ? 6.4 : 4.2) + 0.25 * wave(t, i / 4);
@@ -267,7 +267,7 @@ const slowTime: Figure = {
     ...numbered(12, 'flake', () => ({ frame: 'spark', color: '#eafaff' })),
   },
   animations: {
-    play: { seconds: 1, poses: (t) => coldLight(t, 1) },
+    play: { seconds: 1, poses: (t) => coldLightPoses(t, 1) },
     play2: {
       seconds: 2.03,
       poses: (t) => {
@@ -276,7 +276,7 @@ const slowTime: Figure = {
           return { scale: lerp(7.5, 1.2, easeInOut(ownTime)), opacity: 0.5 * upAndDown(ownTime) };
         };
         return {
-          ...coldLight(2 * t, Math.min(1, easeOut(t * 3) * (1 + 0.25 * upAndDown(progress(t, 0, 0.7))))),
+          ...coldLightPoses(2 * t, Math.min(1, easeOut(t * 3) * (1 + 0.25 * upAndDown(progress(t, 0, 0.7))))),
           ring: ring(0),
           ring2: ring(0.22),
         };

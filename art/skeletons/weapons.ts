@@ -19,7 +19,7 @@ import { easeIn, easeInOut, easeOut, fadeInOut, lerp, polarPoint, progress, upAn
 
 const boltFrame = (t: number, i: number) => `bolt${Math.floor(t * 12 + i) % 3}`;
 /** Arcs of lightning that lie on a circle. */
-const lightningArcs = (t: number, count: number, radius: number, size: number, opacity = 1) =>
+const lightningArcPoses = (t: number, count: number, radius: number, size: number, opacity = 1) =>
   numbered(count, 'bolt', (i) => {
     // At the end of a loop, each arc lies where the next one began.
     const angle = (360 * (i + t)) / count;
@@ -45,13 +45,13 @@ const electricCharge: Figure = {
       poses: (t) => ({
         glow: { scale: 1.4 * easeOut(t), opacity: 0.5 },
         ring: { scale: lerp(1.3, 0.62, easeOut(t)), opacity: fadeInOut(t, 0.2) * 0.8 },
-        ...lightningArcs(t, 5, lerp(95, 54, easeOut(t)), 0.4 + 0.1 * t),
+        ...lightningArcPoses(t, 5, lerp(95, 54, easeOut(t)), 0.4 + 0.1 * t),
         flash: { scale: 1.1 * upAndDown(progress(t, 0.6, 1)), opacity: 0.8 * upAndDown(progress(t, 0.6, 1)) },
       }),
     },
     idle: {
       seconds: 1,
-      poses: (t) => ({ glow: { scale: 1.4 + 0.1 * wave(2 * t), opacity: 0.5 }, ...lightningArcs(t, 5, 54, 0.5) }),
+      poses: (t) => ({ glow: { scale: 1.4 + 0.1 * wave(2 * t), opacity: 0.5 }, ...lightningArcPoses(t, 5, 54, 0.5) }),
     },
   },
 };
