@@ -1,11 +1,19 @@
 /** Effects of allies: the charge before they shoot, the hit of ally 2's shot, and the merging of three allies. */
 import { allyColor } from '../battle/allies';
 import { palette } from '../kit/palette';
-import { flash, flyingOff, flyingStreak, glowingPart, growingRing, lightAtlas, warmWhite } from './effects';
+import {
+  flashPose,
+  flyingOffPose,
+  flyingStreakPose,
+  glowingPart,
+  growingRingPose,
+  lightAtlas,
+  warmWhite,
+} from './effects';
 import { type Figure, hidden, numbered, type Part, type Poses } from './figure';
 import { easeIn, easeInOut, easeOut, fadeInOut, lerp, polarPoint, progress, upAndDown, wave } from './motion';
 
-/** Seconds of the animation with which an ally charges: it may shoot again after half a second. */
+/** Seconds of the animation with which an ally charges. Ally 2 may charge again after half a second. */
 const CHARGE_SECONDS = 0.5;
 /** Time at which the shot leaves the ally, as a share of the charging animation. */
 const SHOT_TIME = 0.37 / CHARGE_SECONDS;
@@ -104,13 +112,13 @@ const moonHit: Figure = {
       seconds: 0.35,
       poses: (t) => ({
         ring: { scale: lerp(0.22, 0.48, easeOut(t)), opacity: 1 - easeIn(t) },
-        ...numbered(5, 'star', (i) => flyingOff(t, i, 5, 52, { from: 26, size: 0.75 })),
+        ...numbered(5, 'star', (i) => flyingOffPose(t, i, 5, 52, { from: 26, size: 0.75 })),
       }),
     },
   },
 };
 
-/** When three allies merge, a spark with a trail of light flies from each to the new ally, 280 units away. */
+/** When three allies merge, a spark with a trail of light flies 280 units from each to where the new ally appears. */
 const mergeLine: Figure = {
   atlas: lightAtlas,
   parts: {
@@ -148,11 +156,11 @@ const mergeFlash: Figure = {
     idle: {
       seconds: 0.8,
       poses: (t) => ({
-        ring: growingRing(t, 0.2, 2.1),
-        ring2: growingRing(progress(t, 0.15, 1), 0.1, 1.5),
-        ...numbered(10, 'streak', (i) => flyingStreak(progress(t, 0, 0.8), i, 10, 40, 230, 1.1)),
-        ...numbered(10, 'spark', (i) => flyingOff(t, i, 10, 220, { from: 30, size: 1.3 })),
-        flash: flash(progress(t, 0, 0.7), 2.8),
+        ring: growingRingPose(t, 0.2, 2.1),
+        ring2: growingRingPose(progress(t, 0.15, 1), 0.1, 1.5),
+        ...numbered(10, 'streak', (i) => flyingStreakPose(progress(t, 0, 0.8), i, 10, 40, 230, 1.1)),
+        ...numbered(10, 'spark', (i) => flyingOffPose(t, i, 10, 220, { from: 30, size: 1.3 })),
+        flash: flashPose(progress(t, 0, 0.7), 2.8),
       }),
     },
   },

@@ -10,23 +10,32 @@ interface Stance {
   wings: number;
   /** How far the wings are folded, from 0 to 1. */
   folded: number;
-  /** Recoil of the cannons, from 0 to 1. */
-  kick: number;
-  /** How far the eyes are open, from 0 to 1. */
-  open: number;
+  /** Recoil of the cannons; 1 is the strongest. */
+  recoil: number;
+  /** 0: shut, 1: open. */
+  eyesOpen: number;
   alarm: boolean;
   /** Turns of the key that winds the bird up. */
-  key: number;
+  keyTurns: number;
   beak: number;
   bob: number;
 }
 /** Name by which the game finds the bone of the eyes. */
 const EYES_BONE = 'yanguang';
-const restingStance: Stance = { wings: 0, folded: 0, kick: 0, open: 1, alarm: false, key: 0, beak: 0, bob: 0 };
+const restingStance: Stance = {
+  wings: 0,
+  folded: 0,
+  recoil: 0,
+  eyesOpen: 1,
+  alarm: false,
+  keyTurns: 0,
+  beak: 0,
+  bob: 0,
+};
 
-/** Poses of the bird's parts; `paokou` and `paokou2` are the cannons. `whole` moves the bird as a whole. */
+/** Poses of the bird's parts; `paokou` and `paokou2` are the cannons. `whole` is the pose of the bird as a whole. */
 function birdPoses(stance: Partial<Stance>, whole: Pose = {}): Poses {
-  const { wings, folded, kick, open, alarm, key, beak, bob } = { ...restingStance, ...stance };
+  const { wings, folded, recoil, eyesOpen, alarm, keyTurns, beak, bob } = { ...restingStance, ...stance };
   const onBothSides = (name: string, pose: (mirror: 1 | -1) => Pose): Poses => ({
     [name]: pose(1),
     [`${name}2`]: pose(-1),
@@ -34,7 +43,7 @@ function birdPoses(stance: Partial<Stance>, whole: Pose = {}): Poses {
 
   return {
     bird: whole,
-    key: { y: 292 + bob, scale: [Math.cos(2 * Math.PI * key), 1] },
+    key: { y: 292 + bob, scale: [Math.cos(2 * Math.PI * keyTurns), 1] },
     ...onBothSides('wing', (mirror) => ({
       x: -mirror * lerp(176, 120, folded),
       y: lerp(150, 200, folded) + bob,
@@ -44,17 +53,17 @@ function birdPoses(stance: Partial<Stance>, whole: Pose = {}): Poses {
     back: { y: 150 + bob },
     ...onBothSides('paokou', (mirror) => ({
       x: -mirror * 160,
-      y: 34 * kick,
-      scale: [mirror * (1 + 0.06 * kick), 1 - 0.14 * kick],
+      y: 34 * recoil,
+      scale: [mirror * (1 + 0.06 * recoil), 1 - 0.14 * recoil],
     })),
     head: { y: 0.5 * bob },
     [EYES_BONE]: { y: -20 + 0.5 * bob },
     ...onBothSides('lamp', (mirror) => ({ x: -mirror * 42, y: 8, ...(alarm && { frame: 'alarm' }) })),
     ...onBothSides('lid', (mirror) => ({
       x: -mirror * 42,
-      y: 8 + lerp(4, 34, open),
+      y: 8 + lerp(4, 34, eyesOpen),
       turn: mirror * 8,
-      scale: [1, lerp(1.15, 0.35, open)],
+      scale: [1, lerp(1.15, 0.35, eyesOpen)],
     })),
     beak: { y: -42 - 4 * beak, scale: [1, 1 + 0.3 * beak] },
   };
@@ -67,7 +76,7 @@ const withGameNames = (all: Poses): Poses =>
   Object.fromEntries(
     Object.entries(all).map(([name, pose]) => [{ paokou: 'paokou3', paokou2: 'paokou4' }[name] ?? name, pose]),
   );
-const movement = (seconds: number, stance: (t: number) => readonly [Partial<Stance>, Pose?]) => ({
+const makeMovement = (seconds: number, stance: (t: number) => readonly [Partial<Stance>, Pose?]) => ({
   seconds,
   poses: (t: number) => withGameNames(birdPoses(...stance(t))),
 });
@@ -96,85 +105,86 @@ export const bird: Figure = {
     [1, 2, 3].map((skin) => [skin, (frame: string) => (coloredFrames.has(frame) ? `${frame}_${skin}` : frame)]),
   ),
   animations: {
-    in: movement(0.5, (t) => [
-      { wings: 24 * wave(t), bob: 5 * wave(t, 0.25), key: t, open: 0.2 },
+    in: makeMovement(0.5, (t) => [
+      { wings: 24 * wave(t), bob: 5 * wave(t, 0.25), keyTurns: t, eyesOpen: 0.2 },
       { turn: 1.5 * wave(t) },
     ]),
-    change: movement(0.8, (t) => {
+    change: makeMovement(0.8, (t) => {
       const up = easeWithOvershoot(progress(t, 0.2, 0.7));
       return [
         {
           wings: lerp(24, 0, up),
-          open: 0.2 + 0.8 * up,
+          eyesOpen: 0.2 + 0.8 * up,
           beak: upAndDown(progress(t, 0.4, 0.9)),
           bob: 10 * upAndDown(progress(t, 0, 0.5)),
-          key: 0.5 * t,
+          keyTurns: 0.5 * t,
         },
       ];
     }),
-    idle: movement(1.4, (t) => [
+    idle: makeMovement(1.4, (t) => [
       {
         wings: 7 * wave(t),
         bob: 5 * wave(t, 0.2),
-        key: t,
+        keyTurns: t,
         beak: 0.4 * upAndDown(progress(t, 0.1, 0.3)),
-        open: 1 - upAndDown(progress(t, 0.8, 0.92)),
+        eyesOpen: 1 - upAndDown(progress(t, 0.8, 0.92)),
       },
     ]),
-    // The wings fold and the key spins; the bird stays in this pose until it hits the ground.
-    rush: movement(0.3, (t) => [
-      { folded: easeOut(t), alarm: true, open: 0.6, key: 2 * t, wings: -10 * t },
+    // The wings fold and the key spins; then the bird keeps this pose while it falls.
+    rush: makeMovement(0.3, (t) => [
+      { folded: easeOut(t), alarm: true, eyesOpen: 0.6, keyTurns: 2 * t, wings: -10 * t },
       { scale: [1 - 0.05 * easeOut(t), 1 + 0.07 * easeOut(t)] },
     ]),
     // The bird staggers after its rush.
-    back: movement(1.1, (t) => {
+    back: makeMovement(1.1, (t) => {
       const flattened = 1 - easeInOut(progress(t, 0, 0.25));
       const turn = 7 * wave(2 * t) * (1 - t);
 
       return [
         {
           folded: 1 - easeInOut(progress(t, 0.1, 0.4)),
-          open: 0.35 + 0.4 * t,
+          eyesOpen: 0.35 + 0.4 * t,
           wings: 16 * wave(3 * t) * (1 - t),
-          key: -t,
+          keyTurns: -t,
         },
         // `y` lifts the bird, so that the deadly cannons never sink below the marked area where it landed.
         { turn, y: 3.2 * Math.abs(turn), scale: [1 + 0.12 * flattened, 1 - 0.16 * flattened] },
       ];
     }),
-    laser: movement(1.2, (t) => [
+    laser: makeMovement(1.2, (t) => [
       {
         alarm: t > 0.1 && t < 0.95,
-        open: lerp(1, 0.45, upAndDown(progress(t, 0, 1)) ** 0.4),
+        eyesOpen: lerp(1, 0.45, upAndDown(progress(t, 0, 1)) ** 0.4),
         wings: 6 * wave(t),
-        key: 0.5 * t,
+        keyTurns: 0.5 * t,
       },
     ]),
-    bullet2: movement(0.2, (t) => [{ kick: easeOut(t), beak: upAndDown(t), open: 0.8 }]),
-    bulletb: movement(0.35, (t) => [{ kick: 1 - easeWithOvershoot(t), open: 0.8 + 0.2 * t }]),
+    bullet2: makeMovement(0.2, (t) => [{ recoil: easeOut(t), beak: upAndDown(t), eyesOpen: 0.8 }]),
+    bulletb: makeMovement(0.35, (t) => [{ recoil: 1 - easeWithOvershoot(t), eyesOpen: 0.8 + 0.2 * t }]),
     // Just before the end of this animation, the game hides the bird and shows a splash instead.
-    die: movement(1.7, (t) => [
+    die: makeMovement(1.7, (t) => [
       {
         wings: -46 * easeInOut(progress(t, 0, 0.3)),
-        key: -4 * t,
-        open: 0.3,
+        keyTurns: -4 * t,
+        eyesOpen: 0.3,
         alarm: Math.floor(t * 22) % 3 !== 0,
-        kick: 0.3 * upAndDown(3 * t),
+        recoil: 0.3 * upAndDown(3 * t),
       },
-      ending.trembling(t),
+      ending.tremblingPose(t),
     ]),
   },
 };
-const { die } = bird.animations;
+const BACK_RADIUS = 150;
+const dieInOnePiece = bird.animations.die!;
 bird.animations.die = {
-  seconds: die!.seconds,
+  seconds: dieInOnePiece.seconds,
   /** The key, the wings and the cannons (`paokou`) fly off, two springs jump out, and the bird vanishes in light. */
   poses(t) {
     const flyOff = ([name, pose]: [string, Pose], i: number): [string, Pose] => {
       const isLoose = /^(key|wing|paokou)/.test(name);
       if (!isLoose) return [name, pose];
 
-      const ownTime = ending.flownOff(t, i);
+      const ownTime = ending.flightProgress(t, i);
       const { x = 0, y = 0, turn = 0 } = pose;
 
       return [
@@ -187,7 +197,7 @@ bird.animations.die = {
         },
       ];
     };
-    const shape = Object.fromEntries(Object.entries(die!.poses(t)).map(flyOff));
+    const shape = Object.fromEntries(Object.entries(dieInOnePiece.poses(t)).map(flyOff));
 
     const sprung = easeWithOvershoot(progress(t, 0.3, 0.5));
     const springs = t > 0.3 && {
@@ -197,20 +207,21 @@ bird.animations.die = {
 
     const opacity = 1 - easeIn(progress(t, 0.9, 1));
     const faded = Object.entries({ ...shape, ...springs }).map(([name, pose]) => [name, { ...pose, opacity }]);
-    return { ...Object.fromEntries(faded), ...ending.lightPoses(t, 150) };
+
+    return { ...Object.fromEntries(faded), ...ending.lightPoses(t, BACK_RADIUS) };
   },
 };
 
 // --- The bird's effects: fire of its jets, light on its cannons, dust where it lands
 
-const showMovement = (seconds: number, poses: (t: number) => Poses) => ({ show: { seconds, poses } });
+const makeShowAnimation = (seconds: number, poses: (t: number) => Poses) => ({ show: { seconds, poses } });
 
 export const birdEffects: Readonly<Record<string, Figure>> = {
   /** The fire of the bird's jets, which points up. */
   skel_effect_spray: {
     atlas: lightAtlas,
     parts: numbered(6, 'puff', (i) => glowingPart('puff', i % 2 ? palette.lemon : palette.orange)),
-    animations: showMovement(0.4, (t) =>
+    animations: makeShowAnimation(0.4, (t) =>
       numbered(6, 'puff', (i): Pose => {
         const ownTime = (t + i / 6) % 1;
         return {
@@ -225,7 +236,7 @@ export const birdEffects: Readonly<Record<string, Figure>> = {
   skel_gun_shine: {
     atlas: lightAtlas,
     parts: { ring: glowingPart('ring', palette.orange), star: glowingPart('burst', palette.lemon) },
-    animations: showMovement(0.4, (t) => ({
+    animations: makeShowAnimation(0.4, (t) => ({
       ring: { scale: 0.42 + 0.06 * wave(t), opacity: 0.8 },
       star: { scale: 0.34 + 0.05 * wave(2 * t), turn: 90 * t },
     })),
@@ -233,7 +244,7 @@ export const birdEffects: Readonly<Record<string, Figure>> = {
   skel_effect_rushsmoke: {
     atlas: lightAtlas,
     parts: numbered(9, 'puff', (i) => ({ frame: 'puff', color: i % 2 ? '#e9dcc8' : '#cbb9b0' })),
-    animations: showMovement(0.8, (t) =>
+    animations: makeShowAnimation(0.8, (t) =>
       numbered(
         9,
         'puff',

@@ -1,5 +1,5 @@
 /** Images of the bird boss, seen from the front, in three colours. Head and cannons fill circles of radius 100, the
- *  back a circle of radius 150. The bird is lit from the upper left. */
+ *  back a circle of radius 150. */
 import { type Art, filled, mirrorPair, outlined, repeat, repeatAround, stroke } from '../kit/draw';
 import { type Frames, frame, framesPerSkin } from '../kit/frames';
 import { litFromCorner } from '../kit/light';

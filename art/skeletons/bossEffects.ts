@@ -1,6 +1,15 @@
 /** Effects of bosses: fire, ice, dust and stars. Some are used elsewhere, too. */
 import { palette } from '../kit/palette';
-import { fixedRandom, flash, flyingOff, glowingPart, growingRing, lightAtlas, twinkle, warmWhite } from './effects';
+import {
+  fixedRandom,
+  flashPose,
+  flyingOffPose,
+  glowingPart,
+  growingRingPose,
+  lightAtlas,
+  twinklingPose,
+  warmWhite,
+} from './effects';
 import { type Figure, hidden, numbered, type Pose } from './figure';
 import { easeIn, easeOut, fadeInOut, lerp, polarPoint, progress, upAndDown, wave } from './motion';
 
@@ -37,7 +46,7 @@ const headShine: Figure = {
     show1: {
       seconds: 0.6,
       poses: (t) => ({
-        ring: growingRing(progress(t, 0.1, 0.9), 0.2, 1.1),
+        ring: growingRingPose(progress(t, 0.1, 0.9), 0.2, 1.1),
         ...numbered(2, 'glint', (i) => ({
           x: i ? 25 : -25,
           y: 6,
@@ -109,10 +118,10 @@ const fireEffects: Figure = {
         })),
       }),
     },
-    // A few embers glow between two attacks.
     idle: {
       seconds: 1.2,
-      poses: (t) => numbered(6, 'spark', (i) => twinkle(t, i, 50 * fixedRandom(i) - 25, 40 * fixedRandom(i, 2), 0.5)),
+      poses: (t) =>
+        numbered(6, 'spark', (i) => twinklingPose(t, i, 50 * fixedRandom(i) - 25, 40 * fixedRandom(i, 2), 0.5)),
     },
     // Sparks fly into the mouth.
     play1: {
@@ -140,7 +149,7 @@ const fireEffects: Figure = {
         }),
       }),
     },
-    // A jet of fire shoots down out of the mouth, 250 long.
+    // A jet of fire shoots down out of the mouth, about 250 long.
     play2: {
       seconds: 0.8,
       poses: (t) => ({
@@ -174,9 +183,9 @@ const fireEffects: Figure = {
     play3: {
       seconds: 0.9,
       poses: (t) => ({
-        heat: flash(t, 3),
+        heat: flashPose(t, 3),
         ...numbered(8, 'smoke', (i) => ({
-          ...flyingOff(progress(t, 0.15, 1), i, 8, 130, { from: 40, size: 1.3 }),
+          ...flyingOffPose(progress(t, 0.15, 1), i, 8, 130, { from: 40, size: 1.3 }),
           opacity: 0.6 * fadeInOut(t, 0.3, 0.5),
         })),
         ...numbered(10, 'fire', (i) => {
@@ -189,7 +198,7 @@ const fireEffects: Figure = {
             frame: flameFrame(t, i),
           };
         }),
-        ...numbered(6, 'spark', (i) => flyingOff(t, i, 6, 190, { from: 30, size: 1.2 })),
+        ...numbered(6, 'spark', (i) => flyingOffPose(t, i, 6, 190, { from: 30, size: 1.2 })),
       }),
     },
     // The ice boss uses this figure, too: with glittering frost, and a puff of cold air.
@@ -197,7 +206,7 @@ const fireEffects: Figure = {
       seconds: 1.2,
       poses: (t) =>
         numbered(6, 'spark', (i) => ({
-          ...twinkle(t, i, 180 * fixedRandom(i) - 90, 150 * fixedRandom(i, 2) - 60, 0.7),
+          ...twinklingPose(t, i, 180 * fixedRandom(i) - 90, 150 * fixedRandom(i, 2) - 60, 0.7),
           color: '#e6f8ff',
         })),
     },
@@ -206,11 +215,11 @@ const fireEffects: Figure = {
       poses: (t) => ({
         heat: { scale: 2.2 + t, opacity: 0.35 * upAndDown(t), color: sky },
         ...numbered(8, 'smoke', (i) => ({
-          ...flyingOff(t, i, 8, 190, { from: 90, size: 1.1 }),
+          ...flyingOffPose(t, i, 8, 190, { from: 90, size: 1.1 }),
           opacity: 0.4 * fadeInOut(t, 0.2, 0.5),
           color: '#c9ecff',
         })),
-        ...numbered(6, 'spark', (i) => ({ ...flyingOff(t, i, 6, 220, { from: 80, size: 1.2 }), color: '#e6f8ff' })),
+        ...numbered(6, 'spark', (i) => ({ ...flyingOffPose(t, i, 6, 220, { from: 80, size: 1.2 }), color: '#e6f8ff' })),
       }),
     },
   },
@@ -305,7 +314,7 @@ const iceStab: Figure = {
   },
   animations: (() => {
     /** Crystals that lean outwards from the middle. */
-    const crystals = (grown: (i: number) => number, opacity = 1) => ({
+    const crystalPoses = (grown: (i: number) => number, opacity = 1) => ({
       ...numbered(9, 'outer', (i) => {
         const size = grown(i) * (0.72 + 0.1 * fixedRandom(i));
         return {
@@ -325,15 +334,15 @@ const iceStab: Figure = {
         };
       }),
     });
-    const sparks = (t: number) =>
-      numbered(4, 'spark', (i) => twinkle(t, i, [-34, 30, 8, -12][i]!, [20, 36, -38, -4][i]!, 1));
+    const sparkPoses = (t: number) =>
+      numbered(4, 'spark', (i) => twinklingPose(t, i, [-34, 30, 8, -12][i]!, [20, 36, -38, -4][i]!, 1));
 
     return {
       show_1: {
         seconds: 0.35,
         poses: (t: number) => ({
           cold: { scale: 1.3 * easeOut(t), opacity: 0.8 - 0.3 * t },
-          ...crystals(
+          ...crystalPoses(
             (i) =>
               easeOut(progress(t, 0.05 * (i % 4), 0.6 + 0.05 * (i % 4))) * (1 + 0.18 * upAndDown(progress(t, 0.4, 1))),
           ),
@@ -343,16 +352,16 @@ const iceStab: Figure = {
         seconds: 1.2,
         poses: (t: number) => ({
           cold: { scale: 1.3, opacity: 0.5 + 0.1 * wave(t, 0) },
-          ...crystals(() => 1),
-          ...sparks(t),
+          ...crystalPoses(() => 1),
+          ...sparkPoses(t),
         }),
       },
       hide_1: {
         seconds: 0.6,
         poses: (t: number) => ({
           cold: { scale: 1.3 + 0.5 * t, opacity: 0.5 * (1 - t) },
-          ...crystals(() => 1 - 0.5 * progress(t, 0, 0.25), 1 - progress(t, 0.05, 0.25)),
-          ...numbered(8, 'bit', (i) => flyingOff(t, i, 8, 110, { from: 20, size: 0.45 })),
+          ...crystalPoses(() => 1 - 0.5 * progress(t, 0, 0.25), 1 - progress(t, 0.05, 0.25)),
+          ...numbered(8, 'bit', (i) => flyingOffPose(t, i, 8, 110, { from: 20, size: 0.45 })),
         }),
       },
     };
@@ -363,7 +372,7 @@ export const bossEffects: Record<string, Figure> = {
   skel_snake_hit_shine: hitShine,
   skel_snake_head_shine: headShine,
   skel_boss_fire_effect: fireEffects,
-  // The fire boss is made of clay, which cracks: light breaks out between the pieces before they fly off.
+  // The dying fire boss has turned to clay, which cracks: light breaks out between the pieces before they fly off.
   skel_boss_fire_die: {
     atlas: lightAtlas,
     parts: {
@@ -388,10 +397,10 @@ export const bossEffects: Record<string, Figure> = {
             };
           }),
           ...numbered(12, 'chunk', (i) => ({
-            ...flyingOff(progress(t, 0.62, 1), i, 12, 330, { from: 60, size: 0.9 }),
+            ...flyingOffPose(progress(t, 0.62, 1), i, 12, 330, { from: 60, size: 0.9 }),
           })),
-          ...numbered(6, 'puff', (i) => flyingOff(progress(t, 0.6, 1), i, 6, 240, { from: 50, size: 2 })),
-          flash: flash(progress(t, 0.6, 1), 5),
+          ...numbered(6, 'puff', (i) => flyingOffPose(progress(t, 0.6, 1), i, 6, 240, { from: 50, size: 2 })),
+          flash: flashPose(progress(t, 0.6, 1), 5),
         }),
       },
     },

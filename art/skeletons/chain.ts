@@ -2,7 +2,7 @@
  *  Behind all links lies a wider, dark copy of each: together these copies are the outline of the chain. */
 import { numbered, type Part, type Pose, type Poses } from './figure';
 
-/** The distance between two joints, and the next link's size as a factor of this one's. */
+/** Length of the first link, and the size of each further link as a factor of the size of the link before. */
 export interface Link {
   length: number;
   nextScale: number;

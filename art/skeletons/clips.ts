@@ -1,12 +1,12 @@
-/** Animations of images without bones: the burst of a dying enemy, the slashes of a hit, the flash where a knife hits
- *  an enemy knife or a hazard. Times are in samples, 30 per second. */
+/** Animations of images without bones: the burst of a dying enemy, the slashes of a hit, and the flash where a knife
+ *  hits a boss's knife. Times are in samples, 30 per second. */
 import type { ClipFile, NodeKeys } from '../../src/engine/view/clip';
 
 type Steps = readonly (readonly [at: number, to: number])[];
-const keys = (steps: Steps) => steps.map(([at, to]) => ({ at, to }));
-const constant = (value: number) => [{ at: 0, to: value }];
+const toKeys = (steps: Steps) => steps.map(([at, to]) => ({ at, to }));
+const constantKey = (value: number) => [{ at: 0, to: value }];
 
-/** A streak of light that flies away from the middle, shrinks and fades, from the sample `start` to sample 10. */
+/** A streak of light that flies away from the middle. It appears at the sample `start`, and is gone at sample 10. */
 function streakKeys(angle: number, start: number, reach: number, size: number): NodeKeys {
   const turn = (-angle * Math.PI) / 180;
   const [x, y] = [Math.cos(turn), Math.sin(turn)];
@@ -15,22 +15,22 @@ function streakKeys(angle: number, start: number, reach: number, size: number): 
     [start + 3, 0.85],
     [10, 1],
   ];
-  const along = (direction: number) => keys(path.map(([at, share]) => [at, Math.round(share * reach * direction)]));
+  const along = (direction: number) => toKeys(path.map(([at, share]) => [at, Math.round(share * reach * direction)]));
 
   return {
-    rotation: constant(angle),
+    rotation: constantKey(angle),
     x: along(x),
     y: along(y),
-    scaleX: keys([
+    scaleX: toKeys([
       [start, size * 0.6],
       [start + 2, size],
       [10, size * 0.3],
     ]),
-    scaleY: keys([
+    scaleY: toKeys([
       [start, size],
       [10, size * 0.3],
     ]),
-    opacity: keys([
+    opacity: toKeys([
       [0, 0],
       [start - 0.01, 0],
       [start, 255],
@@ -42,20 +42,20 @@ function streakKeys(angle: number, start: number, reach: number, size: number): 
 
 /** A slash that flies across the point of the hit. It gets `stretch` times as long as at first, then shrinks. */
 const slashKeys = (path: Steps, stretch: number, length = 1, width = 1): NodeKeys => ({
-  x: keys(path),
-  scaleX: keys([
+  x: toKeys(path),
+  scaleX: toKeys([
     [0, length],
     [2, length * stretch],
     [4, length * 0.89],
   ]),
-  scaleY: keys([
+  scaleY: toKeys([
     [0, width],
     [2, width * 1.3],
     [4, width * 0.18],
   ]),
 });
 
-const scaleKeys = (scales: Steps): NodeKeys => ({ scaleX: keys(scales), scaleY: keys(scales) });
+const scaleKeys = (scales: Steps): NodeKeys => ({ scaleX: toKeys(scales), scaleY: toKeys(scales) });
 
 export const clips: Readonly<Record<string, ClipFile>> = {
   die: {
@@ -70,7 +70,7 @@ export const clips: Readonly<Record<string, ClipFile>> = {
           [5, 3.2],
           [16, 3.4],
         ]),
-        opacity: keys([
+        opacity: toKeys([
           [0, 255],
           [2, 255],
           [4, 153],
@@ -95,7 +95,7 @@ export const clips: Readonly<Record<string, ClipFile>> = {
   cross: {
     samples: 5,
     nodes: {
-      n1: { rotation: constant(-25) },
+      n1: { rotation: constantKey(-25) },
       'n1/s1': {
         ...slashKeys(
           [
@@ -105,13 +105,13 @@ export const clips: Readonly<Record<string, ClipFile>> = {
           ],
           1.5,
         ),
-        opacity: keys([
+        opacity: toKeys([
           [0, 255],
           [4, 255],
           [5, 0],
         ]),
       },
-      n2: { rotation: constant(30) },
+      n2: { rotation: constantKey(30) },
       // The same image as `s1`, at first a quarter as long.
       'n2/s2': {
         ...slashKeys(
@@ -141,11 +141,11 @@ export const clips: Readonly<Record<string, ClipFile>> = {
           [2, 1.1],
           [8, 0.8],
         ]),
-        rotation: keys([
+        rotation: toKeys([
           [0, -20],
           [8, 15],
         ]),
-        opacity: keys([
+        opacity: toKeys([
           [0, 255],
           [3, 255],
           [8, 0],

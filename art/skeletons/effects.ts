@@ -1,4 +1,4 @@
-/** Lights and sparks for many figures: poses that fly off, flash, spread, twinkle or rise. t runs from 0 to 1. */
+/** Poses that many figures use: lights, sparks or smoke that fly off, flash, grow, twinkle or rise. `t` is the time. */
 import type { Part, Pose } from './figure';
 import { easeIn, easeOut, lerp, polarPoint, progress, upAndDown } from './motion';
 
@@ -20,7 +20,7 @@ export function fixedRandom(i: number, seed = 0): number {
 const visibleAfterStart = (t: number) => (t > 0 ? 1 : 0);
 
 /** The i-th of `count` parts that fly off in all directions, while they turn, shrink and fade. */
-export function flyingOff(
+export function flyingOffPose(
   t: number,
   i: number,
   count: number,
@@ -37,7 +37,7 @@ export function flyingOff(
   };
 }
 /** The i-th of `count` streaks of light that fly off in all directions and point outwards. */
-export function flyingStreak(t: number, i: number, count: number, from: number, reach: number, size = 1): Pose {
+export function flyingStreakPose(t: number, i: number, count: number, from: number, reach: number, size = 1): Pose {
   const angle = (360 * (i + 0.5 * fixedRandom(i))) / count;
   const moved = easeOut(t);
   return {
@@ -48,22 +48,22 @@ export function flyingStreak(t: number, i: number, count: number, from: number, 
   };
 }
 /** A light that grows quickly, then fades. */
-export const flash = (t: number, size: number): Pose => ({
+export const flashPose = (t: number, size: number): Pose => ({
   scale: size * (0.4 + 0.6 * easeOut(t * 2.5)),
   opacity: visibleAfterStart(t) * (1 - progress(t, 0.25, 1)),
 });
 /** A ring that grows from one scale to another and fades. */
-export const growingRing = (t: number, from: number, to: number): Pose => ({
+export const growingRingPose = (t: number, from: number, to: number): Pose => ({
   scale: lerp(from, to, easeOut(t)),
   opacity: visibleAfterStart(t) * (1 - progress(t, 0.35, 1)),
 });
-/** A small star that lights up and goes out once per loop, at another time for each `i`. */
-export const twinkle = (t: number, i: number, x: number, y: number, size = 1): Pose => {
+/** A small star that lights up and goes out once while t grows by 1, at another time for each `i`. */
+export const twinklingPose = (t: number, i: number, x: number, y: number, size = 1): Pose => {
   const ownTime = (t + fixedRandom(i)) % 1;
   return { x, y, turn: 60 * ownTime, scale: size * upAndDown(ownTime * 1.6), opacity: ownTime < 0.63 ? 1 : 0 };
 };
-/** A part that moves up by `height` and fades once per loop, at another time for each `i`. */
-export const rising = (t: number, i: number, x: number, from: number, height: number, size = 1): Pose => {
+/** A part that appears, moves up by `height` and fades once while t grows by 1, at another time for each `i`. */
+export const risingPose = (t: number, i: number, x: number, from: number, height: number, size = 1): Pose => {
   const ownTime = (t + fixedRandom(i, 4)) % 1;
   return {
     x: x + 8 * Math.sin(6 * ownTime + i),

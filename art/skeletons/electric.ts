@@ -1,5 +1,14 @@
 /** Effects of the electric boss: lightning, its deadly beam, and its death. */
-import { fixedRandom, flash, flyingOff, flyingStreak, glowingPart, growingRing, lightAtlas, rising } from './effects';
+import {
+  fixedRandom,
+  flashPose,
+  flyingOffPose,
+  flyingStreakPose,
+  glowingPart,
+  growingRingPose,
+  lightAtlas,
+  risingPose,
+} from './effects';
 import { type Figure, hidden, numbered, type Pose } from './figure';
 import { FAN } from './light';
 import { easeIn, easeOut, fadeInOut, lerp, polarPoint, progress, upAndDown, wave } from './motion';
@@ -11,7 +20,7 @@ const paleYellow = '#fff3c9';
 const lightningFrame = (t: number, i: number, changes: number) =>
   `bolt${Math.floor(3 * fixedRandom(Math.floor(t * changes), i))}`;
 
-/** How far sparks fly down from the electric ball, to show where the deadly line will be. */
+/** How far sparks fly down from the electric ball, to show where the beam will be. */
 const SPARK_REACH = 400;
 const SPARKS = 9;
 const ballPoses = (t: number, size: number, changes: number) => ({
@@ -23,11 +32,11 @@ const ballPoses = (t: number, size: number, changes: number) => ({
   }),
 });
 
-/** Distance from the electric ball to the middle of the boss's disc. The deadly line will turn around that point. */
+/** Distance from the electric ball to the middle of the boss's disc. The beam will turn around that point. */
 const DISC_DISTANCE = 135;
-/** Distances from the middle of the boss's disc to the three arrows that show where the deadly line will turn. */
+/** Distances from the middle of the boss's disc to the three arrows that show in which direction the beam will turn. */
 const ARROW_DISTANCES = [240, 345, 460] as const;
-const turnWarning = (t: number, opacity: number) => ({
+const turnWarningPoses = (t: number, opacity: number) => ({
   fan: { y: DISC_DISTANCE, opacity: 0.85 * opacity },
   ...numbered(ARROW_DISTANCES.length, 'arrow', (i): Pose => {
     const angle = 180 + lerp(3, FAN.degrees - 4, t);
@@ -56,7 +65,7 @@ export const electric: Record<string, Figure> = {
         seconds: 0.6,
         poses: (t) => ({
           star: { x: -26, y: 28, scale: 0.5 * upAndDown(t), turn: 90 * t, opacity: upAndDown(t) },
-          ...numbered(4, 'spark', (i) => flyingOff(t, i, 4, 72, { from: 36, size: 0.7 })),
+          ...numbered(4, 'spark', (i) => flyingOffPose(t, i, 4, 72, { from: 36, size: 0.7 })),
         }),
       },
     },
@@ -81,13 +90,16 @@ export const electric: Record<string, Figure> = {
       },
       show: {
         seconds: 0.3,
-        poses: (t) => ({ ...ballPoses(t, 0.35 + 0.55 * easeOut(t), 3), ...turnWarning(0.25 + 0.75 * t, easeOut(t)) }),
+        poses: (t) => ({
+          ...ballPoses(t, 0.35 + 0.55 * easeOut(t), 3),
+          ...turnWarningPoses(0.25 + 0.75 * t, easeOut(t)),
+        }),
       },
       idle: {
         seconds: 0.4,
         poses: (t) => ({
           ...ballPoses(t, 0.9, 4),
-          ...turnWarning(t, 1),
+          ...turnWarningPoses(t, 1),
           way: { y: -SPARK_REACH / 2, turn: 90, scale: [SPARK_REACH / 170, 0.7 + 0.3 * wave(2 * t)], opacity: 0.7 },
           ...numbered(SPARKS, 'spark', (i): Pose => {
             const ownTime = (t + i / SPARKS) % 1;
@@ -103,7 +115,7 @@ export const electric: Record<string, Figure> = {
       },
     },
   },
-  // The game makes this line of lightning ten times as long, so its zigzags are squeezed here.
+  // The beam. The game makes it ten times as long, so its zigzags are squeezed here.
   skel_electr_line: {
     atlas: lightAtlas,
     parts: {
@@ -189,10 +201,10 @@ export const electric: Record<string, Figure> = {
                 opacity: beforeBurst * progress(grows, 0.1, 0.3),
               };
             }),
-            ring: growingRing(bursts, 0.5, 3),
-            ...numbered(16, 'spark', (i) => flyingStreak(bursts, i, 16, 60, 330, 2)),
-            ...numbered(7, 'chunk', (i) => flyingOff(bursts, i, 7, 300, { from: 50, size: 0.8 })),
-            flash: flash(bursts, 6),
+            ring: growingRingPose(bursts, 0.5, 3),
+            ...numbered(16, 'spark', (i) => flyingStreakPose(bursts, i, 16, 60, 330, 2)),
+            ...numbered(7, 'chunk', (i) => flyingOffPose(bursts, i, 7, 300, { from: 50, size: 0.8 })),
+            flash: flashPose(bursts, 6),
           };
         },
       },
@@ -205,7 +217,7 @@ export const electric: Record<string, Figure> = {
     animations: {
       show: {
         seconds: 1.2,
-        poses: (t) => numbered(5, 'puff', (i) => rising((t + i / 5) % 1, 0, 16 * wave(i / 5), 10, -85, 0.75)),
+        poses: (t) => numbered(5, 'puff', (i) => risingPose((t + i / 5) % 1, 0, 16 * wave(i / 5), 10, -85, 0.75)),
       },
     },
   },

@@ -30,21 +30,21 @@ export const partsInFront = (parent: string): Record<string, Part> => ({
 });
 
 /** How far limb `i` of `count` is pulled in towards the body, from 0 to 1. */
-export const limbDrawnIn = (t: number, i: number, count: number): number =>
+export const pullInProgress = (t: number, i: number, count: number): number =>
   easeInOut(progress(t, 0.04 + (0.4 * i) / count, 0.2 + (0.4 * i) / count));
-/** Scale of the body while it swells. */
-export const bodyScale = (t: number): number =>
+/** Scale of the dying body: it shrinks a little, then swells. */
+export const dyingBodyScale = (t: number): number =>
   1 -
   0.08 * easeInOut(progress(t, 0, 0.08)) +
   0.36 * easeIn(progress(t, 0.1, 0.92)) +
   0.02 * wave(9 * t) * progress(t, 0.3, 0.6);
 /** Pose of the whole boss while it trembles. */
-export const trembling = (t: number): Pose => {
+export const tremblingPose = (t: number): Pose => {
   const force = 2 + 7 * progress(t, 0.1, 0.9);
   return { x: force * wave(11 * t), y: 0.6 * force * wave(8 * t, 0.2), turn: 0.5 * force * wave(7 * t, 0.4) };
 };
 /** How far the i-th loose part has flown off, from 0 to 1. */
-export const flownOff = (t: number, i = 0): number => easeOut(progress(t, 0.7 + 0.015 * (i % 5), 1));
+export const flightProgress = (t: number, i = 0): number => easeOut(progress(t, 0.7 + 0.015 * (i % 5), 1));
 /** Poses of the light and the cracks; `radius` is that of the body. */
 export function lightPoses(t: number, radius: number): Poses {
   const size = radius / 100;
@@ -53,12 +53,14 @@ export function lightPoses(t: number, radius: number): Poses {
   return {
     ...(open > 0 && {
       ...numbered(RAYS, 'endRay', (i): Pose => {
+        const mixedOrder = (i * 3) % RAYS;
         const angle = (360 / RAYS) * i + 50 * t;
-        const length = size * (0.5 + 0.9 * progress(open, 0.09 * ((i * 3) % RAYS), 1));
+        const length = size * (0.5 + 0.9 * progress(open, 0.09 * mixedOrder, 1));
         return { ...polarPoint(110 * length, angle), turn: angle, scale: [0.8 * size, length], opacity: 0.9 * open };
       }),
       ...numbered(CRACKS, 'endCrack', (i): Pose | null => {
-        const ownTime = easeOut(progress(open, 0.07 * ((i * 3) % CRACKS), 0.9));
+        const mixedOrder = (i * 3) % CRACKS;
+        const ownTime = easeOut(progress(open, 0.07 * mixedOrder, 0.9));
         if (ownTime === 0) return null;
 
         const mirror = i % 2 ? -1 : 1;
@@ -83,7 +85,7 @@ function crack(): Art {
   return stroke(arm, '#ff9a2e', 20, 'opacity=".7"') + stroke(arm, palette.lemon, 13) + stroke(arm, '#ffffff', 6);
 }
 
-// These images are so soft that half the resolution is enough.
+// For these images half the resolution is enough.
 const softDetail = { detail: 0.5 };
 export const endingFrames = (): Frames => ({
   endCrack: frame(60, 108, crack(), softDetail),

@@ -12,14 +12,14 @@
  *     };
  */
 import type { AnimationFile, BoneKeys, SkeletonFile, SkinFile, SlotKeys } from '../../src/engine/view/skeleton/format';
-import { type Key, keysFrom } from './keys';
+import { type Key, reduceToKeys } from './keys';
 
 export interface Part {
-  /** Image in the atlas, unless a pose names another one. A part without a frame is an invisible bone. */
+  /** Image to show, unless a pose or a skin names another one. A part without a frame is an invisible bone. */
   frame?: string;
   /** Name of the part that this part moves with. */
   parent?: string;
-  /** Multiplies the colours of the image. */
+  /** Multiplies the colours of the image, unless a pose sets another colour. */
   color?: string;
   /** Whether the image brightens what lies behind it (additive blending). */
   additive?: boolean;
@@ -70,31 +70,31 @@ interface Sample {
   at: number;
   pose: Pose;
 }
-const keysOf = (samples: readonly Sample[], tolerance: number, values: (pose: Pose) => number[]): Key[] =>
-  keysFrom(
+const keysOfPoses = (samples: readonly Sample[], tolerance: number, values: (pose: Pose) => number[]): Key[] =>
+  reduceToKeys(
     samples.map(({ at, pose }) => ({ at, values: values(pose) })),
     tolerance,
   );
-/** Whether the keys change anything; `rest` is the value without keys. */
-const hasEffect = (keys: readonly Key[], rest: number) =>
+/** A single key at `rest`, the value without keys, is not needed. */
+const areNeeded = (keys: readonly Key[], rest: number) =>
   keys.length > 1 || keys[0]!.values.some((value) => value !== rest);
 
 /** Errors of the keyframes that are too small to be noticed; `opacity` is counted from 0 to 255. */
 const TOLERANCE = { units: 0.8, degrees: 1.2, scale: 0.015, opacity: 5 };
 
 function boneKeys(samples: readonly Sample[]): BoneKeys {
-  const moves = keysOf(samples, TOLERANCE.units, ({ x = 0, y = 0 }) => [x, y]);
-  const turns = keysOf(samples, TOLERANCE.degrees, ({ turn = 0 }) => [turn]);
-  const scales = keysOf(samples, TOLERANCE.scale, ({ scale = 1 }) =>
+  const moves = keysOfPoses(samples, TOLERANCE.units, ({ x = 0, y = 0 }) => [x, y]);
+  const turns = keysOfPoses(samples, TOLERANCE.degrees, ({ turn = 0 }) => [turn]);
+  const scales = keysOfPoses(samples, TOLERANCE.scale, ({ scale = 1 }) =>
     typeof scale === 'number' ? [scale, scale] : [...scale],
   );
 
   return {
-    ...(hasEffect(moves, 0) && {
+    ...(areNeeded(moves, 0) && {
       move: moves.map(({ values: [x, y], ...key }) => ({ ...key, x: round(x!, 1), y: round(y!, 1) })),
     }),
-    ...(hasEffect(turns, 0) && { rotate: turns.map(({ values: [by], ...key }) => ({ ...key, by: round(by!, 1) })) }),
-    ...(hasEffect(scales, 1) && {
+    ...(areNeeded(turns, 0) && { rotate: turns.map(({ values: [by], ...key }) => ({ ...key, by: round(by!, 1) })) }),
+    ...(areNeeded(scales, 1) && {
       scale: scales.map(({ values: [x, y], ...key }) => ({ ...key, x: round(x!, 3), y: round(y!, 3) })),
     }),
   };
@@ -102,12 +102,12 @@ function boneKeys(samples: readonly Sample[]): BoneKeys {
 
 function slotKeys(samples: readonly Sample[], frames: NonNullable<SlotKeys['picture']>): SlotKeys {
   const { color } = samples[0]!.pose;
-  const fades = keysOf(samples, TOLERANCE.opacity, ({ opacity = 1 }) => [255 * Math.min(1, Math.max(0, opacity))]);
+  const fades = keysOfPoses(samples, TOLERANCE.opacity, ({ opacity = 1 }) => [255 * Math.min(1, Math.max(0, opacity))]);
 
   return {
     picture: frames,
     ...(color && { color: [{ at: 0, color: toRgb(color) }] }),
-    ...(hasEffect(fades, 255) && {
+    ...(areNeeded(fades, 255) && {
       opacity: fades.map(({ values: [opacity], ...key }) => ({ ...key, opacity: Math.round(opacity!) })),
     }),
   };
@@ -164,9 +164,9 @@ function framesByPart({ parts, animations }: Figure): Map<string, Set<string>> {
 }
 
 const partsWithFrame = (parts: Record<string, Part>) => Object.entries(parts).filter(([, { frame }]) => frame);
-const depth = (parts: Record<string, Part>, name: string): number => {
+const countAncestors = (parts: Record<string, Part>, name: string): number => {
   const { parent } = parts[name]!;
-  return parent ? 1 + depth(parts, parent) : 0;
+  return parent ? 1 + countAncestors(parts, parent) : 0;
 };
 
 /** Converts a figure to the content of its skeleton file, which the game plays. */
@@ -188,7 +188,7 @@ export function skeletonFile(figure: Figure): SkeletonFile {
     // The game needs parents before their children, while `parts` runs from back to front.
     bones: Object.entries(parts)
       .map(([name, { parent }]) => ({ name, ...(parent && { parent }) }))
-      .sort((a, b) => depth(parts, a.name) - depth(parts, b.name)),
+      .sort((a, b) => countAncestors(parts, a.name) - countAncestors(parts, b.name)),
     slots: partsWithFrame(parts).map(([name, { color, additive }]) => ({
       name,
       bone: name,

@@ -13,13 +13,13 @@ const coloredFrames = new Set(['petal', 'face', 'lid', 'lidSly', 'lidLow']);
 const skinFrames = (look: number) => (frame: string) => (coloredFrames.has(frame) ? `${frame}_${look}` : frame);
 const skins = Object.fromEntries(LOOKS.map((look) => [look, skinFrames(look)]));
 
-// --- The three large heads: the root is at the top, and the bloom hangs below it
+// --- A large head: the root is at the top, and the bloom hangs below it
 
 const PETALS = 11;
 const BLOOM_Y = -130;
 
 interface HeadStance {
-  /** How far the head has grown, from 0 to 1. */
+  /** Size of a growing head; 1 is full size. */
   grown?: number;
   size?: number | readonly [number, number];
   turn?: number;
@@ -31,7 +31,7 @@ interface HeadStance {
   open?: boolean;
   /** How far the petals are closed, from 0 to 1. */
   shut?: number;
-  /** Share of the petals that has fallen, from 0 to 1. */
+  /** How far the petals have fallen, from 0 to 1. */
   fallen?: number;
   shake?: number;
 }
@@ -52,11 +52,11 @@ function headPoses(
     shake = 0,
   }: HeadStance,
 ): Poses {
-  const eyes = (name: string, pose: (side: 1 | -1) => Pose): Poses => ({
+  const onBothSides = (name: string, pose: (side: 1 | -1) => Pose): Poses => ({
     [`left${name}`]: pose(-1),
     [`right${name}`]: pose(1),
   });
-  const bare = fallen >= 1;
+  const isBare = fallen >= 1;
 
   return {
     stalk: { y: (BLOOM_Y * grown) / 2, scale: [0.55, Math.max(0.05, 1.5 * grown)], turn: turn / 2 },
@@ -64,7 +64,7 @@ function headPoses(
     calyx: { scale: 1.5 },
     ...numbered(PETALS, 'petal', (i): Pose | null => {
       const angle = (360 / PETALS) * i + shake * 6 * wave(5 * t, i / 3);
-      // Petals fall one after another, in a mixed order.
+      // Petals begin to fall one after another, in a mixed order.
       const order = ((i * 4) % PETALS) / PETALS;
       const falls = progress(fallen, 0.8 * order, 0.8 * order + 0.2);
       if (falls >= 1) return null;
@@ -78,24 +78,24 @@ function headPoses(
         opacity: 1 - progress(falls, 0.7, 1),
       };
     }),
-    ...(!bare && {
+    ...(!isBare && {
       face: {},
-      ...eyes('Eye', (side) => ({ x: side * 25, y: -6 })),
-      ...eyes('Lid', (side) => ({ x: side * 25, y: lerp(14, -3, lids), scale: [side, 0.6 + 0.75 * lids] })),
+      ...onBothSides('Eye', (side) => ({ x: side * 25, y: -6 })),
+      ...onBothSides('Lid', (side) => ({ x: side * 25, y: lerp(14, -3, lids), scale: [side, 0.6 + 0.75 * lids] })),
       mouth: { y: -40, scale: mouth, ...(open && { frame: 'maw' }) },
     }),
     [HEAD_BONE]: { y: 30 },
   };
 }
 
-const onBloom = (frame: string): Part => ({ frame, parent: 'bloom' });
+const bloomPart = (frame: string): Part => ({ frame, parent: 'bloom' });
 const faceParts = {
-  face: onBloom('face'),
-  leftEye: onBloom('eye'),
-  rightEye: onBloom('eye'),
-  leftLid: onBloom('lid'),
-  rightLid: onBloom('lid'),
-  mouth: onBloom('grin'),
+  face: bloomPart('face'),
+  leftEye: bloomPart('eye'),
+  rightEye: bloomPart('eye'),
+  leftLid: bloomPart('lid'),
+  rightLid: bloomPart('lid'),
+  mouth: bloomPart('grin'),
   [HEAD_BONE]: { parent: 'bloom' },
 };
 
@@ -110,8 +110,8 @@ const largeHead: Figure = {
   parts: {
     stalk: { frame: 'link' },
     bloom: {},
-    calyx: onBloom('calyx'),
-    ...numbered(PETALS, 'petal', () => onBloom('petal')),
+    calyx: bloomPart('calyx'),
+    ...numbered(PETALS, 'petal', () => bloomPart('petal')),
     ...faceParts,
   },
   skins: Object.fromEntries(
@@ -155,7 +155,7 @@ const largeHead: Figure = {
         });
       },
     },
-    // The head chews, and spits a seed after 1.2 seconds.
+    // The head chews, then opens its mouth: a seed may fly out after 1.2 seconds.
     seed: {
       seconds: 1.5,
       poses: (t) => {
@@ -225,10 +225,7 @@ const largeHead: Figure = {
 const SMALL_PETALS = 6;
 function smallHeadPoses(
   t: number,
-  size: number | readonly [number, number],
-  shut: number,
-  open: boolean,
-  turn = 0,
+  { size = 1, shut = 0, open = false, turn = 0 }: Pick<HeadStance, 'size' | 'shut' | 'open' | 'turn'>,
 ): Poses {
   return {
     bloom: { scale: size, turn },
@@ -249,23 +246,21 @@ function smallHeadPoses(
 }
 const smallFlower: Figure = {
   atlas,
-  parts: { bloom: {}, ...numbered(SMALL_PETALS, 'petal', () => onBloom('petal')), ...faceParts },
+  parts: { bloom: {}, ...numbered(SMALL_PETALS, 'petal', () => bloomPart('petal')), ...faceParts },
   skins: Object.fromEntries(LOOKS.map((look) => [look, headSkin(look, 1)])),
   animations: {
     in: {
       seconds: 0.8,
       poses: (t) =>
-        smallHeadPoses(
-          t,
-          Math.max(0.05, easeWithOvershoot(t)),
-          1 - easeOut(progress(t, 0.4, 1)),
-          false,
-          180 * (1 - easeOut(t)),
-        ),
+        smallHeadPoses(t, {
+          size: Math.max(0.05, easeWithOvershoot(t)),
+          shut: 1 - easeOut(progress(t, 0.4, 1)),
+          turn: 180 * (1 - easeOut(t)),
+        }),
     },
     idle: {
       seconds: 1.6,
-      poses: (t) => smallHeadPoses(t, [1 + 0.03 * wave(t), 1 - 0.03 * wave(t)], 0, false, 4 * wave(t)),
+      poses: (t) => smallHeadPoses(t, { size: [1 + 0.03 * wave(t), 1 - 0.03 * wave(t)], turn: 4 * wave(t) }),
     },
     // The first leaf flies after 0.6 seconds.
     attack: {
@@ -273,12 +268,11 @@ const smallFlower: Figure = {
       poses: (t) => {
         const time = 1.3 * t;
         const puffs = easeInOut(progress(time, 0, 0.5)) * (1 - progress(time, 0.55, 0.62));
-        return smallHeadPoses(
-          t,
-          1 + 0.18 * puffs + 0.05 * upAndDown(progress(time, 0.6, 1.3)),
-          0.7 * puffs,
-          time > 0.58 && time < 1.2,
-        );
+        return smallHeadPoses(t, {
+          size: 1 + 0.18 * puffs + 0.05 * upAndDown(progress(time, 0.6, 1.3)),
+          shut: 0.7 * puffs,
+          open: time > 0.58 && time < 1.2,
+        });
       },
     },
   },
@@ -290,22 +284,24 @@ const LINKS = 9;
 /** Bones between which the game places the vine's colliders, and their distances from the root. */
 const colliderBones = { jiao1: 30, '3j': 190, chujiao: 390 };
 function vinePoses(bend: Bend): Poses {
+  const { size = 1 } = bend;
   const { poses, pointAt, end } = bendChain(STEM, LINKS, bend);
+
   return {
     ...poses,
     ...numbered(4, 'thorn', (i) => {
       const distanceFromRoot = 60 + 90 * i;
       const point = pointAt(distanceFromRoot);
-      const link = Math.min(LINKS - 1, Math.floor(distanceFromRoot / 50));
-      const turn = bend.turn(link);
+      const nearbyLink = Math.min(LINKS - 1, Math.floor(distanceFromRoot / 50));
       const side = i % 2 ? 1 : -1;
-      const offset = polarPoint(32 * (1 - 0.12 * i) * (bend.size ?? 1), turn + 90 * side);
+      const outwards = bend.turn(nearbyLink) + 90 * side;
+      const offset = polarPoint(32 * (1 - 0.12 * i) * size, outwards);
 
       return {
         x: point.x! + offset.x,
         y: point.y! + offset.y,
-        turn: turn + 90 * side,
-        scale: (1 - 0.1 * i) * (bend.size ?? 1),
+        turn: outwards,
+        scale: (1 - 0.1 * i) * size,
       };
     }),
     tip: { ...end, scale: [0.5, 0.5] },

@@ -1,5 +1,5 @@
 /** Animations of the ice boss, a sleepy giant whose fists float beside it, and of the cold air around it. */
-import { fixedRandom, glowingPart, lightAtlas, rising } from './effects';
+import { fixedRandom, glowingPart, lightAtlas, risingPose } from './effects';
 import { type Figure, numbered, type Part, type Pose, type Poses } from './figure';
 import { easeIn, easeInOut, easeOut, lerp, polarPoint, progress, upAndDown, wave } from './motion';
 
@@ -38,9 +38,9 @@ const RIGHT_FIST = 'zuoquan';
 const lerpPoint = (from: Point, to: Point, t: number): Point => [lerp(from[0], to[0], t), lerp(from[1], to[1], t)];
 const mirroredPoint = ([x, y]: Point): Point => [-x, y];
 
-const iciclePose = (i: number, extra = 0): Pose => {
+const iciclePose = (i: number): Pose => {
   const angle = (i - (ICICLES - 1) / 2) * 17;
-  const size = [0.62, 0.82, 0.74, 1, 1.16, 1, 0.74, 0.82, 0.62][i]! + extra;
+  const size = [0.62, 0.82, 0.74, 1, 1.16, 1, 0.74, 0.82, 0.62][i]!;
   return { ...polarPoint(92 + 42 * size, angle), turn: angle, scale: size };
 };
 
@@ -69,7 +69,7 @@ function giantPoses(stance: Stance): Poses {
   };
 }
 
-const onBody = (frame: string): Part => ({ frame, parent: 'body' });
+const bodyPart = (frame: string): Part => ({ frame, parent: 'body' });
 const coloredFrames = new Set(['body', 'icicle', 'leftFist', 'rightFist', 'eye', 'cheek', 'lump']);
 const skinFrames = (number: number) => (frame: string) => (coloredFrames.has(frame) ? `${frame}_${number}` : frame);
 
@@ -79,17 +79,17 @@ export const ice: Figure = {
     giant: {},
     leftTarget: { frame: 'target', parent: 'giant' },
     rightTarget: { frame: 'target', parent: 'giant' },
-    ...numbered(ICICLES, 'icicle', () => onBody('icicle')),
+    ...numbered(ICICLES, 'icicle', () => bodyPart('icicle')),
     body: { frame: 'body', parent: 'giant' },
-    pale: onBody('pale'),
-    beard: onBody('beard'),
-    leftCheek: onBody('cheek'),
-    rightCheek: onBody('cheek'),
-    mouth: onBody('lips'),
-    leftEye: onBody('eye'),
-    rightEye: onBody('eye'),
-    leftBrow: onBody('brow'),
-    rightBrow: onBody('brow'),
+    pale: bodyPart('pale'),
+    beard: bodyPart('beard'),
+    leftCheek: bodyPart('cheek'),
+    rightCheek: bodyPart('cheek'),
+    mouth: bodyPart('lips'),
+    leftEye: bodyPart('eye'),
+    rightEye: bodyPart('eye'),
+    leftBrow: bodyPart('brow'),
+    rightBrow: bodyPart('brow'),
     ...numbered(7, 'lump', () => ({ frame: 'lump', parent: 'giant' })),
     [HEAD_BONE]: { parent: 'body' },
     [LEFT_FIST]: { frame: 'leftFist', parent: 'giant' },
@@ -258,7 +258,7 @@ export const iceAir: Figure = {
           const { x, y } = polarPoint(165, 60 * i + 20 * wave(t, i / 6));
           return { x, y: -95 + 0.12 * y, scale: [1.5, 0.6], opacity: 0.22 + 0.08 * wave(t, i / 3) };
         }),
-        ...numbered(5, 'flake', (i) => rising(t, i, 330 * fixedRandom(i) - 165, -90, 120, 0.6)),
+        ...numbered(5, 'flake', (i) => risingPose(t, i, 330 * fixedRandom(i) - 165, -90, 120, 0.6)),
       }),
     },
     show: {

@@ -1,5 +1,5 @@
-/** Images of the ice boss, seen from the front, in four colours and lit from the upper left. The body fills a circle of
- *  radius 100, each fist a circle of radius 60. */
+/** Images of the ice boss, seen from the front, in four colours. The body fills a circle of radius 100, each fist a
+ *  circle of radius 60. */
 import { roundWarning } from '../battle/props';
 import { type Art, filled, outlined, stroke } from '../kit/draw';
 import { type Frames, frame, framesPerSkin } from '../kit/frames';
@@ -28,11 +28,17 @@ function coloredParts(color: string): Record<string, readonly [number, number, A
   const crack = (path: string, width = 5) => stroke(path, deep, width, 'opacity=".55"');
   const facet = (path: string) => filled(path, pale, 'opacity=".5"');
   const fist = (side: 1 | -1) => {
-    const turn = (outline: string) => curve(side > 0 ? outline : flipped(outline));
+    const curveForSide = (outline: string) => curve(side > 0 ? outline : flipped(outline));
     const knuckles = [-14, 8, 30].map((x) => crack(`M${side * x} -44q${side * 3} 10 0 20`, 5)).join('');
     return (
-      litFromCorner(turn(mitten), { base: color, lineWidth: 9, shadowWidth: 13, lightEdge: 5, inside: knuckles }) +
-      litFromCorner(turn(thumb), { base: mix(color, pale, 0.3), lineWidth: 7, shadowWidth: 6, lightEdge: 3 })
+      litFromCorner(curveForSide(mitten), {
+        base: color,
+        lineWidth: 9,
+        shadowWidth: 13,
+        lightEdge: 5,
+        inside: knuckles,
+      }) +
+      litFromCorner(curveForSide(thumb), { base: mix(color, pale, 0.3), lineWidth: 7, shadowWidth: 6, lightEdge: 3 })
     );
   };
   const lid =

@@ -12,7 +12,7 @@ export interface Key extends Sample {
 }
 
 /** Returns keys that lie close to all samples: within `tolerance`, or 1.5 % of the movement's range if that is more. */
-export function keysFrom(samples: readonly Sample[], tolerance: number): Key[] {
+export function reduceToKeys(samples: readonly Sample[], tolerance: number): Key[] {
   const first = samples[0]!;
   const ranges = first.values.map((_, i) => {
     const values = samples.map((sample) => sample.values[i]!);
@@ -60,9 +60,11 @@ function fitCurve(samples: readonly Sample[], allowed: number): 'straight' | Exc
 
   // Least squares give the heights y1 and y2 of the curve's control points, for the value that changes most.
   const [from, to] = [start.values[widest]!, end.values[widest]!];
+  const weight1 = (time: number) => 3 * (1 - time) ** 2 * time;
+  const weight2 = (time: number) => 3 * (1 - time) * time ** 2;
   let [aa, ab, bb, ay, by] = [0, 0, 0, 0, 0];
   for (const { time, values } of between) {
-    const [a, b] = [3 * (1 - time) ** 2 * time, 3 * (1 - time) * time ** 2];
+    const [a, b] = [weight1(time), weight2(time)];
     const y = (values[widest]! - from) / (to - from) - time ** 3;
     aa += a * a;
     ab += a * b;
@@ -70,13 +72,14 @@ function fitCurve(samples: readonly Sample[], allowed: number): 'straight' | Exc
     ay += a * y;
     by += b * y;
   }
+
   const determinant = aa * bb - ab * ab;
   if (Math.abs(determinant) < 1e-9) return null;
 
   const rounded = (value: number) => Math.round(value * 100) / 100;
   const y1 = rounded((ay * bb - by * ab) / determinant);
   const y2 = rounded((by * aa - ay * ab) / determinant);
-  const curveAt = (time: number) => 3 * (1 - time) ** 2 * time * y1 + 3 * (1 - time) * time ** 2 * y2 + time ** 3;
+  const curveAt = (time: number) => weight1(time) * y1 + weight2(time) * y2 + time ** 3;
 
   return isClose(curveAt) ? [0.333, y1, 0.667, y2] : null;
 }

@@ -17,7 +17,7 @@ import { box, curve, ellipse, type Point, polar, round, star, symmetricCurve } f
 import { ink } from '../kit/palette';
 
 export const density = 1;
-/** Images that load second, for the first stage: the light around the stone at its exit. */
+/** Images that load second, for the first stage: light at its exit. */
 export const second = /^(ball|slab|spark)$/;
 
 const white = '#ffffff';
@@ -44,15 +44,18 @@ function lightning(seed: number): Art {
 function flame(t: number): Art {
   /** `up` is 0 at the foot of the flame, and 1 at its tip. */
   const lean = (up: number) => Math.sin(2 * Math.PI * (t - up * 0.8)) * 13 * up;
+  const footY = 50;
   const tongue = (width: number, height: number, opacity: number) => {
     const x = (side: number, up: number) => round(side * width * (1 - up) ** 0.7 * (1 + 0.5 * up) + lean(up));
-    const y = (up: number) => round(62 - 12 - up * height);
+    const y = (up: number) => round(footY - up * height);
     const point = (side: number, up: number) => `${x(side, up)},${y(up)}`;
     const left = [point(-1, 0), point(-1, 0.35), point(-0.7, 0.7)];
     const tip = `${lean(1)},${y(1)}!`;
     const right = [point(0.7, 0.7), point(1, 0.35), point(1, 0)];
-    return filled(curve([...left, tip, ...right, '0,60'].join(' ')), white, `opacity="${opacity}"`);
+    const foot = `0,${footY + 10}`;
+    return filled(curve([...left, tip, ...right, foot].join(' ')), white, `opacity="${opacity}"`);
   };
+
   return tongue(33, 108, 0.5) + tongue(24, 82, 0.75) + tongue(14, 54, 1);
 }
 const puff = (): Art => {
@@ -79,7 +82,7 @@ const chunk = (i: number): Art => {
   return outlined(path, shadow, 7) + place(-2, -5, filled(path, white), { scale: 0.78 });
 };
 
-/** Marks the area that the electric boss's turning beam may sweep: a slice of a disc around the upper right corner. */
+/** Shows in which direction the electric boss's beam will turn: a slice of a disc around the upper right corner. */
 export const FAN = { reach: 800, width: 613, degrees: 50 } as const;
 const fan = (): Art => {
   const { reach, width, degrees } = FAN;

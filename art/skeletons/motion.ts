@@ -1,4 +1,4 @@
-/** Functions that compute the poses of figures; `t` is a time, usually from 0 to 1. */
+/** Functions that help to compute the poses of figures; `t` is a time, usually from 0 to 1. */
 
 const clamp = (t: number) => Math.min(1, Math.max(0, t));
 /** 0 until the time `from`, then rises evenly to 1 at the time `to`. */
@@ -8,7 +8,7 @@ export const easeIn = (t: number): number => clamp(t) ** 3;
 export const easeInOut = (t: number): number => clamp(t) ** 2 * (3 - 2 * clamp(t));
 /** Easing from 0 to 1 that overshoots a little before the end and comes back. */
 export const easeWithOvershoot = (t: number): number => 1 + 2.7 * (clamp(t) - 1) ** 3 + 1.7 * (clamp(t) - 1) ** 2;
-/** The value between `from` (at t = 0) and `to` (at t = 1). */
+/** Changes evenly with t: `from` at t = 0, `to` at t = 1, and beyond `to` if t is greater than 1. */
 export const lerp = (from: number, to: number, t: number): number => from + (to - from) * t;
 /** Rises from 0 to 1 and falls back to 0. */
 export const upAndDown = (t: number): number => Math.sin(Math.PI * clamp(t));

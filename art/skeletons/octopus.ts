@@ -36,6 +36,9 @@ function armPoses({ showsSuckers = false, open = 0, bulges = [], ...bend }: ArmS
     for (let i = 0; i < count; i++) poses[`link${i}`] = { ...poses[`link${i}`], frame: 'pad' };
   }
 
+  // A short arm ends where its links are still wide, so it needs a larger tip.
+  const tipSize = size * (1 + 0.25 * open) * (count / LINKS) ** -0.9;
+
   const bulgePoses = Object.fromEntries(
     bulges.flatMap((distance, i) => {
       // A bulge grows near the root, and shrinks near the tip.
@@ -55,7 +58,7 @@ function armPoses({ showsSuckers = false, open = 0, bulges = [], ...bend }: ArmS
     ...bulgePoses,
     rootInk: { scale: size },
     root: { turn: bend.turn(0), scale: size },
-    tip: { ...end, scale: size * (1 + 0.25 * open) * (count / LINKS) ** -0.9 },
+    tip: { ...end, scale: tipSize },
     ...(isWholeArm && { [COLLIDER_BONE]: pointAt(COLLIDER_DISTANCE), hole: {}, surf: {} }),
     ...(open > 0 && {
       ...numbered(5, 'petal', (i) => ({ ...end, turn: end.turn! + (i - 2) * 44 * open, scale: 0.5 + 0.6 * open })),
@@ -73,7 +76,7 @@ const armParts = (count: number): Record<string, Part> => ({
   [COLLIDER_BONE]: {},
 });
 
-const sway = (t: number, size: number) => (i: number) => size * (i / LINKS) * wave(t, -i / 9);
+const swayingTurn = (t: number, size: number) => (i: number) => size * (i / LINKS) * wave(t, -i / 9);
 /** Directions of an arm's links while it shoots: the tip is straight above the root and points 9° to the right. */
 const aimedTurn = (() => {
   const sum = (of: (i: number) => number) => linkLengths.reduce((all, length, i) => all + length * of(i), 0);
@@ -86,7 +89,7 @@ const tentacle: Figure = {
   parts: { hole: { frame: 'hole' }, ...armParts(LINKS), surf: { frame: 'surf' } },
   skins,
   animations: {
-    idle: { seconds: 2.4, poses: (t) => armPoses({ turn: sway(t, 13) }) },
+    idle: { seconds: 2.4, poses: (t) => armPoses({ turn: swayingTurn(t, 13) }) },
     // The arm rears up towards the viewer, which makes it shorter and larger, and slams down flat.
     clap: {
       seconds: 0.95,
@@ -163,7 +166,7 @@ interface HeadStance {
   x?: number;
   y?: number;
   turn?: number;
-  /** Share of the eyes that the lids cover. */
+  /** How far the eyes are closed, from 0 to 1. */
   lids?: number;
   mouth?: number;
   /** Distance by which the sleeves sink. */

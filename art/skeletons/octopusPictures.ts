@@ -11,7 +11,7 @@ export const density = 1.5;
 /** The octopus's colour in each skin. */
 const colors: Readonly<Record<string, string>> = { 1: '#f2669f', 2: '#f5b02e', 3: '#ff7a55' };
 
-/** A link of an arm: distance between two joints, half the width at the joint, and the next link's size as a factor. */
+/** The first link of an arm: length, half the width at the joint, and the next link's size as a factor of its own. */
 export const LINK = { length: 76, halfWidth: 41, nextScale: 0.9 };
 
 /** Outline of a link, upwards from its joint at (0, 0). It is longer at both ends, so that neighbours overlap. */
@@ -71,7 +71,7 @@ function coloredParts(color: string): Record<string, readonly [number, number, A
   const deep = mix(darker(color, 0.85), '#35195a', 0.3);
   const light = lighter(color, 0.5);
   const freckle = (x: number, y: number, r: number) => filled(ellipse(x, y, r, r * 0.85), deep, 'opacity=".35"');
-  const shine = (path: string): Art =>
+  const shadedTube = (path: string): Art =>
     gradientFilled(
       path,
       [
@@ -139,12 +139,15 @@ function coloredParts(color: string): Record<string, readonly [number, number, A
       100,
       130,
       centredLink(
-        clipped(linkOutline(0), shine(linkOutline(0)) + stroke('M-36 -20Q0 -34 36 -20', deep, 4, 'opacity=".28"')) +
+        clipped(
+          linkOutline(0),
+          shadedTube(linkOutline(0)) + stroke('M-36 -20Q0 -34 36 -20', deep, 4, 'opacity=".28"'),
+        ) +
           filled(ellipse(-10, -46, 8, 6), deep, 'opacity=".3"') +
           filled(ellipse(13, -66, 5, 4), deep, 'opacity=".3"'),
       ),
     ],
-    root: [92, 92, shine(ROOT_OUTLINE)],
+    root: [92, 92, shadedTube(ROOT_OUTLINE)],
     pad: [
       100,
       130,

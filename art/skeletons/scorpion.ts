@@ -12,6 +12,7 @@ const plates: readonly (readonly [y: number, size: number])[] = [
   [-21, 0.97],
   [-45, 0.86],
 ];
+const BODY_RADIUS = 100;
 const HEAD_Y = -66;
 const TAIL_LINKS = 8;
 const TAIL_RADIUS = 42;
@@ -28,12 +29,12 @@ interface Stance {
   whip: number;
   /** Time of the legs' swing; 1 is one period. */
   step: number;
-  /** How far the legs are folded, from 0 to 1. */
+  /** How far the legs are folded; 1 is completely. */
   folded: number;
   /** Time of the wave that runs through the plates; 1 is one period. */
   roll: number;
   alarm: boolean;
-  blink: number;
+  eyesOpen: number;
 }
 const restingStance: Stance = {
   outwards: 0,
@@ -45,11 +46,11 @@ const restingStance: Stance = {
   folded: 0,
   roll: 0,
   alarm: false,
-  blink: 1,
+  eyesOpen: 1,
 };
 
 function scorpionPoses(stance: Partial<Stance>, whole: Pose = {}): Poses {
-  const { outwards, ahead, open, size, whip, step, folded, roll, alarm, blink } = { ...restingStance, ...stance };
+  const { outwards, ahead, open, size, whip, step, folded, roll, alarm, eyesOpen } = { ...restingStance, ...stance };
   const onBothSides = (name: string, pose: (mirror: 1 | -1) => Pose): Poses => ({
     [name]: pose(1),
     [`${name}2`]: pose(-1),
@@ -78,10 +79,10 @@ function scorpionPoses(stance: Partial<Stance>, whole: Pose = {}): Poses {
       return { x: 3 * wave(roll, i / 6), y: y + 2 * wave(2 * roll, i / 6), scale: [scale, 0.9] };
     }),
     head: { x: 3 * wave(roll, 1), y: HEAD_Y - 3 * wave(2 * roll, 1) },
-    ...onBothSides('eye', (mirror) => ({ x: -mirror * 27, y: -10, scale: [mirror, blink] })),
+    ...onBothSides('eye', (mirror) => ({ x: -mirror * 27, y: -10, scale: [mirror, eyesOpen] })),
     ...onBothSides('brow', (mirror) => ({
       x: -mirror * 29,
-      y: 9 - 12 * (1 - blink),
+      y: 9 - 12 * (1 - eyesOpen),
       turn: mirror * 16,
       scale: [mirror, 1],
     })),
@@ -91,7 +92,7 @@ function scorpionPoses(stance: Partial<Stance>, whole: Pose = {}): Poses {
   };
 }
 
-const onScorpion = (frame: string): Part => ({ frame, parent: 'scorpion' });
+const scorpionPart = (frame: string): Part => ({ frame, parent: 'scorpion' });
 const coloredFrames = new Set(['plate', 'smallPlate', 'claw', 'thumb', 'leg', 'link']);
 const skins = Object.fromEntries(
   [1, 2, 3, 4].map((number) => [number, (frame: string) => (coloredFrames.has(frame) ? `${frame}_${number}` : frame)]),
@@ -102,7 +103,7 @@ export const scorpion: Figure = {
   parts: {
     scorpion: {},
     ...ending.partsBehind('scorpion'),
-    ...numbered(6, 'leg', () => onScorpion('leg')),
+    ...numbered(6, 'leg', () => scorpionPart('leg')),
     // The thumbs come first, because they lie behind the palms.
     thumb: { frame: 'thumb', parent: 'dabi', y: -22 },
     thumb2: { frame: 'thumb', parent: 'dabi2', y: -22 },
@@ -154,10 +155,10 @@ export const scorpion: Figure = {
           roll: t,
           open: 12 + 9 * wave(t),
           ahead: 4 * wave(2 * t),
-          blink: 1 - 0.9 * upAndDown(progress(t, 0.8, 0.97)),
+          eyesOpen: 1 - 0.9 * upAndDown(progress(t, 0.8, 0.97)),
         }),
     },
-    // The tail throws missiles; then the scorpion leans back and scrapes the ground.
+    // The tail whips, as if it threw missiles; then the scorpion leans back and scrapes the ground.
     missile: {
       seconds: 1.46,
       poses: (t) => {
@@ -214,7 +215,7 @@ export const scorpion: Figure = {
     die: {
       seconds: 2.2,
       poses: (t) => {
-        const fold = ending.limbDrawnIn(t, 0, 2);
+        const fold = ending.pullInProgress(t, 0, 2);
         const flicker = Math.floor(t * 24) % 3 === 0 && t < 0.6;
         const shape = scorpionPoses(
           {
@@ -222,25 +223,25 @@ export const scorpion: Figure = {
             outwards: -10 * fold,
             ahead: -16 * fold,
             open: lerp(40, -4, fold),
-            size: ending.bodyScale(t),
+            size: ending.dyingBodyScale(t),
             whip: 0.25 * easeIn(progress(t, 0.1, 0.7)),
             alarm: !flicker,
-            blink: lerp(1.15, 0.35, progress(t, 0.05, 0.15)),
+            eyesOpen: lerp(1.15, 0.35, progress(t, 0.05, 0.15)),
           },
-          ending.trembling(t),
+          ending.tremblingPose(t),
         );
 
-        return { ...fallingApart(shape, t), ...ending.lightPoses(t, 100) };
+        return { ...fallApartPoses(shape, t), ...ending.lightPoses(t, BODY_RADIUS) };
       },
     },
   },
 };
 
 /** Returns the poses with legs, claws and tail flying off the body. */
-function fallingApart(shape: Poses, t: number): Poses {
+function fallApartPoses(shape: Poses, t: number): Poses {
   const flyOff = ([name, pose]: [string, Pose], i: number): [string, Pose] => {
     if (!/^(leg|dabi|tail)/.test(name)) return [name, pose];
-    const ownTime = ending.flownOff(t, i);
+    const ownTime = ending.flightProgress(t, i);
     const { x = 0, y = 0, turn = 0 } = pose;
     const distance = 1 + (1.4 + 0.1 * (i % 4)) * ownTime;
     return [name, { ...pose, x: x * distance, y: y * distance, turn: turn + (i % 2 ? 200 : -160) * ownTime }];

@@ -1,6 +1,15 @@
 /** Animations on buttons, in popups, and on screens such as home and loading. */
 import { palette } from '../kit/palette';
-import { fixedRandom, flyingOff, glowingPart, growingRing, lightAtlas, rising, twinkle, warmWhite } from './effects';
+import {
+  fixedRandom,
+  flyingOffPose,
+  glowingPart,
+  growingRingPose,
+  lightAtlas,
+  risingPose,
+  twinklingPose,
+  warmWhite,
+} from './effects';
 import { type Figure, hidden, numbered, type Pose } from './figure';
 import {
   easeIn,
@@ -20,10 +29,10 @@ const { gold, lemon, leaf } = palette;
 
 // --- Shown while the player has to wait: the hopping hero, and a ring of dots
 
-/** Height of a hop from 0 to 1, and scale of the body, which is squashed before and after the hop. */
-const hop = (t: number) => {
+/** Height of a hop from 0 to 1, and scale of the body, which is squashed until the hop ends. */
+const hopPose = (t: number) => {
   const up = upAndDown(progress(t, 0.18, 0.82));
-  const squash = upAndDown(progress(t, 0, 0.18) * 0.5 + progress(t, 0.82, 1) * 0.5 + (t > 0.82 ? 0.5 : 0));
+  const squash = t > 0.82 ? 0 : upAndDown(0.5 * progress(t, 0, 0.18));
   return { up, scale: [1 + 0.16 * squash - 0.07 * up, 1 - 0.2 * squash + 0.09 * up] as const };
 };
 const hoppingHero: Figure = {
@@ -33,7 +42,7 @@ const hoppingHero: Figure = {
     idle2: {
       seconds: 0.7,
       poses: (t) => {
-        const { up, scale } = hop(t);
+        const { up, scale } = hopPose(t);
         return {
           shadow: { scale: 1 - 0.4 * up, opacity: 1 - 0.45 * up },
           hero: { y: 62 * up, turn: 5 * Math.sin(2 * Math.PI * t), scale },
@@ -95,7 +104,7 @@ const calendarButton: Figure = {
       seconds: 2,
       poses: (t) => ({
         ring: { scale: lerp(0.36, 0.56, easeOut(progress(t, 0, 0.5))), opacity: 0.9 * (1 - progress(t, 0.1, 0.5)) },
-        ...numbered(4, 'spark', (i) => twinkle(2 * t, i, [-36, 38, 30, -32][i]!, [28, 34, -30, -34][i]!, 0.8)),
+        ...numbered(4, 'spark', (i) => twinklingPose(2 * t, i, [-36, 38, 30, -32][i]!, [28, 34, -30, -34][i]!, 0.8)),
       }),
     },
   },
@@ -168,15 +177,15 @@ const levelCircle: Figure = {
       seconds: 0.7,
       poses: (t) => ({
         disc: { scale: 2.4 * easeOut(t), opacity: 0.7 * (1 - easeInOut(t)) },
-        ring: growingRing(t, 0.3, 1.9),
-        ring2: growingRing(progress(t, 0.12, 1), 0.2, 1.35),
+        ring: growingRingPose(t, 0.3, 1.9),
+        ring2: growingRingPose(progress(t, 0.12, 1), 0.2, 1.35),
         ...numbered(8, 'ray', (i) => ({
           ...polarPoint(lerp(70, 125, easeOut(t)), 45 * i + 20 * t),
           turn: 45 * i + 20 * t,
           scale: [0.6, 0.75 * easeOut(t)],
           opacity: 0.75 * fadeInOut(t, 0.2, 0.6),
         })),
-        ...numbered(8, 'spark', (i) => flyingOff(t, i, 8, 190, { from: 50, size: 1.1 })),
+        ...numbered(8, 'spark', (i) => flyingOffPose(t, i, 8, 190, { from: 50, size: 1.1 })),
       }),
     },
   },
@@ -208,7 +217,7 @@ const weaponLevel: Figure = {
       seconds: 0.8,
       poses: (t) => ({
         glow: { scale: 2.2 * easeOut(t), opacity: 0.8 * (1 - easeInOut(t)) },
-        ring: growingRing(t, 0.3, 1.3),
+        ring: growingRingPose(t, 0.3, 1.3),
         ...numbered(5, 'arrow', (i) => {
           const ownTime = progress(t, 0.08 * ((i * 2) % 5), 0.68 + 0.08 * ((i * 2) % 5));
           return {
@@ -218,7 +227,7 @@ const weaponLevel: Figure = {
             opacity: fadeInOut(ownTime, 0.2, 0.35),
           };
         }),
-        ...numbered(10, 'spark', (i) => flyingOff(t, i, 10, 170, { from: 60 })),
+        ...numbered(10, 'spark', (i) => flyingOffPose(t, i, 10, 170, { from: 60 })),
       }),
     },
   },
@@ -236,10 +245,9 @@ const lockPoses = (t: number, open = 0, offset: Pose = {}) => ({
     opacity: offset.opacity ?? 1,
   },
   lock: {
-    y: -8,
     ...offset,
+    y: (offset.y ?? 0) - 8,
     turn: (offset.turn ?? 0) + 3 * wave(t) * open,
-    ...(offset.y !== undefined && { y: offset.y - 8 }),
   },
 });
 const treeLock: Figure = {
@@ -259,7 +267,7 @@ const treeLock: Figure = {
       seconds: 0.4,
       poses: (t) => ({
         veil: { scale: 1.15 + 0.3 * t, opacity: fadeInOut(t, 0.3, 0.5) },
-        ...numbered(8, 'spark', (i) => flyingOff(progress(t, 0.3, 1), i, 8, 90, { from: 35 })),
+        ...numbered(8, 'spark', (i) => flyingOffPose(progress(t, 0.3, 1), i, 8, 90, { from: 35 })),
       }),
     },
     // The lock rattles, springs open and falls.
@@ -276,8 +284,8 @@ const treeLock: Figure = {
             turn: rattle + 30 * fall,
             opacity: 1 - progress(t, 0.75, 1),
           }),
-          glow: growingRing(progress(t, 0.3, 0.8), 0.2, 0.6),
-          ...numbered(8, 'spark', (i) => flyingOff(progress(t, 0.3, 1), i, 8, 95, { from: 20 })),
+          glow: growingRingPose(progress(t, 0.3, 0.8), 0.2, 0.6),
+          ...numbered(8, 'spark', (i) => flyingOffPose(progress(t, 0.3, 1), i, 8, 95, { from: 20 })),
         };
       },
     },
@@ -285,7 +293,7 @@ const treeLock: Figure = {
       seconds: 1.4,
       poses: (t) => ({
         glow: { scale: 0.46 + 0.03 * wave(t), opacity: 0.65 + 0.35 * wave(t) },
-        ...numbered(8, 'spark', (i) => twinkle(t, i, polarPoint(50, 45 * i).x, polarPoint(50, 45 * i).y, 0.7)),
+        ...numbered(8, 'spark', (i) => twinklingPose(t, i, polarPoint(50, 45 * i).x, polarPoint(50, 45 * i).y, 0.7)),
       }),
     },
   },
@@ -349,9 +357,9 @@ interface KnifeRing {
   turns: number;
 }
 /** A present of the calendar, which moves (`play`) or rests (`idle`). */
-const present = (frame: string, size: number, rings: readonly KnifeRing[] = []): Figure => {
+const calendarPresent = (frame: string, size: number, rings: readonly KnifeRing[] = []): Figure => {
   const flies = frame.startsWith('ally');
-  const knives = (t: number) =>
+  const knifePoses = (t: number) =>
     Object.assign(
       {},
       ...rings.map(({ radius, count, turns }, ring) =>
@@ -363,7 +371,7 @@ const present = (frame: string, size: number, rings: readonly KnifeRing[] = []):
     );
   const presentPoses = (t: number, motion: number) => ({
     shadow: { x: 8, y: -44 * size, scale: size * (1 - 0.1 * motion * upAndDown(t)), opacity: 0.9 },
-    ...knives(motion ? t : 0),
+    ...knifePoses(motion ? t : 0),
     ...(flies && {
       wings: {
         y: 8 * motion * upAndDown((2 * t) % 1),
@@ -418,7 +426,7 @@ export const screens: Record<string, Figure> = {
         seconds: 1.6,
         poses: (t) =>
           numbered(9, 'coin', (i) => ({
-            ...rising(t, i, -130 + 32.5 * i, -110, 240, 1.1),
+            ...risingPose(t, i, -130 + 32.5 * i, -110, 240, 1.1),
             scale: 0.9 + 0.3 * fixedRandom(i),
           })),
       },
@@ -434,8 +442,8 @@ export const screens: Record<string, Figure> = {
       play: {
         seconds: 0.7,
         poses: (t) => ({
-          line: { ...growingRing(t, 0.2, 1.3), y: 20 },
-          ...numbered(12, 'coin', (i) => flyingOff(t, i, 12, 170, { from: 20, size: 1.1 })),
+          line: { ...growingRingPose(t, 0.2, 1.3), y: 20 },
+          ...numbered(12, 'coin', (i) => flyingOffPose(t, i, 12, 170, { from: 20, size: 1.1 })),
         }),
       },
     },
@@ -463,13 +471,13 @@ export const screens: Record<string, Figure> = {
   },
   skel_friend2_icon: flyingAlly('ally2'),
   skel_friend3_icon: flyingAlly('ally3'),
-  'images/loginReward/skel_knife': present('hero', 1.1, [innerRing, outerRing]),
-  'images/loginReward/skel_knife_three': present('hero', 0.85, [
+  'images/loginReward/skel_knife': calendarPresent('hero', 1.1, [innerRing, outerRing]),
+  'images/loginReward/skel_knife_three': calendarPresent('hero', 0.85, [
     { ...innerRing, radius: 56, count: 5 },
     { ...outerRing, radius: 82, count: 8 },
     { frame: 'knife3', radius: 108, count: 11, turns: 1 },
   ]),
-  'images/loginReward/skel_friend': present('ally2', 2.2),
-  'images/loginReward/skel_friend_three': present('ally3', 2.2),
-  'images/loginReward/skel_character': present('mecha', 1.9),
+  'images/loginReward/skel_friend': calendarPresent('ally2', 2.2),
+  'images/loginReward/skel_friend_three': calendarPresent('ally3', 2.2),
+  'images/loginReward/skel_character': calendarPresent('mecha', 1.9),
 };

@@ -6,7 +6,9 @@ import { easeIn, easeOut, lerp, polarPoint, upAndDown, wave } from './motion';
 
 /** The game asks for one of three skins, but these effects look the same in all of them. */
 const sameSkins = Object.fromEntries([1, 2, 3].map((skin) => [skin, (frame: string) => frame]));
-const idle = (seconds: number, poses: (t: number) => Record<string, Pose>) => ({ idle: { seconds, poses } });
+const makeIdleAnimation = (seconds: number, poses: (t: number) => Record<string, Pose>) => ({
+  idle: { seconds, poses },
+});
 
 export const siamese: Readonly<Record<string, Figure>> = {
   skel_siamese_egg: {
@@ -15,7 +17,7 @@ export const siamese: Readonly<Record<string, Figure>> = {
     skins: Object.fromEntries(
       [1, 2, 3].map((skin) => [skin, (frame: string) => (frame === 'egg' ? `egg_${skin}` : frame)]),
     ),
-    animations: idle(2, (t) => ({
+    animations: makeIdleAnimation(2, (t) => ({
       rim: { scale: 1 + 0.05 * wave(2 * t), opacity: 0.7 + 0.3 * wave(2 * t) },
       egg: { scale: [1 + 0.02 * wave(t), 1 - 0.02 * wave(t)] },
       eyes: { x: 7 * wave(t), y: -4, scale: [1, 1 - 0.9 * upAndDown((t - 0.7) / 0.12)] },
@@ -25,7 +27,7 @@ export const siamese: Readonly<Record<string, Figure>> = {
     atlas: lightAtlas,
     parts: numbered(8, 'puff', (i) => ({ frame: 'puff', color: i % 2 ? '#f3d9f0' : '#d9b8e6' })),
     skins: sameSkins,
-    animations: idle(1.2, (t) =>
+    animations: makeIdleAnimation(1.2, (t) =>
       numbered(8, 'puff', (i): Pose => {
         const ownTime = (t + i / 8) % 1;
         return {
@@ -64,7 +66,7 @@ export const siamese: Readonly<Record<string, Figure>> = {
     atlas: lightAtlas,
     parts: numbered(4, 'slash', (i) => glowingPart('slash', i % 2 ? palette.cream : '#ff9ac8')),
     skins: sameSkins,
-    animations: idle(0.33, (t) =>
+    animations: makeIdleAnimation(0.33, (t) =>
       numbered(4, 'slash', (i): Pose => {
         const ownTime = (t + i / 4) % 1;
         return {
@@ -81,7 +83,7 @@ export const siamese: Readonly<Record<string, Figure>> = {
     atlas: lightAtlas,
     parts: { glow: glowingPart('glow', '#fff0c8'), ...numbered(7, 'ray', () => glowingPart('streak', palette.lemon)) },
     skins: sameSkins,
-    animations: idle(0.8, (t) => ({
+    animations: makeIdleAnimation(0.8, (t) => ({
       glow: { scale: 1 + 0.25 * wave(2 * t), opacity: 0.55 },
       ...numbered(
         7,

@@ -56,7 +56,7 @@ const landed: Stance = {
   look: 3,
 };
 /** A walking spider: neighbouring legs step alternately, and so do opposite legs. */
-function walking(t: number): Stance {
+function walkingStance(t: number): Stance {
   const side = (start: number) =>
     standing.map(([hip, thigh, shin], i): Leg => {
       const swing = 13 * wave(t, start + i / 2);
@@ -65,13 +65,11 @@ function walking(t: number): Stance {
     });
   return { legs: [side(0), side(0.5)], hips: 64, size: 1, jaw: 3 * wave(2 * t), look: 2 * wave(t) };
 }
+const blendLeg = (a: Leg, b: Leg, t: number): Leg => [lerp(a[0], b[0], t), lerp(a[1], b[1], t), lerp(a[2], b[2], t)];
 /** The stance between `a` (at t = 0) and `b` (at t = 1). */
 function blendStances(a: Stance, b: Stance, t: number): Stance {
-  const blendLegs = (side: Side) =>
-    a.legs[side].map((leg, i): Leg => {
-      const other = b.legs[side][i]!;
-      return [lerp(leg[0], other[0], t), lerp(leg[1], other[1], t), lerp(leg[2], other[2], t)];
-    });
+  const blendLegs = (side: Side) => a.legs[side].map((leg, i) => blendLeg(leg, b.legs[side][i]!, t));
+
   return {
     legs: [blendLegs(RIGHT), blendLegs(LEFT)],
     hips: lerp(a.hips, b.hips, t),
@@ -81,11 +79,12 @@ function blendStances(a: Stance, b: Stance, t: number): Stance {
   };
 }
 
-const pointToward = (distance: number, degrees: number) => {
+const pointAtLegAngle = (distance: number, degrees: number) => {
   const angle = (degrees * Math.PI) / 180;
   return { x: distance * Math.sin(angle), y: -distance * Math.cos(angle) };
 };
 const THIGH_LENGTH = 41;
+const BODY_RADIUS = 100;
 /** Height of the body's middle above (0, 0). */
 const BODY_HEIGHT = 24;
 
@@ -100,8 +99,8 @@ function legPoses(side: Side, { legs, hips }: Stance): Poses {
   });
 
   const poses = legs[side].map(([hip, thigh, shin]) => {
-    const hipJoint = pointToward(hips, hip);
-    const alongThigh = pointToward(THIGH_LENGTH, thigh);
+    const hipJoint = pointAtLegAngle(hips, hip);
+    const alongThigh = pointAtLegAngle(THIGH_LENGTH, thigh);
     const knee = { x: hipJoint.x + alongThigh.x, y: hipJoint.y + alongThigh.y };
     return { thigh: limbPose(hipJoint, thigh), shin: limbPose(knee, shin) };
   });
@@ -112,7 +111,7 @@ function legPoses(side: Side, { legs, hips }: Stance): Poses {
   };
 }
 
-/** `whole` moves the spider as a whole; `eyesOpen` is 1 for open eyes and near 0 for closed ones. */
+/** `whole` is the pose of the spider as a whole; `eyesOpen` is 1 for open eyes and near 0 for closed ones. */
 function spiderPoses(stance: Stance, whole: Pose = {}, eyesOpen = 1): Poses {
   const { size, jaw, look } = stance;
   const onBothSides = (name: string, x: number, y: number, height = 1): Poses => ({
@@ -135,8 +134,8 @@ function spiderPoses(stance: Stance, whole: Pose = {}, eyesOpen = 1): Poses {
   };
 }
 
-const onSpider = (frame: string): Part => ({ frame, parent: 'spider' });
-const onBody = (frame: string): Part => ({ frame, parent: 'body' });
+const spiderPart = (frame: string): Part => ({ frame, parent: 'spider' });
+const bodyPart = (frame: string): Part => ({ frame, parent: 'body' });
 const coloredFrames = new Set(['thigh', 'shin', 'body', 'brow']);
 const skinFrames = (number: number) => (frame: string) => (coloredFrames.has(frame) ? `${frame}_${number}` : frame);
 
@@ -149,22 +148,22 @@ export const spider: Figure = {
     ...Object.fromEntries(
       ['right', 'left'].flatMap((side) =>
         [3, 2, 1, 0].flatMap((i) => [
-          [`${side}Shin${i}`, onSpider('shin')],
-          [`${side}Thigh${i}`, onSpider('thigh')],
+          [`${side}Shin${i}`, spiderPart('shin')],
+          [`${side}Thigh${i}`, spiderPart('thigh')],
         ]),
       ),
     ),
-    leftJaw: onSpider('jaw'),
-    rightJaw: onSpider('jaw'),
-    body: onSpider('body'),
-    leftSmallEye: onBody('smallEye'),
-    rightSmallEye: onBody('smallEye'),
-    leftEye: onBody('eye'),
-    rightEye: onBody('eye'),
-    leftBrow: onBody('brow'),
-    rightBrow: onBody('brow'),
+    leftJaw: spiderPart('jaw'),
+    rightJaw: spiderPart('jaw'),
+    body: spiderPart('body'),
+    leftSmallEye: bodyPart('smallEye'),
+    rightSmallEye: bodyPart('smallEye'),
+    leftEye: bodyPart('eye'),
+    rightEye: bodyPart('eye'),
+    leftBrow: bodyPart('brow'),
+    rightBrow: bodyPart('brow'),
     ...ending.partsInFront('body'),
-    crown: onBody('crown'),
+    crown: bodyPart('crown'),
   },
   skins: { 1: skinFrames(1), 2: skinFrames(2), 3: skinFrames(3) },
   animations: {
@@ -190,7 +189,7 @@ export const spider: Figure = {
       poses: (t) => {
         const fall = easeOut(progress(t, 0, 0.2));
         const stand = easeInOut(progress(t, 0.4, 1));
-        const stance = blendStances(blendStances(hanging, landed, fall), walking(0), stand);
+        const stance = blendStances(blendStances(hanging, landed, fall), walkingStance(0), stand);
         return spiderPoses(
           { ...stance, size: stance.size + 0.05 * upAndDown(progress(t, 0.15, 0.45)) },
           { y: 7 * upAndDown(progress(t, 0.45, 0.85)) },
@@ -199,37 +198,36 @@ export const spider: Figure = {
     },
     idle: {
       seconds: 0.9,
-      poses: (t) => spiderPoses(walking(t), { y: 1.5 * wave(2 * t) }, 1 - 0.9 * upAndDown(progress(t, 0.8, 0.97))),
+      poses: (t) =>
+        spiderPoses(walkingStance(t), { y: 1.5 * wave(2 * t) }, 1 - 0.9 * upAndDown(progress(t, 0.8, 0.97))),
     },
     die: {
       seconds: ending.DYING_SECONDS,
       poses: (t) => {
         // The front legs curl in first, right and left in turn.
         const curl = (side: Side) =>
-          landed.legs[side].map((leg, i): Leg => {
-            const ownTime = ending.limbDrawnIn(t, 2 * i + side, 8);
-            const other = hanging.legs[side][i]!;
-            return [lerp(leg[0], other[0], ownTime), lerp(leg[1], other[1], ownTime), lerp(leg[2], other[2], ownTime)];
-          });
+          landed.legs[side].map((leg, i) =>
+            blendLeg(leg, hanging.legs[side][i]!, ending.pullInProgress(t, 2 * i + side, 8)),
+          );
         const stance: Stance = {
           legs: [curl(RIGHT), curl(LEFT)],
           hips: lerp(72, 88, progress(t, 0.5, 0.9)),
-          size: ending.bodyScale(t),
+          size: ending.dyingBodyScale(t),
           jaw: 12,
           look: 2,
         };
-        const whole = spiderPoses(stance, ending.trembling(t), lerp(1.15, 0.35, progress(t, 0.05, 0.15)));
+        const whole = spiderPoses(stance, ending.tremblingPose(t), lerp(1.15, 0.35, progress(t, 0.05, 0.15)));
 
-        return { ...fallingApart(whole, t), ...ending.lightPoses(t, 100) };
+        return { ...fallApartPoses(whole, t), ...ending.lightPoses(t, BODY_RADIUS) };
       },
     },
   },
 };
 
 /** Returns the poses with legs and crown flying off the body. */
-function fallingApart(whole: Poses, t: number): Poses {
+function fallApartPoses(whole: Poses, t: number): Poses {
   const flyOff = ([name, pose]: [string, Pose], i: number): [string, Pose] => {
-    const ownTime = ending.flownOff(t, i);
+    const ownTime = ending.flightProgress(t, i);
     if (name === 'crown') return [name, { y: 76 + 190 * ownTime, x: 70 * ownTime, turn: 260 * ownTime }];
     if (!/Thigh|Shin/.test(name)) return [name, pose];
     const { x = 0, y = 0, turn = 0 } = pose;

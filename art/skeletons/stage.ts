@@ -3,14 +3,14 @@ import { sceneries } from '../battle/places';
 import { palette } from '../kit/palette';
 import {
   fixedRandom,
-  flash,
-  flyingOff,
-  flyingStreak,
+  flashPose,
+  flyingOffPose,
+  flyingStreakPose,
   glowingPart,
-  growingRing,
+  growingRingPose,
   lightAtlas,
-  rising,
-  twinkle,
+  risingPose,
+  twinklingPose,
   warmWhite,
 } from './effects';
 import { type Figure, type Movement, numbered, type Pose } from './figure';
@@ -36,11 +36,11 @@ const death: Figure = {
     idle: {
       seconds: 0.75,
       poses: (t) => ({
-        ring: growingRing(t, 0.3, 1.5),
-        ...numbered(9, 'streak', (i) => flyingStreak(progress(t, 0, 0.8), i, 9, 50, 200, 1.2)),
+        ring: growingRingPose(t, 0.3, 1.5),
+        ...numbered(9, 'streak', (i) => flyingStreakPose(progress(t, 0, 0.8), i, 9, 50, 200, 1.2)),
         star: { scale: 0.4 + 0.6 * easeOut(t * 4), turn: 25 * t, opacity: 1 - progress(t, 0.25, 0.5) },
         ...numbered(5, 'puff', (i) => ({
-          ...flyingOff(progress(t, 0.1, 1), i, 5, 60, { from: 10, size: 0.6 }),
+          ...flyingOffPose(progress(t, 0.1, 1), i, 5, 60, { from: 10, size: 0.6 }),
           turn: 40 * t,
         })),
         ...numbered(4, 'hood', (i): Pose => {
@@ -95,12 +95,12 @@ const revival: Figure = {
 
 const CHUNKS = 12;
 /** Where the i-th chunk lies in the stone, in rows of four. */
-const chunkAt = (i: number) => ({ x: -144 + 96 * (i % 4), y: 62 - 84 * Math.floor(i / 4) });
+const chunkPosition = (i: number) => ({ x: -144 + 96 * (i % 4), y: 62 - 84 * Math.floor(i / 4) });
 /** The light that comes out of the open exit when the stone is gone. */
-const exitLight = (t: number, strength: number): Record<string, Pose> => ({
+const exitLightPoses = (t: number, strength: number): Record<string, Pose> => ({
   flash: { y: -30, scale: [4.6, 2.6], opacity: strength * (0.22 + 0.06 * wave(t)) },
   ...numbered(6, 'spark', (i) => {
-    const pose = rising(t, i, -150 + 60 * i, -110, 190, 0.8);
+    const pose = risingPose(t, i, -150 + 60 * i, -110, 190, 0.8);
     return { ...pose, opacity: strength * pose.opacity! };
   }),
 });
@@ -120,7 +120,7 @@ const stoneBurst = (scenery: number): Movement => {
         };
       }),
       ...numbered(CHUNKS, 'chunk', (i): Pose => {
-        const { x, y } = chunkAt(i);
+        const { x, y } = chunkPosition(i);
         // Chunks near (0, 0) fly first.
         const ownTime = progress(t, 0.05 + 0.0006 * Math.hypot(x, y), 1);
         const flight = easeOut(ownTime) * (1.5 + 0.8 * fixedRandom(i));
@@ -139,8 +139,8 @@ const stoneBurst = (scenery: number): Movement => {
         scale: 1.8 * (1 - progress(t, 0.1, 0.6)),
       })),
       // In the end only the light of the open exit remains.
-      ...exitLight(0, progress(t, 0.6, 1)),
-      ...(t < 0.5 && { flash: flash(progress(t, 0, 0.4), 4.5) }),
+      ...exitLightPoses(0, progress(t, 0.6, 1)),
+      ...(t < 0.5 && { flash: flashPose(progress(t, 0, 0.4), 4.5) }),
     }),
   };
 };
@@ -159,10 +159,10 @@ const endStone: Figure = {
       seconds: 1.6,
       poses: (t) => ({
         glow: { y: -20, scale: 1 + 0.015 * wave(t), opacity: 0.55 + 0.35 * wave(t) },
-        ...numbered(6, 'spark', (i) => twinkle(t, i, -180 + 72 * i, i % 2 ? 105 : 75 - 22 * i, 1.1)),
+        ...numbered(6, 'spark', (i) => twinklingPose(t, i, -180 + 72 * i, i % 2 ? 105 : 75 - 22 * i, 1.1)),
       }),
     },
-    idle: { seconds: 1.6, poses: (t) => exitLight(t, 1) },
+    idle: { seconds: 1.6, poses: (t) => exitLightPoses(t, 1) },
     ...Object.fromEntries([1, 2, 3, 4, 5, 6].map((scenery) => [`play${scenery}`, stoneBurst(scenery)])),
   },
 };
@@ -170,8 +170,8 @@ const endStone: Figure = {
 // --- Light at the screen's edge: golden in gold stages, cold while the prop SLOW works or the ice boss slows the hero
 
 const [WIDTH, HEIGHT] = [720, 1280];
-/** Point near the screen's edge; t: 0 to 1, clockwise from the upper left. `free`: distance to the nearest corner. */
-const pointOnFrame = (t: number) => {
+/** Point near the screen's edge: clockwise from the upper left corner (t = 0) around the screen (t = 1). */
+const pointOnScreenEdge = (t: number) => {
   const [w, h] = [WIDTH - 36, HEIGHT - 36];
   let rest = (((t % 1) + 1) % 1) * 2 * (w + h);
   for (const [side, length] of [w, h, w, h].entries()) {
@@ -183,12 +183,12 @@ const pointOnFrame = (t: number) => {
         { x: -x, y: -y },
         { x: -y, y: x },
       ][side]!;
-      return { ...point, turn: 90 * side, free: Math.min(rest, length - rest) };
+      return { ...point, turn: 90 * side, cornerDistance: Math.min(rest, length - rest) };
     }
     rest -= length;
   }
 
-  return { x: -w / 2, y: h / 2, turn: 0, free: 0 };
+  return { x: -w / 2, y: h / 2, turn: 0, cornerDistance: 0 };
 };
 const goldRim: Figure = {
   atlas: lightAtlas,
@@ -223,12 +223,12 @@ const goldRim: Figure = {
         })),
         ...numbered(4, 'glint', (i) => {
           // At the end of a loop, each glint is where the next one began.
-          const { x, y, turn, free } = pointOnFrame((t + i) / 4);
-          return { x, y, turn, scale: [1.3, 0.34], opacity: Math.min(1, free / 100) };
+          const { x, y, turn, cornerDistance } = pointOnScreenEdge((t + i) / 4);
+          return { x, y, turn, scale: [1.3, 0.34], opacity: Math.min(1, cornerDistance / 100) };
         }),
         ...numbered(10, 'spark', (i) => {
-          const { x, y } = pointOnFrame(0.05 + i / 10);
-          return twinkle(t, i, x, y, 1.1);
+          const { x, y } = pointOnScreenEdge(0.05 + i / 10);
+          return twinklingPose(t, i, x, y, 1.1);
         }),
       }),
     },
@@ -236,7 +236,7 @@ const goldRim: Figure = {
 };
 
 /** Cold light from the edges of an area that is 960 wide and 1700 high; the screen is only 1280 high. */
-const coldLight = (t: number, strength: number): Record<string, Pose> => ({
+const coldLightPoses = (t: number, strength: number): Record<string, Pose> => ({
   ...numbered(4, 'cold', (i) => {
     const isHorizontal = i % 2 === 1;
     const depth = (isHorizontal ? 6.4 : 4.2) + 0.25 * wave(t, i / 4);
@@ -267,7 +267,7 @@ const slowTime: Figure = {
     ...numbered(12, 'flake', () => ({ frame: 'spark', color: '#eafaff' })),
   },
   animations: {
-    play: { seconds: 1, poses: (t) => coldLight(t, 1) },
+    play: { seconds: 1, poses: (t) => coldLightPoses(t, 1) },
     play2: {
       seconds: 2.03,
       poses: (t) => {
@@ -276,7 +276,7 @@ const slowTime: Figure = {
           return { scale: lerp(7.5, 1.2, easeInOut(ownTime)), opacity: 0.5 * upAndDown(ownTime) };
         };
         return {
-          ...coldLight(2 * t, Math.min(1, easeOut(t * 3) * (1 + 0.25 * upAndDown(progress(t, 0, 0.7))))),
+          ...coldLightPoses(2 * t, Math.min(1, easeOut(t * 3) * (1 + 0.25 * upAndDown(progress(t, 0, 0.7))))),
           ring: ring(0),
           ring2: ring(0.22),
         };

@@ -2,7 +2,16 @@
 import { DWType } from '../../src/common/Types';
 import { heroIceColors } from '../battle/blades';
 import { accentColors } from '../battle/hero';
-import { fixedRandom, flash, flyingOff, glowingPart, growingRing, lightAtlas, rising, warmWhite } from './effects';
+import {
+  fixedRandom,
+  flashPose,
+  flyingOffPose,
+  glowingPart,
+  growingRingPose,
+  lightAtlas,
+  risingPose,
+  warmWhite,
+} from './effects';
 import { type Figure, hidden, numbered, type Pose } from './figure';
 import { easeIn, easeInOut, easeOut, fadeInOut, lerp, polarPoint, progress, upAndDown, wave } from './motion';
 
@@ -10,7 +19,7 @@ import { easeIn, easeInOut, easeOut, fadeInOut, lerp, polarPoint, progress, upAn
 
 const boltFrame = (t: number, i: number) => `bolt${Math.floor(t * 12 + i) % 3}`;
 /** Arcs of lightning that lie on a circle. */
-const lightningArcs = (t: number, count: number, radius: number, size: number, opacity = 1) =>
+const lightningArcPoses = (t: number, count: number, radius: number, size: number, opacity = 1) =>
   numbered(count, 'bolt', (i) => {
     // At the end of a loop, each arc lies where the next one began.
     const angle = (360 * (i + t)) / count;
@@ -36,13 +45,13 @@ const electricCharge: Figure = {
       poses: (t) => ({
         glow: { scale: 1.4 * easeOut(t), opacity: 0.5 },
         ring: { scale: lerp(1.3, 0.62, easeOut(t)), opacity: fadeInOut(t, 0.2) * 0.8 },
-        ...lightningArcs(t, 5, lerp(95, 54, easeOut(t)), 0.4 + 0.1 * t),
+        ...lightningArcPoses(t, 5, lerp(95, 54, easeOut(t)), 0.4 + 0.1 * t),
         flash: { scale: 1.1 * upAndDown(progress(t, 0.6, 1)), opacity: 0.8 * upAndDown(progress(t, 0.6, 1)) },
       }),
     },
     idle: {
       seconds: 1,
-      poses: (t) => ({ glow: { scale: 1.4 + 0.1 * wave(2 * t), opacity: 0.5 }, ...lightningArcs(t, 5, 54, 0.5) }),
+      poses: (t) => ({ glow: { scale: 1.4 + 0.1 * wave(2 * t), opacity: 0.5 }, ...lightningArcPoses(t, 5, 54, 0.5) }),
     },
   },
 };
@@ -64,14 +73,14 @@ const iceCharge: Figure = {
         const [gather, leave] = [easeInOut(progress(t, 0, 0.6)), easeOut(progress(t, 0.64, 1))];
         return {
           cold: { scale: 0.6 + 1.2 * gather, opacity: 0.8 * fadeInOut(t, 0.2, 0.3) },
-          ring: growingRing(progress(t, 0.62, 1), 0.3, 1.2),
+          ring: growingRingPose(progress(t, 0.62, 1), 0.3, 1.2),
           ...numbered(6, 'shard', (i) => ({
             ...polarPoint(lerp(105, 52, gather) + 70 * leave, 60 * i + 140 * (1 - gather)),
             turn: 60 * i + 140 * (1 - gather),
             scale: (0.2 + 0.4 * gather) * (1 - 0.6 * leave),
             opacity: fadeInOut(t, 0.15, 0.2),
           })),
-          ...numbered(8, 'spark', (i) => flyingOff(progress(t, 0.6, 1), i, 8, 120, { from: 30 })),
+          ...numbered(8, 'spark', (i) => flyingOffPose(progress(t, 0.6, 1), i, 8, 120, { from: 30 })),
         };
       },
     },
@@ -97,7 +106,7 @@ const sawCharge: Figure = {
           glow: { scale: 1.9 * grown, opacity: 0.7 },
           blur: { scale: 0.88 * grown, turn: -turn, opacity: 0.6 },
           saw: { scale: 0.74 * grown, turn, opacity: 0.95 },
-          ...numbered(10, 'spark', (i) => flyingOff(progress(t, 0.45, 1), i, 10, 130, { from: 50, size: 1.1 })),
+          ...numbered(10, 'spark', (i) => flyingOffPose(progress(t, 0.45, 1), i, 10, 130, { from: 50, size: 1.1 })),
         };
       },
     },
@@ -105,7 +114,7 @@ const sawCharge: Figure = {
 };
 
 /** Feathers that fan out on both sides as `open` grows from 0 to 1. */
-const fanPoses = (open: number, size: number, opacity = 1, lift = 0) =>
+const featherPoses = (open: number, size: number, opacity = 1, lift = 0) =>
   numbered(10, 'feather', (i): Pose => {
     const [side, row] = [i % 2 ? 1 : -1, Math.floor(i / 2)];
     const angle = lerp(12, 34 + 24 * row, open);
@@ -127,15 +136,15 @@ const wingCharge: Figure = {
       seconds: 0.3333,
       poses: (t) => ({
         glow: { scale: 1.8 * easeOut(t), opacity: 0.7 * (1 - easeIn(t)) },
-        ...fanPoses(easeOut(t * 1.3), 0.75, 1 - progress(t, 0.75, 1)),
-        ring: growingRing(t, 0.2, 1.1),
+        ...featherPoses(easeOut(t * 1.3), 0.75, 1 - progress(t, 0.75, 1)),
+        ring: growingRingPose(t, 0.2, 1.1),
       }),
     },
     play2: {
       seconds: 0.3,
       poses: (t) => ({
         glow: { scale: 1.4 * (1 - t), opacity: 0.6 },
-        ...fanPoses(1 - easeOut(t), 0.75, 1 - progress(t, 0.6, 1)),
+        ...featherPoses(1 - easeOut(t), 0.75, 1 - progress(t, 0.6, 1)),
       }),
     },
   },
@@ -155,7 +164,7 @@ const holyWing: Figure = {
       events: { sword: 0.6 },
       poses: (t) => ({
         glow: { scale: 2.2 * easeInOut(progress(t, 0, 0.4)), opacity: 0.7 * fadeInOut(t, 0.2, 0.25) },
-        ...fanPoses(
+        ...featherPoses(
           easeInOut(progress(t, 0, 0.45)) * (1 + 0.08 * wave(t * 2)),
           1,
           fadeInOut(t, 0.12, 0.2),
@@ -181,7 +190,7 @@ const holyLight: Figure = {
         beam: { y: 150, scale: [0.9 * upAndDown(t), 4.4], opacity: 0.75 * upAndDown(t) },
         core: { y: 140, scale: [0.4 * upAndDown(t), 5], opacity: 0.6 * upAndDown(t) },
         ...numbered(8, 'spark', (i) => {
-          const pose = rising(t, i, -56 + 16 * i, -40, 170, 0.9);
+          const pose = risingPose(t, i, -56 + 16 * i, -40, 170, 0.9);
           return { ...pose, opacity: pose.opacity! * Math.min(1, 4 * upAndDown(t)) };
         }),
         flash: { y: 70, turn: 90 * t, scale: 1.3 * upAndDown(progress(t, 0.4, 0.62)), opacity: 1 },
@@ -218,7 +227,7 @@ const mecha: Figure = {
         ...(t < 0.72 && platePoses(easeInOut(progress(t, 0.05, 0.68)), progress(t, 0, 0.1))),
         ...(t >= 0.66 && suitPoses(0)),
         ...(t < 0.66 && { glow: { scale: 1.7 * easeInOut(progress(t, 0.1, 0.66)), opacity: 0.55 } }),
-        flash: flash(progress(t, 0.62, 0.95), 2.6),
+        flash: flashPose(progress(t, 0.62, 0.95), 2.6),
       }),
     },
     idle1: { seconds: 1.2, poses: suitPoses },
@@ -227,7 +236,7 @@ const mecha: Figure = {
       poses: (t) => ({
         ...(t < 0.15 && suitPoses(0)),
         ...platePoses(1 - easeOut(t), 1 - progress(t, 0.6, 1)),
-        flash: flash(progress(t, 0, 0.5), 2.2),
+        flash: flashPose(progress(t, 0, 0.5), 2.2),
       }),
     },
   },
@@ -249,7 +258,7 @@ const mechaSmoke: Figure = {
   },
 };
 
-/** The dart of the weapon Tentacles bursts: a bright ring of radius 260, and ink so thin that enemies show. */
+/** The burst of the second weapon Tentacles: a bright ring of radius 260, and ink so thin that enemies show through. */
 const inkBurst: Figure = {
   atlas: lightAtlas,
   parts: {
@@ -264,7 +273,7 @@ const inkBurst: Figure = {
       seconds: 0.6,
       events: { buff: 0.1 },
       poses: (t) => {
-        // The burst has its full size when the event `buff` tells the game to hit the victim.
+        // The burst has nearly its full size when the event `buff` tells the game to hit the victim.
         const open = easeOut(t * 5);
         const fades = 1 - progress(t, 0.45, 1);
 
@@ -283,7 +292,7 @@ const inkBurst: Figure = {
             scale: 0.4 * easeOut(t * 3) * (1 - progress(t, 0.5, 1)),
             opacity: 0.8,
           })),
-          ...numbered(10, 'drop', (i) => flyingOff(progress(t, 0.05, 1), i, 10, 240, { from: 40, size: 0.8 })),
+          ...numbered(10, 'drop', (i) => flyingOffPose(progress(t, 0.05, 1), i, 10, 240, { from: 40, size: 0.8 })),
         };
       },
     },
@@ -292,16 +301,16 @@ const inkBurst: Figure = {
 
 // --- Rings with a radius of 85 that open in a weapon's colour, and other effects
 
-interface PickUpLook {
+interface SwitchLook {
   frame: string;
   color: string;
   count: number;
   /** Scale of the images on the ring. */
   size: number;
-  /** Degrees by which the images are turned; at 0 their upper edge is outside. */
+  /** Degrees by which the images are turned at first; at 0 their upper edge is outside. */
   turn: number;
 }
-const pickUpLooks: Readonly<Record<string, PickUpLook>> = {
+const switchLooks: Readonly<Record<string, SwitchLook>> = {
   [DWType.Knife]: { frame: 'slash', color: '#bcd6ff', count: 6, size: 0.42, turn: 0 },
   [DWType.Laser]: { frame: 'streak', color: '#ff8ad0', count: 12, size: 0.6, turn: -90 },
   [DWType.Fire]: { frame: 'flame', color: '#ff8b3d', count: 10, size: 0.62, turn: 0 },
@@ -311,9 +320,9 @@ const pickUpLooks: Readonly<Record<string, PickUpLook>> = {
   [DWType.Wing]: { frame: 'feather', color: '#dcc8ff', count: 8, size: 0.5, turn: 20 },
   [DWType.Tentacles]: { frame: 'coil', color: '#ff9ad0', count: 6, size: 0.42, turn: 0 },
   [DWType.Holy]: { frame: 'star', color: '#fff0a8', count: 8, size: 0.6, turn: 0 },
-} satisfies Record<Exclude<DWType, typeof DWType.Mecha>, PickUpLook>;
-const pickUpEffect = (weapon: string): Figure => {
-  const { frame, color, count, size, turn } = pickUpLooks[weapon]!;
+} satisfies Record<Exclude<DWType, typeof DWType.Mecha>, SwitchLook>;
+const switchEffect = (weapon: string): Figure => {
+  const { frame, color, count, size, turn } = switchLooks[weapon]!;
   const frameCounts: Readonly<Record<string, number>> = { flame: 4, bolt: 3 };
   const frameCount = frameCounts[frame];
   const frameAt = (t: number, i: number) => (frameCount ? `${frame}${Math.floor(t * 10 + i) % frameCount}` : frame);
@@ -336,7 +345,7 @@ const pickUpEffect = (weapon: string): Figure => {
           const spun = 200 * (1 - easeOut(t));
           return {
             glow: { scale: 2.2 * easeOut(t), opacity: 0.8 * (1 - easeInOut(t)) },
-            ring: growingRing(t, 0.25, 1.05),
+            ring: growingRingPose(t, 0.25, 1.05),
             line: { scale: lerp(0.2, 85 / 114, easeOut(t)), opacity: fadeInOut(t, 0.15, 0.5) },
             ...numbered(count, 'piece', (i) => {
               const angle = (360 * i) / count - spun;
@@ -348,7 +357,7 @@ const pickUpEffect = (weapon: string): Figure => {
                 frame: frameAt(t, i),
               };
             }),
-            ...numbered(8, 'spark', (i) => flyingOff(progress(t, 0.25, 1), i, 8, 150, { from: 70 })),
+            ...numbered(8, 'spark', (i) => flyingOffPose(progress(t, 0.25, 1), i, 8, 150, { from: 70 })),
           };
         },
       },
@@ -405,7 +414,7 @@ const sawCut: Figure = {
             opacity: 1 - progress(t, 0.8, 1),
           },
           ...numbered(6, 'spark', (i) => {
-            const pose = flyingOff(progress(t, 0.3, 1), i, 6, 70, { from: 14, size: 0.8 });
+            const pose = flyingOffPose(progress(t, 0.3, 1), i, 6, 70, { from: 14, size: 0.8 });
             return { ...pose, y: pose.y! + y };
           }),
         };
@@ -428,9 +437,9 @@ const mechaShock: Figure = {
       seconds: 0.6,
       poses: (t) => ({
         glow: { scale: 4.5 * easeOut(t), opacity: 0.7 * (1 - easeInOut(t)) },
-        ring: growingRing(t, 0.4, 3.3),
-        line: growingRing(t, 0.3, 3),
-        ...numbered(12, 'spark', (i) => flyingOff(t, i, 12, 330, { from: 60, size: 1.6 })),
+        ring: growingRingPose(t, 0.4, 3.3),
+        line: growingRingPose(t, 0.3, 3),
+        ...numbered(12, 'spark', (i) => flyingOffPose(t, i, 12, 330, { from: 60, size: 1.6 })),
       }),
     },
   },
@@ -510,7 +519,7 @@ export const weapons: Record<string, Figure> = {
   skel_dw_mecha: mecha,
   skel_dw_mecha_smoke: mechaSmoke,
   skel_dw_tentacles_bomb: inkBurst,
-  ...Object.fromEntries(Object.keys(pickUpLooks).map((weapon) => [`skel_changesub_${weapon}`, pickUpEffect(weapon)])),
+  ...Object.fromEntries(Object.keys(switchLooks).map((weapon) => [`skel_changesub_${weapon}`, switchEffect(weapon)])),
   skel_changesub_9_0: blessing,
   skel_sub_6: sawCut,
 };
