@@ -87,12 +87,12 @@ export function mergeAllies(world: CEntityWorld): void {
       const position = enemyNode.toLocal(pivot.toWorld(mergePoints[i]!));
       for (const ally of [...kind.values()]) ally.moveToPos(position);
     });
-  const showLines = () => {
+  const playMergeEffects = () => {
     GAudio.playSound(Enum_Audio.friend_merge);
-    for (const { rotation, ...at } of mergePoints) playOnce(pivot, LINE_SKELETON, at, rotation);
+    for (const { rotation, ...at } of mergePoints) playSkeletonOnce(pivot, LINE_SKELETON, at, rotation);
   };
-  const addFourthAlly = () => {
-    playOnce(pivot, FLASH_SKELETON, { x: 0, y: 0 }, 0);
+  const finishMerge = () => {
+    playSkeletonOnce(pivot, FLASH_SKELETON, { x: 0, y: 0 }, 0);
     world.addEntitySys.addFriend4(ONLY_ALLY_ROW, centre);
     world.mapStop = false;
   };
@@ -101,13 +101,13 @@ export function mergeAllies(world: CEntityWorld): void {
     act.wait(25 * frameTime),
     gatherAllies,
     act.wait(9 * frameTime),
-    showLines,
+    playMergeEffects,
     act.wait(15 * frameTime),
-    addFourthAlly,
+    finishMerge,
   );
 }
 
-function playOnce(parent: Node, name: string, at: Vec2, rotation: number): void {
+function playSkeletonOnce(parent: Node, name: string, at: Vec2, rotation: number): void {
   const node = addNode(parent, name, { ...at, rotation, z: 999 });
   GFunc.create_skel(node, name, 'idle', false, 'default').onComplete(() => node.destroy(), node);
 }

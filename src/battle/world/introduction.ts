@@ -10,7 +10,7 @@ const WALK_SECONDS = 0.8;
 /** Smallest distance between an ally's middle and the edges of the view. */
 const EDGE_DISTANCE = 45;
 
-function limitToView({ x, y }: Vec2): Vec2 {
+function clampToView({ x, y }: Vec2): Vec2 {
   const { width, height } = GValue.Size_View;
   const limit = (value: number, size: number) => Math.min(Math.max(value, EDGE_DISTANCE), size - EDGE_DISTANCE);
   return { x: limit(x, width), y: limit(y, height) };
@@ -36,7 +36,7 @@ export function moveToFightPositions(
 ): void {
   const allyPositions = [row.friend, row.friend2, row.friend3, row.friend4];
   world.allies.forEach((kind, i) => {
-    const positionInView = limitToView(allyPositions[i]!);
+    const positionInView = clampToView(allyPositions[i]!);
     for (const ally of kind.values()) {
       ally.setStopMove(true);
       const goal = ally.node.parent!.toLocal(positionInView);
@@ -54,7 +54,6 @@ export function resumeFight(world: CEntityWorld): void {
   world.player.touchAble = true;
   world.player.touching = true;
   world.waves.endAnnouncement();
-  world.setTouching(true);
   world.touchAvaliable = true;
   CollisionEventManager.setCollisionAble(true);
   world.bossTimeAble = true;

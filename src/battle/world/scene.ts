@@ -38,7 +38,7 @@ const needs: AssetRef[] = [
   ...[NUMBER, ANIMATION, ...pooledPrefabs, ...screens].map((path): AssetRef => ({ kind: 'prefab', path })),
 ];
 
-export function defineGame(): void {
+export function defineGameScene(): void {
   defineScene('Game', needs, buildScene);
 }
 

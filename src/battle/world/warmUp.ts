@@ -14,7 +14,7 @@ const HUD_ATLAS = 'images/gameUI/package_gameui';
 const ALLY_OFFER_ATLAS = 'images/friend/package_panelFriend';
 export const EFFECTS_ATLAS = 'skel/package_light';
 
-export function uploadImages(world: CEntityWorld): void {
+export function replaceImagesOnGpu(world: CEntityWorld): void {
   const { Atlas_Game, Atlas_Enemy, Atlas_Shadow, AtlasArr: bossAtlases, SkelArr: bossSkeletons } = GValue;
   const atlasPaths = [world.levelData.wallAtlas, HUD_ATLAS, EFFECTS_ATLAS];
   if (isAllyDue(world)) atlasPaths.push(ALLY_OFFER_ATLAS);

@@ -119,7 +119,7 @@ export class Waves {
     this.world.gameUI.pauseEnemyFinish(this.finishedWaves);
   }
 
-  removeEnemy(enemy: EntityEnemy): void {
+  onEnemyRemoved(enemy: EntityEnemy): void {
     this.liveWaveEnemies.delete(enemy);
     this.checkPauseEnemyEmpty();
   }
