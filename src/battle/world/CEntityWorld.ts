@@ -81,7 +81,7 @@ const LONGEST_TICK = 0.2;
 const NORMAL_TICK = 1 / 60;
 /** Seconds between two reports to the server that the player is online, not counting time when the app is hidden. */
 const ONLINE_REPORT_PAUSE = 30;
-/** If the game's clock is late by more milliseconds than this, `catchUp` is called. */
+/** If the game's clock is late by more milliseconds than this, `creditMissedTime` is called. */
 const LONGEST_UNCOUNTED_TIME = 60_000;
 const isNewDay = () => KVTools.isLaterDay(TData.LastData.loginTime);
 const SLOW_MOTION_SPEED = 0.02;
@@ -102,7 +102,7 @@ export class CEntityWorld extends Component {
   // --- Nodes of the scene (created in scene.ts), state of the battle, and its parts
   canvas!: Node;
   gameNode!: Node;
-  /** Overlay of slow motion. */
+  /** Dark overlay over the battle in slow motion, with the text "Touch to go on". Touches go through it. */
   touchShield!: Node;
   effectUINode!: Node;
   gameUINode!: Node;
@@ -112,7 +112,7 @@ export class CEntityWorld extends Component {
   addEntityNode!: Node;
   poolMgr!: Node;
   mapMgrNode!: Node;
-  /** Blocks touches while a boss is being introduced, but not on its boss card. */
+  /** Blocks touches while a boss is being introduced, at most until the boss card opens. */
   shieldNode!: Node;
   panel1!: Node;
   /** Holders for offers of other games: `quilloNode` is behind the popups in `panel1`, `bannerNode` in front. */
@@ -126,7 +126,7 @@ export class CEntityWorld extends Component {
   m_gameClick = false;
   m_gameStart = false;
   m_gameOver = false;
-  /** If false, `setTouching` does nothing: while a boss is introduced, and after the last boss has died. */
+  /** If false, `setTouching` does nothing, so the battle keeps its speed: for example while a boss is introduced. */
   touchAvaliable = true;
   /** Whether the map stands still because allies merge. For waves and bosses, `MapManager.mapStop` stops it slowly. */
   mapStop = false;

@@ -1,4 +1,4 @@
-/** The offer of an ally at the start of a stage. If the player already has two others, the three merge into one. */
+/** The offer of an ally at the start of a stage. If the player has allies 2 and 3, all three merge into ally 4. */
 import { Enum_ADShare, Enum_AdShareType, Enum_Audio, Enum_Gb } from '../../common/CommonEnum';
 import { actionFrameTime as frameTime } from '../../common/clock';
 import { GValue } from '../../common/GValue';

@@ -1,4 +1,4 @@
-/** The boss fight of a stage: announces it and brings in the bosses. Those that a dying boss throws out don't count. */
+/** The boss fight of a stage: announces it and brings in its bosses, but not those that a dying boss throws out. */
 import { Enum_Audio } from '../../common/CommonEnum';
 import { KVTools } from '../../common/KVTools';
 import type { BossType } from '../../common/Types';
@@ -15,7 +15,7 @@ import { moveToFightPositions, pauseFight, resumeFight } from './introduction';
 
 /** Seconds between the death of a boss and the death of all plain enemies, if they die with it. */
 const CLEAR_DELAY = 0.05;
-/** In this stage, bosses begin to fight even while the hero can't move. */
+/** In this stage, later bosses begin to fight even while the hero can't move. */
 const EAGER_LEVEL = 430;
 const LEVEL_THAT_LOADS_WEAPON_POPUP = 5;
 const Z_BEHIND_CARD_TEXT = -1;
@@ -39,9 +39,9 @@ export class Encounter {
   private point: MapBossData | null = null;
   private isAnnounced = false;
   private comingBosses: ComingBoss[] = [];
-  /** Bosses that have entered, and for which `beginFight` is still to be called. */
+  /** Bosses that have entered, or died on their way in, and for which `beginFight` is still to be called. */
   private enteredBosses: Fighter[] = [];
-  /** Bosses that have begun to fight. Some begin before they have entered, and must not begin twice. */
+  /** Bosses for which `beginFight` was called. Some begin before they have entered, and must not begin twice. */
   private readonly begunBosses = new Set<Fighter>();
 
   constructor(private readonly world: CEntityWorld) {}
@@ -50,7 +50,7 @@ export class Encounter {
   get isRunning(): boolean {
     return this.point !== null;
   }
-  /** Whether a boss is alive, or still to come after the first one. */
+  /** Whether a boss of this fight is alive, or still to come after the first one. */
   get hasBossLeft(): boolean {
     return this.bosses.some(([, , boss]) => !boss?.isDead) || this.comingBosses.length > 0;
   }
@@ -59,7 +59,7 @@ export class Encounter {
     this.point = point;
   }
 
-  /** Announces the boss fight, brings in the later bosses at their times, and lets each boss fight after its entry. */
+  /** Announces the boss fight, brings in the later bosses at their times, and lets entered bosses begin to fight. */
   update(dt: number): void {
     if (!this.point) return;
     const { world } = this;

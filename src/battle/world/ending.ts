@@ -20,9 +20,9 @@ import { settleStage, tellHomeScreen } from './outcome';
 import { SLIGHT_SECONDS } from './shake';
 
 const RESULT_DELAY_SECONDS = 0.5;
-/** `checkWin` gives dying bosses this many seconds to call `dropWeapon`, and then calls it itself. */
+/** If a stage's bosses haven't called `winStageWithWeapon`, `checkWin` calls it after this many seconds. */
 const LONGEST_BOSS_DEATH = 5;
-/** Seconds that dying bosses have to pay their gold before `dropWeapon` saves the result. */
+/** Seconds that dying bosses have to pay their gold before `winStageWithWeapon` saves the result. */
 const PAYMENT_SECONDS = 0.6;
 const WON = true;
 const REPORTED_STAGES = 5;
@@ -32,7 +32,7 @@ export class Ending {
   lastDeathInView: Vec2 = { x: 0, y: 0 };
   /** Whether the win or loss is final: only the first one counts. */
   private isDecided = false;
-  /** Whether `dropWeapon` was called, even if that was too early to win. */
+  /** Whether `winStageWithWeapon` was called, even if that was too early to win. */
   private isWeaponRequested = false;
 
   constructor(private readonly world: CEntityWorld) {}
@@ -41,7 +41,7 @@ export class Ending {
     return GFunc.getOverUnlockFun(this.world.levelData);
   }
 
-  /** Called at the end of each tick of the battle. A dead hero can't win before a revive. */
+  /** Called at the end of each tick of the battle. Does nothing while the hero is dead. */
   checkWin(): void {
     const { world } = this;
     if (!world.mapMgr.mapOver || !world.waves.isOver || world.encounter.isRunning || world.Enemys.length > 0) return;
@@ -54,7 +54,7 @@ export class Ending {
       return;
     }
 
-    // most bosses call `dropWeapon` themselves when they have died; others, and stages without a boss, need this call
+    // most bosses have called `winStageWithWeapon` already; this call is for the others, and for stages without a boss
     const delay = world.hasBoss && !this.isWeaponRequested ? LONGEST_BOSS_DEATH : 0;
     world.after(delay, () => this.winStageWithWeapon(this.lastDeathInView));
   }
@@ -153,7 +153,7 @@ export class Ending {
     );
   }
 
-  /** Shows the loading cover until the popup has loaded: in the first stage, it may still be downloading. */
+  /** Opens a popup. In the first stage, it may still be downloading: if that takes long, the loading cover shows. */
   private openPopup<N extends 'PanelNew' | 'PanelOver' | 'PanelRevive'>(
     name: N,
     opened: (card: Popups[N] | null) => void,

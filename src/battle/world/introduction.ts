@@ -7,7 +7,7 @@ import { CollisionEventManager } from '../contact/CollisionEventManager';
 import type { CEntityWorld } from './CEntityWorld';
 
 const WALK_SECONDS = 0.8;
-/** Smallest distance between an ally's middle and the edges of the view. */
+/** The positions to which allies move are at least this far inside the view. */
 const EDGE_DISTANCE = 45;
 
 function clampToView({ x, y }: Vec2): Vec2 {
@@ -16,7 +16,7 @@ function clampToView({ x, y }: Vec2): Vec2 {
   return { x: limit(x, width), y: limit(y, height) };
 }
 
-/** Stops the hero, the countdown to later bosses, touches and collisions, until `resumeFight` is called. */
+/** Stops the hero, the countdown to later bosses, and all collisions, until `resumeFight` is called. */
 export function pauseFight(world: CEntityWorld): void {
   world.isIntroducingBoss = true;
   world.bossTimeAble = false;
@@ -53,6 +53,7 @@ export function resumeFight(world: CEntityWorld): void {
   world.shieldNode.active = false;
   world.player.touchAble = true;
   world.player.touching = true;
+  // the enemies that come with the boss have waited for this
   world.waves.endAnnouncement();
   world.touchAvaliable = true;
   CollisionEventManager.setCollisionAble(true);

@@ -1,4 +1,4 @@
-/** Builds the scene "Game", which has the home screen and the battle. Of a node's children, later ones are in front. */
+/** Builds the scene "Game": home screen and battle. Of a node's children with equal `z`, later ones are in front. */
 import { GValue } from '../../common/GValue';
 import { addImage, addNode, addTouchBlocker } from '../../common/widgets/parts';
 import { type AssetRef, defineScene, engine, Node, Skeleton, Sprite } from '../../engine';

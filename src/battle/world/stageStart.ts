@@ -205,7 +205,7 @@ function loadAssets(world: CEntityWorld, onFailed: () => void): () => boolean {
   // the home screen may have loaded these atlases without some of their images
   for (const path of battleAtlases) request('atlas', path);
 
-  // in the first stage, the images of the result load during the battle
+  // the first stage begins without the images of the result, which may load during the battle
   if (curLevel > 1) requestForPopup('atlas', RESULT_ATLAS);
   if (curLevel === LEVEL_THAT_LOADS_ALLY_OFFER || isAllyDue(world)) {
     requestForPopup('prefab', 'prefab/ui/PanelFriend');
@@ -247,7 +247,7 @@ function loadForFirstStage(): void {
   engine.assets.load('sound', Enum_Audio.bgm, () => GFunc.load_prefab('prefab/ui/PanelRevive'));
 }
 
-/** Called when the map is built: HUD, hero and the player's allies 2 and 3 appear. Allies 1 and 4 only join later. */
+/** Called when the map is built: HUD, hero and the player's allies 2 and 3 appear. Allies 1 and 4 can't join yet. */
 function showBattle(world: CEntityWorld): void {
   const { gameUI, addEntitySys } = world;
   world.hasBoss = world.mapMgr.bossData !== null;
