@@ -18,7 +18,7 @@ import { BLOCK_PREFAB, EntityBlock } from './map/EntityBlock';
 import { EntityCage } from './map/EntityCage';
 import { defineProp } from './map/EntityProp';
 import { CHRotate } from './world/CHRotate';
-import { defineGame } from './world/scene';
+import { defineGameScene } from './world/scene';
 
 /** Components that code may add by their names, for example `KVTools.addScript(node, 'CHRotate')`. */
 const componentsByName = {
@@ -55,7 +55,7 @@ export function registerBattle(): void {
     root.getOrAdd(CEntityPlayer);
   });
 
-  defineGame();
+  defineGameScene();
   defineWalls();
   defineProp();
   defineKnifePrefabs();

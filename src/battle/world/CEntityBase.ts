@@ -2,9 +2,9 @@
 import { Component } from '../../engine';
 
 export class CEntityBase extends Component {
-  /** The entity's side, an `EntityTag`. Negative while a thrown knife flies. */
+  /** Side of the hero or of a knife, an `EntityTag`; enemies and allies keep 0. Negative while a thrown knife flies. */
   teamID = 0;
 
-  /** `dt`: seconds of battle time since the last call. */
+  /** `dt`: seconds of battle time in this tick. */
   updateGameLogic(_dt: number): void {}
 }

@@ -58,13 +58,14 @@ import type { MapManager } from '../map/MapManager';
 import type { PropManager } from '../map/PropManager';
 import type { EntityAddSys } from '../spawn/EntityAddSys';
 import type { CEntityBase } from './CEntityBase';
+import { buildLoadingCover } from './cover';
 import { Encounter, type EncounterBoss } from './encounter';
 import { Ending } from './ending';
 import { type Outcome, saveNewGold } from './outcome';
 import * as queries from './queries';
-import { fitScreen, loadPlayer, loadScreens, loadSystems } from './setUp';
+import { createScreens, createSystems, fitScreen, loadPlayer } from './setUp';
 import { Shaker } from './shake';
-import { requestFiles, startStage } from './stageStart';
+import { requestImages, startStage } from './stageStart';
 import { type Tints, tintOf } from './tint';
 import { Walks } from './Walks';
 import type { WorldEffectSystem } from './WorldEffectSystem';
@@ -80,7 +81,7 @@ const LONGEST_TICK = 0.2;
 const NORMAL_TICK = 1 / 60;
 /** Seconds between two reports to the server that the player is online, not counting time when the app is hidden. */
 const ONLINE_REPORT_PAUSE = 30;
-/** If the game's clock is late by more milliseconds than this, `catchUp` is called. */
+/** If the game's clock is late by more milliseconds than this, `creditMissedTime` is called. */
 const LONGEST_UNCOUNTED_TIME = 60_000;
 const isNewDay = () => KVTools.isLaterDay(TData.LastData.loginTime);
 const SLOW_MOTION_SPEED = 0.02;
@@ -101,7 +102,7 @@ export class CEntityWorld extends Component {
   // --- Nodes of the scene (created in scene.ts), state of the battle, and its parts
   canvas!: Node;
   gameNode!: Node;
-  /** Overlay of slow motion. */
+  /** Dark overlay over the battle in slow motion, with the text "Touch to go on". Touches go through it. */
   touchShield!: Node;
   effectUINode!: Node;
   gameUINode!: Node;
@@ -111,7 +112,7 @@ export class CEntityWorld extends Component {
   addEntityNode!: Node;
   poolMgr!: Node;
   mapMgrNode!: Node;
-  /** Blocks touches while a boss is being introduced, but not on its boss card. */
+  /** Blocks touches while a boss is being introduced, at most until the boss card opens. */
   shieldNode!: Node;
   panel1!: Node;
   /** Holders for offers of other games: `quilloNode` is behind the popups in `panel1`, `bannerNode` in front. */
@@ -125,7 +126,7 @@ export class CEntityWorld extends Component {
   m_gameClick = false;
   m_gameStart = false;
   m_gameOver = false;
-  /** If false, `setTouching` does nothing: while a boss is introduced, and after the last boss has died. */
+  /** If false, `setTouching` does nothing, so the battle keeps its speed: for example while a boss is introduced. */
   touchAvaliable = true;
   /** Whether the map stands still because allies merge. For waves and bosses, `MapManager.mapStop` stops it slowly. */
   mapStop = false;
@@ -195,12 +196,13 @@ export class CEntityWorld extends Component {
   // --- Start of the scene, clock, updates in each tick, slow motion, and changes to the lists above
 
   override onLoad(): void {
-    this.updateClock();
+    this.updateClockAndDay();
     this.requestServerTime();
 
     GValue.EntityWorld = this;
     GValue.PanelParent = this.panel1;
     fitScreen(this);
+    buildLoadingCover(this.loadingNode);
     // after `fitScreen`, because the shaker remembers the position of this node
     this.shaker = new Shaker(this.gameNode);
     GValue.Root_Canvas = this.canvas;
@@ -208,26 +210,27 @@ export class CEntityWorld extends Component {
     GValue.DicBossEnemy.clear();
     GValue.BossSpiderEnemyCount = 0;
 
-    // in this order: `loadSystems` fills the node pools that the hero needs, and the home screen shows the hero
-    loadSystems(this);
+    // in this order: `createSystems` fills the node pools that the hero needs, and the home screen shows the hero
+    createSystems(this);
     for (const handler of [CHeroCollisionHandleSystem, CKnifeCollisionHandleSystem, DeputyWeaponCollisionHandleSys])
       this.contactSys.push(this.node.getOrAdd<CBaseCollisionHandleSystem>(handler));
     loadPlayer(this);
-    loadScreens(this);
+    createScreens(this);
 
+    // ends slow motion, in case the previous stage has ended in it
+    this.setTouching(true);
     this.listenToEvents();
+    this.every(1, () => this.creditOneSecond());
+
     const battlePools = this.poolMgr.getOrAdd(CPoolMgr);
     battlePools.initGamePool();
     if (GConfig.isWx) QuilloMgr.init(this.quilloNode, this.bannerNode);
   }
 
   private listenToEvents(): void {
-    // ends slow motion, in case the previous stage has ended in it
-    this.setTouching(true);
     engine.app.onHide(this.onHide, this);
     engine.app.onShow(this.onShow, this);
     this.node.events<WorldEvents>().on('knifeCol', this.playerKnifeColKniveEffect, this);
-    this.every(1, () => this.everySecond());
   }
 
   override onDestroy(): void {
@@ -239,7 +242,7 @@ export class CEntityWorld extends Component {
     const stage = TData.getStage();
     const isNewPlayer = stage === 1;
 
-    requestFiles(stage);
+    requestImages(stage);
     const loadAllFiles = () => {
       const isStageStarted = this.m_gameClick;
       if (!isStageStarted) engine.assets.setNeededImages('rest');
@@ -264,9 +267,9 @@ export class CEntityWorld extends Component {
   }
 
   /** Called every second while the app is visible, but in slow motion only every 50 seconds. */
-  private everySecond(): void {
+  private creditOneSecond(): void {
     // if a computer has slept, `onShow` may not be called: this check gives the player what has piled up meanwhile
-    if (missedTime() > LONGEST_UNCOUNTED_TIME || isNewDay()) this.catchUp();
+    if (missedTime() > LONGEST_UNCOUNTED_TIME || isNewDay()) this.creditMissedTime();
 
     const seconds = 1;
     GFunc.checkPowerRecover(seconds);
@@ -282,19 +285,20 @@ export class CEntityWorld extends Component {
 
   private requestServerTime(): void {
     const timeBefore = GFunc.getCurTimestamp();
-    LMReport.initParam(true, () => {
-      if (GFunc.getCurTimestamp() - timeBefore > LONGEST_UNCOUNTED_TIME) this.catchUp();
+    const applyParameters = true;
+    LMReport.initParam(applyParameters, () => {
+      if (GFunc.getCurTimestamp() - timeBefore > LONGEST_UNCOUNTED_TIME) this.creditMissedTime();
     });
   }
 
-  private updateClock(): void {
+  private updateClockAndDay(): void {
     TData.advanceTime(missedTime());
     if (isNewDay()) TData.newDayRefresh();
   }
 
   /** Adds stamina and offline gold for time that was not counted, for example while the app was hidden. */
-  private catchUp(): void {
-    this.updateClock();
+  private creditMissedTime(): void {
+    this.updateClockAndDay();
     GFunc.initPowerRecover();
     GFunc.initOfflineGoldRecover();
     GValue.HomeUI?.refreshOffline();
@@ -313,7 +317,7 @@ export class CEntityWorld extends Component {
     if (TData.reloadIfOutdated()) return;
     this.inBack = false;
     KVTools.error('进入前台');
-    this.catchUp();
+    this.creditMissedTime();
     this.requestServerTime();
     GAudio.playBgm(GAudio.curBgm);
   }
@@ -322,22 +326,22 @@ export class CEntityWorld extends Component {
   override update(dt: number): void {
     if (this.inBack) return;
     const seconds = dt > LONGEST_TICK ? NORMAL_TICK : dt;
-    this.countOnline(seconds);
+    this.countOnlineTime(seconds);
     if (this.inGuide) return;
 
     GFunc.check_performance(seconds);
-    this.updatePlayer(seconds * GValue.PauseSlowRatio);
+    this.updateHeroAndAllies(seconds * GValue.PauseSlowRatio);
     if (this.outcome) saveNewGold(this.outcome);
     if (!this.m_gameStart || this.m_gameOver) return;
 
     const battleSeconds = this.updateSlowMotion(seconds);
-    this.updateMap(battleSeconds);
+    this.updateMapAndBossFight(battleSeconds);
     this.waves.update(battleSeconds);
     this.updateGameLogic(battleSeconds);
     this.ending.checkWin();
   }
 
-  private countOnline(dt: number): void {
+  private countOnlineTime(dt: number): void {
     GValue.OnlineTime += dt;
     if (GValue.OnlineTime < ONLINE_REPORT_PAUSE) return;
     GValue.OnlineTime = 0;
@@ -345,7 +349,7 @@ export class CEntityWorld extends Component {
   }
 
   /** Updates the hero, knives and allies, also on the home screen and after the end of a stage. */
-  private updatePlayer(dt: number): void {
+  private updateHeroAndAllies(dt: number): void {
     this.player.updateGameLogic(dt);
     this.walks.each(this.knifes, (knife) => knife.updateGameLogic(dt));
     for (const alliesOfKind of this.allies) {
@@ -373,7 +377,7 @@ export class CEntityWorld extends Component {
   }
 
   /** Moves the map, starts the wave or boss fight whose point the view has reached, and updates the boss fight. */
-  private updateMap(dt: number): void {
+  private updateMapAndBossFight(dt: number): void {
     if (this.player.isDead || this.mapStop) return;
 
     this.mapMgr.updateMap(dt);
@@ -471,7 +475,7 @@ export class CEntityWorld extends Component {
   removeEnemy(enemy: EntityEnemy, isBoss = false): void {
     this.ending.lastDeathInView = enemy.node.toWorld();
     this.walks.remove(this.Enemys, enemy);
-    this.waves.removeEnemy(enemy);
+    this.waves.onEnemyRemoved(enemy);
     if (isBoss) this.bossDie(enemy.node);
   }
 
@@ -515,7 +519,7 @@ export class CEntityWorld extends Component {
   }
   /** Most bosses call this when they, or their whole family, have died. It can win a stage that unlocks a weapon. */
   bossDropDW(world: Vec2): void {
-    this.ending.dropWeapon(world);
+    this.ending.winStageWithWeapon(world);
   }
 
   isReviveAble(): boolean {
@@ -529,8 +533,8 @@ export class CEntityWorld extends Component {
     this.ending.endStage(win);
   }
   /** After a win: the end stone bursts, and the hero leaves the map. */
-  gamePass(done: () => void): void {
-    this.ending.leaveMap(done);
+  gamePass(onLeaving: () => void): void {
+    this.ending.leaveMap(onLeaving);
   }
 
   // --- Search for targets, for weapons, allies and healers; then shakes, colours, sparks, coins and kills
@@ -541,7 +545,7 @@ export class CEntityWorld extends Component {
   }
   /** Up to `count` targets: enemies in the view, sorted by blood (most first), and then bosses except Circle. */
   getScreenHpMaxEnemys(count: number): Target[] {
-    return queries.findStrongest(this, count);
+    return queries.findStrongestEnemiesThenBosses(this, count);
   }
   getNeareastEnemys<T extends Target>(targets: readonly T[], world: Vec2, count: number): T[] {
     return queries.findNearest(targets, world, count);

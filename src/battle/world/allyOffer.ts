@@ -1,4 +1,4 @@
-/** The offer of an ally at the start of a stage. If the player already has two others, the three merge into one. */
+/** The offer of an ally at the start of a stage. If the player has allies 2 and 3, all three merge into ally 4. */
 import { Enum_ADShare, Enum_AdShareType, Enum_Audio, Enum_Gb } from '../../common/CommonEnum';
 import { actionFrameTime as frameTime } from '../../common/clock';
 import { GValue } from '../../common/GValue';
@@ -87,12 +87,12 @@ export function mergeAllies(world: CEntityWorld): void {
       const position = enemyNode.toLocal(pivot.toWorld(mergePoints[i]!));
       for (const ally of [...kind.values()]) ally.moveToPos(position);
     });
-  const showLines = () => {
+  const playMergeEffects = () => {
     GAudio.playSound(Enum_Audio.friend_merge);
-    for (const { rotation, ...at } of mergePoints) playOnce(pivot, LINE_SKELETON, at, rotation);
+    for (const { rotation, ...at } of mergePoints) playSkeletonOnce(pivot, LINE_SKELETON, at, rotation);
   };
-  const addFourthAlly = () => {
-    playOnce(pivot, FLASH_SKELETON, { x: 0, y: 0 }, 0);
+  const finishMerge = () => {
+    playSkeletonOnce(pivot, FLASH_SKELETON, { x: 0, y: 0 }, 0);
     world.addEntitySys.addFriend4(ONLY_ALLY_ROW, centre);
     world.mapStop = false;
   };
@@ -101,13 +101,13 @@ export function mergeAllies(world: CEntityWorld): void {
     act.wait(25 * frameTime),
     gatherAllies,
     act.wait(9 * frameTime),
-    showLines,
+    playMergeEffects,
     act.wait(15 * frameTime),
-    addFourthAlly,
+    finishMerge,
   );
 }
 
-function playOnce(parent: Node, name: string, at: Vec2, rotation: number): void {
+function playSkeletonOnce(parent: Node, name: string, at: Vec2, rotation: number): void {
   const node = addNode(parent, name, { ...at, rotation, z: 999 });
   GFunc.create_skel(node, name, 'idle', false, 'default').onComplete(() => node.destroy(), node);
 }

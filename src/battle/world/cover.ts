@@ -8,12 +8,12 @@ import type { CEntityWorld } from './CEntityWorld';
 const COVER_DELAY = 3;
 const DARK_OVERLAY = 'veil';
 
-export function buildCover(cover: Node): void {
+export function buildLoadingCover(cover: Node): void {
   hudImages.addStretched(cover, 'hei', { width: 3000, height: 3000, opacity: 150 }, DARK_OVERLAY);
   GFunc.create_skel(addNode(cover, 'hopper'), 'skel_loading', 'idle2', true);
 }
 
-export function showLoading({ loadingNode, m_gameStart }: CEntityWorld, on: boolean): void {
+export function showLoadingCover({ loadingNode, m_gameStart }: CEntityWorld, on: boolean): void {
   loadingNode.stop();
   Object.assign(loadingNode, { active: on, opacity: 0 });
   // the dark overlay is needed only if a battle is visible behind the cover

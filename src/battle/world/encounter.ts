@@ -1,4 +1,4 @@
-/** The boss fight of a stage: announces it and brings in the bosses. Those that a dying boss throws out don't count. */
+/** The boss fight of a stage: announces it and brings in its bosses, but not those that a dying boss throws out. */
 import { Enum_Audio } from '../../common/CommonEnum';
 import { KVTools } from '../../common/KVTools';
 import type { BossType } from '../../common/Types';
@@ -15,7 +15,7 @@ import { moveToFightPositions, pauseFight, resumeFight } from './introduction';
 
 /** Seconds between the death of a boss and the death of all plain enemies, if they die with it. */
 const CLEAR_DELAY = 0.05;
-/** In this stage, bosses begin to fight even while the hero can't move. */
+/** In this stage, later bosses begin to fight even while the hero can't move. */
 const EAGER_LEVEL = 430;
 const LEVEL_THAT_LOADS_WEAPON_POPUP = 5;
 const Z_BEHIND_CARD_TEXT = -1;
@@ -39,9 +39,9 @@ export class Encounter {
   private point: MapBossData | null = null;
   private isAnnounced = false;
   private comingBosses: ComingBoss[] = [];
-  /** Bosses that have entered, and for which `beginFight` is still to be called. */
+  /** Bosses that have entered, or died on their way in, and for which `beginFight` is still to be called. */
   private enteredBosses: Fighter[] = [];
-  /** Bosses that have begun to fight. Some begin before they have entered, and must not begin twice. */
+  /** Bosses for which `beginFight` was called. Some begin before they have entered, and must not begin twice. */
   private readonly begunBosses = new Set<Fighter>();
 
   constructor(private readonly world: CEntityWorld) {}
@@ -50,7 +50,7 @@ export class Encounter {
   get isRunning(): boolean {
     return this.point !== null;
   }
-  /** Whether a boss is alive, or still to come after the first one. */
+  /** Whether a boss of this fight is alive, or still to come after the first one. */
   get hasBossLeft(): boolean {
     return this.bosses.some(([, , boss]) => !boss?.isDead) || this.comingBosses.length > 0;
   }
@@ -59,7 +59,7 @@ export class Encounter {
     this.point = point;
   }
 
-  /** Announces the boss fight, brings in the later bosses at their times, and lets each boss fight after its entry. */
+  /** Announces the boss fight, brings in the later bosses at their times, and lets entered bosses begin to fight. */
   update(dt: number): void {
     if (!this.point) return;
     const { world } = this;
@@ -69,7 +69,7 @@ export class Encounter {
       // first all other enemies must be dead: the hero can't fight them while a boss is introduced
       if (world.Enemys.length > 0 || world.waves.hasStream || !canHeroMove) return;
       this.isAnnounced = true;
-      this.announce(this.point);
+      this.announceFight(this.point);
       return;
     }
 
@@ -78,7 +78,7 @@ export class Encounter {
 
     for (const boss of this.comingBosses.filter(({ secondsLeft }) => secondsLeft <= 0)) {
       KVTools.arrRemove(this.comingBosses, boss);
-      this.bringIn(boss, (entered) => this.onEntered(entered));
+      this.bringInBoss(boss, (entered) => this.onEntered(entered));
       world.shaker.shakeForNewBoss();
     }
 
@@ -87,7 +87,7 @@ export class Encounter {
     for (const boss of this.enteredBosses.splice(0)) this.beginFight(boss);
   }
 
-  private announce(point: MapBossData): void {
+  private announceFight(point: MapBossData): void {
     const { world } = this;
     const row = GConfig.getMapBossData(point.oId) ?? null;
     this.row = row;
@@ -108,12 +108,12 @@ export class Encounter {
     world.gameUI.showBossCome(() => {
       if (world.curLevel === LEVEL_THAT_LOADS_WEAPON_POPUP)
         GFunc.load_prefab('prefab/ui/PanelNew', null, () => GFunc.showFloatTips('Network anomaly'));
-      if (hasIntroduction) moveToFightPositions(world, row, () => this.bringInFirst(row));
-      else this.bringInFirst(row);
+      if (hasIntroduction) moveToFightPositions(world, row, () => this.bringInFirstBoss(row));
+      else this.bringInFirstBoss(row);
     });
   }
 
-  private bringInFirst(row: ConfigMapBossData): void {
+  private bringInFirstBoss(row: ConfigMapBossData): void {
     const { world } = this;
     const bosses = row.type.map((type, i) => ({
       type: type as BossType,
@@ -123,7 +123,7 @@ export class Encounter {
     const [firstBoss, ...laterBosses] = bosses;
     this.comingBosses = laterBosses;
 
-    this.bringIn(firstBoss!, (boss) => {
+    this.bringInBoss(firstBoss!, (boss) => {
       const touchBlocker = world.shieldNode;
       touchBlocker.active = false;
 
@@ -136,7 +136,7 @@ export class Encounter {
     GAudio.playBgm(Enum_Audio.bgm_boss);
   }
 
-  private bringIn({ type, id }: ComingBoss, entered: (boss?: Fighter) => void): void {
+  private bringInBoss({ type, id }: ComingBoss, entered: (boss?: Fighter) => void): void {
     const row = GConfig.getConfigBossData(type, id) as BossRow;
     this.world.addEntitySys.addBoss(type, id, entered, (boss) => {
       if (boss) this.bosses.push([boss.node, row, boss]);
@@ -157,15 +157,15 @@ export class Encounter {
       if (boss && this.kindOf(boss)?.isOnCard) moveWithRing(node, boss, bossTipNode, Z_BEHIND_CARD_TEXT);
     }
 
-    const start = () => {
+    const startFight = () => {
       // all bosses begin now, also those that are still entering
       this.enteredBosses = [];
       for (const [, , boss] of [...this.bosses]) if (boss) this.beginFight(boss);
       resumeFight(world);
       this.endIfOver();
     };
-    if (this.hasBossLeft) world.gameUI.showBossTips(row.tip, start);
-    else start();
+    if (this.hasBossLeft) world.gameUI.showBossTips(row.tip, startFight);
+    else startFight();
   }
 
   private kindOf(boss: Fighter): BossKind | undefined {
@@ -194,9 +194,10 @@ export class Encounter {
   }
 
   private killPlainEnemies(): void {
+    const mayDropThings = false;
     for (const enemy of [...this.world.Enemys].reverse()) {
       const gold = enemy.data.cData!.dropGold;
-      enemy.die(false);
+      enemy.die(mayDropThings);
       this.world.gameUI.addGoldCount(gold);
     }
   }

@@ -14,16 +14,17 @@ import type { Popups } from '../../services/popupTypes';
 import { bossesInBattle } from '../boss/live';
 import { wholeGold } from '../hud/gold';
 import type { CEntityWorld } from './CEntityWorld';
-import { showLoading } from './cover';
+import { showLoadingCover } from './cover';
 import { goHome } from './goHome';
 import { settleStage, tellHomeScreen } from './outcome';
 import { SLIGHT_SECONDS } from './shake';
 
 const RESULT_DELAY_SECONDS = 0.5;
-/** `checkWin` gives dying bosses this many seconds to call `dropWeapon`, and then calls it itself. */
+/** If a stage's bosses haven't called `winStageWithWeapon`, `checkWin` calls it after this many seconds. */
 const LONGEST_BOSS_DEATH = 5;
-/** Seconds that dying bosses have to pay their gold before `dropWeapon` saves the result. */
+/** Seconds that dying bosses have to pay their gold before `winStageWithWeapon` saves the result. */
 const PAYMENT_SECONDS = 0.6;
+const WON = true;
 const REPORTED_STAGES = 5;
 export const StageReport = { started: 1, won: 2, lost: 3 } as const;
 
@@ -31,7 +32,7 @@ export class Ending {
   lastDeathInView: Vec2 = { x: 0, y: 0 };
   /** Whether the win or loss is final: only the first one counts. */
   private isDecided = false;
-  /** Whether `dropWeapon` was called, even if that was too early to win. */
+  /** Whether `winStageWithWeapon` was called, even if that was too early to win. */
   private isWeaponRequested = false;
 
   constructor(private readonly world: CEntityWorld) {}
@@ -40,7 +41,7 @@ export class Ending {
     return GFunc.getOverUnlockFun(this.world.levelData);
   }
 
-  /** Called at the end of each tick of the battle. A dead hero can't win before a revive. */
+  /** Called at the end of each tick of the battle. Does nothing while the hero is dead. */
   checkWin(): void {
     const { world } = this;
     if (!world.mapMgr.mapOver || !world.waves.isOver || world.encounter.isRunning || world.Enemys.length > 0) return;
@@ -49,13 +50,13 @@ export class Ending {
 
     this.stopBattle();
     if (this.unlockedWeapon === 0) {
-      world.after(RESULT_DELAY_SECONDS, () => this.endStage(true));
+      world.after(RESULT_DELAY_SECONDS, () => this.endStage(WON));
       return;
     }
 
-    // most bosses call `dropWeapon` themselves when they have died; others, and stages without a boss, need this call
+    // most bosses have called `winStageWithWeapon` already; this call is for the others, and for stages without a boss
     const delay = world.hasBoss && !this.isWeaponRequested ? LONGEST_BOSS_DEATH : 0;
-    world.after(delay, () => this.dropWeapon(this.lastDeathInView));
+    world.after(delay, () => this.winStageWithWeapon(this.lastDeathInView));
   }
 
   private stopBattle(): void {
@@ -66,7 +67,7 @@ export class Ending {
   }
 
   /** Wins a stage that unlocks a second weapon, unless the hero is dead or a boss is left. */
-  dropWeapon(from: Vec2): void {
+  winStageWithWeapon(from: Vec2): void {
     const { world, unlockedWeapon: weapon } = this;
     this.isWeaponRequested = true;
     const isTooEarly = world.player.isDead || world.encounter.hasBossLeft;
@@ -77,11 +78,11 @@ export class Ending {
 
     // checked before `saveResult`, which gives the weapon to the player
     const isNew = !TData.getListSub().includes(weapon);
-    const close = () => this.showResult(true);
+    const showWin = () => this.showResult(WON);
     world.after(PAYMENT_SECONDS, () => {
-      this.saveResult(true);
-      if (!isNew) return close();
-      this.openPopup('PanelNew', (panel) => (panel ? panel.create(weapon, from, close) : close()));
+      this.saveResult(WON);
+      if (!isNew) return showWin();
+      this.openPopup('PanelNew', (panel) => (panel ? panel.create(weapon, from, showWin) : showWin()));
     });
   }
 
@@ -95,7 +96,7 @@ export class Ending {
   /** Reports and saves the result, before any screen shows it. */
   private saveResult(win: boolean): void {
     this.world.m_gameOver = true;
-    this.report(win);
+    this.reportResult(win);
     if (!win) countLoss(this.world.curLevel);
     settleStage(win, this.staminaForWin);
   }
@@ -109,14 +110,15 @@ export class Ending {
     this.openPopup('PanelOver', (panel) => {
       if (panel) panel.create(win, wholeGold(world.gameUI.earnedGold), this.staminaForWin);
       else {
-        tellHomeScreen(settleStage(win, this.staminaForWin).paid, 1);
+        const notMultiplied = 1;
+        tellHomeScreen(settleStage(win, this.staminaForWin).paid, notMultiplied);
         goHome();
       }
       reachGuideStep(Enum_GuideStep.StageOver);
     });
   }
 
-  private report(win: boolean): void {
+  private reportResult(win: boolean): void {
     const { curLevel: stage, dieCount } = this.world;
     reportFirstStages(Enum_Loading.FstStageOver, stage);
     GSDK.sendDieCount(stage, dieCount);
@@ -134,8 +136,9 @@ export class Ending {
   }
 
   isReviveAble(): boolean {
-    const { levelData, reviveCount, curLevel } = this.world;
-    if (levelData.reviveCount <= reviveCount) return false;
+    const { levelData, reviveCount: usedRevives, curLevel } = this.world;
+    const allowedRevives = levelData.reviveCount;
+    if (usedRevives >= allowedRevives) return false;
 
     return (
       TData.isFirstRevive() ||
@@ -150,20 +153,20 @@ export class Ending {
     );
   }
 
-  /** Shows the loading cover until the popup has loaded: in the first stage, it may still be downloading. */
+  /** Opens a popup. In the first stage, it may still be downloading: if that takes long, the loading cover shows. */
   private openPopup<N extends 'PanelNew' | 'PanelOver' | 'PanelRevive'>(
     name: N,
     opened: (card: Popups[N] | null) => void,
   ): void {
     const { world } = this;
-    showLoading(world, true);
+    showLoadingCover(world, true);
     GFunc.createPrefabByName(name, world.gameUINode, (card) => {
-      showLoading(world, false);
+      showLoadingCover(world, false);
       opened(card);
     });
   }
 
-  leaveMap(done: () => void): void {
+  leaveMap(onLeaving: () => void): void {
     const { world } = this;
     world.player.pickupAllKnives();
     for (const prop of [...world.Props]) world.removeProp(prop);
@@ -173,7 +176,7 @@ export class Ending {
     world.after(SLIGHT_SECONDS, () => {
       world.mapMgr.playMapEndStoneAct(() => {
         world.player.playOutMapAct();
-        done();
+        onLeaving();
       });
       world.gameUI.showStoneDrop();
       world.shaker.shakeForEndStone();

@@ -7,16 +7,16 @@ import { CollisionEventManager } from '../contact/CollisionEventManager';
 import type { CEntityWorld } from './CEntityWorld';
 
 const WALK_SECONDS = 0.8;
-/** Smallest distance between an ally's middle and the edges of the view. */
+/** The positions to which allies move are at least this far inside the view. */
 const EDGE_DISTANCE = 45;
 
-function limitToView({ x, y }: Vec2): Vec2 {
+function clampToView({ x, y }: Vec2): Vec2 {
   const { width, height } = GValue.Size_View;
   const limit = (value: number, size: number) => Math.min(Math.max(value, EDGE_DISTANCE), size - EDGE_DISTANCE);
   return { x: limit(x, width), y: limit(y, height) };
 }
 
-/** Stops the hero, the countdown to later bosses, touches and collisions, until `resumeFight` is called. */
+/** Stops the hero, the countdown to later bosses, and all collisions, until `resumeFight` is called. */
 export function pauseFight(world: CEntityWorld): void {
   world.isIntroducingBoss = true;
   world.bossTimeAble = false;
@@ -36,7 +36,7 @@ export function moveToFightPositions(
 ): void {
   const allyPositions = [row.friend, row.friend2, row.friend3, row.friend4];
   world.allies.forEach((kind, i) => {
-    const positionInView = limitToView(allyPositions[i]!);
+    const positionInView = clampToView(allyPositions[i]!);
     for (const ally of kind.values()) {
       ally.setStopMove(true);
       const goal = ally.node.parent!.toLocal(positionInView);
@@ -53,8 +53,8 @@ export function resumeFight(world: CEntityWorld): void {
   world.shieldNode.active = false;
   world.player.touchAble = true;
   world.player.touching = true;
+  // the enemies that come with the boss have waited for this
   world.waves.endAnnouncement();
-  world.setTouching(true);
   world.touchAvaliable = true;
   CollisionEventManager.setCollisionAble(true);
   world.bossTimeAble = true;

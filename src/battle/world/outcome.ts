@@ -3,7 +3,7 @@ import type { Gold, Stamina } from '../../common/amounts';
 import { E_FriendBuff, Enum_ADShare, Enum_AdShareType, Enum_Gb } from '../../common/CommonEnum';
 import { GValue } from '../../common/GValue';
 import { KVTools } from '../../common/KVTools';
-import { WeaponCount } from '../../common/rings';
+import { WeaponCount as knivesAtStart } from '../../common/rings';
 import { GConfig } from '../../config/GConfig';
 import { ADShareMgr } from '../../platform/ADShareMgr';
 import { TData } from '../../save/TData';
@@ -11,6 +11,8 @@ import { GFunc } from '../../services/GFunc';
 import { weaponClasses } from '../deputy/weapons';
 import { wholeGold } from '../hud/gold';
 import { fallingKnives } from '../knife/CEntityKnife';
+
+const NO_WEAPON = 0;
 
 export interface Outcome {
   /** Whether the stage counts as won. A gold stage always does, also if the hero died. */
@@ -38,12 +40,7 @@ export function settleStage(win: boolean, staminaForWin: Stamina): Outcome {
   const outcome = decideOutcome(win);
   world.outcome = outcome;
 
-  // ends this stage's trial and any offer of one, but keeps a trial that the player got during the stage for the next
-  const none = 0;
-  GValue.ArmsSub_TryWill = none;
-  const lentWeapon = GValue.ArmsSub_TryFinish;
-  if (lentWeapon === world.trial) GValue.ArmsSub_TryFinish = none;
-
+  endTrial(world.trial);
   if (outcome.won) {
     GValue.GameFinalStage = world.levelData.level === GConfig.MaxLevel;
     const unlockedWeapon = GFunc.getOverUnlockFun(world.levelData);
@@ -52,12 +49,19 @@ export function settleStage(win: boolean, staminaForWin: Stamina): Outcome {
     GValue.Level_FailCount = 0;
   } else {
     GValue.Level_FailCount++;
-    const hasTrial = GValue.ArmsSub_TryFinish !== 0;
-    if (!hasTrial) offerTrial();
+    const hasTrialForNextStage = GValue.ArmsSub_TryFinish !== NO_WEAPON;
+    if (!hasTrialForNextStage) offerTrialIfDue();
   }
 
   payUpTo(outcome, totalGold(outcome));
   return outcome;
+}
+
+/** Ends the stage's trial and any offer of one. A trial that the player got during the stage is for the next one. */
+function endTrial(trialOfStage: number | null): void {
+  GValue.ArmsSub_TryWill = NO_WEAPON;
+  const currentTrial = GValue.ArmsSub_TryFinish;
+  if (currentTrial === trialOfStage) GValue.ArmsSub_TryFinish = NO_WEAPON;
 }
 
 function decideOutcome(win: boolean): Outcome {
@@ -81,7 +85,7 @@ function decideOutcome(win: boolean): Outcome {
 
 function knifeBonus(friendFactor: number): number {
   const { player, landKnifes, levelData } = GValue.EntityWorld;
-  const gained = player.getKnivesCount() - WeaponCount + landKnifes.length + fallingKnives().length;
+  const gained = player.getKnivesCount() - knivesAtStart + landKnifes.length + fallingKnives().length;
   if (gained <= 0) return 0;
 
   let rings = 1;
@@ -91,18 +95,20 @@ function knifeBonus(friendFactor: number): number {
 }
 
 function saveWin(stage: number, stamina: Stamina): void {
-  if (TData.getMaxPassStage() < stage && stamina > 0) TData.setPower(TData.getPower() + stamina);
+  const isFirstWin = TData.getMaxPassStage() < stage;
+  if (isFirstWin && stamina > 0) TData.setPower(TData.getPower() + stamina);
   TData.setMaxPassStage(stage);
-  if (stage < GConfig.MaxLevel && TData.setStage(stage + 1)) GValue.ChangeStage = true;
+  const hasReachedNextStage = stage < GConfig.MaxLevel && TData.setStage(stage + 1);
+  if (hasReachedNextStage) GValue.ChangeStage = true;
 
-  const next = TData.getStage();
+  const nextStage = TData.getStage();
   const stagesWithPopup = KVTools.stringToNumber(GConfig.getGbData(Enum_Gb.PassStage), '*');
-  const isTenthStage = next > 1 && next % 10 === 1;
-  if (stagesWithPopup.includes(next - 1) || isTenthStage) GValue.popupPassStage = true;
+  const areTenStagesWon = nextStage > 1 && nextStage % 10 === 1;
+  if (stagesWithPopup.includes(nextStage - 1) || areTenStagesWon) GValue.popupPassStage = true;
 }
 
 /** After some losses in a row, the home screen may offer a trial of a second weapon. */
-function offerTrial(): void {
+function offerTrialIfDue(): void {
   const stage = TData.getStage();
   const row = GConfig.getLevelData(stage);
   const hasVideo = ADShareMgr.getActualAdShare(Enum_ADShare.AS_TrySub) === Enum_AdShareType.Ad;

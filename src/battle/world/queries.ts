@@ -12,10 +12,10 @@ import type { CEntityWorld } from './CEntityWorld';
 /** A range that covers the whole screen and some space around it. */
 const WHOLE_SCREEN = 2000;
 
-const aimPoint = (target: Target) => (target.aimNode ?? target.node).toWorld();
-const inSquare = (a: Vec2, b: Vec2, half: number) => KVTools.isVec2DiffRange(a, b, half);
+const aimPointOf = (target: Target) => (target.aimNode ?? target.node).toWorld();
+const isInSquare = (a: Vec2, b: Vec2, half: number) => KVTools.isVec2DiffRange(a, b, half);
 
-const onScreen = (enemies: readonly EntityEnemy[]) =>
+const livingOnScreen = (enemies: readonly EntityEnemy[]) =>
   enemies.filter((enemy) => !enemy.isDead && GFunc.isInScreen(enemy.node.toWorld()));
 
 /** The `count` nearest targets, nearest first. If two are equally near, the earlier one in the list is first. */
@@ -29,16 +29,15 @@ function takeNearest<T>(targets: readonly T[], count: number, distanceOf: (targe
 
 export function findInSquare(world: CEntityWorld, point: Vec2, half: number): Target[] {
   const enemies: Target[] = world.Enemys.filter(
-    (enemy) => !enemy.isDead && inSquare(enemy.node.toWorld(), point, half + enemy.radius),
+    (enemy) => !enemy.isDead && isInSquare(enemy.node.toWorld(), point, half + enemy.radius),
   );
   return enemies.concat(bossesInBattle().flatMap((boss) => boss.getListDWLasterTarget(point, half)));
 }
 
 /** Enemies on the screen, those with the most blood first. If they are too few, bosses other than Circle are added. */
-export function findStrongest(world: CEntityWorld, count: number): Target[] {
-  // sorted by blood, most first; enemies with 1 or less come last
+export function findStrongestEnemiesThenBosses(world: CEntityWorld, count: number): Target[] {
   const found: Target[] = [];
-  for (const enemy of onScreen(world.Enemys)) {
+  for (const enemy of livingOnScreen(world.Enemys)) {
     const blood = enemy.getHp();
     if (blood <= 0) continue;
 
@@ -61,15 +60,15 @@ export function findStrongest(world: CEntityWorld, count: number): Target[] {
 }
 
 export function findNearest<T extends Target>(targets: readonly T[], point: Vec2, count: number): T[] {
-  return takeNearest(targets, count, (target) => distance(aimPoint(target), point) - (target.radius ?? 0));
+  return takeNearest(targets, count, (target) => distance(aimPointOf(target), point) - (target.radius ?? 0));
 }
 
 export function findFarthest(world: CEntityWorld, point: Vec2): Target | null {
   let found: Target | null = null;
   let longestDistance = 0;
   const bosses = bossesInBattle().flatMap((boss) => boss.getListDWLasterTarget(point, GValue.Size_View.height));
-  for (const target of [...onScreen(world.Enemys), ...bosses]) {
-    const targetDistance = distance(aimPoint(target), point);
+  for (const target of [...livingOnScreen(world.Enemys), ...bosses]) {
+    const targetDistance = distance(aimPointOf(target), point);
     if (targetDistance < longestDistance) continue;
     longestDistance = targetDistance;
     found = target;
@@ -79,10 +78,10 @@ export function findFarthest(world: CEntityWorld, point: Vec2): Target | null {
 
 /** For healers: `at` is a position on the enemy layer. */
 export function findInSquareOnMap(world: CEntityWorld, at: Vec2, half: number): EntityEnemy[] {
-  return world.Enemys.filter(({ node }) => inSquare(node, at, half));
+  return world.Enemys.filter(({ node }) => isInSquare(node, at, half));
 }
 
 export function findNearestWounded<T extends Target>(layer: Node, targets: readonly T[], at: Vec2, count: number): T[] {
   const wounded = targets.filter((target) => !target.isFullBlood?.());
-  return takeNearest(wounded, count, (target) => distance(layer.toLocal(aimPoint(target)), at));
+  return takeNearest(wounded, count, (target) => distance(layer.toLocal(aimPointOf(target)), at));
 }

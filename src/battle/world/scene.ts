@@ -1,4 +1,4 @@
-/** Builds the scene "Game", which has the home screen and the battle. Of a node's children, later ones are in front. */
+/** Builds the scene "Game": home screen and battle. Of a node's children with equal `z`, later ones are in front. */
 import { GValue } from '../../common/GValue';
 import { addImage, addNode, addTouchBlocker } from '../../common/widgets/parts';
 import { type AssetRef, defineScene, engine, Node, Skeleton, Sprite } from '../../engine';
@@ -38,7 +38,7 @@ const needs: AssetRef[] = [
   ...[NUMBER, ANIMATION, ...pooledPrefabs, ...screens].map((path): AssetRef => ({ kind: 'prefab', path })),
 ];
 
-export function defineGame(): void {
+export function defineGameScene(): void {
   defineScene('Game', needs, buildScene);
 }
 

@@ -11,14 +11,13 @@ import { PropManager } from '../map/PropManager';
 import { EntityAddSys } from '../spawn/EntityAddSys';
 import { fillRing } from '../spawn/hero';
 import type { CEntityWorld } from './CEntityWorld';
-import { buildCover } from './cover';
 import { WorldEffectSystem } from './WorldEffectSystem';
 
 export const MAP_SHIELD_MARGIN = 10;
 export const TOUCH_SHIELD_MARGIN = 2;
 
 /** Fits the scene to the view. The battle layer is at least 720 units wide: in a narrower view it is scaled down. */
-export function fitScreen({ gameNode, touchShield, loadingNode }: CEntityWorld): void {
+export function fitScreen({ gameNode, touchShield }: CEntityWorld): void {
   const { Size_View: view, ViewCenter: centre } = GValue;
   GFunc.adjustScreen(gameNode);
   const scale = gameNode.scaleX;
@@ -38,10 +37,9 @@ export function fitScreen({ gameNode, touchShield, loadingNode }: CEntityWorld):
 
   const slowMotionText = touchShield.child('font')!;
   Object.assign(slowMotionText, { x: width / 2, y: height / 4 });
-  buildCover(loadingNode);
 }
 
-export function loadSystems(world: CEntityWorld): void {
+export function createSystems(world: CEntityWorld): void {
   const pools = world.poolMgr.getOrAdd(CPoolMgr);
   pools.init();
 
@@ -73,11 +71,11 @@ export function loadPlayer(world: CEntityWorld): void {
   GFunc.changePlayerSkin(secondWeapon);
 
   const { playerScale: scale } = GValue;
-  const rings = [hero.followPlayerOut, hero.followPlayerIn, hero.followPlayerEdge, hero.followPlayerSide];
-  for (const part of [hero, ...rings]) if (part) Object.assign(part.node, { scaleX: scale, scaleY: scale });
+  const ringsAndWeapon = [hero.followPlayerOut, hero.followPlayerIn, hero.followPlayerEdge, hero.followPlayerSide];
+  for (const part of [hero, ...ringsAndWeapon]) if (part) Object.assign(part.node, { scaleX: scale, scaleY: scale });
 }
 
-export function loadScreens(world: CEntityWorld): void {
+export function createScreens(world: CEntityWorld): void {
   GValue.GuideUI = addPart(world.guideUINode, 'GuideUI') as typeof GValue.GuideUI;
   GValue.GuideUI.init();
 

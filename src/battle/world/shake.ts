@@ -5,11 +5,11 @@ import { act, type Node, type Vec2 } from '../../engine';
 
 type Move = readonly [x: number, y: number, frames: number];
 
-const BOSS: readonly Move[] = [
+const NEW_BOSS: readonly Move[] = [
   [0, 2, 1],
   [0, 0, 2],
 ];
-const ATTACK: readonly Move[] = [
+const BOSS_EVENT: readonly Move[] = [
   [0, 10, 1],
   [0, 0, 2],
 ];
@@ -71,10 +71,10 @@ export class Shaker {
   }
 
   shakeForNewBoss(): void {
-    this.play(BOSS);
+    this.play(NEW_BOSS);
   }
   shakeForBoss(times: number): void {
-    this.play(ATTACK, times);
+    this.play(BOSS_EVENT, times);
   }
   shakeForEndStone(): void {
     this.play(END_STONE);

@@ -20,12 +20,12 @@ import { type BossFile, bossKinds } from '../boss/kinds';
 import { CollisionEventManager } from '../contact/CollisionEventManager';
 import { isAllyDue, ONLY_ALLY_ROW, offerAlly } from './allyOffer';
 import type { CEntityWorld } from './CEntityWorld';
-import { showLoading } from './cover';
+import { showLoadingCover } from './cover';
 import { reachGuideStep, reportFirstStages, StageReport } from './ending';
 import { goHome } from './goHome';
 import { loadWithRetries } from './insist';
 import { makeTints } from './tint';
-import { EFFECTS_ATLAS, uploadImages } from './warmUp';
+import { EFFECTS_ATLAS, replaceImagesOnGpu } from './warmUp';
 
 /** Atlases that are requested for every battle. */
 const battleAtlases = [
@@ -40,13 +40,14 @@ const RESULT_ATLAS = 'images/gameUI/package_over';
 const LOADING_CHECK_PAUSE = 0.01;
 /** Seconds of battle time from the first touch in the first stage until a card explains the stage. */
 const CARD_DELAY = 2;
+const LEVEL_THAT_LOADS_ALLY_OFFER = 7;
 const FIRST_VIDEO_SLOT = 0;
 
 export function startStage(world: CEntityWorld, level: number): void {
   const row = GConfig.getLevelData(level);
   if (!row) {
     KVTools.error('no row for stage', level);
-    refundStamina();
+    undoStageStart();
     goHome();
     return;
   }
@@ -60,7 +61,7 @@ export function startStage(world: CEntityWorld, level: number): void {
   world.levelType = row.type as StageType;
   world.isGoldLevel = row.gold === 1;
 
-  weakenEnemies(row);
+  weakenEnemiesAfterLosses(row);
   const colorThresholds = KVTools.stringToNumber(row.enemyColor, '*');
   world.tints = makeTints(colorThresholds, GValue.EnemyColorBloodPercent, tints);
   GFunc.initEdgeKnifeEnemyBloodFactor();
@@ -68,7 +69,7 @@ export function startStage(world: CEntityWorld, level: number): void {
   const ringGap = EdgeRaduis - HeroRaduis;
   GValue.EdgeEnemyHurtRadius = TData.hasEdgeKnife() ? ringGap / 2 : 0;
 
-  loadStage(world);
+  loadAndBuildStage(world);
   GSDK.send_bi_stage(StageReport.started, level);
   hideOtherGames();
 }
@@ -80,13 +81,13 @@ function hideOtherGames(): void {
   QuilloMgr.setFloatShow(false);
 }
 
-function refundStamina(): void {
+function undoStageStart(): void {
   GValue.IsInGame = false;
   TData.setPower(TData.getPower() + GFunc.stageCost(), true);
 }
 
 /** If the last loss was in this stage, enemies may have less blood. "2*3#0.8*0.7": 80% after 2 losses, then 70%. */
-export function weakenEnemies({ level, failParam }: ConfigLevelData): void {
+export function weakenEnemiesAfterLosses({ level, failParam }: ConfigLevelData): void {
   GValue.StageFailFinish = false;
   const wasLostLast = GValue.StageFail === level;
   if (!wasLostLast) return;
@@ -105,14 +106,14 @@ export function weakenEnemies({ level, failParam }: ConfigLevelData): void {
 
 /** Loads only a few images for a new player's first stage, so that it begins soon on a slow connection, too. All other
  *  stages need all images, and so does the first one if it is played again later, with more weapons and allies. */
-export function requestFiles(stage: number): void {
+export function requestImages(stage: number): void {
   engine.assets.setNeededImages(stage === 1 && TData.getStage() === 1 ? 'second' : 'rest');
 }
 
 /** The hero leaves the home screen. When sounds, map and images have loaded, the battle is built. */
-function loadStage(world: CEntityWorld): void {
+function loadAndBuildStage(world: CEntityWorld): void {
   const { mapMgr, player } = world;
-  requestFiles(world.curLevel);
+  requestImages(world.curLevel);
   const lacksSounds = !GAudio.hasLoadAudioGroup();
   GAudio.newPlayerInit();
 
@@ -137,7 +138,7 @@ function loadStage(world: CEntityWorld): void {
 
     const areAssetsLoaded = loadAssets(world, cancel);
     const isReady = () => GAudio.loadOver && mapMgr.loadOver && player.getIsReady() && areAssetsLoaded();
-    showLoading(world, true);
+    showLoadingCover(world, true);
     player.gameWillStart();
 
     const check = world.every(LOADING_CHECK_PAUSE, () => {
@@ -148,18 +149,18 @@ function loadStage(world: CEntityWorld): void {
         return;
       }
       GSDK.reachStep(Enum_Loading.AudioOver);
-      showLoading(world, false);
-      buildStageBehindCover(world);
+      showLoadingCover(world, false);
+      buildStageBehindBlackCover(world);
     });
   });
 }
 
 function giveUpStage(world: CEntityWorld): void {
-  refundStamina();
+  undoStageStart();
   // if the page reloads with a newer game, the loading cover stays until then
   if (GFunc.reloadIfOutdated()) return;
   GFunc.showModal('', 'This stage could not be loaded.', goHome, goHome);
-  showLoading(world, false);
+  showLoadingCover(world, false);
 }
 
 /** Loads images, skeletons and prefabs for the stage, but not its map. `onFailed` is called if one of them can't be
@@ -204,9 +205,9 @@ function loadAssets(world: CEntityWorld, onFailed: () => void): () => boolean {
   // the home screen may have loaded these atlases without some of their images
   for (const path of battleAtlases) request('atlas', path);
 
-  // in the first stage, the images of the result load during the battle
+  // the first stage begins without the images of the result, which may load during the battle
   if (curLevel > 1) requestForPopup('atlas', RESULT_ATLAS);
-  if (curLevel === 7 || isAllyDue(world)) {
+  if (curLevel === LEVEL_THAT_LOADS_ALLY_OFFER || isAllyDue(world)) {
     requestForPopup('prefab', 'prefab/ui/PanelFriend');
     requestForPopup('skeleton', 'skel/skel_btn_shine/skel_btn_shine');
   }
@@ -224,12 +225,12 @@ function loadAssets(world: CEntityWorld, onFailed: () => void): () => boolean {
   return () => openRequests === 0;
 }
 
-function buildStageBehindCover(world: CEntityWorld): void {
+function buildStageBehindBlackCover(world: CEntityWorld): void {
   if (world.curLevel === 1) loadForFirstStage();
   world.gameUINode.active = true;
   world.gameUI.playGameStartAct(() => {
     GSDK.reachStep(Enum_Loading.MapStart);
-    uploadImages(world);
+    replaceImagesOnGpu(world);
     world.addEntitySys.preLoadStart(() => {
       GSDK.reachStep(Enum_Loading.MapResStart);
       world.mapMgr.createMap();
@@ -246,7 +247,7 @@ function loadForFirstStage(): void {
   engine.assets.load('sound', Enum_Audio.bgm, () => GFunc.load_prefab('prefab/ui/PanelRevive'));
 }
 
-/** Called when the map is built: HUD, hero and the player's allies 2 and 3 appear. Allies 1 and 4 only join later. */
+/** Called when the map is built: HUD, hero and the player's allies 2 and 3 appear. Allies 1 and 4 can't join yet. */
 function showBattle(world: CEntityWorld): void {
   const { gameUI, addEntitySys } = world;
   world.hasBoss = world.mapMgr.bossData !== null;

@@ -16,7 +16,7 @@ export interface Tints {
 }
 
 /** Rounds to three decimals. Small numbers are not rounded, because they would lose too much. */
-const round = (value: number) => (Math.abs(value) < 0.1 ? value : Math.round(value * 1000) / 1000);
+const roundUnlessSmall = (value: number) => (Math.abs(value) < 0.1 ? value : Math.round(value * 1000) / 1000);
 
 /** `thresholds`: blood at which each step begins, and the last one ends. With too few of them, there is one colour.
  *  `blendShare`: part of a step, from 0 to 1, in which the colour changes. */
@@ -32,7 +32,7 @@ export function makeTints(thresholds: readonly number[], blendShare: number, col
     const changeOf = (channel: keyof Color): LinearFunction => {
       const slope = blendEnd > start ? (newColor[channel] - oldColor[channel]) / (blendEnd - start) : 0;
       const offset = newColor[channel] - blendEnd * slope;
-      return [round(slope), round(offset)];
+      return [roundUnlessSmall(slope), roundUnlessSmall(offset)];
     };
     return { start, blendEnd, end, channels: [changeOf('r'), changeOf('g'), changeOf('b')] };
   });

@@ -1,6 +1,6 @@
 /** When an image file is rendered for the first time, it is uploaded to the GPU, which freezes an old phone for up to
- *  half a second. So a dot of each file that the stage needs is rendered behind the black cover. All other images are
- *  removed from the GPU first, to make room. */
+ *  half a second. So, behind the black cover, a dot from most files that the stage needs is rendered. All other images
+ *  are removed from the GPU first, to make room. */
 import { GValue } from '../../common/GValue';
 import { addNode } from '../../common/widgets/parts';
 import { act, engine, Sprite } from '../../engine';
@@ -14,7 +14,7 @@ const HUD_ATLAS = 'images/gameUI/package_gameui';
 const ALLY_OFFER_ATLAS = 'images/friend/package_panelFriend';
 export const EFFECTS_ATLAS = 'skel/package_light';
 
-export function uploadImages(world: CEntityWorld): void {
+export function replaceImagesOnGpu(world: CEntityWorld): void {
   const { Atlas_Game, Atlas_Enemy, Atlas_Shadow, AtlasArr: bossAtlases, SkelArr: bossSkeletons } = GValue;
   const atlasPaths = [world.levelData.wallAtlas, HUD_ATLAS, EFFECTS_ATLAS];
   if (isAllyDue(world)) atlasPaths.push(ALLY_OFFER_ATLAS);

@@ -74,7 +74,7 @@ export class Waves {
     // usually a wave ends when its last enemy dies; this call ends other waves, such as one without any enemy
     if (!this.world.encounter.isRunning) this.checkPauseEnemyEmpty();
 
-    // the map returns each stream and each area only once, when it comes into view
+    // the map returns the trigger of each stream and of each area only once, when the trigger is in view
     this.sendStreamGroups(dt);
     this.startStream(map.checkContinuumEnemy());
     this.fillArea(map.checkEnemyOut());
@@ -119,7 +119,7 @@ export class Waves {
     this.world.gameUI.pauseEnemyFinish(this.finishedWaves);
   }
 
-  removeEnemy(enemy: EntityEnemy): void {
+  onEnemyRemoved(enemy: EntityEnemy): void {
     this.liveWaveEnemies.delete(enemy);
     this.checkPauseEnemyEmpty();
   }

@@ -1,4 +1,4 @@
-/** A boss for tests: it enters within a second, stands still, and dies when a test calls `die`. */
+/** A boss for tests: it enters in one second, stands still, and dies when a test calls `die`. */
 import { bosses as kinds } from '../../../src/battle/boss/bosses';
 import type { BossCallback, BossComponent, BossRow, Target } from '../../../src/battle/boss/kinds';
 import { registerBoss, unregisterBoss } from '../../../src/battle/boss/live';

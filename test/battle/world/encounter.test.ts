@@ -7,7 +7,7 @@ import { addEncounter, bosses, TestBoss } from './boss';
 
 const boss = { x: 600, y: 700, oId: 40 };
 
-function reach(battle: Battle, map: object = {}): void {
+function startAndReachBoss(battle: Battle, map: object = {}): void {
   addLevel({ level: 2 }, { boss, ...map });
   battle.start();
   for (let i = 0; i < 300 && !battle.world.encounter.isRunning; i++) battle.step();
@@ -18,7 +18,7 @@ test('an introduced boss begins to fight when the boss card is closed, and later
   const battle = openWorld();
   const { world, hud, runSeconds, step } = battle;
   hud.heldCallbacks.set('showBossTips', null);
-  reach(battle);
+  startAndReachBoss(battle);
   expect([world.mapMgr.mapStop, world.mapMgr.mapOver]).toEqual([true, true]);
   runSeconds(0.5);
   expect([world.player.touchAble, world.touchAvaliable, engine.contacts.enabled, world.shieldNode.active]).toEqual([
@@ -74,7 +74,7 @@ test('a boss without an introduction begins to fight when it has entered and the
   addEncounter(40, [[1, 0], [2, 0]]); // biome-ignore format: one line
   const battle = openWorld();
   const { world, runSeconds } = battle;
-  reach(battle);
+  startAndReachBoss(battle);
   runSeconds(0.9);
   expect(bosses().map(({ begun }) => begun)).toEqual([0, 0]);
   world.player.touchAble = false;
@@ -89,7 +89,7 @@ test('a boss without an introduction begins to fight when it has entered and the
 test('a boss that is still entering when the boss card is closed begins to fight only once', () => {
   addEncounter(40, [[1, 0], [2, 0]], { pause: true, player: { x: 360, y: 300 } }); // biome-ignore format: one line
   const battle = openWorld();
-  reach(battle);
+  startAndReachBoss(battle);
   battle.runSeconds(5);
   expect(bosses().map(({ begun }) => begun)).toEqual([1, 1]);
 });
@@ -98,7 +98,7 @@ test('if the only boss dies while it enters, no boss card is shown, the hero can
   addEncounter(40, [[1, 0]], { pause: true, player: { x: 360, y: 300 } });
   const battle = openWorld();
   const { world, hud, runSeconds, step, popups } = battle;
-  reach(battle);
+  startAndReachBoss(battle);
   while (bosses().length === 0) step();
   bosses()[0]!.die();
   runSeconds(3);
@@ -114,7 +114,7 @@ test('if the hero dies while a boss enters, popups can be touched, and the next 
   addEncounter(40, [[1, 0]], { pause: true, player: { x: 360, y: 300 } });
   const battle = openWorld();
   const { world, step, popups } = battle;
-  reach(battle);
+  startAndReachBoss(battle);
   step();
   expect(world.shieldNode.active).toBe(true);
   world.player.die();
@@ -134,7 +134,7 @@ test('a hero that is revived while a boss is introduced can move only when the b
   const battle = openWorld();
   const { world, hud, runSeconds } = battle;
   hud.heldCallbacks.set('showBossTips', null);
-  reach(battle);
+  startAndReachBoss(battle);
   runSeconds(0.5);
   vi.spyOn(world, 'isReviveAble').mockReturnValue(true);
   world.player.die();
@@ -192,7 +192,7 @@ test.each([
   const battle = openWorld();
   const { world, runSeconds, popups } = battle;
   if (what.startsWith('the boss fight')) boss.oId = 999;
-  reach(battle);
+  startAndReachBoss(battle);
   boss.oId = 40;
   runSeconds(3);
   expect([world.encounter.isRunning, popups[0]?.slice(0, 2)]).toEqual([false, ['PanelOver', true]]);
@@ -202,7 +202,7 @@ test('when a boss dies whose row says "clear", all plain enemies die, too, and t
   addEncounter(40, [[3, 0]]);
   const battle = openWorld();
   const { world, hud, runSeconds, step } = battle;
-  reach(battle);
+  startAndReachBoss(battle);
   runSeconds(1.5);
   const row = addMonster(101, { dropGold: 7 });
   world.addEnemys(world.addEntitySys.AddEnemy(row, 3, { x: 600, y: 900, width: 0, height: 0 }));

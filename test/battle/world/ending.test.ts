@@ -12,7 +12,7 @@ import { addEncounter, bosses } from './boss';
 afterEach(() => void vi.restoreAllMocks());
 
 /** Starts a stage with a short map and one enemy, and waits until the view has reached the map's end or the bosses. */
-function lastEnemy(battle: Battle, map: object = {}) {
+function startWithLastEnemy(battle: Battle, map: object = {}) {
   const { world, step } = battle;
   addLevel({ level: 2, mapSpeedV: 5000, reviveCount: 1 }, { vL: [{ x: 600, y: 0 }, { x: 600, y: 700 }], ...map }); // biome-ignore format: one line
   battle.start();
@@ -24,16 +24,16 @@ function lastEnemy(battle: Battle, map: object = {}) {
   return enemy!;
 }
 /** Makes the stage unlock second weapon 1. `owned`: whether the player has this weapon already. */
-const unlocks = (owned = false) => {
+const mockUnlockedWeapon = (owned = false) => {
   vi.spyOn(GFunc, 'getOverUnlockFun').mockReturnValue(1);
   vi.spyOn(TData, 'getListSub').mockReturnValue(owned ? [1] : []);
 };
-const names = ({ popups }: Battle) => popups.map(([name, win]) => `${name} ${win}`);
+const namesOfPopups = ({ popups }: Battle) => popups.map(([name, win]) => `${name} ${win}`);
 
 test('a stage is won when no enemy is left and the icon "x10" has landed; the result follows after 0.5 s', () => {
   const battle = openWorld();
   const { world, hud, step } = battle;
-  const enemy = lastEnemy(battle);
+  const enemy = startWithLastEnemy(battle);
   hud.tenTimesOver = false;
   hud.goldCount = 12.9999999;
   enemy.removeSelf();
@@ -43,42 +43,42 @@ test('a stage is won when no enemy is left and the icon "x10" has landed; the re
   step();
   expect(world.m_gameOver).toBe(true);
   step(29);
-  expect(names(battle)).toEqual([]);
+  expect(namesOfPopups(battle)).toEqual([]);
   step(5);
   expect(battle.popups).toEqual([['PanelOver', true, 13, expect.anything()]]);
 });
 
 test('a win that unlocks a new weapon waits for the icon "x10", shows the weapon, and then one result', () => {
   const battle = openWorld();
-  unlocks();
-  const enemy = lastEnemy(battle);
+  mockUnlockedWeapon();
+  const enemy = startWithLastEnemy(battle);
   const at = enemy.node.toWorld();
   battle.hud.tenTimesOver = false;
   enemy.removeSelf();
   battle.step(60);
-  expect(names(battle)).toEqual([]);
+  expect(namesOfPopups(battle)).toEqual([]);
   battle.hud.tenTimesOver = true;
   battle.step(45);
   const [name, weapon, from, close] = battle.popups[0]!;
   expect([name, weapon, from, battle.world.m_gameOver]).toEqual(['PanelNew', 1, at, true]);
   (close as () => void)();
   battle.step(60);
-  expect(names(battle)).toEqual(['PanelNew 1', 'PanelOver true']);
+  expect(namesOfPopups(battle)).toEqual(['PanelNew 1', 'PanelOver true']);
 });
 
 test('a win that unlocks a weapon that the player has already shows only the result', () => {
   const battle = openWorld();
-  unlocks(true);
-  lastEnemy(battle).removeSelf();
+  mockUnlockedWeapon(true);
+  startWithLastEnemy(battle).removeSelf();
   battle.step(45);
-  expect(names(battle)).toEqual(['PanelOver true']);
+  expect(namesOfPopups(battle)).toEqual(['PanelOver true']);
   battle.step(600);
-  expect(names(battle)).toEqual(['PanelOver true']);
+  expect(namesOfPopups(battle)).toEqual(['PanelOver true']);
 });
 
 test('a new weapon is shown even if the last enemy died before the end of the map', () => {
   const battle = openWorld();
-  unlocks();
+  mockUnlockedWeapon();
   addLevel({ level: 2 });
   battle.start();
   const { world } = battle;
@@ -87,7 +87,7 @@ test('a new weapon is shown even if the last enemy died before the end of the ma
   battle.step();
   enemy!.removeSelf();
   battle.runSeconds(20);
-  expect(names(battle)).toEqual(['PanelNew 1']);
+  expect(namesOfPopups(battle)).toEqual(['PanelNew 1']);
 });
 
 test.each([
@@ -97,55 +97,55 @@ test.each([
   addEncounter(40, [[1, 0], [2, 0]]); // biome-ignore format: one line
   const battle = openWorld();
   const { world, runSeconds } = battle;
-  unlocks();
+  mockUnlockedWeapon();
   const drop = vi.spyOn(world, 'bossDropDW');
   if (!asks[0]) drop.mockImplementation(() => {});
-  lastEnemy(battle, { boss: { x: 600, y: 690, oId: 40 } }).removeSelf();
+  startWithLastEnemy(battle, { boss: { x: 600, y: 690, oId: 40 } }).removeSelf();
   runSeconds(2);
   const [first, second] = bosses();
   first!.die(0.1);
   runSeconds(0.5);
-  expect(names(battle)).toEqual([]);
+  expect(namesOfPopups(battle)).toEqual([]);
   second!.die(1);
   runSeconds(after - 0.4);
-  expect(names(battle)).toEqual([]);
+  expect(namesOfPopups(battle)).toEqual([]);
   runSeconds(0.5);
-  expect(names(battle)).toEqual(['PanelNew 1']);
+  expect(namesOfPopups(battle)).toEqual(['PanelNew 1']);
   runSeconds(10);
-  expect(names(battle)).toEqual(['PanelNew 1']);
+  expect(namesOfPopups(battle)).toEqual(['PanelNew 1']);
 });
 
 test('the stage is not won while a boss that another boss has thrown out is alive', () => {
   addEncounter(40, [[1, 0]]);
   const battle = openWorld();
   const { world, runSeconds } = battle;
-  lastEnemy(battle, { boss: { x: 600, y: 690, oId: 40 } }).removeSelf();
+  startWithLastEnemy(battle, { boss: { x: 600, y: 690, oId: 40 } }).removeSelf();
   runSeconds(1.5);
   world.addEntitySys.addBoss(6, 2, undefined, undefined, false, 0, { x: 600, y: 900 });
   const [first, part] = bosses();
   first!.die();
   runSeconds(3);
-  expect([world.encounter.isRunning, names(battle)]).toEqual([false, []]);
+  expect([world.encounter.isRunning, namesOfPopups(battle)]).toEqual([false, []]);
   part!.die();
   runSeconds(1);
-  expect(names(battle)).toEqual(['PanelOver true']);
+  expect(namesOfPopups(battle)).toEqual(['PanelOver true']);
 });
 
 test('if hero and last enemy die in the same tick, the stage is won after a revive, and lost without one', () => {
   for (const revived of [true, false]) {
     const battle = openWorld();
     const { world, runSeconds } = battle;
-    const enemy = lastEnemy(battle);
+    const enemy = startWithLastEnemy(battle);
     world.player.isDead = true;
     enemy.removeSelf();
     runSeconds(2);
-    expect([world.m_gameOver, names(battle)]).toEqual([false, []]);
+    expect([world.m_gameOver, namesOfPopups(battle)]).toEqual([false, []]);
     if (revived) world.player.isDead = false;
     else world.addPanelOver(false);
     runSeconds(1);
     world.addPanelOver(false);
     runSeconds(1);
-    expect(names(battle)).toEqual([`PanelOver ${revived}`]);
+    expect(namesOfPopups(battle)).toEqual([`PanelOver ${revived}`]);
   }
 });
 
@@ -182,7 +182,7 @@ test('if popups can’t be loaded, the revive counts as given up, and a win lead
   const giveUp = vi.fn();
   world.addPanelRevive(giveUp);
   expect(giveUp).toHaveBeenCalledOnce();
-  unlocks();
+  mockUnlockedWeapon();
   world.levelData = {} as never;
   world.bossDropDW({ x: 0, y: 0 });
   step(40);

@@ -7,7 +7,7 @@ import { tints as colors } from '../../../src/config/skins';
 import { engine, Node } from '../../../src/engine';
 import { createHeadlessEngine, stepTicks } from '../../support/engine';
 
-const tint = (thresholds: number[], share: number, blood: number) => {
+const tintAt = (thresholds: number[], share: number, blood: number) => {
   const { r, g, b } = tintOf(makeTints(thresholds, share, colors), blood);
   return [r, g, b].map((channel) => Math.round(channel * 1e4) / 1e4);
 };
@@ -22,13 +22,13 @@ test.each([
   [700, [255, 0, 149.015]],
   [3000, [255, 0, 0]],
 ])('the colour of an enemy with %d blood is %j', (blood, color) => {
-  expect(tint([100, 200, 250, 390, 600, 2550], 0.3, blood)).toEqual(color);
+  expect(tintAt([100, 200, 250, 390, 600, 2550], 0.3, blood)).toEqual(color);
 });
 
 test('enemies have a valid colour even if the table row has too few or equal thresholds', () => {
-  expect(tint([], 0.3, 50)).toEqual([255, 255, 0]);
-  expect(tint([1, 2, 3], 0.3, 50)).toEqual([255, 255, 0]);
-  expect(tint([10, 10, 20, 30, 40, 50], 0, 15)).toEqual([0, 190, 255]);
+  expect(tintAt([], 0.3, 50)).toEqual([255, 255, 0]);
+  expect(tintAt([1, 2, 3], 0.3, 50)).toEqual([255, 255, 0]);
+  expect(tintAt([10, 10, 20, 30, 40, 50], 0, 15)).toEqual([0, 190, 255]);
 });
 
 test('the view jolts once at a time, and not in slow motion; the shake of a boss replaces a jolt', () => {
@@ -37,7 +37,7 @@ test('the view jolts once at a time, and not in slow motion; the shake of a boss
   engine.scenes.root.add(layer);
   Object.assign(layer, { x: 7, y: 9 });
   const shaker = new Shaker(layer);
-  const places = (count: number) => {
+  const positionsDuring = (count: number) => {
     const seen: string[] = [];
     for (let i = 0; i < count; i++) {
       const at = `${Math.round(layer.x)},${Math.round(layer.y)}`;
@@ -51,9 +51,9 @@ test('the view jolts once at a time, and not in slow motion; the shake of a boss
   expect([layer.x, layer.y]).toEqual([7, 9]);
   GValue.PlayerTouching = true;
   shaker.jolt();
-  expect(places(3)).toEqual(['8,12']);
+  expect(positionsDuring(3)).toEqual(['8,12']);
   shaker.jolt();
-  expect(places(10)).toEqual(['8,12', '7,7', '7,9']);
+  expect(positionsDuring(10)).toEqual(['8,12', '7,7', '7,9']);
 
   shaker.jolt();
   stepTicks(engine, 1);

@@ -1,6 +1,6 @@
 import { expect, test, vi } from 'vitest';
 import { allyKinds } from '../../../src/battle/ally/allies';
-import { weakenEnemies } from '../../../src/battle/world/stageStart';
+import { weakenEnemiesAfterLosses } from '../../../src/battle/world/stageStart';
 import { Enum_Gb } from '../../../src/common/CommonEnum';
 import { GValue } from '../../../src/common/GValue';
 import { BossType } from '../../../src/common/Types';
@@ -73,9 +73,9 @@ test.each([
   ['', 5, null],
 ])('with `failParam` "%s" and %i losses in a row, the blood factor is %s', (failParam, StageFailCount, ratio) => {
   Object.assign(GValue, { StageFail: 12, StageFailCount });
-  weakenEnemies(Object.assign(new ConfigLevelData(), { level: 12, failParam }));
+  weakenEnemiesAfterLosses(Object.assign(new ConfigLevelData(), { level: 12, failParam }));
   expect(GValue.StageFailFinish ? GValue.FailRatio : null).toBe(ratio);
-  weakenEnemies(Object.assign(new ConfigLevelData(), { level: 13, failParam }));
+  weakenEnemiesAfterLosses(Object.assign(new ConfigLevelData(), { level: 13, failParam }));
   expect(GValue.StageFailFinish).toBe(false);
 });
 
@@ -149,7 +149,7 @@ test('if the server has a newer game, the stage does not start, and the player g
 });
 
 /** Opens a battle in which an ally can be offered. `owned`: whether the player already has allies 2 and 3. */
-function openOffers(owned: boolean) {
+function openBattleWithOffer(owned: boolean) {
   const battle = openWorld();
   GConfig.addFriendData(1, Object.assign(new ConfigFriendData(), { id: 1 }));
   vi.spyOn(ADShareMgr, 'getActualAdShare').mockReturnValue(1);
@@ -160,13 +160,13 @@ function openOffers(owned: boolean) {
 
 test('an ally is offered after two losses in a row, and the offer pauses the battle', () => {
   GValue.Level_FailCount = 1;
-  const first = openOffers(false);
+  const first = openBattleWithOffer(false);
   first.start(6);
   first.step(30);
   expect(first.popups).toEqual([]);
 
   GValue.Level_FailCount = 2;
-  const { start, step, world, popups } = openOffers(false);
+  const { start, step, world, popups } = openBattleWithOffer(false);
   start(6);
   step(30);
   expect([popups[0]![0], world.inGuide, GValue.PlayerTouching]).toEqual(['PanelFriend', true, true]);
@@ -175,7 +175,7 @@ test('an ally is offered after two losses in a row, and the offer pauses the bat
   expect(world.inGuide).toBe(false);
 });
 
-class Helper extends Component {
+class TestAlly extends Component {
   readonly data = { id: 1 };
   readonly stateStrong = 0;
   init(): void {}
@@ -191,7 +191,7 @@ class Helper extends Component {
 test('three allies merge into the fourth 49 animation frames after the player has accepted the offer', () => {
   const usual = { ...allyKinds };
   const row = () => ({ id: 1 });
-  const kind = { row, component: Helper, layer: 'enemyNode' } as const;
+  const kind = { row, component: TestAlly, layer: 'enemyNode' } as const;
   Object.assign(allyKinds, {
     1: { ...kind, list: 'Friends' },
     2: { ...kind, list: 'Friend2s' },
@@ -199,7 +199,7 @@ test('three allies merge into the fourth 49 animation frames after the player ha
     4: { ...kind, list: 'Friend4s' },
   });
   GValue.Level_FailCount = 2;
-  const { start, step, world, popups } = openOffers(true);
+  const { start, step, world, popups } = openBattleWithOffer(true);
   start(6);
   step(30);
   const take = popups[0]![3] as () => void;

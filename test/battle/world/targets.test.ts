@@ -5,7 +5,7 @@ import { addMonster, openWorld } from '../../support/battle';
 import { addEncounter, bosses } from './boss';
 
 /** Opens a battle with these enemies. `at` tells the indices of the enemies that a search has found. */
-function field(...enemies: [x: number, y: number, blood: number][]) {
+function openBattleWithEnemies(...enemies: [x: number, y: number, blood: number][]) {
   const { world } = openWorld();
   const made = enemies.map(([x, y, blood]) => {
     const row = addMonster(101, { blood: { x: blood, y: blood } });
@@ -17,7 +17,7 @@ function field(...enemies: [x: number, y: number, blood: number][]) {
 }
 
 test('weapons find enemies whose body is partly in a square, healers only those whose middle is in it', () => {
-  const { world, made, at } = field([330, 640, 5], [360, 610, 5], [360, 500, 5], [360, 640, 5]);
+  const { world, made, at } = openBattleWithEnemies([330, 640, 5], [360, 610, 5], [360, 500, 5], [360, 640, 5]);
   made[3]!.isDead = true;
   for (const enemy of made) enemy.radius = 40;
   expect(at(world.getRangeEnemys({ x: 360, y: 640 }, 10))).toEqual([0, 1]);
@@ -25,7 +25,13 @@ test('weapons find enemies whose body is partly in a square, healers only those 
 });
 
 test('the strongest enemies are found first, of two equal ones the later one, and then bosses', () => {
-  const { world, at } = field([100, 100, 5], [200, 100, 9], [300, 100, 9], [400, 100, 3], [900, 100, 99]);
+  const { world, at } = openBattleWithEnemies(
+    [100, 100, 5],
+    [200, 100, 9],
+    [300, 100, 9],
+    [400, 100, 3],
+    [900, 100, 99],
+  );
   expect(at(world.getScreenHpMaxEnemys(2))).toEqual([2, 1]);
   expect(at(world.getScreenHpMaxEnemys(3))).toEqual([2, 1, 0]);
   addEncounter(40, []);
@@ -36,7 +42,13 @@ test('the strongest enemies are found first, of two equal ones the later one, an
 
 test('searches find the nearest enemies in order, the farthest one, and the nearest that have lost blood', () => {
   const from: Vec2 = { x: 360, y: 600 };
-  const { world, made, at } = field([370, 600, 5], [310, 600, 5], [390, 600, 5], [360, 605, 5], [410, 600, 5]);
+  const { world, made, at } = openBattleWithEnemies(
+    [370, 600, 5],
+    [310, 600, 5],
+    [390, 600, 5],
+    [360, 605, 5],
+    [410, 600, 5],
+  );
   for (const enemy of made) enemy.radius = 0;
   expect(at(world.getNeareastEnemys(made.slice(0, 4), from, 3))).toEqual([3, 0, 2]);
   expect(at([world.getFarthestEnemys(from)])).toEqual([4]);

@@ -11,20 +11,20 @@ import { addLevel, addMonster, type Battle, openWorld } from '../../support/batt
 test('a tick of more than 0.2 s counts as 1/60 s, and the hero stops while the battle is paused or hidden', () => {
   const { world, step } = openWorld();
   const hero = vi.spyOn(world.player, 'updateGameLogic');
-  const lasts = (dt: number) => {
+  const heroSecondsFor = (dt: number) => {
     hero.mockClear();
     step(1, dt);
     return hero.mock.calls[0]?.[0];
   };
-  expect(lasts(0.2)).toBe(0.2);
-  expect(lasts(0.25)).toBe(1 / 60);
+  expect(heroSecondsFor(0.2)).toBe(0.2);
+  expect(heroSecondsFor(0.25)).toBe(1 / 60);
   world.inGuide = true;
   GValue.OnlineTime = 0;
-  expect(lasts(0.1)).toBeUndefined();
+  expect(heroSecondsFor(0.1)).toBeUndefined();
   expect(GValue.OnlineTime).toBe(0.1);
   world.inGuide = false;
   world.inBack = true;
-  expect(lasts(0.1)).toBeUndefined();
+  expect(heroSecondsFor(0.1)).toBeUndefined();
 });
 
 test('a new day begins at midnight on an open page, and when the player comes back on a later day', () => {
@@ -50,20 +50,20 @@ test('a new day begins at midnight on an open page, and when the player comes ba
   expect(TData.LastData.loginDay).toBe(7);
 });
 
-const nextHome = ({ engine, step }: Battle) => {
+const openNextHomeScreen = ({ engine, step }: Battle) => {
   GValue.HomeUI = null;
   engine.scenes.load('Game');
   step(3);
 };
 test.each<[string, (battle: Battle) => void]>([
   ['after a second on the same home screen', ({ runSeconds }) => runSeconds(1)],
-  ['when the home screen opens the next time', nextHome],
+  ['when the home screen opens the next time', openNextHomeScreen],
   [
     'after the stage that was running',
     (battle) => {
       battle.world.m_gameClick = true;
       battle.runSeconds(130);
-      nextHome(battle);
+      openNextHomeScreen(battle);
     },
   ],
   [
@@ -128,18 +128,18 @@ test('when the finger is lifted, everything slows down, and an overlay fades in 
 
 test('slow motion does not start in a pause, or after the end of a stage, and does not outlast the scene', () => {
   const { world, engine, step } = openWorld();
-  const slows = (hold: Partial<typeof world>) => {
+  const canSlowDown = (hold: Partial<typeof world>) => {
     Object.assign(world, hold);
     world.setTouching(false);
     const slow = !GValue.PlayerTouching;
     world.setTouching(true);
     return slow;
   };
-  expect(slows({})).toBe(true);
-  expect(slows({ inGuide: true })).toBe(false);
-  expect(slows({ inGuide: false, m_gameOver: true })).toBe(false);
-  expect(slows({ m_gameOver: false, touchAvaliable: false })).toBe(false);
-  expect(slows({ touchAvaliable: true })).toBe(true);
+  expect(canSlowDown({})).toBe(true);
+  expect(canSlowDown({ inGuide: true })).toBe(false);
+  expect(canSlowDown({ inGuide: false, m_gameOver: true })).toBe(false);
+  expect(canSlowDown({ m_gameOver: false, touchAvaliable: false })).toBe(false);
+  expect(canSlowDown({ touchAvaliable: true })).toBe(true);
   world.setTouching(false);
   GValue.HomeUI = null;
   engine.scenes.load('Game');

@@ -7,7 +7,7 @@ import { addLevel, addMonster, addStream, addWave, type Battle, openWorld } from
 const point = { id: 1, x: 600, y: 700, wt: 600, ht: 10 };
 
 /** Returns a function that steps to the given time of the battle and returns the number of live enemies. */
-function counter({ world, step }: Battle) {
+function enemyCounter({ world, step }: Battle) {
   let ticks = 0;
   return (seconds: number) => {
     step(Math.round(seconds * 60) - ticks);
@@ -25,7 +25,7 @@ test('a stream sends its groups one after another at equal intervals, and pauses
   const battle = openWorld();
   addLevel({ level: 2 }, { cL: [{ ...point, oId: 1 }] });
   battle.start();
-  const alive = counter(battle);
+  const alive = enemyCounter(battle);
   expect([alive(2.9), alive(3.1)]).toEqual([0, 3]);
   battle.world.player.isDead = true;
   expect(alive(13.1)).toBe(3);
@@ -42,7 +42,7 @@ test('the map stands still during a wave, until all its groups have come and all
   addLevel({ level: 2 }, { pL: [{ id: 1, x: 600, y: 900, dir: [1, 4], oId: [11, 12] }] });
   battle.start();
   while (!world.mapMgr.mapStop) step();
-  const alive = counter(battle);
+  const alive = enemyCounter(battle);
   expect([alive(0.9), alive(1.1), alive(2.1)]).toEqual([0, 1, 2]);
   alive(4);
   killAll(battle);
