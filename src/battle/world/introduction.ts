@@ -55,6 +55,7 @@ export function resumeFight(world: CEntityWorld): void {
   world.player.touching = true;
   // the enemies that come with the boss have waited for this
   world.waves.endAnnouncement();
+  world.setTouching(true);
   world.touchAvaliable = true;
   CollisionEventManager.setCollisionAble(true);
   world.bossTimeAble = true;
