@@ -59,7 +59,10 @@ export class DeputySwitch {
       act.wait(3 * frameTime),
       act.scaleTo(3 * frameTime, 0.7 * normalScale),
       act.set({ opacity: 0 }),
-      () => this.changeCostume(switchNumber),
+      () => {
+        this.changeCostume();
+        this.startPreviewLater(switchNumber);
+      },
       act.wait((weapon === DWType.Tentacles ? HIDDEN_FRAMES_TENTACLES : HIDDEN_FRAMES) * frameTime),
       () => setLook(hero, { scale: 0.6 * normalScale, opacity: this.home.pages.opacities.hero }),
       act.scaleTo(3 * frameTime, 1.05 * normalScale),
@@ -75,7 +78,7 @@ export class DeputySwitch {
     this.endSwitch(this.switchCount);
   }
 
-  private changeCostume(switchNumber: number): void {
+  private changeCostume(): void {
     const { weapon } = this;
     const { animCom: heroAnimations, followPlayerIn: ringHolder } = player();
     this.hasNewCostume = true;
@@ -84,6 +87,11 @@ export class DeputySwitch {
     if (weapon === DWType.Mecha) heroAnimations.loadMechaRes();
     GFunc.changePlayerTheme(weapon);
     ringHolder?.setShadowOpacity(0);
+  }
+
+  private startPreviewLater(switchNumber: number): void {
+    const { weapon } = this;
+    const { followPlayerIn: ringHolder } = player();
 
     // started by a timer, not by an action: on a slow phone, an action could end before the new weapon exists
     const startPreview = () => {

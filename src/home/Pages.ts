@@ -50,7 +50,7 @@ export interface PageButton {
 }
 
 /** Moves a node up and down by 2, forever. Calls `top` at the upper end. */
-const bob = (top: () => void = () => {}): Action =>
+const bobForever = (top: () => void = () => {}): Action =>
   act.forever(act.moveBy(7 * frameTime, 0, 2), top, act.moveBy(5 * frameTime, 0, -2));
 
 export class Pages {
@@ -186,7 +186,8 @@ export class Pages {
 
   private openOrClose(page: Page): void {
     const { home } = this;
-    if (this.isChangeSys) return;
+    const isTooSoon = this.isChangeSys;
+    if (isTooSoon) return;
 
     this.isChangeSys = true;
     home.after(SECONDS_BETWEEN_CHANGES, () => {
@@ -198,7 +199,8 @@ export class Pages {
     home.showStartButton(false);
     GAudio.playSound(Enum_Audio.lvup_open_close);
 
-    if (this.cur_sysBtn === page) {
+    const previousPage = this.cur_sysBtn;
+    if (previousPage === page) {
       this.moveButton(page, 'down', () => {
         this.allowTouches();
         home.showPageOverlay(false);
@@ -208,19 +210,19 @@ export class Pages {
       home.com_property.show(None);
       home.com_property.resetSub();
     } else {
-      const previous = this.cur_sysBtn;
       this.moveButton(page, 'up', () => {
         this.allowTouches();
         home.com_property.show(page);
       });
       this.cur_sysBtn = page;
-      if (previous !== None) {
-        this.moveButton(previous as Page, 'down');
+      if (previousPage !== None) {
+        this.moveButton(previousPage as Page, 'down');
         home.com_property.resetSub();
       }
     }
 
-    this.refresh_sys_lvuptip(true);
+    const showUpgradeMarks = true;
+    this.refresh_sys_lvuptip(showUpgradeMarks);
     this.change_Sublogo();
     this.change_arms1();
     this.changeSysEffectPlayer();
@@ -245,11 +247,12 @@ export class Pages {
     }
 
     const isOpening = direction === 'up';
-    const showsMechaSuit = () => page === ArmsSub && this.home.com_property.selectsub_fun === DWType.Mecha;
+    const isMechaSelected = () => page === ArmsSub && this.home.com_property.selectsub_fun === DWType.Mecha;
 
     body.stop();
     body.run(act.moveTo(RISE_SECONDS, body.x, isOpening ? 0 : CLOSED_Y), () => {
-      if (showsMechaSuit()) GValue.EntityWorld.player.followPlayerIn?.excuteFunction('playUIAnim', isOpening);
+      const suitOn = isOpening;
+      if (isMechaSelected()) GValue.EntityWorld.player.followPlayerIn?.excuteFunction('playUIAnim', suitOn);
       done?.();
     });
   }
@@ -293,7 +296,7 @@ function addUpgradeMark(body: Node): void {
   GFunc.set_click(arrow, noCallback, arrow);
 
   arrow.run(
-    bob(() => {
+    bobForever(() => {
       ghost.stop();
       Object.assign(ghost, { y: arrow.y, scaleX: arrow.scaleX, scaleY: arrow.scaleY, opacity: 255 });
       ghost.run(act.together(act.scaleBy(5 * frameTime, 1.4), act.fadeTo(5 * frameTime, 0)));
@@ -304,10 +307,13 @@ function addUpgradeMark(body: Node): void {
 /** Adds the mark for a new second weapon and, if one is offered as a trial, the mark for that. */
 function addNewsMarks(body: Node): void {
   const news = addNode(body, 'newsub', { x: -80, y: 280 });
-  GFunc.create_skel(addNode(news, 'skel', { x: 86, z: 5 }), 'skel_newhero', 'play', true);
+  const loop = true;
+  GFunc.create_skel(addNode(news, 'skel', { x: 86, z: 5 }), 'skel_newhero', 'play', loop);
 
-  if (GValue.ArmsSub_TryWill <= 0) return;
+  const hasTrial = GValue.ArmsSub_TryWill > 0;
+  if (!hasTrial) return;
   const offer = homeUI.add(body, 'arrow_try', { x: 3, y: 260, anchorY: 0 }, 'try');
-  GFunc.set_click(offer, null, offer);
-  offer.run(bob());
+  const noCallback = null;
+  GFunc.set_click(offer, noCallback, offer);
+  offer.run(bobForever());
 }

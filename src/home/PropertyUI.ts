@@ -101,7 +101,8 @@ export class PropertyUI extends Component {
     this.node_gold.active = page === Gold;
 
     const rows = this.rowsOf(page);
-    if (rows.length === 0) {
+    const isNoPageOpen = rows.length === 0;
+    if (isNoPageOpen) {
       home.movedownPlayer();
       return;
     }
@@ -112,7 +113,8 @@ export class PropertyUI extends Component {
       row.checkGuide();
     }
 
-    if (page === ArmsSub && GValue.ArmsSub_TryWill > 0) {
+    const offersTrial = page === ArmsSub && GValue.ArmsSub_TryWill > 0;
+    if (offersTrial) {
       GSDK.sendVideoShow(AS_TrySub);
       ADShareMgr.clearShareProbCount(AS_TrySub);
     }

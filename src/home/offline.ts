@@ -79,7 +79,7 @@ function refreshOfflineAnim({ node_offline: button, atlas_homeui }: HomeUI): voi
 }
 
 /** Factor by which a video or share multiplies offline gold that has piled up for `seconds`; 1: there is no offer. */
-function videoFactor(seconds: number): 1 | 2 | 3 {
+function offeredFactor(seconds: number): 1 | 2 | 3 {
   const hours = KVTools.stringToNumber(GConfig.getGbData(Enum_Gb.OfflineTimes), '*');
   const [hoursForTwo = Number.NaN, hoursForThree = Number.NaN] = hours;
   if (seconds >= HOUR * hoursForThree) return 3;
@@ -103,7 +103,7 @@ export function onClickBtnOffline(home: HomeUI): void {
   }
 
   const seconds = GFunc.getGoldOfflineCurTime();
-  const factor = videoFactor(seconds);
+  const factor = offeredFactor(seconds);
   KVTools.error('离线收益间隔 = ', seconds, factor);
 
   if (factor === 1) payWithoutOffer();
@@ -116,7 +116,7 @@ export function checkAutoOffline(failed?: () => void): boolean {
   if (gold <= 0 || ADShareMgr.getActualAdShare(Enum_ADShare.AS_Offline) !== Enum_AdShareType.Ad) return false;
 
   const seconds = GFunc.getGoldOfflineCurTime();
-  const factor = videoFactor(seconds);
+  const factor = offeredFactor(seconds);
   KVTools.warn('离线收益间隔 = ', seconds, factor);
 
   if (factor === 1) return false;
