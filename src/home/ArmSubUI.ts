@@ -58,6 +58,7 @@ export class ArmSubUI extends Component {
 
     this.tree = buildTree(content);
     for (const head of this.tree.heads.values()) {
+      // the head of a new tier first appears with a white flash instead of its lock
       const onLockAnimationEnd = (animation: string) => {
         const hasFlashEnded = animation === 'white';
         if (hasFlashEnded) updateLock(head);
@@ -89,7 +90,7 @@ export class ArmSubUI extends Component {
     TData.clearListNewSub();
   }
 
-  /** Height at which the hero stands on the upper edge of the tree. */
+  /** How far the hero must rise to be above the tree. */
   get_player_height(): number {
     return (this.view_height - 30) * GValue.MapScale;
   }
@@ -142,7 +143,7 @@ export class ArmSubUI extends Component {
     for (const head of heads.values()) this.set_lock_state(head, isFunLock(head.weapon));
   }
 
-  /** An unlocked weapon may reveal more tiers. The weapon Mecha could only reveal tiers above the sixth. */
+  /** An unlocked weapon may reveal more tiers. Mecha, a login gift, reveals none until six tiers can be seen. */
   private revealTiersOf(weapon: number): void {
     const tiers = GConfig.UnlockSub?.dic_show_star[weapon] ?? 0;
     if (tiers > this.visibleTiers && (weapon !== DWType.Mecha || this.visibleTiers >= 6)) this.visibleTiers = tiers;
@@ -152,6 +153,7 @@ export class ArmSubUI extends Component {
     showLockState(head, isLocked);
     this.set_target_state(head, isLocked);
 
+    // a new weapon is owned, but still looks locked
     const isOwned = TData.hasListSub(head.weapon);
     for (const [requiredWeapon, { upward, sideways }] of head.branches) {
       const isLit = isOwned || this.is_target(requiredWeapon);
@@ -160,7 +162,6 @@ export class ArmSubUI extends Component {
     }
     head.lastPiece?.setLit(isOwned || this.areRequiredLevelsReached(head));
 
-    // sparks may run toward a locked weapon
     this.set_line_runshine(head);
     updateLock(head);
   }
@@ -180,6 +181,7 @@ export class ArmSubUI extends Component {
     target.active = !isLocked && unlocksOther && !this.is_target(weapon) && tier !== this.visibleTiers;
   }
 
+  /** Lets sparks run toward a locked weapon, from the weapons that have reached the level that it requires. */
   private set_line_runshine(head: Head): void {
     const isLocked = isFunLock(head.weapon);
     for (const [requiredWeapon, { upward, sideways }] of head.branches) {
@@ -192,7 +194,7 @@ export class ArmSubUI extends Component {
 
   // --- What a level-up may cause: lines light up, a weapon unlocks, and new tiers appear
 
-  /** Shows the new level of `weapon` (0: none). If a locked weapon requires this level, the line to it lights up. */
+  /** Shows the new level of `weapon` (0: none), and lights the line to a locked weapon that requires this level. */
   refresh_fun_lv(weapon: number): void {
     const head = this.tree.heads.get(weapon);
     if (!head) return;
@@ -265,6 +267,7 @@ export class ArmSubUI extends Component {
   private check_unlock_targetfun(weapon: number): void {
     if (!this.canUnlock(weapon)) return;
     TData.addListSub(weapon);
+    // the player sees now how the weapon unlocks, so it is not news later
     TData.clearListNewSub();
 
     const head = this.tree.heads.get(weapon);

@@ -14,7 +14,7 @@ export const FEET_Y = -30;
 /** Animation frames for which the hero stays hidden; longer for the weapon Tentacles. */
 const HIDDEN_FRAMES = 4;
 const HIDDEN_FRAMES_TENTACLES = 7;
-/** Seconds between the costume change and the new weapon's first animation. By then Mecha must have been created. */
+/** Seconds by which a new weapon's preview waits after the costume change. By then Mecha must have been created. */
 const previewDelay: Readonly<Record<number, number>> = { [DWType.Saw]: 0.2, [DWType.Mecha]: 0.2 };
 
 /** Plays an animation once. A running copy is replaced, so that effects don't pile up while the buy button is held. */
@@ -114,7 +114,7 @@ export class DeputySwitch {
     if (weapon === DWType.Holy) playOnce(show_player, 'skel_changesub_9_0', { y: FEET_Y, z: 90, opacity });
   }
 
-  /** Most rings grow from half their size to full size; three weapons have an animation of their own. */
+  /** Opens the ring of the new weapon, then ends the switch. Three weapons have an animation of their own. */
   private openRing(switchNumber: number): void {
     const holder = player().followPlayerIn;
     const end = () => this.endSwitch(switchNumber);

@@ -157,7 +157,6 @@ export class HomeUI extends Component {
     GValue.Atlas_HomeUI = this.atlas_homeui;
   }
 
-  /** Called before `start`. */
   init(): void {
     counters.initCounters(this);
     offline.initOffline(this);

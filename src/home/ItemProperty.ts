@@ -114,7 +114,6 @@ export class ItemProperty extends Component {
     return this.kind.nextLevel(this.fun, this.lv);
   }
 
-  /** `fromLvup`: whether the player has just bought a level here. */
   refresh(hasBoughtLevel = false): void {
     const { kind, fun: weapon } = this;
     const isKnives = this.propertyId === ArmsMain;

@@ -9,15 +9,15 @@ import { TData } from '../save/TData';
 import { GFunc } from '../services/GFunc';
 import { propertyUI } from './pictures';
 
-/** Distance between two looks, and from the row's left end to the first look. */
+/** Distance between two looks of the knives, and from the row's left end to the first look. */
 const LOOK_DISTANCE = 150;
 const FIRST_X = 50;
-/** Distance from a look up to the number of its level. */
+/** Distance from the image of a knife up to the level number above it. */
 const LEVEL_Y = 40;
 const FUTURE_OPACITY = 150;
 const GREY = { r: 120, g: 120, b: 120 };
 const WHITE = { r: 255, g: 255, b: 255 };
-/** Seconds from a change of the look until a light runs to the new one. The row scrolls there meanwhile. */
+/** Seconds from a change of the knives' look until a light runs to the new look. The row scrolls there meanwhile. */
 const SCROLL_SECONDS = 0.3;
 
 const knifeLooks = () => GValue.List_Main_Change;
@@ -32,7 +32,7 @@ export const getMainProgress = () => (knifeLooks().length > 1 ? currentLookIndex
 export class LookStrip {
   private scroll: ScrollView | null = null;
   private line: Sprite | null = null;
-  /** Images and level numbers of the looks. The key is the level at which the look begins. */
+  /** Image and level number of each look of the knives. The key is the level at which the knives get that look. */
   private readonly icons = new Map<number, Node>();
   private readonly labels = new Map<number, Node>();
   /** Width of the row, up to the right edge of the screen. Measured at once, because the page moves while it opens. */

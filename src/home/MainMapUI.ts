@@ -120,7 +120,7 @@ export class MainMapUI extends Component {
     this.registerStage(futureStages, () => GFunc.showFloatTips('Stay tuned'), isLast);
   }
 
-  /** Adds the stone of a stage, and the path from the stage before it. */
+  /** Registers a stage's stone, and the path from the stage before it. The road creates them when they come near. */
   private registerStage(row: ConfigLevelData, tapped: () => void, isLast = false): void {
     const { level } = row;
     const { x } = row.mainMapPos;
@@ -159,7 +159,7 @@ export class MainMapUI extends Component {
     return hero;
   }
 
-  /** Plays the opening: the map unrolls downward. */
+  /** Plays the opening: the map unrolls downward. After a won stage, the hero then goes on to the next one. */
   private open_action(): void {
     this.node.opacity = 0;
     this.node.run(act.fadeTo(3 * frameTime, 255));

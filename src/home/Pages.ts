@@ -49,7 +49,7 @@ export interface PageButton {
   background: Node;
 }
 
-/** Moves a node up and down by 2, forever. Calls `top` at the upper end. */
+/** An action that moves a node up and down by 2, forever. It calls `top` at the upper end. */
 const bobForever = (top: () => void = () => {}): Action =>
   act.forever(act.moveBy(7 * frameTime, 0, 2), top, act.moveBy(5 * frameTime, 0, -2));
 
@@ -208,6 +208,7 @@ export class Pages {
       });
       this.cur_sysBtn = None;
       home.com_property.show(None);
+      // if the player has only looked at another second weapon, the equipped one comes back
       home.com_property.resetSub();
     } else {
       this.moveButton(page, 'up', () => {
@@ -223,12 +224,13 @@ export class Pages {
 
     const showUpgradeMarks = true;
     this.refresh_sys_lvuptip(showUpgradeMarks);
+    // the images on both buttons, then the opacities of the hero and its rings
     this.change_Sublogo();
     this.change_arms1();
     this.changeSysEffectPlayer();
   }
 
-  /** Allows touches again, even while the hero is still changing back to the equipped second weapon. */
+  /** Ends the touch blocks of a page change and of a hero who is still changing back to the equipped second weapon. */
   private allowTouches(): void {
     this.home.blockTouches('page', false);
     this.home.blockTouches('switch', false);
@@ -238,7 +240,7 @@ export class Pages {
     return this.buttons.find((button) => button.page === page)?.body;
   }
 
-  /** Moves a page's button up or down. If the page shows the weapon Mecha, its suit is then put on or taken off. */
+  /** Moves a page's button. If Mecha is selected on that page, the hero then puts on or takes off the mecha suit. */
   private moveButton(page: Page, direction: 'up' | 'down', done?: () => void): void {
     const body = this.buttonBody(page);
     if (!body) {
@@ -257,11 +259,10 @@ export class Pages {
     });
   }
 
-  /** Opacities of the hero and its rings for the page that is open, or for none. */
   get opacities() {
     return heroOpacities[this.cur_sysBtn]!;
   }
-  /** Sets the opacities of the hero and its rings for the open page. */
+  /** Sets the opacities of the hero and its rings for the open page. Coins rise only on the gold page. */
   changeSysEffectPlayer(): void {
     const { skel_gold_up: coins } = this.home;
     const loop = true;

@@ -17,7 +17,7 @@ import { propertyUI } from './pictures';
 const { ArmsMain, ArmsSub, Gold } = Enum_PropertySys;
 const { AS_TrySub } = Enum_ADShare;
 
-/** Seconds until the row of looks is created, so that this work is not done while the home screen opens. */
+/** Seconds until the row of knife looks is created, so that this work is not done while the home screen opens. */
 const STRIP_DELAY = 1;
 const HERO_Y = 150;
 /** y of the background behind the lowest upgrade of a page, and y of the tree's lower end. */

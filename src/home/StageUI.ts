@@ -51,7 +51,6 @@ export class StageUI extends Component {
   }
 }
 
-/** A boss stage shows the boss icon, any other stage its number. */
 function addStageLabel(slot: Node, { type, level }: ConfigLevelData): void {
   if (type === StageType.Boss) stageUI.add(slot, 'sui_icon_boss', { y: 5 }, 'mark');
   else

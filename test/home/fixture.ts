@@ -19,7 +19,7 @@ type Closed = (kind: number) => void;
 export interface OpenedPopup {
   name: string;
   args: unknown[];
-  /** Closes the popup as a player would. */
+  /** Closes a popup that is listed in `kinds` as a player would. */
   close(): void;
 }
 let openedPopups: OpenedPopup[] = [];

@@ -21,7 +21,7 @@ afterEach(() => {
 const PATIENCE = 600;
 const STAGES = 2;
 
-/** All active nodes that react to touches, except those that are as wide as the screen. */
+/** All active nodes that react to touches, except those at least as wide as the screen. */
 function touchableNodes(node: Node = engine.scenes.root): Node[] {
   if (!node.active) return [];
   const below = node.children.flatMap((child) => touchableNodes(child));

@@ -186,7 +186,7 @@ test.each([
   const { home, openedPopups, tap, frames, engine, step } = openHome({ record, result: { GameOverGold: 0 }, offer });
   frames(10);
   openedPopups.length = 0;
-  // the offline gold has been full for these seconds
+  // no offline gold has been added for these seconds
   TData.setTimeOfflineGold(NOW - seconds);
   tap(home.node_offline);
   frames(1);

@@ -57,7 +57,7 @@ export class Road {
     this.scrollView.onScroll(this.updateVisibleParts, this);
   }
 
-  /** Adds a part of the road between `from` and `to`. `build` creates the part when it first comes near the view. */
+  /** Registers a part of the road between `from` and `to`, which `build` creates when it first comes near the view. */
   registerPart(from: number, to: number, build: () => Node): void {
     this.parts.push({ from, to, build });
   }

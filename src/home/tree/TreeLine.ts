@@ -118,7 +118,6 @@ export class TreeLine {
     if (this.spark) this.spark.active = on;
   }
 
-  /** Lights up the line after `wait` animation frames. */
   light(kind: keyof typeof lightingSteps, waitFrames: number, done: () => void): void {
     this.setLit(true);
     const { band } = this;
