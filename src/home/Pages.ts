@@ -124,8 +124,8 @@ export class Pages {
   }
 
   /** While no page is open, marks buttons for a trial, a new weapon, or an affordable upgrade of an equipped weapon. */
-  refresh_sys_lvuptip(wanted: boolean): void {
-    const isShown = wanted && this.cur_sysBtn === None;
+  refresh_sys_lvuptip(showMarks: boolean): void {
+    const isShown = showMarks && this.cur_sysBtn === None;
 
     const hasTrial = isShown && GValue.ArmsSub_TryWill > 0;
     const hasNewWeapon = isShown && !hasTrial && TData.getListNewSub().length > 0;

@@ -171,9 +171,10 @@ export class PropertyUI extends Component {
   changeArmsSubBegin(weapon: number): boolean {
     if (weapon === this.selectsub_fun) return false;
 
-    this.node_shield.active = true;
+    const touchBlocker = this.node_shield;
+    touchBlocker.active = true;
     this.after(0.1, () => {
-      this.node_shield.active = false;
+      touchBlocker.active = false;
     });
 
     this.selectsub_fun = weapon;

@@ -15,7 +15,7 @@ import type { HomeUI } from './HomeUI';
 import { openPopup } from './popups';
 
 /** Seconds between two pulses of the button. */
-const PULSE_PAUSE = 5;
+const SECONDS_BETWEEN_PULSES = 5;
 const HOUR = 3600;
 
 export function initOffline(home: HomeUI): void {
@@ -73,7 +73,7 @@ function refreshOfflineAnim({ node_offline: button, atlas_homeui }: HomeUI): voi
       () => animation.reset(),
       act.scaleTo(3 * frameTime, 1.05),
       act.scaleTo(4 * frameTime, 1),
-      act.wait(PULSE_PAUSE),
+      act.wait(SECONDS_BETWEEN_PULSES),
     ),
   );
 }
