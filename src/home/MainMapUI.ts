@@ -74,7 +74,7 @@ export class MainMapUI extends Component {
     this.node_shield.active = isPass;
   }
 
-  /** The player's stage, where the hero stands. After a win the hero starts one stage back, until the jump. */
+  /** The player's stage, where the hero stands. After a win, the hero still stands one stage back until the jump. */
   get_cur_stage(afterJump = false): number {
     return TData.getStage() - (this.isPass && !afterJump ? 1 : 0);
   }

@@ -92,6 +92,7 @@ export class Pages {
     const knifeButton = this.buttons[0]!;
     const leftOfTwo = buttonPositions[2]![0]!;
     homeUI.setImage(knifeButton.background, 'btn_sys_l');
+    // the arrow on the page of the knives points down at this button
     this.home.com_property.moveArrowdown(leftOfTwo.x);
   }
 

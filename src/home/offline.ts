@@ -14,7 +14,6 @@ import { playGoldEffect } from './counters';
 import type { HomeUI } from './HomeUI';
 import { openPopup } from './popups';
 
-/** Seconds between two pulses of the button. */
 const SECONDS_BETWEEN_PULSES = 5;
 const HOUR = 3600;
 
