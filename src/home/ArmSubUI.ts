@@ -11,8 +11,8 @@ import { TData } from '../save/TData';
 import { GFunc } from '../services/GFunc';
 import type { PropertyUI } from './PropertyUI';
 import { armsubUI, homeUI } from './pictures';
-import { buildTree, type Head, isFunLock, linesOf, showFace, showLock, type Tree } from './tree/heads';
-import { appear, burstLock, cheer, shakeHead } from './tree/motions';
+import { buildTree, type Head, isFunLock, linesOf, showLockState, type Tree, updateLock } from './tree/heads';
+import { burstLock, flashHead, shakeHead, showNewHead } from './tree/motions';
 
 const WIDTH = 640;
 /** Greatest height of the tree on the screen, and greatest number of tiers that it shows without scrolling. */
@@ -58,12 +58,13 @@ export class ArmSubUI extends Component {
 
     this.tree = buildTree(content);
     for (const head of this.tree.heads.values()) {
+      // the head of a new tier first appears with a white flash instead of its lock
       const onLockAnimationEnd = (animation: string) => {
-        const hasAppeared = animation === 'white';
-        if (hasAppeared) showLock(head);
+        const hasFlashEnded = animation === 'white';
+        if (hasFlashEnded) updateLock(head);
       };
       head.lock.onComplete(onLockAnimationEnd, this);
-      GFunc.set_click(head.node, () => this.select(head.weapon), this, pressAnimation, onRelease);
+      GFunc.set_click(head.node, () => this.onHeadTapped(head.weapon), this, pressAnimation, onRelease);
     }
 
     this.refresh_lock_state();
@@ -89,7 +90,7 @@ export class ArmSubUI extends Component {
     TData.clearListNewSub();
   }
 
-  /** Height at which the hero stands on the upper edge of the tree. */
+  /** How far the hero must rise to be above the tree. */
   get_player_height(): number {
     return (this.view_height - 30) * GValue.MapScale;
   }
@@ -100,7 +101,7 @@ export class ArmSubUI extends Component {
     if (head) Object.assign(this.node_select, { x: head.node.x, y: head.node.y });
   }
 
-  private select(weapon: number): void {
+  private onHeadTapped(weapon: number): void {
     this.panel.stopLongLvUp();
     if (!this.panel.changeArmsSubBegin(weapon)) {
       // a tap on the selected weapon starts the trial's video, if that weapon is still offered as a trial
@@ -142,34 +143,34 @@ export class ArmSubUI extends Component {
     for (const head of heads.values()) this.set_lock_state(head, isFunLock(head.weapon));
   }
 
-  /** An unlocked weapon may reveal more tiers. The weapon Mecha could only reveal tiers above the sixth. */
+  /** An unlocked weapon may reveal more tiers. Mecha, a login gift, reveals none until six tiers can be seen. */
   private revealTiersOf(weapon: number): void {
     const tiers = GConfig.UnlockSub?.dic_show_star[weapon] ?? 0;
     if (tiers > this.visibleTiers && (weapon !== DWType.Mecha || this.visibleTiers >= 6)) this.visibleTiers = tiers;
   }
 
   private set_lock_state(head: Head, isLocked: boolean): void {
-    showFace(head, isLocked);
+    showLockState(head, isLocked);
     this.set_target_state(head, isLocked);
 
+    // a new weapon is owned, but still looks locked
     const isOwned = TData.hasListSub(head.weapon);
     for (const [requiredWeapon, { upward, sideways }] of head.branches) {
       const isLit = isOwned || this.is_target(requiredWeapon);
       upward.setLit(isLit);
       sideways.setLit(isLit);
     }
-    head.lastPiece?.setLit(isOwned || this.areAllAtTarget(head));
+    head.lastPiece?.setLit(isOwned || this.areRequiredLevelsReached(head));
 
-    // sparks may run toward a locked weapon
     this.set_line_runshine(head);
-    showLock(head);
+    updateLock(head);
   }
 
   /** Whether the weapon has reached the level that another weapon requires of it. True if no level is required. */
   private is_target(weapon: number): boolean {
     return TData.getPropertyLv_Sub(weapon) >= (this.tree.targets.get(weapon)?.level ?? 0);
   }
-  private areAllAtTarget({ branches }: Head): boolean {
+  private areRequiredLevelsReached({ branches }: Head): boolean {
     return [...branches.keys()].every((weapon) => this.is_target(weapon));
   }
 
@@ -180,6 +181,7 @@ export class ArmSubUI extends Component {
     target.active = !isLocked && unlocksOther && !this.is_target(weapon) && tier !== this.visibleTiers;
   }
 
+  /** Lets sparks run toward a locked weapon, from the weapons that have reached the level that it requires. */
   private set_line_runshine(head: Head): void {
     const isLocked = isFunLock(head.weapon);
     for (const [requiredWeapon, { upward, sideways }] of head.branches) {
@@ -187,12 +189,12 @@ export class ArmSubUI extends Component {
       sideways.setSpark(isRunning);
       upward.setSpark(isRunning && sideways.length === 0);
     }
-    head.lastPiece?.setSpark(isLocked && this.areAllAtTarget(head));
+    head.lastPiece?.setSpark(isLocked && this.areRequiredLevelsReached(head));
   }
 
   // --- What a level-up may cause: lines light up, a weapon unlocks, and new tiers appear
 
-  /** Shows the new level of `weapon` (0: none). If a locked weapon requires this level, the line to it lights up. */
+  /** Shows the new level of `weapon` (0: none), and lights the line to a locked weapon that requires this level. */
   refresh_fun_lv(weapon: number): void {
     const head = this.tree.heads.get(weapon);
     if (!head) return;
@@ -204,14 +206,14 @@ export class ArmSubUI extends Component {
     if (!target || target.isReached || !this.is_target(weapon)) return;
 
     target.isReached = true;
-    cheer(head);
-    this.lightLine(weapon, target.weapon);
+    flashHead(head);
+    this.lightLineAndUnlock(weapon, target.weapon);
   }
 
   /** Lights up the line from `weapon` to the locked weapon `other`, which unlocks if all its requirements are met. */
-  private lightLine(weapon: number, other: number): void {
-    const branch = this.tree.heads.get(other)?.branches.get(weapon);
-    if (TData.hasListSub(other)) return;
+  private lightLineAndUnlock(weapon: number, other: number): void {
+    const isUnlocked = TData.hasListSub(other);
+    if (isUnlocked) return;
 
     const tryToUnlock = () => {
       this.check_unlock_targetfun(other);
@@ -219,30 +221,31 @@ export class ArmSubUI extends Component {
       if (head) this.set_line_runshine(head);
     };
 
+    const branch = this.tree.heads.get(other)?.branches.get(weapon);
     if (!branch) {
       tryToUnlock();
       return;
     }
 
-    this.startLighting(other);
-    branch.upward.light('upward', 0, () => this.endLighting(other));
+    this.onLightingStart(other);
+    branch.upward.light('upward', 0, () => this.onLightingEnd(other));
     if (branch.sideways.length === 0) {
       tryToUnlock();
       return;
     }
 
-    this.startLighting(other);
+    this.onLightingStart(other);
     branch.sideways.light('sideways', SIDEWAYS_DELAY, () => {
       tryToUnlock();
-      this.endLighting(other);
+      this.onLightingEnd(other);
     });
   }
 
-  private startLighting(weapon: number): void {
+  private onLightingStart(weapon: number): void {
     this.weaponsBeingLit.push(weapon);
     this.node_shiled.active = true;
   }
-  private endLighting(weapon: number): void {
+  private onLightingEnd(weapon: number): void {
     KVTools.arrRemove(this.weaponsBeingLit, weapon);
     if (this.weaponsBeingLit.length > 0) return;
     this.node_shiled.active = false;
@@ -264,6 +267,7 @@ export class ArmSubUI extends Component {
   private check_unlock_targetfun(weapon: number): void {
     if (!this.canUnlock(weapon)) return;
     TData.addListSub(weapon);
+    // the player sees now how the weapon unlocks, so it is not news later
     TData.clearListNewSub();
 
     const head = this.tree.heads.get(weapon);
@@ -281,7 +285,7 @@ export class ArmSubUI extends Component {
 
     const isLocked = false;
     const showUnlocked = () => {
-      showFace(head, isLocked);
+      showLockState(head, isLocked);
       this.set_target_state(head, isLocked);
     };
     burstLock(head, showUnlocked, () => this.showNewTiers(oldTiers));
@@ -295,7 +299,7 @@ export class ArmSubUI extends Component {
 
     for (const head of this.tree.heads.values())
       if (head.tier > oldTiers && head.tier <= this.visibleTiers)
-        appear(head, (head.tier - oldTiers - 1) * FRAMES_BETWEEN_NEW_TIERS);
+        showNewHead(head, (head.tier - oldTiers - 1) * FRAMES_BETWEEN_NEW_TIERS);
 
     this.panel.home.moveupPlayer(this.get_player_height());
   }

@@ -14,7 +14,7 @@ export const FEET_Y = -30;
 /** Animation frames for which the hero stays hidden; longer for the weapon Tentacles. */
 const HIDDEN_FRAMES = 4;
 const HIDDEN_FRAMES_TENTACLES = 7;
-/** Seconds between the costume change and the new weapon's first animation. By then Mecha must have been created. */
+/** Seconds by which a new weapon's preview waits after the costume change. By then Mecha must have been created. */
 const previewDelay: Readonly<Record<number, number>> = { [DWType.Saw]: 0.2, [DWType.Mecha]: 0.2 };
 
 /** Plays an animation once. A running copy is replaced, so that effects don't pile up while the buy button is held. */
@@ -59,7 +59,10 @@ export class DeputySwitch {
       act.wait(3 * frameTime),
       act.scaleTo(3 * frameTime, 0.7 * normalScale),
       act.set({ opacity: 0 }),
-      () => this.changeCostume(switchNumber),
+      () => {
+        this.changeCostume();
+        this.startPreviewLater(switchNumber);
+      },
       act.wait((weapon === DWType.Tentacles ? HIDDEN_FRAMES_TENTACLES : HIDDEN_FRAMES) * frameTime),
       () => setLook(hero, { scale: 0.6 * normalScale, opacity: this.home.pages.opacities.hero }),
       act.scaleTo(3 * frameTime, 1.05 * normalScale),
@@ -75,7 +78,7 @@ export class DeputySwitch {
     this.endSwitch(this.switchCount);
   }
 
-  private changeCostume(switchNumber: number): void {
+  private changeCostume(): void {
     const { weapon } = this;
     const { animCom: heroAnimations, followPlayerIn: ringHolder } = player();
     this.hasNewCostume = true;
@@ -84,6 +87,11 @@ export class DeputySwitch {
     if (weapon === DWType.Mecha) heroAnimations.loadMechaRes();
     GFunc.changePlayerTheme(weapon);
     ringHolder?.setShadowOpacity(0);
+  }
+
+  private startPreviewLater(switchNumber: number): void {
+    const { weapon } = this;
+    const { followPlayerIn: ringHolder } = player();
 
     // started by a timer, not by an action: on a slow phone, an action could end before the new weapon exists
     const startPreview = () => {
@@ -106,7 +114,7 @@ export class DeputySwitch {
     if (weapon === DWType.Holy) playOnce(show_player, 'skel_changesub_9_0', { y: FEET_Y, z: 90, opacity });
   }
 
-  /** Most rings grow from half their size to full size; three weapons have an animation of their own. */
+  /** Opens the ring of the new weapon, then ends the switch. Three weapons have an animation of their own. */
   private openRing(switchNumber: number): void {
     const holder = player().followPlayerIn;
     const end = () => this.endSwitch(switchNumber);

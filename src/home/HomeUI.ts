@@ -34,7 +34,7 @@ import * as offline from './offline';
 import { type PageButton, Pages } from './Pages';
 import type { PropertyUI } from './PropertyUI';
 import * as chain from './popupChain';
-import { closeAll, preloadPopups } from './popups';
+import { closePopups, preloadPopups } from './popups';
 import type { StageUI } from './StageUI';
 
 const { ArmsMain, ArmsSub, Gold } = Enum_PropertySys;
@@ -116,7 +116,7 @@ export class HomeUI extends Component {
   /** Whether the home screen opened after a stage. */
   isAnotherGame = false;
   private readonly blockReasons = new Set<BlockReason>();
-  private isBubbleUpdateDue = false;
+  private isGiftUpdateDue = false;
 
   // --- Opening the home screen
 
@@ -157,7 +157,6 @@ export class HomeUI extends Component {
     GValue.Atlas_HomeUI = this.atlas_homeui;
   }
 
-  /** Called before `start`. */
   init(): void {
     counters.initCounters(this);
     offline.initOffline(this);
@@ -165,8 +164,8 @@ export class HomeUI extends Component {
     this.com_stage.init(TData.getStage());
 
     this.initPropertySys();
-    gifts.updatePowerBubble(this);
-    gifts.updateGoldBubble(this);
+    gifts.updatePowerGift(this);
+    gifts.updateGoldGift(this);
     buttons.refreshYearGift(this);
     this.refresh_addprogram();
 
@@ -187,7 +186,8 @@ export class HomeUI extends Component {
     upgradePages.show(Enum_PropertySys.None);
 
     this.pages.init_sysbtn();
-    this.refresh_sys_lvuptip(true);
+    const showUpgradeMarks = true;
+    this.refresh_sys_lvuptip(showUpgradeMarks);
     this.change_arms1();
     this.change_Sublogo();
   }
@@ -196,7 +196,7 @@ export class HomeUI extends Component {
     GValue.IsInGame = false;
     if (GValue.Has_TopBar)
       for (const node of [this.node_power, this.node_gold, this.node_setting]) node.y -= STATUS_BAR_HEIGHT;
-    buttons.keepClearOfMenu(this);
+    buttons.keepSettingsClearOfMenu(this);
 
     this.node_friend2 = companions.createCompanion(this.node, 2);
     this.node_friend3 = companions.createCompanion(this.node, 3);
@@ -333,9 +333,9 @@ export class HomeUI extends Component {
   // --- Touch blockers, START button and dark overlay
 
   /** Blocks touches on the home screen until every reason to block them has ended. */
-  blockTouches(user: BlockReason, on: boolean): void {
-    if (on) this.blockReasons.add(user);
-    else this.blockReasons.delete(user);
+  blockTouches(reason: BlockReason, on: boolean): void {
+    if (on) this.blockReasons.add(reason);
+    else this.blockReasons.delete(reason);
     this.node_shield.active = this.blockReasons.size > 0;
   }
   showShield(): void {
@@ -370,7 +370,7 @@ export class HomeUI extends Component {
   private onClickBtnStart(): void {
     const hasPaid = TData.usePower(GFunc.stageCost());
     // if little stamina is left, a gift of stamina may become available and be offered below
-    gifts.updatePowerBubble(this);
+    gifts.updatePowerGift(this);
 
     if (hasPaid) {
       GSDK.reachStep(Enum_Loading.StartGame);
@@ -383,13 +383,13 @@ export class HomeUI extends Component {
   startGame(level: number): void {
     this.deputySwitch.completeNow();
     GFunc.changePlayerParentToMap();
-    companions.flyOut(this.node_friend2, 2);
-    companions.flyOut(this.node_friend3, 3);
+    companions.flyIntoStage(this.node_friend2, 2);
+    companions.flyIntoStage(this.node_friend3, 3);
 
     this.refreshPower();
-    // before `closeAll`: otherwise each popup would show an ad as it closes
+    // before `closePopups`: otherwise each popup would show an ad as it closes
     GValue.IsInGame = true;
-    closeAll(this.node);
+    closePopups(this.node);
     GSDK.hideCustomAd();
     GSDK.hideMatrixAd();
 
@@ -454,19 +454,19 @@ export class HomeUI extends Component {
   // --- Gifts and side buttons
 
   refresh_gift_power(): void {
-    this.refreshBubbles();
+    this.updateGiftsNextTick();
   }
   refresh_gift_gold(): void {
-    this.refreshBubbles();
+    this.updateGiftsNextTick();
   }
   /** Waits one tick: the bubbles depend on the number of watched videos, which rises only after the reward was paid. */
-  private refreshBubbles(): void {
-    if (this.isBubbleUpdateDue) return;
-    this.isBubbleUpdateDue = true;
+  private updateGiftsNextTick(): void {
+    if (this.isGiftUpdateDue) return;
+    this.isGiftUpdateDue = true;
     this.after(0, () => {
-      this.isBubbleUpdateDue = false;
-      gifts.updatePowerBubble(this);
-      gifts.updateGoldBubble(this);
+      this.isGiftUpdateDue = false;
+      gifts.updatePowerGift(this);
+      gifts.updateGoldGift(this);
     });
   }
   goldLessPopupPanelGold(collected: () => void): boolean {

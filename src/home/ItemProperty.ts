@@ -73,7 +73,7 @@ export class ItemProperty extends Component {
   override onLoad(): void {
     const events = this.btn_lvup.events<TouchEvents>();
     const stopBuying = () => this.stopLongLvUp();
-    events.on('touchStart', this.startPress, this);
+    events.on('touchStart', this.onBuyPressed, this);
     events.on('touchEnd', stopBuying, this);
     events.on('touchCancel', stopBuying, this);
 
@@ -114,8 +114,7 @@ export class ItemProperty extends Component {
     return this.kind.nextLevel(this.fun, this.lv);
   }
 
-  /** `fromLvup`: whether the player has just bought a level here. */
-  refresh(fromLvup = false): void {
+  refresh(hasBoughtLevel = false): void {
     const { kind, fun: weapon } = this;
     const isKnives = this.propertyId === ArmsMain;
     const isSecondWeapon = this.propertyId === ArmsSub;
@@ -130,8 +129,9 @@ export class ItemProperty extends Component {
     this.node_label.active = !isOwned;
     this.label_tip.text = weapon === DWType.Mecha ? 'Sign in and claim' : 'Not Claim';
 
+    const upgradedWeapon = hasBoughtLevel ? weapon : 0;
     if (isKnives) this.showKnifeLook();
-    else if (isSecondWeapon) this.panel.refresh_sublv(fromLvup ? weapon : 0);
+    else if (isSecondWeapon) this.panel.refresh_sublv(upgradedWeapon);
 
     // a weapon on trial shows "max" and has no buy button
     const isOnTrial = isSecondWeapon && isOwned && GValue.ArmsSub_TryFinish === weapon;
@@ -175,11 +175,12 @@ export class ItemProperty extends Component {
   }
 
   show_op(): void {
-    const { node_op } = this;
-    node_op.active = this.node_content.active;
-    node_op.stop();
-    setLook(node_op, { scale: 0.7 });
-    node_op.run(act.scaleTo(3 * frameTime, 1.05), act.scaleTo(3 * frameTime, 1));
+    const { node_op: buyButton } = this;
+    const isOwned = this.node_content.active;
+    buyButton.active = isOwned;
+    buyButton.stop();
+    setLook(buyButton, { scale: 0.7 });
+    buyButton.run(act.scaleTo(3 * frameTime, 1.05), act.scaleTo(3 * frameTime, 1));
   }
   hide_op(): void {
     this.node_op.active = false;
@@ -191,7 +192,7 @@ export class ItemProperty extends Component {
     if (guide) GValue.GuideUI.checkGuide(guide.id, this.btn_lvup, () => this.onClickBtnLvup());
   }
 
-  private startPress(): void {
+  private onBuyPressed(): void {
     this.isTouched = true;
     this.onClickBtnLvup();
     this.longClickTime = FIRST_REPEAT_DELAY;
@@ -219,7 +220,7 @@ export class ItemProperty extends Component {
     }
 
     if (TData.getGold() >= this.cost) {
-      this.buy();
+      this.buyLevel();
       return;
     }
 
@@ -232,7 +233,7 @@ export class ItemProperty extends Component {
   }
 
   /** The level is changed before the gold, because `setGold` saves both. */
-  private buy(): void {
+  private buyLevel(): void {
     const { home } = this.panel;
     const { saveLevel, reportLevel, guide, sound } = this.kind;
     const level = this.lv + 1;
@@ -256,8 +257,8 @@ export class ItemProperty extends Component {
       TData.setGuideStep(guide.step);
     }
 
-    const fromLvup = true;
-    this.refresh(fromLvup);
+    const hasBoughtLevel = true;
+    this.refresh(hasBoughtLevel);
     GAudio.playSound(sound);
     this.lvupAction();
   }

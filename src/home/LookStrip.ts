@@ -9,30 +9,30 @@ import { TData } from '../save/TData';
 import { GFunc } from '../services/GFunc';
 import { propertyUI } from './pictures';
 
-/** Distance between two looks, and from the row's left end to the first look. */
+/** Distance between two looks of the knives, and from the row's left end to the first look. */
 const LOOK_DISTANCE = 150;
 const FIRST_X = 50;
-/** Distance from a look up to the number of its level. */
+/** Distance from the image of a knife up to the level number above it. */
 const LEVEL_Y = 40;
 const FUTURE_OPACITY = 150;
 const GREY = { r: 120, g: 120, b: 120 };
 const WHITE = { r: 255, g: 255, b: 255 };
-/** Seconds from a change of the look until a light runs to the new one. The row scrolls there meanwhile. */
+/** Seconds from a change of the knives' look until a light runs to the new look. The row scrolls there meanwhile. */
 const SCROLL_SECONDS = 0.3;
 
-const looks = () => GValue.List_Main_Change;
+const knifeLooks = () => GValue.List_Main_Change;
 const currentLookIndex = () => {
   const current = GFunc.getCurMainChange();
-  return current ? looks().indexOf(current) : 0;
+  return current ? knifeLooks().indexOf(current) : 0;
 };
 
 /** The knives' progress through all looks: 0 with the first look, 1 with the last. */
-export const getMainProgress = () => (looks().length > 1 ? currentLookIndex() / (looks().length - 1) : 0);
+export const getMainProgress = () => (knifeLooks().length > 1 ? currentLookIndex() / (knifeLooks().length - 1) : 0);
 
 export class LookStrip {
   private scroll: ScrollView | null = null;
   private line: Sprite | null = null;
-  /** Images and level numbers of the looks. The key is the level at which the look begins. */
+  /** Image and level number of each look of the knives. The key is the level at which the knives get that look. */
   private readonly icons = new Map<number, Node>();
   private readonly labels = new Map<number, Node>();
   /** Width of the row, up to the right edge of the screen. Measured at once, because the page moves while it opens. */
@@ -57,7 +57,7 @@ export class LookStrip {
     this.scroll = view.getOrAdd(ScrollView);
     this.scroll.axis = 'x';
     const { content } = this.scroll;
-    Object.assign(content, { anchorX: 0, width: LOOK_DISTANCE * looks().length, height: list.height });
+    Object.assign(content, { anchorX: 0, width: LOOK_DISTANCE * knifeLooks().length, height: list.height });
 
     const lineLook = { x: FIRST_X, anchorX: 0, width: content.width - LOOK_DISTANCE };
     propertyUI.addStretched(content, 'main_line_white', lineLook);
@@ -67,13 +67,13 @@ export class LookStrip {
     const hasTwoEdgedLooks = TData.hasEdgeKnife();
     const atlas = hasTwoEdgedLooks ? propertyUI.atlas : GValue.Atlas_Game;
     const current = currentLookIndex();
-    looks().forEach(({ lv, imageId }, i) => {
-      const holder = addNode(content, `look_${lv}`, { x: FIRST_X + LOOK_DISTANCE * i });
-      const icon = addImage(holder, `k${imageId}`, { name: 'icon' }, atlas);
+    knifeLooks().forEach(({ lv, imageId }, i) => {
+      const look = addNode(content, `look_${lv}`, { x: FIRST_X + LOOK_DISTANCE * i });
+      const icon = addImage(look, `k${imageId}`, { name: 'icon' }, atlas);
       if (i < current) icon.color = GREY;
       if (i > current) icon.opacity = FUTURE_OPACITY;
 
-      const label = addNode(holder, 'lv', { y: LEVEL_Y });
+      const label = addNode(look, 'lv', { y: LEVEL_Y });
       addNumber(label, Enum_Num.SubLv, { atlas: propertyUI.atlas, spacing: 0 }).setString(`l${lv}`);
       icons.set(lv, icon);
       labels.set(lv, label);
@@ -100,7 +100,7 @@ export class LookStrip {
 
   private setMainScrollPos(seconds: number): void {
     const progress = getMainProgress();
-    const x = LOOK_DISTANCE * looks().length * progress - 200 - 60 * progress;
+    const x = LOOK_DISTANCE * knifeLooks().length * progress - 200 - 60 * progress;
     this.scroll?.scrollTo({ x, y: 0 }, seconds);
   }
 
@@ -115,7 +115,7 @@ export class LookStrip {
       const newIcon = this.icons.get(to.lv);
       if (!oldIcon || !newIcon) return;
 
-      const distance = LOOK_DISTANCE * (looks().indexOf(to) - looks().indexOf(from));
+      const distance = LOOK_DISTANCE * (knifeLooks().indexOf(to) - knifeLooks().indexOf(from));
       const lightLook = { anchorX: 0, width: 0.3 * distance, scaleX: 0.47, scaleY: 1.95 };
       const light = propertyUI.addStretched(oldIcon, 'main_shine_line', lightLook);
       light.run(

@@ -74,9 +74,9 @@ export class MainMapUI extends Component {
     this.node_shield.active = isPass;
   }
 
-  /** The player's stage, where the hero stands. After a win the hero starts one stage back; `after`: after the jump. */
-  get_cur_stage(after = false): number {
-    return TData.getStage() - (this.isPass && !after ? 1 : 0);
+  /** The player's stage, where the hero stands. After a win, the hero still stands one stage back until the jump. */
+  get_cur_stage(afterJump = false): number {
+    return TData.getStage() - (this.isPass && !afterJump ? 1 : 0);
   }
   get_role_pos({ mainMapPos: { x, y } }: ConfigLevelData): Vec2 {
     return { x, y: y - 20 };
@@ -88,7 +88,8 @@ export class MainMapUI extends Component {
   change_stage_icon(level: number): void {
     const row = GConfig.getLevelData(level);
     const icon = this.dic_stages.get(level)?.child('icon');
-    if (row && icon) mapUI.setImage(icon, get_path_stage(row, this.get_cur_stage(true)));
+    const afterJump = true;
+    if (row && icon) mapUI.setImage(icon, get_path_stage(row, this.get_cur_stage(afterJump)));
   }
 
   private create_show(): void {
@@ -99,12 +100,12 @@ export class MainMapUI extends Component {
 
     const current = GConfig.getLevelData(this.get_cur_stage());
     this.node_role = this.create_role(current ? this.get_role_pos(current) : { x: 0, y: 0 });
-    this.road.centre(GConfig.getLevelData(TData.getStage())?.mainMapPos ?? { x: 0, y: 0 });
+    this.road.centreOn(GConfig.getLevelData(TData.getStage())?.mainMapPos ?? { x: 0, y: 0 });
   }
 
   private create_stages(): void {
     const rows = Object.values(GConfig.LevelDict);
-    for (const row of rows) this.addStage(row, () => this.onStageTapped(row));
+    for (const row of rows) this.registerStage(row, () => this.onStageTapped(row));
 
     const lastStage = rows.at(-1);
     if (!lastStage) return;
@@ -116,11 +117,11 @@ export class MainMapUI extends Component {
       bossDiffPos,
     });
     const isLast = true;
-    this.addStage(futureStages, () => GFunc.showFloatTips('Stay tuned'), isLast);
+    this.registerStage(futureStages, () => GFunc.showFloatTips('Stay tuned'), isLast);
   }
 
-  /** Adds the stone of a stage, and the path from the stage before it. */
-  private addStage(row: ConfigLevelData, tapped: () => void, isLast = false): void {
+  /** Registers a stage's stone, and the path from the stage before it. The road creates them when they come near. */
+  private registerStage(row: ConfigLevelData, tapped: () => void, isLast = false): void {
     const { level } = row;
     const { x } = row.mainMapPos;
     const holder = this.road.stones;
@@ -129,15 +130,15 @@ export class MainMapUI extends Component {
     const previous = GConfig.getLevelData(level - 1);
     if (previous) {
       const { x: previousX } = previous.mainMapPos;
-      this.road.add(Math.min(previousX, x), Math.max(previousX, x), () => {
+      this.road.registerPart(Math.min(previousX, x), Math.max(previousX, x), () => {
         const path = addPath(holder, previous, row, current);
         this.dic_lines.set(level, path);
         return path;
       });
     }
 
-    this.road.add(x, x, () => {
-      const stone = addStone(holder, row, { current, isHighlighted: !this.isPass, isLast, tapped });
+    this.road.registerPart(x, x, () => {
+      const stone = addStone(holder, row, { current, highlightsCurrent: !this.isPass, isLast, tapped });
       this.dic_stages.set(level, stone);
       return stone;
     });
@@ -158,7 +159,7 @@ export class MainMapUI extends Component {
     return hero;
   }
 
-  /** Plays the opening: the map unrolls downward. */
+  /** Plays the opening: the map unrolls downward. After a won stage, the hero then goes on to the next one. */
   private open_action(): void {
     this.node.opacity = 0;
     this.node.run(act.fadeTo(3 * frameTime, 255));

@@ -49,8 +49,8 @@ export interface PageButton {
   background: Node;
 }
 
-/** Moves a node up and down by 2, forever. Calls `top` at the upper end. */
-const bob = (top: () => void = () => {}): Action =>
+/** An action that moves a node up and down by 2, forever. It calls `top` at the upper end. */
+const bobForever = (top: () => void = () => {}): Action =>
   act.forever(act.moveBy(7 * frameTime, 0, 2), top, act.moveBy(5 * frameTime, 0, -2));
 
 export class Pages {
@@ -92,6 +92,7 @@ export class Pages {
     const knifeButton = this.buttons[0]!;
     const leftOfTwo = buttonPositions[2]![0]!;
     homeUI.setImage(knifeButton.background, 'btn_sys_l');
+    // the arrow on the page of the knives points down at this button
     this.home.com_property.moveArrowdown(leftOfTwo.x);
   }
 
@@ -124,8 +125,8 @@ export class Pages {
   }
 
   /** While no page is open, marks buttons for a trial, a new weapon, or an affordable upgrade of an equipped weapon. */
-  refresh_sys_lvuptip(wanted: boolean): void {
-    const isShown = wanted && this.cur_sysBtn === None;
+  refresh_sys_lvuptip(showMarks: boolean): void {
+    const isShown = showMarks && this.cur_sysBtn === None;
 
     const hasTrial = isShown && GValue.ArmsSub_TryWill > 0;
     const hasNewWeapon = isShown && !hasTrial && TData.getListNewSub().length > 0;
@@ -186,7 +187,8 @@ export class Pages {
 
   private openOrClose(page: Page): void {
     const { home } = this;
-    if (this.isChangeSys) return;
+    const isTooSoon = this.isChangeSys;
+    if (isTooSoon) return;
 
     this.isChangeSys = true;
     home.after(SECONDS_BETWEEN_CHANGES, () => {
@@ -198,7 +200,8 @@ export class Pages {
     home.showStartButton(false);
     GAudio.playSound(Enum_Audio.lvup_open_close);
 
-    if (this.cur_sysBtn === page) {
+    const previousPage = this.cur_sysBtn;
+    if (previousPage === page) {
       this.moveButton(page, 'down', () => {
         this.allowTouches();
         home.showPageOverlay(false);
@@ -206,27 +209,29 @@ export class Pages {
       });
       this.cur_sysBtn = None;
       home.com_property.show(None);
+      // if the player has only looked at another second weapon, the equipped one comes back
       home.com_property.resetSub();
     } else {
-      const previous = this.cur_sysBtn;
       this.moveButton(page, 'up', () => {
         this.allowTouches();
         home.com_property.show(page);
       });
       this.cur_sysBtn = page;
-      if (previous !== None) {
-        this.moveButton(previous as Page, 'down');
+      if (previousPage !== None) {
+        this.moveButton(previousPage as Page, 'down');
         home.com_property.resetSub();
       }
     }
 
-    this.refresh_sys_lvuptip(true);
+    const showUpgradeMarks = true;
+    this.refresh_sys_lvuptip(showUpgradeMarks);
+    // the images on both buttons, then the opacities of the hero and its rings
     this.change_Sublogo();
     this.change_arms1();
     this.changeSysEffectPlayer();
   }
 
-  /** Allows touches again, even while the hero is still changing back to the equipped second weapon. */
+  /** Ends the touch blocks of a page change and of a hero who is still changing back to the equipped second weapon. */
   private allowTouches(): void {
     this.home.blockTouches('page', false);
     this.home.blockTouches('switch', false);
@@ -236,7 +241,7 @@ export class Pages {
     return this.buttons.find((button) => button.page === page)?.body;
   }
 
-  /** Moves a page's button up or down. If the page shows the weapon Mecha, its suit is then put on or taken off. */
+  /** Moves a page's button. If Mecha is selected on that page, the hero then puts on or takes off the mecha suit. */
   private moveButton(page: Page, direction: 'up' | 'down', done?: () => void): void {
     const body = this.buttonBody(page);
     if (!body) {
@@ -245,20 +250,20 @@ export class Pages {
     }
 
     const isOpening = direction === 'up';
-    const showsMechaSuit = () => page === ArmsSub && this.home.com_property.selectsub_fun === DWType.Mecha;
+    const isMechaSelected = () => page === ArmsSub && this.home.com_property.selectsub_fun === DWType.Mecha;
 
     body.stop();
     body.run(act.moveTo(RISE_SECONDS, body.x, isOpening ? 0 : CLOSED_Y), () => {
-      if (showsMechaSuit()) GValue.EntityWorld.player.followPlayerIn?.excuteFunction('playUIAnim', isOpening);
+      const suitOn = isOpening;
+      if (isMechaSelected()) GValue.EntityWorld.player.followPlayerIn?.excuteFunction('playUIAnim', suitOn);
       done?.();
     });
   }
 
-  /** Opacities of the hero and its rings for the page that is open, or for none. */
   get opacities() {
     return heroOpacities[this.cur_sysBtn]!;
   }
-  /** Sets the opacities of the hero and its rings for the open page. */
+  /** Sets the opacities of the hero and its rings for the open page. Coins rise only on the gold page. */
   changeSysEffectPlayer(): void {
     const { skel_gold_up: coins } = this.home;
     const loop = true;
@@ -293,7 +298,7 @@ function addUpgradeMark(body: Node): void {
   GFunc.set_click(arrow, noCallback, arrow);
 
   arrow.run(
-    bob(() => {
+    bobForever(() => {
       ghost.stop();
       Object.assign(ghost, { y: arrow.y, scaleX: arrow.scaleX, scaleY: arrow.scaleY, opacity: 255 });
       ghost.run(act.together(act.scaleBy(5 * frameTime, 1.4), act.fadeTo(5 * frameTime, 0)));
@@ -304,10 +309,13 @@ function addUpgradeMark(body: Node): void {
 /** Adds the mark for a new second weapon and, if one is offered as a trial, the mark for that. */
 function addNewsMarks(body: Node): void {
   const news = addNode(body, 'newsub', { x: -80, y: 280 });
-  GFunc.create_skel(addNode(news, 'skel', { x: 86, z: 5 }), 'skel_newhero', 'play', true);
+  const loop = true;
+  GFunc.create_skel(addNode(news, 'skel', { x: 86, z: 5 }), 'skel_newhero', 'play', loop);
 
-  if (GValue.ArmsSub_TryWill <= 0) return;
+  const hasTrial = GValue.ArmsSub_TryWill > 0;
+  if (!hasTrial) return;
   const offer = homeUI.add(body, 'arrow_try', { x: 3, y: 260, anchorY: 0 }, 'try');
-  GFunc.set_click(offer, null, offer);
-  offer.run(bob());
+  const noCallback = null;
+  GFunc.set_click(offer, noCallback, offer);
+  offer.run(bobForever());
 }

@@ -17,7 +17,7 @@ import { propertyUI } from './pictures';
 const { ArmsMain, ArmsSub, Gold } = Enum_PropertySys;
 const { AS_TrySub } = Enum_ADShare;
 
-/** Seconds until the row of looks is created, so that this work is not done while the home screen opens. */
+/** Seconds until the row of knife looks is created, so that this work is not done while the home screen opens. */
 const STRIP_DELAY = 1;
 const HERO_Y = 150;
 /** y of the background behind the lowest upgrade of a page, and y of the tree's lower end. */
@@ -101,7 +101,8 @@ export class PropertyUI extends Component {
     this.node_gold.active = page === Gold;
 
     const rows = this.rowsOf(page);
-    if (rows.length === 0) {
+    const isNoPageOpen = rows.length === 0;
+    if (isNoPageOpen) {
       home.movedownPlayer();
       return;
     }
@@ -112,7 +113,8 @@ export class PropertyUI extends Component {
       row.checkGuide();
     }
 
-    if (page === ArmsSub && GValue.ArmsSub_TryWill > 0) {
+    const offersTrial = page === ArmsSub && GValue.ArmsSub_TryWill > 0;
+    if (offersTrial) {
       GSDK.sendVideoShow(AS_TrySub);
       ADShareMgr.clearShareProbCount(AS_TrySub);
     }
@@ -169,9 +171,10 @@ export class PropertyUI extends Component {
   changeArmsSubBegin(weapon: number): boolean {
     if (weapon === this.selectsub_fun) return false;
 
-    this.node_shield.active = true;
+    const touchBlocker = this.node_shield;
+    touchBlocker.active = true;
     this.after(0.1, () => {
-      this.node_shield.active = false;
+      touchBlocker.active = false;
     });
 
     this.selectsub_fun = weapon;

@@ -30,8 +30,10 @@ export class StageUI extends Component {
   readonly icon_mainmap = stageUI.add(this.node_mainmap, 'sui_icon_map', { y: 63 });
 
   override onLoad(): void {
-    const openMap = () => GFunc.popup_mainmap(false);
-    for (const button of [this.btn_mainmap, this.icon_mainmap]) GFunc.set_click(button, openMap, this, true);
+    const isAfterWin = false;
+    const openMap = () => GFunc.popup_mainmap(isAfterWin);
+    const pressAnimation = true;
+    for (const button of [this.btn_mainmap, this.icon_mainmap]) GFunc.set_click(button, openMap, this, pressAnimation);
     GFunc.adjustScreen(this.node);
     // the bar reaches from edge to edge, however wide the screen is
     this.bar.width = Math.max(this.bar.width, GValue.Size_View.width / this.node.scaleX);
@@ -49,7 +51,6 @@ export class StageUI extends Component {
   }
 }
 
-/** A boss stage shows the boss icon, any other stage its number. */
 function addStageLabel(slot: Node, { type, level }: ConfigLevelData): void {
   if (type === StageType.Boss) stageUI.add(slot, 'sui_icon_boss', { y: 5 }, 'mark');
   else

@@ -25,12 +25,14 @@ export function onClickBtnSetting(): void {
 export function setBtnLoginReward(home: HomeUI): void {
   const { node_loginReward: button } = home;
   showButton(button, isCalendarOpen());
-  if (!button.active || button.child('skel')) return;
+  const hasAnimation = button.child('skel') !== null;
+  if (!button.active || hasAnimation) return;
 
   preloadPopups(home, 'PanelLoginReward');
   const skeleton = addNode(button, 'skel').getOrAdd(Skeleton);
+  const loop = true;
   KVTools.loadSkel('images/loginReward/skel_btn_checkin', skeleton, () => {
-    if (skeleton.isValid) skeleton.play('play', true);
+    if (skeleton.isValid) skeleton.play('play', loop);
   });
 }
 
@@ -54,7 +56,7 @@ export function refreshYearGift(home: HomeUI): void {
 }
 
 /** Keeps the settings button clear of the menu that some platforms put over the game. */
-export function keepClearOfMenu({ node_setting: button, btn_setting }: HomeUI): void {
+export function keepSettingsClearOfMenu({ node_setting: button, btn_setting }: HomeUI): void {
   const menu = GSDK.getWxMenuButtonBoundingClientRect();
   if (menu.width > 0) button.x = Math.min(button.x, menu.x - MENU_GAP - (btn_setting.width / 2) * button.scaleX);
 }

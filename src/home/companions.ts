@@ -17,7 +17,8 @@ export function createCompanion(parent: Node, kind: Companion): Node {
 
   addImage(node, `friend${kind}_role_s`, { name: 'shadow', x: 15, y: -15 });
   addImage(node, 'ft1', { name: 'tail', anchorY: 1, opacity: 0 });
-  GFunc.create_skel(addNode(node, 'head'), `skel_friend${kind}_icon`, 'fly', true);
+  const loop = true;
+  GFunc.create_skel(addNode(node, 'head'), `skel_friend${kind}_icon`, 'fly', loop);
 
   refreshCompanion(node, kind);
   return node;
@@ -28,7 +29,7 @@ export function refreshCompanion(node: Node | null, kind: Companion): void {
 }
 
 /** Lets the ally fly into the stage. It moves to the battle's nodes first, because the home screen closes meanwhile. */
-export function flyOut(node: Node | null, kind: Companion): void {
+export function flyIntoStage(node: Node | null, kind: Companion): void {
   if (!node) return;
   kinds[kind].moveToBattle(node);
   // the battle's nodes are already scaled to the screen

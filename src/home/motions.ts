@@ -22,7 +22,7 @@ export function showButton(node: Node, on: boolean, scale = 1): void {
   node.active = on;
 }
 
-/** Plays the start of a stage: the START button disappears at once, most other widgets slide off the screen. */
+/** Plays the start of a stage: the START button disappears, most other widgets slide off, the spent stamina shows. */
 export function playHideAction(home: HomeUI, done: () => void): void {
   const slideOff = (node: Node, inward: Vec2, outward: Vec2, { fades = false, end = () => {} } = {}) => {
     const { x, y } = node;

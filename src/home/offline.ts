@@ -14,8 +14,7 @@ import { playGoldEffect } from './counters';
 import type { HomeUI } from './HomeUI';
 import { openPopup } from './popups';
 
-/** Seconds between two pulses of the button. */
-const PULSE_PAUSE = 5;
+const SECONDS_BETWEEN_PULSES = 5;
 const HOUR = 3600;
 
 export function initOffline(home: HomeUI): void {
@@ -73,13 +72,13 @@ function refreshOfflineAnim({ node_offline: button, atlas_homeui }: HomeUI): voi
       () => animation.reset(),
       act.scaleTo(3 * frameTime, 1.05),
       act.scaleTo(4 * frameTime, 1),
-      act.wait(PULSE_PAUSE),
+      act.wait(SECONDS_BETWEEN_PULSES),
     ),
   );
 }
 
 /** Factor by which a video or share multiplies offline gold that has piled up for `seconds`; 1: there is no offer. */
-function videoFactor(seconds: number): 1 | 2 | 3 {
+function offeredFactor(seconds: number): 1 | 2 | 3 {
   const hours = KVTools.stringToNumber(GConfig.getGbData(Enum_Gb.OfflineTimes), '*');
   const [hoursForTwo = Number.NaN, hoursForThree = Number.NaN] = hours;
   if (seconds >= HOUR * hoursForThree) return 3;
@@ -103,7 +102,7 @@ export function onClickBtnOffline(home: HomeUI): void {
   }
 
   const seconds = GFunc.getGoldOfflineCurTime();
-  const factor = videoFactor(seconds);
+  const factor = offeredFactor(seconds);
   KVTools.error('离线收益间隔 = ', seconds, factor);
 
   if (factor === 1) payWithoutOffer();
@@ -116,7 +115,7 @@ export function checkAutoOffline(failed?: () => void): boolean {
   if (gold <= 0 || ADShareMgr.getActualAdShare(Enum_ADShare.AS_Offline) !== Enum_AdShareType.Ad) return false;
 
   const seconds = GFunc.getGoldOfflineCurTime();
-  const factor = videoFactor(seconds);
+  const factor = offeredFactor(seconds);
   KVTools.warn('离线收益间隔 = ', seconds, factor);
 
   if (factor === 1) return false;

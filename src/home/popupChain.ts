@@ -23,7 +23,7 @@ const CALENDAR_WEEKS = 4;
 const YEAR_GIFT_STAMINA: Stamina = 20;
 
 /** Whether a login present can be collected. Also starts the login calendar, or its second week, if that is due. */
-function isLoginRewardDue(): boolean {
+function advanceCalendarAndCheckGift(): boolean {
   if (TData.getLoginRewardDay() === -1 && TData.getMaxPassStage() >= CALENDAR_STAGE) TData.setLoginRewardDay(1);
 
   const isCollected = TData.getIsLoginRewardCollected() === 1;
@@ -43,7 +43,7 @@ interface Step {
 }
 /** The popups of the chain, in the order in which they may open. */
 const steps: readonly Step[] = [
-  { kind: LoginReward, isDue: isLoginRewardDue, open: popup_loginReward },
+  { kind: LoginReward, isDue: advanceCalendarAndCheckGift, open: popup_loginReward },
   {
     kind: YearGift,
     isDue: (home) => home.yearGiftNode.active && TData.getTodayYearGiftAble(),

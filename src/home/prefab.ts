@@ -31,7 +31,7 @@ export function buildHomeUI(root: Node): void {
   home.node_stage = addNode(root, 'node_stage', { y: 262 });
   home.btn_start = fitToScreen(homeUI.add(root, 'btn_start', { y: -290 }));
   home.btn_start_layer = addNode(root, 'btn_start_layer', { y: -100, width: 480, height: 500 });
-  addSides(home, width);
+  addSideButtons(home, width);
   home.node_gray = homeUI.addStretched(root, 'node_gray', cover);
 
   home.node_property = addNode(root, 'node_property');
@@ -42,7 +42,7 @@ export function buildHomeUI(root: Node): void {
 
   home.node_bottom = fitToScreen(addNode(root, 'node_bottom', { y: -height / 2 }));
   addPageButtons(home);
-  addCounters(home, width);
+  addTopRow(home, width);
   home.node_cheat = homeUI.add(root, 'node_cheat', { x: -width / 2 + 80, y: 480 });
 
   home.node_shield = addTouchBlocker(root, 'node_shield', cover);
@@ -55,7 +55,7 @@ function fitToScreen(node: Node): Node {
   return node;
 }
 
-function addSides(home: HomeUI, width: number): void {
+function addSideButtons(home: HomeUI, width: number): void {
   const addColumn = (name: string, side: -1 | 1) => {
     const node = fitToScreen(addNode(home.node, name, { y: SIDE_BOTTOM_Y, width: SIDE_SIZE, anchorY: 0 }));
     node.x = side * (width / 2 - SIDE_MARGIN - (SIDE_SIZE / 2) * node.scaleX);
@@ -69,7 +69,7 @@ function addSides(home: HomeUI, width: number): void {
   home.rankRP = homeUI.add(home.node_rank, 'rankRP', { x: 38, y: 38 });
 
   home.node_right = addColumn('node_right', 1);
-  addOfflineGold(home);
+  addOfflineGoldButton(home);
   home.node_loginReward = homeUI.add(home.node_right, 'node_loginReward', { active: false });
   home.gift_power = homeUI.add(home.node_right, 'gift_power', { active: false });
   home.gift_gold = homeUI.add(home.node_right, 'gift_gold', { active: false });
@@ -77,7 +77,7 @@ function addSides(home: HomeUI, width: number): void {
 }
 
 /** Adds the button of the offline gold. Two images fill up: one with the gold, one with the time until more comes. */
-function addOfflineGold(home: HomeUI): void {
+function addOfflineGoldButton(home: HomeUI): void {
   const offlineGold = homeUI.add(home.node_right, 'node_offline');
   home.node_offline = offlineGold;
 
@@ -125,7 +125,7 @@ function addPageButtons(home: HomeUI): void {
   addSprite(home.icon_sys_arms2, 'arms2', { scale: 1.2 });
 }
 
-function addCounters(home: HomeUI, width: number): void {
+function addTopRow(home: HomeUI, width: number): void {
   const addCounter = (name: 'gold' | 'power', x: number) => {
     const node = addNode(home.node, `node_${name}`, { x, y: TOP_Y });
     homeUI.add(node, 'bg_counter', { x: -34, anchorX: 0 });

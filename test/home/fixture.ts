@@ -19,7 +19,7 @@ type Closed = (kind: number) => void;
 export interface OpenedPopup {
   name: string;
   args: unknown[];
-  /** Closes the popup as a player would. */
+  /** Closes a popup that is listed in `kinds` as a player would. */
   close(): void;
 }
 let openedPopups: OpenedPopup[] = [];
@@ -28,7 +28,7 @@ const kinds = { PanelLoginReward: 2, PanelYearGift: 3, PanelPassStage: 4 } as co
 for (const name of [...Object.keys(kinds), 'PanelOffline', 'PanelGold', 'PanelPower', 'PanelSetting']) {
   // a test may have registered the real popup before
   if (classOf(name)) continue;
-  const note = function (this: Component, ...args: unknown[]) {
+  const recordOpening = function (this: Component, ...args: unknown[]) {
     const close = () => {
       (args.at(-1) as Closed | undefined)?.(kinds[name as keyof typeof kinds]);
       this.node.destroy();
@@ -37,8 +37,8 @@ for (const name of [...Object.keys(kinds), 'PanelOffline', 'PanelGold', 'PanelPo
   };
   const type = class extends Component {
     static prefabPath = `prefab/ui/${name}`;
-    init = note;
-    create = note;
+    init = recordOpening;
+    create = recordOpening;
     onEnter(): void {}
     onExit(): void {
       this.node.destroy();

@@ -21,10 +21,10 @@ afterEach(() => {
 const PATIENCE = 600;
 const STAGES = 2;
 
-/** All active nodes that react to touches, except those that are as wide as the screen. */
-function buttons(node: Node = engine.scenes.root): Node[] {
+/** All active nodes that react to touches, except those at least as wide as the screen. */
+function touchableNodes(node: Node = engine.scenes.root): Node[] {
   if (!node.active) return [];
-  const below = node.children.flatMap((child) => buttons(child));
+  const below = node.children.flatMap((child) => touchableNodes(child));
   const reacts = node.hasListener('touchStart') || node.hasListener('touchEnd') || node.get(Button) !== null;
   return reacts && node.width < GValue.Size_View.width ? [node, ...below] : below;
 }
@@ -73,7 +73,7 @@ test.each([1, 21, 449])('from stage %i on, a player who taps at random finishes 
       else world.mapMgr.mapOver = true;
     }
     if (random() < 0.3) videos.pop()?.(random() < 0.5);
-    const all = random() < 0.2 ? [] : buttons();
+    const all = random() < 0.2 ? [] : touchableNodes();
     const { x, y, width, height } = all[Math.floor(random() * all.length)]?.worldBox() ?? {
       x: 0,
       y: 0,

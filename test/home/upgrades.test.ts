@@ -16,7 +16,7 @@ import { type Home, openHome, textOf } from './fixture';
 
 const { ArmsMain } = Enum_PropertyId;
 const { Knife, Laser, Fire, Electricity, Ice, Mecha } = DWType;
-const deputies = (...list: number[]) => ({ list_sub: list, cur_sub: list[0]!, stage: 31, passStage: 2 });
+const recordWith = (...list: number[]) => ({ list_sub: list, cur_sub: list[0]!, stage: 31, passStage: 2 });
 
 function openPage(page: 'main' | 'deputy', record: object): Home {
   const all = openHome({ record: { isLoginRewardCollected: 1, ...record } });
@@ -25,7 +25,7 @@ function openPage(page: 'main' | 'deputy', record: object): Home {
   all.frames(40);
   return all;
 }
-const tree = (home: HomeUI) => {
+const treeParts = (home: HomeUI) => {
   const window = home.com_property.node_subTree.child('ArmSubUI/ui/list')!;
   return { window, content: window.get(ScrollView)!.content, scroll: window.get(ScrollView)! };
 };
@@ -34,7 +34,7 @@ test.each([
   ['opens when they have loaded', false, Enum_PropertySys.ArmsMain],
   ['stays closed if a stage has started', true, Enum_PropertySys.None],
 ])('an upgrade page whose images are still loading %s', (_what, starts, open) => {
-  const { home, frames } = openHome({ record: deputies(Knife) });
+  const { home, frames } = openHome({ record: recordWith(Knife) });
   const isWhole = vi.spyOn(engine.assets, 'hasAllImages').mockReturnValue(false);
   home.onClickBtnSysArmsMain();
   expect(home.cur_sysBtn).toBe(Enum_PropertySys.None);
@@ -45,7 +45,7 @@ test.each([
 });
 
 test('an upgrade page opens on a tap, and ignores another tap within one second', () => {
-  const { home, tap, frames } = openHome({ record: deputies(Knife) });
+  const { home, tap, frames } = openHome({ record: recordWith(Knife) });
   const [main] = home.pageButtons;
   tap(main!.button);
   expect(home.cur_sysBtn).toBe(Enum_PropertySys.ArmsMain);
@@ -99,7 +99,7 @@ test('unlocking the first second weapon adds its button, and the button of the k
 });
 
 test('tapping an owned second weapon equips it at once, and hides the hero for a moment', () => {
-  const { home, frames, world, engine } = openPage('deputy', deputies(Knife, Laser));
+  const { home, frames, world, engine } = openPage('deputy', recordWith(Knife, Laser));
   home.com_property.changeArmsSubBegin(Laser);
   expect(JSON.parse(engine.storage.get('LastData')!).cur_sub).toBe(Laser);
 
@@ -119,7 +119,7 @@ test('tapping an owned second weapon equips it at once, and hides the hero for a
 });
 
 test('the hero keeps its size after many changes of the second weapon, some of them interrupted', () => {
-  const { home, frames, world } = openPage('deputy', deputies(Knife, Laser, Fire));
+  const { home, frames, world } = openPage('deputy', recordWith(Knife, Laser, Fire));
   for (let i = 0; i < 10; i++) {
     home.com_property.changeArmsSubBegin([Laser, Fire, Knife][i % 3]!);
     frames(5 + 4 * i);
@@ -134,7 +134,7 @@ test.each(['Saw', 'Holy', 'Tentacles', 'Wing'] as const)(
   'after a change to the second weapon %s touches work again, even if its animations are missing',
   (name) => {
     const weapon = DWType[name];
-    const { home, frames, world } = openPage('deputy', deputies(Knife, weapon));
+    const { home, frames, world } = openPage('deputy', recordWith(Knife, weapon));
     const holder = world.player.followPlayerIn!;
     const blades = [0, 60].map((rotation) => Object.assign(new Node('blade'), { rotation }));
     for (const blade of blades) holder.node.add(blade);
@@ -155,7 +155,7 @@ test.each(['Saw', 'Holy', 'Tentacles', 'Wing'] as const)(
 );
 
 test('the home screen shows the mecha suit, even if loading it delays a frame', () => {
-  const { home, frames, step } = openPage('deputy', deputies(Knife, Mecha));
+  const { home, frames, step } = openPage('deputy', recordWith(Knife, Mecha));
   home.changeSubEffect(Mecha);
   frames(7);
   step(1, 0.5);
@@ -165,7 +165,7 @@ test('the home screen shows the mecha suit, even if loading it delays a frame', 
 });
 
 test('closing the page of second weapons brings the equipped one back; a stage that starts meanwhile shows the whole hero', () => {
-  const { home, frames, world } = openPage('deputy', deputies(Knife));
+  const { home, frames, world } = openPage('deputy', recordWith(Knife));
   home.com_property.changeArmsSubBegin(Mecha);
   frames(60);
   expect(TData.getCurSubFun()).toBe(Knife);
@@ -184,7 +184,7 @@ test('closing the page of second weapons brings the equipped one back; a stage t
 });
 
 test('changing to the page of the knives brings the equipped second weapon back, but keeps it hidden', () => {
-  const { home, frames, world } = openPage('deputy', deputies(Knife));
+  const { home, frames, world } = openPage('deputy', recordWith(Knife));
   home.com_property.changeArmsSubBegin(Fire);
   frames(60);
   home.onClickBtnSysArmsMain();
@@ -283,7 +283,7 @@ test('the knives change their image only at a level that has a new look', () => 
 
 test('a video grants the trial of a second weapon, whose levels cannot be bought meanwhile', () => {
   vi.spyOn(ADShareMgr, 'adShare').mockImplementation((_offer, _point, _shared, watched) => watched?.());
-  const all = openHome({ record: deputies(Knife, Laser), result: { ArmsSub_TryWill: Laser } });
+  const all = openHome({ record: recordWith(Knife, Laser), result: { ArmsSub_TryWill: Laser } });
   const { home, frames } = all;
   expect(home.pageButtons[1]!.body.child('try')!.active).toBe(true);
   home.onClickBtnSysArmsSub();
@@ -300,11 +300,11 @@ test('if the video for a trial was closed early, another tap on the offered weap
   const play = vi.spyOn(ADShareMgr, 'adShare');
   play.mockImplementationOnce((_offer, _point, _shared, _watched, missed) => missed?.());
   play.mockImplementationOnce((_offer, _point, _shared, watched) => watched?.());
-  const { home, frames, tap } = openHome({ record: deputies(Knife, Laser), result: { ArmsSub_TryWill: Laser } });
+  const { home, frames, tap } = openHome({ record: recordWith(Knife, Laser), result: { ArmsSub_TryWill: Laser } });
   home.onClickBtnSysArmsSub();
   frames(40);
   const tryOut = () => {
-    tap(tree(home).content.child(`head_${Laser}`)!);
+    tap(treeParts(home).content.child(`head_${Laser}`)!);
     frames(60);
     return GValue.ArmsSub_TryFinish;
   };
@@ -327,7 +327,10 @@ test.each([
     hideBanner() {},
   });
 
-  const { home, frames, world, tap } = openHome({ record: deputies(Knife, Laser), result: { ArmsSub_TryWill: Laser } });
+  const { home, frames, world, tap } = openHome({
+    record: recordWith(Knife, Laser),
+    result: { ArmsSub_TryWill: Laser },
+  });
   home.onClickBtnSysArmsSub();
   frames(40);
   home.com_property.changeArmsSubBegin(Laser);
@@ -351,8 +354,8 @@ test.each([
   ['Knife, Laser and Fire', [Knife, Laser, Fire], false],
   ['all up to Ice', [Knife, Laser, Fire, Electricity, Ice], true],
 ])('the tree of second weapons shows only the tiers that the owned weapons reveal: %s', (_what, owned, scrolls) => {
-  const { home } = openPage('deputy', deputies(...owned));
-  const { window, content, scroll } = tree(home);
+  const { home } = openPage('deputy', recordWith(...owned));
+  const { window, content, scroll } = treeParts(home);
   const { dic_star, dic_show_star } = GConfig.UnlockSub!;
   for (const [tier, weapons] of Object.entries(dic_star))
     for (const weapon of weapons) {
@@ -364,14 +367,14 @@ test.each([
   expect(content.child('head_2/Level')!.active).toBe(!owned.includes(Laser));
 });
 
-const ready = (laser: number) => ({
-  ...deputies(Knife, Laser, Fire),
+const recordBeforeUnlock = (laser: number) => ({
+  ...recordWith(Knife, Laser, Fire),
   gold: 1e9,
   propertys_sub: { [Knife]: 9, [Laser]: laser, [Fire]: 50 },
 });
 
 test('a second weapon unlocks after its last required weapon has reached the level and the line between them is lit', () => {
-  const { home, frames } = openPage('deputy', ready(25));
+  const { home, frames } = openPage('deputy', recordBeforeUnlock(25));
   const row = home.com_property.com_arms2;
   row.onClickBtnLvup();
   frames(2);
@@ -384,24 +387,24 @@ test('a second weapon unlocks after its last required weapon has reached the lev
   expect(touchBlocker.active).toBe(false);
 
   frames(40);
-  const unlockedHead = tree(home).content.child(`head_${Electricity}`)!;
+  const unlockedHead = treeParts(home).content.child(`head_${Electricity}`)!;
   expect(unlockedHead.child('LV')!.active).toBe(true);
   expect(unlockedHead.scaleX).toBe(1);
 
-  const animations = vi.spyOn(tree(home).content.child(`head_${Knife}`)!, 'run');
+  const animations = vi.spyOn(treeParts(home).content.child(`head_${Knife}`)!, 'run');
   row.onClickBtnLvup();
   expect(animations).not.toHaveBeenCalled();
 });
 
 test('a second weapon stays locked while one of its required weapons is below the level', () => {
-  const { home, frames } = openPage('deputy', ready(24));
+  const { home, frames } = openPage('deputy', recordBeforeUnlock(24));
   home.com_property.com_arms2.onClickBtnLvup();
   frames(30);
   expect(TData.hasListSub(Electricity)).toBe(false);
 });
 
 test('closing the page while a line lights up still unlocks the second weapon, and the next opening shows it', () => {
-  const { home, frames } = openPage('deputy', ready(25));
+  const { home, frames } = openPage('deputy', recordBeforeUnlock(25));
   home.com_property.com_arms2.onClickBtnLvup();
   frames(2);
   home.onClickBtnSysArmsSub();
@@ -411,7 +414,7 @@ test('closing the page while a line lights up still unlocks the second weapon, a
 
   home.onClickBtnSysArmsSub();
   frames(8);
-  const lock = tree(home).content.child('head_4/Lock')!.get(Skeleton)!;
+  const lock = treeParts(home).content.child('head_4/Lock')!.get(Skeleton)!;
   const play = vi.spyOn(lock, 'play');
   frames(20);
   expect(play).toHaveBeenCalledWith('unlock');

@@ -9,7 +9,7 @@ import { TData } from '../../src/save/TData';
 import { GFunc } from '../../src/services/GFunc';
 import { type Home, NOW, openHome, textOf } from './fixture';
 
-const tips = () => GValue.Root_Canvas.children.filter((node) => node.name === 'PfTip').length;
+const tipCount = () => GValue.Root_Canvas.children.filter((node) => node.name === 'PfTip').length;
 
 test('the home screen can be used at once after the start of the game', () => {
   const { home, openedPopups } = openHome({ record: { stage: 2 } });
@@ -186,7 +186,7 @@ test.each([
   const { home, openedPopups, tap, frames, engine, step } = openHome({ record, result: { GameOverGold: 0 }, offer });
   frames(10);
   openedPopups.length = 0;
-  // the offline gold has been full for these seconds
+  // no offline gold has been added for these seconds
   TData.setTimeOfflineGold(NOW - seconds);
   tap(home.node_offline);
   frames(1);
@@ -279,7 +279,7 @@ test('with too little stamina START shows a tip, or the gift of stamina if there
   const none = openHome({ record: { stage: 7, power: 3 }, offer: Enum_AdShareType.None });
   none.tap(none.home.btn_start_layer);
   none.frames(2);
-  expect(tips()).toBe(1);
+  expect(tipCount()).toBe(1);
 
   const { home, tap, openedPopups, frames, world } = openHome({ record: { stage: 7, power: 3 } });
   tap(home.btn_start_layer);

@@ -54,21 +54,21 @@ export class Road {
     this.edgeDown = addNode(content, 'node_edge_down', { y: -top, scaleY: -1 });
     this.layEdges();
 
-    this.scrollView.onScroll(this.updateVisible, this);
+    this.scrollView.onScroll(this.updateVisibleParts, this);
   }
 
-  /** Adds a part of the road between `from` and `to`. `build` creates the part when it first comes near the view. */
-  add(from: number, to: number, build: () => Node): void {
+  /** Registers a part of the road between `from` and `to`, which `build` creates when it first comes near the view. */
+  registerPart(from: number, to: number, build: () => Node): void {
     this.parts.push({ from, to, build });
   }
 
   /** Scrolls the position to the middle, as far as the ends of the road allow. */
-  centre({ x }: Vec2): void {
+  centreOn({ x }: Vec2): void {
     this.scrollView.scrollTo({ x: x - this.view.width / 2, y: 0 });
-    this.updateVisible();
+    this.updateVisibleParts();
   }
 
-  updateVisible(): void {
+  updateVisibleParts(): void {
     const left = this.scrollView.offset.x;
     const right = left + this.view.width;
     for (const part of this.parts) {
@@ -97,7 +97,7 @@ export class Road {
         Object.assign(piece.getOrAdd(Sprite), { sizeMode: 'fixed', frame: image });
         return piece;
       };
-      this.add(roadEnd - anchorX * width, roadEnd + width, createWhenVisible);
+      this.registerPart(roadEnd - anchorX * width, roadEnd + width, createWhenVisible);
       return width;
     };
 
@@ -115,6 +115,6 @@ export class Road {
     const width = mapUI.atlas?.frame('mm_map_edge')?.width ?? 0;
     for (const row of [this.edgeUp, this.edgeDown])
       for (let x = 0; width > 0 && x <= this.width; x += width)
-        this.add(x, x + width, () => mapUI.add(row, 'mm_map_edge', { x, anchorX: 0, anchorY: 1 }));
+        this.registerPart(x, x + width, () => mapUI.add(row, 'mm_map_edge', { x, anchorX: 0, anchorY: 1 }));
   }
 }

@@ -25,7 +25,7 @@ export function get_path_stage({ type, level }: ConfigLevelData, current: number
 interface StoneLook {
   /** The stage where the hero stands. */
   current: number;
-  isHighlighted: boolean;
+  highlightsCurrent: boolean;
   /** Whether this stone stands for stages that don't exist yet. */
   isLast: boolean;
   tapped: () => void;
@@ -34,11 +34,11 @@ interface StoneLook {
 export function addStone(
   parent: Node,
   row: ConfigLevelData,
-  { current, isHighlighted, isLast, tapped }: StoneLook,
+  { current, highlightsCurrent, isLast, tapped }: StoneLook,
 ): Node {
   const { type, level, mainMapPos, bossIcon, bossDiffPos } = row;
   const stone = addNode(parent, `stage_${level}`, { ...mainMapPos, z: level });
-  const opacity = isHighlighted && level === current ? 255 : 0;
+  const opacity = highlightsCurrent && level === current ? 255 : 0;
 
   if (type === Rescue) {
     const rays = mapUI.add(stone, 'mm_shine_rotate', { opacity }, 'rotate');

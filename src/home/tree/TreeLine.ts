@@ -118,8 +118,7 @@ export class TreeLine {
     if (this.spark) this.spark.active = on;
   }
 
-  /** Lights up the line after `wait` animation frames. */
-  light(kind: keyof typeof lightingSteps, wait: number, done: () => void): void {
+  light(kind: keyof typeof lightingSteps, waitFrames: number, done: () => void): void {
     this.setLit(true);
     const { band } = this;
     if (!band) {
@@ -129,11 +128,11 @@ export class TreeLine {
 
     setLook(band, { scale: 0 });
     const steps = lightingSteps[kind].map(([frames, x, y]) => act.scaleTo(frames * frameTime, x, y));
-    band.run(act.wait(wait * frameTime), ...steps, done);
+    band.run(act.wait(waitFrames * frameTime), ...steps, done);
   }
 
-  appear(wait: number): void {
+  fadeIn(waitFrames: number): void {
     this.node.opacity = 0;
-    this.node.run(act.wait(wait * frameTime), act.fadeTo(5 * frameTime, 255));
+    this.node.run(act.wait(waitFrames * frameTime), act.fadeTo(5 * frameTime, 255));
   }
 }

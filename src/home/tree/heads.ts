@@ -118,7 +118,7 @@ function create_node_fun(content: Node, weapon: number, tier: number, at: Vec2):
   };
 }
 
-const ids = (table: object) => Object.keys(table).map(Number);
+const numericKeys = (table: object) => Object.keys(table).map(Number);
 
 /** Adds the lines from required weapons to the weapons that require them. Returns the required levels.
  *
@@ -131,9 +131,9 @@ function create_lines(content: Node, heads: ReadonlyMap<number, Head>): Map<numb
   const targets = new Map<number, Target>();
   const table = GConfig.UnlockSub?.dic_funsLv ?? {};
 
-  for (const unlocked of ids(table)) {
+  for (const unlocked of numericKeys(table)) {
     const needs = table[unlocked] ?? {};
-    for (const required of ids(needs)) {
+    for (const required of numericKeys(needs)) {
       const level = needs[required]!;
       targets.set(required, { weapon: unlocked, level, isReached: TData.getPropertyLv_Sub(required) >= level });
 
@@ -171,13 +171,13 @@ function writeText(node: Node, text: string, { fontSize, lineHeight }: { fontSiz
 export const linesOf = ({ branches, lastPiece }: Head): TreeLine[] =>
   [...branches.values()].flatMap(({ upward, sideways }) => [upward, sideways]).concat(lastPiece ?? []);
 
-export function showFace({ weapon, node, stars, level, stage }: Head, isLocked: boolean): void {
+export function showLockState({ weapon, node, stars, level, stage }: Head, isLocked: boolean): void {
   armsubUI.setImage(node, isLocked ? `as_head_gray_${weapon}` : `as_head_${weapon}`);
   for (const star of stars.children) star.color = isLocked ? LOCKED : WHITE;
   level.active = !isLocked;
   stage.active = isLocked;
 }
 
-export function showLock({ weapon, lock }: Head): void {
+export function updateLock({ weapon, lock }: Head): void {
   lock.play(isFunLock(weapon) ? 'lock' : 'hide');
 }

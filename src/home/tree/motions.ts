@@ -5,7 +5,7 @@ import { act } from '../../engine';
 import type { Head } from './heads';
 
 /** Played when a weapon has reached the level that another one requires. */
-export function cheer({ node, shine }: Head): void {
+export function flashHead({ node, shine }: Head): void {
   node.stop();
   setLook(node, { scale: 0.7 });
   node.run(act.scaleTo(3 * frameTime, 1.2), act.scaleTo(4 * frameTime, 1));
@@ -17,7 +17,8 @@ export function cheer({ node, shine }: Head): void {
 
 /** Shakes a weapon whose lock is about to open. */
 export function shakeHead({ node, lock }: Head, done: () => void): void {
-  lock.play('shine', true);
+  const loop = true;
+  lock.play('shine', loop);
 
   const { x, y } = node;
   const once = act.sequence(
@@ -49,9 +50,10 @@ export function burstLock({ node, lock, level }: Head, reveal: () => void, done:
 }
 
 /** Shows a weapon of a new tier: first its lines, then its head. */
-export function appear({ node, lock, branches, lastPiece }: Head, wait: number): void {
-  for (const { upward, sideways } of branches.values()) for (const line of [upward, sideways]) line.appear(wait + 3);
-  lastPiece?.appear(wait + 6);
+export function showNewHead({ node, lock, branches, lastPiece }: Head, waitFrames: number): void {
+  for (const { upward, sideways } of branches.values())
+    for (const line of [upward, sideways]) line.fadeIn(waitFrames + 3);
+  lastPiece?.fadeIn(waitFrames + 6);
   node.opacity = 0;
-  node.run(act.wait((wait + 9) * frameTime), () => lock.play('white'), act.fadeTo(frameTime, 255));
+  node.run(act.wait((waitFrames + 9) * frameTime), () => lock.play('white'), act.fadeTo(frameTime, 255));
 }

@@ -43,11 +43,11 @@ function openMap(stage: number, { power = 60, type, closed }: Setup = {}): Opene
   if (!isAfterWin) home.frames(12);
   return { ...home, map, tapStage: (level) => home.tap(map.dic_stages.get(level)!.child('icon')!) };
 }
-const scroll = (map: MainMapUI) => map.node.getAllInSubtree(ScrollView)[0]!;
+const scrollViewOf = (map: MainMapUI) => map.node.getAllInSubtree(ScrollView)[0]!;
 
 test('the road of the stage map is 16544 wide, and ends with a stone for future stages', () => {
   const { map, tapStage } = openMap(449);
-  expect(scroll(map).content.width).toBe(16_544);
+  expect(scrollViewOf(map).content.width).toBe(16_544);
   expect(map.dic_stages.get(450)!.x - map.dic_stages.get(449)!.x).toBe(100);
   tapStage(450);
   expect(tips).toEqual(['Stay tuned']);
@@ -57,10 +57,10 @@ test('the stage map shows only the stones in view, wherever it is scrolled', () 
   const { map, step } = openMap(200);
   const shown = () => [...map.dic_stages].filter(([, stone]) => stone.active).map(([level]) => level);
   expect([shown().includes(200), shown().length < 30]).toEqual([true, true]);
-  scroll(map).scrollTo({ x: 0, y: 0 });
+  scrollViewOf(map).scrollTo({ x: 0, y: 0 });
   step();
   expect([shown().includes(1), shown().includes(200), shown().length < 30]).toEqual([true, false, true]);
-  scroll(map).scrollTo({ x: map.dic_stages.get(200)!.x - 360, y: 0 });
+  scrollViewOf(map).scrollTo({ x: map.dic_stages.get(200)!.x - 360, y: 0 });
   expect(map.dic_stages.get(200)!.active).toBe(true);
 });
 
