@@ -92,6 +92,7 @@ export class CEntityBossFlower extends CEntityBoss implements Flower, SmallFlowe
 
   // --- Growing
 
+  /** Lets the flower grow: seeds fall, then leaves, heads and vines appear. */
   private create_show(): void {
     const { head, vine } = this.data;
     const halfWidth = this.view_width;
@@ -269,11 +270,13 @@ export class CEntityBossFlower extends CEntityBoss implements Flower, SmallFlowe
 
   // --- Death
 
+  /** Called when a head dies. The boss dies with its last head. */
   private die_boss(head: Head): void {
     head.die(this.color_effect, String(this.data.image), () => this.addSplash({ x: -80, scale: 0.7 }));
     if (this.heads.every(({ isDead }) => isDead)) this.die_effect();
   }
 
+  /** Called when the last head has died: the boss withers and is then removed. */
   private die_effect(): void {
     const { gameUI } = GValue.EntityWorld;
     this.startDying();

@@ -19,7 +19,7 @@ const SEED_RADIUS = 30;
 export class Flying {
   private flights: Flight[] = [];
 
-  /** `imageNumber` ends the names of the images. `landed` gets the point of `seeds` where a seed has landed. */
+  /** The images' names end with `imageNumber`. `onSeedLanded` gets a point in the coordinates of `seedLayer`. */
   constructor(
     private readonly seedLayer: Node,
     private readonly leafLayer: Node,

@@ -47,7 +47,6 @@ export class Head {
     if (animation !== 'die' && animation !== 'idle' && !this.isDead) this.skeleton.play('idle', true);
   }
 
-  /** Adds the blood number and the hit effects, unless the head is dead. */
   addNumberAndEffects(): void {
     if (this.isDead) return;
     const at = this.skeleton.bone('tou') ?? { x: 0, y: 0 };
@@ -55,7 +54,7 @@ export class Head {
     Object.assign(this.part.addEffect(this.node), at);
   }
 
-  /** From `showUI` on, moves the blood number and the circle that can be hit along with the blossom. */
+  /** Moves number and circle along with the blossom, from `addNumberAndEffects` until the head dies. */
   moveNumberAndHitCircle(): void {
     const blossom = this.isDead ? null : this.skeleton.bone('tou');
     const { bloodNumber } = this.part;
@@ -68,7 +67,7 @@ export class Head {
     if (!this.isDead) GFunc.play_skel(this.skeleton, animation);
   }
 
-  /** The head loses its petals, then bursts. `addSplash` runs with the splash of the head, and adds one more. */
+  /** The head loses its petals, then bursts. `addSplash` is called just after the burst. */
   die(color: Color, skin: string, addSplash: () => void): void {
     const { part } = this;
     part.collider!.enabled = false;

@@ -72,7 +72,6 @@ export class SmallFlower {
     this.node.run(act.forever(() => this.shootVolley(), act.wait(this.rules.interval)));
   }
 
-  /** Keeps the blood number on the flower's head. */
   moveNumberWithHead(): void {
     const head = this.isDead ? null : this.skeleton.bone('tou');
     if (head && this.part?.bloodNumber) Object.assign(this.part.bloodNumber.node, head);

@@ -1,5 +1,5 @@
-/** A vine of the flower boss: it rests, coiled up, until it whips. It kills by touch, except shortly before and after
- *  it whips. */
+/** A vine of the flower boss: it rests, coiled up, until it whips. It can kill by touch, but not shortly before or
+ *  after it whips. */
 import { E_CTag, Enum_Audio } from '../../../common/CommonEnum';
 import { actionFrameTime as frameTime } from '../../../common/clock';
 import { GValue } from '../../../common/GValue';
@@ -69,7 +69,6 @@ export class Vine {
     this.node.run(act.wait(wait), appear);
   }
 
-  /** Keeps the colliders on the vine as it bends. */
   moveCollidersWithBones(): void {
     const joints = bones.map((name) => this.skeleton?.bone(name));
     this.colliders.forEach((collider, i) => {

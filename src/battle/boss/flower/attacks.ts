@@ -40,7 +40,7 @@ const wield: FlowerAttack = ({ vines, layerBehind }, params) => {
   }
 };
 
-/** Heads shoot fans of leaves at the hero: "head*speed*degrees between leaves*count*seconds to the next head&…". */
+/** Heads shoot fans of leaves. `params`: "head*speed*degrees between leaves*count*seconds until the next head&…". */
 const leaf: FlowerAttack = (flower, params) => {
   let wait = 0;
   for (const [index = 0, speed = 0, spread = 0, count = 0, delay = 0] of readItems(params)) {
@@ -76,7 +76,8 @@ const leaf: FlowerAttack = (flower, params) => {
   }
 };
 
-/** Heads spit seeds that grow into small flowers: "head*x*y&…", with positions in fractions of half the view. */
+/** Heads spit seeds that grow into small flowers. `params`: "head*x*y&…", where 0*0 is the middle of the view, and 1*1
+ *  its upper right corner. */
 const split: FlowerAttack = (flower, params) => {
   const { node, heads, view_width: halfWidth, view_height: halfHeight, node_flowerP, flying, seedSpeed } = flower;
   for (const head of livingHeads(flower)) head.play('seed');
@@ -108,7 +109,7 @@ const bite: FlowerAttack = (flower) => {
   }
 };
 
-/** The flower brings in small enemies: "monster*count". */
+/** The flower brings in small enemies. `params`: "monster*count". */
 const createMonster: FlowerAttack = (flower, params) => {
   const [id = 0, count = 0] = stringToNumber(params, '*');
   const { node, view_width: halfWidth } = flower;

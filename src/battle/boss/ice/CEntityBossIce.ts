@@ -1,5 +1,5 @@
-/** The ice giant: it stamps ice out of the ground, and can breathe cold air that slows the hero. Its fists kill by
- *  touch and can't be hurt. */
+/** The ice giant: it stamps ice out of the ground, and can breathe cold air that slows the hero. Its fists can kill by
+ *  touch, and can't be hurt. */
 import { E_CTag, Enum_Audio } from '../../../common/CommonEnum';
 import { actionFrameTime as frameTime } from '../../../common/clock';
 import { GValue } from '../../../common/GValue';
@@ -77,7 +77,6 @@ export class CEntityBossIce extends CEntityBoss {
     this.after(moveIn ? ENTRY_SECONDS : 0, () => this.addFistsAndNumber());
   }
 
-  /** Plays `animation` once, and then loops `nextAnimation`. */
   private playThenLoop(skeleton: Skeleton, animation: string, nextAnimation: string): void {
     if (!skeleton.data) return;
     skeleton.play(animation);

@@ -20,7 +20,7 @@ export class Strafe {
   private readonly soot: Sprite;
   private isSweeping = true;
 
-  /** `ended` runs when the beam has swept the whole fan and begins to fade. */
+  /** `onEnd` runs when the beam has swept the whole fan and begins to fade. */
   constructor(boss: Node, onEnd: () => void) {
     const { node, beam } = this;
     const atlas = GValue.Atlas_Octopus!;
@@ -52,7 +52,6 @@ export class Strafe {
     beam.run(act.wait(1), act.rotateTo(1, END_ANGLE), end);
   }
 
-  /** Extends the arc of soot to where the beam is. */
   extendSoot(): void {
     if (this.isSweeping) this.soot.fill.range = (START_ANGLE - this.beam.rotation) / (END_ANGLE - START_ANGLE);
   }

@@ -1,4 +1,4 @@
-/** A tentacle of the octopus: it slams, shoots or spits. It kills by touch, except shortly before and after a slam. */
+/** A tentacle of the octopus: it slams, shoots or spits. It can kill by touch, but not just before or after a slam. */
 import { E_CTag, Enum_Audio } from '../../../common/CommonEnum';
 import { GValue } from '../../../common/GValue';
 import { addNode } from '../../../common/widgets/parts';
@@ -66,7 +66,6 @@ export class Tentacle {
     this.collider = addCollider(this.node, 'otherKnife', shape, E_CTag.Boss_OctopusTrunk, String(bossKey));
   }
 
-  /** Keeps the collider on the tentacle, which bends. */
   moveColliderWithBone(): void {
     const bend = this.skeleton.bone('ch');
     if (bend) Object.assign(this.collider.node, bend);
