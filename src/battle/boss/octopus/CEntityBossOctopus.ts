@@ -182,7 +182,7 @@ export class CEntityBossOctopus extends CEntityBoss {
       act.wait(15 * frameTime - calmDelay),
       () => addExplosions(this.parent, largeExplosions),
       act.wait(35 * frameTime),
-      () => this.burst(),
+      () => this.burstAndThrowChildren(),
       act.wait(0.9),
       () => this.node.run(act.fadeTo(0.3, 0)),
       act.wait(0.3),
@@ -190,7 +190,7 @@ export class CEntityBossOctopus extends CEntityBoss {
     );
   }
 
-  private burst(): void {
+  private burstAndThrowChildren(): void {
     const { effect } = this.bodyPart;
     if (effect) {
       Object.assign(effect.node, { scaleX: 1.2, scaleY: 1.2 });

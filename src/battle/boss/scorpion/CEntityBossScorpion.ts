@@ -232,13 +232,13 @@ export class CEntityBossScorpion extends CEntityBoss {
       act.wait(EXPLOSIONS_DELAY),
       () => addExplosions(this.parent, explosions),
       act.wait(BURST_DELAY),
-      () => this.burst(),
+      () => this.burstAndThrowChildren(),
       act.wait(REMOVE_DELAY),
       () => this.removeSelf(),
     );
   }
 
-  private burst(): void {
+  private burstAndThrowChildren(): void {
     for (const { node } of [this.skel_boss, this.skel_boss_fire_effect, this.skel_boss_shine]) node.opacity = 0;
     this.dieCall?.(this.node.toWorld(), NEXT_BOSS_DELAY);
     this.bodyPart.effect!.die(NO_GOLD, this.color_effect);

@@ -73,13 +73,13 @@ export class CEntityBossSpider extends CEntityBoss {
     this.flashes.startDying(BODY_PART);
     this.show.run(
       act.wait(DYING_SECONDS),
-      () => this.burst(),
+      () => this.burstAndThrowChildren(),
       act.wait(REMOVE_DELAY),
       () => this.removeSelf(),
     );
   }
 
-  private burst(): void {
+  private burstAndThrowChildren(): void {
     this.node_body.opacity = 0;
     this.bodyPart.effect!.die(NO_GOLD, this.color_effect);
     this.dieCall?.(this.node.toWorld(), NEXT_BOSS_DELAY);
