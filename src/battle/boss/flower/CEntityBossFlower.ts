@@ -92,11 +92,13 @@ export class CEntityBossFlower extends CEntityBoss implements Flower, SmallFlowe
 
   // --- Growing
 
+  /** Lets the flower grow: seeds fall, then leaves, heads and vines appear. */
   private create_show(): void {
     const { head, vine } = this.data;
+    const halfWidth = this.view_width;
     const blossoms = head.map((entry) => {
       const [_number, x = 0, scale = 1] = toNumbers(entry);
-      return { x: x * this.view_width, scale };
+      return { x: x * halfWidth, scale };
     });
     const parts = blossoms.map((_, i) => this.addHeadPart(i));
     for (const { x, scale } of blossoms) this.dropSeed(x, scale);
@@ -107,7 +109,7 @@ export class CEntityBossFlower extends CEntityBoss implements Flower, SmallFlowe
     this.node.run(
       act.wait(12 * frameTime),
       () => {
-        this.addBed(blossoms);
+        this.addLeafBed(blossoms);
         this.addHeads(blossoms, parts);
       },
       act.wait(10 * frameTime),
@@ -150,7 +152,7 @@ export class CEntityBossFlower extends CEntityBoss implements Flower, SmallFlowe
   }
 
   /** Adds the leaves under the blossoms, and colliders that kill: one for each leaf, and one along the view's edge. */
-  private addBed(blossoms: readonly Blossom[]): void {
+  private addLeafBed(blossoms: readonly Blossom[]): void {
     const skin = String(this.data.image);
     const loop = true;
     const once = false;
@@ -173,7 +175,7 @@ export class CEntityBossFlower extends CEntityBoss implements Flower, SmallFlowe
   private addHeads(blossoms: readonly Blossom[], parts: readonly BossPart[]): void {
     const skin = String(this.data.image);
     const showAllNumbers = () => {
-      for (const head of this.heads) head.showUI();
+      for (const head of this.heads) head.addNumberAndEffects();
     };
     for (const [i, { x, scale }] of blossoms.entries()) {
       const isFirst = i === 0;
@@ -226,7 +228,8 @@ export class CEntityBossFlower extends CEntityBoss implements Flower, SmallFlowe
   }
 
   private addVine([id = 0, angle = 0, x = 0, y = 0, scale = 1]: readonly number[], i: number): void {
-    const position = { x: x * this.view_width, y: y * this.view_height };
+    const { view_width: halfWidth, view_height: halfHeight } = this;
+    const position = { x: x * halfWidth, y: y * halfHeight };
     const row = { id, angle, position, scale };
     const isFullSize = Math.abs(scale) === 1;
     const layer = isFullSize ? this.node_vineP : this.layerBehind;
@@ -238,14 +241,14 @@ export class CEntityBossFlower extends CEntityBoss implements Flower, SmallFlowe
 
   protected updateFunc(dt: number): void {
     this.schedule.step(dt);
-    for (const vine of this.vines) vine.step();
+    for (const vine of this.vines) vine.moveCollidersWithBones();
     this.flying.step(dt);
   }
 
   /** Keeps the blood numbers on heads and small flowers, even before the fight. */
   override update(): void {
-    for (const head of this.heads) head.step();
-    for (const flower of this.smallFlowers) flower.step();
+    for (const head of this.heads) head.moveNumberAndHitCircle();
+    for (const flower of this.smallFlowers) flower.moveNumberWithHead();
   }
 
   heroPosition(): Vec2 {
@@ -267,11 +270,13 @@ export class CEntityBossFlower extends CEntityBoss implements Flower, SmallFlowe
 
   // --- Death
 
+  /** Called when a head dies. The boss dies with its last head. */
   private die_boss(head: Head): void {
     head.die(this.color_effect, String(this.data.image), () => this.addSplash({ x: -80, scale: 0.7 }));
     if (this.heads.every(({ isDead }) => isDead)) this.die_effect();
   }
 
+  /** Called when the last head has died: the boss withers and is then removed. */
   private die_effect(): void {
     const { gameUI } = GValue.EntityWorld;
     this.startDying();

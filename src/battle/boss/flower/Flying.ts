@@ -19,22 +19,22 @@ const SEED_RADIUS = 30;
 export class Flying {
   private flights: Flight[] = [];
 
-  /** `imageNumber` ends the names of the images. `landed` gets the point of `seeds` where a seed has landed. */
+  /** The images' names end with `imageNumber`. `onSeedLanded` gets a point in the coordinates of `seedLayer`. */
   constructor(
-    private readonly seeds: Node,
-    private readonly leaves: Node,
+    private readonly seedLayer: Node,
+    private readonly leafLayer: Node,
     private readonly imageNumber: number,
-    private readonly landed: (at: Vec2) => void,
+    private readonly onSeedLanded: (at: Vec2) => void,
   ) {}
 
   /** `rotation`: degrees clockwise from down, because the leaf in the image points down. */
   addLeaf(from: Vec2, velocity: Vec2, rotation: number, scale: number): void {
-    const leaf = this.add(this.leaves, 'leaf', from, LEAF_RADIUS);
+    const leaf = this.add(this.leafLayer, 'leaf', from, LEAF_RADIUS);
     Object.assign(leaf, { rotation, scaleX: scale, scaleY: scale });
     this.flights.push({ node: leaf, velocity });
   }
   addSeed(from: Vec2, velocity: Vec2, goal: Vec2): void {
-    const seed = this.add(this.seeds, 'seed', from, SEED_RADIUS);
+    const seed = this.add(this.seedLayer, 'seed', from, SEED_RADIUS);
     seed.run(act.forever(act.rotateBy(0.6, 360)));
     this.flights.push({ node: seed, velocity, goal });
   }
@@ -49,7 +49,7 @@ export class Flying {
     this.flights = this.flights.filter((flight) => !ended.has(flight));
     for (const { node, goal } of ended) {
       node.destroy();
-      if (goal) this.landed(goal);
+      if (goal) this.onSeedLanded(goal);
     }
   }
 

@@ -29,7 +29,7 @@ export class Head {
   ) {
     this.node = addNode(parent, 'head', { x, scale });
     this.skeleton = GFunc.create_skel(this.node, SKELETON, 'in', false, skin);
-    this.skeleton.onComplete(this.onPlayed, this);
+    this.skeleton.onComplete(this.onAnimationEnd, this);
     this.hitCircle = part.addHitCircle(parent, {
       radius: RADIUS * scale,
       tag: E_CTag.Boss_Flower + index,
@@ -42,21 +42,20 @@ export class Head {
     return this.part.isDead;
   }
 
-  private onPlayed(animation: string): void {
+  private onAnimationEnd(animation: string): void {
     if (animation === 'in') this.onGrown();
     if (animation !== 'die' && animation !== 'idle' && !this.isDead) this.skeleton.play('idle', true);
   }
 
-  /** Adds the blood number and the hit effects, unless the head is dead. */
-  showUI(): void {
+  addNumberAndEffects(): void {
     if (this.isDead) return;
     const at = this.skeleton.bone('tou') ?? { x: 0, y: 0 };
     this.part.addBloodNumber(this.node, { ...at, scale: 0.7 });
     Object.assign(this.part.addEffect(this.node), at);
   }
 
-  /** From `showUI` on, moves the blood number and the circle that can be hit along with the blossom. */
-  step(): void {
+  /** Moves number and circle along with the blossom, from `addNumberAndEffects` until the head dies. */
+  moveNumberAndHitCircle(): void {
     const blossom = this.isDead ? null : this.skeleton.bone('tou');
     const { bloodNumber } = this.part;
     if (!blossom || !bloodNumber) return;
@@ -68,7 +67,7 @@ export class Head {
     if (!this.isDead) GFunc.play_skel(this.skeleton, animation);
   }
 
-  /** The head loses its petals, then bursts. `addSplash` runs with the splash of the head, and adds one more. */
+  /** The head loses its petals, then bursts. `addSplash` is called just after the burst. */
   die(color: Color, skin: string, addSplash: () => void): void {
     const { part } = this;
     part.collider!.enabled = false;

@@ -54,16 +54,16 @@ export class SmallFlower {
     owner.node_flowerP.add(Object.assign(this.node, at));
     this.aimLine = addAimLine(owner.node_warnP, at, 35);
     this.skeleton = GFunc.create_skel(this.plant, SKELETON, 'in', false, skin);
-    this.skeleton.onComplete(this.onPlayed, this);
+    this.skeleton.onComplete(this.onAnimationEnd, this);
   }
 
-  private onPlayed(animation: string): void {
+  private onAnimationEnd(animation: string): void {
     if (this.isDead) return;
-    if (animation === 'in') this.becomeTarget();
+    if (animation === 'in') this.startFighting();
     if (animation === 'in' || animation === 'attack') this.skeleton.play('idle', true);
   }
 
-  private becomeTarget(): void {
+  private startFighting(): void {
     const part = this.makePart(this.index);
     this.part = part;
     part.addHitCircle(this.node, { radius: RADIUS });
@@ -72,8 +72,7 @@ export class SmallFlower {
     this.node.run(act.forever(() => this.shootVolley(), act.wait(this.rules.interval)));
   }
 
-  /** Keeps the blood number on the flower's head. */
-  step(): void {
+  moveNumberWithHead(): void {
     const head = this.isDead ? null : this.skeleton.bone('tou');
     if (head && this.part?.bloodNumber) Object.assign(this.part.bloodNumber.node, head);
   }

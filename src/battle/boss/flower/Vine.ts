@@ -1,5 +1,5 @@
-/** A vine of the flower boss: it rests, coiled up, until it whips. It kills by touch, except shortly before and after
- *  it whips. */
+/** A vine of the flower boss: it rests, coiled up, until it whips. It can kill by touch, but not shortly before or
+ *  after it whips. */
 import { E_CTag, Enum_Audio } from '../../../common/CommonEnum';
 import { actionFrameTime as frameTime } from '../../../common/clock';
 import { GValue } from '../../../common/GValue';
@@ -63,14 +63,13 @@ export class Vine {
 
     const appear = () => {
       this.skeleton = GFunc.create_skel(this.node, VINE_SKELETON, 'idle', true, this.skin);
-      this.skeleton.onComplete(this.onPlayed, this);
+      this.skeleton.onComplete(this.onAnimationEnd, this);
       this.colliders = segments.map(() => addCollider(this.node, 'otherKnife', box(0, 0), E_CTag.Enemy_FireLine, name));
     };
     this.node.run(act.wait(wait), appear);
   }
 
-  /** Keeps the colliders on the vine as it bends. */
-  step(): void {
+  moveCollidersWithBones(): void {
     const joints = bones.map((name) => this.skeleton?.bone(name));
     this.colliders.forEach((collider, i) => {
       const from = joints[i];
@@ -88,7 +87,7 @@ export class Vine {
   }
 
   /** After `wait` seconds the vine turns by `turn` degrees, then it whips. `speed`: factor on the whip's speed. */
-  wield(wait: number, turn: number, speed: number, ground: Node): void {
+  whipAfter(wait: number, turn: number, speed: number, ground: Node): void {
     const side = this.row.scale > 0 ? 1 : -1;
     const warn = () => {
       const { x, y, rotation } = this.node;
@@ -99,32 +98,33 @@ export class Vine {
       };
       const behindOthers = -1;
       const mark = addWarning(ground, GValue.Atlas_Flower!, 'warn_wield', times, behindOthers);
-      Object.assign(mark, { x, y, rotation, anchorX: 0.055, anchorY: 0.79, scaleX: 1.8 * side, scaleY: 1.8 });
+      const rootInImage = { anchorX: 0.055, anchorY: 0.79 };
+      Object.assign(mark, { x, y, rotation, ...rootInImage, scaleX: 1.8 * side, scaleY: 1.8 });
     };
     const whip = () => {
-      this.setArmed(true);
+      this.setDeadly(true);
       if (this.skeleton) this.skeleton.speed = speed;
       GFunc.play_skel(this.skeleton, 'wield');
       GAudio.playSound(Enum_Audio.bossFlowerWield);
     };
 
-    const disarm = () => this.setArmed(false);
+    const makeHarmless = () => this.setDeadly(false);
     const grow = act.together(act.scaleTo(GROW_SECONDS, side, FLATNESS), act.rotateBy(GROW_SECONDS, turn));
-    this.node.run(act.wait(wait), disarm, grow, warn, act.wait(COIL_SECONDS), whip);
+    this.node.run(act.wait(wait), makeHarmless, grow, warn, act.wait(COIL_SECONDS), whip);
   }
 
-  private setArmed(on: boolean): void {
+  private setDeadly(on: boolean): void {
     for (const collider of this.colliders) collider.tag = on ? E_CTag.Enemy_FireLine : 0;
   }
 
-  private onPlayed(animation: string): void {
+  private onAnimationEnd(animation: string): void {
     if (animation !== 'wield') return;
     const { angle, scale } = this.row;
     this.skeleton!.speed = 1;
     this.skeleton!.play('idle', true);
 
-    this.setArmed(false);
-    this.node.run(act.rotateTo(GROW_SECONDS, angle), act.wait(DEADLY_DELAY), () => this.setArmed(true));
+    this.setDeadly(false);
+    this.node.run(act.rotateTo(GROW_SECONDS, angle), act.wait(DEADLY_DELAY), () => this.setDeadly(true));
     if (Math.abs(scale) < 1) this.node.run(act.scaleTo(GROW_SECONDS, scale, FLATNESS * Math.abs(scale)));
   }
 

@@ -29,18 +29,18 @@ export type FlowerAttack = (flower: Flower, params: string) => void;
 
 const readItems = (params: string) => params.split('&').map((item) => stringToNumber(item, '*'));
 const livingHeads = ({ heads }: Flower) => heads.filter(({ isDead }) => !isDead);
-const playing = (clip: string) => () => GAudio.playSound(clip);
+const soundStep = (clip: string) => () => GAudio.playSound(clip);
 
 /** Vines whip. `params`: "vine*degrees to turn*seconds until the next vine*speed&…". */
 const wield: FlowerAttack = ({ vines, layerBehind }, params) => {
   let wait = 0;
   for (const [id, turn = 0, delay = 0, speed = 1] of readItems(params)) {
-    vines.find((vine) => vine.id === id)?.wield(wait, turn, speed, layerBehind);
+    vines.find((vine) => vine.id === id)?.whipAfter(wait, turn, speed, layerBehind);
     wait += delay;
   }
 };
 
-/** Heads shoot fans of leaves at the hero: "head*speed*degrees between leaves*count*seconds to the next head&…". */
+/** Heads shoot fans of leaves. `params`: "head*speed*degrees between leaves*count*seconds until the next head&…". */
 const leaf: FlowerAttack = (flower, params) => {
   let wait = 0;
   for (const [index = 0, speed = 0, spread = 0, count = 0, delay = 0] of readItems(params)) {
@@ -68,7 +68,7 @@ const leaf: FlowerAttack = (flower, params) => {
       act.wait(7 * frameTime),
       warn,
       act.wait(0.4),
-      playing(Enum_Audio.bossFlowerLeaf),
+      soundStep(Enum_Audio.bossFlowerLeaf),
       act.wait(0.3),
       shoot,
     );
@@ -76,7 +76,8 @@ const leaf: FlowerAttack = (flower, params) => {
   }
 };
 
-/** Heads spit seeds that grow into small flowers: "head*x*y&…", with positions in fractions of half the view. */
+/** Heads spit seeds that grow into small flowers. `params`: "head*x*y&…", where 0*0 is the middle of the view, and 1*1
+ *  its upper right corner. */
 const split: FlowerAttack = (flower, params) => {
   const { node, heads, view_width: halfWidth, view_height: halfHeight, node_flowerP, flying, seedSpeed } = flower;
   for (const head of livingHeads(flower)) head.play('seed');
@@ -90,7 +91,7 @@ const split: FlowerAttack = (flower, params) => {
       flying.addSeed(from, vectorToward(from, goal, seedSpeed), goal);
     }
   };
-  node.run(act.wait(22 * frameTime), playing(Enum_Audio.bossFlowerSeed), act.wait(14 * frameTime), spit);
+  node.run(act.wait(22 * frameTime), soundStep(Enum_Audio.bossFlowerSeed), act.wait(14 * frameTime), spit);
 };
 
 /** Heads show their teeth, but do no damage. */
@@ -104,11 +105,11 @@ const bite: FlowerAttack = (flower) => {
       Object.assign(mark, at, { scaleX: 2 * flower.lastHeadScale, scaleY: 2 * flower.lastHeadScale });
       head.play('bite');
     };
-    head.node.run(act.wait(0.4 * i), warn, act.wait(1), playing(Enum_Audio.bossFlowerBite));
+    head.node.run(act.wait(0.4 * i), warn, act.wait(1), soundStep(Enum_Audio.bossFlowerBite));
   }
 };
 
-/** The flower brings in small enemies: "monster*count". */
+/** The flower brings in small enemies. `params`: "monster*count". */
 const createMonster: FlowerAttack = (flower, params) => {
   const [id = 0, count = 0] = stringToNumber(params, '*');
   const { node, view_width: halfWidth } = flower;
@@ -122,7 +123,7 @@ const createMonster: FlowerAttack = (flower, params) => {
     node.run(act.wait(0.3), () => addEntitySys.addBossFireEnemys(id, direction, at));
   }
 
-  node.run(act.wait(1), playing(Enum_Audio.bossFlowerMonster));
+  node.run(act.wait(1), soundStep(Enum_Audio.bossFlowerMonster));
 };
 
 /** The attacks by their numbers in the table rows. */

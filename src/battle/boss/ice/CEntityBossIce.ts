@@ -1,5 +1,5 @@
-/** The ice giant: it stamps ice out of the ground, and can breathe cold air that slows the hero. Its fists kill by
- *  touch and can't be hurt. */
+/** The ice giant: it stamps ice out of the ground, and can breathe cold air that slows the hero. Its fists can kill by
+ *  touch, and can't be hurt. */
 import { E_CTag, Enum_Audio } from '../../../common/CommonEnum';
 import { actionFrameTime as frameTime } from '../../../common/clock';
 import { GValue } from '../../../common/GValue';
@@ -70,15 +70,14 @@ export class CEntityBossIce extends CEntityBoss {
     this.skel_boss.onEvent(this.onAnimationEvent, this);
 
     this.skel_boss_fire_effect = addSkeleton(this.parent, AURA, 'idle_cold', LOOP, { opacity: 0 });
-    this.every(PUFF_INTERVAL, () => this.playOnce(this.skel_boss_fire_effect, 'play_cold', 'idle_cold'));
+    this.every(PUFF_INTERVAL, () => this.playThenLoop(this.skel_boss_fire_effect, 'play_cold', 'idle_cold'));
     this.skel_ice_in = addSkeleton(this.parent, BURST_OF_ICE, 'idle', NO_LOOP, { y: -50, scale: 1.5 });
 
     // by time and not at the end of the animation, because the skeleton's file may still be loading
     this.after(moveIn ? ENTRY_SECONDS : 0, () => this.addFistsAndNumber());
   }
 
-  /** Plays `animation` once, and then loops `nextAnimation`. */
-  private playOnce(skeleton: Skeleton, animation: string, nextAnimation: string): void {
+  private playThenLoop(skeleton: Skeleton, animation: string, nextAnimation: string): void {
     if (!skeleton.data) return;
     skeleton.play(animation);
     skeleton.queue(nextAnimation, LOOP);
@@ -126,7 +125,7 @@ export class CEntityBossIce extends CEntityBoss {
 
   /** Lets ice burst out of the ground. The ice may leave enemies behind. */
   private stamp(params: string): void {
-    this.playOnce(this.skel_boss, 'shake_1', 'idle_1');
+    this.playThenLoop(this.skel_boss, 'shake_1', 'idle_1');
     GAudio.playSound(Enum_Audio.bossIceShake);
     const laterIfAlive = (seconds: number, leaveEnemy: () => void) =>
       this.after(seconds, () => {
@@ -137,7 +136,7 @@ export class CEntityBossIce extends CEntityBoss {
 
   /** Starts the animation. Its event `Breathes` then slows the hero. */
   private breathe(params: string): void {
-    this.playOnce(this.skel_boss, 'bellow_1', 'idle_1');
+    this.playThenLoop(this.skel_boss, 'bellow_1', 'idle_1');
     GAudio.playSound(Enum_Audio.bossIceBellow);
     this.breath.prepare(params);
   }
@@ -151,7 +150,7 @@ export class CEntityBossIce extends CEntityBoss {
       GFunc.play_skel(this.skel_ice_in, 'play');
       world.shakeTimes(5);
     } else if (event === AnimationEvent.Breathes) {
-      this.playOnce(this.skel_ice_air, 'show', 'idle');
+      this.playThenLoop(this.skel_ice_air, 'show', 'idle');
       this.after(CHILL_DELAY, () => {
         if (!this.isDead) this.breath.blow();
       });
@@ -185,7 +184,7 @@ export class CEntityBossIce extends CEntityBoss {
 
     this.show.run(
       act.wait(DYING_SECONDS),
-      () => this.burst(),
+      () => this.replaceBodyWithSplash(),
       act.wait(2 * frameTime),
       () => this.burstIntoIce(),
       act.wait(REMOVE_DELAY),
@@ -193,7 +192,7 @@ export class CEntityBossIce extends CEntityBoss {
     );
   }
 
-  private burst(): void {
+  private replaceBodyWithSplash(): void {
     for (const { node } of [this.skel_ice_air, this.skel_boss_fire_effect, this.skel_boss]) node.opacity = 0;
     this.bodyPart.effect!.die(NO_GOLD, this.color_effect);
   }

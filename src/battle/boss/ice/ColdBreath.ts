@@ -6,7 +6,7 @@ export class ColdBreath {
   private next: { seconds: number; factor: number } | null = null;
   private coldSecondsLeft = 0;
 
-  /** `params`: "seconds*factor", with a factor on the hero's speed. If unreadable, the next breath does nothing. */
+  /** `params`: "seconds*factor", with a factor on the hero's speed. If unreadable, the next breath slows nobody. */
   prepare(params: string): void {
     const numbers = exactNumbers(params, 2);
     this.next = numbers && { seconds: numbers[0], factor: numbers[1] };

@@ -1,4 +1,4 @@
-/** Stabs of ice that burst out of the ground when the ice giant stamps. A stab may leave an enemy behind. */
+/** Stabs of ice that the ice giant stamps out of the ground. A stab may leave an enemy behind. */
 import { GValue } from '../../../common/GValue';
 import type { Vec2 } from '../../../engine';
 

@@ -11,6 +11,7 @@ import { GAudio } from '../../../services/GAudio';
 import { GFunc } from '../../../services/GFunc';
 import { addCollider, box } from '../../contact/addCollider';
 import { type Attack, AttackSchedule, readAttacks } from '../AttackSchedule';
+import { NO_GOLD } from '../CEnemyEffect';
 import { BODY_PART, CEntityBoss } from '../CEntityBoss';
 import { addExplosions, largeExplosions } from '../explosions';
 import { type Tints, tintsOf } from '../tints';
@@ -49,19 +50,19 @@ export class CEntityBossOctopus extends CEntityBoss {
     this.flashes.litColor = hitColor;
     this.color_effect = splashColor;
     this.schedule = new AttackSchedule(readAttacks(attack), (entry) => this.startAttack(entry));
-    this.addHead();
+    this.addBody();
     this.addLimbsAndTentacles();
     GAudio.playSound(Enum_Audio.bossOctopusIn);
   }
 
   // --- Body
 
-  private addHead(): void {
+  private addBody(): void {
     const { hp, hp_die, image } = this.row;
     const node = addNode(this.parent, 'node_octopus');
     const loop = false;
     this.skel_boss = GFunc.create_skel(node, SKELETON, 'in', loop, String(image));
-    this.skel_boss.onComplete(this.onPlayed, this);
+    this.skel_boss.onComplete(this.onAnimationEnd, this);
     this.bodyPart = this.addPart(BODY_PART, hp, { diesAt: hp_die, onDeath: () => this.die() });
     this.bodyPart.addHitCircle(node, { radius: RADIUS });
 
@@ -73,7 +74,7 @@ export class CEntityBossOctopus extends CEntityBoss {
     }
   }
 
-  private onPlayed(animation: string): void {
+  private onAnimationEnd(animation: string): void {
     if (animation !== 'in' || this.isDead) return;
     GFunc.play_skel(this.skel_boss, 'idle', true);
     this.bodyPart.addBloodNumber(this.node, { scale: 0.7 });
@@ -83,8 +84,8 @@ export class CEntityBossOctopus extends CEntityBoss {
   /** Keeps the blood number and the hit effects on the octopus's forehead, and updates tentacles and beam. */
   override update(): void {
     if (this.isDead) return;
-    for (const tentacle of this.tentacles) tentacle.step();
-    this.strafe?.step();
+    for (const tentacle of this.tentacles) tentacle.moveColliderWithBone();
+    this.strafe?.extendSoot();
 
     const forehead = this.skel_boss.bone('shuzi');
     const { bloodNumber, effect } = this.bodyPart;
@@ -132,9 +133,9 @@ export class CEntityBossOctopus extends CEntityBoss {
 
   private startAttack({ type, params }: Attack): void {
     if (type === E_BossOctopusAttack.Clap)
-      this.startInTurn(params, (tentacle, wait, angle) => tentacle.clap(wait, angle));
+      this.startTentaclesInTurn(params, (tentacle, wait, angle) => tentacle.clap(wait, angle));
     else if (type === E_BossOctopusAttack.Laster)
-      this.startInTurn(params, (tentacle, wait, angle) => tentacle.shoot(wait, angle));
+      this.startTentaclesInTurn(params, (tentacle, wait, angle) => tentacle.shoot(wait, angle));
     else if (type === E_BossOctopusAttack.Missile) {
       const [monster = 0, count = 0, gap = 0] = toNumbers(params);
       for (const tentacle of this.tentacles) tentacle.spit(monster, count, gap);
@@ -142,7 +143,7 @@ export class CEntityBossOctopus extends CEntityBoss {
   }
 
   /** Calls `begin` for each step of "tentacle*angle*seconds until the next step&…", with the seconds to wait. */
-  private startInTurn(steps: string, begin: (tentacle: Tentacle, wait: number, angle: number) => void): void {
+  private startTentaclesInTurn(steps: string, begin: (tentacle: Tentacle, wait: number, angle: number) => void): void {
     let wait = 0;
     for (const [number = 0, angle = 0, gap = 0] of steps.split('&').map(toNumbers)) {
       const tentacle = this.tentacles[number - 1];
@@ -164,7 +165,7 @@ export class CEntityBossOctopus extends CEntityBoss {
     this.node.stop();
     for (const trunk of this.trunks) trunk.destroy();
     this.strafe?.remove();
-    for (const tentacle of this.tentacles) tentacle.goLimp();
+    for (const tentacle of this.tentacles) tentacle.stopFighting();
 
     GAudio.playSound(Enum_Audio.bossElectrDie);
     GFunc.play_skel(this.skel_boss, 'die');
@@ -181,7 +182,7 @@ export class CEntityBossOctopus extends CEntityBoss {
       act.wait(15 * frameTime - calmDelay),
       () => addExplosions(this.parent, largeExplosions),
       act.wait(35 * frameTime),
-      () => this.burst(),
+      () => this.burstAndThrowChildren(),
       act.wait(0.9),
       () => this.node.run(act.fadeTo(0.3, 0)),
       act.wait(0.3),
@@ -189,11 +190,11 @@ export class CEntityBossOctopus extends CEntityBoss {
     );
   }
 
-  private burst(): void {
+  private burstAndThrowChildren(): void {
     const { effect } = this.bodyPart;
     if (effect) {
       Object.assign(effect.node, { scaleX: 1.2, scaleY: 1.2 });
-      effect.after(0.1, () => effect.die(0, this.color_effect));
+      effect.after(0.1, () => effect.die(NO_GOLD, this.color_effect));
     }
     this.addSplash({ x: -100, scale: 0.7 });
     this.throwChildren();

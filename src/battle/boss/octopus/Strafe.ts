@@ -20,8 +20,8 @@ export class Strafe {
   private readonly soot: Sprite;
   private isSweeping = true;
 
-  /** `ended` runs when the beam has swept the whole fan and begins to fade. */
-  constructor(boss: Node, ended: () => void) {
+  /** `onEnd` runs when the beam has swept the whole fan and begins to fade. */
+  constructor(boss: Node, onEnd: () => void) {
     const { node, beam } = this;
     const atlas = GValue.Atlas_Octopus!;
     // the beam is behind the body, so that face and blood number stay visible
@@ -46,14 +46,13 @@ export class Strafe {
     const end = () => {
       GAudio.playSound(Enum_Audio.bossOctopusLaser);
       this.isSweeping = false;
-      ended();
+      onEnd();
       node.run(act.fadeTo(0.5, 0), act.destroySelf);
     };
     beam.run(act.wait(1), act.rotateTo(1, END_ANGLE), end);
   }
 
-  /** Extends the arc of soot to where the beam is. */
-  step(): void {
+  extendSoot(): void {
     if (this.isSweeping) this.soot.fill.range = (START_ANGLE - this.beam.rotation) / (END_ANGLE - START_ANGLE);
   }
 

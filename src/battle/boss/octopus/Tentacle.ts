@@ -1,4 +1,4 @@
-/** A tentacle of the octopus: it slams, shoots or spits. It kills by touch, except shortly before and after a slam. */
+/** A tentacle of the octopus: it slams, shoots or spits. It can kill by touch, but not just before or after a slam. */
 import { E_CTag, Enum_Audio } from '../../../common/CommonEnum';
 import { GValue } from '../../../common/GValue';
 import { addNode } from '../../../common/widgets/parts';
@@ -60,25 +60,24 @@ export class Tentacle {
 
     this.skeleton = GFunc.create_skel(this.node, SKELETON, 'idle', true, skin);
     this.skeleton.onEvent(this.onEvent, this);
-    this.skeleton.onComplete(this.onPlayed, this);
+    this.skeleton.onComplete(this.onAnimationEnd, this);
 
     const shape = box(92, 460, { x: 0, y: -130 });
     this.collider = addCollider(this.node, 'otherKnife', shape, E_CTag.Boss_OctopusTrunk, String(bossKey));
   }
 
-  /** Keeps the collider on the tentacle, which bends. */
-  step(): void {
+  moveColliderWithBone(): void {
     const bend = this.skeleton.bone('ch');
     if (bend) Object.assign(this.collider.node, bend);
   }
 
   /** Makes the tentacle deadly or harmless at once, and cancels a planned `makeDeadlyLater`. */
-  private setArmed(on: boolean): void {
+  private setDeadly(on: boolean): void {
     makeDeadly(this.collider);
     this.collider.tag = on ? E_CTag.Boss_OctopusTrunk : 0;
   }
 
-  private onPlayed(animation: string): void {
+  private onAnimationEnd(animation: string): void {
     if (animation === 'spit2') this.play('idle', true);
   }
   private play(animation: string, loop = false): void {
@@ -99,17 +98,17 @@ export class Tentacle {
   /** `wait`: seconds until the tentacle turns to `angle`. */
   clap(wait: number, angle: number): void {
     const warn = () => {
-      this.setArmed(false);
+      this.setDeadly(false);
       const strip = this.markGround('clap_warn', { scale: 2.4, z: -100, hold: 0.5, fadeOut: 0.1 });
       strip.rotation = angle;
     };
     // the animation's event "pai" calls `slam`
     this.node.run(act.wait(wait), warn, act.rotateTo(0.4, angle), () => this.play('clap'));
 
-    const onStart = () => this.setArmed(false);
+    const onStart = () => this.setDeadly(false);
     const onRest = () => {
       this.play('idle', true);
-      this.setArmed(true);
+      this.setDeadly(true);
       // kills only a moment later, because the hero may stand there
       makeDeadlyLater(this.collider);
     };
@@ -119,12 +118,12 @@ export class Tentacle {
 
   private onEvent(event: string): void {
     if (event === 'pai') this.slam();
-    else if (event === 'back') this.setArmed(false);
+    else if (event === 'back') this.setDeadly(false);
   }
 
   private slam(): void {
     GAudio.playSound(Enum_Audio.bossOctopusClap);
-    this.setArmed(true);
+    this.setDeadly(true);
     const crack = this.markGround('landslide', { scale: 1.8, z: -99, hold: 0.8, fadeOut: 0.1 });
     crack.rotation = this.node.rotation;
     addCollider(crack, 'otherKnife', box(40, 340, { x: 0, y: 170 }), E_CTag.Boss_OctopusTrunk);
@@ -168,7 +167,7 @@ export class Tentacle {
   // --- Death
 
   /** Cancels planned attacks and removes everything that is attached to the tentacle. */
-  goLimp(): void {
+  stopFighting(): void {
     this.node.stop();
     for (const child of [...this.node.children]) child.destroy();
     this.node.run(act.rotateTo(RETURN_SECONDS, this.restAngle));

@@ -1,4 +1,4 @@
-/** The scorpion: it dashes along a red line, and drops missiles on the hero. During a dash nothing hurts it. Its claws
+/** The scorpion: it shows a red line before it dashes, and drops missiles. During a dash nothing hurts it. Its claws
  *  and tail can kill by touch, and can't be hurt. */
 import { E_CTag, Enum_Audio } from '../../../common/CommonEnum';
 import { exactNumbers } from '../../../common/cells';
@@ -41,7 +41,7 @@ const MISSILE_SECONDS = 0.5;
 const EXPLOSIONS_DELAY = 29 * frameTime;
 const BURST_DELAY = 35 * frameTime;
 const REMOVE_DELAY = 1;
-/** If the scorpion was the last living forerunner: seconds from `burst()` until the next boss may come. */
+/** If the scorpion was the last living forerunner: seconds from its burst until the next boss may come. */
 const NEXT_BOSS_DELAY = 0.5;
 const explosions: readonly Explosion[] = [
   [-100, -100, 0.6, 0.1],
@@ -158,6 +158,7 @@ export class CEntityBossScorpion extends CEntityBoss {
     else if (type === E_BossScorpionAttack.Missile) this.create_missile(params.split('&'));
   }
 
+  /** Turns the scorpion to where the hero is now, then lets it aim and dash. */
   private spurt_player(params: string): void {
     const [aimSeconds, turnSeconds, speed, distance] = exactNumbers(params, 4) ?? [0, 0, 0, 0];
     // without speed the dash would never end
@@ -231,13 +232,13 @@ export class CEntityBossScorpion extends CEntityBoss {
       act.wait(EXPLOSIONS_DELAY),
       () => addExplosions(this.parent, explosions),
       act.wait(BURST_DELAY),
-      () => this.burst(),
+      () => this.burstAndThrowChildren(),
       act.wait(REMOVE_DELAY),
       () => this.removeSelf(),
     );
   }
 
-  private burst(): void {
+  private burstAndThrowChildren(): void {
     for (const { node } of [this.skel_boss, this.skel_boss_fire_effect, this.skel_boss_shine]) node.opacity = 0;
     this.dieCall?.(this.node.toWorld(), NEXT_BOSS_DELAY);
     this.bodyPart.effect!.die(NO_GOLD, this.color_effect);

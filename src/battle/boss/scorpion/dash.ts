@@ -14,7 +14,7 @@ export function shortenToView(from: Vec2, way: Vec2, view: { width: number; heig
   return { x: x && way.x * share, y: y && way.y * share };
 }
 
-/** Returns how much of the way on one axis ends before the limit, as a share from 0 to 1. */
+/** Returns which share of the way on one axis can be done before the limit ahead is reached, from 0 to 1. */
 function shareInside(from: number, way: number, least: number, most: number): number {
   if (way === 0) return 1;
   const limit = way > 0 ? most : least;

@@ -15,7 +15,7 @@ const THREAD_LENGTH = 1000;
 const LOOP = true;
 const DYING_SECONDS = 38 * frameTime;
 const REMOVE_DELAY = 1;
-/** If the spider was the last living forerunner: seconds from `burst()` until the next boss may come. */
+/** If the spider was the last living forerunner: seconds from its burst until the next boss may come. */
 const NEXT_BOSS_DELAY = 1.3;
 
 /** Tint of the splashes, by the row's `image`. */
@@ -73,13 +73,13 @@ export class CEntityBossSpider extends CEntityBoss {
     this.flashes.startDying(BODY_PART);
     this.show.run(
       act.wait(DYING_SECONDS),
-      () => this.burst(),
+      () => this.burstAndThrowChildren(),
       act.wait(REMOVE_DELAY),
       () => this.removeSelf(),
     );
   }
 
-  private burst(): void {
+  private burstAndThrowChildren(): void {
     this.node_body.opacity = 0;
     this.bodyPart.effect!.die(NO_GOLD, this.color_effect);
     this.dieCall?.(this.node.toWorld(), NEXT_BOSS_DELAY);
