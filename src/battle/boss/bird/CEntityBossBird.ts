@@ -212,7 +212,7 @@ export class CEntityBossBird extends CEntityBoss {
 
   private create_missile(eggs: readonly string[]): void {
     this.setMuzzleGlow(true);
-    for (const egg of eggs) this.addEgg(egg);
+    for (const egg of eggs) this.fireEgg(egg);
   }
 
   private setMuzzleGlow(on: boolean): void {
@@ -220,7 +220,7 @@ export class CEntityBossBird extends CEntityBoss {
   }
 
   /** `text`: "side*secondsInCannon*x*y*blood*secondsOnGround:monster*count:…", see `EggPlan`. */
-  private addEgg(text: string): void {
+  private fireEgg(text: string): void {
     const [first = '', ...servants] = text.split(':');
     const plan = exactNumbers(first, 6);
     if (!plan) return;
@@ -232,10 +232,11 @@ export class CEntityBossBird extends CEntityBoss {
 
     // `addPart` multiplies the blood by this factor, which does not apply to eggs
     const eggBlood = blood / GValue.EdgeKnifeEnemyBloodFactor;
-    const part = this.addPart(partIndex, eggBlood, { onDeath: () => egg.end('broken') });
+    const part = this.addPart(partIndex, eggBlood, { onDeath: () => egg.startBursting('broken') });
 
     const layer = GValue.EntityWorld.addEntitySys.enemyNode;
-    const { muzzle } = this.sides[side === 0 ? 0 : 1]!;
+    const [left, right] = this.sides;
+    const { muzzle } = side === 0 ? left! : right!;
     const onFired = () => {
       this.setMuzzleGlow(false);
       if (this.isDead) return;
@@ -253,11 +254,12 @@ export class CEntityBossBird extends CEntityBoss {
     const { addEntitySys } = GValue.EntityWorld;
     const layer = addEntitySys.enemyNode;
     const [min, max] = laserBounds(layer);
+    const [left, right] = this.sides;
     for (const beam of beams) {
       const plan = exactNumbers(beam, 5);
       if (!plan) continue;
       const [side, warnSeconds, activeSeconds, x, y] = plan;
-      const { eye } = this.sides[side === 0 ? 0 : 1]!;
+      const { eye } = side === 0 ? left! : right!;
       const start: Vec2 = layer.toLocal(eye.toWorld());
       const direction = { x, y };
       addEntitySys.addBounceLaster(this.list_laster, start, warnSeconds, activeSeconds, direction, min, max);
@@ -275,7 +277,7 @@ export class CEntityBossBird extends CEntityBoss {
     GValue.EntityWorld.shakeTimes(20);
     this.flashes.startDying(BODY_PART);
     // the eggs that are left burst, but no enemies come out, because the bird is dead
-    for (const egg of this.eggs) egg.end('hatched');
+    for (const egg of this.eggs) egg.startBursting('hatched');
 
     const explode = () => {
       this.skel_boss_shine.node.opacity = 0;

@@ -74,7 +74,7 @@ export class CEntityBossElectr extends CEntityBoss {
 
     const layers = { arms: this.armLayer, shadows: this.armShadows };
     this.arms = readArms(enemys).map((entry) => {
-      const part = this.addPart(entry.index, entry.blood, { onDeath: () => this.loseArm(arm) });
+      const part = this.addPart(entry.index, entry.blood, { onDeath: () => this.onArmDeath(arm) });
       const arm: Arm = new Arm(entry, row, part, this.flashes, layers);
       return arm;
     });
@@ -97,7 +97,8 @@ export class CEntityBossElectr extends CEntityBoss {
     const head = this.addPart(BODY_PART, hp, { diesAt: hp_die, onDeath: () => this.die() });
     head.addHitCircle(face, { radius: face.width / 2 });
     head.addBloodNumber(face, { y: -10, scale: 0.6 });
-    this.shine = addSkeleton(face, 'skel_electr_shine', 'hide', false, { scale: 1.5, z: 10 });
+    const loops = false;
+    this.shine = addSkeleton(face, 'skel_electr_shine', 'hide', loops, { scale: 1.5, z: 10 });
     head.addEffect(face);
   }
 
@@ -177,11 +178,11 @@ export class CEntityBossElectr extends CEntityBoss {
     this.is_rotate = this.is_move = false;
     for (const arm of liveArms) arm.switchTo(servants ? 'gun' : 'nozzle');
 
-    const steps = servants ? this.gunSteps(servants, lasts) : this.lineSteps(lasts);
+    const steps = servants ? this.gunAttackSteps(servants, lasts) : this.beamAttackSteps(lasts);
     clock.run(act.wait(TOOL_FRAMES * frameTime), ...steps, () => this.endAttack());
   }
 
-  private lineSteps(lasts: number) {
+  private beamAttackSteps(lasts: number) {
     const turnArms = () => {
       this.is_rotate = true;
     };
@@ -193,13 +194,13 @@ export class CEntityBossElectr extends CEntityBoss {
     ];
   }
 
-  private gunSteps(servants: readonly Servant[], lasts: number) {
+  private gunAttackSteps(servants: readonly Servant[], lasts: number) {
     return [
-      () => this.forEachLiveArm((arm) => arm.loadGun()),
+      () => this.forEachLiveArm((arm) => arm.chargeGun()),
       act.wait(RECOIL_FRAMES * frameTime),
       () => this.forEachLiveArm((arm) => this.addEnemys(arm, servants)),
       act.wait(lasts),
-      () => this.forEachLiveArm((arm) => arm.closeGun()),
+      () => this.forEachLiveArm((arm) => arm.endGunGlow()),
     ];
   }
 
@@ -225,7 +226,7 @@ export class CEntityBossElectr extends CEntityBoss {
     }
   }
 
-  private loseArm(arm: Arm): void {
+  private onArmDeath(arm: Arm): void {
     arm.die(this.color_effect);
     if (this.liveArms.length > 0) return;
     this.clock.stop();
@@ -237,7 +238,7 @@ export class CEntityBossElectr extends CEntityBoss {
     this.startDying();
     this.clock.stop();
     GAudio.playSound(Enum_Audio.bossElectrDie);
-    this.forEachLiveArm((arm) => arm.drawIn());
+    this.forEachLiveArm((arm) => arm.retractAndFade());
 
     const turnsClockwise = this.pdata.speed_rotate > 0;
     for (const layer of [disc, armLayer]) {

@@ -68,10 +68,10 @@ export class BossKnivesDropCtrl {
     this.share = share;
     if (isHealed) return;
 
-    const [fixed] = this.fixedLosses;
-    if (fixed && share <= fixed.share) this.loseKnives(this.fixedLosses.shift()!);
-    const [random] = this.randomLosses;
-    if (random && share < random.share) this.loseKnives(this.randomLosses.shift()!);
+    const [nextFixedLoss] = this.fixedLosses;
+    if (nextFixedLoss && share <= nextFixedLoss.share) this.loseKnives(this.fixedLosses.shift()!);
+    const [nextRandomLoss] = this.randomLosses;
+    if (nextRandomLoss && share < nextRandomLoss.share) this.loseKnives(this.randomLosses.shift()!);
   }
 
   private loseKnives({ asBlades, discarded }: Loss): void {
