@@ -1,5 +1,5 @@
-/** The bird, a mechanical cuckoo: it rushes down a marked strip, fires eggs that hatch, and shoots lasers that bounce
- *  from side to side. Its head and cannons kill by touch and can't be hurt. */
+/** The bird, a mechanical cuckoo: it rushes down a marked strip, fires eggs that hatch, and shoots lasers that can
+ *  bounce from side to side. Its head and cannons kill by touch and can't be hurt. */
 import { E_CTag, Enum_Audio } from '../../../common/CommonEnum';
 import { exactNumbers } from '../../../common/cells';
 import { actionFrameTime as frameTime } from '../../../common/clock';
@@ -112,7 +112,7 @@ export class CEntityBossBird extends CEntityBoss {
     else if (['change', 'laser', 'bulletb'].includes(animation)) GFunc.play_skel(this.skel_boss, 'idle', LOOP);
   }
 
-  /** Adds the blood number and the hit effects; called when the entry has ended. */
+  /** Adds the blood number and the hit effects when the entry has ended. Only the first call counts. */
   private init_showUI(): void {
     if (this.bodyPart.effect) return;
     this.bodyPart.addBloodNumber(this.node_body, { scale: 0.6 });
@@ -210,6 +210,7 @@ export class CEntityBossBird extends CEntityBoss {
     );
   }
 
+  /** Fires eggs out of the cannons. For the texts, see `fireEgg`. */
   private create_missile(eggs: readonly string[]): void {
     this.setMuzzleGlow(true);
     for (const egg of eggs) this.fireEgg(egg);
@@ -219,7 +220,7 @@ export class CEntityBossBird extends CEntityBoss {
     for (const { muzzle } of this.sides) muzzle.opacity = on ? 255 : 0;
   }
 
-  /** `text`: "side*secondsInCannon*x*y*blood*secondsOnGround:monster*count:…", see `EggPlan`. */
+  /** `text`: "side*secondsInCannon*x*y*blood*secondsOnGround:monster*count:…", see `EggPlan`. Side 0 is left. */
   private fireEgg(text: string): void {
     const [first = '', ...servants] = text.split(':');
     const plan = exactNumbers(first, 6);

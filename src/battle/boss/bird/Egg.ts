@@ -49,7 +49,7 @@ export class Egg {
     private readonly plan: EggPlan,
   ) {}
 
-  /** Adds the invisible egg to `layer`. After `secondsInCannon`, `onFired` runs, and the egg flies if the bird lives. */
+  /** Adds the invisible egg to `layer`. After `secondsInCannon`, `onFired` runs; the egg flies if the bird lives. */
   fire(layer: Node, part: BossPart, image: number, muzzle: Node, onFired: () => void): void {
     const { node, plan } = this;
     this.part = part;
@@ -85,7 +85,7 @@ export class Egg {
     );
   }
 
-  /** Adds the images. Returns those of dust and shadow, which have scale 0 until the egg lands. */
+  /** Adds images, blood number and hit effects. Returns dust and shadow, which have scale 0 until the egg lands. */
   private addVisuals(image: number): [dust: Node, shadow: Node] {
     const { node, shell, index, part } = this;
     node.add(shell);

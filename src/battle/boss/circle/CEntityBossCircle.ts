@@ -50,7 +50,7 @@ export class CEntityBossCircle extends Component implements BossComponent {
 
   private row!: ConfigMapBossCircleData;
   private key = 0;
-  /** Parent of members and lanterns. They turn by their `angle`; this node itself never rotates. */
+  /** Parent of members and lanterns. The ring turns by changes of their `angle`; this node itself never rotates. */
   private ring!: Node;
   private collider!: Collider;
   private members: Member[] = [];
@@ -127,7 +127,7 @@ export class CEntityBossCircle extends Component implements BossComponent {
     });
   }
 
-  /** Creates a member. It is not in the world's list of enemies, so only this boss moves it. */
+  /** The new member is not in the world's list of enemies, so only this boss moves it. */
   private createMember(id: number): EntityEnemy | null {
     const monster = GConfig.getEnemyData(id);
     const { addEntitySys } = GValue.EntityWorld;
@@ -208,7 +208,7 @@ export class CEntityBossCircle extends Component implements BossComponent {
     return targetsNear(this.enemies, world, range);
   }
 
-  /** Does nothing: the members take cuts themselves, like all enemies. */
+  /** Does nothing: the members take cuts themselves, like plain enemies. */
   attack(): void {}
 
   private onMemberDeath(enemy: EntityEnemy): void {
@@ -227,7 +227,7 @@ export class CEntityBossCircle extends Component implements BossComponent {
     else this.markWeakestMember();
   }
 
-  /** Lets the member with the least blood blink. */
+  /** Lets an image blink over the member that has the least blood now. */
   private markWeakestMember(): void {
     let weakest: EntityEnemy | undefined;
     for (const enemy of this.enemies) {
@@ -257,7 +257,7 @@ export class CEntityBossCircle extends Component implements BossComponent {
   private die(): void {
     const world = GValue.EntityWorld;
     const { gold, type } = this.row;
-    // before `endSlowMotion`, which checks whether any boss is left
+    // these three come before `endSlowMotion`, which checks whether any boss is left
     this.isDead = true;
     world.bossDie(this.node);
     unregisterBoss(type as BossType, this.key);

@@ -54,6 +54,7 @@ export class CEntityBossElectr extends CEntityBoss {
   private secondsWaited = 0;
   private hasFired = false;
 
+  /** Whether the arms turn, whether the boss moves and can begin an attack, and whether `update` turns the disc. */
   private is_rotate = false;
   private is_move = false;
   private is_rotate_circle = false;
@@ -79,7 +80,7 @@ export class CEntityBossElectr extends CEntityBoss {
       return arm;
     });
 
-    // the disc turns until `enterFunc` stops it
+    // the disc turns like this until `enterFunc` is called
     this.disc.run(act.forever(act.rotateBy(entrySeconds, 360)));
     this.every(SPARKLE_INTERVAL, () => this.sparkle());
   }

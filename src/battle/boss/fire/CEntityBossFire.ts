@@ -76,7 +76,7 @@ export class CEntityBossFire extends EnemyBase implements BossComponent, Target 
   private charges: readonly Charge[] = [];
   private slams: { left: readonly Slam[]; right: readonly Slam[] } = { left: [], right: [] };
   private nextChargeIndex = 0;
-  /** Seconds since an attack of the head was last due. Infinite at first, so that the first attack comes at once. */
+  /** Seconds since an attack of the head was last due. Infinite at first: the first attack begins with the fight. */
   private secondsSinceCharge = Number.POSITIVE_INFINITY;
   private canAttack = false;
 
