@@ -288,13 +288,13 @@ export class CEntityBossBird extends CEntityBoss {
       act.wait(EXPLOSIONS_DELAY),
       explode,
       act.wait(BURST_DELAY),
-      () => this.burst(),
+      () => this.burstAndThrowChildren(),
       act.wait(REMOVE_DELAY),
       () => this.removeSelf(),
     );
   }
 
-  private burst(): void {
+  private burstAndThrowChildren(): void {
     this.node_body.opacity = 0;
     this.addSplash({ x: -100, scale: 0.7 });
 

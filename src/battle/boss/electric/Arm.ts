@@ -169,7 +169,7 @@ export class Arm {
   }
 
   /** Draws the other tool into the lantern, then pushes `tool` out. */
-  switchTo(tool: Tool): void {
+  switchToTool(tool: Tool): void {
     const { out, shells } = toolPositions[tool];
     const otherTool = tool === 'gun' ? 'nozzle' : 'gun';
     this.extend();

@@ -177,7 +177,7 @@ export class CEntityBossElectr extends CEntityBoss {
     if (liveArms.length === 0) return;
 
     this.is_rotate = this.is_move = false;
-    for (const arm of liveArms) arm.switchTo(servants ? 'gun' : 'nozzle');
+    for (const arm of liveArms) arm.switchToTool(servants ? 'gun' : 'nozzle');
 
     const steps = servants ? this.gunAttackSteps(servants, lasts) : this.beamAttackSteps(lasts);
     clock.run(act.wait(TOOL_FRAMES * frameTime), ...steps, () => this.endAttack());
@@ -229,7 +229,9 @@ export class CEntityBossElectr extends CEntityBoss {
 
   private onArmDeath(arm: Arm): void {
     arm.die(this.color_effect);
-    if (this.liveArms.length > 0) return;
+    const canStillAttack = this.liveArms.length > 0;
+    if (canStillAttack) return;
+
     this.clock.stop();
     this.is_rotate = this.is_move = true;
   }
@@ -256,13 +258,13 @@ export class CEntityBossElectr extends CEntityBoss {
       grow,
       () => this.flashes.startDying(BODY_PART),
       act.repeat(10, shake(1.18, 3, -5), shake(1.15, -3, 5)),
-      () => this.burst(),
+      () => this.explodeAndRemove(),
       act.fadeTo(5 * frameTime, 0),
     );
   }
 
   /** This boss throws out nothing when it dies, even if its row lists bosses or enemies. */
-  private burst(): void {
+  private explodeAndRemove(): void {
     this.dieCall?.(this.node.toWorld(), NEXT_BOSS_DELAY);
     this.addSplash({ x: -50, y: 50, scale: 0.7 });
     const largeEffect = addEffect(this.parent, this);

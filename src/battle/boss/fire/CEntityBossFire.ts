@@ -297,11 +297,11 @@ export class CEntityBossFire extends EnemyBase implements BossComponent, Target 
     });
     this.after(CRACK_SECONDS, () => {
       cracks.node.destroy();
-      this.burst();
+      this.explodeAndRemove();
     });
   }
 
-  private burst(): void {
+  private explodeAndRemove(): void {
     const { head, effect } = this;
     const mouth = effect.node;
     GValue.EntityWorld.bossDropDW(head.eyes.toWorld());
