@@ -1,5 +1,5 @@
-/** The bird, a mechanical cuckoo: it rushes down a marked strip, fires eggs that hatch, and shoots lasers that bounce
- *  from side to side. Its head and cannons kill by touch and can't be hurt. */
+/** The bird, a mechanical cuckoo: it rushes down a marked strip, fires eggs that hatch, and shoots lasers that can
+ *  bounce from side to side. Its head and cannons kill by touch and can't be hurt. */
 import { E_CTag, Enum_Audio } from '../../../common/CommonEnum';
 import { exactNumbers } from '../../../common/cells';
 import { actionFrameTime as frameTime } from '../../../common/clock';
@@ -112,7 +112,7 @@ export class CEntityBossBird extends CEntityBoss {
     else if (['change', 'laser', 'bulletb'].includes(animation)) GFunc.play_skel(this.skel_boss, 'idle', LOOP);
   }
 
-  /** Adds the blood number and the hit effects; called when the entry has ended. */
+  /** Adds the blood number and the hit effects when the entry has ended. Only the first call counts. */
   private init_showUI(): void {
     if (this.bodyPart.effect) return;
     this.bodyPart.addBloodNumber(this.node_body, { scale: 0.6 });
@@ -210,17 +210,18 @@ export class CEntityBossBird extends CEntityBoss {
     );
   }
 
+  /** Fires eggs out of the cannons. For the texts, see `fireEgg`. */
   private create_missile(eggs: readonly string[]): void {
     this.setMuzzleGlow(true);
-    for (const egg of eggs) this.addEgg(egg);
+    for (const egg of eggs) this.fireEgg(egg);
   }
 
   private setMuzzleGlow(on: boolean): void {
     for (const { muzzle } of this.sides) muzzle.opacity = on ? 255 : 0;
   }
 
-  /** `text`: "side*secondsInCannon*x*y*blood*secondsOnGround:monster*count:…", see `EggPlan`. */
-  private addEgg(text: string): void {
+  /** `text`: "side*secondsInCannon*x*y*blood*secondsOnGround:monster*count:…", see `EggPlan`. Side 0 is left. */
+  private fireEgg(text: string): void {
     const [first = '', ...servants] = text.split(':');
     const plan = exactNumbers(first, 6);
     if (!plan) return;
@@ -232,10 +233,11 @@ export class CEntityBossBird extends CEntityBoss {
 
     // `addPart` multiplies the blood by this factor, which does not apply to eggs
     const eggBlood = blood / GValue.EdgeKnifeEnemyBloodFactor;
-    const part = this.addPart(partIndex, eggBlood, { onDeath: () => egg.end('broken') });
+    const part = this.addPart(partIndex, eggBlood, { onDeath: () => egg.startBursting('broken') });
 
     const layer = GValue.EntityWorld.addEntitySys.enemyNode;
-    const { muzzle } = this.sides[side === 0 ? 0 : 1]!;
+    const [left, right] = this.sides;
+    const { muzzle } = side === 0 ? left! : right!;
     const onFired = () => {
       this.setMuzzleGlow(false);
       if (this.isDead) return;
@@ -253,11 +255,12 @@ export class CEntityBossBird extends CEntityBoss {
     const { addEntitySys } = GValue.EntityWorld;
     const layer = addEntitySys.enemyNode;
     const [min, max] = laserBounds(layer);
+    const [left, right] = this.sides;
     for (const beam of beams) {
       const plan = exactNumbers(beam, 5);
       if (!plan) continue;
       const [side, warnSeconds, activeSeconds, x, y] = plan;
-      const { eye } = this.sides[side === 0 ? 0 : 1]!;
+      const { eye } = side === 0 ? left! : right!;
       const start: Vec2 = layer.toLocal(eye.toWorld());
       const direction = { x, y };
       addEntitySys.addBounceLaster(this.list_laster, start, warnSeconds, activeSeconds, direction, min, max);
@@ -275,7 +278,7 @@ export class CEntityBossBird extends CEntityBoss {
     GValue.EntityWorld.shakeTimes(20);
     this.flashes.startDying(BODY_PART);
     // the eggs that are left burst, but no enemies come out, because the bird is dead
-    for (const egg of this.eggs) egg.end('hatched');
+    for (const egg of this.eggs) egg.startBursting('hatched');
 
     const explode = () => {
       this.skel_boss_shine.node.opacity = 0;
@@ -285,13 +288,13 @@ export class CEntityBossBird extends CEntityBoss {
       act.wait(EXPLOSIONS_DELAY),
       explode,
       act.wait(BURST_DELAY),
-      () => this.burst(),
+      () => this.burstAndThrowChildren(),
       act.wait(REMOVE_DELAY),
       () => this.removeSelf(),
     );
   }
 
-  private burst(): void {
+  private burstAndThrowChildren(): void {
     this.node_body.opacity = 0;
     this.addSplash({ x: -100, scale: 0.7 });
 

@@ -49,18 +49,18 @@ export class Egg {
     private readonly plan: EggPlan,
   ) {}
 
-  /** Adds the invisible egg to `layer`. After `secondsInCannon`, calls `fired`, and the egg flies if the bird lives. */
-  fire(layer: Node, part: BossPart, image: number, muzzle: Node, fired: () => void): void {
+  /** Adds the invisible egg to `layer`. After `secondsInCannon`, `onFired` runs; the egg flies if the bird lives. */
+  fire(layer: Node, part: BossPart, image: number, muzzle: Node, onFired: () => void): void {
     const { node, plan } = this;
     this.part = part;
-    const [dust, shadow] = this.addImages(image);
+    const [dust, shadow] = this.addVisuals(image);
     layer.add(node, 999);
     Object.assign(node, LOOK_IN_MUZZLE, { opacity: 0 });
 
     const { x, y } = plan.landing;
-    const flyShareOfWay = (share: number, frames: number) => act.moveBy(frames * frameTime, x * share, y * share);
+    const flyShareOfDistance = (share: number, frames: number) => act.moveBy(frames * frameTime, x * share, y * share);
     const leaveMuzzle = () => {
-      fired();
+      onFired();
       if (this.boss.isDead) return;
       Object.assign(node, layer.toLocal(muzzle.toWorld()), { opacity: 255 });
       part.addHitCircle(node, { radius: RADIUS, immuneToEffects: true });
@@ -70,23 +70,23 @@ export class Egg {
       dust.run(act.wait(8 * frameTime), act.scaleTo(3 * frameTime, 1));
     };
     const hatch = () => {
-      if (!this.boss.isDead) this.end('hatched');
+      if (!this.boss.isDead) this.startBursting('hatched');
     };
 
     node.run(
       act.wait(plan.secondsInCannon),
       leaveMuzzle,
-      act.together(flyShareOfWay(0.5, 3), act.scaleTo(3 * frameTime, 1.2), act.rotateTo(3 * frameTime, 0)),
-      act.together(flyShareOfWay(0.4, 8), act.scaleTo(8 * frameTime, 1)),
-      flyShareOfWay(0.1, 3),
+      act.together(flyShareOfDistance(0.5, 3), act.scaleTo(3 * frameTime, 1.2), act.rotateTo(3 * frameTime, 0)),
+      act.together(flyShareOfDistance(0.4, 8), act.scaleTo(8 * frameTime, 1)),
+      flyShareOfDistance(0.1, 3),
       land,
       act.wait(plan.secondsOnGround),
       hatch,
     );
   }
 
-  /** Adds the images. Returns those of dust and shadow, which have scale 0 until the egg lands. */
-  private addImages(image: number): [dust: Node, shadow: Node] {
+  /** Adds images, blood number and hit effects. Returns dust and shadow, which have scale 0 until the egg lands. */
+  private addVisuals(image: number): [dust: Node, shadow: Node] {
     const { node, shell, index, part } = this;
     node.add(shell);
 
@@ -105,7 +105,7 @@ export class Egg {
   }
 
   /** Lets the egg burst after a moment. From now on it can't be hurt. */
-  end(ending: Ending): void {
+  startBursting(ending: Ending): void {
     if (this.dying) return;
     this.dying = true;
     this.part.markDead();

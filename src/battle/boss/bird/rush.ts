@@ -8,13 +8,12 @@ import { addFrameAnimation, ENDLESSLY } from '../hazards/frames';
 import { laserBounds } from '../hazards/lasers';
 
 const STRIP_WIDTH = 1000;
-/** Radius of the bird's body. */
 const BODY_RADIUS = 100;
 const BLINKS = 4;
 const FAINT_OPACITY = 80;
 const SPLASH_IMAGES = 23;
 
-/** Adds a red strip over the area through which the bird will fly `distance` down. The strip blinks for `seconds`. */
+/** Adds a red strip that blinks for `seconds` and ends as low as the bird will get by flying `distance` down. */
 export function addRushWarning(boss: Node, seconds: number, distance: number): Node {
   const strip = addImage(boss.parent!, 'warning_red', {}, GValue.Atlas_Enemy);
   Object.assign(strip.get(Sprite)!, { sizeMode: 'fixed', drawMode: 'sliced' });
@@ -39,7 +38,6 @@ export function addRushWarning(boss: Node, seconds: number, distance: number): N
   return strip;
 }
 
-/** Raises dust on both sides of the point where the bird hit the ground. */
 export function raiseDust(boss: Node, color: Color): void {
   const layer = GValue.EntityWorld.addEntitySys.enemyNode;
   for (const x of [-150, 150]) {

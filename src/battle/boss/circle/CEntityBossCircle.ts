@@ -37,7 +37,7 @@ interface Member {
   /** Degrees on the ring: 0 is its lowest point, 90 its left one. Below 0 or above 360: see `pointOnRing`. */
   angle: number;
   /** Ids of the lanterns that disappear when this member dies. */
-  lanterns: readonly number[];
+  lanternsLostWithMember: readonly number[];
 }
 interface Lantern {
   node: Node;
@@ -50,7 +50,7 @@ export class CEntityBossCircle extends Component implements BossComponent {
 
   private row!: ConfigMapBossCircleData;
   private key = 0;
-  /** Parent of members and lanterns. They turn by their `angle`; this node itself never rotates. */
+  /** Parent of members and lanterns. The ring turns by changes of their `angle`; this node itself never rotates. */
   private ring!: Node;
   private collider!: Collider;
   private members: Member[] = [];
@@ -71,12 +71,13 @@ export class CEntityBossCircle extends Component implements BossComponent {
     this.row = row as BossRow & ConfigMapBossCircleData;
     const { move_speed, as_list_time: flightTimes, as_list_acc: flightAccelerations } = this.row;
     const { rotate_speed, ar_list_time: spinTimes, ar_list_acc: spinAccelerations } = this.row;
-    const { start_radius, list_time, list_radius, start_dir, rv, isIn, targetIn_time, targetIn_pos } = this.row;
+    const { start_radius, list_time: radiusTimes, list_radius: radii, start_dir: startDirection, rv } = this.row;
+    const { isIn, targetIn_time: entrySeconds, targetIn_pos: entryOffset } = this.row;
     this.flightSpeed = new SpeedCycle(move_speed, flightTimes, flightAccelerations);
     this.spinSpeed = new SpeedCycle(rotate_speed, spinTimes, spinAccelerations);
-    this.radiusCycle = new RadiusCycle(start_radius, list_time, list_radius);
+    this.radiusCycle = new RadiusCycle(start_radius, radiusTimes, radii);
 
-    this.build();
+    this.createRing();
     if (this.members.length === 0) {
       KVTools.error('no Circle boss created: none of the members in its row could be created', row.id);
       this.node.destroy();
@@ -89,7 +90,7 @@ export class CEntityBossCircle extends Component implements BossComponent {
     const leastStretch = -rv.y;
     const mostStretch = -rv.x;
     const stretchAtBounce = [leastStretch, mostStretch] as const;
-    this.roaming = new Roaming(this.node, this.ring, unitVector(start_dir), stretchAtBounce);
+    this.roaming = new Roaming(this.node, this.ring, unitVector(startDirection), stretchAtBounce);
     this.placeMembersAndLanterns();
 
     const beginsAtOnce = isIn === 0;
@@ -99,33 +100,35 @@ export class CEntityBossCircle extends Component implements BossComponent {
       this.onReady(this);
       if (beginsAtOnce) this.setBossBegin(true);
     };
-    this.node.run(act.moveBy(targetIn_time, targetIn_pos.x, targetIn_pos.y), entered);
-    this.after(MARK_DELAY, () => this.markWeakest());
+    this.node.run(act.moveBy(entrySeconds, entryOffset.x, entryOffset.y), entered);
+    this.after(MARK_DELAY, () => this.markWeakestMember());
     onCreated(this);
   }
 
-  private build(): void {
-    const { lineId, dic_line, list_enemy, list_angle, list_dline } = this.row;
+  private createRing(): void {
     // this collider only makes the ring bounce: it doesn't kill, and can't be cut
     this.collider = addBody(this.node, 'ring', 'enemy', circle(this.radiusCycle.radius));
     this.collider.tag = E_CTag.Boss_Circle;
     this.ring = this.collider.node;
 
     // the table and the image names call the lanterns "lines"
-    for (const [id, angle] of Object.entries<number>(dic_line)) {
+    const { lineId, dic_line: lanternAngles, list_dline: lanternsLostByMember } = this.row;
+    for (const [id, angle] of Object.entries<number>(lanternAngles)) {
       const shadow = addImage(this.ring, `se_line_${lineId}`, { name: 'shadow' }, GValue.Atlas_Shadow);
       const node = addEnemyImage(this.ring, `e_line_${lineId}`, { name: 'line' });
       this.lanterns.set(Number(id), { node, shadow, angle });
     }
 
-    list_enemy.forEach((id, i) => {
-      const enemy = this.addMember(id);
-      if (enemy) this.members.push({ enemy, angle: list_angle[i]!, lanterns: list_dline[i]! });
+    const { list_enemy: memberIds, list_angle: memberAngles } = this.row;
+    memberIds.forEach((id, i) => {
+      const enemy = this.createMember(id);
+      const lanternsLostWithMember = lanternsLostByMember[i]!;
+      if (enemy) this.members.push({ enemy, angle: memberAngles[i]!, lanternsLostWithMember });
     });
   }
 
-  /** Creates a member. It is not in the world's list of enemies, so only this boss moves it. */
-  private addMember(id: number): EntityEnemy | null {
+  /** The new member is not in the world's list of enemies, so only this boss moves it. */
+  private createMember(id: number): EntityEnemy | null {
     const monster = GConfig.getEnemyData(id);
     const { addEntitySys } = GValue.EntityWorld;
     const enemy = monster ? addEntitySys._addEntityEnemy(randomEnemyData(monster), undefined, ShadowMode.Member) : null;
@@ -141,7 +144,7 @@ export class CEntityBossCircle extends Component implements BossComponent {
     enemy.node.rotation = 0;
     // so that hits don't push the member off the ring
     enemy.isItem = true;
-    enemy.callback_bossDie = () => this.removeMember(enemy);
+    enemy.callback_bossDie = () => this.onMemberDeath(enemy);
     return enemy;
   }
 
@@ -155,7 +158,7 @@ export class CEntityBossCircle extends Component implements BossComponent {
   updateGameLogic(dt: number): void {
     if (this.isDead || this.isStop) return;
     this.radiusCycle.advance(dt);
-    this.updateCollider();
+    this.resizeCollider();
     this.placeMembersAndLanterns();
     if (!this.hasBegun) return;
 
@@ -166,7 +169,7 @@ export class CEntityBossCircle extends Component implements BossComponent {
     this.roaming.step(flightSeconds, this.flightSpeed.advance(flightSeconds));
   }
 
-  private updateCollider(): void {
+  private resizeCollider(): void {
     this.collider.shape = circle(this.radiusCycle.radius);
   }
 
@@ -205,15 +208,15 @@ export class CEntityBossCircle extends Component implements BossComponent {
     return targetsNear(this.enemies, world, range);
   }
 
-  /** Does nothing: the members take cuts themselves, like all enemies. */
+  /** Does nothing: the members take cuts themselves, like plain enemies. */
   attack(): void {}
 
-  private removeMember(enemy: EntityEnemy): void {
-    const lost = this.members.find((member) => member.enemy === enemy);
-    if (!lost) return;
+  private onMemberDeath(enemy: EntityEnemy): void {
+    const deadMember = this.members.find((member) => member.enemy === enemy);
+    if (!deadMember) return;
 
-    KVTools.arrRemove(this.members, lost);
-    for (const id of lost.lanterns) {
+    KVTools.arrRemove(this.members, deadMember);
+    for (const id of deadMember.lanternsLostWithMember) {
       const lantern = this.lanterns.get(id);
       lantern?.node.destroy();
       lantern?.shadow.destroy();
@@ -221,11 +224,11 @@ export class CEntityBossCircle extends Component implements BossComponent {
     }
 
     if (this.members.length === 0) this.die();
-    else this.markWeakest();
+    else this.markWeakestMember();
   }
 
-  /** Lets the member with the least blood blink. */
-  private markWeakest(): void {
+  /** Lets an image blink over the member that has the least blood now. */
+  private markWeakestMember(): void {
     let weakest: EntityEnemy | undefined;
     for (const enemy of this.enemies) {
       if (!weakest || enemy.getHp() < weakest.getHp()) weakest = enemy;
@@ -254,7 +257,7 @@ export class CEntityBossCircle extends Component implements BossComponent {
   private die(): void {
     const world = GValue.EntityWorld;
     const { gold, type } = this.row;
-    // before `endSlowMotion`, which checks whether any boss is left
+    // these three come before `endSlowMotion`, which checks whether any boss is left
     this.isDead = true;
     world.bossDie(this.node);
     unregisterBoss(type as BossType, this.key);

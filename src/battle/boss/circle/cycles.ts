@@ -12,7 +12,7 @@ export class SpeedCycle {
     private readonly accelerations: readonly number[],
   ) {}
 
-  /** Returns the speed after `dt` more seconds. */
+  /** Moves on by `dt` seconds, and returns the new speed. */
   advance(dt: number): number {
     const { step, seconds } = this;
     if (seconds.length === 0) return this.speed;
@@ -27,7 +27,7 @@ export class SpeedCycle {
   }
 }
 
-/** A radius that goes through a list of values, over and over. */
+/** A radius that grows or shrinks steadily to each value of a list in turn, over and over. */
 export class RadiusCycle {
   private step = 0;
   private time = 0;

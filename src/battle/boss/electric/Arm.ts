@@ -100,8 +100,9 @@ export class Arm {
     };
 
     const steam = { y: -this.armLength / 2, opacity: STEAM_OPACITY };
-    this.smoke = addSkeleton(pivot, 'skel_electr_smoke', 'hide', false, steam);
-    this.shine = addSkeleton(bed, 'skel_electr_shine', 'hide', false, { y: 50, z: 10 });
+    const loops = false;
+    this.smoke = addSkeleton(pivot, 'skel_electr_smoke', 'hide', loops, steam);
+    this.shine = addSkeleton(bed, 'skel_electr_shine', 'hide', loops, { y: 50, z: 10 });
     this.line = new Line(bed, speed_rotate > 0);
     Object.assign(part.addEffect(pivot), { y: -0.8 * this.armLength, scaleX: 0.7, scaleY: 0.7, z: 11 });
 
@@ -167,8 +168,8 @@ export class Arm {
     this.node.run(act.moveTo(4 * frameTime, 0, Y_EXTENDED));
   }
 
-  /** Draws the other tool into the lantern, then pushes `tool` out between the lantern's shells. */
-  switchTo(tool: Tool): void {
+  /** Draws the other tool into the lantern, then pushes `tool` out. */
+  switchToTool(tool: Tool): void {
     const { out, shells } = toolPositions[tool];
     const otherTool = tool === 'gun' ? 'nozzle' : 'gun';
     this.extend();
@@ -202,13 +203,13 @@ export class Arm {
     this.line.shoot(lasts, onLineEnd);
   }
 
-  loadGun(): void {
+  chargeGun(): void {
     GAudio.playSound(Enum_Audio.bossElectrGun);
     this.recoil('gun');
     this.shines.gun.run(act.fadeTo(RECOIL_FRAMES * frameTime, 255));
   }
 
-  closeGun(): void {
+  endGunGlow(): void {
     this.shines.gun.opacity = 0;
   }
 
@@ -217,7 +218,7 @@ export class Arm {
     this.shadows.gun.opacity = tool === 'gun' ? 255 : 0;
   }
 
-  drawIn(): void {
+  retractAndFade(): void {
     this.node.stop();
     this.node.run(act.together(act.moveTo(10 * frameTime, 0, Y_DRAWN_IN), act.fadeTo(10 * frameTime, 0)));
     this.removeLineAndShadows();
@@ -239,7 +240,8 @@ export class Arm {
     for (const child of bed.children) if (child !== lantern) child.destroy();
 
     GFunc.changeAtlasSprite(GValue.Atlas_Boss, lantern.get(Sprite), `el_arm_die_${this.row.image}`);
-    const smoke = addSkeleton(lantern, 'skel_electr_die_smoke', 'show', true, { y: 20 }).node;
+    const loops = true;
+    const smoke = addSkeleton(lantern, 'skel_electr_die_smoke', 'show', loops, { y: 20 }).node;
     smoke.run(act.fadeTo(SMOKE_SECONDS, 0), act.destroySelf);
   }
 }

@@ -54,6 +54,7 @@ export class CEntityBossElectr extends CEntityBoss {
   private secondsWaited = 0;
   private hasFired = false;
 
+  /** Whether the arms turn, whether the boss moves and can begin an attack, and whether `update` turns the disc. */
   private is_rotate = false;
   private is_move = false;
   private is_rotate_circle = false;
@@ -74,12 +75,12 @@ export class CEntityBossElectr extends CEntityBoss {
 
     const layers = { arms: this.armLayer, shadows: this.armShadows };
     this.arms = readArms(enemys).map((entry) => {
-      const part = this.addPart(entry.index, entry.blood, { onDeath: () => this.loseArm(arm) });
+      const part = this.addPart(entry.index, entry.blood, { onDeath: () => this.onArmDeath(arm) });
       const arm: Arm = new Arm(entry, row, part, this.flashes, layers);
       return arm;
     });
 
-    // the disc turns until `enterFunc` stops it
+    // the disc turns like this until `enterFunc` is called
     this.disc.run(act.forever(act.rotateBy(entrySeconds, 360)));
     this.every(SPARKLE_INTERVAL, () => this.sparkle());
   }
@@ -97,7 +98,8 @@ export class CEntityBossElectr extends CEntityBoss {
     const head = this.addPart(BODY_PART, hp, { diesAt: hp_die, onDeath: () => this.die() });
     head.addHitCircle(face, { radius: face.width / 2 });
     head.addBloodNumber(face, { y: -10, scale: 0.6 });
-    this.shine = addSkeleton(face, 'skel_electr_shine', 'hide', false, { scale: 1.5, z: 10 });
+    const loops = false;
+    this.shine = addSkeleton(face, 'skel_electr_shine', 'hide', loops, { scale: 1.5, z: 10 });
     head.addEffect(face);
   }
 
@@ -175,13 +177,13 @@ export class CEntityBossElectr extends CEntityBoss {
     if (liveArms.length === 0) return;
 
     this.is_rotate = this.is_move = false;
-    for (const arm of liveArms) arm.switchTo(servants ? 'gun' : 'nozzle');
+    for (const arm of liveArms) arm.switchToTool(servants ? 'gun' : 'nozzle');
 
-    const steps = servants ? this.gunSteps(servants, lasts) : this.lineSteps(lasts);
+    const steps = servants ? this.gunAttackSteps(servants, lasts) : this.beamAttackSteps(lasts);
     clock.run(act.wait(TOOL_FRAMES * frameTime), ...steps, () => this.endAttack());
   }
 
-  private lineSteps(lasts: number) {
+  private beamAttackSteps(lasts: number) {
     const turnArms = () => {
       this.is_rotate = true;
     };
@@ -193,13 +195,13 @@ export class CEntityBossElectr extends CEntityBoss {
     ];
   }
 
-  private gunSteps(servants: readonly Servant[], lasts: number) {
+  private gunAttackSteps(servants: readonly Servant[], lasts: number) {
     return [
-      () => this.forEachLiveArm((arm) => arm.loadGun()),
+      () => this.forEachLiveArm((arm) => arm.chargeGun()),
       act.wait(RECOIL_FRAMES * frameTime),
       () => this.forEachLiveArm((arm) => this.addEnemys(arm, servants)),
       act.wait(lasts),
-      () => this.forEachLiveArm((arm) => arm.closeGun()),
+      () => this.forEachLiveArm((arm) => arm.endGunGlow()),
     ];
   }
 
@@ -225,9 +227,11 @@ export class CEntityBossElectr extends CEntityBoss {
     }
   }
 
-  private loseArm(arm: Arm): void {
+  private onArmDeath(arm: Arm): void {
     arm.die(this.color_effect);
-    if (this.liveArms.length > 0) return;
+    const canStillAttack = this.liveArms.length > 0;
+    if (canStillAttack) return;
+
     this.clock.stop();
     this.is_rotate = this.is_move = true;
   }
@@ -237,7 +241,7 @@ export class CEntityBossElectr extends CEntityBoss {
     this.startDying();
     this.clock.stop();
     GAudio.playSound(Enum_Audio.bossElectrDie);
-    this.forEachLiveArm((arm) => arm.drawIn());
+    this.forEachLiveArm((arm) => arm.retractAndFade());
 
     const turnsClockwise = this.pdata.speed_rotate > 0;
     for (const layer of [disc, armLayer]) {
@@ -254,13 +258,13 @@ export class CEntityBossElectr extends CEntityBoss {
       grow,
       () => this.flashes.startDying(BODY_PART),
       act.repeat(10, shake(1.18, 3, -5), shake(1.15, -3, 5)),
-      () => this.burst(),
+      () => this.explodeAndRemove(),
       act.fadeTo(5 * frameTime, 0),
     );
   }
 
   /** This boss throws out nothing when it dies, even if its row lists bosses or enemies. */
-  private burst(): void {
+  private explodeAndRemove(): void {
     this.dieCall?.(this.node.toWorld(), NEXT_BOSS_DELAY);
     this.addSplash({ x: -50, y: 50, scale: 0.7 });
     const largeEffect = addEffect(this.parent, this);

@@ -20,14 +20,15 @@ export class Line {
 
   constructor(bed: Node, clockwise: boolean) {
     const look = { y: -20, z: 10 };
-    this.ball = addSkeleton(bed, 'skel_electr_ball', 'hide', false, look);
+    const loops = false;
+    this.ball = addSkeleton(bed, 'skel_electr_ball', 'hide', loops, look);
     // the ball's arrows show in which direction the beam will turn
     if (!clockwise) this.ball.node.scaleX = -1;
     this.ball.onComplete((animation) => {
       if (animation === 'show') this.ball.play('idle', true);
     }, this);
 
-    this.bolt = addSkeleton(bed, 'skel_electr_line', 'hide', false, look);
+    this.bolt = addSkeleton(bed, 'skel_electr_line', 'hide', loops, look);
     this.collider = addCollider(this.bolt.node, 'otherKnife', UNSTRETCHED_SHAPE, E_CTag.Boss_ElectrLine);
     this.hideBolt();
   }
@@ -43,7 +44,8 @@ export class Line {
 
   announce(): void {
     GFunc.play_skel(this.ball, 'show');
-    GFunc.play_skel(this.bolt, 'show', true);
+    const loops = true;
+    GFunc.play_skel(this.bolt, 'show', loops);
   }
 
   /** Shoots the beam after `WARN_SECONDS`. It stays for `lasts` seconds; then it disappears, and `onEnd` is called. */

@@ -10,7 +10,7 @@ export interface ArmRow {
   blood: number;
 }
 
-/** An attack. `lasts`: seconds that the beams stay, or that the guns stay open. */
+/** An attack. `lasts`: seconds that the beams stay, or that the arms stay drawn back to fire their guns. */
 export interface Shot extends AttackTimes {
   /** The enemies that each gun fires. null: the arms shoot beams instead. */
   readonly servants: readonly Servant[] | null;

@@ -12,7 +12,7 @@ import { act, type Color, type Node, type Vec2 } from '../../../engine';
 import { TData } from '../../../save/TData';
 import { GAudio } from '../../../services/GAudio';
 import { EnemyBase } from '../../enemy/EnemyBase';
-import { type EnemyEvents, type Hit, HitKind } from '../../enemy/events';
+import { CutKind, type EnemyEvents, type Hit, HitKind } from '../../enemy/events';
 import { touchesFireBoss } from '../../hero/touch';
 import { addSkeleton } from '../../world/addSkeleton';
 import { addEffect, type CEnemyEffect } from '../CEnemyEffect';
@@ -76,7 +76,7 @@ export class CEntityBossFire extends EnemyBase implements BossComponent, Target 
   private charges: readonly Charge[] = [];
   private slams: { left: readonly Slam[]; right: readonly Slam[] } = { left: [], right: [] };
   private nextChargeIndex = 0;
-  /** Seconds since an attack of the head was last due. Infinite at first, so that the first attack comes at once. */
+  /** Seconds since an attack of the head was last due. Infinite at first: the first attack begins with the fight. */
   private secondsSinceCharge = Number.POSITIVE_INFINITY;
   private canAttack = false;
 
@@ -91,7 +91,7 @@ export class CEntityBossFire extends EnemyBase implements BossComponent, Target 
     this.charges = readCharges(enemys);
     this.slams = { left: readSlams(lhands), right: readSlams(rhands) };
 
-    this.build(image);
+    this.createHeadAndHands(image);
     this.left.enter(leftDelay);
     this.right.enter(rightDelay);
     this.head.enter(headDelay, () => {
@@ -107,7 +107,7 @@ export class CEntityBossFire extends EnemyBase implements BossComponent, Target 
     onCreated(this);
   }
 
-  private build(skin: number): void {
+  private createHeadAndHands(skin: number): void {
     const name = String(this.key);
     const hands = addNode(this.node, 'hand_parent');
     this.left = new Hand(hands, skin, LEFT, LEFT_HAND, name);
@@ -150,7 +150,7 @@ export class CEntityBossFire extends EnemyBase implements BossComponent, Target 
     this.secondsSinceCharge = 0;
     this.nextChargeIndex = index + 1;
     // skipped if the head is still charging up for the previous attack
-    if (this.state !== State.Charges) this.charge(charge);
+    if (this.state !== State.Charges) this.startAttack(charge);
   }
 
   private rest(): void {
@@ -159,9 +159,9 @@ export class CEntityBossFire extends EnemyBase implements BossComponent, Target 
     this.head.rest();
   }
 
-  private charge(charge: Charge): void {
+  private startAttack(charge: Charge): void {
     this.state = State.Charges;
-    this.head.charge(() => this.attackAfter(charge));
+    this.head.charge(() => this.spitAndSlam(charge));
 
     const { addEntitySys } = GValue.EntityWorld;
     const { fireLines } = this.head;
@@ -179,7 +179,7 @@ export class CEntityBossFire extends EnemyBase implements BossComponent, Target 
     }
   }
 
-  private attackAfter(charge: Charge): void {
+  private spitAndSlam(charge: Charge): void {
     if (this.isDead) return;
     this.state = State.Attacks;
 
@@ -188,13 +188,13 @@ export class CEntityBossFire extends EnemyBase implements BossComponent, Target 
       this.right.slam(this.slams.right, () => this.head.lean(RIGHT));
     };
     this.head.attack(charge.jetSeconds, {
-      onJet: () => this.spit(charge),
+      onJet: () => this.spitEnemies(charge),
       onMouthClosed: slam,
       onEnd: () => this.rest(),
     });
   }
 
-  private spit({ enemies }: Charge): void {
+  private spitEnemies({ enemies }: Charge): void {
     const at = this.head.pointBelowChin(SPIT_DISTANCE, this.node.parent!);
     for (const [id, x, y, delay] of enemies)
       this.after(Math.max(0, delay), () => {
@@ -231,7 +231,9 @@ export class CEntityBossFire extends EnemyBase implements BossComponent, Target 
     const { effect } = this;
     GAudio.playEnemyHurtSound();
     this.bloodChange(-damage);
-    effect.hit(contactPoint(effect.node), 0, 1);
+    const rotation = 0;
+    const scale = 1;
+    effect.hit(contactPoint(effect.node), rotation, scale);
     effect.hurt(MIDDLE, this.splashColor);
     this.flashes.hit(HEAD_PART);
   }
@@ -242,7 +244,7 @@ export class CEntityBossFire extends EnemyBase implements BossComponent, Target 
   }
   hurt(kind: number, [damage]: Hit): void {
     if (GValue.EntityWorld.player.isDead || this.isDead) return;
-    if (kind === HitKind.effect && TData.getCurSubFun() === DWType.Saw) this.attack(0, damage);
+    if (kind === HitKind.effect && TData.getCurSubFun() === DWType.Saw) this.attack(CutKind.knife, damage);
     else this.bloodChange(-damage);
   }
 
@@ -295,11 +297,11 @@ export class CEntityBossFire extends EnemyBase implements BossComponent, Target 
     });
     this.after(CRACK_SECONDS, () => {
       cracks.node.destroy();
-      this.burst();
+      this.explodeAndRemove();
     });
   }
 
-  private burst(): void {
+  private explodeAndRemove(): void {
     const { head, effect } = this;
     const mouth = effect.node;
     GValue.EntityWorld.bossDropDW(head.eyes.toWorld());

@@ -30,13 +30,14 @@ export class Hand {
     private readonly base: Vec2,
     name: string,
   ) {
-    this.smoke = addSkeleton(parent, 'skel_electr_smoke', 'hide', false, { scale: 2, z: -1 });
+    const loops = false;
+    this.smoke = addSkeleton(parent, 'skel_electr_smoke', 'hide', loops, { scale: 2, z: -1 });
     const look = { name: 'mitten', x: base.x, y: base.y + DROP_HEIGHT, anchorY: 0, scaleX: side };
     this.node = addImage(parent, `bf_hand_${skin}`, look, GValue.Atlas_Test);
-    this.colliders = COLLIDER_HEIGHTS.map((y) => this.addCircle(y, name));
+    this.colliders = COLLIDER_HEIGHTS.map((y) => this.addCircleCollider(y, name));
   }
 
-  private addCircle(y: number, name: string): Collider {
+  private addCircleCollider(y: number, name: string): Collider {
     const collider = addCollider(this.node, 'enemy', circle(RADIUS), E_CTag.Boss_FireHand, name);
     collider.node.y = y;
     return collider;

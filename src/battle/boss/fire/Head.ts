@@ -81,7 +81,7 @@ export class Head {
     this.collider = addCollider(this.image, 'enemy', circle(this.radius), E_CTag.Boss_Fire, name);
     this.collider.node.y = -height / 2;
 
-    this.setMouth(false);
+    this.setMouthOpen(false);
     this.followShoulders();
     this.fireLines.y = follow.y + MOUTH_Y;
   }
@@ -103,7 +103,7 @@ export class Head {
     Object.assign(shadows.open, { x: chin.x + 20, y: chin.y - 140, rotation });
   }
 
-  private setMouth(open: boolean, { openMouthScaleY = 1, stopsActions = true } = {}): void {
+  private setMouthOpen(open: boolean, { openMouthScaleY = 1, stopsActions = true } = {}): void {
     const { openMouth, closedMouth, shadows } = this;
     if (stopsActions) {
       openMouth.stop();
@@ -122,7 +122,7 @@ export class Head {
     GFunc.play_skel(this.mouthFire, animation, loop);
   }
   private closeMouth(): void {
-    this.setMouth(false, { stopsActions: false });
+    this.setMouthOpen(false, { stopsActions: false });
     this.playMouthFire('idle');
   }
 
@@ -143,7 +143,7 @@ export class Head {
     const { eyes, shoulders } = this;
     eyes.stop();
     eyes.opacity = 0;
-    this.setMouth(false);
+    this.setMouthOpen(false);
     shoulders.stop();
     shoulders.run(act.forever(act.scaleTo(18 * frameTime, 1, 1.2), act.scaleTo(31 * frameTime, 1, 1)));
     this.playMouthFire('idle');
@@ -156,7 +156,7 @@ export class Head {
     eyes.stop();
     eyes.run(act.forever(act.fadeTo(5 * frameTime, 80), act.fadeTo(11 * frameTime, 255)));
 
-    this.setMouth(true, { openMouthScaleY: MOUTH_MIN });
+    this.setMouthOpen(true, { openMouthScaleY: MOUTH_MIN });
     openMouth.run(act.scaleTo(3 * frameTime, 1, MOUTH_MAX), act.wait(23 * frameTime), () => this.closeMouth());
 
     group.stop();
@@ -173,7 +173,7 @@ export class Head {
    *  closes it, and `onMouthClosed` never runs. */
   attack(jetSeconds: number, { onJet, onMouthClosed, onEnd }: AttackEvents): void {
     const { openMouth, group, shoulders } = this;
-    this.setMouth(false);
+    this.setMouthOpen(false);
     shoulders.stop();
     shoulders.run(act.scaleTo(11 * frameTime, 1, 1.2), act.scaleTo(52 * frameTime, 1, 1));
 
@@ -188,7 +188,7 @@ export class Head {
     );
 
     const startJet = () => {
-      this.setMouth(true, { openMouthScaleY: MOUTH_MIN, stopsActions: false });
+      this.setMouthOpen(true, { openMouthScaleY: MOUTH_MIN, stopsActions: false });
       GAudio.playSound(Enum_Audio.bossFireAttack);
       this.playMouthFire('play2');
       onJet();
@@ -235,7 +235,7 @@ export class Head {
     this.mouthFire?.node.destroy();
     this.mouthFire = null;
 
-    this.setMouth(true);
+    this.setMouthOpen(true);
     const cough = act.sequence(act.scaleTo(7 * frameTime, 1, MOUTH_MAX), act.scaleTo(10 * frameTime, 1, 1));
     openMouth.run(cough, cough, cough, cough);
     shoulders.stop();
@@ -256,7 +256,7 @@ export class Head {
     };
     const harden = () => {
       onClay();
-      this.setMouth(true, { openMouthScaleY: MOUTH_MIN });
+      this.setMouthOpen(true, { openMouthScaleY: MOUTH_MIN });
     };
     group.stop();
     group.run(

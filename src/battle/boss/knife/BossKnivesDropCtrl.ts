@@ -14,12 +14,12 @@ interface Loss {
   discarded: number;
 }
 
-const readGroups = (text: string): number[][] =>
+const readNumberGroups = (text: string): number[][] =>
   text === '' ? [] : text.split('#').map((group) => KVTools.stringToNumber(group, '*'));
 
 /** Reads losses like "percent*count*asBlades", separated by "#". */
 export const readLosses = (text: string): Loss[] =>
-  readGroups(text).map(([percent = 0, count = 0, asBlades = 0]) => ({
+  readNumberGroups(text).map(([percent = 0, count = 0, asBlades = 0]) => ({
     share: percent / 100,
     asBlades,
     discarded: count - asBlades,
@@ -28,7 +28,7 @@ export const readLosses = (text: string): Loss[] =>
 /** Reads groups like "from*to*count*asBlades": `count` losses of one knife each, spread over about this range
  *  of blood percentages. Of these knives, `asBlades` random ones may become blades of the hero. */
 export function pickRandomLosses(text: string): Loss[] {
-  return readGroups(text).flatMap(([from = 0, to = 0, count = 0, asBlades = 0]) => {
+  return readNumberGroups(text).flatMap(([from = 0, to = 0, count = 0, asBlades = 0]) => {
     const indicesLeft = Array.from({ length: count }, (_, i) => i);
     const indicesOfBlades = new Set<number>();
     while (indicesOfBlades.size < Math.min(asBlades, count)) {
@@ -68,10 +68,10 @@ export class BossKnivesDropCtrl {
     this.share = share;
     if (isHealed) return;
 
-    const [fixed] = this.fixedLosses;
-    if (fixed && share <= fixed.share) this.loseKnives(this.fixedLosses.shift()!);
-    const [random] = this.randomLosses;
-    if (random && share < random.share) this.loseKnives(this.randomLosses.shift()!);
+    const [nextFixedLoss] = this.fixedLosses;
+    if (nextFixedLoss && share <= nextFixedLoss.share) this.loseKnives(this.fixedLosses.shift()!);
+    const [nextRandomLoss] = this.randomLosses;
+    if (nextRandomLoss && share < nextRandomLoss.share) this.loseKnives(this.randomLosses.shift()!);
   }
 
   private loseKnives({ asBlades, discarded }: Loss): void {

@@ -23,9 +23,8 @@ export function addKnifeBoss(sys: EntityAddSys, id: number, onReady: BossCallbac
   const row = GConfig.getKnifeBossData(id);
   const monster = row && GConfig.getEnemyData(row.enemyId);
   if (!row || !monster) {
-    KVTools.error(
-      row ? `boss_knife row ${id} names monster ${row.enemyId}, which has no row` : `boss_knife has no row ${id}`,
-    );
+    const missingMonster = `boss_knife row ${id} names monster ${row?.enemyId}, which has no row`;
+    KVTools.error(row ? missingMonster : `boss_knife has no row ${id}`);
     return false;
   }
 
