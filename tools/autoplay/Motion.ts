@@ -48,7 +48,7 @@ export class Motion {
   }
 
   /** Where a point will be relative to the thing after `seconds`, as if the point had moved instead of the thing. */
-  relativeTo(point: Vec2, seconds: number): Vec2 {
+  relativePositionOf(point: Vec2, seconds: number): Vec2 {
     const { at, velocity, bend, spin } = this;
     // the end of a curve can also be reached straight: in the direction that the curve has halfway, and in less time
     const halfTurn = (bend * seconds) / 2;
