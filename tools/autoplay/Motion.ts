@@ -2,7 +2,7 @@
 import type { Vec2 } from '../../src/engine';
 import type { Body } from '../../src/engine/collision/body';
 
-/** Highest speeds that count, in units and radians per second. A faster thing has jumped, or is long and turns. */
+/** Speeds above these, in units and radians per second, count as jumps. Only long things that turn may move faster. */
 const MOST_SPEED = 1500;
 const MOST_TURN = 6;
 

@@ -22,7 +22,7 @@ export interface PhoneOptions {
 const SCREEN_SIZE = { x: 390, y: 844 };
 
 export class Phone extends Finger {
-  /** Errors that no result has reported yet, each only once. Usual ones are left out (see `isUsual`). */
+  /** Errors that no result has reported yet, each only once. Texts that are logged without a fault are left out. */
   readonly errors = new Set<string>();
   /** Milliseconds that the game logic took in each frame that had ticks. Emptied before each stage. */
   times: number[] = [];

@@ -62,6 +62,7 @@ export class Shopping {
     if (!button) return false;
     const isWorthOpening = find(button, ...signs) || (page === WEAPON_PAGE && this.hasSelectedAnother());
     if (!isWorthOpening) return false;
+
     this.pressPageButton(button);
     this.openPage = page;
     if (page === WEAPON_PAGE) this.menus.pausePresses(TREE_PAUSE);

@@ -32,24 +32,24 @@ const penalties = {
   mark: 45,
   wall: 12,
   halfway: 80,
-  /** For dangers near the spot (of bosses only the nearest part), divided by the square of their distance. */
+  /** Penalties for dangers near a spot, divided by the square of the distance. Only the nearest boss part counts. */
   near: 700,
   nearBoss: 2800,
-  /** For a spot at an edge of the view. The cost falls to 0 at the distance ROOM. */
+  /** Penalty for a spot at an edge of the view. It falls to 0 at the distance ROOM from the edge. */
   edge: 3,
-  /** For a spot between many parts of bosses, with few ways out or none. */
+  /** Penalty for a spot between many parts of bosses that has no way out. With one or two ways out it is lower. */
   trap: 10,
-  /** For each view unit of distance to the favourite spot, to loot, and to the target: an enemy, a cage or a detour. */
+  /** Penalties that grow with the distance to the favourite spot, to loot, and to an enemy, a cage or a detour. */
   home: 0.002,
   loot: 0.0015,
   target: 0.006,
   /** Penalty for each unit by which a part of a boss is nearer than BOSS_DISTANCE, while nothing can be hurt. */
   nearArmour: 0.01,
-  /** Added to `prey` for each second without a change in the number of enemies, from the 3rd to the 13th second. */
+  /** `target` grows by this in each second from the 3rd to the 13th while the number of enemies stays the same. */
   impatience: 0.004,
 };
-/** If the number of enemies stays the same for `after` seconds, and no boss is in view, an obstacle may be in the way.
- *  Then the hero heads for a random spot for `seconds`, and hunts again for as long. */
+/** If there are enemies, but their number stays the same for `after` seconds, and no boss is in view, an obstacle may
+ *  be in the way. Then the hero heads for a random spot and for a target in turns, each time for `seconds`. */
 const DETOUR = { after: 15, seconds: 3 };
 /** Finds the range of Laser or Electricity in its upgrade row. The hero tries to have an enemy within that range. */
 const weaponRanges: Readonly<Record<number, (upgradeRow: readonly number[]) => number | undefined>> = {
@@ -105,7 +105,7 @@ export class Thumb {
   private enemyCountSince = 0;
   private detour: Vec2 | null = null;
   private detourEnds = 0;
-  /** Number of enemies, also outside the view: an enemy that runs out of the view must not count as a change. */
+  /** Number of enemies in the battle, also of those outside the view. */
   private enemyCount = 0;
   private readonly random: () => number;
 
@@ -118,7 +118,7 @@ export class Thumb {
     this.random = seededRandom(seed);
   }
 
-  /** Decides where to drag the hero: to the spot `still`, or by what was visible at the previous look. */
+  /** Decides where to drag the hero: to `fixedSpot` if given, otherwise by what was visible at the previous look. */
   think(sight: Sight): void {
     if (this.fixedSpot) {
       this.keepAt(fixedSpots[this.fixedSpot]);
@@ -247,7 +247,6 @@ export class Thumb {
   private targetPenalty(spot: Vec2, targets: readonly Thing[]): number {
     if (targets.length === 0) return 0;
 
-    // only the nearest target counts; it counts more if the number of enemies has stayed the same for some seconds
     const quietSeconds = Math.min(Math.max(0, this.phone.seconds - this.enemyCountSince - 3), 10);
     const penaltyPerUnit = penalties.target + penalties.impatience * quietSeconds;
     if (this.detour) return penaltyPerUnit * Math.hypot(spot.x - this.detour.x, spot.y - this.detour.y);
@@ -256,7 +255,7 @@ export class Thumb {
     const weaponRange = weaponRanges[TData.getCurSubFun()]?.(player.dwParam) ?? Number.POSITIVE_INFINITY;
     const distances = targets.map((target) => {
       const distance = outlineDistance(target, spot, SECONDS_AHEAD[0]);
-      // if the target is dangerous, the hero need not go nearer than the knife ring reaches
+      // a hero that can be hurt goes only as near as the knife ring reaches
       const knifeRange = this.mustAvoid(target.kind) ? player.radius * GValue.MapScale - 20 : 0;
       return Math.max(0, distance - knifeRange) + Math.max(0, distance - weaponRange * GValue.MapScale);
     });
@@ -317,6 +316,7 @@ export class Thumb {
       return;
     }
 
+    // a drag moves the hero in the thumb's direction, wherever the thumb is
     const { hero, goal } = this;
     const toGoal = { x: goal.x - hero.x, y: goal.y - hero.y };
     const distance = Math.hypot(toGoal.x, toGoal.y);

@@ -26,7 +26,7 @@ export const describeDeath = ({ by, seen, deadly, warning }: Death) =>
 const REACTION_SECONDS = 0.4;
 /** A thing that is farther from the hero than this can't have touched it. */
 const TOUCH_DISTANCE = 40;
-/** A thing counts as approaching even if it would have to speed up by this factor, or would miss by MOST_MISS units. */
+/** A thing counts as approaching even if it is too slow by up to this factor, or will miss by up to MOST_MISS units. */
 const FASTER = 1.25;
 const MOST_MISS = 75;
 /** A visible killer nearer than this is warning enough, even if it doesn't move. */

@@ -23,7 +23,7 @@ const shouldSkipButton = (popup: Node, button: Node) =>
   popup.name !== 'PanelRevive' && find(button, 'video', 'sp_get') !== null;
 
 const SECONDS_BETWEEN_PRESSES = 0.45;
-/** Seconds that `wait` waits unless told otherwise: long enough for a page to open or close. */
+/** How many seconds `pausePresses` lasts unless told otherwise: long enough for a page to open or close. */
 const PAGE_PAUSE = 1.2;
 /** Height of a point above the upgrade pages, as a share of the view's height. */
 const ABOVE_PAGES = 0.85;
@@ -72,7 +72,7 @@ export class Menus {
     if (button && !this.isBusy) this.press(button, 'home screen');
   }
 
-  /** Closes the open upgrade page by a tap beside it, if the finger is free. Returns false if no page is open. */
+  /** Closes the open upgrade page by a tap above it, if the finger is free. Returns false if no page is open. */
   closePage(): boolean {
     const home = GValue.HomeUI?.node;
     if (!home || !find(home, 'btn_lvup', 'board_btn_max')) return false;

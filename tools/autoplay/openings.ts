@@ -24,7 +24,7 @@ function runProcess(file: string, task: Task, onMessage: (message: Message) => v
     const child = fork(file, [], { cwd: dirname(file), execArgv: ['--expose-gc', '--enable-source-maps'] });
     let { stage } = task;
     let next: Task | null = null;
-    /** Whether the player has sent its last message, or `fail` has reported a fault. */
+    /** Whether the player has sent its last message, or `failUnlessOver` has reported a fault. */
     let isOver = false;
     const failUnlessOver = (text: string) => {
       if (!isOver) onMessage({ kind: 'thrown', stage, text });

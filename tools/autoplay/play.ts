@@ -72,7 +72,7 @@ export interface Result extends Battle {
 /** Seconds between two looks at the screen, and seconds of game time between two counts of the enemies in view. */
 const LOOK_INTERVAL = 0.1;
 const COUNT_INTERVAL = 0.25;
-/** Longest time for a battle, in seconds of game time, and for a change of screens, in seconds. */
+/** Seconds until the player gives up: in a battle (in game time), in a change of screens, and on the home screen. */
 const LONGEST_BATTLE = 400;
 const LONGEST_CHANGE = 60;
 const LONGEST_AT_HOME = 120;

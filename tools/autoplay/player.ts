@@ -16,7 +16,7 @@ export interface Task extends Choice, Habits {
   strong: boolean;
   /** Whether to send texts about what happens in the game. */
   trace: boolean;
-  /** State of a career that goes on: saved data and time, games played, losses in the current stage, hours of rest
+  /** For a career that goes on: saved data and time, number of games played, losses in the current stage, hours of rest
    *  since the last night, and the second weapon chosen for the stage. */
   careerState?: Pick<PhoneOptions, 'stored' | 'now'> & {
     games: number;

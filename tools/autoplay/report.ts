@@ -45,7 +45,7 @@ const formatRow = (cells: readonly (string | number)[]) =>
 
 export class Report {
   private readonly played: Played[] = [];
-  /** Texts of all faults, each with the stages where it happened. */
+  /** Texts of the faults, and `POOL_EMPTY` until `printSummary` is called, each with the stages where it happened. */
   private readonly faults = new Map<string, number[]>();
 
   constructor(
@@ -72,6 +72,7 @@ export class Report {
       this.addFault(stage, `the scene grows by more than ${MOST_ADDED_NODES} nodes: some are never removed`);
     for (const text of errors) this.addFault(stage, text);
 
+    // in the order of `columns`
     const cells = [
       stage,
       played.seed,
