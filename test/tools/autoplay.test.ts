@@ -78,7 +78,7 @@ test('a missing skeleton of a boss is reported as an error, even if the stage is
 test('the automatic player leaves marked ground, and attacks the only part of a boss that can be hurt', async () => {
   let strikes = 0;
   // the spider of stage 5 stands still with two invulnerable claws below it, and ice bursts out where the hero stands
-  const arm = async () => {
+  const prepareSpider = async () => {
     const { CEntityBossSpider } = await import('../../src/battle/boss/spider/CEntityBossSpider');
     const { addIceStab } = await import('../../src/battle/boss/hazards/strikes');
     const { addCollider } = await import('../../src/battle/contact/addCollider');
@@ -100,7 +100,7 @@ test('the automatic player leaves marked ground, and attacks the only part of a 
     };
   };
 
-  const fight = await play(5, undefined, arm);
+  const fight = await play(5, undefined, prepareSpider);
   expect(fight).toMatchObject({ end: 'won', by: 'boss', deaths: [] });
   expect(strikes).toBeGreaterThan(10);
 });

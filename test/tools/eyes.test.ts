@@ -17,7 +17,7 @@ function afterFourLooks(at: (seconds: number) => Body): Thing {
   const looks = [0, 0.1, 0.2, 0.3].map(at);
   let motion: Motion | undefined;
   for (const body of looks) motion = new Motion(body, motion, 0.1);
-  return { kind: 'hazard', body: looks.at(-1)!, motion: motion!, isPrey: false };
+  return { kind: 'hazard', body: looks.at(-1)!, motion: motion!, isAttackable: false };
 }
 
 test('the automatic player predicts where a bar that turns round one end will be', () => {

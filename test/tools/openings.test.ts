@@ -17,7 +17,7 @@ async function messagesFrom(does: string): Promise<Message[]> {
   return heard;
 }
 
-/** How Node describes the end of a killed process; Windows has no signals. */
+/** What the message says about the end of a killed process: Windows has no signals. */
 const end = process.platform === 'win32' ? 'exit code 1' : 'SIGKILL';
 test('if the process of an automatic player is killed, the message names the stage', async () => {
   const kill = `say({ kind: 'stage', stage: 4 }); setTimeout(() => process.kill(process.pid, 'SIGKILL'), 50);`;

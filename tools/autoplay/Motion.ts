@@ -2,7 +2,7 @@
 import type { Vec2 } from '../../src/engine';
 import type { Body } from '../../src/engine/collision/body';
 
-/** Highest speeds that count, in units and radians per second. A faster thing has jumped, or is long and turns. */
+/** Speeds above these, in units and radians per second, count as jumps. Only long things that turn may move faster. */
 const MOST_SPEED = 1500;
 const MOST_TURN = 6;
 
@@ -48,7 +48,7 @@ export class Motion {
   }
 
   /** Where a point will be relative to the thing after `seconds`, as if the point had moved instead of the thing. */
-  relativeTo(point: Vec2, seconds: number): Vec2 {
+  relativePositionOf(point: Vec2, seconds: number): Vec2 {
     const { at, velocity, bend, spin } = this;
     // the end of a curve can also be reached straight: in the direction that the curve has halfway, and in less time
     const halfTurn = (bend * seconds) / 2;

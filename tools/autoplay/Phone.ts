@@ -19,10 +19,10 @@ export interface PhoneOptions {
   tell?: (seconds: number, what: string) => void;
 }
 
-const CSS = { x: 390, y: 844 };
+const SCREEN_SIZE = { x: 390, y: 844 };
 
 export class Phone extends Finger {
-  /** Errors that no result has reported yet, each only once. Usual ones are left out (see `isUsual`). */
+  /** Errors that no result has reported yet, each only once. Texts that are logged without a fault are left out. */
   readonly errors = new Set<string>();
   /** Milliseconds that the game logic took in each frame that had ticks. Emptied before each stage. */
   times: number[] = [];
@@ -37,7 +37,7 @@ export class Phone extends Finger {
       startGame({
         seed: options.seed,
         headless: {
-          css: CSS,
+          css: SCREEN_SIZE,
           read: (path) => (existsSync(path) ? change(path, readFileSync(path)) : null),
           answer: () => null,
           storage: stored,
@@ -74,7 +74,7 @@ export class Phone extends Finger {
   }
 
   /** Leaves the game. Returns the saved data and the time for opening it again after `hours`. */
-  close(hours: number): Required<Pick<PhoneOptions, 'stored' | 'now'>> {
+  closeGame(hours: number): Required<Pick<PhoneOptions, 'stored' | 'now'>> {
     this.engine.app.setHidden(true);
     return { stored: Object.fromEntries(this.stored), now: this.engine.clock.now() + hours * 3_600_000 };
   }

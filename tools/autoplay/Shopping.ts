@@ -62,9 +62,10 @@ export class Shopping {
     if (!button) return false;
     const isWorthOpening = find(button, ...signs) || (page === WEAPON_PAGE && this.hasSelectedAnother());
     if (!isWorthOpening) return false;
+
     this.pressPageButton(button);
     this.openPage = page;
-    if (page === WEAPON_PAGE) this.menus.wait(TREE_PAUSE);
+    if (page === WEAPON_PAGE) this.menus.pausePresses(TREE_PAUSE);
     return false;
   }
 
@@ -73,7 +74,7 @@ export class Shopping {
     this.toUpgrade ??= page === WEAPON_PAGE ? this.chooseWeapons(home) : [];
     // after accepting a trial the player must not select another weapon
     if (page === WEAPON_PAGE && this.hasAcceptedTrial) return false;
-    return this.select(home, this.toUpgrade[0]) || this.buy(home, this.toUpgrade) || this.acceptTrial(home);
+    return this.selectWeapon(home, this.toUpgrade[0]) || this.buyLevel(home, this.toUpgrade) || this.acceptTrial(home);
   }
 
   /** Whether the player owns the given weapon, but has selected another one: a reason to open the page, too. */
@@ -95,28 +96,28 @@ export class Shopping {
   }
 
   /** Selects a weapon if another one is selected. Returns whether it did so. */
-  private select(home: Node, weapon: number | undefined): boolean {
+  private selectWeapon(home: Node, weapon: number | undefined): boolean {
     if (weapon === undefined || weapon === TData.getCurSubFun()) return false;
     const head = find(home, `head_${weapon}`);
     if (!head) return false;
     this.finger.press(head);
-    this.menus.wait();
+    this.menus.pausePresses();
     return true;
   }
 
   /** Accepts an offered trial: the game makes an owned second weapon stronger for one stage. */
   private acceptTrial(home: Node): boolean {
-    const lent = this.openPage === WEAPON_PAGE ? GValue.ArmsSub_TryWill : 0;
-    const head = lent > 0 && find(home, `head_${lent}`);
+    const offeredWeapon = this.openPage === WEAPON_PAGE ? GValue.ArmsSub_TryWill : 0;
+    const head = offeredWeapon > 0 && find(home, `head_${offeredWeapon}`);
     if (!head) return false;
     this.hasAcceptedTrial = true;
     this.finger.press(head);
-    this.menus.wait();
+    this.menus.pausePresses();
     return true;
   }
 
   /** Buys a level, or goes on to the next weapon. Returns false if the player buys nothing more on the page. */
-  private buy(home: Node, toUpgrade: number[]): boolean {
+  private buyLevel(home: Node, toUpgrade: number[]): boolean {
     const button = find(home, 'btn_lvup');
     const isAffordable = button?.get(Sprite)?.frame?.name === 'board_btn';
     const canBuy = isAffordable && this.bought < MOST_LEVELS;
@@ -124,7 +125,7 @@ export class Shopping {
     if (canBuy && !isHighEnough) {
       this.finger.press(button!);
       this.bought++;
-      this.menus.wait(BUY_PAUSE);
+      this.menus.pausePresses(BUY_PAUSE);
       return true;
     }
 
@@ -156,6 +157,6 @@ export class Shopping {
   /** Opens an upgrade page, or closes the open one. */
   private pressPageButton(button: Node): void {
     this.finger.press(button);
-    this.menus.wait();
+    this.menus.pausePresses();
   }
 }

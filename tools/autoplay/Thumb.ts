@@ -6,7 +6,7 @@ import type { Vec2 } from '../../src/engine';
 import { seededRandom } from '../../src/engine/time/random';
 import { TData } from '../../src/save/TData';
 import { type Kind, outlineDistance, type Sight, type Thing, type Viewer } from './eyes';
-import { places } from './places';
+import { fixedSpots } from './places';
 
 /** Speed of the thumb in view units per second; the view is 1280 units high. */
 const SPEED = 800;
@@ -25,40 +25,40 @@ const DIRECTIONS = 16;
 const dangerousKinds: readonly Kind[] = ['enemy', 'boss', 'hazard', 'mark'];
 /** The hero's favourite spot, as shares of the view's width and height. */
 const FAVOURITE_SPOT = { x: 0.5, y: 0.42 };
-/** Costs of a spot. The thumb drags the hero to the spot with the lowest sum. */
-const costs = {
-  /** For a danger, a mark or a wall on the spot, and for a danger halfway between the hero and the spot. */
+/** Penalties for spots near the hero. The thumb drags the hero to the spot with the lowest sum. */
+const penalties = {
+  /** Penalties for dangers, marks and walls at a spot, and for dangers halfway between the hero and the spot. */
   hurt: 60,
   mark: 45,
   wall: 12,
   halfway: 80,
-  /** For dangers near the spot (of bosses only the nearest part), divided by the square of their distance. */
+  /** Penalties for dangers near a spot, divided by the square of the distance. Only the nearest boss part counts. */
   near: 700,
   nearBoss: 2800,
-  /** For a spot at an edge of the view. The cost falls to 0 at the distance ROOM. */
+  /** Penalty for a spot at an edge of the view. It falls to 0 at the distance ROOM from the edge. */
   edge: 3,
-  /** For a spot between many parts of bosses, with few ways out or none. */
+  /** Penalty for a spot between many parts of bosses that has no way out. With one or two ways out it is lower. */
   trap: 10,
-  /** For each view unit of distance to the favourite spot, to loot, and to the target: an enemy, a cage or a detour. */
+  /** Penalties that grow with the distance to the favourite spot, to loot, and to an enemy, a cage or a detour. */
   home: 0.002,
   loot: 0.0015,
-  prey: 0.006,
-  /** For each unit that the hero is too near to a part of a boss while nothing can be hurt. */
+  target: 0.006,
+  /** Penalty for each unit by which a part of a boss is nearer than BOSS_DISTANCE, while nothing can be hurt. */
   nearArmour: 0.01,
-  /** Added to `prey` for each second without a change in the number of enemies, from the 3rd to the 13th second. */
+  /** `target` grows by this in each second from the 3rd to the 13th while the number of enemies stays the same. */
   impatience: 0.004,
 };
-/** If the number of enemies stays the same for `after` seconds, and no boss is in view, an obstacle may be in the way.
- *  Then the hero heads for a random spot for `seconds`, and hunts again for as long. */
+/** If there are enemies, but their number stays the same for `after` seconds, and no boss is in view, an obstacle may
+ *  be in the way. Then the hero heads for a random spot and for a target in turns, each time for `seconds`. */
 const DETOUR = { after: 15, seconds: 3 };
-/** Range of the second weapons Laser and Electricity. The hero tries to have an enemy within that range. */
-const weaponRanges: Readonly<Record<number, (row: readonly number[]) => number | undefined>> = {
+/** Finds the range of Laser or Electricity in its upgrade row. The hero tries to have an enemy within that range. */
+const weaponRanges: Readonly<Record<number, (upgradeRow: readonly number[]) => number | undefined>> = {
   [DWType.Laser]: ([range]) => range,
-  [DWType.Electricity]: ([, range]) => range,
+  [DWType.Electricity]: ([_duration, range]) => range,
 };
 type Range = readonly [least: number, most: number];
 /** Seconds for which the thumb plans to stay on the screen, and off it. In danger it stays on the screen for longer. */
-const habits = {
+const rhythms = {
   usual: { down: [5, 9], up: [0.1, 0.7] },
   slow: { down: [1.5, 2.5], up: [1.5, 2.5] },
 } satisfies Record<string, Record<'down' | 'up', Range>>;
@@ -73,11 +73,11 @@ const SHORT_REST: Range = [0.1, 0.1];
 const DRAG_DELAY: Range = [0.3, 0.6];
 /** If more parts of bosses than this are in view, they can trap the hero. */
 const MANY_PARTS = 4;
-/** A spot between the parts of a boss is a trap if fewer than EXITS of WAYS directions are free. A direction is free if
- *  both its points in EXIT will be free when the hero gets there. */
-const EXITS = 3;
-const WAYS = 12;
-const EXIT = [
+/** A spot is no trap if at least ENOUGH_EXITS of EXIT_DIRECTIONS directions are free: in a free direction, the point at
+ *  each `distance` is in the view, and after `seconds` no boss will be there. */
+const ENOUGH_EXITS = 3;
+const EXIT_DIRECTIONS = 12;
+const EXIT_POINTS = [
   { distance: 80, seconds: 0.5 },
   { distance: 160, seconds: 0.8 },
 ];
@@ -105,62 +105,64 @@ export class Thumb {
   private enemyCountSince = 0;
   private detour: Vec2 | null = null;
   private detourEnds = 0;
-  /** Number of enemies, also outside the view: an enemy that runs out of the view must not count as a change. */
+  /** Number of enemies in the battle, also of those outside the view. */
   private enemyCount = 0;
   private readonly random: () => number;
 
   constructor(
     private readonly phone: Viewer,
     seed: number,
-    private readonly habit: keyof typeof habits,
-    private readonly still?: keyof typeof places,
+    private readonly rhythm: keyof typeof rhythms,
+    private readonly fixedSpot?: keyof typeof fixedSpots,
   ) {
     this.random = seededRandom(seed);
   }
 
-  /** Decides where to drag the hero: to the spot `still`, or by what was visible at the previous look. */
+  /** Decides where to drag the hero: to `fixedSpot` if given, otherwise by what was visible at the previous look. */
   think(sight: Sight): void {
-    if (this.still) {
-      this.keepAt(places[this.still]);
+    if (this.fixedSpot) {
+      this.keepAt(fixedSpots[this.fixedSpot]);
       return;
     }
-    const seen = this.lastSight ?? sight;
+    const previousSight = this.lastSight ?? sight;
     this.lastSight = sight;
 
     const enemyCount = GValue.EntityWorld.Enemys.length;
     if (enemyCount !== this.enemyCount) this.enemyCountSince = this.phone.seconds;
     this.enemyCount = enemyCount;
-    this.chooseDetour(seen);
+    this.updateDetour(previousSight);
 
     const { hero } = this;
-    this.mustStayDown = this.dangerCost(hero, hero, seen) > DANGER;
-    const prey = seen.things.filter(({ isPrey }) => isPrey);
-    let leastCost = Number.POSITIVE_INFINITY;
+    this.mustStayDown = this.dangerPenalty(hero, hero, previousSight) > DANGER;
+    const attackable = previousSight.things.filter(({ isAttackable }) => isAttackable);
+    let lowestPenalty = Number.POSITIVE_INFINITY;
     for (const spot of this.spotsAround(hero)) {
-      const cost = this.dangerCost(hero, spot, seen) + this.distanceCost(spot, seen, prey);
-      if (cost < leastCost) {
-        leastCost = cost;
+      const penalty =
+        this.dangerPenalty(hero, spot, previousSight) + this.positionPenalty(spot, previousSight, attackable);
+      if (penalty < lowestPenalty) {
+        lowestPenalty = penalty;
         this.goal = spot;
       }
     }
   }
 
-  /** Keeps the hero in a fixed spot. */
-  private keepAt(place: Vec2 | null): void {
+  private keepAt(spot: Vec2 | null): void {
     const { width, height } = this.phone.engine.view;
-    this.goal = place && this.clampToView({ x: place.x * width, y: place.y * height });
+    this.goal = spot && this.clampToView({ x: spot.x * width, y: spot.y * height });
     this.mustStayDown = true;
   }
 
-  /** Chooses a detour if an obstacle may be in the way to the enemies. Not with a boss in view: bosses live long. */
-  private chooseDetour({ things }: Sight): void {
+  /** Begins or ends a detour (see `DETOUR`). With a boss in view there is none, because bosses live long. */
+  private updateDetour({ things }: Sight): void {
     const { seconds, engine } = this.phone;
     const isLost =
       this.enemyCount > 0 &&
       seconds > this.enemyCountSince + DETOUR.after &&
       things.every(({ kind }) => kind !== 'boss');
     if (!isLost || seconds > this.detourEnds) this.detour = null;
-    if (!isLost || seconds < this.detourEnds + DETOUR.seconds) return;
+
+    const isNextDue = seconds >= this.detourEnds + DETOUR.seconds;
+    if (!isLost || !isNextDue) return;
     this.detour = { x: this.random() * engine.view.width, y: this.random() * engine.view.height };
     this.detourEnds = seconds + DETOUR.seconds;
   }
@@ -193,63 +195,71 @@ export class Thumb {
     return kind === 'boss' || !(player.invincible || isSuited);
   }
 
-  /** Cost of dangers and walls at a spot, and of dangers halfway between the hero and the spot. */
-  private dangerCost(hero: Vec2, spot: Vec2, { things }: Sight): number {
+  /** Penalties for dangers and walls at a spot or near it, and for dangers halfway between the hero and the spot. */
+  private dangerPenalty(hero: Vec2, spot: Vec2, { things }: Sight): number {
     const halfway = { x: (hero.x + spot.x) / 2, y: (hero.y + spot.y) / 2 };
-    let cost = 0;
+    let penalty = 0;
     let bossDistance = Number.POSITIVE_INFINITY;
 
     for (const thing of things) {
       const { kind } = thing;
-      if (kind === 'wall' && outlineDistance(thing, spot) < HURT_DISTANCE) cost += costs.wall;
+      if (kind === 'wall' && outlineDistance(thing, spot) < HURT_DISTANCE) penalty += penalties.wall;
       if (!dangerousKinds.includes(kind) || !this.mustAvoid(kind)) continue;
 
       for (const seconds of SECONDS_AHEAD) {
         const distance = outlineDistance(thing, spot, seconds) - HURT_DISTANCE;
-        if (distance < SAFETY) cost += (kind === 'mark' ? costs.mark : costs.hurt) - distance;
+        if (distance < SAFETY) penalty += (kind === 'mark' ? penalties.mark : penalties.hurt) - distance;
         else if (kind === 'boss') bossDistance = Math.min(bossDistance, distance);
-        else cost += costs.near / (distance * distance);
+        else penalty += penalties.near / (distance * distance);
       }
-      if (kind !== 'mark' && outlineDistance(thing, halfway, SECONDS_AHEAD[0]) < HURT_DISTANCE) cost += costs.halfway;
+      if (kind !== 'mark' && outlineDistance(thing, halfway, SECONDS_AHEAD[0]) < HURT_DISTANCE)
+        penalty += penalties.halfway;
     }
 
     // of the boss parts near the spot only the nearest counts: many parts together would drive the hero into a corner
-    return cost + costs.nearBoss / (bossDistance * bossDistance);
+    return penalty + penalties.nearBoss / (bossDistance * bossDistance);
   }
 
-  /** Cost of the distance to enemies, loot and the favourite spot, and of spots with few ways out. */
-  private distanceCost(spot: Vec2, { things }: Sight, prey: readonly Thing[]): number {
+  /** Penalties for a spot that `dangerPenalty` leaves out: for long distances, edges and traps. */
+  private positionPenalty(spot: Vec2, { things }: Sight, attackable: readonly Thing[]): number {
     const { width, height } = this.phone.engine.view;
-    let cost = costs.home * Math.hypot(spot.x - FAVOURITE_SPOT.x * width, spot.y - FAVOURITE_SPOT.y * height);
+    let penalty = penalties.home * Math.hypot(spot.x - FAVOURITE_SPOT.x * width, spot.y - FAVOURITE_SPOT.y * height);
     for (const edgeDistance of [spot.x, width - spot.x, spot.y, height - spot.y])
-      cost += costs.edge * Math.max(0, 1 - edgeDistance / ROOM) ** 2;
+      penalty += penalties.edge * Math.max(0, 1 - edgeDistance / ROOM) ** 2;
 
-    const canHurtNothing = prey.length === 0;
+    const canHurtNothing = attackable.length === 0;
     for (const thing of things) {
-      if (thing.kind === 'loot') cost += costs.loot * Math.max(0, outlineDistance(thing, spot));
+      if (thing.kind === 'loot') penalty += penalties.loot * Math.max(0, outlineDistance(thing, spot));
       if (thing.kind === 'boss' && canHurtNothing)
-        cost += costs.nearArmour * Math.max(0, BOSS_DISTANCE - outlineDistance(thing, spot));
+        penalty += penalties.nearArmour * Math.max(0, BOSS_DISTANCE - outlineDistance(thing, spot));
     }
     const bossParts = things.filter(({ kind }) => kind === 'boss');
-    if (bossParts.length > MANY_PARTS) cost += costs.trap * Math.max(0, 1 - this.countExits(spot, bossParts) / EXITS);
+    if (bossParts.length > MANY_PARTS) {
+      const exitShare = this.countExits(spot, bossParts) / ENOUGH_EXITS;
+      penalty += penalties.trap * Math.max(0, 1 - exitShare);
+    }
 
-    const targets = canHurtNothing ? things.filter(({ kind }) => kind === 'cage') : prey;
-    if (targets.length === 0) return cost;
+    const targets = canHurtNothing ? things.filter(({ kind }) => kind === 'cage') : attackable;
+    return penalty + this.targetPenalty(spot, targets);
+  }
 
-    // only the nearest target counts; it counts more if the number of enemies has stayed the same for some seconds
+  /** Penalty for the distance between a spot and the nearest target, or the detour. It is 0 if there is no target. */
+  private targetPenalty(spot: Vec2, targets: readonly Thing[]): number {
+    if (targets.length === 0) return 0;
+
     const quietSeconds = Math.min(Math.max(0, this.phone.seconds - this.enemyCountSince - 3), 10);
-    const costPerUnit = costs.prey + costs.impatience * quietSeconds;
-    if (this.detour) return cost + costPerUnit * Math.hypot(spot.x - this.detour.x, spot.y - this.detour.y);
+    const penaltyPerUnit = penalties.target + penalties.impatience * quietSeconds;
+    if (this.detour) return penaltyPerUnit * Math.hypot(spot.x - this.detour.x, spot.y - this.detour.y);
 
     const { player } = GValue.EntityWorld;
     const weaponRange = weaponRanges[TData.getCurSubFun()]?.(player.dwParam) ?? Number.POSITIVE_INFINITY;
     const distances = targets.map((target) => {
       const distance = outlineDistance(target, spot, SECONDS_AHEAD[0]);
-      // if the target is dangerous, the hero need not go nearer than the knife ring reaches
+      // a hero that can be hurt goes only as near as the knife ring reaches
       const knifeRange = this.mustAvoid(target.kind) ? player.radius * GValue.MapScale - 20 : 0;
       return Math.max(0, distance - knifeRange) + Math.max(0, distance - weaponRange * GValue.MapScale);
     });
-    return cost + costPerUnit * Math.min(...distances);
+    return penaltyPerUnit * Math.min(...distances);
   }
 
   /** Number of directions in which the hero can leave a spot between the parts of a boss. */
@@ -261,16 +271,16 @@ export class Thumb {
       return edgeDistance >= EDGE && bossParts.every(isSafeFrom);
     };
 
-    const angles = Array.from({ length: WAYS }, (_, i) => (2 * Math.PI * i) / WAYS);
+    const angles = Array.from({ length: EXIT_DIRECTIONS }, (_, i) => (2 * Math.PI * i) / EXIT_DIRECTIONS);
     const exits = angles.filter((angle) =>
-      EXIT.every(({ distance, seconds }) =>
+      EXIT_POINTS.every(({ distance, seconds }) =>
         isFree({ x: spot.x + distance * Math.cos(angle), y: spot.y + distance * Math.sin(angle) }, seconds),
       ),
     );
     return exits.length;
   }
 
-  describe({ things }: Sight): string {
+  describeSight({ things }: Sight): string {
     const format = ({ x, y }: Vec2) => `${Math.round(x)},${Math.round(y)}`;
     const list = (what: string, isListed: (thing: Thing) => boolean) => {
       const positions = things.filter(isListed).map(({ body }) => format(body));
@@ -278,8 +288,8 @@ export class Thumb {
     };
 
     const hero = `hero at ${format(this.hero)}${this.isDown ? '' : ', finger up'}`;
-    const targets = list('targets', ({ isPrey }) => isPrey);
-    const dangers = list('other dangers', ({ kind, isPrey }) => !isPrey && dangerousKinds.includes(kind));
+    const targets = list('targets', ({ isAttackable }) => isAttackable);
+    const dangers = list('other dangers', ({ kind, isAttackable }) => !isAttackable && dangerousKinds.includes(kind));
     return hero + targets + dangers;
   }
 
@@ -287,14 +297,14 @@ export class Thumb {
   move(frameTime: number): void {
     const { at } = this;
     const { seconds } = this.phone;
-    const neverTouches = this.still === 'start';
+    const neverTouches = this.fixedSpot === 'start';
     if (neverTouches) return;
     const canDragHero = GValue.EntityWorld.player.touchAble;
     if (!canDragHero) this.dragsAfter = this.randomTime(DRAG_DELAY);
 
     const mayChange = !this.isDown || !this.mustStayDown;
     if (seconds >= this.nextChange && mayChange) {
-      const { down, up } = habits[this.habit];
+      const { down, up } = rhythms[this.rhythm];
       if (this.isDown) this.lift(up);
       else this.putDown(down);
       return;
@@ -306,6 +316,7 @@ export class Thumb {
       return;
     }
 
+    // a drag moves the hero in the thumb's direction, wherever the thumb is
     const { hero, goal } = this;
     const toGoal = { x: goal.x - hero.x, y: goal.y - hero.y };
     const distance = Math.hypot(toGoal.x, toGoal.y);
@@ -331,14 +342,14 @@ export class Thumb {
     this.phone.engine.touch('start', TOUCH_ID, this.at.x, this.at.y);
     this.isDown = true;
     this.followedAt = this.phone.seconds;
-    this.waitFor(stay);
+    this.planNextChange(stay);
   }
   lift(rest: Range = [0, 0]): void {
     if (this.isDown) this.phone.engine.touch('end', TOUCH_ID, this.at.x, this.at.y);
     this.isDown = false;
-    this.waitFor(rest);
+    this.planNextChange(rest);
   }
-  private waitFor(range: Range): void {
+  private planNextChange(range: Range): void {
     this.nextChange = this.randomTime(range);
   }
   private randomTime([least, most]: Range): number {

@@ -26,7 +26,7 @@ export const describeDeath = ({ by, seen, deadly, warning }: Death) =>
 const REACTION_SECONDS = 0.4;
 /** A thing that is farther from the hero than this can't have touched it. */
 const TOUCH_DISTANCE = 40;
-/** A thing counts as approaching even if it would have to speed up by this factor, or would miss by MOST_MISS units. */
+/** A thing counts as approaching even if it is too slow by up to this factor, or will miss by up to MOST_MISS units. */
 const FASTER = 1.25;
 const MOST_MISS = 75;
 /** A visible killer nearer than this is warning enough, even if it doesn't move. */
@@ -96,14 +96,14 @@ export class Witness {
     // the killer itself warns like a mark while it is not yet deadly
     const marks = before.things.filter((thing) => isMark(thing) || (isKiller(thing) && thing.kind === 'unarmed'));
     // a mark that has moved away since then was no warning
-    if (marks.some((mark) => coversSpot(mark) && coversSpot(this.latestOf(mark)))) return 'a mark on the spot';
+    if (marks.some((mark) => coversSpot(mark) && coversSpot(this.lastSightingOf(mark)))) return 'a mark on the spot';
 
     const killerBefore = before.things.find((thing) => isKiller(thing) && deadlyKinds.includes(thing.kind));
-    if (killerBefore && comesTo(killerBefore, spot, now - before.at)) return 'its approach';
+    if (killerBefore && seemsToReach(killerBefore, spot, now - before.at)) return 'its approach';
     return this.cameFromMark(isKiller, lastInTime) ? 'a mark where it appeared' : null;
   }
 
-  private latestOf({ kind, body }: Thing): Thing {
+  private lastSightingOf({ kind, body }: Thing): Thing {
     const isSame = (thing: Thing) => thing.kind === kind && nodeOf(thing) === body.collider.node;
     return this.sights.flatMap(({ things }) => things.filter(isSame)).at(-1)!;
   }
@@ -119,11 +119,11 @@ export class Witness {
 }
 
 /** Whether a player who sees the thing move expects it on a spot within `seconds`, on a straight or a curved path. */
-function comesTo(thing: Thing, spot: Vec2, seconds: number): boolean {
+function seemsToReach(thing: Thing, spot: Vec2, seconds: number): boolean {
   const { motion } = thing;
   const { velocity } = motion;
-  const from = motion.relativeTo(spot, 0);
-  const to = motion.relativeTo(spot, STEP);
+  const from = motion.relativePositionOf(spot, 0);
+  const to = motion.relativePositionOf(spot, STEP);
   const speed = Math.hypot(to.x - from.x, to.y - from.y) / STEP;
   if (outlineDistance(thing, spot) > Math.max(NEAR, HURT_DISTANCE + FASTER * speed * seconds)) return false;
 

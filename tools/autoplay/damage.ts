@@ -2,14 +2,14 @@
 import { EntityEnemy } from '../../src/battle/enemy/EntityEnemy';
 import { HitKind } from '../../src/battle/enemy/events';
 
-const rings: readonly number[] = [HitKind.main, HitKind.edge, HitKind.side];
+const knifeHits: readonly number[] = [HitKind.main, HitKind.edge, HitKind.side];
 
 export const damage = { all: 0, knives: 0 };
 
 const { hurt, buffHurt } = EntityEnemy.prototype;
 let isCut = false;
 EntityEnemy.prototype.hurt = function (kind, hit) {
-  isCut = rings.includes(kind);
+  isCut = knifeHits.includes(kind);
   hurt.call(this, kind, hit);
   isCut = false;
 };

@@ -19,8 +19,8 @@ export interface Thing {
   kind: Kind;
   body: Body;
   motion: Motion;
-  /** Whether this is an enemy or a part of a boss that can be hurt. Armour and dead parts can't. */
-  isPrey: boolean;
+  /** Whether the hero should attack this. False for armour and dead parts of bosses, for example. */
+  isAttackable: boolean;
 }
 export interface Sight {
   things: Thing[];
@@ -105,14 +105,14 @@ export class Eyes {
       if (!body.updateShape() || !this.isOnScreen(body)) return;
       const motion = new Motion(body, this.last.get(collider.node), passed);
       motions.set(collider.node, motion);
-      const isPrey = collider.node.group === 'enemy' && (kind === 'enemy' || canBeHurt(collider));
-      const thing: Thing = { kind, body, motion, isPrey };
+      const isAttackable = collider.node.group === 'enemy' && (kind === 'enemy' || canBeHurt(collider));
+      const thing: Thing = { kind, body, motion, isAttackable };
       sight.things.push(thing);
       if (kind === 'mark') this.remembered.set(collider.node, { mark: thing, seen: seconds });
 
       if (kind !== 'boss') return;
-      const hitArea = this.hitAreaBelow(collider, this.last.get(collider.node), motion, passed);
-      if (hitArea) sight.things.push({ kind: 'mark', ...hitArea, isPrey: false });
+      const landingArea = this.landingAreaOf(collider, this.last.get(collider.node), motion, passed);
+      if (landingArea) sight.things.push({ kind: 'mark', ...landingArea, isAttackable: false });
     };
     const search = (node: Node, parentOpacity: number) => {
       sight.nodes++;
@@ -142,8 +142,8 @@ export class Eyes {
     return sight;
   }
 
-  /** Where a risen part of a boss will hit when it comes down; null if it isn't up. */
-  private hitAreaBelow(part: Collider, before: Motion | undefined, { at }: Motion, passed: number) {
+  /** The area where this part of a boss may soon come down, if it has just risen; null otherwise. */
+  private landingAreaOf(part: Collider, before: Motion | undefined, { at }: Motion, passed: number) {
     const { gameSeconds: seconds } = this.phone;
     const beginsToRise = before && before.velocity.y < RISE_SPEED && at.y - before.at.y > RISE_SPEED * passed;
     if (beginsToRise && !this.risen.has(part)) this.risen.set(part, { from: before, since: this.lastLook });
@@ -178,7 +178,7 @@ export class Eyes {
 
 /** Distance between a point and the outline of a thing as it will be after `seconds`; negative inside. */
 export function outlineDistance({ body, motion }: Thing, point: Vec2, seconds = 0): number {
-  const { x, y } = motion.relativeTo(point, seconds);
+  const { x, y } = motion.relativePositionOf(point, seconds);
   if (body.radius > 0) return Math.hypot(x, y) - body.radius;
 
   const { ux, uy, vx, vy } = body;

@@ -24,7 +24,7 @@ import { build } from 'vite';
 import { DWType } from '../../src/common/Types';
 import { buildResources, exitWithError } from '../resources';
 import { runTask } from './openings';
-import { places } from './places';
+import { fixedSpots } from './places';
 import type { Message, Task } from './player';
 import { Report } from './report';
 
@@ -87,7 +87,7 @@ async function buildPlayer(): Promise<string> {
 }
 
 /** Finds a name in `all`, in capitals or not. Ends the program if there is no such name. */
-function findName<T extends string>(all: Readonly<Record<T, unknown>>, name: string, what: string): T {
+function findNameOrExit<T extends string>(all: Readonly<Record<T, unknown>>, name: string, what: string): T {
   const names = Object.keys(all) as T[];
   const found = names.find((one) => one.toLowerCase() === name.toLowerCase());
   if (found !== undefined) return found;
@@ -104,20 +104,20 @@ if (isCareer && (given.allies || given.rings !== '1')) {
 const seeds = parseNumbers(given.seed);
 const stages = parseNumbers(given.trace ?? given.stages);
 const report = new Report(isCareer, given.strong);
-const habits = {
+const settings: Omit<Task, 'stage' | 'seed'> = {
   frames: Number(given.frames),
   strong: given.strong,
   slow: given.slow,
-  ...(given.still !== undefined && { still: findName(places, given.still, 'spot') }),
+  ...(given.still !== undefined && { fixedSpot: findNameOrExit(fixedSpots, given.still, 'spot') }),
   trace: given.trace !== undefined,
   rest: Number(given.rest),
   buy: Number(given.buy),
-  ...(given.weapon !== undefined && { weapon: DWType[findName(DWType, given.weapon, 'weapon')] }),
+  ...(given.weapon !== undefined && { weapon: DWType[findNameOrExit(DWType, given.weapon, 'weapon')] }),
   allies: given.allies.split('*').map(Number),
   rings: Number(given.rings),
 };
 const tasks = (isCareer ? [stages[0]!] : stages).flatMap((stage) =>
-  seeds.map((seed): Task => ({ stage, seed, ...habits, ...(isCareer && { lastStage: stages.at(-1)! }) })),
+  seeds.map((seed): Task => ({ stage, seed, ...settings, ...(isCareer && { lastStage: stages.at(-1)! }) })),
 );
 
 const file = await buildPlayer();
@@ -127,7 +127,7 @@ const finished = new Set<number>();
 let toPrint = 0;
 const printMessages = () => {
   for (; toPrint < tasks.length; toPrint++) {
-    for (const message of messages[toPrint]!.splice(0)) report.add(message, tasks[toPrint]!.seed);
+    for (const message of messages[toPrint]!.splice(0)) report.addMessage(message, tasks[toPrint]!.seed);
     if (!finished.has(toPrint)) return;
   }
 };
@@ -145,4 +145,4 @@ const playTasks = async () => {
   }
 };
 await Promise.all(Array.from({ length: Math.min(Number(given.cores), tasks.length) }, playTasks));
-process.exitCode = report.finish() ? 0 : 1;
+process.exitCode = report.printSummary() ? 0 : 1;

@@ -32,7 +32,7 @@ const fireHead: HitArea = (node) => {
   return null;
 };
 
-/** A hand that the fire giant has drawn back: next it will reach out towards the middle of the view. */
+/** The fire giant draws a hand back and up before the hand reaches out towards the middle of the view. */
 const drawnBackHand: HitArea = ({ y }) =>
   y > -440 ? { kind: 'box', width: 360, height: 450, offset: { x: 150, y: 30 } } : null;
 
@@ -50,7 +50,7 @@ export const marks: Readonly<Record<string, HitArea>> = {
   // ice that bursts out of the ground, a missile from above
   enemy_warning: imageCircle(0.4),
   missile_warning: imageCircle(0.4),
-  // the path of a laser, of what an enemy spits, of flying leaves, or of small heads
+  // the path of a laser, of what an enemy spits, of the flower's leaves, or of the siamese boss's small heads
   e_5_line: imageBox(40),
   // the siamese boss shows `warn` before its claws snap, and `slash` while they snap
   skelClaw: (node) =>
@@ -64,7 +64,7 @@ export const marks: Readonly<Record<string, HitArea>> = {
   // the strip that a tentacle will hit
   clap_warn: imageBox(),
   skel_boss_fire_effect: fireHead,
-  // any danger that can't kill for a moment, but soon will
+  // a danger that can't kill for a moment, but soon will
   arming: (node) => node.get(Collider)!.shape,
   // where the bird's cannons may shoot eggs
   skel_gun_shine: () => ({ kind: 'box', width: 100, height: 620, offset: { x: 0, y: -310 } }),

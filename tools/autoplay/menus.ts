@@ -19,14 +19,14 @@ const popupButtons: Readonly<Record<string, readonly string[]>> = {
 const otherButtons = ['btn_get', 'btn_close', 'close'];
 
 /** Whether to avoid a button because it asks for a video or a share. A revive is always accepted. */
-const avoidsVideo = (popup: Node, button: Node) =>
+const shouldSkipButton = (popup: Node, button: Node) =>
   popup.name !== 'PanelRevive' && find(button, 'video', 'sp_get') !== null;
 
 const SECONDS_BETWEEN_PRESSES = 0.45;
-/** Seconds that `wait` waits unless told otherwise: long enough for a page to open or close. */
+/** How many seconds `pausePresses` lasts unless told otherwise: long enough for a page to open or close. */
 const PAGE_PAUSE = 1.2;
-/** Height of a point beside the upgrade pages, as a share of the view's height. */
-const BESIDE_PAGES = 0.85;
+/** Height of a point above the upgrade pages, as a share of the view's height. */
+const ABOVE_PAGES = 0.85;
 
 export class Menus {
   private restsUntil = 0;
@@ -49,7 +49,7 @@ export class Menus {
     for (const popup of [...popups].reverse()) {
       const names = popupButtons[popup.name] ?? otherButtons;
       const buttons = names.map((name) => find(popup, name));
-      const button = buttons.find((found) => found && !avoidsVideo(popup, found));
+      const button = buttons.find((found) => found && !shouldSkipButton(popup, found));
       if (!button) continue;
 
       if (!this.isBusy) {
@@ -72,19 +72,19 @@ export class Menus {
     if (button && !this.isBusy) this.press(button, 'home screen');
   }
 
-  /** Closes the open upgrade page by a tap beside it, if the finger is free. Returns false if no page is open. */
+  /** Closes the open upgrade page by a tap above it, if the finger is free. Returns false if no page is open. */
   closePage(): boolean {
     const home = GValue.HomeUI?.node;
     if (!home || !find(home, 'btn_lvup', 'board_btn_max')) return false;
     const { width, height } = this.finger.engine.view;
     if (!this.isBusy) {
-      this.finger.tap({ x: width / 2, y: BESIDE_PAGES * height });
-      this.wait();
+      this.finger.tap({ x: width / 2, y: ABOVE_PAGES * height });
+      this.pausePresses();
     }
     return true;
   }
 
-  wait(seconds = PAGE_PAUSE): void {
+  pausePresses(seconds = PAGE_PAUSE): void {
     this.restsUntil = this.finger.seconds + seconds;
   }
 }

@@ -1,5 +1,5 @@
-/** Spots for `--still`, as shares of the view's width and height; null: the hero is never dragged. */
-export const places = {
+/** Spots for the option `--still`, as shares of the view's width and height; null: the hero is never dragged. */
+export const fixedSpots = {
   start: null,
   middle: { x: 0.5, y: 0.5 },
   top: { x: 0.5, y: 1 },

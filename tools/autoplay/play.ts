@@ -10,7 +10,7 @@ import { damage } from './damage';
 import { Eyes, type Sight, type Thing } from './eyes';
 import { Menus } from './menus';
 import type { Phone } from './Phone';
-import type { places } from './places';
+import type { fixedSpots } from './places';
 import { type Choice, weaponName } from './record';
 import { Shopping } from './Shopping';
 import { Thumb } from './Thumb';
@@ -72,9 +72,10 @@ export interface Result extends Battle {
 /** Seconds between two looks at the screen, and seconds of game time between two counts of the enemies in view. */
 const LOOK_INTERVAL = 0.1;
 const COUNT_INTERVAL = 0.25;
-/** Longest time for a battle, in seconds of game time, and for a change of screens, in seconds. */
+/** Seconds until the player gives up: in a battle (in game time), in a change of screens, and on the home screen. */
 const LONGEST_BATTLE = 400;
 const LONGEST_CHANGE = 60;
+const LONGEST_AT_HOME = 120;
 /** When START has been free for this many seconds, with no popup to close, the home screen is ready. */
 const CALM_SECONDS = 3;
 
@@ -99,11 +100,12 @@ function runUntil(
 }
 
 /** Closes popups of the home screen until a stage can be started. Returns false if that takes too long. */
-export function waitForHomeScreen(phone: Phone): boolean {
+export function closeHomePopups(phone: Phone): boolean {
   const menus = new Menus(phone);
   let calmSince = Number.POSITIVE_INFINITY;
-  return runUntil(phone, 2 * LONGEST_CHANGE, (sight) => {
-    const isCalm = !menus.pressPopupButton(sight) && !menus.closePage() && menus.startButton !== null;
+  return runUntil(phone, LONGEST_AT_HOME, (sight) => {
+    const isClosing = menus.pressPopupButton(sight) || menus.closePage();
+    const isCalm = !isClosing && menus.startButton !== null;
     calmSince = isCalm ? Math.min(calmSince, phone.seconds) : Number.POSITIVE_INFINITY;
     return phone.seconds > calmSince + CALM_SECONDS;
   });
@@ -113,7 +115,7 @@ export function waitForHomeScreen(phone: Phone): boolean {
 export function buyUpgrades(phone: Phone, { buy, weapon }: Choice): boolean {
   const menus = new Menus(phone);
   const shopping = new Shopping(phone, menus, buy, weapon);
-  return runUntil(phone, 2 * LONGEST_CHANGE, (sight) => !menus.pressPopupButton(sight) && shopping.takeStep());
+  return runUntil(phone, LONGEST_AT_HOME, (sight) => !menus.pressPopupButton(sight) && shopping.takeStep());
 }
 
 export interface Habits {
@@ -121,15 +123,16 @@ export interface Habits {
   /** Frames per second. */
   frames: number;
   slow: boolean;
-  /** The spot where the thumb keeps the hero; if left out, the hero moves about. */
-  still?: keyof typeof places;
+  /** Where the hero stays during the battle; if left out, the hero moves about. */
+  fixedSpot?: keyof typeof fixedSpots;
 }
 
 /** Plays the stage that the home screen offers. */
 export function playStage(phone: Phone, habits: Habits): Result {
-  const isHome = waitForHomeScreen(phone);
-  const { stage, gold } = TData.LastData;
+  const isHomeReady = closeHomePopups(phone);
+  const { stage, gold: goldBefore } = TData.LastData;
   const planned = planFor(stage);
+  const [, , knivesAtEnd] = planned.knives;
   const weapon = TData.getCurSubFun();
   const equipment = {
     level: TData.getPropertyLv(Enum_PropertyId.ArmsMain),
@@ -141,14 +144,15 @@ export function playStage(phone: Phone, habits: Habits): Result {
   };
 
   phone.times = [];
-  const hasStarted = isHome && pressStart(phone);
-  const reason = isHome ? 'START does nothing' : 'the home screen is not ready';
+  const hasStarted = isHomeReady && leaveHomeScreen(phone);
+  const reason = isHomeReady ? 'START does nothing' : 'the home screen is not ready';
   const battle = hasStarted ? fight(phone, habits) : { ...noBattle, by: reason };
   const times = [...phone.times].sort((a, b) => a - b);
 
   const isBack = battle.end === 'stuck' || goHome(phone);
-  const earned = TData.getGold() - gold;
-  if (isBack) waitForHomeScreen(phone);
+  // read now, because popups on the home screen may pay gold, too
+  const earned = TData.getGold() - goldBefore;
+  if (isBack) closeHomePopups(phone);
   const errors = [...phone.errors];
   phone.errors.clear();
 
@@ -158,7 +162,7 @@ export function playStage(phone: Phone, habits: Habits): Result {
     ...(!isBack && { end: 'stuck', by: 'the home screen does not come back' }),
     gold: earned,
     ...equipment,
-    expected: { ...planned, knives: planned.knives[2] },
+    expected: { ...planned, knives: knivesAtEnd },
     errors,
     median: times[Math.floor(times.length / 2)] ?? 0,
     percentile99: times[Math.floor(0.99 * times.length)] ?? 0,
@@ -166,19 +170,20 @@ export function playStage(phone: Phone, habits: Habits): Result {
   };
 }
 
-function pressStart(phone: Phone): boolean {
+function leaveHomeScreen(phone: Phone): boolean {
   const menus = new Menus(phone);
   const world = GValue.EntityWorld;
+  const hasLeft = () => world.m_gameClick;
   return runUntil(phone, LONGEST_CHANGE, () => {
-    if (!world.m_gameClick) menus.pressStart();
-    return world.m_gameClick;
+    if (!hasLeft()) menus.pressStart();
+    return hasLeft();
   });
 }
 
-function fight(phone: Phone, { seed, frames, slow, still }: Habits): Battle {
+function fight(phone: Phone, { seed, frames, slow, fixedSpot }: Habits): Battle {
   const world = GValue.EntityWorld;
   const menus = new Menus(phone);
-  const thumb = new Thumb(phone, seed, slow ? 'slow' : 'usual', still);
+  const thumb = new Thumb(phone, seed, slow ? 'slow' : 'usual', fixedSpot);
   const witness = new Witness(phone);
   const frameTime = 1 / frames;
   const battle: Battle = { ...noBattle };
@@ -195,7 +200,7 @@ function fight(phone: Phone, { seed, frames, slow, still }: Habits): Battle {
     const { width, height } = phone.engine.view;
     return x > 0 && x < width && y > 0 && y < height;
   };
-  const countEnemies = ({ things }: Sight) => {
+  const noteEnemiesInView = ({ things }: Sight) => {
     const enemies = things.filter(({ kind }) => kind === 'enemy' || kind === 'boss').filter(isCentreInView);
     if (enemies.length > 0 || world.encounter.isRunning) aloneSince = battle.seconds;
     if (enemies.length >= 5) battle.fiveAt ??= battle.seconds;
@@ -210,12 +215,12 @@ function fight(phone: Phone, { seed, frames, slow, still }: Habits): Battle {
     }
     if (isRunning() && battle.seconds >= lastCount + COUNT_INTERVAL) {
       lastCount += COUNT_INTERVAL;
-      countEnemies(sight);
+      noteEnemiesInView(sight);
     }
     witness.remember(sight);
     if (battle.seconds >= lastReport + 1) {
       lastReport = battle.seconds;
-      phone.tell(`${thumb.describe(sight)}, ${battle.knives} knives`);
+      phone.tell(`${thumb.describeSight(sight)}, ${battle.knives} knives`);
     }
 
     if (menus.pressPopupButton(sight)) thumb.lift();
@@ -260,21 +265,21 @@ function howItEnded(end: Battle['end'], world: CEntityWorld, menus: Menus): stri
     return world.hasBoss ? 'boss' : 'stage cleared';
   }
   if (world.m_gameOver) return 'no result is shown';
-  return world.m_gameStart ? `waits for ${whatIsLeft()}` : 'the battle does not begin';
+  return world.m_gameStart ? `waits for ${whatBattleWaitsFor()}` : 'the battle does not begin';
 }
 
 function goHome(phone: Phone): boolean {
   const menus = new Menus(phone);
-  const world = GValue.EntityWorld;
+  const oldWorld = GValue.EntityWorld;
   return runUntil(phone, LONGEST_CHANGE, (sight) => {
-    if (GValue.EntityWorld !== world && GValue.HomeUI !== null) return true;
-    menus.pressPopupButton(sight);
-    return false;
+    const isHome = GValue.EntityWorld !== oldWorld && GValue.HomeUI !== null;
+    if (!isHome) menus.pressPopupButton(sight);
+    return isHome;
   });
 }
 
 /** What may keep the battle from ending, as text. */
-function whatIsLeft(): string {
+function whatBattleWaitsFor(): string {
   const { Enemys, mapMgr, waves, encounter, player, inGuide } = GValue.EntityWorld;
   const bosses = bossesInBattle().length;
   const places = Enemys.slice(0, 3).map(({ node, data }) => {

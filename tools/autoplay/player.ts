@@ -3,7 +3,7 @@
 import { TData } from '../../src/save/TData';
 import { stageCost } from '../../src/services/func/stamina';
 import { Phone, type PhoneOptions } from './Phone';
-import { buyUpgrades, type Habits, playStage, type Result, waitForHomeScreen } from './play';
+import { buyUpgrades, closeHomePopups, type Habits, playStage, type Result } from './play';
 import { type Choice, recordOf } from './record';
 import { ownedWeapons } from './Shopping';
 
@@ -16,9 +16,9 @@ export interface Task extends Choice, Habits {
   strong: boolean;
   /** Whether to send texts about what happens in the game. */
   trace: boolean;
-  /** State of a career that goes on: saved data and time, games played, losses in the current stage, hours of rest
+  /** For a career that goes on: saved data and time, number of games played, losses in the current stage, hours of rest
    *  since the last night, and the second weapon chosen for the stage. */
-  opening?: Pick<PhoneOptions, 'stored' | 'now'> & {
+  careerState?: Pick<PhoneOptions, 'stored' | 'now'> & {
     games: number;
     losses: number;
     hoursAwake: number;
@@ -40,52 +40,57 @@ const MOST_LOSSES = { strong: 5, career: 12 };
 const LOSSES_BEFORE_CHANGE = 2;
 /** Hours of a day, without the time spent playing, and of a night, in which the player sleeps. */
 const [DAY, NIGHT] = [16, 8];
-/** Megabytes by which the heap may grow in ten stages, after the first ten. More growth is reported as an error. */
+/** Number of stages between two checks of the heap, and megabytes by which it may grow in that time, on average. */
+const HEAP_CHECK_INTERVAL = 10;
 const HEAP_GROWTH = 4;
-const TEN = 10;
 const DEADLY_ATTACK = 1e9;
 
 const task = await new Promise<Task>((resolve) => process.once('message', resolve));
 const send = (message: Message) => process.send!(message);
 
-function makeStrong(path: string, content: Uint8Array): Uint8Array {
+function makeKnivesDeadly(path: string, content: Uint8Array): Uint8Array {
   if (path !== 'resources/config/main.json') return content;
   const rows = JSON.parse(new TextDecoder().decode(content)) as object[];
   return new TextEncoder().encode(JSON.stringify(rows.map((row) => ({ ...row, atk: `${DEADLY_ATTACK}` }))));
 }
 
 function openPhone(): Phone {
-  const { stage, seed, frames, strong, trace, opening } = task;
-  const { games = 0, now, stored } = opening ?? {};
+  const { stage, seed, frames, strong, trace, careerState } = task;
+  const { games = 0, now, stored } = careerState ?? {};
+  const isNewPlayer = stage === 1;
   return new Phone({
     seed: seed + stage + games,
     frames,
-    stored: stored ?? (stage === 1 ? {} : { LastData: JSON.stringify(recordOf(stage, task)) }),
+    stored: stored ?? (isNewPlayer ? {} : { LastData: JSON.stringify(recordOf(stage, task)) }),
     ...(now !== undefined && { now }),
-    ...(strong && { change: makeStrong }),
+    ...(strong && { change: makeKnivesDeadly }),
     ...(trace && {
       tell: (seconds, what) => send({ kind: 'trace', text: `${seconds.toFixed(1).padStart(7)}  ${what}` }),
     }),
   });
 }
 
-/** Size of the heap after each stage that this process has played, in megabytes. */
-const heaps: number[] = [];
+const megabytesAfterStages: number[] = [];
+
+function addErrorIfHeapGrows(errors: string[]): void {
+  globalThis.gc?.();
+  megabytesAfterStages.push(process.memoryUsage().heapUsed / 1e6);
+  if (megabytesAfterStages.length % HEAP_CHECK_INTERVAL !== 0) return;
+
+  const atFirstCheck = megabytesAfterStages[HEAP_CHECK_INTERVAL - 1]!;
+  const grown = megabytesAfterStages.at(-1)! - atFirstCheck;
+  const stages = megabytesAfterStages.length - HEAP_CHECK_INTERVAL;
+  if (grown > (HEAP_GROWTH * stages) / HEAP_CHECK_INTERVAL)
+    errors.push(`the heap has grown by ${grown.toFixed(1)} MB in ${stages} stages: some memory is never released`);
+}
 
 function sendResult(result: Result, tries: number): void {
-  globalThis.gc?.();
-  heaps.push(process.memoryUsage().heapUsed / 1e6);
-  const grown = heaps.at(-1)! - heaps[TEN - 1]!;
-  const tens = heaps.length / TEN - 1;
-  if (Number.isInteger(tens) && grown > HEAP_GROWTH * tens)
-    result.errors.push(
-      `the heap has grown by ${grown.toFixed(1)} MB in ${TEN * tens} stages: some memory is never released`,
-    );
+  addErrorIfHeapGrows(result.errors);
   send({ kind: 'result', result, tries });
 }
 
 /** Plays a single stage. Only with `--strong` it is played again after a loss. */
-function playOne(phone: Phone): void {
+function playSingleStage(phone: Phone): void {
   const most = task.strong ? MOST_LOSSES.strong : 1;
   for (let tries = 1; tries <= most; tries++) {
     const result = playStage(phone, task);
@@ -95,7 +100,7 @@ function playOne(phone: Phone): void {
 }
 
 /** The second weapon with the highest upgrade level; of several, the last one in `ownedWeapons`. */
-const highestWeapon = (worn: number) =>
+const highestLevelWeapon = (worn: number) =>
   ownedWeapons().reduce(
     (best, weapon) => (TData.getPropertyLv_Sub(weapon) < TData.getPropertyLv_Sub(best) ? best : weapon),
     worn,
@@ -103,22 +108,22 @@ const highestWeapon = (worn: number) =>
 
 /** Plays until the stamina is used up. Returns the task for the next process; null if the career has ended. */
 function playCareer(phone: Phone, lastStage: number): Task | null {
-  const before = task.opening ?? { games: 0, losses: 0, hoursAwake: 0, chosenWeapon: 0 };
+  const before = task.careerState ?? { games: 0, losses: 0, hoursAwake: 0, chosenWeapon: 0 };
   let { games, losses, hoursAwake, chosenWeapon } = before;
   for (;;) {
-    waitForHomeScreen(phone);
+    closeHomePopups(phone);
     const hasPlayed = games > before.games;
     if (hasPlayed && TData.getPower() < stageCost()) {
       hoursAwake += task.rest;
       const isNight = hoursAwake > DAY;
       if (isNight) hoursAwake = 0;
-      const { stored, now } = phone.close(isNight ? NIGHT : task.rest);
-      return { ...task, opening: { stored, now, games, losses, hoursAwake, chosenWeapon } };
+      const { stored, now } = phone.closeGame(isNight ? NIGHT : task.rest);
+      return { ...task, careerState: { stored, now, games, losses, hoursAwake, chosenWeapon } };
     }
 
     // after a loss the player keeps the weapon, and changes it only once before the stage is won
     if (losses === 0) chosenWeapon = 0;
-    if (losses === LOSSES_BEFORE_CHANGE && task.weapon === undefined) chosenWeapon = highestWeapon(chosenWeapon);
+    if (losses === LOSSES_BEFORE_CHANGE && task.weapon === undefined) chosenWeapon = highestLevelWeapon(chosenWeapon);
     if (!buyUpgrades(phone, { ...task, ...(chosenWeapon > 0 && { weapon: chosenWeapon }) }))
       phone.errors.add('START does not come back after the upgrades');
     if (losses === 0) chosenWeapon = TData.getCurSubFun();
@@ -138,7 +143,7 @@ function playCareer(phone: Phone, lastStage: number): Task | null {
 try {
   const phone = openPhone();
   let next: Task | null = null;
-  if (task.lastStage === undefined) playOne(phone);
+  if (task.lastStage === undefined) playSingleStage(phone);
   else next = playCareer(phone, task.lastStage);
   send({ kind: 'closed', next });
 } catch (error) {

@@ -1,6 +1,6 @@
 /** Prints a table with one row for each game played, and at the end the summary and all faults. */
 import type { Message } from './player';
-import { type Played, summary } from './summary';
+import { type Played, summaryLines } from './summary';
 import { describeDeath } from './Witness';
 
 /** A scene may grow by this many nodes during a stage that is won. More is reported as a fault. */
@@ -45,7 +45,7 @@ const formatRow = (cells: readonly (string | number)[]) =>
 
 export class Report {
   private readonly played: Played[] = [];
-  /** Texts of all faults, each with the stages where it happened. */
+  /** Texts of the faults, and `POOL_EMPTY` until `printSummary` is called, each with the stages where it happened. */
   private readonly faults = new Map<string, number[]>();
 
   constructor(
@@ -57,13 +57,13 @@ export class Report {
     console.log(formatRow(columns.map(([name]) => name)));
   }
 
-  add(message: Message, seed: number): void {
+  addMessage(message: Message, seed: number): void {
     if (message.kind === 'trace') console.log(message.text);
     else if (message.kind === 'thrown') this.addFault(message.stage, message.text);
-    else if (message.kind === 'result') this.takeResult({ ...message.result, tries: message.tries, seed });
+    else if (message.kind === 'result') this.addResult({ ...message.result, tries: message.tries, seed });
   }
 
-  private takeResult(played: Played): void {
+  private addResult(played: Played): void {
     this.played.push(played);
     const { stage, end, by, tries, expected: planned, errors } = played;
     if (end === 'stuck') this.addFault(stage, by);
@@ -72,6 +72,7 @@ export class Report {
       this.addFault(stage, `the scene grows by more than ${MOST_ADDED_NODES} nodes: some are never removed`);
     for (const text of errors) this.addFault(stage, text);
 
+    // in the order of `columns`
     const cells = [
       stage,
       played.seed,
@@ -104,10 +105,10 @@ export class Report {
     if (!stages.includes(stage)) stages.push(stage);
   }
 
-  /** Prints the summary. Returns whether there were no faults. */
-  finish(): boolean {
+  /** Prints the summary and the faults. Returns true if there were no faults. */
+  printSummary(): boolean {
     console.log();
-    for (const text of summary(this.played, this.isCareer)) console.log(text);
+    for (const text of summaryLines(this.played, this.isCareer)) console.log(text);
     const crowds = this.faults.get(POOL_EMPTY);
     if (crowds)
       console.log(`stages with more enemies at once than the game keeps ready (no fault): ${crowds.join(', ')}`);

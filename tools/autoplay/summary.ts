@@ -11,11 +11,11 @@ export interface Played extends Result {
 
 const isWon = ({ end }: Played) => end === 'won';
 const isPlain = ({ stage }: Played) => !(stage in bossLevels) && !isGold(stage);
-const withoutRevive = (played: readonly Played[]) => played.filter(({ revives }) => revives === 0).length;
+const countWithoutRevive = (played: readonly Played[]) => played.filter(({ revives }) => revives === 0).length;
 const unique = <T>(all: readonly T[]) => [...new Set(all)];
 const formatRange = (all: readonly number[]) =>
   unique([Math.min(...all), Math.max(...all)].map(Math.round)).join(' to ');
-const inStages = (all: readonly { stage: number }[]) => {
+const formatStages = (all: readonly { stage: number }[]) => {
   const stages = unique(all.map(({ stage }) => stage));
   return `in stage${stages.length > 1 ? 's' : ''} ${stages.join(', ')}`;
 };
@@ -23,7 +23,7 @@ const inStages = (all: readonly { stage: number }[]) => {
 /** Stages in which no enemy is in view for this many seconds or longer are listed. */
 const LONG_ALONE = 8;
 
-export function* summary(played: readonly Played[], isCareer: boolean): Generator<string> {
+export function* summaryLines(played: readonly Played[], isCareer: boolean): Generator<string> {
   if (played.length === 0) {
     yield 'no game was played to its end';
     return;
@@ -32,33 +32,33 @@ export function* summary(played: readonly Played[], isCareer: boolean): Generato
   const lost = played.filter(({ end }) => end === 'lost');
   const stuck = played.filter(({ end }) => end === 'stuck');
   const ends = [
-    won.length > 0 && `${won.length} won (${withoutRevive(won)} without a revive)`,
-    lost.length > 0 && `${lost.length} lost (${inStages(lost)})`,
-    stuck.length > 0 && `${stuck.length} stuck (${inStages(stuck)})`,
+    won.length > 0 && `${won.length} won (${countWithoutRevive(won)} without a revive)`,
+    lost.length > 0 && `${lost.length} lost (${formatStages(lost)})`,
+    stuck.length > 0 && `${stuck.length} stuck (${formatStages(stuck)})`,
   ];
   yield `games: ${ends.filter(Boolean).join(', ')}`;
 
   const longest = Math.max(...played.map(({ longestAlone }) => longestAlone));
   const long = played.filter(({ longestAlone }) => longestAlone >= LONG_ALONE);
-  const where = long.length > 0 ? `; ${LONG_ALONE} s or longer ${inStages(long)}` : '';
+  const where = long.length > 0 ? `; ${LONG_ALONE} s or longer ${formatStages(long)}` : '';
   yield `longest time without an enemy in view: ${longest.toFixed(1)} s${where}`;
-  yield* goldStages(played);
+  yield* goldStageLines(played);
 
   const medians = played.map(({ median }) => median).sort((a, b) => a - b);
   const median = medians[Math.floor(medians.length / 2)]!.toFixed(3);
   yield `time of the game logic in a frame: median ${median} ms, in the busiest stage ${medians.at(-1)!.toFixed(3)} ms`;
-  yield* causesOfDeath(played);
+  yield* deathLines(played);
 
   if (isCareer) {
-    yield* triesByGroup(played, 10);
-    yield* triesByGroup(played, 50);
-    yield* plainStagesByGroup(played, 50);
-    yield* levelsOffPlan(played);
-  } else if (unique(played.map(({ seed }) => seed)).length > 1) yield* resultsByStage(played);
+    yield* triesLines(played, 10);
+    yield* triesLines(played, 50);
+    yield* plainStageLines(played, 50);
+    yield* levelLines(played);
+  } else if (unique(played.map(({ seed }) => seed)).length > 1) yield* linesByStage(played);
 }
 
 /** How soon gold stages are full of purses, and how long the view is without a purse. */
-function* goldStages(played: readonly Played[]): Generator<string> {
+function* goldStageLines(played: readonly Played[]): Generator<string> {
   const all = played.filter(({ stage }) => isGold(stage));
   if (all.length === 0) return;
   const longest = (seconds: readonly number[]) => Math.max(...seconds).toFixed(1);
@@ -69,36 +69,35 @@ function* goldStages(played: readonly Played[]): Generator<string> {
 }
 
 /** What killed the hero, and how often the player was warned. */
-function* causesOfDeath(played: readonly Played[]): Generator<string> {
+function* deathLines(played: readonly Played[]): Generator<string> {
   const all = played.flatMap(({ stage, deaths }) => deaths.map((death) => ({ stage, ...death })));
   if (all.length === 0) return;
-  const warned = (deaths: typeof all) => {
+  const formatWarnedShare = (deaths: typeof all) => {
     const count = deaths.filter(({ warning }) => warning).length;
     return `${Math.round((100 * count) / deaths.length)} % with a warning`;
   };
 
-  yield `deaths: ${all.length}, ${warned(all)}`;
+  yield `deaths: ${all.length}, ${formatWarnedShare(all)}`;
   const byKiller = unique(all.map(({ by }) => by)).map((by) => all.filter((death) => death.by === by));
   for (const deaths of byKiller.sort((a, b) => b.length - a.length))
-    yield `${`${deaths.length}`.padStart(6)} by ${deaths[0]!.by}, ${warned(deaths)}, ${inStages(deaths)}`;
+    yield `${`${deaths.length}`.padStart(6)} by ${deaths[0]!.by}, ${formatWarnedShare(deaths)}, ${formatStages(deaths)}`;
 }
 
-/** One line for each stage, about its games with all seeds. */
-function* resultsByStage(played: readonly Played[]): Generator<string> {
+function* linesByStage(played: readonly Played[]): Generator<string> {
   for (const stage of unique(played.map((game) => game.stage))) {
     const all = played.filter((game) => game.stage === stage);
     const won = all.filter(isWon);
     const bossFights = won.flatMap(({ bossSeconds }) => bossSeconds ?? []);
     const length = won.length > 0 ? `, in ${formatRange(won.map(({ seconds }) => seconds))} s` : '';
     const boss = bossFights.length > 0 ? `, boss fight ${formatRange(bossFights)} s` : '';
-    yield `stage ${stage}: ${won.length} of ${all.length} won (${withoutRevive(won)} without a revive)${length}${boss}`;
+    yield `stage ${stage}: ${won.length} of ${all.length} won (${countWithoutRevive(won)} without a revive)${length}${boss}`;
   }
 }
 
 const groupName = (group: number, size: number) => `stages ${size * (group - 1) + 1}-${size * group}`;
 
 /** One line for every `size` stages: how many tries they took. */
-function* triesByGroup(played: readonly Played[], size: number): Generator<string> {
+function* triesLines(played: readonly Played[], size: number): Generator<string> {
   const groupOf = ({ stage }: Played) => Math.ceil(stage / size);
   for (const group of unique(played.map(groupOf))) {
     const all = played.filter((game) => groupOf(game) === group);
@@ -112,7 +111,7 @@ function* triesByGroup(played: readonly Played[], size: number): Generator<strin
 }
 
 /** One line for every `size` stages, without boss and gold stages: first tries won, and damage done by knives. */
-function* plainStagesByGroup(played: readonly Played[], size: number): Generator<string> {
+function* plainStageLines(played: readonly Played[], size: number): Generator<string> {
   const first = played.filter((game) => isPlain(game) && game.tries === 1);
   const groupOf = ({ stage }: Played) => Math.ceil(stage / size);
   for (const group of unique(first.map(groupOf))) {
@@ -128,7 +127,7 @@ function* plainStagesByGroup(played: readonly Played[], size: number): Generator
 const CATCH_UP = 6;
 
 /** Where the upgrade levels differ most from the planned ones. */
-function* levelsOffPlan(played: readonly Played[]): Generator<string> {
+function* levelLines(played: readonly Played[]): Generator<string> {
   const hasCaughtUp = ({ seed, stage, weapon }: Played) =>
     played.some((game) => game.seed === seed && game.stage === stage - CATCH_UP && game.weapon === weapon);
   const knives = played.map(({ stage, level, expected }) => ({ stage, off: level - expected.level }));
