@@ -110,24 +110,24 @@ export class BossPart {
 
   // --- Hits
 
-  private get isInvulnerable(): boolean {
+  private get isBossOrHeroDead(): boolean {
     return this.boss.isDead || GValue.EntityWorld.player.isDead;
   }
 
   /** A knife or blade hits the part. Returns the index of the part that lights up, or -1. */
   cut(damage: number): number {
-    if (this.isInvulnerable) return -1;
+    if (this.isBossOrHeroDead) return -1;
     if (this.loseBlood(damage)) this.showCutEffects();
     return this.index;
   }
 
   private onHurt(kind: number, [damage]: Hit): void {
-    if (this.isInvulnerable || kind !== HitKind.effect) return;
+    if (this.isBossOrHeroDead || kind !== HitKind.effect) return;
     if (this.loseBlood(damage) && TData.getCurSubFun() === DWType.Saw) this.showCutEffects();
   }
 
   private onLaserOrAllyHit(damage: number, angle: number): void {
-    if (this.isInvulnerable) return;
+    if (this.isBossOrHeroDead) return;
     if (this.loseBlood(damage)) this.effect?.laserHurt(MIDDLE, angle, this.boss.color_effect);
   }
 

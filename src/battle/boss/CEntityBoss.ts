@@ -17,9 +17,9 @@ import { type CEntityDWLaserTarget, targetsNear } from './CEntityDWLaserTarget';
 import { Flashes } from './Flashes';
 import { type CountOut, hasAnyToThrowOut, joinFamily, throwBosses, throwEnemies } from './family';
 import { type BossCallback, type BossComponent, type BossRow, bossKindOf, callOnce, type DieCall } from './kinds';
-import { leap } from './leap';
+import { prepareLeap } from './leap';
 import { registerBoss, unregisterBoss } from './live';
-import { comesBackIntoView, type Move, moveOf } from './moves/moves';
+import { canReturnToView, createMove, type Move } from './moves/moves';
 
 /** Seconds between two calls of `flashes.tick()`. */
 const FLASH_INTERVAL = 0.1;
@@ -126,7 +126,7 @@ export abstract class CEntityBoss extends Component implements BossComponent, Pa
     this.target.run(pulse);
     this.target.pauseActions();
 
-    this.move = moveOf(this.node, this.target, this.pdata);
+    this.move = createMove(this.node, this.target, this.pdata);
     onCreated(this);
   }
 
@@ -148,11 +148,11 @@ export abstract class CEntityBoss extends Component implements BossComponent, Pa
   }
 
   leap(angle: number): void {
-    const keepInsideRadius = comesBackIntoView(this.pdata) ? null : this.radius_p;
+    const keepInsideRadius = canReturnToView(this.pdata) ? null : this.radius_p;
     const onLanded = () => {
       if (!this.isDead) this.setBossBegin();
     };
-    this.node.run(leap(this.node, angle, { size: 1, distanceFactor: 1, keepInsideRadius }, onLanded));
+    this.node.run(prepareLeap(this.node, angle, { size: 1, distanceFactor: 1, keepInsideRadius }, onLanded));
   }
 
   // --- Fight

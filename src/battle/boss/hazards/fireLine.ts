@@ -34,7 +34,7 @@ export function addFireLine(parent: Node, ground: Node, { at, rotation, warn, sh
     skeleton.play('show', loops);
     collider.enabled = true;
   };
-  const breakOff = () => {
+  const layOnGround = () => {
     skeleton.play('end');
     skeleton.queue('last', loops);
     const positionOnGround = ground.toLocal(line.toWorld());
@@ -49,7 +49,7 @@ export function addFireLine(parent: Node, ground: Node, { at, rotation, warn, sh
     act.set({ scaleX: 1, scaleY: 0 }),
     shoot,
     act.together(growToFullLength, act.wait(show)),
-    breakOff,
+    layOnGround,
     act.wait(last),
     () => skeleton.play('idle', loops),
     act.fadeTo(6 * frameTime, 0),

@@ -64,7 +64,8 @@ export function addIceStab(ground: Node, skin: string, world: Vec2, scale: numbe
     crack.destroy();
     GAudio.playSound(Enum_Audio.iceGlandHide);
   };
-  hazard.run(act.wait(warn), stab, act.wait(active), retreat, act.wait(2), act.destroySelf);
+  const secondsToRetreat = 2;
+  hazard.run(act.wait(warn), stab, act.wait(active), retreat, act.wait(secondsToRetreat), act.destroySelf);
 }
 
 /** `warn`: seconds until the missile falls. `active`: seconds from then until the strike is no longer deadly. */
