@@ -2,6 +2,7 @@ import { existsSync, readFileSync } from 'node:fs';
 import { expect, test, vi } from 'vitest';
 import type { CEntityBossFlower } from '../../../src/battle/boss/flower/CEntityBossFlower';
 import { bossesInBattle } from '../../../src/battle/boss/live';
+import { CutKind } from '../../../src/battle/enemy/events';
 import { E_CTag } from '../../../src/common/CommonEnum';
 import { BossType } from '../../../src/common/Types';
 import { PfNum } from '../../../src/common/widgets/PfNum';
@@ -27,6 +28,7 @@ function grow(attack: string, row: Partial<ConfigMapBossFlowerData> = {}) {
   addRow(BossType.Flower, usual, row);
   addMonster(900);
   const arena = openArena(BossType.Flower, { read });
+
   const boss = arena.enter<CEntityBossFlower>();
   const shots = vi.spyOn(boss, 'shootLeaf');
   arena.runSeconds(3);
@@ -34,7 +36,7 @@ function grow(attack: string, row: Partial<ConfigMapBossFlowerData> = {}) {
     boss.setBossBegin();
     arena.step();
   };
-  const cut = (index: number, damage: number) => boss.attack(0, damage, E_CTag.Boss_Flower + index);
+  const cut = (index: number, damage: number) => boss.attack(CutKind.knife, damage, E_CTag.Boss_Flower + index);
   return { ...arena, boss, shots, begin, cut };
 }
 const heads = (boss: CEntityBossFlower) => boss.heads.map(({ part }) => part.blood);
@@ -55,6 +57,7 @@ test('each head of the flower boss has its own blood; the boss dies with its las
   expect(boss.isDead).toBe(true);
   step(2);
   expect(boss.node.getAllInSubtree(Collider).filter(({ enabled }) => enabled)).toEqual([]);
+
   // other enemies can still be cut
   const [knife] = world.addEntitySys.AddKnife(1, 1);
   world.addEntitySys.enemyNode.add(knife!.node);
@@ -139,6 +142,7 @@ test('a vine of the flower whips only inside its warning mark, and hurts nobody 
         const { width = 0, height = 0 } = shape as { width?: number; height?: number };
         return [-1, 1].flatMap((x) => [-1, 1].map((y) => node.toWorld({ x: (x * width) / 2, y: (y * height) / 2 })));
       });
+
   const seen: { x: number; y: number }[] = [];
   for (let i = 0; i < 150; i++) {
     step();
@@ -146,6 +150,7 @@ test('a vine of the flower whips only inside its warning mark, and hurts nobody 
     if (i > 1 && i < 64) expect(reach()).toEqual([]);
     else if (i > 66) seen.push(...reach());
   }
+
   const [xs, ys] = [seen.map(({ x }) => x), seen.map(({ y }) => y)];
   expect(Math.max(...xs)).toBeGreaterThan(380);
   // the root is at (0, 800), the mark is 468 wide and 360 high

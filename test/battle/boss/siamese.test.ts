@@ -1,13 +1,18 @@
 import { expect, test, vi } from 'vitest';
 import { bossesInBattle } from '../../../src/battle/boss/live';
 import type { CEntityBossSiamese } from '../../../src/battle/boss/siamese/CEntityBossSiamese';
-import { Enum_Audio } from '../../../src/common/CommonEnum';
+import { CutKind } from '../../../src/battle/enemy/events';
+import { E_CTag, Enum_Audio } from '../../../src/common/CommonEnum';
 import { BossType } from '../../../src/common/Types';
 import type { ConfigMapBossSiameseData } from '../../../src/config/records/bosses';
 import { Collider, Node } from '../../../src/engine';
 import { GAudio } from '../../../src/services/GAudio';
 import { addMonster, frameTime } from '../../support/battle';
 import { addRow, openArena } from './arena';
+
+const SPIDER_DEATH_SECONDS = 38 * frameTime;
+const NEXT_WAVE_DELAY = 1.3;
+const SECONDS_UNTIL_LARGE_HEAD = 4.8;
 
 function openFight(preBoss: string[], more: Partial<ConfigMapBossSiameseData> = {}) {
   const row = { hp: 1000, image: 1, target_pos: { x: 0, y: 120 }, preBoss };
@@ -23,13 +28,14 @@ function openFight(preBoss: string[], more: Partial<ConfigMapBossSiameseData> = 
   addRow(BossType.Siamese, row, usual, times, more);
   for (const id of [20, 21]) addRow(BossType.Spider, { id, hp: 100, target_pos: { x: 9 * id, y: 0 } });
   addMonster(10101);
+
   const arena = openArena(BossType.Siamese);
   const card = vi.spyOn(arena.world.gameUI, 'showBossTips').mockImplementation(() => {});
   const boss = arena.enter<CEntityBossSiamese>();
   const closeCard = () => card.mock.lastCall![1]!();
   const forerunners = () => bossesInBattle().filter((one) => one !== (boss as never));
   const killForerunners = () => {
-    for (const other of forerunners()) other.attack(0, 1e6, 1500);
+    for (const other of forerunners()) other.attack(CutKind.knife, 1e6, E_CTag.Boss_SpiderBody);
   };
   return { ...arena, boss, card, closeCard, forerunners, killForerunners };
 }
@@ -46,7 +52,7 @@ test('a siamese boss sends forerunners in waves; each leaves an egg when it dies
   // the first wave has entered, but only the encounter can start its fight
   expect(forerunners().every((one) => (one as unknown as { isInTarget: boolean }).isInTarget)).toBe(true);
   killForerunners();
-  runSeconds(38 * frameTime + 1.2);
+  runSeconds(SPIDER_DEATH_SECONDS + NEXT_WAVE_DELAY - 0.1);
   expect([nodesNamed('egg').length, forerunners().length]).toEqual([2, 0]);
   // the player can still slow time between the waves
   expect(world.touchAvaliable).toBe(true);
@@ -66,13 +72,13 @@ test('the large siamese head appears 3.8 s after hatching begins, and can be cut
   expect(nodesNamed('merged').length).toBe(0);
   runSeconds(0.1);
   expect([nodesNamed('merged').length, card.mock.calls.length]).toEqual([1, 1]);
-  boss.attack(0, 400);
+  boss.attack(CutKind.knife, 400);
   runSeconds(0.9);
-  boss.attack(0, 400);
+  boss.attack(CutKind.knife, 400);
   closeCard();
-  boss.attack(0, 999);
+  boss.attack(CutKind.knife, 999);
   expect([boss.isDead, world.player.touchAble]).toEqual([false, true]);
-  boss.attack(0, 1);
+  boss.attack(CutKind.knife, 1);
   expect(boss.isDead).toBe(true);
 });
 
@@ -97,9 +103,10 @@ test('siamese eggs hatch neither while the hero is dead nor after the stage has 
 
 test('a siamese head without attacks splits after 2 s; it kills a hero 109 units from its middle, but not 111', () => {
   const { boss, runSeconds, nodesNamed, world, closeCard } = openFight([]);
-  runSeconds(4.8);
+  runSeconds(SECONDS_UNTIL_LARGE_HEAD);
   closeCard();
   const [merged] = nodesNamed('merged');
+
   const hero = new Node('hero');
   world.addEntitySys.enemyNode.add(hero);
   const diesAt = (distance: number) => {
@@ -108,6 +115,7 @@ test('a siamese head without attacks splits after 2 s; it kills a hero 109 units
     return boss.isPlayerDie(hero);
   };
   expect([diesAt(109), diesAt(111)]).toEqual([true, false]);
+
   runSeconds(1.9);
   expect(merged!.opacity).toBe(255);
   runSeconds(0.2);
@@ -118,7 +126,7 @@ test('a siamese head without attacks splits after 2 s; it kills a hero 109 units
 
 test('a laser reaches the middle of the large siamese head, but cannot aim at it from the split to the next merge', () => {
   const { boss, runSeconds, closeCard } = openFight([]);
-  runSeconds(4.8);
+  runSeconds(SECONDS_UNTIL_LARGE_HEAD);
   closeCard();
   const [target] = boss.list_DWLaser;
   expect([target!.reach, target!.isDead]).toEqual([0, false]);
@@ -154,7 +162,7 @@ test.each([
 test('a new attack of the siamese claws ends the one before; their sound stops when the battle is left', () => {
   // the whirl takes 2.7 s; the snap of 2 s begins during it
   const { boss, runSeconds, step, nodesNamed, closeCard } = openFight([], { attack: ['2*0.5*0.5=2*1*160', '1*3*1=2'] });
-  runSeconds(4.8);
+  runSeconds(SECONDS_UNTIL_LARGE_HEAD);
   closeCard();
   runSeconds(3.5);
   expect(nodesNamed('slash').length).toBe(1);
@@ -177,6 +185,7 @@ test('a siamese egg, and a line between two small heads, can be seen for half a 
   const waitFor = (name: string) => {
     for (let tick = 0; tick < 600 && !nodesNamed(name).some(({ active }) => active); tick++) step();
   };
+
   runSeconds(1.2);
   killForerunners();
   waitFor('egg');
@@ -184,9 +193,11 @@ test('a siamese egg, and a line between two small heads, can be seen for half a 
   expect(armed('egg')).toEqual([false, false]);
   runSeconds(0.2);
   expect(armed('egg')).toEqual([true, true]);
-  runSeconds(1.2 + 4.9);
+
+  runSeconds(NEXT_WAVE_DELAY + SECONDS_UNTIL_LARGE_HEAD);
   closeCard();
   waitFor('small_line_1');
+
   const line = () => nodesNamed('small_line_1').find(({ active }) => active)!;
   expect(line().opacity).toBeLessThan(128);
   runSeconds(0.45);
@@ -201,7 +212,7 @@ test('small siamese heads come out of the large one, spit fans of enemies away f
   });
   runSeconds(1.2);
   killForerunners();
-  runSeconds(38 * frameTime + 1.3 + 4.9);
+  runSeconds(SPIDER_DEATH_SECONDS + NEXT_WAVE_DELAY + SECONDS_UNTIL_LARGE_HEAD + 0.1);
   closeCard();
   world.Enemys.length = 0;
   expect(nodesNamed('smallHead').map(({ active }) => active)).toEqual([false, false]);
@@ -223,9 +234,9 @@ test('small siamese heads come out of the large one, spit fans of enemies away f
 
 test('a dead siamese boss is removed only when it has burst', () => {
   const { boss, runSeconds, closeCard } = openFight([]);
-  runSeconds(4.8);
+  runSeconds(SECONDS_UNTIL_LARGE_HEAD);
   closeCard();
-  boss.attack(0, 1e6);
+  boss.attack(CutKind.knife, 1e6);
   runSeconds(1);
   expect(bossesInBattle().length).toBe(1);
   runSeconds(4);

@@ -2,7 +2,7 @@ import { describe, expect, it, test, vi } from 'vitest';
 import { CEntityDWLaserTarget } from '../../../src/battle/boss/CEntityDWLaserTarget';
 import { bossesInBattle } from '../../../src/battle/boss/live';
 import type { CEntityBossSpider } from '../../../src/battle/boss/spider/CEntityBossSpider';
-import type { EnemyEvents } from '../../../src/battle/enemy/events';
+import { CutKind, type EnemyEvents, HitKind } from '../../../src/battle/enemy/events';
 import { E_CTag } from '../../../src/common/CommonEnum';
 import { GValue } from '../../../src/common/GValue';
 import { BossType, EnemyType } from '../../../src/common/Types';
@@ -13,7 +13,7 @@ import { addMonster, frameTime } from '../../support/battle';
 import { round } from '../hero/stage';
 import { addSpider, openArena } from './arena';
 
-const cut = (boss: CEntityBossSpider, damage: number) => boss.attack(0, damage, E_CTag.Boss_SpiderBody);
+const cut = (boss: CEntityBossSpider, damage: number) => boss.attack(CutKind.knife, damage, E_CTag.Boss_SpiderBody);
 function openNest() {
   const arena = openArena(BossType.Spider);
   return {
@@ -131,16 +131,17 @@ describe('a spider', () => {
     const cry = vi.spyOn(GAudio, 'playEnemyHurtSound').mockClear();
     const [target] = boss.getListDWLasterTarget(boss.node.toWorld(), 0);
     const number = vi.spyOn(boss.node.getAllInSubtree(PfNum)[0]!, 'setString');
-    const hurt = (kind: number) => target!.node.events<EnemyEvents>().emit('hurt', kind, [10, null, 0]);
+    const sendHurt = (kind: number) => target!.node.events<EnemyEvents>().emit('hurt', kind, [10, null, 0]);
     const left = () => number.mock.lastCall?.[0];
-    hurt(2);
-    hurt(1);
+    sendHurt(HitKind.effect);
+    sendHurt(HitKind.blade);
     expect(left()).toBe('990');
-    target!.hurt(-1, [10]);
+    target!.hurt(HitKind.plain, [10]);
     expect(left()).toBe('980');
+
     world.player.isDead = true;
-    hurt(2);
-    target!.hurt(-1, [10]);
+    sendHurt(HitKind.effect);
+    target!.hurt(HitKind.plain, [10]);
     expect([left(), cry.mock.calls.length]).toEqual(['980', 0]);
     cut(boss, 10);
     expect([left(), cry.mock.calls.length]).toEqual(['980', 1]);
