@@ -19,9 +19,8 @@ const MIDDLE: Vec2 = { x: 0, y: 0 };
 export interface PartOwner {
   readonly isDead: boolean;
   readonly key: number;
-  /** Collider tag of the boss's body. */
+  /** Collider tag of the boss's first part, usually its body. */
   readonly tag: number;
-  /** Tint of the splashes at a hit. */
   readonly color_effect: Color;
   readonly flashes: Flashes;
   readonly list_collider: Collider[];
@@ -163,7 +162,7 @@ export class BossPart {
     this.effect.die(NO_GOLD, color);
   }
 
-  /** From now on the part can't be hurt or aimed at. */
+  /** From now on the part can't be hurt, and weapons and allies no longer choose it as a target. */
   markDead(): void {
     this.isDead = true;
     if (this.target) KVTools.arrRemove(this.boss.list_DWLaser, this.target);

@@ -51,7 +51,7 @@ export abstract class CEntityBoss extends Component implements BossComponent, Pa
   key = 0;
   tag = 0;
 
-  /** Colliders that can kill the hero by touch. */
+  /** Colliders that kill the hero by touch, see `isPlayerDie`. Beams and tentacles kill in another way. */
   readonly list_collider: Collider[] = [];
   /** Parts that weapons and allies can aim at. */
   readonly list_DWLaser: CEntityDWLaserTarget[] = [];
@@ -73,12 +73,14 @@ export abstract class CEntityBoss extends Component implements BossComponent, Pa
 
   /** Creates the parts and images that the boss has at first. `moveIn`: false if another boss throws this one out. */
   protected abstract build(moveIn: boolean): void;
-  /** Called when the boss has moved in, or at once if it is thrown out. Must call `reportReady()` when it can fight. */
+  /** Called when the boss has moved in, even if it has died meanwhile, or at once if it is thrown out. Must call
+   *  `reportReady()` when the boss can fight. */
   protected enterFunc(): void {
     this.after(READY_DELAY, () => this.reportReady());
   }
   /** Called when the fight begins. */
   protected beginFunc(): void {}
+  /** Called in each tick of the fight, but not while the hero is dead. */
   protected abstract updateFunc(dt: number): void;
 
   protected addPart(index: number, blood: number, rules: PartRules): BossPart {
@@ -130,6 +132,7 @@ export abstract class CEntityBoss extends Component implements BossComponent, Pa
     onCreated(this);
   }
 
+  /** Sets the scale of `parent`, and where it is before the boss moves in. */
   private create_parent(moveIn: boolean): void {
     const { in_pos, scale } = this.pdata;
     this.target.group = 'enemy';
@@ -247,7 +250,7 @@ export abstract class CEntityBoss extends Component implements BossComponent, Pa
     throwEnemies(this.pdata.die_enemys.split('#'), awayFromHero, this.node, inFamily);
   }
 
-  /** If this boss was the last member of the family (see family.ts), the stage's new weapon may appear here. */
+  /** If no member of the family is left (see family.ts), slow motion ends, and the stage's new weapon may appear. */
   protected leaveFamily(): void {
     if (this.countOut(this.node.toWorld())) GValue.EntityWorld.endSlowMotion();
   }

@@ -1,4 +1,4 @@
-/** How a boss moves: `moveOf` picks the movement that the boss's row names. */
+/** How a boss moves: `createMove` creates the movement that the boss's row names. */
 import type { ConfigMapBossBaseData } from '../../../config/records/bosses';
 import type { Node } from '../../../engine';
 import { BounceMove } from './BounceMove';
@@ -11,7 +11,7 @@ export interface Move {
   returnToMiddle?(dt: number): void;
 }
 
-/** Values of `move_type` in a boss's row. With `None` or an unknown number, the boss stays where it is. */
+/** Values of `move_type` in a boss's row. */
 export const E_BossMoveType = { None: 0, Follow: 1, Bounce_NoTurn: 2, Bounce_Turn: 3, FloatX: 4 } as const;
 
 /** Returns null if `move_type` is `None` or unknown. `body`: child of `boss` with the boss's round collider. */
