@@ -15,7 +15,7 @@ import { addRow, openArena } from './arena';
 /** Loads the skeletons: their bones determine where the colliders of heads and vines are. */
 const read = (path: string) => (path.includes('/skel') && existsSync(path) ? readFileSync(path) : null);
 
-function grow(attack: string, row: Partial<ConfigMapBossFlowerData> = {}) {
+function openFight(attack: string, row: Partial<ConfigMapBossFlowerData> = {}) {
   const usual = {
     hp: 1000,
     in_time: 1.6,
@@ -39,16 +39,16 @@ function grow(attack: string, row: Partial<ConfigMapBossFlowerData> = {}) {
   const cut = (index: number, damage: number) => boss.attack(CutKind.knife, damage, E_CTag.Boss_Flower + index);
   return { ...arena, boss, shots, begin, cut };
 }
-const heads = (boss: CEntityBossFlower) => boss.heads.map(({ part }) => part.blood);
+const bloodOfHeads = (boss: CEntityBossFlower) => boss.heads.map(({ part }) => part.blood);
 
 test('each head of the flower boss has its own blood; the boss dies with its last head, and is harmless then', () => {
-  const { boss, cut, world, step, runSeconds } = grow('4=1');
+  const { boss, cut, world, step, runSeconds } = openFight('4=1');
   cut(1, 1000);
-  expect([heads(boss), boss.isDead]).toEqual([[1000, 0, 1000], false]);
+  expect([bloodOfHeads(boss), boss.isDead]).toEqual([[1000, 0, 1000], false]);
   const { effect } = boss.heads[1]!.part;
   const spark = vi.spyOn(effect!, 'hit');
   cut(1, 10);
-  expect([heads(boss), spark.mock.calls.length]).toEqual([[1000, 0, 1000], 0]);
+  expect([bloodOfHeads(boss), spark.mock.calls.length]).toEqual([[1000, 0, 1000], 0]);
   expect(boss.getListDWLasterTarget(boss.node.toWorld(), 2000).length).toBe(2);
 
   const enemy = world.addEntitySys.addSleepEnemys(900, { x: 300, y: 400 })!;
@@ -70,7 +70,7 @@ test('each head of the flower boss has its own blood; the boss dies with its las
 
 test('a flower head shoots a fan of leaves at the hero; a dead head neither shoots nor delays others', () => {
   const one = { head: ['0*0*1'] };
-  const { world, boss, begin, shots, runSeconds } = grow('2=0*400*20*3*0', one);
+  const { world, boss, begin, shots, runSeconds } = openFight('2=0*400*20*3*0', one);
   const hero = world.player.node;
   Object.assign(hero, hero.parent!.toLocal({ x: 360, y: 300 }));
   begin();
@@ -84,7 +84,7 @@ test('a flower head shoots a fan of leaves at the hero; a dead head neither shoo
   ]);
   expect(boss.node.isValid).toBe(true);
 
-  const two = grow('2=0*400*20*3*2&1*400*20*3*0', { head: ['0*-0.4*0.8', '1*0.4*0.8'] });
+  const two = openFight('2=0*400*20*3*2&1*400*20*3*0', { head: ['0*-0.4*0.8', '1*0.4*0.8'] });
   two.cut(0, 1000);
   two.begin();
   two.runSeconds(1);
@@ -94,7 +94,9 @@ test('a flower head shoots a fan of leaves at the hero; a dead head neither shoo
 });
 
 test('a flower head that dies before its attack does not play the animation of the attack', () => {
-  const { boss, begin, cut, runSeconds } = grow('2=0*400*20*3*1&1*400*20*3*0', { head: ['0*-0.4*0.8', '1*0.4*0.8'] });
+  const { boss, begin, cut, runSeconds } = openFight('2=0*400*20*3*1&1*400*20*3*0', {
+    head: ['0*-0.4*0.8', '1*0.4*0.8'],
+  });
   begin();
   cut(1, 1000);
   runSeconds(1.5);
@@ -107,7 +109,7 @@ test.each([
 ])(
   'flower boss with %s: a seed becomes a small flower that shoots, can be cut, and dies with the boss',
   (_what, head, first) => {
-    const { boss, begin, cut, shots, runSeconds, step, world } = grow('3=0*0.5*-0.25', { head });
+    const { boss, begin, cut, shots, runSeconds, step, world } = openFight('3=0*0.5*-0.25', { head });
     world.player.curAttack = 0;
     begin();
     const grown = () => boss.node.getAllInSubtree(Collider).find(({ tag }) => tag === E_CTag.Boss_Flower + first);
@@ -129,7 +131,7 @@ test.each([
 );
 
 test('a vine of the flower whips only inside its warning mark, and hurts nobody while it grows', () => {
-  const { boss, begin, step } = grow('1=1*-35*0*1');
+  const { boss, begin, step } = openFight('1=1*-35*0*1');
   begin();
   /** Corners of all deadly parts of the vine, in view units. */
   const reach = () =>

@@ -36,7 +36,7 @@ function open(attack: string[]) {
   return { ...arena, boss, begin, roar, showCold };
 }
 /** Moves the hero to a point of the view, which is 720 × 1280. */
-const stand = ({ world }: ReturnType<typeof open>, x: number, y: number) => {
+const placeHero = ({ world }: ReturnType<typeof open>, x: number, y: number) => {
   const { node } = world.player;
   Object.assign(node, node.parent!.toLocal({ x, y }));
 };
@@ -46,7 +46,7 @@ test('a stab of ice is harmless during its warning, then kills a hero who stands
   const { world, begin, runSeconds } = fight;
   world.player.invincible = false;
   begin();
-  stand(fight, 360, 640);
+  placeHero(fight, 360, 640);
   runSeconds(0.98);
   expect(world.player.isDead).toBe(false);
   runSeconds(0.1);

@@ -45,7 +45,7 @@ class Probe extends CEntityBoss {
   }
 }
 
-function fight(type: BossType, rows: number[], time: number[]) {
+function openFight(type: BossType, rows: number[], time: number[]) {
   const row = { id: 40, type: rows.map(() => type), bId: rows, time };
   GConfig.addMapBossData(Object.assign(new ConfigMapBossData(), row));
   addLevel({ level: 2, bossList: [type] }, { boss: { x: 600, y: 700, oId: 40 } });
@@ -62,7 +62,7 @@ test('knives, effects and aimed hits hurt only the boss part that they hit; the 
   bosses[BossType.Ice] = Probe;
   const probe = { id: 1, type: BossType.Ice, die_enemys: '900*3', gold: 30 };
   GConfig.addMapBossIceData(Object.assign(new ConfigMapBossIceData(), probe));
-  const { world, hud, popups, runSeconds } = fight(BossType.Ice, [1], [0]);
+  const { world, hud, popups, runSeconds } = openFight(BossType.Ice, [1], [0]);
   const boss = bossesInBattle()[0] as Probe;
   const blood = () => [boss.head.blood, boss.arm.blood];
   const [head, arm] = boss.getListDWLasterTarget(boss.node.toWorld(), 0);
@@ -101,7 +101,7 @@ test('knives, effects and aimed hits hurt only the boss part that they hit; the 
 test('a part of a boss has more blood if the hero has extra knife rings, and less after several losses of the stage', () => {
   bosses[BossType.Ice] = Probe;
   GConfig.addMapBossIceData(Object.assign(new ConfigMapBossIceData(), { id: 1, type: BossType.Ice }));
-  fight(BossType.Ice, [1], [0]);
+  openFight(BossType.Ice, [1], [0]);
   Object.assign(GValue, { EdgeKnifeEnemyBloodFactor: 1.3, StageFailFinish: true, FailRatio: 0.7 });
   expect((bossesInBattle()[0] as Probe).grow(100).blood).toBeCloseTo(91);
   Object.assign(GValue, { EdgeKnifeEnemyBloodFactor: 1, StageFailFinish: false });
@@ -111,7 +111,7 @@ test('lifting the finger slows the battle until the last boss of the stage, and 
   addSpider(1);
   addSpider(2, { die_boss: '7*3' });
   addSpider(3);
-  const { world, runSeconds } = fight(BossType.Spider, [1, 2], [0, 8]);
+  const { world, runSeconds } = openFight(BossType.Spider, [1, 2], [0, 8]);
   const liftingSlows = () => {
     world.setTouching(false);
     const isSlow = GValue.PauseSlowRatio < 1;

@@ -180,7 +180,7 @@ test('a siamese egg, and a line between two small heads, can be seen for half a 
     minLength: 0,
     forbidMergeTime: 3,
   });
-  const armed = (name: string) =>
+  const areDeadly = (name: string) =>
     nodesNamed(name).map((node) => node.getAllInSubtree(Collider).some(({ enabled }) => enabled));
   const waitFor = (name: string) => {
     for (let tick = 0; tick < 600 && !nodesNamed(name).some(({ active }) => active); tick++) step();
@@ -190,9 +190,9 @@ test('a siamese egg, and a line between two small heads, can be seen for half a 
   killForerunners();
   waitFor('egg');
   runSeconds(0.35);
-  expect(armed('egg')).toEqual([false, false]);
+  expect(areDeadly('egg')).toEqual([false, false]);
   runSeconds(0.2);
-  expect(armed('egg')).toEqual([true, true]);
+  expect(areDeadly('egg')).toEqual([true, true]);
 
   runSeconds(NEXT_WAVE_DELAY + SECONDS_UNTIL_LARGE_HEAD);
   closeCard();
