@@ -36,7 +36,7 @@ export class Flashes {
   hit(index: number): void {
     Object.assign(this.getOrAddPart(index), { hit: true, paused: false });
   }
-  /** Unless the part is paused, `tick` makes it blink until `stopDying` or `pause` is called. */
+  /** From now on `tick` makes the part blink, unless the part is paused. */
   startDying(index: number): void {
     this.getOrAddPart(index).dying = true;
   }
