@@ -94,7 +94,9 @@ export function addMissile(ground: Node, world: Vec2, scale: number, warn: numbe
   };
   const fadeCrack = () => crack?.run(act.fadeTo(8 * frameTime, 0));
 
-  hazard.run(act.wait(warn), fall, act.wait(active), end, act.wait(1), fadeCrack, act.wait(1), act.destroySelf);
+  const untilCrackFades = act.wait(1);
+  const untilRemoval = act.wait(1);
+  hazard.run(act.wait(warn), fall, act.wait(active), end, untilCrackFades, fadeCrack, untilRemoval, act.destroySelf);
 }
 
 function addBlast(hazard: Node, { x, y, spread, scale, wait }: (typeof blasts)[number]): void {
