@@ -14,7 +14,7 @@ export interface Attack extends AttackTimes {
 }
 
 export class AttackSchedule<A extends AttackTimes = Attack> {
-  /** Whether an attack is running. A boss may set this to true to prolong its attack. */
+  /** Whether an attack is running. It lasts longer if the boss sets this to true in each tick. */
   attacking = false;
   private nextIndex = 0;
   private secondsWaited = 0;

@@ -19,9 +19,8 @@ const MIDDLE: Vec2 = { x: 0, y: 0 };
 export interface PartOwner {
   readonly isDead: boolean;
   readonly key: number;
-  /** Collider tag of the boss's body. */
+  /** Collider tag of the boss's first part, usually its body. */
   readonly tag: number;
-  /** Tint of the splashes at a hit. */
   readonly color_effect: Color;
   readonly flashes: Flashes;
   readonly list_collider: Collider[];
@@ -110,24 +109,24 @@ export class BossPart {
 
   // --- Hits
 
-  private get isInvulnerable(): boolean {
+  private get isBossOrHeroDead(): boolean {
     return this.boss.isDead || GValue.EntityWorld.player.isDead;
   }
 
   /** A knife or blade hits the part. Returns the index of the part that lights up, or -1. */
   cut(damage: number): number {
-    if (this.isInvulnerable) return -1;
+    if (this.isBossOrHeroDead) return -1;
     if (this.loseBlood(damage)) this.showCutEffects();
     return this.index;
   }
 
   private onHurt(kind: number, [damage]: Hit): void {
-    if (this.isInvulnerable || kind !== HitKind.effect) return;
+    if (this.isBossOrHeroDead || kind !== HitKind.effect) return;
     if (this.loseBlood(damage) && TData.getCurSubFun() === DWType.Saw) this.showCutEffects();
   }
 
   private onLaserOrAllyHit(damage: number, angle: number): void {
-    if (this.isInvulnerable) return;
+    if (this.isBossOrHeroDead) return;
     if (this.loseBlood(damage)) this.effect?.laserHurt(MIDDLE, angle, this.boss.color_effect);
   }
 
@@ -163,7 +162,7 @@ export class BossPart {
     this.effect.die(NO_GOLD, color);
   }
 
-  /** From now on the part can't be hurt or aimed at. */
+  /** From now on the part can't be hurt, and weapons and allies no longer choose it as a target. */
   markDead(): void {
     this.isDead = true;
     if (this.target) KVTools.arrRemove(this.boss.list_DWLaser, this.target);

@@ -29,7 +29,7 @@ export interface EffectOwner {
 }
 
 export class CEnemyEffect extends Component {
-  // Layers, from back to front
+  // Listed from back to front; `init` adds other nodes in front of these and behind them
   readonly dbNode = addNode(this.node, 'dbNode');
   readonly node_die = addBurst(this.node);
   readonly knifeLightNode = setLook(addSlashes(this.node, 'cross'), { scale: 0.5 });
@@ -103,6 +103,7 @@ export class CEnemyEffect extends Component {
     this.skel_snake_hit_shine.node.active = false;
   }
 
+  /** Shows the splash of a laser hit, unless one is showing already. */
   laserHurt(at: Vec2, rotation: number, color: Color): void {
     startUnlessPlaying(this.laserSplash, at, rotation, color);
   }

@@ -17,9 +17,9 @@ import { type CEntityDWLaserTarget, targetsNear } from './CEntityDWLaserTarget';
 import { Flashes } from './Flashes';
 import { type CountOut, hasAnyToThrowOut, joinFamily, throwBosses, throwEnemies } from './family';
 import { type BossCallback, type BossComponent, type BossRow, bossKindOf, callOnce, type DieCall } from './kinds';
-import { leap } from './leap';
+import { prepareLeap } from './leap';
 import { registerBoss, unregisterBoss } from './live';
-import { comesBackIntoView, type Move, moveOf } from './moves/moves';
+import { canReturnToView, createMove, type Move } from './moves/moves';
 
 /** Seconds between two calls of `flashes.tick()`. */
 const FLASH_INTERVAL = 0.1;
@@ -51,7 +51,7 @@ export abstract class CEntityBoss extends Component implements BossComponent, Pa
   key = 0;
   tag = 0;
 
-  /** Colliders that can kill the hero by touch. */
+  /** Colliders that kill the hero by touch, see `isPlayerDie`. Beams and tentacles kill in another way. */
   readonly list_collider: Collider[] = [];
   /** Parts that weapons and allies can aim at. */
   readonly list_DWLaser: CEntityDWLaserTarget[] = [];
@@ -73,12 +73,14 @@ export abstract class CEntityBoss extends Component implements BossComponent, Pa
 
   /** Creates the parts and images that the boss has at first. `moveIn`: false if another boss throws this one out. */
   protected abstract build(moveIn: boolean): void;
-  /** Called when the boss has moved in, or at once if it is thrown out. Must call `reportReady()` when it can fight. */
+  /** Called when the boss has moved in, even if it has died meanwhile, or at once if it is thrown out. Must call
+   *  `reportReady()` when the boss can fight. */
   protected enterFunc(): void {
     this.after(READY_DELAY, () => this.reportReady());
   }
   /** Called when the fight begins. */
   protected beginFunc(): void {}
+  /** Called in each tick of the fight, but not while the hero is dead. */
   protected abstract updateFunc(dt: number): void;
 
   protected addPart(index: number, blood: number, rules: PartRules): BossPart {
@@ -126,10 +128,11 @@ export abstract class CEntityBoss extends Component implements BossComponent, Pa
     this.target.run(pulse);
     this.target.pauseActions();
 
-    this.move = moveOf(this.node, this.target, this.pdata);
+    this.move = createMove(this.node, this.target, this.pdata);
     onCreated(this);
   }
 
+  /** Sets the scale of `parent`, and where it is before the boss moves in. */
   private create_parent(moveIn: boolean): void {
     const { in_pos, scale } = this.pdata;
     this.target.group = 'enemy';
@@ -148,11 +151,11 @@ export abstract class CEntityBoss extends Component implements BossComponent, Pa
   }
 
   leap(angle: number): void {
-    const keepInsideRadius = comesBackIntoView(this.pdata) ? null : this.radius_p;
+    const keepInsideRadius = canReturnToView(this.pdata) ? null : this.radius_p;
     const onLanded = () => {
       if (!this.isDead) this.setBossBegin();
     };
-    this.node.run(leap(this.node, angle, { size: 1, distanceFactor: 1, keepInsideRadius }, onLanded));
+    this.node.run(prepareLeap(this.node, angle, { size: 1, distanceFactor: 1, keepInsideRadius }, onLanded));
   }
 
   // --- Fight
@@ -247,7 +250,7 @@ export abstract class CEntityBoss extends Component implements BossComponent, Pa
     throwEnemies(this.pdata.die_enemys.split('#'), awayFromHero, this.node, inFamily);
   }
 
-  /** If this boss was the last member of the family (see family.ts), the stage's new weapon may appear here. */
+  /** If no member of the family is left (see family.ts), slow motion ends, and the stage's new weapon may appear. */
   protected leaveFamily(): void {
     if (this.countOut(this.node.toWorld())) GValue.EntityWorld.endSlowMotion();
   }

@@ -14,7 +14,6 @@ type HitListener = (damage: number, angle: number, part: number) => void;
 const FROM_ABOVE = 180;
 
 export class CEntityDWLaserTarget extends EnemyBase {
-  /** Number of the part in its boss. */
   index = 0;
   radius = 0;
   /** Distance from the node at which a beam ends. */

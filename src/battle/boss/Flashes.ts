@@ -5,10 +5,8 @@ import type { Color, Node } from '../../engine';
 interface Part {
   nodes: Node[];
   numbers: PfNum[];
-  /** Set by `hit`, cleared by `tick` or `pause`. */
   hit: boolean;
   dying: boolean;
-  /** `tick` doesn't change the part's colour until the part is hit again. */
   paused: boolean;
 }
 
@@ -38,7 +36,7 @@ export class Flashes {
   hit(index: number): void {
     Object.assign(this.getOrAddPart(index), { hit: true, paused: false });
   }
-  /** Unless the part is paused, it blinks until `stopDying` or `pause` is called. */
+  /** From now on `tick` makes the part blink, unless the part is paused. */
   startDying(index: number): void {
     this.getOrAddPart(index).dying = true;
   }

@@ -5,7 +5,7 @@ import { KVTools } from '../../common/KVTools';
 import { type BossType, EnemyMoveType } from '../../common/Types';
 import type { Vec2 } from '../../engine';
 import { GFunc } from '../../services/GFunc';
-import { leap } from './leap';
+import { prepareLeap } from './leap';
 
 /** The flight's direction differs from "away from the hero" by up to this many degrees. */
 const MAX_TURN = 90;
@@ -54,11 +54,12 @@ export const hasAnyToThrowOut = (entries: readonly string[]) => readPairs(entrie
 /** Throws out bosses, given as "kind*row". */
 export function throwBosses(entries: readonly string[], awayFromHero: number, from: Vec2): void {
   const { addEntitySys } = GValue.EntityWorld;
+  const noCallback = undefined;
   const moveIn = false;
   for (const [kind, id] of readPairs(entries)) {
     if (id <= 0) continue;
     const { start, angle, facing } = pickRandomFlight(awayFromHero, from);
-    const child = addEntitySys.addBoss(kind as BossType, id, undefined, undefined, moveIn, facing, start);
+    const child = addEntitySys.addBoss(kind as BossType, id, noCallback, noCallback, moveIn, facing, start);
     child?.leap?.(angle);
   }
 }
@@ -97,7 +98,7 @@ function throwEnemy(id: number, { start, angle, facing }: Flight, inFamily: bool
   // a static enemy that lands outside the view would never come back
   const isStatic = enemy.getMoveType() === EnemyMoveType.Static;
   const options = { size: enemy.data.scale, distanceFactor, keepInsideRadius: isStatic ? enemy.radius : null };
-  enemy.untilDeath.run(enemy.node, leap(enemy.node, angle, options, onLanded));
+  enemy.untilDeath.run(enemy.node, prepareLeap(enemy.node, angle, options, onLanded));
 }
 
 /** Reads entries like "7*2"; entries with fewer or more parts are left out. */

@@ -41,7 +41,7 @@ export interface Fighter {
   readonly isDead: boolean;
   /** The boss's knife ring, which changes layers together with the boss. */
   readonly followWeapon?: { readonly node: Node } | null;
-  /** Called when the fight begins: from then on, most bosses move or attack. */
+  /** Called when the fight begins (but see `startsByItself`): from then on, most bosses move or attack. */
   setBossBegin(on: boolean): void;
 }
 

@@ -23,16 +23,16 @@ interface LeapOptions {
 }
 
 /** Squeezes the body at once, and returns the action that moves it. */
-export function leap(
+export function prepareLeap(
   node: Node,
   angle: number,
   { size, distanceFactor, keepInsideRadius }: LeapOptions,
   onLanded: () => void,
 ): Action {
   const stepLength = distanceFactor * (50 + KVTools.random_int(0, 100));
-  const way = GFunc.get_speedXY_by_rotate(angle, leapSteps.length * stepLength);
+  const wholeLeap = GFunc.get_speedXY_by_rotate(angle, leapSteps.length * stepLength);
   const { x, y } = node;
-  let end = { x: x + way.x, y: y + way.y };
+  let end = { x: x + wholeLeap.x, y: y + wholeLeap.y };
   if (keepInsideRadius !== null) end = nearestPointInView(node.parent!, end, keepInsideRadius);
 
   Object.assign(node, { scaleX: 0.8 * size, scaleY: 0.6 * size });

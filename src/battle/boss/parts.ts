@@ -1,4 +1,4 @@
-/** Helpers for the parts of a boss: their blood, the number that shows it, and the point where cuts show. */
+/** Helpers for the parts of a boss: their blood, the number that shows it, and the point where a cut shines. */
 import { Enum_Num } from '../../common/CommonEnum';
 import { GValue } from '../../common/GValue';
 import type { PfNum } from '../../common/widgets/PfNum';
@@ -21,7 +21,7 @@ export function showBlood(number: PfNum, blood: number): void {
   number.setString(GFunc.getNumString(Math.ceil(blood)));
 }
 
-/** The point at which a cut of the part shows, on the line between part and hero; in the part's coordinates. */
+/** The point where a cut of the part shines, on the line through part and hero; in the part's coordinates. */
 export function contactPoint(part: Node): Vec2 {
   const { player } = GValue.EntityWorld;
   const hero = part.toLocal(player.node.toWorld());

@@ -9,5 +9,5 @@ export interface Tints {
 }
 const DEFAULT_TINT: Color = { r: 17, g: 69, b: 125 };
 
-export const tintsOf = (looks: Readonly<Record<number, Tints>>, look: number): Tints =>
-  looks[look] ?? { attack: DEFAULT_TINT, effect: DEFAULT_TINT };
+export const tintsOf = (tintsByImage: Readonly<Record<number, Tints>>, image: number): Tints =>
+  tintsByImage[image] ?? { attack: DEFAULT_TINT, effect: DEFAULT_TINT };

@@ -30,7 +30,7 @@ export function openArena(kind: BossType, options?: Parameters<typeof openWorld>
     ready,
     /** Adds the boss from the row `id`. */
     enter: <T extends Boss>(id = 1) => world.addEntitySys.addBoss(kind, id, ready) as T,
-    below(name: string): Node[] {
+    nodesNamed(name: string): Node[] {
       const found: Node[] = [];
       engine.scenes.root.forEachInSubtree((node) => void (node.name === name && found.push(node)));
       return found;

@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest';
 import type { CEntityBossElectr } from '../../../src/battle/boss/electric/CEntityBossElectr';
 import { bossesInBattle } from '../../../src/battle/boss/live';
+import { CutKind } from '../../../src/battle/enemy/events';
 import { E_CTag } from '../../../src/common/CommonEnum';
 import { GValue } from '../../../src/common/GValue';
 import { BossType } from '../../../src/common/Types';
@@ -31,16 +32,20 @@ function open(enemys: string, attack: string, more: Partial<ConfigMapBossElectrD
     read: (path) => (path.endsWith('package_boss.json') ? new TextEncoder().encode(JSON.stringify(pictures)) : null),
   });
   const { ready, runSeconds } = arena;
+
   const boss = arena.enter<CEntityBossElectr>();
-  runSeconds(1 + 57 * frameTime - 0.05);
+  const entrySeconds = usual.in_time + 57 * frameTime;
+  runSeconds(entrySeconds - 0.05);
   expect(ready).not.toHaveBeenCalled();
   runSeconds(0.15);
   expect(ready).toHaveBeenCalledTimes(1);
   boss.setBossBegin();
+
   const lines = () =>
     boss.node.getAllInSubtree(Collider).filter(({ tag, enabled }) => tag === E_CTag.Boss_ElectrLine && enabled);
   const tags = () => boss.list_collider.map(({ tag }) => tag - HEAD);
-  return { ...arena, boss, lines, tags };
+  const cut = (part: number, damage: number) => boss.attack(CutKind.knife, damage, HEAD + part);
+  return { ...arena, boss, lines, tags, cut };
 }
 
 test('the electric boss announces its beams, shoots them all at once and turns them; later it attacks again', () => {
@@ -49,6 +54,7 @@ test('the electric boss announces its beams, shoots them all at once and turns t
   const arms = boss.show.child('node_p_item')!;
   runSeconds(2 + 44 * frameTime - 0.05);
   expect(lines()).toEqual([]);
+
   const before = arms.rotation;
   runSeconds(4 * frameTime + 0.1);
   expect(lines().map(({ node }) => node.parent!.scaleY)).toEqual([10, 10]);
@@ -57,6 +63,7 @@ test('the electric boss announces its beams, shoots them all at once and turns t
   expect(arms.rotation - before).toBeCloseTo(29, -1);
   runSeconds(0.2);
   expect(lines()).toEqual([]);
+
   // 11.6 s after the start of the fight the next attack begins, and the arms stop
   runSeconds(11.5 - 6.75);
   const turning = arms.rotation;
@@ -82,6 +89,7 @@ test('every gun of the electric boss fires the enemies of the attack outwards, o
   Object.assign(world.player.node, world.player.node.parent!.toLocal({ x: 60, y: 60 }));
   runSeconds(1 + 20 * frameTime + 0.1);
   expect(world.Enemys.length).toBe(4);
+
   const middle = boss.node.toWorld();
   const angle = boss.show.child('node_p_item')!.rotation;
   const places = world.Enemys.map(({ node }) => {
@@ -94,16 +102,17 @@ test('every gun of the electric boss fires the enemies of the attack outwards, o
 });
 
 test('without arms the electric boss goes on turning; the stumps kill by touch, but can’t be hurt', () => {
-  const { world, boss, lines, tags, runSeconds } = open('0*100#180*100', '1*2', { gold: 0 });
+  const { world, boss, lines, tags, cut, runSeconds } = open('0*100#180*100', '1*2', { gold: 0 });
   runSeconds(1 + 48 * frameTime + 0.5);
   expect(lines().length).toBe(2);
-  boss.attack(0, 100, HEAD + 1);
+  cut(1, 100);
   expect(lines().length).toBe(1);
-  boss.attack(0, 150, HEAD + 2);
+  cut(2, 150);
   expect(lines()).toEqual([]);
-  boss.attack(0, 150, HEAD + 2);
+  cut(2, 150);
   expect(tags()).toEqual([0, 1, 2]);
   expect(boss.getListDWLasterTarget(boss.node.toWorld(), 1000).length).toBe(1);
+
   const arms = boss.show.child('node_p_item')!;
   for (let i = 0; i < 8; i++) {
     const before = arms.rotation;
@@ -112,9 +121,9 @@ test('without arms the electric boss goes on turning; the stumps kill by touch, 
   }
 
   // the boss throws out no enemies, and leaves the family 50 animation frames after the last hit
-  boss.attack(0, 899, HEAD);
+  cut(0, 899);
   expect(boss.isDead).toBe(false);
-  boss.attack(0, 1, HEAD);
+  cut(0, 1);
   expect([boss.isDead, GValue.BossSpiderEnemyCount]).toEqual([true, 1]);
   runSeconds(50 * frameTime - 2 * TICK);
   expect(GValue.BossSpiderEnemyCount).toBe(1);

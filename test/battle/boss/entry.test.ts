@@ -31,8 +31,8 @@ function bringIn(kind: BossType) {
   const boss = battle.world.addEntitySys.addBoss(kind, 1, ready);
   battle.step();
   expect(ready, 'the boss could not be made: the logged error says what is missing').not.toHaveBeenCalled();
-  const late = () => read.mock.calls.flat().filter((path) => !path.includes('/audio/'));
-  return { ...battle, ready, boss, late };
+  const filesLoadedLate = () => read.mock.calls.flat().filter((path) => !path.includes('/audio/'));
+  return { ...battle, ready, boss, filesLoadedLate };
 }
 
 /** Kills all bosses and enemies that can be hurt. */
@@ -55,7 +55,7 @@ test.each(kinds)('a boss that is killed during its entry calls `onReady` once, a
 });
 
 test.each(kinds)('a boss comes in, can be hurt by knives, and is removed after its death: %s', (name, kind) => {
-  const { world, step, runSeconds, ready, boss, late } = bringIn(kind);
+  const { world, step, runSeconds, ready, boss, filesLoadedLate } = bringIn(kind);
   const dies = vi.spyOn(world, 'bossDie');
   runSeconds(12);
   expect(ready, `${name} must call \`onReady\` after its entry, or the hero can never move again`).toHaveBeenCalled();
@@ -69,7 +69,10 @@ test.each(kinds)('a boss comes in, can be hurt by knives, and is removed after i
     killAll(world);
     step();
   }
-  expect(late().length, `\`needs\` of ${name} in boss/kinds.ts must include ${late()}, or it appears late`).toBe(0);
+  expect(
+    filesLoadedLate().length,
+    `\`needs\` of ${name} in boss/kinds.ts must include ${filesLoadedLate()}, or it appears late`,
+  ).toBe(0);
   expect(dies, `${name} must call \`startDying()\` when it dies, or the fight never ends`).toHaveBeenCalled();
   expect(bossesInBattle().length, `${name} must call \`removeSelf()\` after its death, or the stage can't be won`).toBe(
     0,

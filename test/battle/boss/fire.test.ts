@@ -2,6 +2,7 @@ import { afterEach, expect, test, vi } from 'vitest';
 import type { CEntityBossFire } from '../../../src/battle/boss/fire/CEntityBossFire';
 import { bossesInBattle } from '../../../src/battle/boss/live';
 import { hurtBossOrEnemy } from '../../../src/battle/contact/hits';
+import { CutKind, HitKind } from '../../../src/battle/enemy/events';
 import { E_CTag, Enum_Audio } from '../../../src/common/CommonEnum';
 import { BossType } from '../../../src/common/Types';
 import type { ConfigMapBossFireData } from '../../../src/config/records/bosses';
@@ -13,6 +14,7 @@ import { addRow, openArena } from './arena';
 afterEach(() => void vi.restoreAllMocks());
 
 const SLAM = '0*0.5*0.4*0.5*90*-100';
+const cut = (part: Collider, damage: number) => hurtBossOrEnemy(part, CutKind.knife, HitKind.main, [damage]);
 const pictures = {
   frames: Object.fromEntries(
     Object.entries({ bf_head_1: [420, 540], bf_body_1: [560, 120], bf_hand_1: [220, 400] }).map(([name, [w, h]]) => [
@@ -50,6 +52,7 @@ test('the fire giant charges at once, spits 1.27 s later, and slams only if its 
   expect(world.Enemys.length).toBe(0);
   runSeconds(0.1);
   expect(world.Enemys.length).toBe(1);
+
   runSeconds(36 * frameTime + 0.5 - 0.15);
   expect(timesPlayed(Enum_Audio.bossFireStep)).toBe(0);
   runSeconds(0.2);
@@ -80,7 +83,7 @@ test('the fire giant’s lines of fire burn where their warnings were; those tha
 
   runSeconds(1.7);
   const warningLine = colliderWithTag(E_CTag.Enemy_FireLine).node.parent!;
-  hurtBossOrEnemy(colliderWithTag(E_CTag.Boss_Fire), 0, 0, [5000]);
+  cut(colliderWithTag(E_CTag.Boss_Fire), 5000);
   expect([line.isValid, warningLine === line, warningLine.isValid]).toEqual([true, false, false]);
 });
 
@@ -90,9 +93,9 @@ test('only the head of the fire giant takes damage; its hands kill by touch', ()
   const head = colliderWithTag(E_CTag.Boss_Fire);
   const hand = colliderWithTag(E_CTag.Boss_FireHand);
   const blood = () => Reflect.get(boss, 'blood');
-  hurtBossOrEnemy(hand, 0, 0, [400]);
+  cut(hand, 400);
   expect(blood()).toBe(1000);
-  hurtBossOrEnemy(head, 0, 0, [400]);
+  cut(head, 400);
   expect(blood()).toBe(600);
 
   const { player } = world;
@@ -110,8 +113,8 @@ test('a fire giant without images dies once, pays its gold, and then lets the st
   const pay = vi.spyOn(world, 'playGoldFlyEffect');
   const drop = vi.spyOn(world, 'bossDropDW').mockImplementation(() => {});
   const dies = vi.spyOn(world, 'bossDie');
-  hurtBossOrEnemy(colliderWithTag(E_CTag.Boss_Fire), 0, 0, [5000]);
-  hurtBossOrEnemy(colliderWithTag(E_CTag.Boss_Fire), 0, 0, [5000]);
+  cut(colliderWithTag(E_CTag.Boss_Fire), 5000);
+  cut(colliderWithTag(E_CTag.Boss_Fire), 5000);
   expect([boss.isDead, boss.getListDWLasterTarget({ x: 360, y: 900 }, 2000)]).toEqual([true, []]);
   runSeconds(5.5);
   expect([drop.mock.calls.length, dies.mock.calls.length, bossesInBattle(), boss.isValid]).toEqual([1, 1, [], false]);
@@ -125,7 +128,7 @@ test('a cut on the dead fire giant lights its head of clay up for a moment', () 
   /** Red component of the head's colour at each of 30 ticks, with a hit of `damage` before each tick. */
   const redOfHead = (damage: number) =>
     Array.from({ length: 30 }, () => {
-      if (damage > 0) hurtBossOrEnemy(head, 0, 0, [damage]);
+      if (damage > 0) cut(head, damage);
       runSeconds(1 / 60);
       return head.node.parent!.color.r;
     });

@@ -2,6 +2,7 @@ import { existsSync, readFileSync } from 'node:fs';
 import { expect, test, vi } from 'vitest';
 import type { CEntityBossFlower } from '../../../src/battle/boss/flower/CEntityBossFlower';
 import { bossesInBattle } from '../../../src/battle/boss/live';
+import { CutKind } from '../../../src/battle/enemy/events';
 import { E_CTag } from '../../../src/common/CommonEnum';
 import { BossType } from '../../../src/common/Types';
 import { PfNum } from '../../../src/common/widgets/PfNum';
@@ -14,7 +15,7 @@ import { addRow, openArena } from './arena';
 /** Loads the skeletons: their bones determine where the colliders of heads and vines are. */
 const read = (path: string) => (path.includes('/skel') && existsSync(path) ? readFileSync(path) : null);
 
-function grow(attack: string, row: Partial<ConfigMapBossFlowerData> = {}) {
+function openFight(attack: string, row: Partial<ConfigMapBossFlowerData> = {}) {
   const usual = {
     hp: 1000,
     in_time: 1.6,
@@ -27,6 +28,7 @@ function grow(attack: string, row: Partial<ConfigMapBossFlowerData> = {}) {
   addRow(BossType.Flower, usual, row);
   addMonster(900);
   const arena = openArena(BossType.Flower, { read });
+
   const boss = arena.enter<CEntityBossFlower>();
   const shots = vi.spyOn(boss, 'shootLeaf');
   arena.runSeconds(3);
@@ -34,19 +36,19 @@ function grow(attack: string, row: Partial<ConfigMapBossFlowerData> = {}) {
     boss.setBossBegin();
     arena.step();
   };
-  const cut = (index: number, damage: number) => boss.attack(0, damage, E_CTag.Boss_Flower + index);
+  const cut = (index: number, damage: number) => boss.attack(CutKind.knife, damage, E_CTag.Boss_Flower + index);
   return { ...arena, boss, shots, begin, cut };
 }
-const heads = (boss: CEntityBossFlower) => boss.heads.map(({ part }) => part.blood);
+const bloodOfHeads = (boss: CEntityBossFlower) => boss.heads.map(({ part }) => part.blood);
 
 test('each head of the flower boss has its own blood; the boss dies with its last head, and is harmless then', () => {
-  const { boss, cut, world, step, runSeconds } = grow('4=1');
+  const { boss, cut, world, step, runSeconds } = openFight('4=1');
   cut(1, 1000);
-  expect([heads(boss), boss.isDead]).toEqual([[1000, 0, 1000], false]);
+  expect([bloodOfHeads(boss), boss.isDead]).toEqual([[1000, 0, 1000], false]);
   const { effect } = boss.heads[1]!.part;
   const spark = vi.spyOn(effect!, 'hit');
   cut(1, 10);
-  expect([heads(boss), spark.mock.calls.length]).toEqual([[1000, 0, 1000], 0]);
+  expect([bloodOfHeads(boss), spark.mock.calls.length]).toEqual([[1000, 0, 1000], 0]);
   expect(boss.getListDWLasterTarget(boss.node.toWorld(), 2000).length).toBe(2);
 
   const enemy = world.addEntitySys.addSleepEnemys(900, { x: 300, y: 400 })!;
@@ -55,6 +57,7 @@ test('each head of the flower boss has its own blood; the boss dies with its las
   expect(boss.isDead).toBe(true);
   step(2);
   expect(boss.node.getAllInSubtree(Collider).filter(({ enabled }) => enabled)).toEqual([]);
+
   // other enemies can still be cut
   const [knife] = world.addEntitySys.AddKnife(1, 1);
   world.addEntitySys.enemyNode.add(knife!.node);
@@ -67,7 +70,7 @@ test('each head of the flower boss has its own blood; the boss dies with its las
 
 test('a flower head shoots a fan of leaves at the hero; a dead head neither shoots nor delays others', () => {
   const one = { head: ['0*0*1'] };
-  const { world, boss, begin, shots, runSeconds } = grow('2=0*400*20*3*0', one);
+  const { world, boss, begin, shots, runSeconds } = openFight('2=0*400*20*3*0', one);
   const hero = world.player.node;
   Object.assign(hero, hero.parent!.toLocal({ x: 360, y: 300 }));
   begin();
@@ -81,7 +84,7 @@ test('a flower head shoots a fan of leaves at the hero; a dead head neither shoo
   ]);
   expect(boss.node.isValid).toBe(true);
 
-  const two = grow('2=0*400*20*3*2&1*400*20*3*0', { head: ['0*-0.4*0.8', '1*0.4*0.8'] });
+  const two = openFight('2=0*400*20*3*2&1*400*20*3*0', { head: ['0*-0.4*0.8', '1*0.4*0.8'] });
   two.cut(0, 1000);
   two.begin();
   two.runSeconds(1);
@@ -91,7 +94,9 @@ test('a flower head shoots a fan of leaves at the hero; a dead head neither shoo
 });
 
 test('a flower head that dies before its attack does not play the animation of the attack', () => {
-  const { boss, begin, cut, runSeconds } = grow('2=0*400*20*3*1&1*400*20*3*0', { head: ['0*-0.4*0.8', '1*0.4*0.8'] });
+  const { boss, begin, cut, runSeconds } = openFight('2=0*400*20*3*1&1*400*20*3*0', {
+    head: ['0*-0.4*0.8', '1*0.4*0.8'],
+  });
   begin();
   cut(1, 1000);
   runSeconds(1.5);
@@ -104,7 +109,7 @@ test.each([
 ])(
   'flower boss with %s: a seed becomes a small flower that shoots, can be cut, and dies with the boss',
   (_what, head, first) => {
-    const { boss, begin, cut, shots, runSeconds, step, world } = grow('3=0*0.5*-0.25', { head });
+    const { boss, begin, cut, shots, runSeconds, step, world } = openFight('3=0*0.5*-0.25', { head });
     world.player.curAttack = 0;
     begin();
     const grown = () => boss.node.getAllInSubtree(Collider).find(({ tag }) => tag === E_CTag.Boss_Flower + first);
@@ -126,7 +131,7 @@ test.each([
 );
 
 test('a vine of the flower whips only inside its warning mark, and hurts nobody while it grows', () => {
-  const { boss, begin, step } = grow('1=1*-35*0*1');
+  const { boss, begin, step } = openFight('1=1*-35*0*1');
   begin();
   /** Corners of all deadly parts of the vine, in view units. */
   const reach = () =>
@@ -139,6 +144,7 @@ test('a vine of the flower whips only inside its warning mark, and hurts nobody 
         const { width = 0, height = 0 } = shape as { width?: number; height?: number };
         return [-1, 1].flatMap((x) => [-1, 1].map((y) => node.toWorld({ x: (x * width) / 2, y: (y * height) / 2 })));
       });
+
   const seen: { x: number; y: number }[] = [];
   for (let i = 0; i < 150; i++) {
     step();
@@ -146,6 +152,7 @@ test('a vine of the flower whips only inside its warning mark, and hurts nobody 
     if (i > 1 && i < 64) expect(reach()).toEqual([]);
     else if (i > 66) seen.push(...reach());
   }
+
   const [xs, ys] = [seen.map(({ x }) => x), seen.map(({ y }) => y)];
   expect(Math.max(...xs)).toBeGreaterThan(380);
   // the root is at (0, 800), the mark is 468 wide and 360 high

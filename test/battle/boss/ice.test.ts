@@ -1,6 +1,7 @@
 import { expect, test, vi } from 'vitest';
 import type { CEntityBossIce } from '../../../src/battle/boss/ice/CEntityBossIce';
 import { bossesInBattle } from '../../../src/battle/boss/live';
+import { CutKind } from '../../../src/battle/enemy/events';
 import { GValue } from '../../../src/common/GValue';
 import { BossType } from '../../../src/common/Types';
 import { Skeleton } from '../../../src/engine';
@@ -17,6 +18,7 @@ function open(attack: string[]) {
   const showCold = vi.fn();
   GValue.EffectUI.showPropSlowPlayerAnim = showCold;
   const boss = arena.enter<CEntityBossIce>();
+
   const begin = () => {
     runSeconds(3.1);
     expect(ready).toHaveBeenCalledTimes(1);
@@ -34,7 +36,7 @@ function open(attack: string[]) {
   return { ...arena, boss, begin, roar, showCold };
 }
 /** Moves the hero to a point of the view, which is 720 × 1280. */
-const stand = ({ world }: ReturnType<typeof open>, x: number, y: number) => {
+const placeHero = ({ world }: ReturnType<typeof open>, x: number, y: number) => {
   const { node } = world.player;
   Object.assign(node, node.parent!.toLocal({ x, y }));
 };
@@ -44,11 +46,12 @@ test('a stab of ice is harmless during its warning, then kills a hero who stands
   const { world, begin, runSeconds } = fight;
   world.player.invincible = false;
   begin();
-  stand(fight, 360, 640);
+  placeHero(fight, 360, 640);
   runSeconds(0.98);
   expect(world.player.isDead).toBe(false);
   runSeconds(0.1);
   expect(world.player.isDead).toBe(true);
+
   // while the hero is dead, bosses and enemies stand still, but the ice goes on
   runSeconds(1.85);
   expect(world.Enemys.length).toBe(0);
@@ -82,12 +85,14 @@ test('when the ice giant dies, the hero has full speed at once, a second weapon 
   begin();
   runSeconds(0.1);
   roar();
+
   // fists kill by touch, but can't be hurt
   expect(boss.list_collider.map(({ tag }) => tag)).toEqual([BODY, BODY + 1, BODY + 1]);
-  boss.attack(0, 1000, BODY + 1);
+  boss.attack(CutKind.knife, 1000, BODY + 1);
   expect([boss.isDead, world.playerSpeedFactor]).toEqual([false, 0.5]);
-  boss.attack(0, 1000, BODY);
+  boss.attack(CutKind.knife, 1000, BODY);
   expect([boss.isDead, world.playerSpeedFactor]).toEqual([true, 1]);
+
   runSeconds(1.8 + frameTime);
   expect([drop.mock.calls.length, GValue.BossSpiderEnemyCount]).toEqual([0, 1]);
   runSeconds(2 * frameTime);
@@ -98,10 +103,10 @@ test('when the ice giant dies, the hero has full speed at once, a second weapon 
 
 test('the ice giant can be hurt and killed during its entry, before its blood is shown', () => {
   const { boss, runSeconds } = open([]);
-  boss.attack(0, 400, BODY);
-  boss.attack(0, 599, BODY);
+  boss.attack(CutKind.knife, 400, BODY);
+  boss.attack(CutKind.knife, 599, BODY);
   expect(boss.isDead).toBe(false);
-  boss.attack(0, 1, BODY);
+  boss.attack(CutKind.knife, 1, BODY);
   expect(boss.isDead).toBe(true);
   runSeconds(4);
   expect(bossesInBattle()).toEqual([]);

@@ -3,13 +3,17 @@ import type { BossPart } from '../../../src/battle/boss/BossPart';
 import { bosses } from '../../../src/battle/boss/bosses';
 import { CEntityBoss } from '../../../src/battle/boss/CEntityBoss';
 import { bossesInBattle } from '../../../src/battle/boss/live';
-import type { EnemyEvents } from '../../../src/battle/enemy/events';
+import { CutKind, type EnemyEvents, HitKind } from '../../../src/battle/enemy/events';
+import { E_CTag } from '../../../src/common/CommonEnum';
 import { GValue } from '../../../src/common/GValue';
 import { BossType } from '../../../src/common/Types';
 import { GConfig } from '../../../src/config/GConfig';
 import { ConfigMapBossData, ConfigMapBossIceData } from '../../../src/config/records/bosses';
 import { addLevel, openWorld } from '../../support/battle';
 import { addSpider } from './arena';
+
+const HEAD_TAG = 1400;
+const ARM_TAG = 1401;
 
 /** A boss with a head and an arm. It dies with its head; the arm can die alone. */
 class Probe extends CEntityBoss {
@@ -19,9 +23,9 @@ class Probe extends CEntityBoss {
   protected build(): void {
     this.radius_p = 70;
     this.head = this.addPart(0, 100, { diesAt: 10, onDeath: () => this.die(), isProtected: () => this.shut });
-    this.head.addHitCircle(this.parent, { radius: 50, tag: 1400 });
+    this.head.addHitCircle(this.parent, { radius: 50, tag: HEAD_TAG });
     this.arm = this.addPart(1, 50, { onDeath: () => {} });
-    this.arm.addHitCircle(this.parent, { radius: 30, tag: 1401, offset: { x: 150, y: 0 } });
+    this.arm.addHitCircle(this.parent, { radius: 30, tag: ARM_TAG, offset: { x: 150, y: 0 } });
     for (const part of [this.head, this.arm]) {
       part.addBloodNumber(this.parent, {});
       part.addEffect(this.parent);
@@ -41,7 +45,7 @@ class Probe extends CEntityBoss {
   }
 }
 
-function fight(type: BossType, rows: number[], time: number[]) {
+function openFight(type: BossType, rows: number[], time: number[]) {
   const row = { id: 40, type: rows.map(() => type), bId: rows, time };
   GConfig.addMapBossData(Object.assign(new ConfigMapBossData(), row));
   addLevel({ level: 2, bossList: [type] }, { boss: { x: 600, y: 700, oId: 40 } });
@@ -58,30 +62,31 @@ test('knives, effects and aimed hits hurt only the boss part that they hit; the 
   bosses[BossType.Ice] = Probe;
   const probe = { id: 1, type: BossType.Ice, die_enemys: '900*3', gold: 30 };
   GConfig.addMapBossIceData(Object.assign(new ConfigMapBossIceData(), probe));
-  const { world, hud, popups, runSeconds } = fight(BossType.Ice, [1], [0]);
+  const { world, hud, popups, runSeconds } = openFight(BossType.Ice, [1], [0]);
   const boss = bossesInBattle()[0] as Probe;
   const blood = () => [boss.head.blood, boss.arm.blood];
   const [head, arm] = boss.getListDWLasterTarget(boss.node.toWorld(), 0);
 
-  boss.attack(0, 1, 1400);
-  boss.attack(1, 2, 1401);
+  boss.attack(CutKind.knife, 1, HEAD_TAG);
+  boss.attack(CutKind.blade, 2, ARM_TAG);
   expect(blood()).toEqual([99, 48]);
-  arm!.node.events<EnemyEvents>().emit('hurt', 2, [3]);
-  arm!.node.events<EnemyEvents>().emit('hurt', 1, [3]);
+  arm!.node.events<EnemyEvents>().emit('hurt', HitKind.effect, [3]);
+  arm!.node.events<EnemyEvents>().emit('hurt', HitKind.blade, [3]);
   head!.laserAttack!(4, 0);
-  head!.hurt(-1, [5]);
+  head!.hurt(HitKind.plain, [5]);
   expect(blood()).toEqual([90, 45]);
+
   boss.shut = true;
-  boss.attack(0, 50, 1400);
+  boss.attack(CutKind.knife, 50, HEAD_TAG);
   boss.shut = false;
-  boss.attack(0, 45, 1401);
-  boss.attack(0, 45, 1401);
+  boss.attack(CutKind.knife, 45, ARM_TAG);
+  boss.attack(CutKind.knife, 45, ARM_TAG);
   expect([...blood(), boss.isDead]).toEqual([90, 0, false]);
   expect(boss.getListDWLasterTarget(boss.node.toWorld(), 0)).toEqual([head]);
   // the dead arm still kills by touch
-  expect(boss.list_collider.map(({ tag }) => tag)).toEqual([1400, 1401]);
+  expect(boss.list_collider.map(({ tag }) => tag)).toEqual([HEAD_TAG, ARM_TAG]);
 
-  boss.attack(0, 80, 1400);
+  boss.attack(CutKind.knife, 80, HEAD_TAG);
   expect([...blood(), boss.isDead, GValue.BossSpiderEnemyCount]).toEqual([10, 0, true, 1]);
   // slow motion stays possible, for the fight with what the boss throws out
   expect(world.touchAvaliable).toBe(true);
@@ -96,7 +101,7 @@ test('knives, effects and aimed hits hurt only the boss part that they hit; the 
 test('a part of a boss has more blood if the hero has extra knife rings, and less after several losses of the stage', () => {
   bosses[BossType.Ice] = Probe;
   GConfig.addMapBossIceData(Object.assign(new ConfigMapBossIceData(), { id: 1, type: BossType.Ice }));
-  fight(BossType.Ice, [1], [0]);
+  openFight(BossType.Ice, [1], [0]);
   Object.assign(GValue, { EdgeKnifeEnemyBloodFactor: 1.3, StageFailFinish: true, FailRatio: 0.7 });
   expect((bossesInBattle()[0] as Probe).grow(100).blood).toBeCloseTo(91);
   Object.assign(GValue, { EdgeKnifeEnemyBloodFactor: 1, StageFailFinish: false });
@@ -106,24 +111,25 @@ test('lifting the finger slows the battle until the last boss of the stage, and 
   addSpider(1);
   addSpider(2, { die_boss: '7*3' });
   addSpider(3);
-  const { world, runSeconds } = fight(BossType.Spider, [1, 2], [0, 8]);
-  const lift = () => {
+  const { world, runSeconds } = openFight(BossType.Spider, [1, 2], [0, 8]);
+  const liftingSlows = () => {
     world.setTouching(false);
-    const slow = GValue.PauseSlowRatio < 1;
+    const isSlow = GValue.PauseSlowRatio < 1;
     world.setTouching(true);
-    return slow;
+    return isSlow;
   };
-  const kill = () => bossesInBattle()[0]!.attack(0, 1000, 1500);
-  expect(lift()).toBe(true);
+  const kill = () => bossesInBattle()[0]!.attack(CutKind.knife, 1000, E_CTag.Boss_SpiderBody);
+
+  expect(liftingSlows()).toBe(true);
   kill();
-  expect([GValue.PauseSlowRatio, lift()]).toEqual([1, true]);
+  expect([GValue.PauseSlowRatio, liftingSlows()]).toEqual([1, true]);
   runSeconds(3);
-  expect([bossesInBattle().length, lift()]).toEqual([0, true]);
+  expect([bossesInBattle().length, liftingSlows()]).toEqual([0, true]);
   runSeconds(6);
   for (const _boss of ['last', 'young']) {
-    expect([bossesInBattle().length, lift()]).toEqual([1, true]);
+    expect([bossesInBattle().length, liftingSlows()]).toEqual([1, true]);
     kill();
     runSeconds(3);
   }
-  expect(lift()).toBe(false);
+  expect(liftingSlows()).toBe(false);
 });

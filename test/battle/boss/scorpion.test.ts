@@ -3,6 +3,7 @@ import { expect, test, vi } from 'vitest';
 import { bossesInBattle } from '../../../src/battle/boss/live';
 import type { CEntityBossScorpion } from '../../../src/battle/boss/scorpion/CEntityBossScorpion';
 import { shortenToView } from '../../../src/battle/boss/scorpion/dash';
+import { CutKind } from '../../../src/battle/enemy/events';
 import { E_CTag, Enum_Audio } from '../../../src/common/CommonEnum';
 import { BossType } from '../../../src/common/Types';
 import type { ConfigMapBossScorpionData } from '../../../src/config/records/bosses';
@@ -26,7 +27,7 @@ function open(
   expect(arena.ready).toHaveBeenCalledTimes(1);
   const place = (node: { x: number; y: number; parent: unknown }, x: number, y: number) =>
     Object.assign(node, (node as typeof boss.node).parent!.toLocal({ x, y }));
-  const cut = (damage: number) => boss.attack(0, damage, E_CTag.Boss_ScorpionBody);
+  const cut = (damage: number) => boss.attack(CutKind.knife, damage, E_CTag.Boss_ScorpionBody);
   return { ...arena, boss, place, cut };
 }
 
@@ -58,6 +59,7 @@ test('a scorpion dashes to the edge of the view; meanwhile hits sound, but donâ€
   runSeconds(0.25);
   expect(round(boss.node.toWorld())).toEqual({ x: 670, y: 640 });
   expect(boss.isDead).toBe(false);
+
   // the second dash has no speed, so the scorpion does not start it, and can be hurt
   runSeconds(9.3);
   cut(1e6);
@@ -70,21 +72,24 @@ test('a scorpion turns to the hero, warns and dashes; only then does the wait fo
     speed_move: 0.01,
   });
   const sounds = vi.spyOn(GAudio, 'playSound');
-  const at = (sound: string) => sounds.mock.calls.some(([name]) => name === sound);
+  const hasPlayed = (sound: string) => sounds.mock.calls.some(([name]) => name === sound);
   place(boss.node, 360, 400);
   place(world.player.node, 360, 1200);
   boss.setBossBegin();
   runSeconds(0.45);
-  expect([at(Enum_Audio.bossScorpionSpurtReady), round(boss.node.toWorld())]).toEqual([false, { x: 360, y: 400 }]);
+  expect([hasPlayed(Enum_Audio.bossScorpionSpurtReady), round(boss.node.toWorld())]).toEqual([
+    false,
+    { x: 360, y: 400 },
+  ]);
   runSeconds(0.1);
-  expect([at(Enum_Audio.bossScorpionSpurtReady), Math.abs(boss.node.rotation)]).toEqual([true, 180]);
+  expect([hasPlayed(Enum_Audio.bossScorpionSpurtReady), Math.abs(boss.node.rotation)]).toEqual([true, 180]);
   runSeconds(0.4);
-  expect([at(Enum_Audio.bossScorpionSpurting), round(boss.node.toWorld())]).toEqual([false, { x: 360, y: 400 }]);
+  expect([hasPlayed(Enum_Audio.bossScorpionSpurting), round(boss.node.toWorld())]).toEqual([false, { x: 360, y: 400 }]);
   runSeconds(1.15);
   expect(round(boss.node.toWorld())).toEqual({ x: 360, y: 1100 });
-  expect(at(Enum_Audio.bossScorpionCharge)).toBe(false);
+  expect(hasPlayed(Enum_Audio.bossScorpionCharge)).toBe(false);
   runSeconds(0.5);
-  expect(at(Enum_Audio.bossScorpionCharge)).toBe(true);
+  expect(hasPlayed(Enum_Audio.bossScorpionCharge)).toBe(true);
 });
 
 test.each([
@@ -128,14 +133,14 @@ test('all missiles of a scorpionâ€™s attack fall where the hero was when the att
 
 test('a scorpion throws out its enemies 2.13 s after the last hit, and is removed a second later', () => {
   const { world, boss, cut, runSeconds } = open([], { die_enemys: '10101*2' });
-  const freed = vi.fn();
-  boss.setDieCall(freed);
+  const dieCall = vi.fn();
+  boss.setDieCall(dieCall);
   boss.setBossBegin();
   cut(1000);
   runSeconds(64 * frameTime - 0.05);
-  expect([world.Enemys.length, freed.mock.calls.length]).toEqual([0, 0]);
+  expect([world.Enemys.length, dieCall.mock.calls.length]).toEqual([0, 0]);
   runSeconds(0.1);
-  expect([world.Enemys.length, freed.mock.lastCall?.[1], bossesInBattle().length]).toEqual([2, 0.5, 1]);
+  expect([world.Enemys.length, dieCall.mock.lastCall?.[1], bossesInBattle().length]).toEqual([2, 0.5, 1]);
   runSeconds(0.9);
   expect(bossesInBattle().length).toBe(1);
   runSeconds(0.1);

@@ -37,7 +37,7 @@ const tables: Readonly<Record<number, object>> = GConfig.bossTables;
 const kinds = Object.entries(BossType).filter(([, kind]) => kind !== BossType.Knife);
 const rows = kinds.flatMap(([name, kind]) => Object.keys(tables[kind]!).map((id) => ({ name, kind, id: Number(id) })));
 
-function fight(kind: BossType, id: number): Battle {
+function startFight(kind: BossType, id: number): Battle {
   const battle = openWorld({ read });
   loadRealTables();
   addLevel({ level: 5, bossList: Object.values(BossType) });
@@ -61,7 +61,7 @@ function fight(kind: BossType, id: number): Battle {
 }
 
 /** For each kind of danger: how often it reached one of `places` after the first second, and how often unannounced. */
-function watch({ engine, world, runSeconds }: Battle): Map<string, { all: number; unseen: number }> {
+function countDangers({ engine, world, runSeconds }: Battle): Map<string, { all: number; unseen: number }> {
   const clock = { engine, seconds: 0, gameSeconds: 0 };
   const eyes = new Eyes(clock);
   const witness = new Witness(clock);
@@ -89,7 +89,7 @@ function watch({ engine, world, runSeconds }: Battle): Map<string, { all: number
 }
 
 test.each(rows)('players can see most dangers from boss $name $id before they kill', ({ kind, id }) => {
-  const counts = watch(fight(kind, id));
+  const counts = countDangers(startFight(kind, id));
   expect(counts.size).toBeGreaterThan(0);
   const advice =
     'these dangers need a warning: add one (boss/warning.ts), and list its image in tools/autoplay/marks.ts';

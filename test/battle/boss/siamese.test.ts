@@ -1,13 +1,18 @@
 import { expect, test, vi } from 'vitest';
 import { bossesInBattle } from '../../../src/battle/boss/live';
 import type { CEntityBossSiamese } from '../../../src/battle/boss/siamese/CEntityBossSiamese';
-import { Enum_Audio } from '../../../src/common/CommonEnum';
+import { CutKind } from '../../../src/battle/enemy/events';
+import { E_CTag, Enum_Audio } from '../../../src/common/CommonEnum';
 import { BossType } from '../../../src/common/Types';
 import type { ConfigMapBossSiameseData } from '../../../src/config/records/bosses';
 import { Collider, Node } from '../../../src/engine';
 import { GAudio } from '../../../src/services/GAudio';
 import { addMonster, frameTime } from '../../support/battle';
 import { addRow, openArena } from './arena';
+
+const SPIDER_DEATH_SECONDS = 38 * frameTime;
+const NEXT_WAVE_DELAY = 1.3;
+const SECONDS_UNTIL_LARGE_HEAD = 4.8;
 
 function openFight(preBoss: string[], more: Partial<ConfigMapBossSiameseData> = {}) {
   const row = { hp: 1000, image: 1, target_pos: { x: 0, y: 120 }, preBoss };
@@ -23,27 +28,32 @@ function openFight(preBoss: string[], more: Partial<ConfigMapBossSiameseData> = 
   addRow(BossType.Siamese, row, usual, times, more);
   for (const id of [20, 21]) addRow(BossType.Spider, { id, hp: 100, target_pos: { x: 9 * id, y: 0 } });
   addMonster(10101);
+
   const arena = openArena(BossType.Siamese);
   const card = vi.spyOn(arena.world.gameUI, 'showBossTips').mockImplementation(() => {});
   const boss = arena.enter<CEntityBossSiamese>();
   const closeCard = () => card.mock.lastCall![1]!();
   const forerunners = () => bossesInBattle().filter((one) => one !== (boss as never));
   const killForerunners = () => {
-    for (const other of forerunners()) other.attack(0, 1e6, 1500);
+    for (const other of forerunners()) other.attack(CutKind.knife, 1e6, E_CTag.Boss_SpiderBody);
   };
   return { ...arena, boss, card, closeCard, forerunners, killForerunners };
 }
 
 test('a siamese boss sends forerunners in waves; each leaves an egg when it dies; only the first calls `onReady`', () => {
-  const { ready, runSeconds, forerunners, killForerunners, below, world } = openFight(['7,20*7,21', '7,99', '7,20']);
+  const { ready, runSeconds, forerunners, killForerunners, nodesNamed, world } = openFight([
+    '7,20*7,21',
+    '7,99',
+    '7,20',
+  ]);
   expect([forerunners().length, ready.mock.calls.length]).toEqual([2, 0]);
   runSeconds(1.2);
   expect(ready).toHaveBeenCalledTimes(1);
   // the first wave has entered, but only the encounter can start its fight
   expect(forerunners().every((one) => (one as unknown as { isInTarget: boolean }).isInTarget)).toBe(true);
   killForerunners();
-  runSeconds(38 * frameTime + 1.2);
-  expect([below('egg').length, forerunners().length]).toEqual([2, 0]);
+  runSeconds(SPIDER_DEATH_SECONDS + NEXT_WAVE_DELAY - 0.1);
+  expect([nodesNamed('egg').length, forerunners().length]).toEqual([2, 0]);
   // the player can still slow time between the waves
   expect(world.touchAvaliable).toBe(true);
   // a wave is skipped if its only forerunner has no table row
@@ -55,20 +65,20 @@ test('a siamese boss sends forerunners in waves; each leaves an egg when it dies
 });
 
 test('the large siamese head appears 3.8 s after hatching begins, and can be cut 0.87 s later if its card is closed', () => {
-  const { boss, runSeconds, below, card, world, closeCard } = openFight([]);
+  const { boss, runSeconds, nodesNamed, card, world, closeCard } = openFight([]);
   runSeconds(0.05);
   expect(world.player.touchAble).toBe(false);
   runSeconds(3.75);
-  expect(below('merged').length).toBe(0);
+  expect(nodesNamed('merged').length).toBe(0);
   runSeconds(0.1);
-  expect([below('merged').length, card.mock.calls.length]).toEqual([1, 1]);
-  boss.attack(0, 400);
+  expect([nodesNamed('merged').length, card.mock.calls.length]).toEqual([1, 1]);
+  boss.attack(CutKind.knife, 400);
   runSeconds(0.9);
-  boss.attack(0, 400);
+  boss.attack(CutKind.knife, 400);
   closeCard();
-  boss.attack(0, 999);
+  boss.attack(CutKind.knife, 999);
   expect([boss.isDead, world.player.touchAble]).toEqual([false, true]);
-  boss.attack(0, 1);
+  boss.attack(CutKind.knife, 1);
   expect(boss.isDead).toBe(true);
 });
 
@@ -83,19 +93,20 @@ test('siamese eggs hatch neither while the hero is dead nor after the stage has 
   expect(waits.world.shieldNode.active).toBe(false);
   Object.assign(waits.world.player, { isDead: false });
   waits.runSeconds(4);
-  expect(waits.below('merged').length).toBe(1);
+  expect(waits.nodesNamed('merged').length).toBe(1);
 
   const over = hatched(({ world }) => Object.assign(world, { m_gameOver: true }));
   over.world.m_gameOver = false;
   over.runSeconds(5);
-  expect(over.below('merged').length).toBe(0);
+  expect(over.nodesNamed('merged').length).toBe(0);
 });
 
 test('a siamese head without attacks splits after 2 s; it kills a hero 109 units from its middle, but not 111', () => {
-  const { boss, runSeconds, below, world, closeCard } = openFight([]);
-  runSeconds(4.8);
+  const { boss, runSeconds, nodesNamed, world, closeCard } = openFight([]);
+  runSeconds(SECONDS_UNTIL_LARGE_HEAD);
   closeCard();
-  const [merged] = below('merged');
+  const [merged] = nodesNamed('merged');
+
   const hero = new Node('hero');
   world.addEntitySys.enemyNode.add(hero);
   const diesAt = (distance: number) => {
@@ -104,6 +115,7 @@ test('a siamese head without attacks splits after 2 s; it kills a hero 109 units
     return boss.isPlayerDie(hero);
   };
   expect([diesAt(109), diesAt(111)]).toEqual([true, false]);
+
   runSeconds(1.9);
   expect(merged!.opacity).toBe(255);
   runSeconds(0.2);
@@ -114,7 +126,7 @@ test('a siamese head without attacks splits after 2 s; it kills a hero 109 units
 
 test('a laser reaches the middle of the large siamese head, but cannot aim at it from the split to the next merge', () => {
   const { boss, runSeconds, closeCard } = openFight([]);
-  runSeconds(4.8);
+  runSeconds(SECONDS_UNTIL_LARGE_HEAD);
   closeCard();
   const [target] = boss.list_DWLaser;
   expect([target!.reach, target!.isDead]).toEqual([0, false]);
@@ -128,7 +140,7 @@ test.each([
   ['merge early if all lines between them are short', 1e4, true],
   ['do not merge early if a line between them is long', 1, false],
 ])('the small siamese heads %s', (_name, minLength, merges) => {
-  const { runSeconds, below, killForerunners, closeCard } = openFight(['7,20*7,21'], {
+  const { runSeconds, nodesNamed, killForerunners, closeCard } = openFight(['7,20*7,21'], {
     minLength,
     maxLength: 2e4,
     startLength: 1e4,
@@ -138,7 +150,7 @@ test.each([
   killForerunners();
   runSeconds(8);
   closeCard();
-  const [merged] = below('merged');
+  const [merged] = nodesNamed('merged');
   // the first merge comes as soon as merges are allowed
   for (const isThere of [false, true, false])
     for (let i = 0; i < 50 && merged!.active !== isThere; i++) runSeconds(0.1);
@@ -149,11 +161,11 @@ test.each([
 
 test('a new attack of the siamese claws ends the one before; their sound stops when the battle is left', () => {
   // the whirl takes 2.7 s; the snap of 2 s begins during it
-  const { boss, runSeconds, step, below, closeCard } = openFight([], { attack: ['2*0.5*0.5=2*1*160', '1*3*1=2'] });
-  runSeconds(4.8);
+  const { boss, runSeconds, step, nodesNamed, closeCard } = openFight([], { attack: ['2*0.5*0.5=2*1*160', '1*3*1=2'] });
+  runSeconds(SECONDS_UNTIL_LARGE_HEAD);
   closeCard();
   runSeconds(3.5);
-  expect(below('slash').length).toBe(1);
+  expect(nodesNamed('slash').length).toBe(1);
   const silent = vi.spyOn(GAudio, 'stopSoundByName');
   boss.node.destroy();
   step();
@@ -162,28 +174,31 @@ test('a new attack of the siamese claws ends the one before; their sound stops w
 });
 
 test('a siamese egg, and a line between two small heads, can be seen for half a second before they kill', () => {
-  const { runSeconds, killForerunners, below, step, closeCard } = openFight(['7,20*7,21'], {
+  const { runSeconds, killForerunners, nodesNamed, step, closeCard } = openFight(['7,20*7,21'], {
     startLength: 900,
     maxLength: 900,
     minLength: 0,
     forbidMergeTime: 3,
   });
-  const armed = (name: string) =>
-    below(name).map((node) => node.getAllInSubtree(Collider).some(({ enabled }) => enabled));
+  const areDeadly = (name: string) =>
+    nodesNamed(name).map((node) => node.getAllInSubtree(Collider).some(({ enabled }) => enabled));
   const waitFor = (name: string) => {
-    for (let tick = 0; tick < 600 && !below(name).some(({ active }) => active); tick++) step();
+    for (let tick = 0; tick < 600 && !nodesNamed(name).some(({ active }) => active); tick++) step();
   };
+
   runSeconds(1.2);
   killForerunners();
   waitFor('egg');
   runSeconds(0.35);
-  expect(armed('egg')).toEqual([false, false]);
+  expect(areDeadly('egg')).toEqual([false, false]);
   runSeconds(0.2);
-  expect(armed('egg')).toEqual([true, true]);
-  runSeconds(1.2 + 4.9);
+  expect(areDeadly('egg')).toEqual([true, true]);
+
+  runSeconds(NEXT_WAVE_DELAY + SECONDS_UNTIL_LARGE_HEAD);
   closeCard();
   waitFor('small_line_1');
-  const line = () => below('small_line_1').find(({ active }) => active)!;
+
+  const line = () => nodesNamed('small_line_1').find(({ active }) => active)!;
   expect(line().opacity).toBeLessThan(128);
   runSeconds(0.45);
   expect(line().getAllInSubtree(Collider)[0]!.enabled).toBe(false);
@@ -192,15 +207,17 @@ test('a siamese egg, and a line between two small heads, can be seen for half a 
 });
 
 test('small siamese heads come out of the large one, spit fans of enemies away from the hero, and merge again', () => {
-  const { runSeconds, killForerunners, below, world, closeCard } = openFight(['7,20*7,21'], { monster: '10101*3*0.5' });
+  const { runSeconds, killForerunners, nodesNamed, world, closeCard } = openFight(['7,20*7,21'], {
+    monster: '10101*3*0.5',
+  });
   runSeconds(1.2);
   killForerunners();
-  runSeconds(38 * frameTime + 1.3 + 4.9);
+  runSeconds(SPIDER_DEATH_SECONDS + NEXT_WAVE_DELAY + SECONDS_UNTIL_LARGE_HEAD + 0.1);
   closeCard();
   world.Enemys.length = 0;
-  expect(below('smallHead').map(({ active }) => active)).toEqual([false, false]);
+  expect(nodesNamed('smallHead').map(({ active }) => active)).toEqual([false, false]);
   runSeconds(3.1);
-  expect(below('smallHead').map(({ active }) => active)).toEqual([true, true]);
+  expect(nodesNamed('smallHead').map(({ active }) => active)).toEqual([true, true]);
   const spat = vi.spyOn(world.addEntitySys, 'addBossFireEnemys');
   runSeconds(0.6);
   expect(world.Enemys.length).toBe(6);
@@ -212,14 +229,14 @@ test('small siamese heads come out of the large one, spit fans of enemies away f
   });
   expect(angles).toEqual([-60, 0, 60]);
   runSeconds(3);
-  expect([below('merged')[0]!.active, below('smallHead')[0]!.active]).toEqual([true, false]);
+  expect([nodesNamed('merged')[0]!.active, nodesNamed('smallHead')[0]!.active]).toEqual([true, false]);
 });
 
 test('a dead siamese boss is removed only when it has burst', () => {
   const { boss, runSeconds, closeCard } = openFight([]);
-  runSeconds(4.8);
+  runSeconds(SECONDS_UNTIL_LARGE_HEAD);
   closeCard();
-  boss.attack(0, 1e6);
+  boss.attack(CutKind.knife, 1e6);
   runSeconds(1);
   expect(bossesInBattle().length).toBe(1);
   runSeconds(4);

@@ -2,7 +2,7 @@ import { describe, expect, it, test, vi } from 'vitest';
 import { CEntityDWLaserTarget } from '../../../src/battle/boss/CEntityDWLaserTarget';
 import { bossesInBattle } from '../../../src/battle/boss/live';
 import type { CEntityBossSpider } from '../../../src/battle/boss/spider/CEntityBossSpider';
-import type { EnemyEvents } from '../../../src/battle/enemy/events';
+import { CutKind, type EnemyEvents, HitKind } from '../../../src/battle/enemy/events';
 import { E_CTag } from '../../../src/common/CommonEnum';
 import { GValue } from '../../../src/common/GValue';
 import { BossType, EnemyType } from '../../../src/common/Types';
@@ -13,13 +13,13 @@ import { addMonster, frameTime } from '../../support/battle';
 import { round } from '../hero/stage';
 import { addSpider, openArena } from './arena';
 
-const cut = (boss: CEntityBossSpider, damage: number) => boss.attack(0, damage, E_CTag.Boss_SpiderBody);
+const cut = (boss: CEntityBossSpider, damage: number) => boss.attack(CutKind.knife, damage, E_CTag.Boss_SpiderBody);
 function openNest() {
   const arena = openArena(BossType.Spider);
   return {
     ...arena,
     /** Brings in the spider of the table row `id`, and starts the fight. */
-    spider(id: number) {
+    startFight(id: number) {
       const boss = arena.enter<CEntityBossSpider>(id);
       arena.runSeconds(2);
       boss.setBossBegin();
@@ -32,7 +32,7 @@ const spiders = () => bossesInBattle() as unknown as CEntityBossSpider[];
 describe('a spider', () => {
   it('dies when its blood falls to `hp_die` of its row, and still shows that number', () => {
     addSpider(1, { hp_die: 100 });
-    const boss = openNest().spider(1);
+    const boss = openNest().startFight(1);
     const text = vi.spyOn(boss.node.getAllInSubtree(PfNum)[0]!, 'setString');
     cut(boss, 899);
     expect([boss.isDead, text.mock.lastCall]).toEqual([false, ['101']]);
@@ -44,7 +44,7 @@ describe('a spider', () => {
     addSpider(1, { die_enemys: '900*2#x#900*1*1' });
     addMonster(900);
     const arena = openNest();
-    const boss = arena.spider(1);
+    const boss = arena.startFight(1);
     cut(boss, 1000);
     const ticks = (until: () => boolean) => {
       let count = 0;
@@ -59,7 +59,7 @@ describe('a spider', () => {
   it('faces the direction in which it moves, but its blood number stays upright, even while a dying boss throws it out', () => {
     addSpider(1, { move_type: 3, speed_move: 300, move_dir: { x: 1, y: 0 } });
     const arena = openNest();
-    const boss = arena.spider(1);
+    const boss = arena.startFight(1);
     arena.runSeconds(1);
     const thrown = arena.world.addEntitySys.addBoss(BossType.Spider, 1, undefined, undefined, false, 150)!;
     arena.step();
@@ -102,8 +102,8 @@ describe('a spider', () => {
   it('does not begin to fight if it is killed while a dying boss throws it out', () => {
     addSpider(1, { die_boss: '7*2' });
     addSpider(2);
-    const { spider, step, runSeconds } = openNest();
-    cut(spider(1), 1000);
+    const { startFight, step, runSeconds } = openNest();
+    cut(startFight(1), 1000);
     const child = () => spiders().find(({ pdata }) => pdata.id === 2);
     for (let i = 0; i < 200 && !child(); i++) step();
     const young = child()!;
@@ -114,8 +114,8 @@ describe('a spider', () => {
 
   it('is hit only once by a knife that touches both its colliders', () => {
     addSpider(1);
-    const { world, spider, step } = openNest();
-    const boss = spider(1);
+    const { world, startFight, step } = openNest();
+    const boss = startFight(1);
     const attack = vi.spyOn(boss, 'attack');
     const [knife] = world.addEntitySys.AddKnife(1, 1);
     world.addEntitySys.enemyNode.add(knife!.node);
@@ -126,21 +126,22 @@ describe('a spider', () => {
 
   it('is hurt by effects and allies without a sound; while the hero is dead, nothing hurts it', () => {
     addSpider(1);
-    const { world, spider } = openNest();
-    const boss = spider(1);
+    const { world, startFight } = openNest();
+    const boss = startFight(1);
     const cry = vi.spyOn(GAudio, 'playEnemyHurtSound').mockClear();
     const [target] = boss.getListDWLasterTarget(boss.node.toWorld(), 0);
     const number = vi.spyOn(boss.node.getAllInSubtree(PfNum)[0]!, 'setString');
-    const hurt = (kind: number) => target!.node.events<EnemyEvents>().emit('hurt', kind, [10, null, 0]);
+    const sendHurt = (kind: number) => target!.node.events<EnemyEvents>().emit('hurt', kind, [10, null, 0]);
     const left = () => number.mock.lastCall?.[0];
-    hurt(2);
-    hurt(1);
+    sendHurt(HitKind.effect);
+    sendHurt(HitKind.blade);
     expect(left()).toBe('990');
-    target!.hurt(-1, [10]);
+    target!.hurt(HitKind.plain, [10]);
     expect(left()).toBe('980');
+
     world.player.isDead = true;
-    hurt(2);
-    target!.hurt(-1, [10]);
+    sendHurt(HitKind.effect);
+    target!.hurt(HitKind.plain, [10]);
     expect([left(), cry.mock.calls.length]).toEqual(['980', 0]);
     cut(boss, 10);
     expect([left(), cry.mock.calls.length]).toEqual(['980', 1]);
@@ -149,8 +150,8 @@ describe('a spider', () => {
 
   it('stays inside the view when it bounces', () => {
     addSpider(1, { move_type: 2, speed_move: 900, move_dir: { x: 0.6, y: -0.8 } });
-    const { spider, step } = openNest();
-    const boss = spider(1);
+    const { startFight, step } = openNest();
+    const boss = startFight(1);
     const seen = Array.from({ length: 600 }, () => {
       step();
       return boss.node.toWorld();
@@ -163,11 +164,11 @@ describe('a spider', () => {
 
 describe('the family of a boss', () => {
   /** Kills the parent, then its children one after another, and notes the family's count each time. */
-  function dieOut({ world, spider, runSeconds }: ReturnType<typeof openNest>) {
+  function killFamily({ world, startFight, runSeconds }: ReturnType<typeof openNest>) {
     const drop = vi.spyOn(world, 'bossDropDW').mockImplementation(() => {});
     const counts: number[] = [];
     const note = () => counts.push(GValue.BossSpiderEnemyCount);
-    const parent = spider(1);
+    const parent = startFight(1);
     const join = GValue.BossSpiderEnemyCount;
     cut(parent, 1000);
     note();
@@ -191,7 +192,7 @@ describe('the family of a boss', () => {
     (_rows, die_boss, keys) => {
       addSpider(1, { die_boss });
       for (const id of [2, 3]) addSpider(id);
-      const { join, counts, children, at, drop } = dieOut(openNest());
+      const { join, counts, children, at, drop } = killFamily(openNest());
       expect([join, ...counts]).toEqual([1, 1, 2, 1, 0]);
       expect(children.map(({ key }) => key)).toEqual(keys);
       expect(children.map(({ list_collider: [body] }) => body!.name)).toEqual(keys.map(String));
@@ -202,8 +203,8 @@ describe('the family of a boss', () => {
   it('has all its children inside the view, even if they never move, and all of them fight', () => {
     addSpider(1, { die_boss: Array(8).fill('7*2').join('#') });
     addSpider(2);
-    const { world, spider, runSeconds } = openNest();
-    const parent = spider(1);
+    const { world, startFight, runSeconds } = openNest();
+    const parent = startFight(1);
     Object.assign(parent.node, world.addEntitySys.enemyNode.toLocal({ x: 60, y: 1200 }));
     cut(parent, 1000);
     runSeconds(3);
@@ -217,9 +218,9 @@ describe('the family of a boss', () => {
   it('no longer counts thrown-out enemies that were killed or removed, and does not move nodes that are used again', () => {
     addSpider(1, { die_enemys: '900*2#901*1' });
     addMonster(900);
-    const { world, spider, runSeconds, step } = openNest();
+    const { world, startFight, runSeconds, step } = openNest();
     const drop = vi.spyOn(world, 'bossDropDW').mockImplementation(() => {});
-    cut(spider(1), 1000);
+    cut(startFight(1), 1000);
     for (let i = 0; i < 200 && world.Enemys.length === 0; i++) step();
     expect(GValue.BossSpiderEnemyCount).toBe(2);
     step(3);
@@ -239,8 +240,8 @@ describe('the family of a boss', () => {
 
 test('no query finds a boss part that is not in `list_DWLaser`; only parts of type `Electr` have `laserAttack`', () => {
   addSpider(1);
-  const { world, spider } = openNest();
-  const boss = spider(1);
+  const { world, startFight } = openNest();
+  const boss = startFight(1);
   const at = boss.node.toWorld();
   const found = () => [
     world.getRangeEnemys(at, 10).length,

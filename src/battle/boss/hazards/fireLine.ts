@@ -1,4 +1,4 @@
-/** A line of fire that shoots out of a boss, breaks off and burns on the ground for a while. */
+/** A line of fire that shoots out of a boss, and then burns on the ground for a while. */
 import { E_CTag } from '../../../common/CommonEnum';
 import { actionFrameTime as frameTime } from '../../../common/clock';
 import { addNode } from '../../../common/widgets/parts';
@@ -15,7 +15,7 @@ interface FireLine {
   warn: number;
   show: number;
   last: number;
-  /** Number of the skeleton to show: `skel_fire_line`, `skel_fire_line2` … */
+  /** Number of the skeleton to show: 1 is `skel_fire_line`, 2 is `skel_fire_line2`. */
   variant: number;
 }
 
@@ -34,7 +34,7 @@ export function addFireLine(parent: Node, ground: Node, { at, rotation, warn, sh
     skeleton.play('show', loops);
     collider.enabled = true;
   };
-  const breakOff = () => {
+  const layOnGround = () => {
     skeleton.play('end');
     skeleton.queue('last', loops);
     const positionOnGround = ground.toLocal(line.toWorld());
@@ -49,7 +49,7 @@ export function addFireLine(parent: Node, ground: Node, { at, rotation, warn, sh
     act.set({ scaleX: 1, scaleY: 0 }),
     shoot,
     act.together(growToFullLength, act.wait(show)),
-    breakOff,
+    layOnGround,
     act.wait(last),
     () => skeleton.play('idle', loops),
     act.fadeTo(6 * frameTime, 0),

@@ -64,7 +64,8 @@ export function addIceStab(ground: Node, skin: string, world: Vec2, scale: numbe
     crack.destroy();
     GAudio.playSound(Enum_Audio.iceGlandHide);
   };
-  hazard.run(act.wait(warn), stab, act.wait(active), retreat, act.wait(2), act.destroySelf);
+  const secondsToRetreat = 2;
+  hazard.run(act.wait(warn), stab, act.wait(active), retreat, act.wait(secondsToRetreat), act.destroySelf);
 }
 
 /** `warn`: seconds until the missile falls. `active`: seconds from then until the strike is no longer deadly. */
@@ -93,7 +94,9 @@ export function addMissile(ground: Node, world: Vec2, scale: number, warn: numbe
   };
   const fadeCrack = () => crack?.run(act.fadeTo(8 * frameTime, 0));
 
-  hazard.run(act.wait(warn), fall, act.wait(active), end, act.wait(1), fadeCrack, act.wait(1), act.destroySelf);
+  const untilCrackFades = act.wait(1);
+  const untilRemoval = act.wait(1);
+  hazard.run(act.wait(warn), fall, act.wait(active), end, untilCrackFades, fadeCrack, untilRemoval, act.destroySelf);
 }
 
 function addBlast(hazard: Node, { x, y, spread, scale, wait }: (typeof blasts)[number]): void {

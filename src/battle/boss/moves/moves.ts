@@ -1,4 +1,4 @@
-/** How a boss moves: `moveOf` picks the movement that the boss's row names. */
+/** How a boss moves: `createMove` creates the movement that the boss's row names. */
 import type { ConfigMapBossBaseData } from '../../../config/records/bosses';
 import type { Node } from '../../../engine';
 import { BounceMove } from './BounceMove';
@@ -11,11 +11,11 @@ export interface Move {
   returnToMiddle?(dt: number): void;
 }
 
-/** Values of `move_type` in a boss's row. With `None` or an unknown number, the boss stays where it is. */
+/** Values of `move_type` in a boss's row. */
 export const E_BossMoveType = { None: 0, Follow: 1, Bounce_NoTurn: 2, Bounce_Turn: 3, FloatX: 4 } as const;
 
 /** Returns null if `move_type` is `None` or unknown. `body`: child of `boss` with the boss's round collider. */
-export function moveOf(boss: Node, body: Node, row: ConfigMapBossBaseData): Move | null {
+export function createMove(boss: Node, body: Node, row: ConfigMapBossBaseData): Move | null {
   switch (row.move_type) {
     case E_BossMoveType.Follow:
       return new FollowMove(boss, row.speed_move, row.speed_rotate, row.follow);
@@ -32,5 +32,5 @@ export function moveOf(boss: Node, body: Node, row: ConfigMapBossBaseData): Move
 }
 
 /** Whether the boss's movement can bring it back into the view. */
-export const comesBackIntoView = ({ move_type, speed_move }: ConfigMapBossBaseData): boolean =>
+export const canReturnToView = ({ move_type, speed_move }: ConfigMapBossBaseData): boolean =>
   speed_move !== 0 && move_type >= E_BossMoveType.Follow && move_type <= E_BossMoveType.Bounce_Turn;
