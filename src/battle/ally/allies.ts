@@ -18,7 +18,7 @@ export interface Ally extends Component {
   enterStrong(level: number): void;
   /** Stops the ally's roaming and its timer for throws, or lets both go on. */
   setStopMove(stop: boolean): void;
-  moveOut(from: Vec2, to: Vec2, aside: Vec2, angle: number): void;
+  moveOut(from: Vec2, to: Vec2, stepBack: Vec2, angle: number): void;
   moveToPos(at: Vec2): void;
 }
 export interface AllyRow {

@@ -23,7 +23,7 @@ class ContactEvents {
   }
 
   /** Takes all contacts out of a queue, and returns them, oldest first. */
-  take(queue: ContactQueue): readonly ContactEvent[] {
+  takeContacts(queue: ContactQueue): readonly ContactEvent[] {
     const taken = this.queues[queue];
     this.queues[queue] = [];
     return taken;

@@ -50,9 +50,9 @@ export class Roaming {
   }
 
   /** Reverses one part of the heading, and makes this part as long as the other part times a random factor. */
-  private reverse(part: 'x' | 'y'): void {
+  private reverse(axis: 'x' | 'y'): void {
     const heading = { x: sign(this.heading.x), y: sign(this.heading.y) };
-    heading[part] *= -this.randomStretch();
+    heading[axis] *= -this.randomStretch();
     this.heading = unitVector(heading);
   }
 }

@@ -40,7 +40,8 @@ export function addBoss(
   if (kind.centred) moveTo({ x: 0, y: 0 });
 
   const boss = node.getOrAdd(bosses[type]);
-  boss.init(!thrown, row, onReady, onCreated);
+  const movesIn = !thrown;
+  boss.init(movesIn, row, onReady, onCreated);
   if (thrown) Object.assign(node, thrown.at, { rotation: thrown.rotation });
   else if (kind.place) moveTo(row[kind.place]!);
   return boss;
