@@ -14,7 +14,7 @@ import type { Ally, AllyRow } from './allies';
 import { entryGoal, entryHeading } from './entry';
 import { KnifeRing, type KnifeRingRow } from './KnifeRing';
 
-/** Radius of the body, which walls and the edges of the view stop while the ally roams. */
+/** Radius of the body. While the ally roams, its body bounces off walls, blocks and the edges of the view. */
 const RADIUS = 30;
 const SHADOW_OFFSET: Vec2 = { x: 10, y: -10 };
 const ENTRY_DISTANCE = 300;
@@ -38,7 +38,7 @@ export interface AllyLook {
   /** Animation frames from the call of `moveOut` until the ally begins to move, and until its trail appears. */
   leaveFrames: number;
   trailFrames: number;
-  /** Range of a random factor that bends the ally's path when it bounces: see `Roaming`. */
+  /** Range of a random factor that decides at which angle the ally bounces: see `Roaming`. */
   stretch?: readonly [least: number, most: number];
 }
 
@@ -71,7 +71,7 @@ export abstract class CEntityAlly<Row extends AllyRow & { speedMove: number } = 
   }
   protected abstract comeIn(merge: boolean, at: Vec2): void;
 
-  /** Adds the ally's parts, from back to front. */
+  /** Adds the ally's parts. The order matters: of two children of a node, the later one is in front. */
   private addParts(): void {
     const { body, shadow, trailColor, knives, charge, shotLayer, stretch } = this.look;
     if (knives) {
@@ -120,7 +120,7 @@ export abstract class CEntityAlly<Row extends AllyRow & { speedMove: number } = 
     node.run(act.moveTo(20 * frameTime, goal.x, goal.y), arrive, turnUpright, roam);
   }
 
-  /** Whether the stage is still running and the hero alive. */
+  /** True until the stage has ended, except while the hero is dead. */
   get mayFight(): boolean {
     const { m_gameOver, player } = GValue.EntityWorld;
     return !m_gameOver && !player.isDead;

@@ -8,7 +8,7 @@ import { Charge, type Period } from './Charge';
 
 const REAR_SHARE = 0.2;
 
-/** `Aim`: what `takeAim` returns, one target or a list of them. */
+/** `Aim`: what `takeAim` returns if it finds a target. Subclasses extend `comeIn`, and let the ally fly in there. */
 export abstract class Rearguard<Row extends AllyRow & Period & { speedMove: number }, Aim> extends CEntityAlly<Row> {
   private attackTimer!: Charge<Aim>;
 

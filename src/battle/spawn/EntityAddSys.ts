@@ -153,7 +153,7 @@ export class EntityAddSys extends Component {
   removeProp(node: Node): void {
     this.poolMgr.putProp(node);
   }
-  /** Adds the spark of two clashing knives. The spark returns to its pool by itself. */
+  /** Adds the spark of a knife that clashes. The spark returns to its pool by itself. */
   addCollisionEffect(world: Vec2): void {
     const node = this.poolMgr.getCollEffect();
     if (!node) return;

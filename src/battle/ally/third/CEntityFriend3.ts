@@ -1,4 +1,4 @@
-/** The third ally throws a double blade at the farthest enemy or boss. It also cuts the others on its way. */
+/** The third ally throws a double blade at the farthest enemy in view, or boss. Others on the way are cut, too. */
 import { GValue } from '../../../common/GValue';
 import { addImage, addNode } from '../../../common/widgets/parts';
 import type { ConfigFriend3Data } from '../../../config/records/upgrades';
