@@ -11,10 +11,10 @@ import { pointAlong, rotationFromUp, subtract } from '../motion/headings';
 import { Roaming } from '../motion/Roaming';
 import { CEntityBase } from '../world/CEntityBase';
 import type { Ally, AllyRow } from './allies';
-import { entryHeading, entryPosition } from './entry';
+import { entryGoal, entryHeading } from './entry';
 import { KnifeRing, type KnifeRingRow } from './KnifeRing';
 
-/** Radius of the body, which walls and the edges of the view stop while the ally roams. */
+/** Radius of the body. While the ally roams, its body bounces off walls, blocks and the edges of the view. */
 const RADIUS = 30;
 const SHADOW_OFFSET: Vec2 = { x: 10, y: -10 };
 const ENTRY_DISTANCE = 300;
@@ -38,7 +38,7 @@ export interface AllyLook {
   /** Animation frames from the call of `moveOut` until the ally begins to move, and until its trail appears. */
   leaveFrames: number;
   trailFrames: number;
-  /** Range of a random factor that bends the ally's path when it bounces: see `Roaming`. */
+  /** Range of a random factor that decides at which angle the ally bounces: see `Roaming`. */
   stretch?: readonly [least: number, most: number];
 }
 
@@ -71,7 +71,7 @@ export abstract class CEntityAlly<Row extends AllyRow & { speedMove: number } = 
   }
   protected abstract comeIn(merge: boolean, at: Vec2): void;
 
-  /** Adds the ally's parts, from back to front. */
+  /** Adds the ally's parts. The order matters: of two children of a node, the later one is in front. */
   private addParts(): void {
     const { body, shadow, trailColor, knives, charge, shotLayer, stretch } = this.look;
     if (knives) {
@@ -100,12 +100,12 @@ export abstract class CEntityAlly<Row extends AllyRow & { speedMove: number } = 
     this.roaming = new Roaming(this.node, collider.node, up, stretch);
   }
 
-  /** Flies into the view in direction `side`, or to the right if that is diagonal, and then roams. The flight ends
-   *  `depth` inside the view, `aside` from its middle. The ally then turns upright in `turnFrames` animation frames. */
-  protected flyIn(side: number, depth: number, aside = 0, turnFrames = 5): void {
+  /** Flies into the view along the path, or to the right if the path is diagonal. The flight ends `depth` inside the
+   *  view, `aside` from its middle. The ally then turns upright in `turnFrames` animation frames, and roams. */
+  protected flyIn(pathDirection: number, depth: number, aside = 0, turnFrames = 5): void {
     const { node, node_tail: trail, ring } = this;
-    const heading = entryHeading(side);
-    const goal = entryPosition(node.parent!, side, depth, aside);
+    const heading = entryHeading(pathDirection);
+    const goal = entryGoal(node.parent!, pathDirection, depth, aside);
     const start = pointAlong(goal, heading, -ENTRY_DISTANCE);
     this.roaming.heading = heading;
     Object.assign(node, start, { rotation: rotationFromUp(heading) });
@@ -120,8 +120,8 @@ export abstract class CEntityAlly<Row extends AllyRow & { speedMove: number } = 
     node.run(act.moveTo(20 * frameTime, goal.x, goal.y), arrive, turnUpright, roam);
   }
 
-  /** Whether the stage is still running and the hero alive. */
-  get isFighting(): boolean {
+  /** True until the stage has ended, except while the hero is dead. */
+  get mayFight(): boolean {
     const { m_gameOver, player } = GValue.EntityWorld;
     return !m_gameOver && !player.isDead;
   }
@@ -129,7 +129,7 @@ export abstract class CEntityAlly<Row extends AllyRow & { speedMove: number } = 
   override updateGameLogic(dt: number): void {
     this.ring?.spin(dt * (this.stateStrong ? GValue.StrongRT : 1));
     this.moveShots(dt);
-    if (!this.stopMove && this.isFighting) this.roamAndAttack(dt);
+    if (!this.stopMove && this.mayFight) this.roamAndAttack(dt);
   }
   /** Moves the ally's shots. Also called while the ally is stopped, the hero is dead or the stage is over. */
   protected moveShots(_dt: number): void {}
@@ -180,11 +180,11 @@ export abstract class CEntityAlly<Row extends AllyRow & { speedMove: number } = 
     this.shotsNode.destroy();
   }
 
-  /** Leaves a won stage with the hero: flies to `from` plus `aside`, turning to `angle`, and then to `to`. `from` and
-   *  `to` are positions on the ally's own layer. */
-  moveOut(from: Vec2, to: Vec2, aside: Vec2, angle: number): void {
+  /** Leaves a won stage with the hero: flies to `from` plus `stepBack`, turning to `angle`, and then to `to`. `from`
+   *  and `to` are positions on the ally's own layer. */
+  moveOut(from: Vec2, to: Vec2, stepBack: Vec2, angle: number): void {
     const { leaveFrames, trailFrames } = this.look;
-    const start = { x: from.x + aside.x, y: from.y + aside.y };
+    const start = { x: from.x + stepBack.x, y: from.y + stepBack.y };
     const distance = Math.hypot(to.x - start.x, to.y - start.y);
 
     this.ring?.close();

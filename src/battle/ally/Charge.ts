@@ -39,7 +39,7 @@ export class Charge<Aim> {
     if (aim === null) return;
     GFunc.play_skel(this.skeleton, 'show');
     ally.after(CHARGE_SECONDS, () => {
-      if (ally.isFighting) this.launch(aim); // unless the stage has ended or the hero has died meanwhile
+      if (ally.mayFight) this.launch(aim); // unless the stage has ended or the hero has died meanwhile
     });
   }
 }

@@ -9,7 +9,6 @@ import { circle } from '../contact/addCollider';
 import { hurtBossOrEnemy } from '../contact/hits';
 import { CutKind, HitKind } from '../enemy/events';
 
-/** The ally that a shot belongs to. */
 export interface ShotOwner {
   readonly data: { readonly id: number; readonly attackFactor: number };
   readonly stateStrong: number;

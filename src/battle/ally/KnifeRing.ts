@@ -1,4 +1,4 @@
-/** The knife ring of an ally. Its knives are of the same class as the hero's, but only the ring moves them. */
+/** The knife ring of an ally. Its knives are of the same class as the hero's, but don't move by themselves. */
 import { actionFrameTime as frameTime } from '../../common/clock';
 import { EntityTag } from '../../common/Types';
 import { addImage } from '../../common/widgets/parts';

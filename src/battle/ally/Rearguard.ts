@@ -8,7 +8,7 @@ import { Charge, type Period } from './Charge';
 
 const REAR_SHARE = 0.2;
 
-/** `Aim`: what `takeAim` returns, one target or a list of them. */
+/** `Aim`: what `takeAim` returns if it finds a target. Subclasses extend `comeIn`, and let the ally fly in there. */
 export abstract class Rearguard<Row extends AllyRow & Period & { speedMove: number }, Aim> extends CEntityAlly<Row> {
   private attackTimer!: Charge<Aim>;
 
@@ -35,9 +35,9 @@ export abstract class Rearguard<Row extends AllyRow & Period & { speedMove: numb
 
 /** Turns an ally back that flies forwards and has left the rear fifth of the view. On diagonal paths it may go on. */
 function keepInRear(heading: Vec2, position: Vec2): Vec2 {
-  const side = GValue.EntityWorld.mapMgr.curDirTag;
-  const ahead = directionSigns[side];
-  if (!ahead || side > Direction.Right) return heading;
+  const pathDirection = GValue.EntityWorld.mapMgr.curDirTag;
+  const ahead = directionSigns[pathDirection];
+  if (!ahead || pathDirection > Direction.Right) return heading;
 
   const axis = ahead.x === 0 ? 'y' : 'x';
   const viewLength = axis === 'y' ? GValue.Size_View.height : GValue.Size_View.width;

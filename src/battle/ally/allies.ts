@@ -15,10 +15,11 @@ export interface Ally extends Component {
   /** `merge`: whether the first ally comes only to merge with two others. `at`: where the fourth ally appears. */
   init(row: AllyRow, merge: boolean, at: Vec2): void;
   updateGameLogic(dt: number): void;
+  /** Begins the strong state, or ends it if `level` is 0. */
   enterStrong(level: number): void;
   /** Stops the ally's roaming and its timer for throws, or lets both go on. */
   setStopMove(stop: boolean): void;
-  moveOut(from: Vec2, to: Vec2, aside: Vec2, angle: number): void;
+  moveOut(from: Vec2, to: Vec2, stepBack: Vec2, angle: number): void;
   moveToPos(at: Vec2): void;
 }
 export interface AllyRow {

@@ -4,26 +4,26 @@ import { engine, type Node, type Vec2 } from '../../engine';
 import { Direction } from '../map/path';
 import { pointAlong } from '../motion/headings';
 
-/** Heading of an ally that comes in. `side`: direction of the path; on diagonal paths, allies fly to the right. */
-export function entryHeading(side: number): Vec2 {
-  if (side === Direction.Up) return { x: 0, y: 1 };
-  if (side === Direction.Down) return { x: 0, y: -1 };
-  return { x: side === Direction.Left ? -1 : 1, y: 0 };
+/** Heading of an ally that comes in. On diagonal paths, allies fly to the right. */
+export function entryHeading(pathDirection: number): Vec2 {
+  if (pathDirection === Direction.Up) return { x: 0, y: 1 };
+  if (pathDirection === Direction.Down) return { x: 0, y: -1 };
+  return { x: pathDirection === Direction.Left ? -1 : 1, y: 0 };
 }
 
 /** Position on `layer` where an ally's entry ends: `depth` away from the edge over which it comes, and `aside` from the
  *  middle of this edge (to the right on vertical paths, otherwise down). */
-export function entryPosition(layer: Node, side: number, depth: number, aside: number): Vec2 {
-  const heading = entryHeading(side);
+export function entryGoal(layer: Node, pathDirection: number, depth: number, aside: number): Vec2 {
+  const heading = entryHeading(pathDirection);
   const { width, height } = GValue.Size_View;
-  const edge = layer.toLocal({ x: (width / 2) * (1 - heading.x), y: (height / 2) * (1 - heading.y) });
-  const { x, y } = pointAlong(edge, heading, depth);
+  const middleOfEdge = layer.toLocal({ x: (width / 2) * (1 - heading.x), y: (height / 2) * (1 - heading.y) });
+  const { x, y } = pointAlong(middleOfEdge, heading, depth);
   return heading.x === 0 ? { x: x + aside, y } : { x, y: y - aside };
 }
 
 /** Random heading to the edge where allies enter. Its length, 1 to 1.41, makes the ally faster until it bounces. */
-export function headingToRear(side: number): Vec2 {
-  const { x, y } = entryHeading(side);
+export function headingToRear(pathDirection: number): Vec2 {
+  const { x, y } = entryHeading(pathDirection);
   const aside = 2 * engine.random() - 1;
   return x === 0 ? { x: aside, y: -y } : { x: -x, y: aside };
 }

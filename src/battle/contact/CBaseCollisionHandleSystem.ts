@@ -6,7 +6,7 @@ export abstract class CBaseCollisionHandleSystem extends Component {
   protected abstract readonly queue: ContactQueue;
 
   updateGameLogic(): void {
-    for (const event of CollisionEventManager.take(this.queue))
+    for (const event of CollisionEventManager.takeContacts(this.queue))
       if (event[0].node?.isValid) this.handelCollisionEvent(event);
   }
 

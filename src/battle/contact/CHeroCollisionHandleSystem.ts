@@ -1,4 +1,4 @@
-/** Tells the hero when an enemy's knife or an active hazard touches it. Other code checks for enemies and walls. */
+/** Tells the hero when it begins to touch an enemy's knife or an active hazard. Other code checks enemies and walls. */
 import { CBaseCollisionHandleSystem } from './CBaseCollisionHandleSystem';
 import type { ColliderEvents } from './CNodeCollider';
 import type { ContactEvent } from './CollisionEventManager';

@@ -29,7 +29,7 @@ function hitOfKnife(knife: Collider, target: 'enemy' | 'cage'): Hit {
   const allyId = Number.parseInt(knife.name, 10);
   const firstAlly = world.Friends.get(allyId);
   const fourthAlly = target === 'enemy' ? world.Friend4s.get(allyId) : undefined;
-  let damage = curAttack * (GConfig.getFriendData(allyId)?.attackFactor ?? 1);
+  let damage = curAttack * (GConfig.getFriendData(allyId)?.attackFactor ?? 1); // for the fourth ally, too
   let source: Node | null = null;
   let ringRadius = 0;
   for (const ally of [firstAlly, fourthAlly]) {

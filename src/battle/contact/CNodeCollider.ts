@@ -16,8 +16,8 @@ export interface ColliderEvents {
 }
 
 export class CNodeCollider extends Component {
-  private parent: Node | null = null;
-  private reports = false;
+  private entity: Node | null = null;
+  private reportsContacts = false;
 
   override onLoad(): void {
     const events = this.node.events<ColliderEvents>();
@@ -26,14 +26,14 @@ export class CNodeCollider extends Component {
     events.on('changeNodeGroup', this.changeNodeGroup, this);
   }
 
-  /** `reports`: whether new contacts of the collider are reported to `CollisionEventManager`. */
-  init(entity: Node, reports: boolean): void {
-    this.parent = entity;
-    this.reports = reports;
+  /** `reportsContacts`: whether `CollisionEventManager` gets the collider's new contacts. */
+  init(entity: Node, reportsContacts: boolean): void {
+    this.entity = entity;
+    this.reportsContacts = reportsContacts;
   }
 
   override onContactEnter(other: Collider, own: Collider): void {
-    if (this.reports) CollisionEventManager.addCollisionEvent(other, own);
+    if (this.reportsContacts) CollisionEventManager.addCollisionEvent(other, own);
   }
 
   changeColliderTag(tag: number): void {
@@ -47,6 +47,6 @@ export class CNodeCollider extends Component {
   }
 
   emitEvent([name, ...args]: ColliderEvents['emitEvent'][0]): void {
-    this.parent?.emitUntyped(name, ...args);
+    this.entity?.emitUntyped(name, ...args);
   }
 }

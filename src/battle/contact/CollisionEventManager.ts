@@ -1,4 +1,4 @@
-/** Queues new contacts of the hero, of blades, and of the hero's and allies' knives, until the battle takes them. */
+/** Queues new contacts of the hero, of blades, and of knives of hero and allies, until they are handled or dropped. */
 import { type Collider, engine } from '../../engine';
 
 /** The touched collider, then the one that reported the contact. */
@@ -23,7 +23,7 @@ class ContactEvents {
   }
 
   /** Takes all contacts out of a queue, and returns them, oldest first. */
-  take(queue: ContactQueue): readonly ContactEvent[] {
+  takeContacts(queue: ContactQueue): readonly ContactEvent[] {
     const taken = this.queues[queue];
     this.queues[queue] = [];
     return taken;
@@ -33,7 +33,7 @@ class ContactEvents {
     this.queues = emptyQueues();
   }
 
-  /** If false, no contact is reported in the whole game, neither its start nor its end. */
+  /** While collisions are off, no contact in the whole game is reported, neither its start nor its end. */
   setCollisionAble(able: boolean): void {
     engine.contacts.enabled = able;
   }

@@ -32,7 +32,7 @@ export function sendHurtEvent(other: Collider, kind: number, hit: Hit): void {
   other.node.events<ColliderEvents>().emit('emitEvent', ['hurt', kind, hit]);
 }
 
-/** The snake boss's node is this many parents above the collider of each of its pieces. */
+/** The snake boss's node is this many parents above the collider of each of its segments. */
 const STEPS_TO_SNAKE = 2;
 
 /** What ice columns and saw wheels hurt while they touch a boss. For colliders with tags from `first` to `last`, it is
@@ -49,7 +49,7 @@ const lastingDamage: readonly [first: number, last: number, up: number | null][]
   [E_CTag.Boss_FlowerVine, E_CTag.Boss_FlowerVine, null],
 ];
 
-/** The node to hurt while an ice column or a saw wheel touches a collider; null if the touch hurts nobody. */
+/** The node to hurt while an ice column or a saw wheel touches a collider; null for some parts of bosses. */
 export function lastingDamageTarget({ node, tag }: Collider): Node | null {
   if (node.get(CEntityDWLaserTarget)) return node;
   const row = lastingDamage.find(([first, last]) => tag >= first && tag <= last);
@@ -58,7 +58,7 @@ export function lastingDamageTarget({ node, tag }: Collider): Node | null {
   return up === null ? null : parentAbove(node, up);
 }
 
-/** Like `lastingDamageTarget`, for the end of a contact. A snake's piece that has broken off meanwhile was its tail. */
+/** Like `lastingDamageTarget`, for the end of a contact. A snake's segment that has died meanwhile was its tail. */
 export function endedDamageTarget(other: Collider): Node | null {
   return other.tag === E_CTag.Boss_SnakeDie ? parentAbove(other.node, STEPS_TO_SNAKE) : lastingDamageTarget(other);
 }

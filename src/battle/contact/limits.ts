@@ -14,7 +14,7 @@ export interface Reach {
   /** Added to half the width of a box that counts as a circle. */
   box: number;
 }
-/** Which parts of a heading must be reversed after a bounce. */
+/** Which parts of a heading a bounce must reverse. */
 export interface Turn {
   x: boolean;
   y: boolean;
@@ -29,7 +29,7 @@ function boxOf(collider: Collider): { offset: Vec2; width: number; height: numbe
   return shape.kind === 'box' ? shape : { offset: shape.offset, width: shape.radius * 2, height: shape.radius * 2 };
 }
 
-/** Where a wall moves a body that is too close; null if the body can stay where it is. `wallAt`: position of the wall,
+/** Where a wall moves a body that is too close; null if the wall does not move it. `wallAt`: position of the wall,
  *  the collider's parent, on the body's layer. */
 export function positionAtWall(wall: Collider, body: Node, wallAt: Vec2, reach: Reach): Correction | null {
   if (isStraightWall(wall.tag)) return positionAtStraightWall(wall, body, wallAt, reach.straight);
@@ -62,7 +62,7 @@ export function positionInSpaceOf(body: Node, node: Node): Vec2 {
   return body.parent ? body.parent.toLocal(world) : world;
 }
 
-/** Moves a point inside a circle straight out onto it. Null if the point is outside, or exactly at the centre. */
+/** Moves a point inside a circle straight out onto it. Null if the point is not inside, or exactly at the centre. */
 export function pushOut(point: Vec2, centre: Vec2, radius: number): Vec2 | null {
   const x = point.x - centre.x;
   const y = point.y - centre.y;
@@ -71,7 +71,7 @@ export function pushOut(point: Vec2, centre: Vec2, radius: number): Vec2 | null 
   return { x: centre.x + (x * radius) / distance, y: centre.y + (y * radius) / distance };
 }
 
-/** A block's size on the map: width and height are swapped if the block is turned by about 90 or 270 degrees. */
+/** A block's size before scaling. Width and height are swapped if the block is turned by about 90 or 270 degrees. */
 export function blockSize(block: Collider): { width: number; height: number } {
   const { width, height } = boxOf(block);
   const degrees = Math.abs(block.node.parent?.rotation ?? 0);

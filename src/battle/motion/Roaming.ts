@@ -13,8 +13,8 @@ const sign = (part: number) => (part > 0 ? 1 : -1);
 export class Roaming {
   private readonly moveFix: EnemyMoveFix;
 
-  /** `collider`: node of the body's round collider, a child of `body`. `stretch`: range of a random factor. After a
-   *  bounce, the part of the heading that was reversed last is as long as the other part times this factor. */
+  /** `collider`: node of the body's round collider, a child of `body`. `stretch`: range of the random factor that
+   *  decides at which angle the body bounces: see `reverse`. */
   constructor(
     private readonly body: Node,
     collider: Node,
@@ -33,7 +33,7 @@ export class Roaming {
     moveFix.curDir = this.heading;
     Object.assign(body, pointAlong(body, this.heading, speed * dt));
 
-    // the `fix…` calls may move the body, and say which parts of its heading must be reversed
+    // the `fix…` calls may move the body, and say whether the x or y of its heading must be reversed
     moveFix.resetRadius();
     moveFix.fixPositionByWall();
     moveFix.fixPositionByScreen();
@@ -49,10 +49,10 @@ export class Roaming {
     return most - (most - least) * engine.random();
   }
 
-  /** Reverses one part of the heading, and makes this part as long as the other part times a random factor. */
-  private reverse(part: 'x' | 'y'): void {
+  /** Reverses the heading along `axis`, at a random angle to it: 45 degrees if the factor is 1, less if it is more. */
+  private reverse(axis: 'x' | 'y'): void {
     const heading = { x: sign(this.heading.x), y: sign(this.heading.y) };
-    heading[part] *= -this.randomStretch();
+    heading[axis] *= -this.randomStretch();
     this.heading = unitVector(heading);
   }
 }

@@ -106,20 +106,23 @@ export class EntityAddSys extends Component {
     return addAlly(this, 1, id, merge, ORIGIN);
   }
   addFriend2(id: number): Ally | null {
-    return addAlly(this, 2, id, false, ORIGIN);
+    const merge = false;
+    return addAlly(this, 2, id, merge, ORIGIN);
   }
   addFriend3(id: number): Ally | null {
-    return addAlly(this, 3, id, false, ORIGIN);
+    const merge = false;
+    return addAlly(this, 3, id, merge, ORIGIN);
   }
   addFriend4(id: number, at: Vec2): Ally | null {
-    return addAlly(this, 4, id, true, at);
+    const merge = true; // has no effect on the fourth ally
+    return addAlly(this, 4, id, merge, at);
   }
 
   AddKnife(count: number, team = -1, ring: RingType = RingType.main): CEntityKnife[] {
-    return this.knives.add(count, team, ring);
+    return this.knives.addKnives(count, team, ring);
   }
   addDropKnife(count: number, at: Vec2, direction: Vec2): CEntityKnife[] {
-    return this.knives.drop(count, at, direction);
+    return this.knives.addFlyingKnives(count, at, direction);
   }
   createMainKnifeShadow(knife: Node, skin: number): Node {
     return addShadow(this.shadowNode, knife, `sw_${skin}`, ShadowMode.Knife);
@@ -150,7 +153,7 @@ export class EntityAddSys extends Component {
   removeProp(node: Node): void {
     this.poolMgr.putProp(node);
   }
-  /** Adds the spark of two clashing knives. The spark returns to its pool by itself. */
+  /** Adds the spark of a knife that clashes. The spark returns to its pool by itself. */
   addCollisionEffect(world: Vec2): void {
     const node = this.poolMgr.getCollEffect();
     if (!node) return;
@@ -162,7 +165,7 @@ export class EntityAddSys extends Component {
 
   /** Null if this enemy must not appear in this stage. */
   _addEntityEnemy(data: EnemyData, at: Vec2 = ORIGIN, mode: ShadowMode = ShadowMode.Enemy): EntityEnemy | null {
-    return this.enemies.addEnemy(data, at, mode);
+    return this.enemies.createEnemy(data, at, mode);
   }
   /** Creates enemies. The caller starts them and adds them to the world's list. */
   AddEnemy(row: ConfigEnemyData, count: number, area?: Rect): EntityEnemy[] {
@@ -170,11 +173,11 @@ export class EntityAddSys extends Component {
   }
   /** Starts a group of a stream, "enemy,count*enemy,count…". The caller adds the enemies to the world's list. */
   addContinueEnemys(group: string, area: Rect): EntityEnemy[] {
-    return this.enemies.addContinuousWave(group, area);
+    return this.enemies.addStreamGroup(group, area);
   }
   /** Starts enemies outside an edge of the view: 1 top, 2 bottom, 3 left, 4 right. The caller adds them to the list. */
-  addPauseEnemy(id: number, count: number, side: number, size: readonly Vec2[]): EntityEnemy[] {
-    return this.enemies.addPauseWave(id, count, side, size);
+  addPauseEnemy(id: number, count: number, edge: number, size: readonly Vec2[]): EntityEnemy[] {
+    return this.enemies.addWaveGroup(id, count, edge, size);
   }
   addSleepEnemys(id: number, at: Vec2, rotation = 0): EntityEnemy | null {
     return this.enemies.addSleeping(id, at, rotation);

@@ -10,7 +10,7 @@ import { type Boss, type BossCallback, type BossRow, bossKindOf } from '../boss/
 import { addKnifeBoss } from '../boss/knife/knifeBearer';
 import type { EntityAddSys } from './EntityAddSys';
 
-/** If there is no row for the boss, calls `onReady` at once, without a boss. */
+/** If there is no row for the boss, calls `onReady` at once, without a boss. Never returns a knife boss. */
 export function addBoss(
   sys: EntityAddSys,
   type: BossType,
@@ -40,7 +40,8 @@ export function addBoss(
   if (kind.centred) moveTo({ x: 0, y: 0 });
 
   const boss = node.getOrAdd(bosses[type]);
-  boss.init(!thrown, row, onReady, onCreated);
+  const movesIn = !thrown;
+  boss.init(movesIn, row, onReady, onCreated);
   if (thrown) Object.assign(node, thrown.at, { rotation: thrown.rotation });
   else if (kind.place) moveTo(row[kind.place]!);
   return boss;

@@ -58,13 +58,13 @@ function mayAppear(row: ConfigEnemyData): boolean {
 }
 
 /** A random position outside one edge of the view, on the enemy layer. `x`, `y`: ranges for the random part. */
-function pickPointOutside(sys: EntityAddSys, side: number, x: Vec2, y: Vec2): Vec2 {
+function pickPointOutside(sys: EntityAddSys, edge: number, x: Vec2, y: Vec2): Vec2 {
   const { ViewCenter: centre, Size_View: view } = GValue;
   const { x: dx, y: dy } = KVTools.getRandomVec2(x, y);
-  if (side === Direction.Up) return sys.enemyNode.toLocal({ x: centre.x + dx, y: view.height + DISTANCE_OUTSIDE + dy });
-  if (side === Direction.Down) return sys.enemyNode.toLocal({ x: centre.x + dx, y: -DISTANCE_OUTSIDE - dy });
-  if (side === Direction.Left) return sys.enemyNode.toLocal({ x: -DISTANCE_OUTSIDE - dx, y: centre.y + dy });
-  if (side === Direction.Right)
+  if (edge === Direction.Up) return sys.enemyNode.toLocal({ x: centre.x + dx, y: view.height + DISTANCE_OUTSIDE + dy });
+  if (edge === Direction.Down) return sys.enemyNode.toLocal({ x: centre.x + dx, y: -DISTANCE_OUTSIDE - dy });
+  if (edge === Direction.Left) return sys.enemyNode.toLocal({ x: -DISTANCE_OUTSIDE - dx, y: centre.y + dy });
+  if (edge === Direction.Right)
     return sys.enemyNode.toLocal({ x: view.width + DISTANCE_OUTSIDE + dx, y: centre.y + dy });
   return { x: 0, y: 0 };
 }
@@ -96,7 +96,7 @@ export class EnemySpawner {
   }
 
   /** Null if this enemy must not appear in this stage. */
-  addEnemy(data: EnemyData, at: Vec2, mode: ShadowMode): EntityEnemy | null {
+  createEnemy(data: EnemyData, at: Vec2, mode: ShadowMode): EntityEnemy | null {
     const row = data.cData!;
     const isEasier = GValue.StageFailFinish; // after repeated losses
     if (isEasier) data.blood *= GValue.FailRatio;
@@ -140,17 +140,17 @@ export class EnemySpawner {
   }
 
   /** `group`: "enemy,count*enemy,count…", with the enemies' ids. On straight paths they come from the edge ahead. */
-  addContinuousWave(group: string, area: Rect): EntityEnemy[] {
-    const side = GValue.EntityWorld.mapMgr.curDirTag;
-    const isVertical = side === Direction.Up || side === Direction.Down;
-    const isDiagonal = side > Direction.Right;
+  addStreamGroup(group: string, area: Rect): EntityEnemy[] {
+    const direction = GValue.EntityWorld.mapMgr.curDirTag; // on straight paths also the edge ahead
+    const isVertical = direction === Direction.Up || direction === Direction.Down;
+    const isDiagonal = direction > Direction.Right;
     const xRange = makeRange(area.x, area.x + area.width);
     const yRange = makeRange(area.y, area.y + area.height);
     const extraDistance = makeRange(5, 30); // from the edge, added to `DISTANCE_OUTSIDE`
     const pickPosition = () => {
       if (isDiagonal) return pickPoint(area);
-      if (isVertical) return pickPointOutside(this.sys, side, xRange, extraDistance);
-      return pickPointOutside(this.sys, side, extraDistance, yRange);
+      if (isVertical) return pickPointOutside(this.sys, direction, xRange, extraDistance);
+      return pickPointOutside(this.sys, direction, extraDistance, yRange);
     };
 
     return group.split('*').flatMap((entry) => {
@@ -160,28 +160,28 @@ export class EnemySpawner {
     });
   }
 
-  /** `side`: the edge of the view behind which the enemies appear (1 top, 2 bottom, 3 left, 4 right). */
-  addPauseWave(id: number, count: number, side: number, [x, y]: readonly Vec2[]): EntityEnemy[] {
+  /** `edge`: the edge of the view behind which the enemies appear (1 top, 2 bottom, 3 left, 4 right). */
+  addWaveGroup(id: number, count: number, edge: number, [x, y]: readonly Vec2[]): EntityEnemy[] {
     const row = this.findRow(id);
     if (!row || !x || !y) return [];
     return this.addGroup(
       row,
       count,
-      () => pickPointOutside(this.sys, side, x, y),
+      () => pickPointOutside(this.sys, edge, x, y),
       (enemy) => enemy.startGame(),
     );
   }
 
   addSleeping(id: number, at: Vec2, rotation: number): EntityEnemy | null {
     const row = this.findRow(id);
-    const enemy = row ? this.addEnemy(randomEnemyData(row), at, ShadowMode.Enemy) : null;
+    const enemy = row ? this.createEnemy(randomEnemyData(row), at, ShadowMode.Enemy) : null;
     if (enemy) enemy.node.rotation = rotation;
     return enemy;
   }
 
   addThrown(id: number, heading: Vec2, at: Vec2): EntityEnemy | null {
     const row = this.findRow(id);
-    const enemy = row ? this.addEnemy(randomEnemyData(row), at, ShadowMode.Enemy) : null;
+    const enemy = row ? this.createEnemy(randomEnemyData(row), at, ShadowMode.Enemy) : null;
     if (!enemy) return null;
 
     enemy.startGame();
@@ -209,7 +209,7 @@ export class EnemySpawner {
   ): EntityEnemy[] {
     const enemies: EntityEnemy[] = [];
     for (let i = 0; i < count; i++) {
-      const enemy = this.addEnemy(randomEnemyData(row), pickPosition(), ShadowMode.Enemy);
+      const enemy = this.createEnemy(randomEnemyData(row), pickPosition(), ShadowMode.Enemy);
       if (!enemy) continue;
       onAdded?.(enemy);
       enemies.push(enemy);

@@ -41,7 +41,7 @@ function addRing(sys: EntityAddSys, hero: CEntityPlayer, type: RingType): CEntit
 
 /** Adds the knives for one of the hero's rings, also to the world's list. */
 export function fillRing(sys: EntityAddSys, hero: CEntityPlayer, type: RingType): void {
-  const team = type === RingType.main ? -1 : ringKind(type).team;
+  const team = type === RingType.main ? -1 : ringKind(type).team; // `CKnifeInit` sets the final team
   for (const knife of sys.AddKnife(TData.WeaponCount, team, type)) {
     GValue.EntityWorld.addKnife(knife);
     knife.node.getOrAdd(CKnifeInit).init(hero, type);

@@ -34,7 +34,7 @@ export class KnifeSpawner {
     return node.get(CEntityKnife)!;
   }
 
-  add(count: number, team: number, ring: RingType): CEntityKnife[] {
+  addKnives(count: number, team: number, ring: RingType): CEntityKnife[] {
     return Array.from({ length: count }, () => {
       const knife = this.takeKnife();
       knife.init(team, this.sys.itemNode, ring);
@@ -43,7 +43,7 @@ export class KnifeSpawner {
   }
 
   /** Adds knives that fly off from `at`, a position on the enemy layer. */
-  drop(count: number, at: Vec2, direction: Vec2): CEntityKnife[] {
+  addFlyingKnives(count: number, at: Vec2, direction: Vec2): CEntityKnife[] {
     return Array.from({ length: count }, () => {
       const knife = this.takeKnife();
       knife.initDrop(direction);

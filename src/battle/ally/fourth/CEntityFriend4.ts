@@ -33,15 +33,15 @@ export class CEntityFriend4 extends CEntityAlly<ConfigFriend4Data> {
 
     const { data } = this;
     const needsNoTarget = () => true as const;
-    const throwPetals = () => this.launch();
     const secondsPassed = data.attackTime - FIRST_ATTACK; // so that the first throw is prepared sooner
-    this.attackTimer = new Charge(this, data, this.charge, needsNoTarget, throwPetals, secondsPassed);
+    this.attackTimer = new Charge(this, data, this.charge, needsNoTarget, () => this.throwPetals(), secondsPassed);
 
     const growAndShrink = (node: Node, growFrames: number) =>
       node.run(act.scaleTo(growFrames * frameTime, 2), act.scaleTo(4 * frameTime, 1));
     growAndShrink(this.node_body, 4);
     growAndShrink(this.node_shadow, 4);
     growAndShrink(this.ring!.node, 6);
+
     const roam = () => this.setStopMove(false);
     this.after(12 * frameTime, roam);
   }
@@ -51,12 +51,12 @@ export class CEntityFriend4 extends CEntityAlly<ConfigFriend4Data> {
     this.attackTimer.step(dt);
   }
 
-  private launch(): void {
+  private throwPetals(): void {
     const from = this.node.toWorld();
-    for (let i = 0; i < PETALS; i++) this.freePetal().launch(from, (360 / PETALS) * i);
+    for (let i = 0; i < PETALS; i++) this.getFreePetal().launch(from, (360 / PETALS) * i);
   }
 
-  private freePetal(): Petal {
+  private getFreePetal(): Petal {
     const free = this.petals.find((petal) => petal.isFree);
     if (free) return free;
     const petal = new Petal(this, this.shotsNode, this.data);

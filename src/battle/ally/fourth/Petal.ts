@@ -58,7 +58,7 @@ export class Petal {
     if (this.isFlyingOut) {
       this.secondsOut += dt;
       this.flight.updateGameLogic(dt);
-      this.isFlyingOut = this.secondsOut < row.lastTime && ally.isFighting;
+      this.isFlyingOut = this.secondsOut < row.lastTime && ally.mayFight;
       return;
     }
 
@@ -66,6 +66,6 @@ export class Petal {
     node.rotation = rotationFromUp(toAlly);
     Object.assign(node, pointAlong(node, unitVector(toAlly), row.speedBulletBack * dt));
     const hasReturned = Math.hypot(toAlly.x, toAlly.y) < REACH;
-    if (hasReturned || !ally.isFighting) node.active = false;
+    if (hasReturned || !ally.mayFight) node.active = false;
   }
 }

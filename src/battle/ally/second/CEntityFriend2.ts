@@ -1,4 +1,4 @@
-/** The second ally sends moons at the enemies in view with the most blood, and at bosses if these are too few. */
+/** The second ally sends moons at the enemies in view with the most blood; if they are too few, also at some bosses. */
 import { GValue } from '../../../common/GValue';
 import type { ConfigFriend2Data } from '../../../config/records/upgrades';
 import { GFunc } from '../../../services/GFunc';

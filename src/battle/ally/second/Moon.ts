@@ -32,7 +32,7 @@ export class Moon {
     });
   }
 
-  /** Moves the moon for one tick. False if the flight is over. `speed`: of a moon at full size. */
+  /** Moves the moon, which may hit its target. False if the flight is over. `speed`: of a moon at full size. */
   fly(dt: number, speed: number, attackFactor: number): boolean {
     const { node, layer, aim } = this;
     const goal = aim.positionOn(layer);

@@ -1,4 +1,4 @@
-/** The third ally throws a double blade at the farthest enemy or boss. It also cuts the others on its way. */
+/** The third ally throws a double blade at the farthest enemy in view, or boss. Others on the way are cut, too. */
 import { GValue } from '../../../common/GValue';
 import { addImage, addNode } from '../../../common/widgets/parts';
 import type { ConfigFriend3Data } from '../../../config/records/upgrades';
@@ -46,9 +46,9 @@ export class CEntityFriend3 extends Rearguard<ConfigFriend3Data, Aim> {
 
   protected override comeIn(): void {
     super.comeIn();
-    const side = GValue.EntityWorld.mapMgr.curDirTag;
-    this.flyIn(side, DEPTH, ASIDE, side === Direction.Up ? 0 : TURN_FRAMES);
-    this.roaming.heading = headingToRear(side);
+    const pathDirection = GValue.EntityWorld.mapMgr.curDirTag;
+    this.flyIn(pathDirection, DEPTH, ASIDE, pathDirection === Direction.Up ? 0 : TURN_FRAMES);
+    this.roaming.heading = headingToRear(pathDirection);
   }
 
   protected override takeAim(): Aim | null {
@@ -80,7 +80,7 @@ export class CEntityFriend3 extends Rearguard<ConfigFriend3Data, Aim> {
       shot.distance += step;
 
       const isStarting = shot.distance <= START_BEHIND;
-      if (this.isFighting && (isStarting || GFunc.isInScreen(shot.node.toWorld()))) return true;
+      if (this.mayFight && (isStarting || GFunc.isInScreen(shot.node.toWorld()))) return true;
       shot.node.destroy();
       return false;
     });
