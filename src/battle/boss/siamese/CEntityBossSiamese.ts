@@ -75,7 +75,7 @@ export class CEntityBossSiamese extends EnemyBase implements BossComponent, Part
     this.part = new BossPart(this, BODY_PART, data.hp, { onDeath: () => this.die(), isProtected: () => !this.isMerge });
 
     const attacks = [...readAttacks(data.attack.map(reorderTimes)), SPLIT_ATTACK];
-    this.schedule = new AttackSchedule(attacks, (attack) => this.attackNow(attack));
+    this.schedule = new AttackSchedule(attacks, (attack) => this.startAttack(attack));
 
     this.forerunners = new Forerunners(data.preBoss, {
       ready: onReady,
@@ -146,7 +146,7 @@ export class CEntityBossSiamese extends EnemyBase implements BossComponent, Part
     const isFirst = !this.merged;
     this.merged ??= new MergedHead(this.node, this, this.siameseData, this.part);
     if (isFirst) this.showCard();
-    this.merged.form(at, () => {
+    this.merged.formAt(at, () => {
       this.phase = 'merged';
     });
   }
@@ -177,7 +177,7 @@ export class CEntityBossSiamese extends EnemyBase implements BossComponent, Part
     }
   }
 
-  private attackNow({ type, params }: Attack): void {
+  private startAttack({ type, params }: Attack): void {
     const merged = this.merged!;
     const numbers = KVTools.stringToNumber(params, '*');
     if (type === E_BossSiameseAttack.Claw) {
