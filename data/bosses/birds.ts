@@ -77,7 +77,6 @@ export const boss_bird = [
       shootLasers(0.3, 0.7, [left, -0.5, -1], [left, -0.1, -1], [right, 0.1, -1], [right, 0.5, -1]),
     ),
   }),
-  // This bird's beams leave free lanes. Then it lays eggs, and rushes down twice.
   row({
     id: 3,
     ...bird,

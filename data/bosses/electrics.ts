@@ -1,5 +1,5 @@
 /** Electric bosses: discs with arms, which shoot deadly beams or small enemies. The beams turn with the arms, but never
- *  as far as the next arm, so the hero is safe behind a beam that has just passed. */
+ *  as far as the next arm, so behind a beam that has just passed, no other beam follows. */
 import { BossType } from '../../src/common/Types';
 import { row } from '../rows';
 import { bloodFor, bounce, defaultCells, goldFor, item, list, servantId, skin, swing } from './parts';
@@ -32,7 +32,6 @@ export const boss_electr = [
       shootLines(0.9, 0.8),
     ),
   }),
-  // This boss moves faster than the first electric boss, and turns the other way.
   row({
     id: 2,
     ...electric,

@@ -103,7 +103,6 @@ export const boss_ice = [
       ),
     ),
   }),
-  // This giant makes a ring of ice, which stays for two seconds.
   row({
     id: 3,
     ...ice,

@@ -33,7 +33,7 @@ interface Claw {
 
 export class Claws {
   readonly pair: readonly Claw[];
-  /** Runs the steps of an attack, and holds the images of its warning and slash. */
+  /** Times the attacks, and holds the warning mark and the slash of a snap. */
   private readonly attackNode: Node;
 
   /** `head`: the image that makes chewing movements while the claws snap. */
@@ -131,7 +131,7 @@ export class Claws {
     }
   }
 
-  /** Puts the claws back at once, for a forming head. They are harmless until `DEADLY_DELAY` after it has formed. */
+  /** Puts the claws back at once. They are harmless for at least `DEADLY_DELAY` after the head has formed. */
   resetForNewHead(formingSeconds: number): void {
     this.stop();
     for (const { pivot, collider } of this.pair) {
@@ -140,7 +140,7 @@ export class Claws {
     }
   }
 
-  /** Claws at rest turn with the head, so they are harmless until the player has seen that the head turns. */
+  /** Makes claws at rest harmless for a moment, so that players can see the head turn before its claws kill. */
   disarmForTurn(): void {
     for (const { pivot, collider } of this.pair) {
       const isAtRest = pivot.scaleX === 1;

@@ -1,4 +1,4 @@
-/** The egg that a dead forerunner leaves. After a moment it kills by touch, until a small head hatches from it. */
+/** The egg that a dead forerunner leaves. After a moment it kills by touch, until the eggs begin to hatch. */
 import { E_CTag, Enum_Audio } from '../../../common/CommonEnum';
 import { actionFrameTime as frameTime } from '../../../common/clock';
 import { addNode } from '../../../common/widgets/parts';

@@ -1,5 +1,5 @@
-/** The bosses that a siamese boss sends before itself, wave after wave. The last boss of a wave to die determines how
- *  long the next wave, or the siamese boss, waits. */
+/** The bosses that a siamese boss sends before itself, wave after wave. When the last boss of a wave has died, it
+ *  determines how long the next wave, or the siamese boss, waits. */
 import { GValue } from '../../../common/GValue';
 import { KVTools } from '../../../common/KVTools';
 import type { BossType } from '../../../common/Types';
@@ -12,7 +12,7 @@ interface ForerunnerEvents {
   ready: BossCallback;
   /** A forerunner has died, at this world point. */
   died(world: Vec2): void;
-  /** Runs `then` after so many seconds, unless the siamese boss has been removed by then. */
+  /** Runs `then` after these `seconds`, unless the siamese boss has been removed by then. */
   after(seconds: number, then: () => void): void;
   noneLeft(): void;
 }
@@ -63,7 +63,7 @@ export class Forerunners {
     const onReady: BossCallback = (boss) => {
       if (!boss) return;
       reportOrHold(() => {
-        // the world starts the fight of the first wave; later bosses begin when they have entered
+        // the world starts the fight of the first wave; bosses of later waves begin when they have entered
         if (isFirstBoss) this.events.ready(boss);
         else if (!isFirstWave) boss.setBossBegin(true);
       });

@@ -40,7 +40,6 @@ export class MergedHead {
   readonly claws: Claws;
   private readonly moveFix: EnemyMoveFix;
   private isTurning = false;
-  /** Rotation to which the head is turning. */
   private goalRotation: number | null = null;
   private secondsUntilTurn = 0;
 

@@ -102,7 +102,6 @@ export class SmallHead {
     this.velocity = pointAtRotation(heading, speed);
   }
 
-  /** Turns the head; its blood number stays upright. */
   turnTo(rotation: number): void {
     this.body.run(act.rotateTo(0.3, rotation));
     this.number.node.run(act.rotateTo(0.3, -rotation));

@@ -122,7 +122,7 @@ export class SmallHeads {
     }
   }
 
-  /** Returns a random heading away from the edge that the head has crossed, or null if it is still in the area. */
+  /** Returns a random heading away from an edge that the head has crossed, or null if it is still in the area. */
   private headingBack({ x, y }: Vec2): number | null {
     const { area } = this;
     if (y < -area.y) return randomBetween(-80, 80);

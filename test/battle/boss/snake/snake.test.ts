@@ -159,7 +159,7 @@ describe('a snake', () => {
     expect(touched.size).toBe(0);
   });
 
-  it('calls `onReady` at once if its table row has no entry path; if the row has no segments, no snake is created', () => {
+  it('calls `onReady` at once if its table row has no entrance; if the row has no segments, no snake is created', () => {
     const { snake, ready } = openSnakeStage();
     const boss = snake(4);
     expect(ready.mock.calls).toEqual([[boss]]);
