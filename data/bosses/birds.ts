@@ -1,7 +1,7 @@
 /** Bird bosses: they rush down a marked strip, fire eggs that hatch, and shoot lasers that can bounce off the sides. */
 import { BossType } from '../../src/common/Types';
 import { row } from '../rows';
-import { attack, bloodFor, defaultCells, goldFor, item, list, servantId } from './parts';
+import { attack, bloodFor, defaultCells, goldFor, item, list, servantId, skin, swing } from './parts';
 
 const [RUSH, EGGS, LASERS] = [1, 2, 3];
 const [left, right] = [0, 1];
@@ -25,7 +25,7 @@ const beamsIntoCorners = [
   [right, 1, 0.15],
 ] as const;
 
-const bird = { tpe: BossType.Bird, ...defaultCells, tp: '0*340', ip: '0*900', it: 1.6, mt: 4 };
+const bird = { tpe: BossType.Bird, ...defaultCells, tp: '0*340', ip: '0*900', it: 1.6 };
 
 const [stage200, stage220, stage240] = [
   { eggBlood: bloodFor(200, 0.0732), hatchling: servantId(200, 'runner') },
@@ -39,9 +39,8 @@ export const boss_bird = [
     ...bird,
     hp: bloodFor(200),
     gold: goldFor(200),
-    sh: 1,
-    sm: 180,
-    floatX: 130,
+    ...skin(1),
+    ...swing(180, 130),
     attack: list(
       rushDown(0.8, 0.7),
       layEggs(0.4, 300, stage200.eggBlood, stage200.hatchling, 5),
@@ -67,9 +66,8 @@ export const boss_bird = [
     ...bird,
     hp: bloodFor(220),
     gold: goldFor(220),
-    sh: 2,
-    sm: 220,
-    floatX: 130,
+    ...skin(2),
+    ...swing(220, 130),
     attack: list(
       layEggs(0.6, 340, stage220.eggBlood, stage220.hatchling, 7),
       layEggs(0, 520, stage220.eggBlood, servantId(220, 'thorn'), 3),
@@ -79,15 +77,13 @@ export const boss_bird = [
       shootLasers(0.3, 0.7, [left, -0.5, -1], [left, -0.1, -1], [right, 0.1, -1], [right, 0.5, -1]),
     ),
   }),
-  // This bird's beams leave free lanes. Then it lays eggs, and rushes down twice.
   row({
     id: 3,
     ...bird,
     hp: bloodFor(240),
     gold: goldFor(240),
-    sh: 3,
-    sm: 200,
-    floatX: 150,
+    ...skin(3),
+    ...swing(200, 150),
     attack: list(
       shootLasers(
         0.5,

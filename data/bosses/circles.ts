@@ -30,6 +30,7 @@ export const ringRows: readonly Cells[] = members.map(([name, img, radius, share
 });
 
 export const boss_circle = [
+  // the cells are explained in `ConfigMapBossCircleData` (src/config/records/bosses.ts)
   row({
     id: 1,
     tpe: BossType.Circle,

@@ -1,8 +1,8 @@
 /** Electric bosses: discs with arms, which shoot deadly beams or small enemies. The beams turn with the arms, but never
- *  as far as the next arm, so the hero is safe behind a beam that has just passed. */
+ *  as far as the next arm, so behind a beam that has just passed, no other beam follows. */
 import { BossType } from '../../src/common/Types';
 import { row } from '../rows';
-import { bloodFor, defaultCells, goldFor, item, list, servantId } from './parts';
+import { bloodFor, bounce, defaultCells, goldFor, item, list, servantId, skin, swing } from './parts';
 
 /** Every living arm shoots a beam, which turns with the arm for `lasts` seconds. */
 const shootLines = (wait: number, lasts: number) => item(wait, lasts);
@@ -11,6 +11,7 @@ const fireEnemies = (wait: number, lasts: number, ...enemies: string[]) => `${it
 /** The boss's arms, at equal distances around it; `first` is the angle of the first arm. */
 const arms = (count: number, hp: number, first = 0) =>
   list(...Array.from({ length: count }, (_arm, i) => item(first + Math.round((360 / count) * i), hp)));
+const turnArms = (degreesPerSecond: number) => ({ sr: degreesPerSecond });
 
 const electric = { tpe: BossType.Electr, ...defaultCells, tp: '0*200', ip: '0*900', it: 1.6 };
 
@@ -20,11 +21,9 @@ export const boss_electr = [
     ...electric,
     hp: bloodFor(60),
     gold: goldFor(60),
-    sh: 1,
-    mt: 2,
-    sm: 190,
-    md: '0.7*-0.7',
-    sr: 56,
+    ...skin(1),
+    ...bounce(190, '0.7*-0.7'),
+    ...turnArms(56),
     enemys: arms(5, bloodFor(60, 0.515), 36),
     attack: list(
       shootLines(0.5, 0.8),
@@ -33,17 +32,14 @@ export const boss_electr = [
       shootLines(0.9, 0.8),
     ),
   }),
-  // This boss moves faster than the first electric boss, and turns the other way.
   row({
     id: 2,
     ...electric,
     hp: bloodFor(70),
     gold: goldFor(70),
-    sh: 2,
-    mt: 2,
-    sm: 290,
-    md: '0.9*-0.4',
-    sr: -61,
+    ...skin(2),
+    ...bounce(290, '0.9*-0.4'),
+    ...turnArms(-61),
     enemys: arms(5, bloodFor(70, 0.368), 36),
     attack: list(
       shootLines(0.7, 0.8),
@@ -58,11 +54,9 @@ export const boss_electr = [
     ...electric,
     hp: bloodFor(80),
     gold: goldFor(80),
-    sh: 3,
-    mt: 2,
-    sm: 210,
-    md: '0.8*-0.6',
-    sr: 46,
+    ...skin(3),
+    ...bounce(210, '0.8*-0.6'),
+    ...turnArms(46),
     enemys: arms(6, bloodFor(80, 0.609)),
     attack: list(
       shootLines(0.8, 0.8),
@@ -76,11 +70,9 @@ export const boss_electr = [
     ...electric,
     hp: bloodFor(160),
     gold: goldFor(160),
-    sh: 4,
-    mt: 2,
-    sm: 200,
-    md: '0.6*-0.8',
-    sr: -55,
+    ...skin(4),
+    ...bounce(200, '0.6*-0.8'),
+    ...turnArms(-55),
     enemys: arms(4, bloodFor(160, 0.612)),
     attack: list(
       shootLines(0.5, 0.8),
@@ -95,11 +87,9 @@ export const boss_electr = [
     ...electric,
     hp: bloodFor(340, 0.1584),
     gold: goldFor(340, 0.1),
-    sh: 5,
-    mt: 4,
-    sm: 80,
-    floatX: 100,
-    sr: 80,
+    ...skin(5),
+    ...swing(80, 100),
+    ...turnArms(80),
     enemys: arms(3, bloodFor(340, 0.0375)),
     attack: list(shootLines(1.4, 0.6), shootLines(1.1, 0.6)),
   }),

@@ -29,6 +29,7 @@ const strikesOfHand = (wait: number, x: number, y: number) => {
 };
 
 const fire = { tpe: BossType.Fire, il: 0, ir: 0.4, ih: 1, ep: '0*430', kil: 1 };
+const skins = ({ giant, fire }: { giant: number; fire: number }) => ({ sh: giant, fid: fire });
 
 export const boss_fire = [
   // This giant's lines of fire burn out before its next attack begins.
@@ -45,8 +46,7 @@ export const boss_fire = [
     lh: strikesOfHand(0.1, 235, -180),
     rh: strikesOfHand(1.1, -235, -180),
     gold: goldFor(30),
-    sh: 1,
-    fid: 1,
+    ...skins({ giant: 1, fire: 1 }),
   }),
   // The last lines of fire run where the lines before them left gaps, so the hero has to move.
   row({
@@ -63,8 +63,7 @@ export const boss_fire = [
     lh: strikesOfHand(0.1, 235, -180),
     rh: strikesOfHand(1.1, -235, -180),
     gold: goldFor(40),
-    sh: 2,
-    fid: 1,
+    ...skins({ giant: 2, fire: 1 }),
   }),
   // This giant's lines of fire burn for longer than those of the others.
   row({
@@ -81,8 +80,7 @@ export const boss_fire = [
     lh: strikesOfHand(0.1, 230, -180),
     rh: strikesOfHand(1.1, -230, -180),
     gold: goldFor(50),
-    sh: 3,
-    fid: 2,
+    ...skins({ giant: 3, fire: 2 }),
   }),
   row({
     id: 4,
@@ -102,7 +100,6 @@ export const boss_fire = [
     lh: strikesOfHand(0.1, 212, -175),
     rh: strikesOfHand(1.1, -212, -175),
     gold: goldFor(140),
-    sh: 4,
-    fid: 2,
+    ...skins({ giant: 4, fire: 2 }),
   }),
 ];

@@ -2,7 +2,7 @@
 import { BossType } from '../../src/common/Types';
 import type { BossStage } from '../balance';
 import { row } from '../rows';
-import { attack, bloodFor, defaultCells, goldFor, item, list, servantId } from './parts';
+import { attack, bloodFor, defaultCells, goldFor, item, list, servantId, skin } from './parts';
 
 const [WHIP, LEAVES, SEEDS, BITE, ENEMIES] = [1, 2, 3, 4, 5];
 const [left, right] = [1, 2];
@@ -26,6 +26,8 @@ const bringEnemies = (wait: number, monster: number, count: number) => attack(wa
 /** A vine on each side, which whips the ground under the heads; the right one is mirrored. */
 const vines = list(item(left, 35, -1, 0.25, 0.6), item(right, -35, 1, 0.25, -0.6));
 const vineTurns = { left: [left, -35], right: [right, 35] } as const;
+const heads = (...positions: readonly (readonly [x: number, scale: number])[]) =>
+  list(...positions.map(([x, scale], i) => item(i, x, scale)));
 /** Values of small flowers, which grow from seeds: speed of the seeds, seconds between volleys of leaves, speed of the
  *  leaves, seconds between two leaves, blood. */
 const smallFlowers = (level: BossStage, rest: number, share: number) =>
@@ -40,8 +42,8 @@ export const boss_flower = [
     ...flower,
     hp: bloodFor(350),
     gold: goldFor(350),
-    sh: 1,
-    head: item(0, 0, 1),
+    ...skin(1),
+    head: heads([0, 1]),
     lf: smallFlowers(350, 3.5, 0.0514),
     attack: list(
       bite(2),
@@ -61,8 +63,8 @@ export const boss_flower = [
     ...flower,
     hp: bloodFor(370, 1 / 2),
     gold: goldFor(370),
-    sh: 2,
-    head: list(item(0, -0.45, 0.8), item(1, 0.45, 0.8)),
+    ...skin(2),
+    head: heads([-0.45, 0.8], [0.45, 0.8]),
     lf: smallFlowers(370, 3.5, 0.0834),
     attack: list(
       shootLeaves(1.5, [0, 380, 18, 4, 0.8], [1, 380, 18, 4, 0]),
@@ -81,8 +83,8 @@ export const boss_flower = [
     ...flower,
     hp: bloodFor(390, 1 / 3),
     gold: goldFor(390),
-    sh: 3,
-    head: list(item(0, -0.62, 0.62), item(1, 0, 0.7), item(2, 0.62, 0.62)),
+    ...skin(3),
+    head: heads([-0.62, 0.62], [0, 0.7], [0.62, 0.62]),
     lf: smallFlowers(390, 3, 0.0784),
     attack: list(
       shootLeaves(1.8, [0, 420, 20, 4, 0.6], [1, 420, 20, 5, 0.6], [2, 420, 20, 4, 0]),

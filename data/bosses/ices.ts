@@ -1,7 +1,7 @@
 /** Ice giants: they stamp stabs of ice out of the ground, and most breathe cold air, which slows the hero. */
 import { BossType } from '../../src/common/Types';
 import { row } from '../rows';
-import { attack, bloodFor, defaultCells, goldFor, item, list, servantId } from './parts';
+import { attack, bloodFor, bounce, defaultCells, goldFor, item, list, servantId, skin } from './parts';
 
 type Position = readonly [x: number, y: number];
 interface Stabs {
@@ -31,16 +31,16 @@ const breatheCold = (wait: number, seconds: number, speedFactor: number) =>
 /** Heights at which players stand, as fractions of the view: far below the giant, just below it, and above it (when the
  *  giant has come down). */
 const [farBelow, below, above] = [0.2, 0.38, 0.73];
-const rowOfStabs = (y: number, ...xs: number[]): Position[] => xs.map((x) => [x, y]);
+const positionsInRow = (y: number, ...xs: number[]): Position[] => xs.map((x) => [x, y]);
 /** Ice over the whole width of the view, except for one of five lanes (0 to 4). */
 const wallWithGap = (freeLane: number): Position[] => {
   const lanes = [0.1, 0.3, 0.5, 0.7, 0.9].filter((_x, lane) => lane !== freeLane);
-  return [0.27, below, above].flatMap((y) => rowOfStabs(y, ...lanes));
+  return [0.27, below, above].flatMap((y) => positionsInRow(y, ...lanes));
 };
 /** Ice at the upper edge, so that the hero can't hide behind the giant. Some attacks use `upperRow`, and others
  *  `upperRowGaps`, which fills the gaps. */
-const upperRow = stabs(rowOfStabs(0.93, 0.06, 0.5, 0.94), { scale: 1.2 });
-const upperRowGaps = stabs(rowOfStabs(0.92, 0.28, 0.72), { scale: 1.2 });
+const upperRow = stabs(positionsInRow(0.93, 0.06, 0.5, 0.94), { scale: 1.2 });
+const upperRowGaps = stabs(positionsInRow(0.92, 0.28, 0.72), { scale: 1.2 });
 /** A ring of ice, open at the top, with one stab in its middle and one above it; the hero can escape to the sides. */
 const ring: readonly Position[] = [
   [0.5, farBelow],
@@ -54,7 +54,8 @@ const ring: readonly Position[] = [
 
 const ice = { tpe: BossType.Ice, ...defaultCells, tp: '0*260', ip: '0*0', it: 1 };
 /** The giant bounces about the view, so players can't simply stay away from it. */
-const bounceAbout = (speed: number) => ({ mt: 2, sm: speed, md: '0.7*-1' });
+const bounceAbout = (speed: number) => bounce(speed, '0.7*-1');
+const enemiesSurviveIt = { kil: 0 };
 
 export const boss_ice = [
   // This giant makes rows of ice at several heights, and a wall of ice while the hero is slow.
@@ -63,18 +64,18 @@ export const boss_ice = [
     ...ice,
     hp: bloodFor(90),
     gold: goldFor(90),
-    sh: 1,
+    ...skin(1),
     ...bounceAbout(130),
     attack: list(
-      stampIce(0.8, ...stabs(rowOfStabs(below, 0.2, 0.5, 0.8), { warn: 1.1, scale: 1.4 })),
+      stampIce(0.8, ...stabs(positionsInRow(below, 0.2, 0.5, 0.8), { warn: 1.1, scale: 1.4 })),
       stampIce(
         0.3,
-        ...stabs([...rowOfStabs(farBelow, 0.35, 0.65), ...rowOfStabs(above, 0.35, 0.65)], { scale: 1.3 }),
+        ...stabs([...positionsInRow(farBelow, 0.35, 0.65), ...positionsInRow(above, 0.35, 0.65)], { scale: 1.3 }),
         ...upperRow,
       ),
       breatheCold(0.4, 3.4, 0.5),
       stampIce(0.2, ...stabs(wallWithGap(1)), ...upperRowGaps),
-      stampIce(0.3, ...stabs(rowOfStabs(below, 0.35, 0.65), { scale: 1.2, enemy: servantId(90, 'runner') })),
+      stampIce(0.3, ...stabs(positionsInRow(below, 0.35, 0.65), { scale: 1.2, enemy: servantId(90, 'runner') })),
     ),
   }),
   // Stab after stab, ice runs over the view from left to right, and then back.
@@ -83,39 +84,42 @@ export const boss_ice = [
     ...ice,
     hp: bloodFor(100),
     gold: goldFor(100),
-    sh: 2,
+    ...skin(2),
     ...bounceAbout(130),
     attack: list(
-      stampIce(0.6, ...stabs(rowOfStabs(below, 0.1, 0.36, 0.63, 0.9), { scale: 1.2 }, 0.25), ...upperRowGaps),
+      stampIce(0.6, ...stabs(positionsInRow(below, 0.1, 0.36, 0.63, 0.9), { scale: 1.2 }, 0.25), ...upperRowGaps),
       stampIce(
         0.3,
-        ...stabs(rowOfStabs(farBelow, 0.9, 0.63, 0.36, 0.1), { scale: 1.2 }, 0.25),
-        ...stabs(rowOfStabs(above, 0.9, 0.63, 0.36, 0.1), { scale: 1.2 }, 0.25),
+        ...stabs(positionsInRow(farBelow, 0.9, 0.63, 0.36, 0.1), { scale: 1.2 }, 0.25),
+        ...stabs(positionsInRow(above, 0.9, 0.63, 0.36, 0.1), { scale: 1.2 }, 0.25),
         ...upperRow,
       ),
       breatheCold(0.4, 3.6, 0.35),
       stampIce(0.2, ...stabs(wallWithGap(3)), ...upperRowGaps),
       stampIce(
         0.3,
-        ...stabs(rowOfStabs(below, 0.35, 0.65), { scale: 1.2, enemy: servantId(100, 'thorn') }),
-        ...stabs(rowOfStabs(farBelow, 0.5), { enemy: servantId(100, 'runner') }),
+        ...stabs(positionsInRow(below, 0.35, 0.65), { scale: 1.2, enemy: servantId(100, 'thorn') }),
+        ...stabs(positionsInRow(farBelow, 0.5), { enemy: servantId(100, 'runner') }),
       ),
     ),
   }),
-  // This giant makes a ring of ice, which stays for two seconds.
   row({
     id: 3,
     ...ice,
     hp: bloodFor(110),
     gold: goldFor(110),
-    sh: 3,
+    ...skin(3),
     ...bounceAbout(130),
     attack: list(
       stampIce(0.3, ...stabs(ring, { warn: 1.1, stay: 2 })),
-      stampIce(0.2, ...stabs(rowOfStabs(below, 0.5), { scale: 1.4, enemy: servantId(110, 'sprinter') }), ...upperRow),
+      stampIce(
+        0.2,
+        ...stabs(positionsInRow(below, 0.5), { scale: 1.4, enemy: servantId(110, 'sprinter') }),
+        ...upperRow,
+      ),
       breatheCold(0.3, 3.4, 0.35),
       stampIce(0.2, ...stabs(wallWithGap(1)), ...upperRowGaps),
-      stampIce(0.2, ...stabs(rowOfStabs(below, 0.25, 0.5, 0.75), { enemy: servantId(110, 'bouncer') }, 0.3)),
+      stampIce(0.2, ...stabs(positionsInRow(below, 0.25, 0.5, 0.75), { enemy: servantId(110, 'bouncer') }, 0.3)),
     ),
   }),
   row({
@@ -123,16 +127,16 @@ export const boss_ice = [
     ...ice,
     hp: bloodFor(180),
     gold: goldFor(180),
-    sh: 4,
+    ...skin(4),
     ...bounceAbout(130),
     attack: list(
       breatheCold(1.5, 4.4, 0.45),
       stampIce(0.2, ...stabs(wallWithGap(3)), ...upperRow),
       stampIce(1.2, ...stabs(ring, { warn: 1.2, stay: 2 }), ...upperRowGaps),
-      stampIce(1.5, ...stabs(rowOfStabs(below, 0.35, 0.65), { enemy: servantId(180, 'sprinter') })),
+      stampIce(1.5, ...stabs(positionsInRow(below, 0.35, 0.65), { enemy: servantId(180, 'sprinter') })),
       stampIce(
         1,
-        ...stabs([...rowOfStabs(above, 0.5), ...rowOfStabs(below, 0.5), ...rowOfStabs(farBelow, 0.5)], {
+        ...stabs([...positionsInRow(above, 0.5), ...positionsInRow(below, 0.5), ...positionsInRow(farBelow, 0.5)], {
           enemy: servantId(180, 'bouncer'),
         }),
       ),
@@ -144,11 +148,11 @@ export const boss_ice = [
     ...ice,
     hp: bloodFor(410, 0.0153),
     gold: goldFor(410, 0.5),
-    sh: 1,
-    kil: 0,
+    ...skin(1),
+    ...enemiesSurviveIt,
     attack: list(
-      stampIce(5, ...stabs(rowOfStabs(below, 0.3, 0.7))),
-      stampIce(5, ...stabs(rowOfStabs(below, 0.5), { enemy: servantId(410, 'runner') })),
+      stampIce(5, ...stabs(positionsInRow(below, 0.3, 0.7))),
+      stampIce(5, ...stabs(positionsInRow(below, 0.5), { enemy: servantId(410, 'runner') })),
     ),
   }),
   // This giant fights beside three scorpions.
@@ -157,13 +161,13 @@ export const boss_ice = [
     ...ice,
     hp: bloodFor(430, 0.593),
     gold: goldFor(430, 0.4),
-    sh: 4,
-    kil: 0,
+    ...skin(4),
+    ...enemiesSurviveIt,
     attack: list(
       breatheCold(2.5, 3.2, 0.7),
-      stampIce(0.4, ...stabs(rowOfStabs(below, 0.5))),
-      stampIce(2, ...stabs(rowOfStabs(below, 0.2, 0.5, 0.8), {}, 0.4)),
-      stampIce(1.6, ...stabs(rowOfStabs(farBelow, 0.35, 0.65), { enemy: servantId(430, 'bouncer') })),
+      stampIce(0.4, ...stabs(positionsInRow(below, 0.5))),
+      stampIce(2, ...stabs(positionsInRow(below, 0.2, 0.5, 0.8), {}, 0.4)),
+      stampIce(1.6, ...stabs(positionsInRow(farBelow, 0.35, 0.65), { enemy: servantId(430, 'bouncer') })),
     ),
   }),
 ];

@@ -1,7 +1,7 @@
 /** Octopus bosses: tentacles at the sides of the view slap the ground, shoot and spit. Only the body can be hurt. */
 import { BossType } from '../../src/common/Types';
 import { row } from '../rows';
-import { attack, bloodFor, defaultCells, goldFor, item, list, servantId } from './parts';
+import { attack, bloodFor, defaultCells, goldFor, item, list, servantId, skin } from './parts';
 
 const [SLAP, SHOOT, SPIT, SWEEP] = [1, 2, 3, 4];
 /** What one tentacle does: it attacks in the direction `angle` (degrees clockwise from up). The next tentacle begins
@@ -40,7 +40,7 @@ export const boss_octopus = [
     ...octopus,
     hp: bloodFor(250),
     gold: goldFor(250),
-    sh: 1,
+    ...skin(1),
     attack: list(
       slap(1.6, [upperLeft, 90, 0.8], [upperRight, 270, 0]),
       spitEnemies(1.2, servantId(250, 'ricochet'), 3, 1.4),
@@ -56,7 +56,7 @@ export const boss_octopus = [
     ...octopus,
     hp: bloodFor(270),
     gold: goldFor(270),
-    sh: 2,
+    ...skin(2),
     attack: list(
       slap(1.4, [upperLeft, 90, 0.45], [upperRight, 250, 0.45], [lowerRight, 290, 0.45], [lowerLeft, 70, 0]),
       shoot(1.4, 4, [lowerLeft, 30, 0.6], [lowerRight, 346, 0]),
@@ -71,7 +71,7 @@ export const boss_octopus = [
     ...octopus,
     hp: bloodFor(290),
     gold: goldFor(290),
-    sh: 3,
+    ...skin(3),
     attack: list(
       shoot(1.4, 0.5, [lowerLeft, 26, 0]),
       slap(0, [lowerRight, 285, 0.8], [upperRight, 260, 0]),

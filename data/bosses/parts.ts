@@ -18,6 +18,10 @@ export const goldFor = (level: number, share = 0.7) => Math.round(planFor(level)
 
 /** Default values of table cells for most kinds of bosses; `src/config/records/bosses.ts` has their full names. */
 export const defaultCells = { hpd: 0, scale: 1, mt: 0, sm: 0, sr: 0, kil: 1 };
+export const skin = (image: number) => ({ sh: image });
+export const bounce = (speed: number, direction: string) => ({ mt: 2, sm: speed, md: direction });
+/** `reach`: how far the boss swings to each side. */
+export const swing = (speed: number, reach: number) => ({ mt: 4, sm: speed, floatX: reach });
 
 const servantsByStage = {
   30: ['runner', 'bouncer'],

@@ -2,7 +2,7 @@
  *  as a warning, and then chase the hero. */
 import { BossType } from '../../src/common/Types';
 import { row } from '../rows';
-import { attack, bloodFor, defaultCells, goldFor, item, list } from './parts';
+import { attack, bloodFor, defaultCells, goldFor, item, list, skin } from './parts';
 
 const [DASH, MISSILES] = [1, 2];
 const SECONDS_TO_TURN = 0.4;
@@ -25,7 +25,7 @@ export const boss_scorpion = [
     ...scorpion,
     hp: bloodFor(150),
     gold: goldFor(150),
-    sh: 1,
+    ...skin(1),
     ...chase(160, 130),
     attack: list(
       dash(1, 0.7, 1200, 900),
@@ -40,7 +40,7 @@ export const boss_scorpion = [
     ...scorpion,
     hp: bloodFor(170),
     gold: goldFor(170),
-    sh: 2,
+    ...skin(2),
     ...chase(150, 130),
     attack: list(dash(0.9, 1, 1200, 900), dash(0, 0.95, 1200, 900), dropMissiles(0, [1.2, 0.8], [1.5, 1.4])),
   }),
@@ -49,7 +49,7 @@ export const boss_scorpion = [
     ...scorpion,
     hp: bloodFor(190),
     gold: goldFor(190),
-    sh: 3,
+    ...skin(3),
     ...chase(150, 130),
     attack: list(
       dash(0.8, 0.75, 1300, 900),
@@ -63,7 +63,7 @@ export const boss_scorpion = [
     ...scorpion,
     hp: bloodFor(230),
     gold: goldFor(230),
-    sh: 4,
+    ...skin(4),
     ...chase(130, 110),
     attack: list(
       dash(1.5, 1, 1100, 800),
@@ -81,7 +81,7 @@ export const boss_scorpion = [
       tp: item([-170, 170, 0][i]!, [300, 300, 120][i]!),
       hp: bloodFor(430, 0.135),
       gold: goldFor(430, 0.1),
-      sh: i + 1,
+      ...skin(i + 1),
       ...chase(70, 110),
       attack: list(dash(8.3, 1, 1000, 800), dropMissiles(0, [1, 1], [1.3, 1.5])),
     }),
@@ -94,7 +94,7 @@ export const boss_scorpion = [
     tp: '140*240',
     hp: bloodFor(320, 0.128),
     gold: goldFor(320, 0.1),
-    sh: 2,
+    ...skin(2),
     ...chase(130, 110),
     attack: list(dash(1.2, 0.7, 1200, 800), dash(0, 0.6, 1200, 800), dropMissiles(0, [1.2, 0.9])),
   }),

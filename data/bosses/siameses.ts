@@ -1,7 +1,7 @@
 /** Siamese bosses: other bosses come first and leave eggs. Small heads hatch and merge into a big one, which splits. */
 import { BossType } from '../../src/common/Types';
 import { row } from '../rows';
-import { bloodFor, defaultCells, goldFor, item, list, servantId } from './parts';
+import { bloodFor, defaultCells, goldFor, item, list, servantId, skin } from './parts';
 
 const { Spider, Snake, Electr, Scorpion } = BossType;
 const wave = (...bosses: readonly (readonly [kind: number, id: number])[]) =>
@@ -15,6 +15,27 @@ const spinClaws = (wait: number, turns: number, secondsPerTurn: number, reach: n
   return `${item(SPIN, lasts, wait)}=${item(turns, secondsPerTurn, reach)}`;
 };
 
+const forerunners = (...waves: string[]) => ({ pb: list(...waves) });
+interface SmallHeads {
+  speed: number;
+  /** Longest time until the small heads merge, counted from the moment when they may merge again (`pt`). */
+  mergeSeconds: number;
+  links: { appearBelow: number; breakAbove: number; mergeBelow: number };
+}
+const smallHeads = ({ speed, mergeSeconds, links }: SmallHeads) => ({
+  sm: speed,
+  me: mergeSeconds,
+  sl: links.appearBelow,
+  al: links.breakAbove,
+  il: links.mergeBelow,
+});
+const largeHead = (head: { speed: number; turnSpeed: number; secondsUntilTurn: number }) => ({
+  sr: head.turnSpeed,
+  mti: head.secondsUntilTurn,
+  bm: head.speed,
+});
+const spitEnemies = (monster: number, count: number, interval: number) => ({ ms: item(monster, count, interval) });
+
 const tip = 'Only the big head can be hurt. Strike before it splits!';
 const siamese = { tpe: BossType.Siamese, ...defaultCells, tp: '0*290', ttd: 1, pl: 2, pt: 4, tip };
 
@@ -24,17 +45,11 @@ export const boss_siamese = [
     ...siamese,
     hp: bloodFor(300, 0.2),
     gold: goldFor(300, 0.5),
-    sh: 1,
-    sm: 300,
-    sr: 85,
-    pb: list(wave([Spider, 20], [Spider, 21]), wave([Snake, 8], [Snake, 9])),
-    me: 9,
-    sl: 300,
-    al: 460,
-    il: 190,
-    mti: 3,
-    bm: 75,
-    ms: item(servantId(300, 'zapper'), 3, 6),
+    ...skin(1),
+    ...forerunners(wave([Spider, 20], [Spider, 21]), wave([Snake, 8], [Snake, 9])),
+    ...smallHeads({ speed: 300, mergeSeconds: 9, links: { appearBelow: 300, breakAbove: 460, mergeBelow: 190 } }),
+    ...largeHead({ speed: 75, turnSpeed: 85, secondsUntilTurn: 3 }),
+    ...spitEnemies(servantId(300, 'zapper'), 3, 6),
     attack: list(snapClaws(0.4, 1.4), spinClaws(0.4, 2, 0.8, 260)),
   }),
   row({
@@ -42,17 +57,11 @@ export const boss_siamese = [
     ...siamese,
     hp: bloodFor(320, 0.128),
     gold: goldFor(320, 0.5),
-    sh: 2,
-    sm: 310,
-    sr: 90,
-    pb: list(wave([Spider, 22], [Scorpion, 20]), wave([Snake, 10])),
-    me: 8,
-    sl: 320,
-    al: 480,
-    il: 200,
-    mti: 2.9,
-    bm: 85,
-    ms: item(servantId(320, 'zapper'), 4, 6),
+    ...skin(2),
+    ...forerunners(wave([Spider, 22], [Scorpion, 20]), wave([Snake, 10])),
+    ...smallHeads({ speed: 310, mergeSeconds: 8, links: { appearBelow: 320, breakAbove: 480, mergeBelow: 200 } }),
+    ...largeHead({ speed: 85, turnSpeed: 90, secondsUntilTurn: 2.9 }),
+    ...spitEnemies(servantId(320, 'zapper'), 4, 6),
     attack: list(spinClaws(0.3, 2, 1, 190), snapClaws(0.3, 1.4)),
   }),
   row({
@@ -60,17 +69,11 @@ export const boss_siamese = [
     ...siamese,
     hp: bloodFor(340, 0.085),
     gold: goldFor(340, 0.5),
-    sh: 3,
-    sm: 330,
-    sr: 105,
-    pb: list(wave([Electr, 10], [Snake, 11]), wave([Snake, 12], [Snake, 13])),
-    me: 7,
-    sl: 340,
-    al: 500,
-    il: 210,
-    mti: 2.7,
-    bm: 85,
-    ms: item(servantId(340, 'sprinter'), 3, 7),
+    ...skin(3),
+    ...forerunners(wave([Electr, 10], [Snake, 11]), wave([Snake, 12], [Snake, 13])),
+    ...smallHeads({ speed: 330, mergeSeconds: 7, links: { appearBelow: 340, breakAbove: 500, mergeBelow: 210 } }),
+    ...largeHead({ speed: 85, turnSpeed: 105, secondsUntilTurn: 2.7 }),
+    ...spitEnemies(servantId(340, 'sprinter'), 3, 7),
     attack: list(snapClaws(0.4, 1.3), spinClaws(0.4, 3, 0.8, 270)),
   }),
 ];

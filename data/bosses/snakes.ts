@@ -7,9 +7,9 @@ import { bloodFor } from './parts';
 const inEvenSteps = (count: number, head: number, tail: number) =>
   Array.from({ length: count }, (_segment, i) => Math.round(head + ((tail - head) * i) / (count - 1)));
 
-const evenBlood = (level: BossStage, head: number, tail: number) =>
+const bloodInEvenSteps = (level: BossStage, head: number, tail: number) =>
   inEvenSteps(7, bloodFor(level, head), bloodFor(level, tail));
-const bloodOf = (level: BossStage, shares: readonly number[], whole = 1) =>
+const bloodOfSegments = (level: BossStage, shares: readonly number[], whole = 1) =>
   shares.map((share) => bloodFor(level, whole * share));
 const singleSnake = [0.239, 0.137, 0.156, 0.137, 0.117, 0.083, 0.083, 0.0488];
 /** Shares of blood for the segments of one long and three short snakes, which fight together. */
@@ -22,47 +22,56 @@ const [goldOfStage300, goldAfterStage300] = [inEvenSteps(7, 75_000, 15_000), inE
 /** Blood of each segment, gold of each segment, speed, range of turning speeds, first heading in degrees, entrance (1:
  *  yes), colour of the snake's splashes, skin. */
 const snakes = [
-  [bloodOf(10, singleSnake), inEvenSteps(8, 100, 30), 220, '180*270', 90, 1, '255*76*48', 1],
-  [evenBlood(20, 0.086, 0.051), inEvenSteps(7, 150, 60), 220, '250*360', 90, 1, '255*24*116', 2],
-  [evenBlood(20, 0.09, 0.0586), inEvenSteps(7, 150, 60), 220, '150*300', 270, 1, '214*59*225', 3],
-  [bloodOf(130, longSnake), inEvenSteps(8, 9000, 3750), 220, '180*270', 90, 0, '63*157*253', 4],
-  [bloodOf(130, shortSnake), [9750, 6750, 5250], 200, '150*300', 270, 0, '63*157*253', 4],
-  [bloodOf(130, shortSnake), [9750, 6750, 5250], 200, '150*300', 90, 0, '63*157*253', 4],
-  [bloodOf(130, shortSnake), [9750, 6750, 5250], 200, '150*300', 270, 0, '63*157*253', 4],
-  [evenBlood(300, 0.0506, 0.00844), goldOfStage300, 250, '250*360', 90, 0, '255*24*116', 2],
-  [evenBlood(300, 0.0506, 0.00844), goldOfStage300, 250, '150*300', 270, 0, '214*59*225', 3],
-  [evenBlood(320, 0.118, 0.0485), goldAfterStage300, 220, '250*360', 90, 1, '255*7*142', 5],
-  [evenBlood(340, 0.051, 0.021), goldAfterStage300, 220, '150*300', 270, 1, '255*7*142', 5],
-  [evenBlood(340, 0.051, 0.021), goldAfterStage300, 220, '250*360', 90, 1, '248*255*2', 6],
-  [evenBlood(340, 0.051, 0.021), goldAfterStage300, 220, '150*300', 270, 1, '248*255*2', 6],
-  [bloodOf(410, longSnake, besideIce), inEvenSteps(8, 900_000, 375_000), 220, '180*270', 90, 0, '63*157*253', 4],
-  [bloodOf(410, shortSnake, besideIce), [975_000, 675_000, 525_000], 200, '150*300', 270, 0, '63*157*253', 4],
-  [bloodOf(410, shortSnake, besideIce), [975_000, 675_000, 525_000], 200, '150*300', 90, 0, '63*157*253', 4],
-  [bloodOf(410, shortSnake, besideIce), [975_000, 675_000, 525_000], 200, '150*300', 270, 0, '63*157*253', 4],
+  [bloodOfSegments(10, singleSnake), inEvenSteps(8, 100, 30), 220, '180*270', 90, 1, '255*76*48', 1],
+  [bloodInEvenSteps(20, 0.086, 0.051), inEvenSteps(7, 150, 60), 220, '250*360', 90, 1, '255*24*116', 2],
+  [bloodInEvenSteps(20, 0.09, 0.0586), inEvenSteps(7, 150, 60), 220, '150*300', 270, 1, '214*59*225', 3],
+  [bloodOfSegments(130, longSnake), inEvenSteps(8, 9000, 3750), 220, '180*270', 90, 0, '63*157*253', 4],
+  [bloodOfSegments(130, shortSnake), [9750, 6750, 5250], 200, '150*300', 270, 0, '63*157*253', 4],
+  [bloodOfSegments(130, shortSnake), [9750, 6750, 5250], 200, '150*300', 90, 0, '63*157*253', 4],
+  [bloodOfSegments(130, shortSnake), [9750, 6750, 5250], 200, '150*300', 270, 0, '63*157*253', 4],
+  [bloodInEvenSteps(300, 0.0506, 0.00844), goldOfStage300, 250, '250*360', 90, 0, '255*24*116', 2],
+  [bloodInEvenSteps(300, 0.0506, 0.00844), goldOfStage300, 250, '150*300', 270, 0, '214*59*225', 3],
+  [bloodInEvenSteps(320, 0.118, 0.0485), goldAfterStage300, 220, '250*360', 90, 1, '255*7*142', 5],
+  [bloodInEvenSteps(340, 0.051, 0.021), goldAfterStage300, 220, '150*300', 270, 1, '255*7*142', 5],
+  [bloodInEvenSteps(340, 0.051, 0.021), goldAfterStage300, 220, '250*360', 90, 1, '248*255*2', 6],
+  [bloodInEvenSteps(340, 0.051, 0.021), goldAfterStage300, 220, '150*300', 270, 1, '248*255*2', 6],
+  [
+    bloodOfSegments(410, longSnake, besideIce),
+    inEvenSteps(8, 900_000, 375_000),
+    220,
+    '180*270',
+    90,
+    0,
+    '63*157*253',
+    4,
+  ],
+  [bloodOfSegments(410, shortSnake, besideIce), [975_000, 675_000, 525_000], 200, '150*300', 270, 0, '63*157*253', 4],
+  [bloodOfSegments(410, shortSnake, besideIce), [975_000, 675_000, 525_000], 200, '150*300', 90, 0, '63*157*253', 4],
+  [bloodOfSegments(410, shortSnake, besideIce), [975_000, 675_000, 525_000], 200, '150*300', 270, 0, '63*157*253', 4],
 ] as const;
 
-export const boss_snake = snakes.map(([hp, gd, sp, rp, er, isIn, col, sh], i) => {
+export const boss_snake = snakes.map(([blood, gold, speed, turnSpeeds, heading, isIn, color, skin], i) => {
   // Seconds of turning (`fl`) and going straight (`ufl`), a range for each segment. With eight segments all are equal.
   const ranges = (steady: string, turns: readonly [string, string]) =>
-    hp.map((_blood, segment) => (hp.length === 8 ? steady : turns[segment % 2])).join('#');
+    blood.map((_blood, segment) => (blood.length === 8 ? steady : turns[segment % 2])).join('#');
   return row({
     id: i + 1,
     tpe: 2,
-    hp: hp.join('*'),
-    gd: gd.join('*'),
+    hp: blood.join('*'),
+    gd: gold.join('*'),
     fl: ranges('0.3*0.6', ['0.7*0.8', '0.8*0.9']),
     ufl: ranges('0.8*1.1', ['1*2', '0.5*3']),
-    sp,
-    rp,
+    sp: speed,
+    rp: turnSpeeds,
     ai: 2,
     isIn,
     et: '-40*400',
-    er,
+    er: heading,
     ed: 800,
     yIn: i === 0 ? 64 : 80,
     irp: 210,
-    col,
-    sh,
+    col: color,
+    sh: skin,
     kil: i === 0 ? 1 : 0,
   });
 });

@@ -1,11 +1,10 @@
 /** Spider bosses: they only move about, but smaller spiders or enemies may come out when a spider dies. */
 import { BossType } from '../../src/common/Types';
 import { row } from '../rows';
-import { bloodFor, defaultCells, goldFor, item, list, servantId } from './parts';
+import { bloodFor, bounce, defaultCells, goldFor, item, list, servantId, skin } from './parts';
 
-/** A spider bounces about or chases the hero; a chase is more dangerous. */
-const bounce = (speed: number, direction: string) => ({ mt: 2, sm: speed, md: direction });
-const chase = (speed: number, turn: number, steps: string) => ({ mt: 1, sm: speed, sr: turn, fl: steps });
+/** `phases`: in "1*2#0*0.6" the spider turns to the hero for 2 seconds, and then goes straight on for 0.6. */
+const chase = (speed: number, turn: number, phases: string) => ({ mt: 1, sm: speed, sr: turn, fl: phases });
 
 const spider = { tpe: BossType.Spider, ...defaultCells, tp: '0*260', ip: '0*900', it: 2, kil: 0 };
 const child = (id: number) => item(BossType.Spider, id);
@@ -16,7 +15,7 @@ export const boss_spider = [
     ...spider,
     hp: bloodFor(5),
     gold: 300,
-    sh: 1,
+    ...skin(1),
     ...chase(300, 150, '1*2#0*0.6'),
     denemys: '10503*8',
   }),
@@ -27,7 +26,7 @@ export const boss_spider = [
       id: 2,
       hp: bloodFor(120, 0.504),
       gold: goldFor(120, 0.3),
-      sh: 2,
+      ...skin(2),
       ...chase(285, 190, '1*2#0*0.8'),
       dboss: list(child(3), child(4)),
     },
@@ -35,7 +34,7 @@ export const boss_spider = [
       id: 3,
       hp: bloodFor(120, 0.248),
       scale: 0.75,
-      sh: 2,
+      ...skin(2),
       ...chase(275, 180, '1*1.6#0*0.8'),
       denemys: item(servantId(120, 'bouncer'), 4),
     },
@@ -43,7 +42,7 @@ export const boss_spider = [
       id: 4,
       hp: bloodFor(120, 0.248),
       scale: 0.75,
-      sh: 3,
+      ...skin(3),
       ...chase(285, 195, '1*2#0*0.8'),
       denemys: item(servantId(120, 'bouncer'), 4),
     },
@@ -51,12 +50,12 @@ export const boss_spider = [
 
   // When the first spider dies, two others come out of it, and then two out of each of those.
   ...[
-    { id: 9, hp: bloodFor(210, 0.323), sh: 1, ...chase(230, 165, '1*2#0*1'), dboss: list(child(10), child(11)) },
+    { id: 9, hp: bloodFor(210, 0.323), ...skin(1), ...chase(230, 165, '1*2#0*1'), dboss: list(child(10), child(11)) },
     {
       id: 10,
       hp: bloodFor(210, 0.162),
       scale: 0.85,
-      sh: 2,
+      ...skin(2),
       ...chase(245, 180, '1*1.7#0*1'),
       dboss: list(child(12), child(13)),
     },
@@ -64,7 +63,7 @@ export const boss_spider = [
       id: 11,
       hp: bloodFor(210, 0.162),
       scale: 0.85,
-      sh: 3,
+      ...skin(3),
       ...chase(235, 170, '1*1.5#0*1'),
       dboss: list(child(14), child(15)),
     },
@@ -72,7 +71,7 @@ export const boss_spider = [
       id,
       hp: bloodFor(210, 0.0883),
       scale: 0.65,
-      sh: 1 + (id % 3),
+      ...skin(1 + (id % 3)),
       ...(id % 2 ? bounce(290, '0.6*-0.8') : chase(235, 170, '1*1.5#0*1')),
       denemys: item(servantId(210, 'bouncer'), 2),
     })),
@@ -85,7 +84,7 @@ export const boss_spider = [
       gold: goldFor(300, 0.08),
       id: 20,
       tp: '-140*260',
-      sh: 1,
+      ...skin(1),
       ...chase(300, 170, '1*2.5#0*0.6'),
     },
     {
@@ -93,7 +92,7 @@ export const boss_spider = [
       gold: goldFor(300, 0.08),
       id: 21,
       tp: '140*260',
-      sh: 2,
+      ...skin(2),
       ...chase(310, 180, '1*2#0*0.5'),
     },
     {
@@ -101,7 +100,7 @@ export const boss_spider = [
       gold: goldFor(320, 0.08),
       id: 22,
       tp: '-140*260',
-      sh: 3,
+      ...skin(3),
       ...chase(245, 140, '1*2.2#0*0.7'),
     },
   ].map((cells) => row({ ...spider, ...cells })),

@@ -83,19 +83,19 @@ test('the large siamese head appears 3.8 s after hatching begins, and can be cut
 });
 
 test('siamese eggs hatch neither while the hero is dead nor after the stage has ended', () => {
-  const hatched = (change: (battle: ReturnType<typeof openFight>) => void) => {
+  const openFightWith = (change: (battle: ReturnType<typeof openFight>) => void) => {
     const battle = openFight([]);
     change(battle);
     battle.runSeconds(1);
     return battle;
   };
-  const waits = hatched(({ world }) => Object.assign(world.player, { isDead: true }));
+  const waits = openFightWith(({ world }) => Object.assign(world.player, { isDead: true }));
   expect(waits.world.shieldNode.active).toBe(false);
   Object.assign(waits.world.player, { isDead: false });
   waits.runSeconds(4);
   expect(waits.nodesNamed('merged').length).toBe(1);
 
-  const over = hatched(({ world }) => Object.assign(world, { m_gameOver: true }));
+  const over = openFightWith(({ world }) => Object.assign(world, { m_gameOver: true }));
   over.world.m_gameOver = false;
   over.runSeconds(5);
   expect(over.nodesNamed('merged').length).toBe(0);

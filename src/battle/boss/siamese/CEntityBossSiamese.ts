@@ -75,7 +75,7 @@ export class CEntityBossSiamese extends EnemyBase implements BossComponent, Part
     this.part = new BossPart(this, BODY_PART, data.hp, { onDeath: () => this.die(), isProtected: () => !this.isMerge });
 
     const attacks = [...readAttacks(data.attack.map(reorderTimes)), SPLIT_ATTACK];
-    this.schedule = new AttackSchedule(attacks, (attack) => this.attackNow(attack));
+    this.schedule = new AttackSchedule(attacks, (attack) => this.startAttack(attack));
 
     this.forerunners = new Forerunners(data.preBoss, {
       ready: onReady,
@@ -108,7 +108,7 @@ export class CEntityBossSiamese extends EnemyBase implements BossComponent, Part
     });
   }
 
-  /** The eggs hatch, and the small heads merge. Until the player closes the boss card, nobody can fight. */
+  /** The eggs hatch, and the small heads merge. Until the player closes the boss card, the hero can't act. */
   private eggToSiamese(): void {
     const { siameseData: row, node } = this;
     const world = GValue.EntityWorld;
@@ -127,12 +127,12 @@ export class CEntityBossSiamese extends EnemyBase implements BossComponent, Part
     if (world.encounter.row) moveToFightPositions(world, world.encounter.row);
   }
 
-  /** Whether the large head can be hit: it has formed, and the boss card is closed. */
+  /** Whether the large head has formed, and the boss card is closed. Only then can the head be hurt. */
   private get isMerge(): boolean {
     return this.isMove && this.phase === 'merged';
   }
 
-  /** The small heads fly to `at` and merge there. `waiting`: a small head that is there already. */
+  /** The small heads fly to `at` and merge there. `waiting`: the small head that is there already, if there is one. */
   private mergeToPos(at: Vec2, waiting?: SmallHead): void {
     this.phase = 'merging';
     this.heads.flyTogether(at, waiting);
@@ -146,7 +146,7 @@ export class CEntityBossSiamese extends EnemyBase implements BossComponent, Part
     const isFirst = !this.merged;
     this.merged ??= new MergedHead(this.node, this, this.siameseData, this.part);
     if (isFirst) this.showCard();
-    this.merged.form(at, () => {
+    this.merged.formAt(at, () => {
       this.phase = 'merged';
     });
   }
@@ -177,7 +177,7 @@ export class CEntityBossSiamese extends EnemyBase implements BossComponent, Part
     }
   }
 
-  private attackNow({ type, params }: Attack): void {
+  private startAttack({ type, params }: Attack): void {
     const merged = this.merged!;
     const numbers = KVTools.stringToNumber(params, '*');
     if (type === E_BossSiameseAttack.Claw) {
@@ -216,9 +216,10 @@ export class CEntityBossSiamese extends EnemyBase implements BossComponent, Part
   private die(): void {
     const world = GValue.EntityWorld;
     this.isDead = true;
-    // before the calls of `after` below, because it would stop their timers, too
+    // before the call of `after` below, because it would stop that timer, too
     this.stopTimers();
     this.node.stop();
+    // before `endSlowMotion`, which checks whether any boss is left
     world.bossDie(this.node);
     world.endSlowMotion();
 

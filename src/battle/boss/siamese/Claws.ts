@@ -33,7 +33,7 @@ interface Claw {
 
 export class Claws {
   readonly pair: readonly Claw[];
-  /** Runs the steps of an attack, and holds the images of its warning and slash. */
+  /** Times the attacks, and holds the warning mark and the slash of a snap. */
   private readonly attackNode: Node;
 
   /** `head`: the image that makes chewing movements while the claws snap. */
@@ -90,7 +90,7 @@ export class Claws {
       GFunc.create_skel(addNode(this.attackNode, 'slash'), 'skel_siamese_claw', 'idle', loop, this.skin);
     };
     const snapping = act.wait(Math.max(0, seconds - SNAP_WARNING));
-    this.attackNode.run(act.wait(SNAP_WARNING), startChewing, snapping, () => this.rest());
+    this.attackNode.run(act.wait(SNAP_WARNING), startChewing, snapping, () => this.returnToRest());
   }
 
   /** The claws grow and circle the head. `size`: see `LARGE_SIZE`. */
@@ -105,7 +105,7 @@ export class Claws {
       const rounds = Array.from({ length: Math.max(0, turns) }, () => act.rotateBy(secondsPerTurn, -360 * side));
       pivot.run(act.scaleTo(WHIRL_WARNING, scale), ...rounds);
     }
-    this.attackNode.run(act.wait(WHIRL_WARNING + turns * secondsPerTurn), () => this.rest());
+    this.attackNode.run(act.wait(WHIRL_WARNING + turns * secondsPerTurn), () => this.returnToRest());
   }
 
   stop(): void {
@@ -121,7 +121,7 @@ export class Claws {
     for (const sound of [Enum_Audio.bossSiameseClaw, Enum_Audio.bossSiameseRotate]) GAudio.stopSoundByName(sound);
   }
 
-  rest(): void {
+  returnToRest(): void {
     this.stop();
     for (const { pivot, side } of this.pair) {
       pivot.opacity = 255;
@@ -131,8 +131,8 @@ export class Claws {
     }
   }
 
-  /** Puts the claws back at once, for a forming head. They are harmless until `DEADLY_DELAY` after it has formed. */
-  reset(formingSeconds: number): void {
+  /** Puts the claws back at once. They are harmless for at least `DEADLY_DELAY` after the head has formed. */
+  resetForNewHead(formingSeconds: number): void {
     this.stop();
     for (const { pivot, collider } of this.pair) {
       Object.assign(pivot, { x: 0, y: 0, rotation: 0, scaleX: 1, scaleY: 1, opacity: 255 });
@@ -140,7 +140,7 @@ export class Claws {
     }
   }
 
-  /** Claws at rest turn with the head, so they are harmless until the player has seen that the head turns. */
+  /** Makes claws at rest harmless for a moment, so that players can see the head turn before its claws kill. */
   disarmForTurn(): void {
     for (const { pivot, collider } of this.pair) {
       const isAtRest = pivot.scaleX === 1;
@@ -149,7 +149,7 @@ export class Claws {
   }
 
   die(): void {
-    this.rest();
+    this.returnToRest();
     for (const { collider } of this.pair) {
       // cancels a planned `makeDeadlyLater`
       collider.node.stop();

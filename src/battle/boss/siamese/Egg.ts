@@ -1,4 +1,4 @@
-/** The egg that a dead forerunner leaves. After a moment it kills by touch, until a small head hatches from it. */
+/** The egg that a dead forerunner leaves. After a moment it kills by touch, until the eggs begin to hatch. */
 import { E_CTag, Enum_Audio } from '../../../common/CommonEnum';
 import { actionFrameTime as frameTime } from '../../../common/clock';
 import { addNode } from '../../../common/widgets/parts';
@@ -21,7 +21,7 @@ const wobbleMoves = [
   { x: 19, y: 0, turn: 2 },
 ];
 /** `frames`: how many animation frames each of the four moves lasts. */
-const wobble = (frames: readonly [number, number, number, number]): Action[] =>
+const makeWobble = (frames: readonly [number, number, number, number]): Action[] =>
   wobbleMoves.map(({ x, y, turn }, i) => {
     const seconds = frames[i]! * frameTime;
     return act.together(act.moveBy(seconds, x, y), act.rotateBy(seconds, turn));
@@ -38,7 +38,10 @@ export class Egg {
 
     const collider = addCollider(this.node, 'otherKnife', circle(RADIUS), E_CTag.Enemy_FireLine);
     makeDeadlyLater(collider, DEADLY_DELAY + FADE_SECONDS / 3);
-    this.node.run(act.fadeTo(FADE_SECONDS, 255), act.forever(act.wait(PAUSE_BETWEEN_WOBBLES), ...wobble([2, 2, 2, 3])));
+    this.node.run(
+      act.fadeTo(FADE_SECONDS, 255),
+      act.forever(act.wait(PAUSE_BETWEEN_WOBBLES), ...makeWobble([2, 2, 2, 3])),
+    );
   }
 
   hatch(boss: EffectOwner, color: Color): void {
@@ -52,6 +55,6 @@ export class Egg {
       node.destroy();
     };
     node.stop();
-    node.run(act.wait(HATCH_DELAY), ...wobble([3, 3, 3, 4]), act.fadeTo(0.1, 0), burst);
+    node.run(act.wait(HATCH_DELAY), ...makeWobble([3, 3, 3, 4]), act.fadeTo(0.1, 0), burst);
   }
 }

@@ -1,5 +1,5 @@
-/** The bosses that a siamese boss sends before itself, wave after wave. The last boss of a wave to die determines how
- *  long the next wave, or the siamese boss, waits. */
+/** The bosses that a siamese boss sends before itself, wave after wave. When the last boss of a wave has died, it
+ *  determines how long the next wave, or the siamese boss, waits. */
 import { GValue } from '../../../common/GValue';
 import { KVTools } from '../../../common/KVTools';
 import type { BossType } from '../../../common/Types';
@@ -12,7 +12,7 @@ interface ForerunnerEvents {
   ready: BossCallback;
   /** A forerunner has died, at this world point. */
   died(world: Vec2): void;
-  /** Runs `then` after so many seconds, unless the siamese boss has been removed by then. */
+  /** Runs `then` after these `seconds`, unless the siamese boss has been removed by then. */
   after(seconds: number, then: () => void): void;
   noneLeft(): void;
 }
@@ -40,38 +40,39 @@ export class Forerunners {
     // a boss may be ready as soon as it is created, but that is reported only once its whole wave has been created
     const heldReports: (() => void)[] = [];
     let isWaveCreated = false;
-    const report = (entered: () => void) => {
-      if (isWaveCreated) entered();
-      else heldReports.push(entered);
+    const reportOrHold = (report: () => void) => {
+      if (isWaveCreated) report();
+      else heldReports.push(report);
     };
 
     const isFirstWave = !this.anySent;
     for (const pair of wave.split('*')) {
       const [kind = 0, id = 0] = KVTools.stringToNumber(pair, ',');
-      this.sendBoss(kind as BossType, id, isFirstWave, report);
+      this.sendBoss(kind as BossType, id, isFirstWave, reportOrHold);
     }
     isWaveCreated = true;
-    for (const entered of heldReports) entered();
+    for (const report of heldReports) report();
 
     const nobodyCreated = this.aliveInWave === 0;
     if (nobodyCreated) this.sendNextWave();
   }
 
-  private sendBoss(kind: BossType, id: number, isFirstWave: boolean, report: (entered: () => void) => void): void {
+  private sendBoss(kind: BossType, id: number, isFirstWave: boolean, reportOrHold: (report: () => void) => void): void {
     const { addEntitySys, _bossArr: bossesOfWorld } = GValue.EntityWorld;
     const isFirstBoss = !this.anySent;
     const onReady: BossCallback = (boss) => {
       if (!boss) return;
-      report(() => {
-        // the world starts the fight of the first wave; later bosses begin when they have entered
+      reportOrHold(() => {
+        // the world starts the fight of the first wave; bosses of later waves begin when they have entered
         if (isFirstBoss) this.events.ready(boss);
         else if (!isFirstWave) boss.setBossBegin(true);
       });
     };
 
-    const boss = addEntitySys.addBoss(kind, id, onReady, (created) => {
-      if (created) bossesOfWorld.push([created.node, GConfig.getConfigBossData(kind, id) as BossRow, created]);
-    });
+    const onCreated: BossCallback = (boss) => {
+      if (boss) bossesOfWorld.push([boss.node, GConfig.getConfigBossData(kind, id) as BossRow, boss]);
+    };
+    const boss = addEntitySys.addBoss(kind, id, onReady, onCreated);
     if (!boss) return;
 
     this.anySent = true;

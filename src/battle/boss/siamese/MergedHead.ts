@@ -27,6 +27,9 @@ const SPLIT_STEP_SECONDS = 5 * frameTime;
 const SPLIT_SOUND_STEP = 3;
 /** Units by which a splitting head trembles to either side. */
 const TREMBLE = 8;
+/** A dying head and its claws shake this often; each shake has two moves of `SHAKE_FRAMES` animation frames. */
+const SHAKES = 5;
+const SHAKE_FRAMES = 4;
 
 export class MergedHead {
   readonly root = new Node('merged');
@@ -37,8 +40,7 @@ export class MergedHead {
   readonly claws: Claws;
   private readonly moveFix: EnemyMoveFix;
   private isTurning = false;
-  /** Rotation to which the head is turning. */
-  private turnGoal: number | null = null;
+  private goalRotation: number | null = null;
   private secondsUntilTurn = 0;
 
   constructor(
@@ -70,7 +72,7 @@ export class MergedHead {
   }
 
   /** `formed` runs when the head has grown, and turned to where the hero was when this method was called. */
-  form(at: Vec2, formed: () => void): void {
+  formAt(at: Vec2, formed: () => void): void {
     const { root } = this;
     GAudio.playSound(Enum_Audio.bossSiameseMerge);
     root.stop();
@@ -89,11 +91,11 @@ export class MergedHead {
       act.rotateTo(TURN_SECONDS, this.rotationToHero()),
     ];
     const formingSeconds = forming.reduce((sum, { seconds }) => sum + seconds, 0);
-    this.claws.reset(formingSeconds);
+    this.claws.resetForNewHead(formingSeconds);
     const done = () => {
       this.secondsUntilTurn = this.row.followTime;
       this.isTurning = false;
-      this.turnGoal = null;
+      this.goalRotation = null;
       // weapons can aim at the head again, see `split`
       this.part.target!.isDead = false;
       formed();
@@ -103,7 +105,9 @@ export class MergedHead {
 
   private rotationToHero(): number {
     const { x, y } = subtract(this.boss.toLocal(GValue.EntityWorld.player.node.toWorld()), this.root);
-    return GFunc.get_rotate_by_xy(x, x === 0 && y === 0 ? -1 : y);
+    const isAtHero = x === 0 && y === 0;
+    const facingDown = 0;
+    return isAtHero ? facingDown : GFunc.get_rotate_by_xy(x, y);
   }
 
   touchesHero(hero: Node): boolean {
@@ -113,24 +117,28 @@ export class MergedHead {
   // --- Movement and split
 
   move(dt: number): void {
-    if (!this.isTurning) this.startTurnIfDue(dt);
+    if (!this.isTurning) {
+      this.secondsUntilTurn -= dt;
+      const hitsWall = this.fixPosition();
+      if (hitsWall || this.secondsUntilTurn < 0) this.startTurn();
+    }
     if (this.isTurning) this.turnToHero(dt);
     else this.goStraight(dt);
   }
 
-  /** The head turns after some time, or when it hits a wall. Also moves the head out of walls and into the view. */
-  private startTurnIfDue(dt: number): void {
+  /** Moves the head out of walls and into the view. Returns whether it hits a wall; the view's edges don't count. */
+  private fixPosition(): boolean {
     const { moveFix } = this;
-    this.secondsUntilTurn -= dt;
-
     moveFix.resetRadius();
     moveFix.fixPositionByWallTest();
     moveFix.fixPositionByScreenTest();
     const hitsWall = moveFix._dxDirty || moveFix._dyDirty;
     moveFix._dxDirty = false;
     moveFix._dyDirty = false;
+    return hitsWall;
+  }
 
-    if (!hitsWall && this.secondsUntilTurn >= 0) return;
+  private startTurn(): void {
     this.isTurning = true;
     this.claws.disarmForTurn();
   }
@@ -143,19 +151,19 @@ export class MergedHead {
 
   private turnToHero(dt: number): void {
     const { root, row } = this;
-    if (this.turnGoal === null) {
+    if (this.goalRotation === null) {
       this.secondsUntilTurn = row.followTime;
-      this.turnGoal = this.rotationToHero();
+      this.goalRotation = this.rotationToHero();
     }
 
-    const goalByShorterWay = GFunc.getTarRotate(root.rotation, this.turnGoal);
+    const goalByShorterWay = GFunc.getTarRotate(root.rotation, this.goalRotation);
     const degreesLeft = goalByShorterWay - root.rotation;
     const step = row.speed_rotate * dt;
     if (Math.abs(degreesLeft) > step && step > 0) {
       root.rotation = (root.rotation + Math.sign(degreesLeft) * step + 360) % 360;
     } else {
       this.isTurning = false;
-      this.turnGoal = null;
+      this.goalRotation = null;
     }
   }
 
@@ -177,7 +185,7 @@ export class MergedHead {
   /** The head trembles and fades; then `onSplit` gets the position and rotation that the head had before. */
   split(onSplit: (at: Vec2, rotation: number) => void): void {
     const { root } = this;
-    this.claws.rest();
+    this.claws.returnToRest();
     // weapons can't aim at the head until it has formed again
     this.part.target!.isDead = true;
 
@@ -225,11 +233,13 @@ export class MergedHead {
       effect.die(gold, this.owner.color_effect, onGone);
     };
 
-    root.run(act.wait(40 * frameTime), burst, act.wait(6 * frameTime), act.fadeTo(6 * frameTime, 0));
+    const shakingFrames = 2 * SHAKES * SHAKE_FRAMES;
+    root.run(act.wait(shakingFrames * frameTime), burst, act.wait(6 * frameTime), act.fadeTo(6 * frameTime, 0));
   }
 }
 
 function shake(node: Node, x: number, y: number): void {
-  const shakes = Array.from({ length: 5 }, () => [act.moveBy(4 * frameTime, x, y), act.moveBy(4 * frameTime, -x, -y)]);
+  const seconds = SHAKE_FRAMES * frameTime;
+  const shakes = Array.from({ length: SHAKES }, () => [act.moveBy(seconds, x, y), act.moveBy(seconds, -x, -y)]);
   node.run(...shakes.flat());
 }

@@ -21,12 +21,14 @@ const FLICKER_SECONDS = 0.1;
 /** A new line between two heads is harmless for these `seconds`, and is shown with this `opacity`. */
 const NEW_LINE = { seconds: 0.5, opacity: 110 };
 
-const toAndFro = (x: number, y: number, framesOut: number, framesBack: number) =>
+const SWAY_SECONDS = { out: 7 * frameTime, back: 12 * frameTime };
+
+const swayForever = (x: number, y: number) =>
   act.forever(
-    act.moveBy(framesOut * frameTime, x, y),
-    act.wait(framesOut * frameTime),
-    act.moveBy(framesBack * frameTime, -x, -y),
-    act.wait(framesBack * frameTime),
+    act.moveBy(SWAY_SECONDS.out, x, y),
+    act.wait(SWAY_SECONDS.out),
+    act.moveBy(SWAY_SECONDS.back, -x, -y),
+    act.wait(SWAY_SECONDS.back),
   );
 
 export class SmallHead {
@@ -61,7 +63,7 @@ export class SmallHead {
     add(this.body, 'small_shadow_face', { x: 4, y: -8 });
     this.smoke = addNode(this.body, 'smoke', { scale: 0.7 });
     const head = add(this.body, `small_head_${skin}`);
-    head.run(toAndFro(0, 4, 7, 12));
+    head.run(swayForever(0, 4));
     this.face = add(head, `small_face_${skin}`, { y: -41, opacity: 0 });
     this.number = addBloodNumber(this.body, blood, { scale: 0.4, opacity: 150 }, 0);
 
@@ -71,7 +73,7 @@ export class SmallHead {
     ];
     for (const { x, rotation, sway, imageX } of claws) {
       const shadow = add(this.body, 'small_shadow_claw', { x, y: -77, rotation, scale: 2 });
-      shadow.run(toAndFro(sway, 0, 7, 12));
+      shadow.run(swayForever(sway, 0));
       add(shadow, `small_claw_${skin}`, { x: imageX, y: 8, scale: 0.5 });
     }
   }
@@ -100,7 +102,6 @@ export class SmallHead {
     this.velocity = pointAtRotation(heading, speed);
   }
 
-  /** Turns the head; its blood number stays upright. */
   turnTo(rotation: number): void {
     this.body.run(act.rotateTo(0.3, rotation));
     this.number.node.run(act.rotateTo(0.3, -rotation));

@@ -106,7 +106,7 @@ export class SmallHeads {
     if (this.secondsUntilSpit < 0) {
       this.secondsUntilSpit = this.spawn.every;
       this.secondsUntilMove = SPIT_PAUSE;
-      this.spit();
+      this.spitEnemies();
       return;
     }
     if (this.secondsUntilMove > 0) {
@@ -122,7 +122,7 @@ export class SmallHeads {
     }
   }
 
-  /** Returns a random heading away from the edge that the head has crossed, or null if it is still in the area. */
+  /** Returns a random heading away from an edge that the head has crossed, or null if it is still in the area. */
   private headingBack({ x, y }: Vec2): number | null {
     const { area } = this;
     if (y < -area.y) return randomBetween(-80, 80);
@@ -132,7 +132,7 @@ export class SmallHeads {
   }
 
   /** Each head spits a fan of enemies, away from the hero. */
-  private spit(): void {
+  private spitEnemies(): void {
     const { addEntitySys, player } = GValue.EntityWorld;
     const layer = addEntitySys.enemyNode;
     const hero = layer.toLocal(player.node.toWorld());

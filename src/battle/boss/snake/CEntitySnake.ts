@@ -81,7 +81,7 @@ export class CEntitySnake extends EnemyBase implements BossComponent, Target {
 
     // for an entering snake, `endEntry` does this later
     if (!this.entering) {
-      this.head.wake();
+      this.head.openEyes();
       this.onReady(this);
     }
   }
@@ -140,7 +140,7 @@ export class CEntitySnake extends EnemyBase implements BossComponent, Target {
     this.isMove = hasFightBegun;
 
     playHiss();
-    this.head.wake();
+    this.head.openEyes();
     this.head.showGlint();
     for (const segment of this.segments.slice(1)) {
       if (segment !== this.tail) segment.flash();
@@ -319,7 +319,7 @@ export class CEntitySnake extends EnemyBase implements BossComponent, Target {
     if (this.segments.length === 0) this.die();
     else {
       lost.disable();
-      lost.burst(this.row.color);
+      lost.burstAndPay(this.row.color);
       this.setTail();
     }
   }

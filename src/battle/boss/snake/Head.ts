@@ -34,7 +34,7 @@ export class Head extends Segment {
     this.glint = addSkeleton(this.node, GLINT, 'hide', false, { y: -50 });
   }
 
-  wake(): void {
+  openEyes(): void {
     this.awakeEyes.opacity = 255;
     this.awakeEyes.run(act.forever(act.fadeTo(5 * frameTime, 25), act.fadeTo(11 * frameTime, 255)));
   }
@@ -59,7 +59,7 @@ export class Head extends Segment {
     const shaking = act.repeat(7, act.moveBy(2 * frameTime, 10, 0), act.moveBy(2 * frameTime, -10, 0));
     const burst = () => {
       for (const node of [this.awakeEyes, this.dazedEyes, this.glint.node]) node.destroy();
-      this.burst(color);
+      this.burstAndPay(color);
     };
 
     this.node.run(

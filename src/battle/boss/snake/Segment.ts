@@ -158,7 +158,7 @@ export class Segment {
     this.number = null;
   }
 
-  burst(color: Color): void {
+  burstAndPay(color: Color): void {
     this.image.destroy();
     this.link?.destroy();
     this.effect.die(this.gold, color, () => this.node.destroy());

@@ -24,7 +24,7 @@ const ENTRY_TOLERANCE = 10;
 const RETURN_TOLERANCE = 20;
 const CHASE_TOLERANCE = 5;
 
-/** The snake winds from side to side on its way down; `arrived` runs once its head is at `endY` or below. */
+/** The snake winds from side to side on its way down; `arrived` runs when its head has come down to `endY`. */
 export function entrySteering(
   startHeading: number,
   maxTurnSpeed: number,

@@ -15,7 +15,7 @@ export function openSnakeStage(record = {}, css = { x: 720, y: 1280 }) {
   return { ...arena, snake: (id: number) => arena.enter<CEntitySnake>(id) };
 }
 
-/** Nodes of the segments that have not burst yet, head first. */
+/** Nodes of the living segments, head first. */
 export const segmentNodes = (snake: CEntitySnake): Node[] =>
   snake.node
     .getAllInSubtree(Collider)

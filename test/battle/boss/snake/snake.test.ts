@@ -15,7 +15,7 @@ import { addRow } from '../arena';
 import { openSnakeStage, segmentNodes } from './pit';
 
 const distance = (a: Node, b: Node) => Math.hypot(a.x - b.x, a.y - b.y);
-const cut = (snake: CEntitySnake, damage: number) => snake.attack(0, damage, E_CTag.Boss_SnakeTail);
+const cutTail = (snake: CEntitySnake, damage: number) => snake.attack(0, damage, E_CTag.Boss_SnakeTail);
 
 describe('a snake', () => {
   it('enters in about five seconds, then waits until the fight begins', () => {
@@ -39,7 +39,7 @@ describe('a snake', () => {
     const { world, snake, step } = openSnakeStage();
     const boss = snake(4);
     const [head] = segmentNodes(boss);
-    const way = () => {
+    const distanceInOneSecond = () => {
       let sum = 0;
       for (let i = 0; i < 60; i++) {
         const { x, y } = head!;
@@ -48,9 +48,9 @@ describe('a snake', () => {
       }
       return Math.round(sum);
     };
-    expect(way()).toBe(220);
+    expect(distanceInOneSecond()).toBe(220);
     world.setTouching(false);
-    expect(way()).toBe(0);
+    expect(distanceInOneSecond()).toBe(0);
     world.setTouching(true);
   });
 
@@ -88,10 +88,10 @@ describe('a snake', () => {
     const shown = vi.spyOn(PfNum.prototype, 'setString');
     boss.attack(0, 10_000, E_CTag.Boss_SnakeHead + 6);
     expect(shown).not.toHaveBeenCalled();
-    cut(boss, 10_000);
+    cutTail(boss, 10_000);
     step();
     expect([segmentNodes(boss).length, shown.mock.calls.flat()]).toEqual([7, ['850']]);
-    cut(boss, 100.5);
+    cutTail(boss, 100.5);
     expect(shown.mock.lastCall).toEqual(['750']);
     shown.mockRestore();
   });
@@ -103,7 +103,7 @@ describe('a snake', () => {
     const free = vi.fn();
     boss.setDieCall(free);
     step(120);
-    for (let i = 0; i < 3; i++) cut(boss, 1e9);
+    for (let i = 0; i < 3; i++) cutTail(boss, 1e9);
     expect([boss.isDead, segmentNodes(boss).length, world.getRangeEnemys(boss.aimNode.toWorld(), 1)]).toEqual([
       true,
       0,
@@ -134,7 +134,7 @@ describe('a snake', () => {
     step(61);
     expect(shown.mock.calls.length).toBeGreaterThanOrEqual(8);
     shown.mockRestore();
-    cut(boss, 1e9);
+    cutTail(boss, 1e9);
     expect(boss.hasBuff(EnemyBuff.Firing)).toBe(false);
   });
 
@@ -154,12 +154,12 @@ describe('a snake', () => {
     Object.assign(column.node, { x, y: y - 370 });
     step(2);
     expect([...touched]).toEqual([boss.node]);
-    cut(boss, 1e9);
+    cutTail(boss, 1e9);
     step(2);
     expect(touched.size).toBe(0);
   });
 
-  it('calls `onReady` at once if its table row has no entry path; if the row has no segments, no snake is created', () => {
+  it('calls `onReady` at once if its table row has no entrance; if the row has no segments, no snake is created', () => {
     const { snake, ready } = openSnakeStage();
     const boss = snake(4);
     expect(ready.mock.calls).toEqual([[boss]]);
@@ -191,12 +191,12 @@ it('a cut on a snake’s tail plays the hurt sound twice, one on its armour once
   const { world, snake } = openSnakeStage();
   const boss = snake(1);
   const cry = vi.spyOn(GAudio, 'playEnemyHurtSound').mockImplementation(() => {});
-  cut(boss, 1);
+  cutTail(boss, 1);
   expect(cry.mock.calls.length).toBe(2);
   boss.attack(0, 1, E_CTag.Boss_SnakeHead);
   expect(cry.mock.calls.length).toBe(3);
   world.player.isDead = true;
-  cut(boss, 1e9);
+  cutTail(boss, 1e9);
   expect([cry.mock.calls.length, segmentNodes(boss).length]).toEqual([3, 8]);
   cry.mockRestore();
 });
@@ -214,7 +214,7 @@ it('four snakes come within four seconds and start by themselves; slow motion wo
   runSeconds(1);
   expect(heads.map((head, i) => distance(head, places[i] as Node) > 100)).toEqual([true, true, true, true]);
   const slows = snakes().map((one) => {
-    while (!one.isDead) cut(one, 1e12);
+    while (!one.isDead) cutTail(one, 1e12);
     world.setTouching(false);
     const slow = !GValue.PlayerTouching;
     world.setTouching(true);

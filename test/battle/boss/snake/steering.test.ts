@@ -16,7 +16,7 @@ const seconds = 0.0167;
 const box = { min: { x: -100, y: -200 }, max: { x: 100, y: 200 } };
 
 /** Moves the head by one `Steering`, and returns every position that it came to. */
-function go(steering: Steering, from: Pose, speed: number, steps: number): (Pose & { turn: number })[] {
+function moveHead(steering: Steering, from: Pose, speed: number, steps: number): (Pose & { turn: number })[] {
   let [at, turn] = [from, 0];
   return Array.from({ length: steps }, () => {
     const way = GFunc.get_speedXY_by_rotate(at.heading, speed * seconds);
@@ -26,7 +26,7 @@ function go(steering: Steering, from: Pose, speed: number, steps: number): (Pose
     return { ...to, turn };
   });
 }
-const turns = (places: readonly { turn: number }[]) =>
+const turnSpeedChanges = (places: readonly { turn: number }[]) =>
   places.map(({ turn }) => turn).filter((turn, i, all) => turn !== all[i - 1]);
 
 test('a snake’s trail returns former positions of the head, even when its buffer has wrapped, and across heading 0', () => {
@@ -47,14 +47,14 @@ test('an entering snake makes two wide turns on its way down, and arrives after 
   const arrived = () => {
     there ||= 1;
   };
-  const way = go(entrySteering(90, 210, box, 64, arrived), { x: 760, y: 400, heading: 90 }, 300, 304);
-  expect([there, turns(way)]).toEqual([1, [0, -210, 0, 210, 0]]);
+  const way = moveHead(entrySteering(90, 210, box, 64, arrived), { x: 760, y: 400, heading: 90 }, 300, 304);
+  expect([there, turnSpeedChanges(way)]).toEqual([1, [0, -210, 0, 210, 0]]);
   expect(way.at(-2)!.y).toBeGreaterThan(64);
 });
 
 it('a roaming snake turns when it leaves its box, and goes straight on once it faces the middle', () => {
   createHeadlessEngine();
-  const way = go(roamSteering(box, 200), { x: 0, y: 0, heading: 60 }, 220, 60 * 60);
+  const way = moveHead(roamSteering(box, 200), { x: 0, y: 0, heading: 60 }, 220, 60 * 60);
   expect(Math.max(...way.map(({ x, y }) => Math.max(Math.abs(x) - 100, Math.abs(y) - 200)))).toBeLessThan(160);
   expect([...new Set(way.map(({ turn }) => turn))].sort()).toEqual([-200, 0, 200]);
   expect(engine.random()).toBeLessThan(1);
