@@ -169,7 +169,9 @@ export class CEntityPlayer extends CEntityBase {
     for (const ring of this.rings) {
       ring.initSpeed = ring.kind.baseSpin * spinFactor;
       ring.speed = ring.initSpeed;
-      if (ring.holder) this.setRadius(ring, ring.kind.radius(ring.holder.knivesCmp.knives.length));
+      if (!ring.holder) continue;
+      const knifeCount = ring.holder.knivesCmp.knives.length;
+      this.setRadius(ring, ring.kind.radius(knifeCount));
     }
 
     for (const collider of this.node.getAllInSubtree(Collider)) collider.tag = this.teamID;
@@ -217,7 +219,7 @@ export class CEntityPlayer extends CEntityBase {
 
     if (!world.isGoldLevel) this.colEnemyCom.updateGameLogic();
     this.stateCom.updateGameLogic();
-    if (this.invincible) death.countInvincibleTime(this, dt);
+    if (this.invincible) death.updateInvincibility(this, dt);
     if (world.m_gameOver) GValue.PropMgr.clear();
   }
 
@@ -448,7 +450,7 @@ export class CEntityPlayer extends CEntityBase {
     death.die(this);
   }
   dieByEnemy(enemy: EntityEnemy): void {
-    death.dieByEnemy(this, enemy);
+    death.dieIfDeadly(this, enemy);
   }
   /** Called when a boss kills the hero by touch, not only for the snake. */
   dieBySnake(): void {
@@ -471,7 +473,7 @@ export class CEntityPlayer extends CEntityBase {
     this.skel_revive.node.active = false;
   }
   fickEnemys(): EntityEnemy[] {
-    return death.fickEnemys(this);
+    return death.pushEnemiesAway(this);
   }
   setInviceAble(on: boolean): void {
     this.mechaInvicible = on;
@@ -492,6 +494,6 @@ export class CEntityPlayer extends CEntityBase {
   }
   playMoveAct(from: Vec2, to: Vec2, done?: () => void): void {
     if (this.isDead) death.showAlive(this);
-    flights.flyFromTo(this, from, to, done);
+    flights.enterResultScreen(this, from, to, done);
   }
 }

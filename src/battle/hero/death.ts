@@ -66,7 +66,7 @@ function playDeathAnimation(hero: CEntityPlayer): void {
   if (hero.shadow) hero.shadow.active = false;
 }
 
-export function dieByEnemy(hero: CEntityPlayer, enemy: EntityEnemy): void {
+export function dieIfDeadly(hero: CEntityPlayer, enemy: EntityEnemy): void {
   if (!GValue.EntityWorld.isGoldLevel && isDeadly(enemy)) die(hero);
 }
 
@@ -94,16 +94,18 @@ export function revive(hero: CEntityPlayer): void {
   hero.invincible = true;
   hero.invincibleTime = INVINCIBLE_SECONDS;
   hero.uiNode.run(act.scaleTo(4 * frameTime, 1.4), act.scaleTo(5 * frameTime, 1));
-  hero.after(15 * frameTime, () => {
+
+  const showRingsAndBlink = () => {
     for (const holder of hero.ringHolders()) holder.revive();
     hero.updateState(hero.stateCom.state);
     hero.skinSpr.node.runTagged(BLINK, act.forever(act.fadeTo(0.08, 10), act.fadeTo(0.08, 255)));
-  });
+  };
+  hero.after(15 * frameTime, showRingsAndBlink);
 
   GAudio.playSound(Enum_Audio.revive);
   const nextTick = 0;
   hero.after(nextTick, () => hero.playReviveAnim());
-  hero.after(8 * frameTime, () => shockEnemies(hero));
+  hero.after(8 * frameTime, () => finishRevive(hero));
 }
 
 function showBody(hero: CEntityPlayer, scale: number): void {
@@ -125,9 +127,9 @@ export function showAlive(hero: CEntityPlayer): void {
 }
 
 /** Lets a shock wave hit the enemies around the hero. Then the battle goes on, with the hero in the strong state. */
-function shockEnemies(hero: CEntityPlayer): void {
+function finishRevive(hero: CEntityPlayer): void {
   const damage = Number(GConfig.getGbData(Enum_Gb.ReviveAtk)) * hero.initAttack;
-  const struck = fickEnemys(hero);
+  const struck = pushEnemiesAway(hero);
   for (const enemy of struck) enemy.hurtByPlayerRevive(damage);
 
   const secondsToWait = struck.length > 0 ? 0.4 : 0;
@@ -139,7 +141,7 @@ function shockEnemies(hero: CEntityPlayer): void {
 }
 
 /** Pushes the enemies in reach, except bosses, to the edge of the reach. Returns also those that can't be pushed. */
-export function fickEnemys(hero: CEntityPlayer): EntityEnemy[] {
+export function pushEnemiesAway(hero: CEntityPlayer): EntityEnemy[] {
   const reach = hero.radius + SHOCK_REACH;
   const centre = hero.getPositionForMap();
   const inReach = GValue.EntityWorld.Enemys.filter(({ isBoss, node }) => !isBoss && distance(centre, node) <= reach);
@@ -159,7 +161,7 @@ const canBePushed = (enemy: EntityEnemy) =>
   !enemy.hasAttribution(EnemyAttr.TrackOnce) &&
   enemy.getMoveType() !== EnemyMoveType.Static;
 
-export function countInvincibleTime(hero: CEntityPlayer, dt: number): void {
+export function updateInvincibility(hero: CEntityPlayer, dt: number): void {
   hero.invincibleTime -= dt;
   if (hero.invincibleTime >= 0) return;
 
