@@ -12,12 +12,12 @@ import { GAudio } from '../services/GAudio';
 import type { PanelOver } from './PanelOver';
 
 /** Removes `count` random knives from the main ring, and those at the same positions of the edge and side rings. */
-export function turnKnivesIntoCoins(panel: PanelOver, count: number): void {
+export function turnKnivesIntoCoins(panel: PanelOver, slotCount: number): void {
   GAudio.playSound(Enum_Audio.overWGold);
   const target = panel.node.toLocal(panel.goldIcon.toWorld());
   const { followPlayerOut, followPlayerEdge, followPlayerSide } = GValue.EntityWorld.player;
 
-  for (let i = 0; i < count; i++) {
+  for (let i = 0; i < slotCount; i++) {
     const slot = KVTools.random_int(0, followPlayerOut.knivesCmp.knives.length - 1);
     for (const ring of [followPlayerOut, followPlayerEdge, followPlayerSide]) {
       // taken off the list now, so that no other coin replaces the same knife
