@@ -64,7 +64,7 @@ export class CEntityPlayer extends CEntityBase {
     initSpeed: 0,
     speed: 0,
   }));
-  /** Carries the second weapon around the hero. */
+  /** Follows the hero, and holds the second weapon. */
   followPlayerIn: EntityPlayerDeputyFollow | null = null;
 
   /** Number in the names of the main weapon's images. */
@@ -76,7 +76,7 @@ export class CEntityPlayer extends CEntityBase {
   curAttack = 1;
   /** Base speed of the second weapon's ring, in degrees per second. */
   initDWSpeed = 0;
-  /** The numbers in field `var` of the equipped second weapon's upgrade row. */
+  /** Numbers in field `var` of the second weapon's row for its saved upgrade level, read when a stage starts. */
   dwParam: number[] = [];
 
   isDead = false;
@@ -86,7 +86,7 @@ export class CEntityPlayer extends CEntityBase {
   /** Whether the hero cannot die because the second weapon Mecha is at work. */
   mechaInvicible = false;
   shadow: Node | null = null;
-  /** `Direction` in which the view travelled when the hero entered the stage. */
+  /** `Direction` of the first part of the view's path, set when the hero flies into the stage. */
   inDirTag = 1;
 
   CMoveFix!: CHMoveFix;
@@ -134,7 +134,7 @@ export class CEntityPlayer extends CEntityBase {
     this.CMoveFix = node.getOrAdd(CHMoveFix);
 
     this.startBreathing();
-    // not earlier, because this also resets `stateCom`
+    // needs `stateCom`, which is created above
     this.resetAttr();
 
     const events = node.events<HeroEvents>();
@@ -282,6 +282,7 @@ export class CEntityPlayer extends CEntityBase {
     this.followPlayerIn?.addKnife(blade);
   }
 
+  /** Gives the hero the edge ring, still without knives. `addSideKnives` does that for the side ring. */
   addEdgeKnives(holder: CEntityFollowPlayer): void {
     this.ring(RingType.edge).holder = holder;
   }
@@ -381,7 +382,7 @@ export class CEntityPlayer extends CEntityBase {
     this.moveTouch.touching = on;
     this.moveTouch.touchFalseTime = 0;
   }
-  /** Ends the current drag, although the finger may still be down. */
+  /** Ends the current drag, although the finger may still be down. Can start slow motion. */
   stopMove(): void {
     this.moveTouch?.touchEndEvent();
   }
@@ -390,7 +391,7 @@ export class CEntityPlayer extends CEntityBase {
     this.moveTouch?.resume();
   }
 
-  // --- Second weapon: attack, state and animations
+  // --- Second weapon: attack, state and animations ("xuli" is the charging before an attack)
 
   /** Attack of the second weapon's blades. */
   get dWAtk(): number {
@@ -425,6 +426,7 @@ export class CEntityPlayer extends CEntityBase {
   showSawBackLight(): void {
     this.animCom.showSawBackLight();
   }
+  /** Hides the charging animation. */
   playerEleAttack(): void {
     this.animCom.hideXuliAnim();
   }
@@ -485,7 +487,7 @@ export class CEntityPlayer extends CEntityBase {
     flights.leaveHomeScreen(this, done);
   }
   playerEnterGameAct(arrived?: () => void, ringsShown?: () => void): void {
-    // already now, so that a finger that goes down during the flight can drag the hero after it
+    // already now, so that the lifting of a finger that went down during the flight is noticed
     this.touchNode.getOrAdd(CMoveByTouch);
     flights.enterStage(this, arrived, ringsShown);
   }

@@ -23,7 +23,7 @@ export class CMoveByTouch extends Component {
   /** Runs before the world's tick. */
   static override order = -1001;
 
-  /** False after the finger was lifted or the app hidden. Time slows down if `touchFalseTime` exceeds `SLOW_AFTER`. */
+  /** If false, slow motion can begin as soon as `touchFalseTime` exceeds `SLOW_AFTER`. */
   touching = true;
   /** Seconds counted since `touching` became false; after the app was hidden they begin at `SLOW_AFTER`. */
   touchFalseTime = 0;
@@ -54,7 +54,7 @@ export class CMoveByTouch extends Component {
     shellAds()?.hideBanner();
   }
 
-  /** `onFirstTouch` is called once, at the next touch; until then the hero can't be dragged. */
+  /** If `onFirstTouch` is given, the next finger that goes down calls it; until then the hero can't be dragged. */
   init(player: CEntityPlayer, onFirstTouch: (() => void) | null = null): void {
     this.player = player;
     this.target = player.node;
@@ -72,12 +72,11 @@ export class CMoveByTouch extends Component {
     this.resume();
   }
 
-  /** Whether a finger may drag the hero: touches are enabled, and `onFirstTouch` is not waiting for one. */
   private get canDrag(): boolean {
     return this.isEnabled && !this.touchCall;
   }
 
-  /** Lets a finger that is already down drag the hero, unless another finger does. */
+  /** Lets a finger that is already down drag the hero, if dragging is allowed and no other finger does it. */
   resume(): void {
     if (this.canDrag && this.firstTouchId === NO_FINGER) this.firstTouchId = ANY_FINGER;
   }
@@ -85,6 +84,7 @@ export class CMoveByTouch extends Component {
   private touchStartEvent(touch: Touch): void {
     if (!this.isEnabled) return;
     const onFirstTouch = this.touchCall;
+    // before `beginDrag`, which does nothing while `touchCall` is set
     this.touchCall = null;
     this.beginDrag(touch);
     onFirstTouch?.();
@@ -139,7 +139,7 @@ export class CMoveByTouch extends Component {
     }
   }
 
-  /** The app is being hidden: on return the battle is slow until a finger touches the screen. */
+  /** If the hero can be dragged, the battle is slow on return to the app, until a finger touches the screen. */
   private onAppHidden(): void {
     if (!this.canDrag) return;
     this.touching = false;
@@ -153,7 +153,7 @@ export class CMoveByTouch extends Component {
     if (this.touchFalseTime > SLOW_AFTER) GValue.EntityWorld.setTouching(false);
   }
 
-  /** A fast swipe touches only the first enemy in `Enemys` that is on its path, even if that enemy is harmless. */
+  /** A fast swipe touches only one enemy on its path, even if that enemy sleeps and the others are awake. */
   private touchEnemyOnPath(from: Vec2, to: Vec2): void {
     const { Enemys, mapMgr } = GValue.EntityWorld;
     const { x, y } = mapMgr.mapTop;

@@ -70,7 +70,6 @@ export function dieIfDeadly(hero: CEntityPlayer, enemy: EntityEnemy): void {
   if (!GValue.EntityWorld.isGoldLevel && isDeadly(enemy)) die(hero);
 }
 
-/** Called when the death animation has ended. */
 export function offerReviveOrLose(hero: CEntityPlayer): void {
   const world = GValue.EntityWorld;
   hero.node.active = false;
@@ -81,12 +80,12 @@ export function offerReviveOrLose(hero: CEntityPlayer): void {
   else lose();
 }
 
-/** Shows the hero again, but `isDead` stays true until `shockEnemies` has pushed away the enemies around the hero. */
+/** Shows the hero again, but `isDead` stays true until `finishRevive` has pushed away the enemies around the hero. */
 export function revive(hero: CEntityPlayer): void {
   const world = GValue.EntityWorld;
   world.reviveCount++;
   hero.moveTouch?.init(hero);
-  // until the player closes the boss card, the hero can't be dragged
+  // `init` has allowed dragging, but it must wait until the boss's introduction is over
   if (world.isIntroducingBoss) hero.touchAble = false;
 
   const startScale = 0.7;
@@ -115,7 +114,7 @@ function showBody(hero: CEntityPlayer, scale: number): void {
   Object.assign(hero.uiNode, { active: true, x: 0, y: 0, opacity: 255, scaleX: scale, scaleY: scale });
 }
 
-/** Shows a dead hero alive again, with closed rings: a lost gold stage counts as won, and its result shows the hero. */
+/** Makes a dead hero look alive, with closed knife rings: a gold stage counts as won even after the hero's death. */
 export function showAlive(hero: CEntityPlayer): void {
   showBody(hero, 1);
   for (const { holder } of hero.rings) {

@@ -21,7 +21,7 @@ const viewSize = () => ({
   height: GValue.Size_View.height / GValue.MapScale,
 });
 
-/** Scales everything that turns around the hero; a scale of 0 closes the rings. `done` is called at the end. */
+/** Scales the knife rings and the second weapon; a scale of 0 hides them. `done` is called at the end. */
 function scaleRings(
   hero: CEntityPlayer,
   { scale, frames }: Record<'scale' | 'frames', number>,

@@ -154,7 +154,6 @@ export class MapManager extends Component {
     GFunc.create_skel(addNode(this.effectNode, 'goldRim', look), 'skel_goldlv_rim', 'play', true);
   }
 
-  /** Stores the map's record; returns false if the map can't be played. */
   private storeMapIfPlayable(map: MapData): boolean {
     const path = map.vL;
     const hasEqualNeighbours = path.some(({ x, y }, i) => i > 0 && x === path[i - 1]!.x && y === path[i - 1]!.y);
@@ -333,6 +332,7 @@ export class MapManager extends Component {
     this.rescueWave?.removePassedRow(this.mapTop.y);
   }
 
+  /** Wakes the sleeping enemies that are due. */
   checkAreaEnemy(): void {
     this.sleepers.wakeInView(this.mapTop);
   }
