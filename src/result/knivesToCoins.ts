@@ -11,7 +11,7 @@ import { act, type Node, type Vec2 } from '../engine';
 import { GAudio } from '../services/GAudio';
 import type { PanelOver } from './PanelOver';
 
-/** Removes `count` random knives from the main ring, and those at the same positions of the edge and side rings. */
+/** Picks `slotCount` random slots of the knife rings. In each slot, the knives of all rings turn into coins. */
 export function turnKnivesIntoCoins(panel: PanelOver, slotCount: number): void {
   GAudio.playSound(Enum_Audio.overWGold);
   const target = panel.node.toLocal(panel.goldIcon.toWorld());

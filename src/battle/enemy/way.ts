@@ -85,7 +85,7 @@ export function directionAroundBlocks(from: Vec2, target: Vec2, radius: number, 
 
   /** The nearest corner at which to pass a block in `list`, or a corner of another block in front of that one. */
   function nextCorner(start: Vec2, list: readonly Rect[], rotation: Rotation): Vec2 {
-    cornerSearches++; // starts at 0 for each path
+    cornerSearches++;
     let best: Vec2 = { x: 0, y: 0 };
     let shortest = Number.POSITIVE_INFINITY;
 
@@ -110,7 +110,7 @@ export function directionAroundBlocks(from: Vec2, target: Vec2, radius: number, 
     let at = from;
     let lengthToLastCorner = 0;
     let blocksAhead = firstBlocks; // those between `from` and `target`
-    cornerSearches = 0;
+    cornerSearches = 0; // calls of `nextCorner` for this path
 
     while (blocksAhead.length > 0) {
       const next = nextCorner(at, blocksAhead, rotation);
