@@ -29,7 +29,7 @@ const SWELL: readonly {
 
 const INVINCIBLE_SECONDS = 5;
 /** Tag of the blinking, so that it can be stopped while other actions go on. */
-const BLINK = 1001;
+const BLINK_TAG = 1001;
 /** The shock wave of a revive, or of the second weapon Mecha, reaches this far outside the main ring. */
 const SHOCK_REACH = 250;
 const PUSH_SECONDS = 0.37;
@@ -97,7 +97,7 @@ export function revive(hero: CEntityPlayer): void {
   const showRingsAndBlink = () => {
     for (const holder of hero.ringHolders()) holder.revive();
     hero.updateState(hero.stateCom.state);
-    hero.skinSpr.node.runTagged(BLINK, act.forever(act.fadeTo(0.08, 10), act.fadeTo(0.08, 255)));
+    hero.skinSpr.node.runTagged(BLINK_TAG, act.forever(act.fadeTo(0.08, 10), act.fadeTo(0.08, 255)));
   };
   hero.after(15 * frameTime, showRingsAndBlink);
 
@@ -165,6 +165,6 @@ export function updateInvincibility(hero: CEntityPlayer, dt: number): void {
   if (hero.invincibleTime >= 0) return;
 
   hero.invincible = false;
-  hero.skinSpr.node.stop(BLINK);
+  hero.skinSpr.node.stop(BLINK_TAG);
   hero.skinSpr.node.opacity = 255;
 }

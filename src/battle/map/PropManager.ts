@@ -4,7 +4,7 @@ import { PropType } from '../../common/Types';
 import { Component } from '../../engine';
 
 /** The overlay of the slow prop begins to fade out this many seconds before the prop ends. */
-const FADE = 0.2;
+const FADE_SECONDS = 0.2;
 
 interface ActiveProp {
   kind: PropType;
@@ -63,7 +63,8 @@ export class PropManager extends Component {
   updateGameLogic(dt: number): void {
     for (const prop of [...this.activeProps]) {
       prop.elapsed += dt;
-      if (prop.kind === PropType.Slow && prop.duration - prop.elapsed < FADE) GValue.EffectUI.showPropSlowAnim(false);
+      if (prop.kind === PropType.Slow && prop.duration - prop.elapsed < FADE_SECONDS)
+        GValue.EffectUI.showPropSlowAnim(false);
       GValue.EntityWorld.gameUI.refreshPropProgress(prop.kind, this.getProgress(prop.kind));
       if (prop.elapsed > prop.duration) this.removeProp(prop.kind);
     }
