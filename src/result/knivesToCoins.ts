@@ -11,13 +11,13 @@ import { act, type Node, type Vec2 } from '../engine';
 import { GAudio } from '../services/GAudio';
 import type { PanelOver } from './PanelOver';
 
-/** Removes `count` random knives from the main ring, and those at the same positions of the edge and side rings. */
-export function turnKnivesIntoCoins(panel: PanelOver, count: number): void {
+/** Picks `slotCount` random slots of the knife rings. In each slot, the knives of all rings turn into coins. */
+export function turnKnivesIntoCoins(panel: PanelOver, slotCount: number): void {
   GAudio.playSound(Enum_Audio.overWGold);
   const target = panel.node.toLocal(panel.goldIcon.toWorld());
   const { followPlayerOut, followPlayerEdge, followPlayerSide } = GValue.EntityWorld.player;
 
-  for (let i = 0; i < count; i++) {
+  for (let i = 0; i < slotCount; i++) {
     const slot = KVTools.random_int(0, followPlayerOut.knivesCmp.knives.length - 1);
     for (const ring of [followPlayerOut, followPlayerEdge, followPlayerSide]) {
       // taken off the list now, so that no other coin replaces the same knife

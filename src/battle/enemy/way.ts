@@ -50,7 +50,7 @@ function crossesEdges({ x, y, width, height }: Rect, a: Vec2, b: Vec2): boolean 
 
 /** The direction in which an enemy must go to get around the blocks to `target`. Its length means nothing. */
 export function directionAroundBlocks(from: Vec2, target: Vec2, radius: number, blocks: readonly Rect[]): Vec2 {
-  let searches = 0;
+  let cornerSearches = 0;
 
   /** The blocks around which an enemy must go to get from `start` to `target`. */
   function blocksInTheWay(start: Vec2): Rect[] {
@@ -85,13 +85,13 @@ export function directionAroundBlocks(from: Vec2, target: Vec2, radius: number, 
 
   /** The nearest corner at which to pass a block in `list`, or a corner of another block in front of that one. */
   function nextCorner(start: Vec2, list: readonly Rect[], rotation: Rotation): Vec2 {
-    searches++; // starts at 0 for each path
+    cornerSearches++;
     let best: Vec2 = { x: 0, y: 0 };
     let shortest = Number.POSITIVE_INFINITY;
 
     for (const block of list) {
       let corner = cornerToPass(block, start, radius, rotation);
-      if (searches < MAX_SEARCHES) {
+      if (cornerSearches < MAX_SEARCHES) {
         const blocksInFront = blocksOnLine(start, corner).filter((other) => other !== block);
         if (blocksInFront.length > 0) corner = nextCorner(start, blocksInFront, rotation);
       }
@@ -105,16 +105,16 @@ export function directionAroundBlocks(from: Vec2, target: Vec2, radius: number, 
   }
 
   /** Goes from corner to corner towards the target, always the same way around the blocks. */
-  function findPath(rotation: Rotation, nameInLog: string): { firstPoint: Vec2; length: number } {
+  function findPath(rotation: Rotation, nameInLog: string): { firstPoint: Vec2; lengthToLastCorner: number } {
     const points: Vec2[] = [];
     let at = from;
-    let length = 0;
+    let lengthToLastCorner = 0;
     let blocksAhead = firstBlocks; // those between `from` and `target`
-    searches = 0;
+    cornerSearches = 0; // calls of `nextCorner` for this path
 
     while (blocksAhead.length > 0) {
       const next = nextCorner(at, blocksAhead, rotation);
-      length += distance(at, next);
+      lengthToLastCorner += distance(at, next);
       const isLoop = points.some(({ x, y }) => x === next.x && y === next.y);
       if (isLoop) break;
 
@@ -126,7 +126,7 @@ export function directionAroundBlocks(from: Vec2, target: Vec2, radius: number, 
       }
       blocksAhead = blocksInTheWay(at);
     }
-    return { firstPoint: points[0] ?? target, length };
+    return { firstPoint: points[0] ?? target, lengthToLastCorner };
   }
 
   const firstBlocks = blocksInTheWay(from);
@@ -134,7 +134,7 @@ export function directionAroundBlocks(from: Vec2, target: Vec2, radius: number, 
 
   if (firstBlocks.length > MAX_BLOCKS) {
     const clockwise = nextCorner(from, firstBlocks, 'clockwise');
-    searches = 0;
+    cornerSearches = 0;
     const counter = nextCorner(from, firstBlocks, 'counter');
     const nearer = distance(clockwise, target) < distance(counter, target) ? clockwise : counter;
     return subtract(nearer, from);
@@ -142,8 +142,9 @@ export function directionAroundBlocks(from: Vec2, target: Vec2, radius: number, 
 
   const clockwise = findPath('clockwise', 'way0');
   const counter = findPath('counter', 'way1');
-  if (clockwise.length > counter.length && counter.length > 0) return subtract(counter.firstPoint, from);
-  return subtract(clockwise.length > 0 ? clockwise.firstPoint : target, from);
+  const isCounterShorter = clockwise.lengthToLastCorner > counter.lengthToLastCorner;
+  if (isCounterShorter && counter.lengthToLastCorner > 0) return subtract(counter.firstPoint, from);
+  return subtract(clockwise.lengthToLastCorner > 0 ? clockwise.firstPoint : target, from);
 }
 
 /** The next corner on the way around a block, for a body at (`px`, `py`). Clockwise, the corners come in this order:

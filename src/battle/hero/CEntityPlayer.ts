@@ -64,7 +64,7 @@ export class CEntityPlayer extends CEntityBase {
     initSpeed: 0,
     speed: 0,
   }));
-  /** Carries the second weapon around the hero. */
+  /** Follows the hero, and holds the second weapon. */
   followPlayerIn: EntityPlayerDeputyFollow | null = null;
 
   /** Number in the names of the main weapon's images. */
@@ -76,7 +76,7 @@ export class CEntityPlayer extends CEntityBase {
   curAttack = 1;
   /** Base speed of the second weapon's ring, in degrees per second. */
   initDWSpeed = 0;
-  /** The numbers in field `var` of the equipped second weapon's upgrade row. */
+  /** Numbers in field `var` of the second weapon's row for its saved upgrade level, read when a stage starts. */
   dwParam: number[] = [];
 
   isDead = false;
@@ -86,7 +86,7 @@ export class CEntityPlayer extends CEntityBase {
   /** Whether the hero cannot die because the second weapon Mecha is at work. */
   mechaInvicible = false;
   shadow: Node | null = null;
-  /** `Direction` in which the view travelled when the hero entered the stage. */
+  /** `Direction` of the first part of the view's path, set when the hero flies into the stage. */
   inDirTag = 1;
 
   CMoveFix!: CHMoveFix;
@@ -134,7 +134,7 @@ export class CEntityPlayer extends CEntityBase {
     this.CMoveFix = node.getOrAdd(CHMoveFix);
 
     this.startBreathing();
-    // not earlier, because this also resets `stateCom`
+    // needs `stateCom`, which is created above
     this.resetAttr();
 
     const events = node.events<HeroEvents>();
@@ -169,7 +169,9 @@ export class CEntityPlayer extends CEntityBase {
     for (const ring of this.rings) {
       ring.initSpeed = ring.kind.baseSpin * spinFactor;
       ring.speed = ring.initSpeed;
-      if (ring.holder) this.setRadius(ring, ring.kind.radius(ring.holder.knivesCmp.knives.length));
+      if (!ring.holder) continue;
+      const knifeCount = ring.holder.knivesCmp.knives.length;
+      this.setRadius(ring, ring.kind.radius(knifeCount));
     }
 
     for (const collider of this.node.getAllInSubtree(Collider)) collider.tag = this.teamID;
@@ -217,7 +219,7 @@ export class CEntityPlayer extends CEntityBase {
 
     if (!world.isGoldLevel) this.colEnemyCom.updateGameLogic();
     this.stateCom.updateGameLogic();
-    if (this.invincible) death.countInvincibleTime(this, dt);
+    if (this.invincible) death.updateInvincibility(this, dt);
     if (world.m_gameOver) GValue.PropMgr.clear();
   }
 
@@ -280,6 +282,7 @@ export class CEntityPlayer extends CEntityBase {
     this.followPlayerIn?.addKnife(blade);
   }
 
+  /** Gives the hero the edge ring, still without knives. `addSideKnives` does that for the side ring. */
   addEdgeKnives(holder: CEntityFollowPlayer): void {
     this.ring(RingType.edge).holder = holder;
   }
@@ -379,7 +382,7 @@ export class CEntityPlayer extends CEntityBase {
     this.moveTouch.touching = on;
     this.moveTouch.touchFalseTime = 0;
   }
-  /** Ends the current drag, although the finger may still be down. */
+  /** Ends the current drag, although the finger may still be down. Can start slow motion. */
   stopMove(): void {
     this.moveTouch?.touchEndEvent();
   }
@@ -388,7 +391,7 @@ export class CEntityPlayer extends CEntityBase {
     this.moveTouch?.resume();
   }
 
-  // --- Second weapon: attack, state and animations
+  // --- Second weapon: attack, state and animations ("xuli" is the charging before an attack)
 
   /** Attack of the second weapon's blades. */
   get dWAtk(): number {
@@ -423,6 +426,7 @@ export class CEntityPlayer extends CEntityBase {
   showSawBackLight(): void {
     this.animCom.showSawBackLight();
   }
+  /** Hides the charging animation. */
   playerEleAttack(): void {
     this.animCom.hideXuliAnim();
   }
@@ -448,7 +452,7 @@ export class CEntityPlayer extends CEntityBase {
     death.die(this);
   }
   dieByEnemy(enemy: EntityEnemy): void {
-    death.dieByEnemy(this, enemy);
+    death.dieIfDeadly(this, enemy);
   }
   /** Called when a boss kills the hero by touch, not only for the snake. */
   dieBySnake(): void {
@@ -471,7 +475,7 @@ export class CEntityPlayer extends CEntityBase {
     this.skel_revive.node.active = false;
   }
   fickEnemys(): EntityEnemy[] {
-    return death.fickEnemys(this);
+    return death.pushEnemiesAway(this);
   }
   setInviceAble(on: boolean): void {
     this.mechaInvicible = on;
@@ -483,7 +487,7 @@ export class CEntityPlayer extends CEntityBase {
     flights.leaveHomeScreen(this, done);
   }
   playerEnterGameAct(arrived?: () => void, ringsShown?: () => void): void {
-    // already now, so that a finger that goes down during the flight can drag the hero after it
+    // already now, so that the lifting of a finger that went down during the flight is noticed
     this.touchNode.getOrAdd(CMoveByTouch);
     flights.enterStage(this, arrived, ringsShown);
   }
@@ -492,6 +496,6 @@ export class CEntityPlayer extends CEntityBase {
   }
   playMoveAct(from: Vec2, to: Vec2, done?: () => void): void {
     if (this.isDead) death.showAlive(this);
-    flights.flyFromTo(this, from, to, done);
+    flights.enterResultScreen(this, from, to, done);
   }
 }

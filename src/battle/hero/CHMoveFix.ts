@@ -1,4 +1,4 @@
-/** During a stage, keeps the hero out of walls and blocks, and inside the view. */
+/** During a stage, moves the hero out of walls and blocks, and then back into the view. */
 import { GValue } from '../../common/GValue';
 import { type Collider, Component } from '../../engine';
 import { BLOCK_TAG, blockSize, positionAtWall, positionInSpaceOf, sideOfBlock } from '../contact/limits';

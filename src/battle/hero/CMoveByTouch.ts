@@ -23,7 +23,7 @@ export class CMoveByTouch extends Component {
   /** Runs before the world's tick. */
   static override order = -1001;
 
-  /** False after the finger was lifted or the app hidden. Time slows down if `touchFalseTime` exceeds `SLOW_AFTER`. */
+  /** If false, slow motion can begin as soon as `touchFalseTime` exceeds `SLOW_AFTER`. */
   touching = true;
   /** Seconds counted since `touching` became false; after the app was hidden they begin at `SLOW_AFTER`. */
   touchFalseTime = 0;
@@ -54,7 +54,7 @@ export class CMoveByTouch extends Component {
     shellAds()?.hideBanner();
   }
 
-  /** `onFirstTouch` is called once, at the next touch; until then the hero can't be dragged. */
+  /** If `onFirstTouch` is given, the next finger that goes down calls it; until then the hero can't be dragged. */
   init(player: CEntityPlayer, onFirstTouch: (() => void) | null = null): void {
     this.player = player;
     this.target = player.node;
@@ -72,22 +72,22 @@ export class CMoveByTouch extends Component {
     this.resume();
   }
 
-  /** Whether a finger may drag the hero: touches are enabled, and `onFirstTouch` is not waiting for one. */
   private get canDrag(): boolean {
     return this.isEnabled && !this.touchCall;
   }
 
-  /** Lets a finger that is already down drag the hero, unless another finger does. */
+  /** Lets a finger that is already down drag the hero, if dragging is allowed and no other finger does it. */
   resume(): void {
     if (this.canDrag && this.firstTouchId === NO_FINGER) this.firstTouchId = ANY_FINGER;
   }
 
   private touchStartEvent(touch: Touch): void {
     if (!this.isEnabled) return;
-    const call = this.touchCall;
+    const onFirstTouch = this.touchCall;
+    // before `beginDrag`, which does nothing while `touchCall` is set
     this.touchCall = null;
     this.beginDrag(touch);
-    call?.();
+    onFirstTouch?.();
   }
 
   private beginDrag({ id }: Touch): void {
@@ -119,7 +119,7 @@ export class CMoveByTouch extends Component {
 
     const from = { x: target.x, y: target.y };
     const to = { x: from.x + pendingMove.x, y: from.y + pendingMove.y };
-    if (distance(from, to) > SWEEP_FROM) this.sweepEnemies(from, to);
+    if (distance(from, to) > SWEEP_FROM) this.touchEnemyOnPath(from, to);
     const end = this.stopAtBlocks(from, to);
     target.x = end.x;
     target.y = end.y;
@@ -139,7 +139,7 @@ export class CMoveByTouch extends Component {
     }
   }
 
-  /** The app is being hidden: on return the battle is slow until a finger touches the screen. */
+  /** If the hero can be dragged, the battle is slow on return to the app, until a finger touches the screen. */
   private onAppHidden(): void {
     if (!this.canDrag) return;
     this.touching = false;
@@ -153,13 +153,13 @@ export class CMoveByTouch extends Component {
     if (this.touchFalseTime > SLOW_AFTER) GValue.EntityWorld.setTouching(false);
   }
 
-  /** A fast swipe touches only the first enemy in `Enemys` that is on its path, even if that enemy is harmless. */
-  private sweepEnemies(from: Vec2, to: Vec2): void {
+  /** A fast swipe touches only one enemy on its path, even if that enemy sleeps and the others are awake. */
+  private touchEnemyOnPath(from: Vec2, to: Vec2): void {
     const { Enemys, mapMgr } = GValue.EntityWorld;
     const { x, y } = mapMgr.mapTop;
     const hit = Enemys.find(({ isJustThrown, node, radius }) => {
       const centre = { x: node.x + x, y: node.y + y };
-      return !isJustThrown && radius > 0 && distance(centre, nearestOnPath(centre, from, to)) <= radius;
+      return !isJustThrown && radius > 0 && distance(centre, nearestPointOnPath(centre, from, to)) <= radius;
     });
     if (hit) this.player.dieByEnemy(hit);
   }
@@ -174,14 +174,14 @@ export class CMoveByTouch extends Component {
       const centre = positionInSpaceOf(this.target, collider.node);
       const block = { x: centre.x - width / 2, y: centre.y - height / 2, width, height };
       // the scrolling map may have moved the block over the hero since the last tick
-      const start = isInside(from, block) ? nearestOutside(block, from) : from;
+      const start = isInside(from, block) ? nearestPointOutside(block, from) : from;
       if (crossesOutline(start, end, block)) end = lastPointBefore(block, start, end);
     }
     return end;
   }
 }
 
-function nearestOnPath(point: Vec2, from: Vec2, to: Vec2): Vec2 {
+function nearestPointOnPath(point: Vec2, from: Vec2, to: Vec2): Vec2 {
   const path = { x: to.x - from.x, y: to.y - from.y };
   const dot = (point.x - from.x) * path.x + (point.y - from.y) * path.y;
   const share = dot / (path.x * path.x + path.y * path.y);
@@ -192,7 +192,7 @@ function nearestOnPath(point: Vec2, from: Vec2, to: Vec2): Vec2 {
 const isInside = ({ x, y }: Vec2, box: Rect) =>
   x >= box.x && x <= box.x + box.width && y >= box.y && y <= box.y + box.height;
 
-function nearestOutside({ x, y, width, height }: Rect, point: Vec2): Vec2 {
+function nearestPointOutside({ x, y, width, height }: Rect, point: Vec2): Vec2 {
   const exits = [
     { x: x - 1, y: point.y },
     { x: x + width + 1, y: point.y },

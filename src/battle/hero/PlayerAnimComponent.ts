@@ -15,7 +15,7 @@ type Callback = () => void;
 export class PlayerAnimComponent extends Component {
   isReady = false;
 
-  /** Skeletons of each weapon, in the order of `Charge.skeletons`. The lists may have gaps while files are loading. */
+  /** The skeletons played here, by weapon, in the order of `Charge.skeletons`. Gaps: files that are still loading. */
   private readonly skeletons = new Map<number, Skeleton[]>();
   private readonly callbacks = new Map<number, Callback | undefined>();
   private mechaOverCall: Callback | undefined;

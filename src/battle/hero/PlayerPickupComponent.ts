@@ -9,7 +9,7 @@ import { distance } from '../motion/headings';
 import type { CEntityPlayer } from './CEntityPlayer';
 import type { HeroEvents } from './events';
 
-/** The reach for knives goes this far beyond the ring. */
+/** The hero's reach for knives goes this far beyond the radius of one of the rings. */
 const REACH = 40;
 
 export class PlayerPickupComponent extends Component {
@@ -49,7 +49,6 @@ export class PlayerPickupComponent extends Component {
     }
   }
 
-  /** Tells the parts of the knife, then the hero, that the knife belongs to the ring now. */
   private putOnRing(knife: CEntityKnife, ring: RingKind): void {
     knife.node.opacity = 255;
     knife.removeDropUI();

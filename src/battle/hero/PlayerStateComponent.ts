@@ -23,6 +23,7 @@ export class PlayerStateComponent extends Component {
     this.node.events<HeroEvents>().on('prop', this.getProp, this);
   }
 
+  /** Called when the hero has reached a prop. */
   private getProp(prop: EntityProp): void {
     const kind = prop.propId;
     GValue.EntityWorld.removeProp(prop);
@@ -36,7 +37,7 @@ export class PlayerStateComponent extends Component {
     GValue.PropMgr.addProp(kind, seconds);
     this.showCaption(
       `prop_f_${kind}`,
-      act.together(rise({ frames: 8, y: 5, scale: 1.46 }), act.fadeTo(8 * frameTime, 0)),
+      act.together(riseAndGrow({ frames: 8, y: 5, scale: 1.46 }), act.fadeTo(8 * frameTime, 0)),
     );
   }
 
@@ -61,7 +62,7 @@ export class PlayerStateComponent extends Component {
     this.showCaption(
       'invicible',
       act.sequence(
-        act.together(rise({ frames: 6, y: 5, scale: 1.46 }), act.fadeTo(6 * frameTime, 51)),
+        act.together(riseAndGrow({ frames: 6, y: 5, scale: 1.46 }), act.fadeTo(6 * frameTime, 51)),
         act.fadeTo(4 * frameTime, 0),
       ),
     );
@@ -71,12 +72,12 @@ export class PlayerStateComponent extends Component {
   private showCaption(frame: string, leave: Action): void {
     const captionLayer = this.node.child('blast') ?? addNode(this.node, 'blast', { y: CAPTION_HEIGHT });
     const caption = addImage(captionLayer, frame, { scale: 0.94 });
-    caption.run(rise({ frames: 4, y: 3, scale: 1.2 }), leave, act.destroySelf);
+    caption.run(riseAndGrow({ frames: 4, y: 3, scale: 1.2 }), leave, act.destroySelf);
 
     const flash = addImage(captionLayer, 'pa1_3');
     flash.run(act.together(act.scaleTo(10 * frameTime, 2.5, 0.36), act.fadeTo(10 * frameTime, 0)), act.destroySelf);
   }
 }
 
-const rise = ({ frames, y, scale }: Record<'frames' | 'y' | 'scale', number>) =>
+const riseAndGrow = ({ frames, y, scale }: Record<'frames' | 'y' | 'scale', number>) =>
   act.together(act.moveTo(frames * frameTime, 0, y), act.scaleTo(frames * frameTime, scale));

@@ -4,12 +4,12 @@ import { act, Component, type Node, type Vec2 } from '../../engine';
 import { GFunc } from '../../services/GFunc';
 
 const GAP = 80;
-/** Each slot of the column repeats the movements of the one ahead after this many seconds. */
+/** Captives follow the hero in a column: each position in it moves this many seconds later than the one ahead. */
 const DELAY = 0.05;
 const JOIN_SECONDS = 0.5;
 
 export class RescueComponent extends Component {
-  /** The column's slots, beginning next to the hero; captives become children of these nodes. */
+  /** The positions in the column, beginning next to the hero. Freed captives become children of these nodes. */
   readonly nodeArr: Node[] = [];
   readonly rescueArr: Node[] = [];
   private player!: Node;
@@ -32,7 +32,7 @@ export class RescueComponent extends Component {
     this.gameing = true;
   }
 
-  /** If the column is full, the captive shares the last slot. */
+  /** Gives the captive the next free position in the column, or the last one if none is free. */
   addRescue(captive: Node): void {
     const slot = this.nodeArr[Math.min(this.rescueArr.length, this.nodeArr.length - 1)];
     if (!slot) return;
@@ -41,7 +41,6 @@ export class RescueComponent extends Component {
     captive.run(act.moveTo(JOIN_SECONDS, 0, 0));
   }
 
-  /** Moves all slots of the column as the hero has just moved, each a little later than the slot ahead of it. */
   override lateUpdate(): void {
     if (!this.gameing) return;
     const { x, y } = this.player;

@@ -1,4 +1,4 @@
-/** The animations that second weapons play around the hero while they charge up for an attack. */
+/** The skeletons that are shown around the hero while a second weapon charges up. */
 import { DWType } from '../../common/Types';
 
 export interface Charge {

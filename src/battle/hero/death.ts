@@ -29,7 +29,7 @@ const SWELL: readonly {
 
 const INVINCIBLE_SECONDS = 5;
 /** Tag of the blinking, so that it can be stopped while other actions go on. */
-const BLINK = 1001;
+const BLINK_TAG = 1001;
 /** The shock wave of a revive, or of the second weapon Mecha, reaches this far outside the main ring. */
 const SHOCK_REACH = 250;
 const PUSH_SECONDS = 0.37;
@@ -66,11 +66,10 @@ function playDeathAnimation(hero: CEntityPlayer): void {
   if (hero.shadow) hero.shadow.active = false;
 }
 
-export function dieByEnemy(hero: CEntityPlayer, enemy: EntityEnemy): void {
+export function dieIfDeadly(hero: CEntityPlayer, enemy: EntityEnemy): void {
   if (!GValue.EntityWorld.isGoldLevel && isDeadly(enemy)) die(hero);
 }
 
-/** Called when the death animation has ended. */
 export function offerReviveOrLose(hero: CEntityPlayer): void {
   const world = GValue.EntityWorld;
   hero.node.active = false;
@@ -81,12 +80,12 @@ export function offerReviveOrLose(hero: CEntityPlayer): void {
   else lose();
 }
 
-/** Shows the hero again, but `isDead` stays true until `shockEnemies` has pushed away the enemies around the hero. */
+/** Shows the hero again, but `isDead` stays true until `finishRevive` has pushed away the enemies around the hero. */
 export function revive(hero: CEntityPlayer): void {
   const world = GValue.EntityWorld;
   world.reviveCount++;
   hero.moveTouch?.init(hero);
-  // until the player closes the boss card, the hero can't be dragged
+  // `init` has allowed dragging, but it must wait until the boss's introduction is over
   if (world.isIntroducingBoss) hero.touchAble = false;
 
   const startScale = 0.7;
@@ -94,16 +93,18 @@ export function revive(hero: CEntityPlayer): void {
   hero.invincible = true;
   hero.invincibleTime = INVINCIBLE_SECONDS;
   hero.uiNode.run(act.scaleTo(4 * frameTime, 1.4), act.scaleTo(5 * frameTime, 1));
-  hero.after(15 * frameTime, () => {
+
+  const showRingsAndBlink = () => {
     for (const holder of hero.ringHolders()) holder.revive();
     hero.updateState(hero.stateCom.state);
-    hero.skinSpr.node.runTagged(BLINK, act.forever(act.fadeTo(0.08, 10), act.fadeTo(0.08, 255)));
-  });
+    hero.skinSpr.node.runTagged(BLINK_TAG, act.forever(act.fadeTo(0.08, 10), act.fadeTo(0.08, 255)));
+  };
+  hero.after(15 * frameTime, showRingsAndBlink);
 
   GAudio.playSound(Enum_Audio.revive);
   const nextTick = 0;
   hero.after(nextTick, () => hero.playReviveAnim());
-  hero.after(8 * frameTime, () => shockEnemies(hero));
+  hero.after(8 * frameTime, () => finishRevive(hero));
 }
 
 function showBody(hero: CEntityPlayer, scale: number): void {
@@ -113,7 +114,7 @@ function showBody(hero: CEntityPlayer, scale: number): void {
   Object.assign(hero.uiNode, { active: true, x: 0, y: 0, opacity: 255, scaleX: scale, scaleY: scale });
 }
 
-/** Shows a dead hero alive again, with closed rings: a lost gold stage counts as won, and its result shows the hero. */
+/** Makes a dead hero look alive, with closed knife rings: a gold stage counts as won even after the hero's death. */
 export function showAlive(hero: CEntityPlayer): void {
   showBody(hero, 1);
   for (const { holder } of hero.rings) {
@@ -125,9 +126,9 @@ export function showAlive(hero: CEntityPlayer): void {
 }
 
 /** Lets a shock wave hit the enemies around the hero. Then the battle goes on, with the hero in the strong state. */
-function shockEnemies(hero: CEntityPlayer): void {
+function finishRevive(hero: CEntityPlayer): void {
   const damage = Number(GConfig.getGbData(Enum_Gb.ReviveAtk)) * hero.initAttack;
-  const struck = fickEnemys(hero);
+  const struck = pushEnemiesAway(hero);
   for (const enemy of struck) enemy.hurtByPlayerRevive(damage);
 
   const secondsToWait = struck.length > 0 ? 0.4 : 0;
@@ -139,7 +140,7 @@ function shockEnemies(hero: CEntityPlayer): void {
 }
 
 /** Pushes the enemies in reach, except bosses, to the edge of the reach. Returns also those that can't be pushed. */
-export function fickEnemys(hero: CEntityPlayer): EntityEnemy[] {
+export function pushEnemiesAway(hero: CEntityPlayer): EntityEnemy[] {
   const reach = hero.radius + SHOCK_REACH;
   const centre = hero.getPositionForMap();
   const inReach = GValue.EntityWorld.Enemys.filter(({ isBoss, node }) => !isBoss && distance(centre, node) <= reach);
@@ -159,11 +160,11 @@ const canBePushed = (enemy: EntityEnemy) =>
   !enemy.hasAttribution(EnemyAttr.TrackOnce) &&
   enemy.getMoveType() !== EnemyMoveType.Static;
 
-export function countInvincibleTime(hero: CEntityPlayer, dt: number): void {
+export function updateInvincibility(hero: CEntityPlayer, dt: number): void {
   hero.invincibleTime -= dt;
   if (hero.invincibleTime >= 0) return;
 
   hero.invincible = false;
-  hero.skinSpr.node.stop(BLINK);
+  hero.skinSpr.node.stop(BLINK_TAG);
   hero.skinSpr.node.opacity = 255;
 }

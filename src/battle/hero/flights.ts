@@ -21,7 +21,7 @@ const viewSize = () => ({
   height: GValue.Size_View.height / GValue.MapScale,
 });
 
-/** Scales everything that turns around the hero; a scale of 0 closes the rings. `done` is called at the end. */
+/** Scales the knife rings and the second weapon; a scale of 0 hides them. `done` is called at the end. */
 function scaleRings(
   hero: CEntityPlayer,
   { scale, frames }: Record<'scale' | 'frames', number>,
@@ -113,12 +113,12 @@ export function enterStage(hero: CEntityPlayer, arrived?: () => void, ringsShown
 export function leaveStage(hero: CEntityPlayer, done?: () => void): void {
   scaleRings(hero, { scale: 0, frames: 5 });
   GAudio.playSound(Enum_Audio.playerFly_1);
-  hero.after(5 * frameTime, () => flyOut(hero));
+  hero.after(5 * frameTime, () => flyOutWithAllies(hero));
   hero.after(10 * frameTime, () => playTrailAtStart(hero, { growFrames: 5, shrinkFrames: 3 }, done));
 }
 
 /** The hero flies to the point that is `stepBack` away from `start`, and then out of the view to `end`. */
-function pathOut({ x, y }: Vec2): { start: Vec2; end: Vec2; stepBack: Vec2; rotation: number } {
+function pathOutOfView({ x, y }: Vec2): { start: Vec2; end: Vec2; stepBack: Vec2; rotation: number } {
   const { width, height } = viewSize();
   const direction = GValue.EntityWorld.mapMgr.curDirTag;
 
@@ -139,9 +139,9 @@ function pathOut({ x, y }: Vec2): { start: Vec2; end: Vec2; stepBack: Vec2; rota
   return { start, end, stepBack: { x: -WIND_UP, y: 0 }, rotation: 90 };
 }
 
-function flyOut(hero: CEntityPlayer): void {
+function flyOutWithAllies(hero: CEntityPlayer): void {
   const { node } = hero;
-  const { start, end, stepBack, rotation } = pathOut(node);
+  const { start, end, stepBack, rotation } = pathOutOfView(node);
   const turningPoint = { x: start.x + stepBack.x, y: start.y + stepBack.y };
   const seconds = distance(turningPoint, end) / LEAVE_SPEED;
   node.run(
@@ -160,7 +160,7 @@ function flyOut(hero: CEntityPlayer): void {
   }
 }
 
-export function flyFromTo(hero: CEntityPlayer, from: Vec2, to: Vec2, done?: () => void): void {
+export function enterResultScreen(hero: CEntityPlayer, from: Vec2, to: Vec2, done?: () => void): void {
   const { node } = hero;
   Object.assign(node, { x: from.x, y: from.y, rotation: 0 });
   // the hero is now in front of the screen's buttons, and must not take their touches

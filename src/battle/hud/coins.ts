@@ -20,7 +20,7 @@ const burstPaths: readonly { from: readonly [number, number]; moves: readonly Mo
   { from: [4, -5], moves: [[53, -34, 2], [71, -62, 6]] },
   { from: [6, 53], moves: [[-40, 128, 3], [-51, 150, 6]] },
 ];
-/** Animation frames of a flight to the counter in `flyFromPoint`, from the upper or from the lower half of the view. */
+/** Animation frames of the flight in `flyFromPoint`, after the jump: `near` for coins from the view's upper half. */
 const FLIGHT_FRAMES = { near: 7, far: 14 };
 /** Average animation frames in which the coins of a purse fall, from the upper or from the lower half of the view. */
 const FALL_FRAMES = { near: 9, far: 18 };

@@ -28,10 +28,10 @@ const wallLooks: Readonly<Record<keyof typeof wallForms, WallLook>> = {
 };
 const kinds = Object.keys(wallLooks) as (keyof typeof wallLooks)[];
 const prefabPath = (name: string) => `prefab/battle/wall/${name}`;
-export const wallPrefabs = kinds.map(prefabPath);
+export const wallPrefabPaths = kinds.map(prefabPath);
 
 /** Path of the wall's prefab, or null if there is no such kind of wall. */
-export function wallPrefab({ dr, ty }: MapWallData): string | null {
+export function wallPrefabPath({ dr, ty }: MapWallData): string | null {
   const otherWalls = { [WallTag.Circle]: 'Wall1', [WallTag.WideCircle]: 'WallC', [WallTag.RoundBox]: 'Wall2' };
   const name = isStraightWall(dr) ? straightWalls[ty] : otherWalls[dr as keyof typeof otherWalls];
   return name ? prefabPath(name) : null;
@@ -67,7 +67,7 @@ export class CEntityWall extends Component {
 
   init(data: MapWallData, bgId: number): void {
     const { node, skins, collider } = this;
-    const { dr: wallTag, ty: type, ax: anchorX, ay: anchorY, wt: width, ht: height } = data;
+    const { dr: wallTag, ty: type, ax: anchorX, ay: anchorY, wt: width, ht: height, cL: images } = data;
     const isStraight = isStraightWall(wallTag);
     Object.assign(node, { x: data.x, y: data.y, rotation: data.rt });
 
@@ -76,7 +76,7 @@ export class CEntityWall extends Component {
     for (const skin of skins) skin.get(Sprite)!.frame = frame;
 
     if (wallTag === WallTag.WideCircle) {
-      data.cL.slice(0, skins.length).forEach((image, i) => {
+      images.slice(0, skins.length).forEach((image, i) => {
         const { x, y, sx: scaleX, sy: scaleY } = image;
         Object.assign(skins[i]!, { active: true, x, y, scaleX, scaleY, width: image.wt, height: image.ht });
       });

@@ -32,7 +32,7 @@ import { GFunc } from '../../services/GFunc';
 import { isStraightWall, WallTag } from '../contact/limits';
 import type { EntityAddSys } from '../spawn/EntityAddSys';
 import { loadWithRetries } from '../world/insist';
-import { CEntityWall, END_STONE, wallPrefab, wallPrefabs } from './CEntityWall';
+import { CEntityWall, END_STONE, wallPrefabPath, wallPrefabPaths } from './CEntityWall';
 import { BLOCK_PREFAB, EntityBlock } from './EntityBlock';
 import { Direction, measureRoute, type Route } from './path';
 import { RescueWave } from './rescueWave';
@@ -84,7 +84,7 @@ export class MapManager extends Component {
   private level!: ConfigLevelData;
   private data!: MapData;
   private addSys!: EntityAddSys;
-  private onMapReady: () => void = () => {};
+  private onMapBuilt: () => void = () => {};
   private readonly prefabs = new Map<string, Prefab>();
 
   private isScrolling = false;
@@ -104,10 +104,10 @@ export class MapManager extends Component {
   }
 
   /** Loads the map's files one after another. `onFailed` is called if the map can never be loaded or played. */
-  init(level: ConfigLevelData, addSys: EntityAddSys, onMapReady: () => void, onFailed: () => void): void {
+  init(level: ConfigLevelData, addSys: EntityAddSys, onMapBuilt: () => void, onFailed: () => void): void {
     this.level = level;
     this.addSys = addSys;
-    this.onMapReady = onMapReady;
+    this.onMapBuilt = onMapBuilt;
 
     const loadWallAtlas: LoadStep = (loadNext) => {
       const onLoaded = (atlas: Atlas) => {
@@ -116,7 +116,7 @@ export class MapManager extends Component {
       };
       loadWithRetries('atlas', level.wallAtlas, onLoaded, onFailed);
     };
-    const prefabSteps = [...wallPrefabs, BLOCK_PREFAB].map((path) => {
+    const prefabSteps = [...wallPrefabPaths, BLOCK_PREFAB].map((path) => {
       const loadPrefab: LoadStep = (loadNext) => {
         const onLoaded = (prefab: Prefab) => {
           this.prefabs.set(path, prefab);
@@ -128,7 +128,7 @@ export class MapManager extends Component {
     });
     const loadMap: LoadStep = (loadNext) => {
       const onLoaded = (map: MapData) => {
-        const isPlayable = this.storeMap(map);
+        const isPlayable = this.storeMapIfPlayable(map);
         if (isPlayable) loadNext();
         else onFailed();
       };
@@ -154,8 +154,7 @@ export class MapManager extends Component {
     GFunc.create_skel(addNode(this.effectNode, 'goldRim', look), 'skel_goldlv_rim', 'play', true);
   }
 
-  /** Stores the map's record; returns false if the map can't be played. */
-  private storeMap(map: MapData): boolean {
+  private storeMapIfPlayable(map: MapData): boolean {
     const path = map.vL;
     const hasEqualNeighbours = path.some(({ x, y }, i) => i > 0 && x === path[i - 1]!.x && y === path[i - 1]!.y);
     if (path.length < 2 || hasEqualNeighbours) {
@@ -204,7 +203,7 @@ export class MapManager extends Component {
 
     this.mapTop.opacity = 0;
     if (this.scroll.isLastLeg) this.lightEndStone();
-    this.onMapReady();
+    this.onMapBuilt();
   }
 
   private createBlock(record: MapBlockData): void {
@@ -225,7 +224,7 @@ export class MapManager extends Component {
 
   private createWall(record: MapWallData): void {
     const { dr: wallTag, ty: type } = record;
-    const prefabPath = wallPrefab(record);
+    const prefabPath = wallPrefabPath(record);
     if (!prefabPath) {
       KVTools.error('墙壁tag错误', record);
       return;
@@ -333,6 +332,7 @@ export class MapManager extends Component {
     this.rescueWave?.removePassedRow(this.mapTop.y);
   }
 
+  /** Wakes the sleeping enemies that are due. */
   checkAreaEnemy(): void {
     this.sleepers.wakeInView(this.mapTop);
   }

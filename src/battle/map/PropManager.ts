@@ -4,7 +4,7 @@ import { PropType } from '../../common/Types';
 import { Component } from '../../engine';
 
 /** The overlay of the slow prop begins to fade out this many seconds before the prop ends. */
-const FADE = 0.2;
+const FADE_SECONDS = 0.2;
 
 interface ActiveProp {
   kind: PropType;
@@ -25,7 +25,7 @@ export class PropManager extends Component {
     };
   }
 
-  private find(kind: PropType): ActiveProp | undefined {
+  private findActiveProp(kind: PropType): ActiveProp | undefined {
     return this.activeProps.find((prop) => prop.kind === kind);
   }
 
@@ -33,15 +33,15 @@ export class PropManager extends Component {
   addProp(kind: PropType, duration = -1): void {
     if (kind === PropType.Slow) GValue.EffectUI.showPropSlowAnim(true);
 
-    const activeProp = this.find(kind);
-    const newDuration = duration > 0 ? duration : this.durations[kind];
+    const activeProp = this.findActiveProp(kind);
+    const isGiven = duration > 0;
+    const newDuration = isGiven ? duration : this.durations[kind];
     if (!activeProp) {
       this.activeProps.push({ kind, elapsed: 0, duration: newDuration });
       return;
     }
 
     const secondsLeft = activeProp.duration - activeProp.elapsed;
-    const isGiven = duration > 0;
     if (!isGiven || secondsLeft < duration) Object.assign(activeProp, { elapsed: 0, duration: newDuration });
   }
 
@@ -51,19 +51,20 @@ export class PropManager extends Component {
   }
 
   hasProp(kind: PropType): boolean {
-    return this.find(kind) !== undefined;
+    return this.findActiveProp(kind) !== undefined;
   }
 
   /** Share of the prop's time that is left; 0 if the prop does not work now. */
   getProgress(kind: PropType): number {
-    const activeProp = this.find(kind);
+    const activeProp = this.findActiveProp(kind);
     return activeProp ? 1 - activeProp.elapsed / activeProp.duration : 0;
   }
 
   updateGameLogic(dt: number): void {
     for (const prop of [...this.activeProps]) {
       prop.elapsed += dt;
-      if (prop.kind === PropType.Slow && prop.duration - prop.elapsed < FADE) GValue.EffectUI.showPropSlowAnim(false);
+      if (prop.kind === PropType.Slow && prop.duration - prop.elapsed < FADE_SECONDS)
+        GValue.EffectUI.showPropSlowAnim(false);
       GValue.EntityWorld.gameUI.refreshPropProgress(prop.kind, this.getProgress(prop.kind));
       if (prop.elapsed > prop.duration) this.removeProp(prop.kind);
     }

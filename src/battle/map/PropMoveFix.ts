@@ -5,7 +5,7 @@ import { FreeFlight } from '../contact/FreeFlight';
 import type { EntityProp } from './EntityProp';
 
 /** A prop begins to blink this many seconds before its time is over. */
-const BLINK = 4;
+const BLINK_SECONDS = 4;
 
 export class PropMoveFix extends FreeFlight {
   private prop!: EntityProp;
@@ -30,7 +30,7 @@ export class PropMoveFix extends FreeFlight {
       return;
     }
 
-    if (this.secondsLeft < BLINK && !this.blinking) {
+    if (this.secondsLeft < BLINK_SECONDS && !this.blinking) {
       this.blinking = true;
       this.node.run(act.forever(act.fadeTo(0.1, 50), act.fadeTo(0.1, 255)));
     }

@@ -32,7 +32,7 @@ export class Scroll {
   ) {
     const [start, ...rest] = path as [Vec2, ...Vec2[]];
     this.pointsAhead = rest;
-    this.nextPoint = scaled(start);
+    this.nextPoint = inViewUnits(start);
     this.beginLeg();
 
     const ahead = directionSigns[this.direction]!;
@@ -57,7 +57,7 @@ export class Scroll {
     }
 
     const reachedPoint = this.nextPoint;
-    const newPoint = scaled(endOfLeg);
+    const newPoint = inViewUnits(endOfLeg);
     this.nextPoint = newPoint;
 
     const leg = { x: newPoint.x - reachedPoint.x, y: newPoint.y - reachedPoint.y };
@@ -115,4 +115,4 @@ export class Scroll {
   }
 }
 
-const scaled = ({ x, y }: Vec2): Vec2 => ({ x: x * GValue.MapScale, y: y * GValue.MapScale });
+const inViewUnits = ({ x, y }: Vec2): Vec2 => ({ x: x * GValue.MapScale, y: y * GValue.MapScale });

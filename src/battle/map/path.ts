@@ -39,7 +39,7 @@ export interface Route {
   length: number;
   /** Marks on the progress bar: `x` is how far the map scrolls to get there, `y` is 0 for a wave and 1 for the boss. */
   marks: Vec2[];
-  /** For each stop, the index of the straight part of the path on which it was found; infinity if on none. */
+  /** For each stop ahead, the index of the straight part of the path on which it was found; infinity if not found. */
   pauseLegs: number[];
   bossLeg: number;
 }
