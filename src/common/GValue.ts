@@ -144,26 +144,26 @@ class CommonValue {
 
   /** Reads values from the global parameters. Invalid numbers change nothing; an invalid switch is off. */
   initCommonValue(table: ParameterTable): void {
-    const readWhole = (id: Enum_Gb, old: number) => finiteOr(Number.parseInt(table.getGbData(id), 10), old);
+    const readWholeNumber = (id: Enum_Gb, old: number) => finiteOrOld(Number.parseInt(table.getGbData(id), 10), old);
     // a pair is written as "2*5"
     const readPair = (id: Enum_Gb, oldFirst: number, oldSecond: number): [number, number] => {
       const [first, second] = table.getGbData(id).split('*').filter(Boolean).map(Number);
-      return [finiteOr(first, oldFirst), finiteOr(second, oldSecond)];
+      return [finiteOrOld(first, oldFirst), finiteOrOld(second, oldSecond)];
     };
 
-    table.MaxLevel = readWhole(Enum_Gb.MaxLevel, table.MaxLevel);
-    this.AdShareSwitch = readWhole(Enum_Gb.adShareSwitch, 0) === 1;
+    table.MaxLevel = readWholeNumber(Enum_Gb.MaxLevel, table.MaxLevel);
+    this.AdShareSwitch = readWholeNumber(Enum_Gb.adShareSwitch, 0) === 1;
     [this.StrongRT, this.StrongTime] = readPair(Enum_Gb.PropStrong, this.StrongRT, this.StrongTime);
     [this.SlowTime, this.SlowRatio] = readPair(Enum_Gb.PropSlow, this.SlowTime, this.SlowRatio);
     [this.GoldTime, this.GoldCount] = readPair(Enum_Gb.PropGold, this.GoldTime, this.GoldCount);
 
     const boosterSeconds = table.getGbData(Enum_Gb.PropDWStrong);
     // `Number('')` would be 0
-    if (boosterSeconds !== '') this.DWStrongTime = finiteOr(Number(boosterSeconds), this.DWStrongTime);
+    if (boosterSeconds !== '') this.DWStrongTime = finiteOrOld(Number(boosterSeconds), this.DWStrongTime);
   }
 }
 
-const finiteOr = (value: number | undefined, old: number) =>
+const finiteOrOld = (value: number | undefined, old: number) =>
   value !== undefined && Number.isFinite(value) ? value : old;
 
 export const GValue = new CommonValue();
