@@ -81,7 +81,7 @@ class CommonValue {
   DWStrongTime = 0;
   /** How gradually a plain enemy's colour changes with its blood: from 0 (suddenly) to 1 (all the time). */
   EnemyColorBloodPercent = 0;
-  /** Factor on the blood of most enemies and bosses. It changes after the player has got another knife ring. */
+  /** Factor on the blood of most enemies and bosses. It depends on when the player got more knife rings. */
   EdgeKnifeEnemyBloodFactor = 1;
   /** Added to the hero's radius to find the point where hits of its knives are shown; 0 without the edge ring. */
   EdgeEnemyHurtRadius = 0;
@@ -95,7 +95,8 @@ class CommonValue {
   PanelCount = 0;
   /** True from the start of a stage until the next home screen, or until its start fails. */
   IsInGame = false;
-  /** The stage of the last loss, and how many losses in a row were in that stage. Wins in between don't matter. */
+  /** The stage of the last loss, and how many losses in a row were in that stage. Wins in between don't matter.
+   *  Unlike in `Level_FailCount`, the hero's death in a gold stage is a loss here. */
   StageFail = 0;
   StageFailCount = 0;
   /** Whether the stage is easier after several losses: then the enemies' blood is multiplied by `FailRatio`. */
@@ -142,10 +143,9 @@ class CommonValue {
   /** Looks of the knives: for each, the upgrade row of the first level that has it. The lowest level comes first. */
   List_Main_Change: ConfigPropertyArmsMainData[] = [];
 
-  /** Reads values from the global parameters. Invalid numbers change nothing; an invalid switch is off. */
+  /** Reads some global parameters; "2*5" is a pair. Invalid numbers change nothing; an invalid switch is off. */
   initCommonValue(table: ParameterTable): void {
     const readWholeNumber = (id: Enum_Gb, old: number) => finiteOrOld(Number.parseInt(table.getGbData(id), 10), old);
-    // a pair is written as "2*5"
     const readPair = (id: Enum_Gb, oldFirst: number, oldSecond: number): [number, number] => {
       const [first, second] = table.getGbData(id).split('*').filter(Boolean).map(Number);
       return [finiteOrOld(first, oldFirst), finiteOrOld(second, oldSecond)];

@@ -6,7 +6,7 @@ import { type NodeLook, setLook } from './widgets/parts';
 export type TimelineEntry =
   readonly [frame: number, call: () => void] | readonly [frame: number, node: Node, look: NodeLook, ...steps: Step[]];
 
-/** Runs each entry at its animation frame, counted from now, unless `owner` or the entry's node has been destroyed. */
+/** Runs each entry at its animation frame, counted while `owner` is active. Skips entries whose node is destroyed. */
 export function playTimeline(owner: Component, entries: readonly TimelineEntry[]): void {
   for (const entry of entries) {
     const start = () => startEntry(entry);

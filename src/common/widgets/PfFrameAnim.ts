@@ -61,7 +61,7 @@ export class PfFrameAnim extends Component {
     this.onReset?.();
     this.willStop = false;
   }
-  /** Number of loops after which the animation hides itself. Call this after `reset`, which removes the limit. */
+  /** After so many loops the animation hides; `onStop` isn't called. Call this after `reset`, which removes the limit. */
   setMaxPlayTimes(times: number) {
     this.maxPlayTimes = times;
   }
