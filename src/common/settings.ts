@@ -96,7 +96,7 @@ export const settings = {
 
   /** "1": `KVTools.log` writes to the console. */
   log: readSwitch('LOG'),
-  /** "1": testers get a cheat button (`cheat`), which is nearly invisible without `cheatShow`. */
+  /** "1": testers get cheat buttons (`cheat`), which are nearly invisible without `cheatShow`. */
   cheat: readSwitch('CHEAT'),
   cheatShow: readSwitch('CHEAT_SHOW'),
 };

@@ -61,7 +61,7 @@ export class PfFrameAnim extends Component {
     this.onReset?.();
     this.willStop = false;
   }
-  /** After so many loops the animation hides; `onStop` isn't called. Call this after `reset`, which removes the limit. */
+  /** After so many loops the animation hides; `onStop` isn't called. `reset` removes this limit, so call it before. */
   setMaxPlayTimes(times: number) {
     this.maxPlayTimes = times;
   }
