@@ -81,7 +81,7 @@ class CommonValue {
   DWStrongTime = 0;
   /** How gradually a plain enemy's colour changes with its blood: from 0 (suddenly) to 1 (all the time). */
   EnemyColorBloodPercent = 0;
-  /** Factor on the blood of most enemies and bosses. It changes after the player has got another knife ring. */
+  /** Factor on the blood of most enemies and bosses. It depends on when the player got more knife rings. */
   EdgeKnifeEnemyBloodFactor = 1;
   /** Added to the hero's radius to find the point where hits of its knives are shown; 0 without the edge ring. */
   EdgeEnemyHurtRadius = 0;
@@ -95,7 +95,8 @@ class CommonValue {
   PanelCount = 0;
   /** True from the start of a stage until the next home screen, or until its start fails. */
   IsInGame = false;
-  /** The stage of the last loss, and how many losses in a row were in that stage. Wins in between don't matter. */
+  /** The stage of the last loss, and how many losses in a row were in that stage. Wins in between don't matter.
+   *  Unlike in `Level_FailCount`, the hero's death in a gold stage is a loss here. */
   StageFail = 0;
   StageFailCount = 0;
   /** Whether the stage is easier after several losses: then the enemies' blood is multiplied by `FailRatio`. */
@@ -142,28 +143,27 @@ class CommonValue {
   /** Looks of the knives: for each, the upgrade row of the first level that has it. The lowest level comes first. */
   List_Main_Change: ConfigPropertyArmsMainData[] = [];
 
-  /** Reads values from the global parameters. Invalid numbers change nothing; an invalid switch is off. */
+  /** Reads some global parameters; "2*5" is a pair. Invalid numbers change nothing; an invalid switch is off. */
   initCommonValue(table: ParameterTable): void {
-    const readWhole = (id: Enum_Gb, old: number) => finiteOr(Number.parseInt(table.getGbData(id), 10), old);
-    // a pair is written as "2*5"
+    const readWholeNumber = (id: Enum_Gb, old: number) => finiteOrOld(Number.parseInt(table.getGbData(id), 10), old);
     const readPair = (id: Enum_Gb, oldFirst: number, oldSecond: number): [number, number] => {
       const [first, second] = table.getGbData(id).split('*').filter(Boolean).map(Number);
-      return [finiteOr(first, oldFirst), finiteOr(second, oldSecond)];
+      return [finiteOrOld(first, oldFirst), finiteOrOld(second, oldSecond)];
     };
 
-    table.MaxLevel = readWhole(Enum_Gb.MaxLevel, table.MaxLevel);
-    this.AdShareSwitch = readWhole(Enum_Gb.adShareSwitch, 0) === 1;
+    table.MaxLevel = readWholeNumber(Enum_Gb.MaxLevel, table.MaxLevel);
+    this.AdShareSwitch = readWholeNumber(Enum_Gb.adShareSwitch, 0) === 1;
     [this.StrongRT, this.StrongTime] = readPair(Enum_Gb.PropStrong, this.StrongRT, this.StrongTime);
     [this.SlowTime, this.SlowRatio] = readPair(Enum_Gb.PropSlow, this.SlowTime, this.SlowRatio);
     [this.GoldTime, this.GoldCount] = readPair(Enum_Gb.PropGold, this.GoldTime, this.GoldCount);
 
     const boosterSeconds = table.getGbData(Enum_Gb.PropDWStrong);
     // `Number('')` would be 0
-    if (boosterSeconds !== '') this.DWStrongTime = finiteOr(Number(boosterSeconds), this.DWStrongTime);
+    if (boosterSeconds !== '') this.DWStrongTime = finiteOrOld(Number(boosterSeconds), this.DWStrongTime);
   }
 }
 
-const finiteOr = (value: number | undefined, old: number) =>
+const finiteOrOld = (value: number | undefined, old: number) =>
   value !== undefined && Number.isFinite(value) ? value : old;
 
 export const GValue = new CommonValue();

@@ -1,4 +1,4 @@
-/** Small functions used everywhere: for logs, table cells, random numbers, lists, dates, the view, rings, nodes. */
+/** Small functions for logs, table cells, random numbers, lists, dates, the view, rings and nodes. */
 import {
   type Class,
   type Component,

@@ -56,7 +56,7 @@ export const KnifeState = {
 } as const;
 export type KnifeState = Values<typeof KnifeState>;
 
-/** Kind of an enemy; 100 to 110 are bosses. */
+/** Kinds of enemies; 100 to 110 are bosses. Parts of several other bosses are `Electr`, too. */
 export const EnemyType = {
   Normal: 1,
   Special: 2,
@@ -107,7 +107,7 @@ export const EnemyAction = {
 } as const;
 export type EnemyAction = Values<typeof EnemyAction>;
 
-/** How an enemy moves: `mov` of a monster row. */
+/** How an enemy moves: `mov` of a monster row, where 0 means that the enemy moves only along a path. */
 export const EnemyMoveType = {
   Follow: 1,
   Elastic: 2,

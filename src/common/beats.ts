@@ -6,7 +6,7 @@ import { type NodeLook, setLook } from './widgets/parts';
 export type TimelineEntry =
   readonly [frame: number, call: () => void] | readonly [frame: number, node: Node, look: NodeLook, ...steps: Step[]];
 
-/** Runs each entry at its animation frame, counted from now, unless `owner` or the entry's node has been destroyed. */
+/** Runs each entry at its animation frame, counted while `owner` is active. Skips entries whose node is destroyed. */
 export function playTimeline(owner: Component, entries: readonly TimelineEntry[]): void {
   for (const entry of entries) {
     const start = () => startEntry(entry);
@@ -25,9 +25,9 @@ function startEntry([, target, look, ...steps]: TimelineEntry): void {
 
 /** Some actions, with times in animation frames: `actInFrames.wait(3)` is `act.wait(3 * frameTime)`. */
 export const actInFrames = {
-  scaleTo: (n: number, x: number, y = x) => act.scaleTo(n * frameTime, x, y),
-  fadeTo: (n: number, opacity: number) => act.fadeTo(n * frameTime, opacity),
-  moveTo: (n: number, x: number, y: number) => act.moveTo(n * frameTime, x, y),
-  moveBy: (n: number, x: number, y: number) => act.moveBy(n * frameTime, x, y),
-  wait: (n: number) => act.wait(n * frameTime),
+  scaleTo: (frames: number, x: number, y = x) => act.scaleTo(frames * frameTime, x, y),
+  fadeTo: (frames: number, opacity: number) => act.fadeTo(frames * frameTime, opacity),
+  moveTo: (frames: number, x: number, y: number) => act.moveTo(frames * frameTime, x, y),
+  moveBy: (frames: number, x: number, y: number) => act.moveBy(frames * frameTime, x, y),
+  wait: (frames: number) => act.wait(frames * frameTime),
 };

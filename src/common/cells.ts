@@ -25,7 +25,7 @@ export const numbers = (separator: string) => (cell: string) => stringToNumber(c
 type Numbers<Count extends number, Found extends number[] = []> = Found['length'] extends Count
   ? Found
   : Numbers<Count, [...Found, number]>;
-/** The numbers of a group, or null if the group doesn't consist of exactly `count` numbers. */
+/** The numbers of a group like "1*2", or null if the group doesn't consist of exactly `count` numbers. */
 export function exactNumbers<Count extends number>(group: string, count: Count): Numbers<Count> | null {
   const numbers = group.split('*').map((piece) => (piece.trim() === '' ? Number.NaN : Number(piece)));
   return numbers.length === count && numbers.every(Number.isFinite) ? (numbers as Numbers<Count>) : null;

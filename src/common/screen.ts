@@ -16,7 +16,7 @@ export function adjustScreen(node: Node): void {
   }
 }
 
-/** Whether a point is in the view, at least `margin` units from its edges. */
+/** Whether a point is in the view, at least `margin` units from its edges. A negative `margin` enlarges the view. */
 export function isInScreen({ x, y }: Vec2, margin = 0): boolean {
   const { width, height } = GValue.Size_View;
   return x >= margin && x <= width - margin && y >= margin && y <= height - margin;

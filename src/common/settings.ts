@@ -16,18 +16,18 @@ function readText(name: string, fallback = ''): string {
   return environment[`TOLVANE_${name}`] ?? fallback;
 }
 /** Reads a setting that must match `form`. `rule`: what is allowed, for the error message. */
-function readChecked(name: string, form: RegExp, rule: string, fallback = ''): string {
+function readMatching(name: string, form: RegExp, rule: string, fallback = ''): string {
   const value = readText(name) || fallback;
   if (!form.test(value)) throw new Error(`TOLVANE_${name} ${rule}; it was "${value}"`);
   return value;
 }
 const readOneOf = (name: string, values: readonly string[]) =>
-  readChecked(name, RegExp(`^(${values.join('|')})$`), `must be one of ${values.join(', ')}`, values[0]);
-const readSwitch = (name: string) => readChecked(name, /^[01]?$/, 'must be 0 or 1') === '1';
-const readWhole = (name: string) => Number(readChecked(name, /^\d{1,15}$/, 'must be a whole number', '0'));
+  readMatching(name, RegExp(`^(${values.join('|')})$`), `must be one of ${values.join(', ')}`, values[0]);
+const readSwitch = (name: string) => readMatching(name, /^[01]?$/, 'must be 0 or 1') === '1';
+const readWholeNumber = (name: string) => Number(readMatching(name, /^\d{1,15}$/, 'must be a whole number', '0'));
 /** Reads a web address, without slashes at its end; "" if it is not set. */
 const readAddress = (name: string) =>
-  readChecked(
+  readMatching(
     name,
     /^(https:\/\/|http:\/\/(localhost|127\.0\.0\.1|\[::1\])(:\d+)?(\/|$)|$)/,
     'must begin with https://; http:// is for this machine only',
@@ -50,7 +50,7 @@ export const settings = {
    *  set this: otherwise a link could make the game obey another server. */
   server: readAddress('SERVER'),
   /** Ids of the game and of its channel, for reports. */
-  game: readWhole('GAME'),
+  game: readWholeNumber('GAME'),
   channelId: readText('CHANNEL_ID', '0000000000'),
   /** Address of the server with the privacy policy (/pp/) and the terms of service (/sp/). */
   policies: readAddress('POLICIES'),
@@ -69,7 +69,7 @@ export const settings = {
     /** Ids of the two subscribe messages, address of the service that sends them, and this game's id there. */
     templates: readText('TEMPLATES').split('*'),
     subscribe: readAddress('SUBSCRIBE'),
-    subscribeGame: readWhole('SUBSCRIBE_GAME'),
+    subscribeGame: readWholeNumber('SUBSCRIBE_GAME'),
     /** Addresses of the images on the customer service card and on the feedback button. */
     servicePicture: readAddress('SERVICE_PICTURE'),
     feedbackPicture: readAddress('FEEDBACK_PICTURE'),
@@ -96,7 +96,7 @@ export const settings = {
 
   /** "1": `KVTools.log` writes to the console. */
   log: readSwitch('LOG'),
-  /** "1": testers get a cheat button (`cheat`), which is nearly invisible without `cheatShow`. */
+  /** "1": testers get cheat buttons (`cheat`), which are nearly invisible without `cheatShow`. */
   cheat: readSwitch('CHEAT'),
   cheatShow: readSwitch('CHEAT_SHOW'),
 };

@@ -32,13 +32,13 @@ test.each([
 });
 
 describe('random whole numbers', () => {
-  const drawn = (min: number, max: number) =>
+  const distinctResults = (min: number, max: number) =>
     [...new Set(Array.from({ length: 400 }, () => KVTools.random_int(min, max)))].sort((a, b) => a - b);
 
   test('random_int returns all numbers from one limit to the other, both included', () => {
-    expect(drawn(3, 6)).toEqual([3, 4, 5, 6]);
-    expect(drawn(3, 3)).toEqual([3]);
-    expect(drawn(0.5, 1)).toEqual([0.5, 1]);
+    expect(distinctResults(3, 6)).toEqual([3, 4, 5, 6]);
+    expect(distinctResults(3, 3)).toEqual([3]);
+    expect(distinctResults(0.5, 1)).toEqual([0.5, 1]);
   });
 });
 

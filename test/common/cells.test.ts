@@ -49,7 +49,7 @@ test.each<[conversion: string, read: (cell: string) => unknown, cell: string, va
   expect(read(cell)).toEqual(value);
 });
 
-test('viewPoint converts fractions of the view to a point, designPoint those of an area 1280 high and 720 or more wide', () => {
+test('a point in a cell is given in fractions of the view, or of an area 1280 high and 720 or more wide', () => {
   GValue.Size_View = { width: 800, height: 1400 };
   expect(designPoint('0.5*0.3')).toEqual({ x: 400, y: 384 });
   expect(viewPoint('0.5*1.5')).toEqual({ x: 400, y: 2100 });

@@ -12,30 +12,30 @@ import { runSeconds, startHeadlessGame } from '../support/run';
 
 const files = { 'resources/images/homeUI/package_homeui.json': makeAtlasFile({ tip_bg: [90, 60] }) };
 
-function number(text: string, anchor = { x: 0.5, y: 0.5 }) {
+function makeNumber(text: string, anchor = { x: 0.5, y: 0.5 }) {
   const num = new Node().getOrAdd(PfNum);
   num.setParam(Enum_Num.Blood, anchor, 2, makeUniformAtlas(20, 30));
   num.setString(text);
   return num;
 }
 const row = (num: PfNum) => num.node.children[0]!;
-const shown = (num: PfNum) =>
+const shownImages = (num: PfNum) =>
   row(num)
     .children.filter((glyph) => glyph.opacity > 0)
     .map((glyph) => glyph.get(Sprite)?.frame?.name);
 
 test('a number made of images is centred on its anchor, with the spacing before every glyph', () => {
-  const num = number('12');
+  const num = makeNumber('12');
   expect(row(num).children.map((glyph) => glyph.x)).toEqual([2, 24]);
   expect(num.size).toEqual({ width: 44, height: 30 });
   expect([row(num).x, row(num).y]).toEqual([-22, -15]);
 });
 
 test('a number shows signs by special image names, and hides unused glyphs when its text gets shorter', () => {
-  const num = number('-12.5k+');
-  expect(shown(num)).toEqual(['n_1_sub', 'n_1_1', 'n_1_2', 'n_1_pt', 'n_1_5', 'n_1_k', 'n_1_add']);
+  const num = makeNumber('-12.5k+');
+  expect(shownImages(num)).toEqual(['n_1_sub', 'n_1_1', 'n_1_2', 'n_1_pt', 'n_1_5', 'n_1_k', 'n_1_add']);
   num.setNum(7);
-  expect(shown(num)).toEqual(['n_1_7']);
+  expect(shownImages(num)).toEqual(['n_1_7']);
   expect([num.size.width, num.value]).toEqual([22, 7]);
 });
 
@@ -54,13 +54,13 @@ test('in a number, only the first glyph has its full outline on the left', () =>
 });
 
 test('the colour of a number applies to its current glyphs and to later ones', () => {
-  const num = number('1');
+  const num = makeNumber('1');
   num.color = { r: 9, g: 8, b: 7 };
   num.setString('12');
   expect(row(num).children.map((glyph) => glyph.color)).toEqual([num, num].map(() => ({ r: 9, g: 8, b: 7 })));
 });
 
-function animation(calls: string[] = []) {
+function makeAnimation(calls: string[] = []) {
   const engine = startHeadlessGame();
   GValue.PauseSlowRatio = 1;
   const node = new Node();
@@ -73,7 +73,7 @@ function animation(calls: string[] = []) {
 }
 
 test('a frame animation shows its frames in order and hides itself after its last loop', () => {
-  const { engine, anim, frame, calls } = animation();
+  const { engine, anim, frame, calls } = makeAnimation();
   expect(frame()).toBeUndefined();
 
   anim.reset();
@@ -89,7 +89,7 @@ test('a frame animation shows its frames in order and hides itself after its las
 });
 
 test('a frame animation slows down with the battle, and setWillStop stops it at the end of the loop', () => {
-  const { engine, anim, frame, calls } = animation();
+  const { engine, anim, frame, calls } = makeAnimation();
   anim.reset();
   GValue.PauseSlowRatio = 0.02;
   runSeconds(engine, 1);
@@ -107,19 +107,19 @@ test('a frame animation slows down with the battle, and setWillStop stops it at 
 });
 
 /** Starts a game that can show tips. */
-function openCanvas(): Engine {
+function startGameWithTips(): Engine {
   const engine = startHeadlessGame({ files });
   registerWidgets();
-  newCanvas();
+  replaceCanvas();
   return engine;
 }
-function newCanvas(): void {
+function replaceCanvas(): void {
   GValue.Root_Canvas = new Node('canvas');
   engine.scenes.root.add(GValue.Root_Canvas);
 }
 
 test('a tip shows its text, rises by 100 units in 1.5 s and is removed 0.2 s later', () => {
-  const engine = openCanvas();
+  const engine = startGameWithTips();
   GFunc.showFloatTips('Hello', null, 'unused', { x: 300, y: 300 });
   runSeconds(engine, 2 / 60);
   const tip = GValue.Root_Canvas.child('PfTip')!;
@@ -134,27 +134,27 @@ test('a tip shows its text, rises by 100 units in 1.5 s and is removed 0.2 s lat
   expect(tip.isValid).toBe(false);
 });
 
-const stay = () => {};
+const changeNothing = () => {};
 const beginStage = () => {
   GValue.IsInGame = true;
 };
 test.each([
-  ['with a text appears at once', 'Hello', stay, 3, 3],
-  ['without a text waits for them, and only the last tip appears', '', stay, 0, 1],
+  ['with a text appears at once', 'Hello', changeNothing, 3, 3],
+  ['without a text waits for them, and only the last tip appears', '', changeNothing, 0, 1],
   ['without a text never appears if a stage starts meanwhile', '', beginStage, 0, 0],
-  ['without a text never appears if another home screen opens meanwhile', '', newCanvas, 0, 0],
+  ['without a text never appears if another home screen opens meanwhile', '', replaceCanvas, 0, 0],
 ])('while the images for tips are still loading, a tip %s', (_what, text, meanwhile, atOnce, later) => {
-  const engine = openCanvas();
+  const engine = startGameWithTips();
   const { assets } = engine;
   const load = assets.load.bind(assets);
   const want = vi.spyOn(assets, 'setNeededImages');
   const late: (() => void)[] = [];
   vi.spyOn(assets, 'hasAllImages').mockReturnValue(false);
   vi.spyOn(assets, 'load').mockImplementation((kind, path, done) => {
-    const answer = () => load(kind, path, done);
+    const startLoading = () => load(kind, path, done);
     // the atlas is late only after its download has been requested
-    if (kind === 'atlas' && want.mock.lastCall?.[0] === 'rest') late.push(answer);
-    else answer();
+    if (kind === 'atlas' && want.mock.lastCall?.[0] === 'rest') late.push(startLoading);
+    else startLoading();
   });
   const tips = () => GValue.Root_Canvas.children;
   for (const name of ['a', 'b', 'c']) GFunc.showFloatTips(text, makeUniformAtlas(20, 30), name);
@@ -162,7 +162,7 @@ test.each([
   expect(tips()).toHaveLength(atOnce);
 
   meanwhile();
-  for (const come of late) come();
+  for (const startLoading of late) startLoading();
   runSeconds(engine, 0.1);
   GValue.IsInGame = false;
   expect(tips()).toHaveLength(later);
@@ -171,7 +171,7 @@ test.each([
 });
 
 test('a tip without a text shows a row of images, all as high as the first one', () => {
-  const engine = openCanvas();
+  const engine = startGameWithTips();
   const atlas = makeUniformAtlas(20, 30);
   const big = makeUniformAtlas(80, 60);
   const mixed = makeAtlas((name) => (name === 'b' ? big : atlas).frame(name));

@@ -61,7 +61,7 @@ export class PfFrameAnim extends Component {
     this.onReset?.();
     this.willStop = false;
   }
-  /** Number of loops after which the animation hides itself. Call this after `reset`, which removes the limit. */
+  /** After so many loops the animation hides; `onStop` isn't called. `reset` removes this limit, so call it before. */
   setMaxPlayTimes(times: number) {
     this.maxPlayTimes = times;
   }
@@ -86,6 +86,7 @@ export class PfFrameAnim extends Component {
   updateGameLogic(dt: number) {
     const isHidden = this.node.opacity === 0;
     if (isHidden) return;
+
     this.secondsShown += dt;
     if (this.secondsShown < this.secondsPerFrame) return;
 
@@ -96,7 +97,9 @@ export class PfFrameAnim extends Component {
       this.frameIndex = 0;
       this.onLoop?.();
       if (this.willStop) this.stop();
-      if (this.playTimes >= this.maxPlayTimes) {
+
+      const wasLastLoop = this.playTimes >= this.maxPlayTimes;
+      if (wasLastLoop) {
         this.node.opacity = 0;
         return;
       }

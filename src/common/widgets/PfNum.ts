@@ -41,9 +41,11 @@ export class PfNum extends Component {
     this.height = 0;
     if (!this.atlas || !this.row) return;
 
-    for (const [i, character] of [...text].entries()) {
+    const characters = [...text];
+    for (const [i, character] of characters.entries()) {
       const glyph = this.row.children[i] ?? this.addGlyph(this.row);
-      const frame = this.atlas.frame(this.imagePrefix + (imageNames[character] ?? character));
+      const imageName = this.imagePrefix + (imageNames[character] ?? character);
+      const frame = this.atlas.frame(imageName);
       const isAfterAnother = i > 0;
       // `joined` is the same image without the outline at its left edge
       glyph.getOrAdd(Sprite).frame = isAfterAnother && frame?.joined ? frame.joined : frame;
@@ -55,8 +57,9 @@ export class PfNum extends Component {
       this.height = glyph.height;
     }
 
-    const unusedGlyphs = this.row.children.slice([...text].length);
+    const unusedGlyphs = this.row.children.slice(characters.length);
     for (const glyph of unusedGlyphs) glyph.opacity = 0;
+
     this.row.x = -this.width * this.anchor.x;
     this.row.y = -this.height * this.anchor.y;
   }
