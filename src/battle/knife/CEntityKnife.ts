@@ -20,7 +20,7 @@ import { CKnifeStateComponent } from './CKnifeStateComponent';
 import type { KnifeEvents, SkinEvents } from './events';
 import { KnifeDropCollisionWallListener } from './KnifeDropCollisionWallListener';
 import { KnifeThrowCtrl } from './KnifeThrowCtrl';
-import { glowFrame, type RingKind, RingType, ringKind, ringKinds } from './rings';
+import { glowImageName, type RingKind, RingType, ringKind, ringKinds } from './rings';
 import { DropType } from './states';
 
 /** Position of the blade's tip: on the plain knife, and on the knife that the hero has with the edge ring. */
@@ -89,6 +89,8 @@ export class CEntityKnife extends CEntityBase {
       return;
     }
     this.knifeParentCtrl.updateLogic();
+
+    // in this order: slots are positions relative to the parent, and `resetDirty` makes the knife forget the changes
     this.knifeMoveCtrl.updateLogic();
     this.knifeColliderNodeCtrl.updateLogic();
     this.node.events<KnifeEvents>().emit('resetDirty');
@@ -140,7 +142,7 @@ export class CEntityKnife extends CEntityBase {
 
   /** Adds a blinking glow behind a knife that flies or can be picked up. */
   initDropUI(): void {
-    const light = addImage(this.node, glowFrame(GConfig.getPropertyData_Main()!.imageId), { name: 'light', z: -1 });
+    const light = addImage(this.node, glowImageName(GConfig.getPropertyData_Main()!.imageId), { name: 'light', z: -1 });
     light.run(
       act.forever(
         act.fadeTo(2 * frameTime, 255),
@@ -160,17 +162,17 @@ export class CEntityKnife extends CEntityBase {
     this.flight = null;
   }
 
-  private get thrownByBoss(): boolean {
+  private get wasThrownByBoss(): boolean {
     return this.teamID === -EntityTag.Enemy && this.dropType === DropType.ThrownFromRing;
   }
   /** Whether the knife is flying, and the hero can pick it up after it has landed. */
-  get isFalling(): boolean {
-    return this.flight !== null && !this.thrownByBoss;
+  get isFallingForHero(): boolean {
+    return this.flight !== null && !this.wasThrownByBoss;
   }
 
   /** Ends the knife's flight: a knife to pick up, a blade for the hero, or nothing takes its place. */
   dropOver(): void {
-    if (!this.thrownByBoss) this.addNewKnife();
+    if (!this.wasThrownByBoss) this.addNewKnife();
     else if (!this.bossDiscarded) this.giveBladeToHero();
     this.removeSelf();
   }
@@ -220,4 +222,6 @@ export class CEntityKnife extends CEntityBase {
 
 /** Knives that are flying, and that the hero can pick up after they have landed. */
 export const fallingKnives = (): CEntityKnife[] =>
-  GValue.EntityWorld.knifes.filter((knife) => knife instanceof CEntityKnife && knife.isFalling) as CEntityKnife[];
+  GValue.EntityWorld.knifes.filter(
+    (knife) => knife instanceof CEntityKnife && knife.isFallingForHero,
+  ) as CEntityKnife[];

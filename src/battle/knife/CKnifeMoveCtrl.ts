@@ -74,6 +74,7 @@ export class CKnifeMoveCtrl extends Component {
 
     const hasNewSlot = this.count.isDirty;
     if (!hasNewSlot) return;
+
     this.isAdjust = true;
     this.isMore = this.count.isMore;
     // if knives have left, the ring may be smaller: the others move inwards at once, then glide to their new slots
@@ -148,7 +149,9 @@ export class CKnifeMoveCtrl extends Component {
     // the knives of the knife boss point away from the ring, those of the hero along the ring
     const rotationInFirstSlot = this.knifeEntity.teamID === EntityTag.Enemy ? 0 : 90;
     const rotation = rotationInFirstSlot - this.rollRotation;
-    if (rotation === this.lastRotation) {
+
+    const isTurnStarted = rotation === this.lastRotation;
+    if (isTurnStarted) {
       if (!this.isRotating && this.node.rotation !== rotation) this.node.rotation = rotation;
       return;
     }

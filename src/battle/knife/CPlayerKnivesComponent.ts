@@ -33,7 +33,7 @@ export class CPlayerKnivesComponent extends KnifeList {
   }
 
   override addKnife(knife: Node): void {
-    if (!this.knives.includes(knife)) this.changeSkin(knife);
+    if (!this.knives.includes(knife)) this.showCurrentSkin(knife);
     super.addKnife(knife);
     this.fitAura();
   }
@@ -44,10 +44,10 @@ export class CPlayerKnivesComponent extends KnifeList {
   }
 
   emitAllKnivesChangeSkin(): void {
-    for (const knife of this.knives) this.changeSkin(knife);
+    for (const knife of this.knives) this.showCurrentSkin(knife);
   }
 
-  private changeSkin(knife: Node): void {
+  private showCurrentSkin(knife: Node): void {
     knife.get(CEntityKnife)?.skinNode.events<SkinEvents>().emit('changeSkin', this.player.knifeImage);
   }
 

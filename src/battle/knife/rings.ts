@@ -76,4 +76,4 @@ export const ringKind = (type: RingType): RingKind =>
 
 /** Names of the hero's knife images. With the edge ring, the knives on all rings get another blade. */
 export const knifeFrame = (skin: number) => (edge.isOwned() ? 'kd' : 'k') + skin;
-export const glowFrame = (skin: number) => (edge.isOwned() ? 'kld' : 'kl') + skin;
+export const glowImageName = (skin: number) => (edge.isOwned() ? 'kld' : 'kl') + skin;
