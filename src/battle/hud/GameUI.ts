@@ -17,7 +17,7 @@ import { wholeGold } from './gold';
 import { hudImages } from './pictures';
 import { Stones } from './stones';
 
-/** Distances of the HUD's rows from the upper edge of the screen, and what is added if the phone has a status bar. */
+/** Distances of the HUD's rows from the upper edge of the screen, and what is added to them if `Has_TopBar` is set. */
 const ROW_DISTANCES = { level: 70, bar: 140, gold: 190 };
 const STATUS_BAR = 44;
 /** Layout of the timer rings of props: three in a row, because a fourth would cover the gold. */

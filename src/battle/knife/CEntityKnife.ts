@@ -23,7 +23,7 @@ import { KnifeThrowCtrl } from './KnifeThrowCtrl';
 import { glowImageName, type RingKind, RingType, ringKind, ringKinds } from './rings';
 import { DropType } from './states';
 
-/** Position of the blade's tip: on the plain knife, and on the knife that the hero has with the edge ring. */
+/** Position of the collider at the blade's tip: `edge` if the hero has the edge ring, otherwise `plain`. */
 const TIP_POSITION = { plain: { x: 32, y: 10 }, edge: { x: 35, y: 0 } };
 
 export class CEntityKnife extends CEntityBase {
@@ -49,7 +49,7 @@ export class CEntityKnife extends CEntityBase {
   private flight: KnifeThrowCtrl | null = null;
   private dropType: DropType = DropType.DroppedByEnemy;
 
-  /** Prepares a knife for a ring or the ground; knives that only fly don't need this. `itemNode`: layer of the map. */
+  /** Called once for each new knife on a ring or the ground. Knives that enemies drop only fly, and don't need this. */
   init(team: number, itemNode: Node, type: RingType = RingType.main): void {
     const { node } = this;
     this.itemNode = itemNode;
@@ -65,6 +65,7 @@ export class CEntityKnife extends CEntityBase {
     events.on('changeTag', this.changeColliderTag, this);
     events.on('changeKnifeAttackGroup', this.changeKnifeAttackGroup, this);
 
+    // the order of these components does not matter
     node.getOrAdd(CKnifeCountComponent);
     this.knifeStateComp = node.getOrAdd(CKnifeStateComponent);
     node.getOrAdd(CKnifeOwnerComponent);
@@ -88,9 +89,9 @@ export class CEntityKnife extends CEntityBase {
       this.flight.updateGameLogic(dt);
       return;
     }
-    this.knifeParentCtrl.updateLogic();
 
     // in this order: slots are positions relative to the parent, and `resetDirty` makes the knife forget the changes
+    this.knifeParentCtrl.updateLogic();
     this.knifeMoveCtrl.updateLogic();
     this.knifeColliderNodeCtrl.updateLogic();
     this.node.events<KnifeEvents>().emit('resetDirty');

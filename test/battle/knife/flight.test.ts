@@ -82,7 +82,7 @@ describe('flight', () => {
     const stage = openStage();
     const block = addBox(stage, BLOCK_TAG, 'block', { x: 460, y: 640 }, 100, 100);
     const knife = dropKnife(stage, { x: 1, y: 0 });
-    // the knife touches the block in the fourth tick, and turns in the fifth
+    // the knife touches the block from the first tick on, and flies back from the third on
     const xs = Array.from({ length: 9 }, () => {
       stage.step();
       return knife.node.x;
