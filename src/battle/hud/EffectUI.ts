@@ -1,4 +1,4 @@
-/** Two overlays on the battle: one while the slow prop works, one while the ice boss slows the hero. */
+/** Two overlays on the battle: one for the slow prop, and one for the ice boss, which slows the hero. */
 import { GValue } from '../../common/GValue';
 import { KVTools } from '../../common/KVTools';
 import { addNode } from '../../common/widgets/parts';

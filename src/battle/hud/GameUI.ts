@@ -17,7 +17,7 @@ import { wholeGold } from './gold';
 import { hudImages } from './pictures';
 import { Stones } from './stones';
 
-/** Distances of the HUD's rows from the upper edge of the screen, and what is added if the phone has a status bar. */
+/** Distances of the HUD's rows from the upper edge of the screen, and what is added to them if `Has_TopBar` is set. */
 const ROW_DISTANCES = { level: 70, bar: 140, gold: 190 };
 const STATUS_BAR = 44;
 /** Layout of the timer rings of props: three in a row, because a fourth would cover the gold. */
@@ -140,13 +140,13 @@ export class GameUI extends Component {
   startGame(markers: readonly Vec2[]): void {
     const { totalDistance } = GValue.EntityWorld.mapMgr;
     for (const { x, y: kind } of markers)
-      this.progressBarMarks.push(hudImages.add(this.proNode, `pause${kind}`, { x: this.barX(x / totalDistance) }));
+      this.progressBarMarks.push(hudImages.add(this.proNode, `pause${kind}`, { x: this.xOnBar(x / totalDistance) }));
   }
   refreshDisPro(share: number): void {
     this.proSpr.fill.range = share;
-    this.curPro.x = this.barX(share);
+    this.curPro.x = this.xOnBar(share);
   }
-  private barX(share: number): number {
+  private xOnBar(share: number): number {
     const { x, width } = this.proSpr.node;
     return x + width * (share - 0.5);
   }
@@ -192,7 +192,7 @@ export class GameUI extends Component {
     this.bossCard.show(text, closed);
   }
   onBtnTip(): void {
-    this.bossCard.tap();
+    this.bossCard.closeIfComplete();
   }
   showStoneDrop(): void {
     this.stones.drop(this.node.scaleY);

@@ -22,16 +22,16 @@ const pulse = (scale: number) =>
   );
 const tap = act.forever(act.scaleTo(7 * frameTime, 0.85), act.scaleTo(8 * frameTime, 1));
 
-const canUpgradeMain = () =>
+const canBuyFirstKnifeUpgrade = () =>
   TData.getStage() > 1 &&
   TData.getPropertyLv(Enum_PropertyId.ArmsMain) === 1 &&
   GFunc.canPropertyLvup(Enum_PropertyId.ArmsMain);
-const canUpgradeOnlySub = () => TData.getListSub().length === 1 && GFunc.isCanPropertyArmsSubLvupCurFun();
+const canUpgradeOnlySecondWeapon = () => TData.getListSub().length === 1 && GFunc.isCanPropertyArmsSubLvupCurFun();
 const startConditions: Readonly<Record<number, () => boolean>> = {
-  [E_GuideId.ClickBtnSysMain]: canUpgradeMain,
-  [E_GuideId.ClickBtnLvupMain]: canUpgradeMain,
-  [E_GuideId.ClickBtnSysSub]: canUpgradeOnlySub,
-  [E_GuideId.ClickBtnLvupSub]: canUpgradeOnlySub,
+  [E_GuideId.ClickBtnSysMain]: canBuyFirstKnifeUpgrade,
+  [E_GuideId.ClickBtnLvupMain]: canBuyFirstKnifeUpgrade,
+  [E_GuideId.ClickBtnSysSub]: canUpgradeOnlySecondWeapon,
+  [E_GuideId.ClickBtnLvupSub]: canUpgradeOnlySecondWeapon,
   [E_GuideId.ClickBtnMainMap]: () => GFunc.is_mainmap_unlock(),
 };
 

@@ -12,7 +12,7 @@ const shrinkIntoView = [
   actInFrames.scaleTo(3, 1),
 ];
 
-/** `onSpawn` brings in the enemies. Each entry of the timeline begins with its start time, in animation frames. */
+/** `onSpawn` lets the enemies come. Each entry of the timeline begins with its start time, in animation frames. */
 export function announceWave(hud: GameUI, onSpawn?: () => void): void {
   const { enemyNode: banner, enemyBg: background, enemyFont: text, enemyFontShadow: echo, enemyIconWarn: icons } = hud;
   const textAndIcons = [text, ...icons];
@@ -41,7 +41,7 @@ export function announceWave(hud: GameUI, onSpawn?: () => void): void {
   ]);
 }
 
-/** `onSpawn` brings in the boss. Each entry of the timeline begins with its start time, in animation frames. */
+/** `onSpawn` lets the boss come. Each entry of the timeline begins with its start time, in animation frames. */
 export function announceBoss(hud: GameUI, onSpawn?: () => void): void {
   const { bossNode: banner } = hud;
   const background = banner.child('bg')!;

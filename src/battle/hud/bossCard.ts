@@ -80,15 +80,14 @@ export class BossCard {
     ]);
   }
 
-  /** Called when the player taps the card. Closes the card, if it is complete and not closing yet. */
-  tap(): void {
+  closeIfComplete(): void {
     if (!this.isComplete) return;
     this.isComplete = false;
-    this.hide();
+    this.close();
   }
 
   /** Closes the card part by part. Each entry of the timeline begins with its start time, in animation frames. */
-  private hide(): void {
+  private close(): void {
     const { bossTipNode, gameNode, node } = this.hud;
     const { overlay, topBar, bottomBar, tapHint, icon, line, paper } = this.parts();
     const hiddenY = HIDDEN_BAR / node.scaleY;

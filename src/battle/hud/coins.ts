@@ -62,7 +62,7 @@ export class Coins {
     for (const [i, gold] of splitGold(coinCount, totalGold).entries()) {
       const pathIndex = coinCount === 1 ? random_int(0, burstPaths.length - 1) : i % burstPaths.length;
       const { from, moves } = burstPaths[pathIndex]!;
-      const coin = this.takeCoin({ start, scale, flips: 3 });
+      const coin = this.placeFlippingCoin({ start, scale, flips: 3 });
       Object.assign(coin, addOffset(start, from));
 
       const jump = moves.map(([x, y, frames]) => act.moveTo(frames * frameTime, start.x + x, start.y + y));
@@ -98,7 +98,7 @@ export class Coins {
       const rest = act.wait(random_int(3, 8) * frameTime);
       const flight = moveInRandomTime(20, 30, counter.x, counter.y);
 
-      const coin = this.takeCoin({ start, scale: 0.8, flips: 10 });
+      const coin = this.placeFlippingCoin({ start, scale: 0.8, flips: 10 });
       this.fly(coin, [jump, fall, bounceUp, bounceDown, rest, flight], gold);
     }
   }
@@ -111,7 +111,7 @@ export class Coins {
       coin.active = true;
       this.inAir += gold;
       this.flyOneFromBoss(coin, start, pathIndex, () => {
-        this.arrive(gold);
+        this.countArrivedGold(gold);
         coin.active = false;
         this.pool.push(coin);
       });
@@ -139,7 +139,7 @@ export class Coins {
   private fly(coin: Node, steps: readonly Action[], gold: number): void {
     this.inAir += gold;
     const arrive = () => {
-      this.arrive(gold);
+      this.countArrivedGold(gold);
       // the coin stays active, but far outside the view
       Object.assign(coin, OUT_OF_PLAY);
       this.pool.push(coin);
@@ -147,7 +147,7 @@ export class Coins {
     coin.run(...steps, arrive);
   }
 
-  private arrive(gold: number): void {
+  private countArrivedGold(gold: number): void {
     this.inAir -= gold;
     this.hud.addGoldCount(gold);
   }
@@ -157,7 +157,7 @@ export class Coins {
   }
 
   /** Puts a coin at `start` and lets it flip over a few times. It keeps the rotation of its last flight. */
-  private takeCoin({ start, scale, flips }: { start: Vec2; scale: number; flips: number }): Node {
+  private placeFlippingCoin({ start, scale, flips }: { start: Vec2; scale: number; flips: number }): Node {
     const coin = this.pool.pop() ?? this.createCoin();
     const image = coin.children[0]!;
     coin.stop();

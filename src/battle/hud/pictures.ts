@@ -1,6 +1,6 @@
 import { AtlasImages } from '../../common/widgets/parts';
 
-/** Images of the HUD, of the revive offer, and of some other popups. */
+/** Images of the HUD and of the revive offer. Other popups and screens use some of them, too. */
 export const hudImages = new AtlasImages('images/gameUI/package_gameui', [
   // Top of the screen
   'b_back',

@@ -50,7 +50,7 @@ function buildTop(root: Node, hud: GameUI): void {
   hudImages.add(level, 'fg', {}, 'f2');
 
   hud.propNode = addNode(game, 'propNode', { x: -264, y: 450, anchorX: 0 });
-  const ring = (name: string, kind: 1 | 2 | 3 | 4) => {
+  const addTimerRing = (name: string, kind: 1 | 2 | 3 | 4) => {
     const node = addNode(hud.propNode, name, { ...hidden, width: 52, height: 52 });
     hudImages.add(node, 'status0', {}, 'bg');
     const time = hudImages.add(node, `status${Math.min(kind, 3)}`, {}, 'pro').get(Sprite)!;
@@ -61,10 +61,10 @@ function buildTop(root: Node, hud: GameUI): void {
     return node;
   };
   hud.rings = new Map([
-    [PropType.Strong, ring('strong', 1)],
-    [PropType.Slow, ring('slow', 2)],
-    [PropType.Gold, ring('gold', 3)],
-    [PropType.DWStrong, ring('dwStrong', 4)],
+    [PropType.Strong, addTimerRing('strong', 1)],
+    [PropType.Slow, addTimerRing('slow', 2)],
+    [PropType.Gold, addTimerRing('gold', 3)],
+    [PropType.DWStrong, addTimerRing('dwStrong', 4)],
   ]);
 }
 

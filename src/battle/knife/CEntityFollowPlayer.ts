@@ -40,15 +40,15 @@ export class CEntityFollowPlayer extends CEntityBase {
   }
 
   setShadowOpacity(opacity: number): void {
-    for (const shadow of this.shadows()) shadow.opacity = opacity;
+    for (const shadow of this.knifeShadows()) shadow.opacity = opacity;
   }
 
   private setVisible(isVisible: boolean): void {
     this.node.active = isVisible;
-    for (const shadow of this.shadows()) shadow.active = isVisible;
+    for (const shadow of this.knifeShadows()) shadow.active = isVisible;
   }
 
-  private shadows(): Node[] {
+  private knifeShadows(): Node[] {
     return this.knivesCmp.knives.flatMap((knife) => knife.get(CEntityKnife)?.shadow ?? []);
   }
 }

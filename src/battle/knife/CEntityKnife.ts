@@ -20,10 +20,10 @@ import { CKnifeStateComponent } from './CKnifeStateComponent';
 import type { KnifeEvents, SkinEvents } from './events';
 import { KnifeDropCollisionWallListener } from './KnifeDropCollisionWallListener';
 import { KnifeThrowCtrl } from './KnifeThrowCtrl';
-import { glowFrame, type RingKind, RingType, ringKind, ringKinds } from './rings';
+import { glowImageName, type RingKind, RingType, ringKind, ringKinds } from './rings';
 import { DropType } from './states';
 
-/** Position of the blade's tip: on the plain knife, and on the knife that the hero has with the edge ring. */
+/** Position of the collider at the blade's tip: `edge` if the hero has the edge ring, otherwise `plain`. */
 const TIP_POSITION = { plain: { x: 32, y: 10 }, edge: { x: 35, y: 0 } };
 
 export class CEntityKnife extends CEntityBase {
@@ -49,7 +49,7 @@ export class CEntityKnife extends CEntityBase {
   private flight: KnifeThrowCtrl | null = null;
   private dropType: DropType = DropType.DroppedByEnemy;
 
-  /** Prepares a knife for a ring or the ground; knives that only fly don't need this. `itemNode`: layer of the map. */
+  /** Called once for each new knife on a ring or the ground. Knives that enemies drop only fly, and don't need this. */
   init(team: number, itemNode: Node, type: RingType = RingType.main): void {
     const { node } = this;
     this.itemNode = itemNode;
@@ -65,6 +65,7 @@ export class CEntityKnife extends CEntityBase {
     events.on('changeTag', this.changeColliderTag, this);
     events.on('changeKnifeAttackGroup', this.changeKnifeAttackGroup, this);
 
+    // the order of these components does not matter
     node.getOrAdd(CKnifeCountComponent);
     this.knifeStateComp = node.getOrAdd(CKnifeStateComponent);
     node.getOrAdd(CKnifeOwnerComponent);
@@ -88,6 +89,8 @@ export class CEntityKnife extends CEntityBase {
       this.flight.updateGameLogic(dt);
       return;
     }
+
+    // in this order: slots are positions relative to the parent, and `resetDirty` makes the knife forget the changes
     this.knifeParentCtrl.updateLogic();
     this.knifeMoveCtrl.updateLogic();
     this.knifeColliderNodeCtrl.updateLogic();
@@ -140,7 +143,7 @@ export class CEntityKnife extends CEntityBase {
 
   /** Adds a blinking glow behind a knife that flies or can be picked up. */
   initDropUI(): void {
-    const light = addImage(this.node, glowFrame(GConfig.getPropertyData_Main()!.imageId), { name: 'light', z: -1 });
+    const light = addImage(this.node, glowImageName(GConfig.getPropertyData_Main()!.imageId), { name: 'light', z: -1 });
     light.run(
       act.forever(
         act.fadeTo(2 * frameTime, 255),
@@ -160,17 +163,17 @@ export class CEntityKnife extends CEntityBase {
     this.flight = null;
   }
 
-  private get thrownByBoss(): boolean {
+  private get wasThrownByBoss(): boolean {
     return this.teamID === -EntityTag.Enemy && this.dropType === DropType.ThrownFromRing;
   }
   /** Whether the knife is flying, and the hero can pick it up after it has landed. */
-  get isFalling(): boolean {
-    return this.flight !== null && !this.thrownByBoss;
+  get isFallingForHero(): boolean {
+    return this.flight !== null && !this.wasThrownByBoss;
   }
 
   /** Ends the knife's flight: a knife to pick up, a blade for the hero, or nothing takes its place. */
   dropOver(): void {
-    if (!this.thrownByBoss) this.addNewKnife();
+    if (!this.wasThrownByBoss) this.addNewKnife();
     else if (!this.bossDiscarded) this.giveBladeToHero();
     this.removeSelf();
   }
@@ -220,4 +223,6 @@ export class CEntityKnife extends CEntityBase {
 
 /** Knives that are flying, and that the hero can pick up after they have landed. */
 export const fallingKnives = (): CEntityKnife[] =>
-  GValue.EntityWorld.knifes.filter((knife) => knife instanceof CEntityKnife && knife.isFalling) as CEntityKnife[];
+  GValue.EntityWorld.knifes.filter(
+    (knife) => knife instanceof CEntityKnife && knife.isFallingForHero,
+  ) as CEntityKnife[];

@@ -1,4 +1,4 @@
-/** Throws a knife out of its ring when the knife's node gets the event `throwKnife`. */
+/** The event `throwKnife` takes a knife off its ring's list at once. The knife's next `updateGameLogic` throws it. */
 import { KnifeState } from '../../common/Types';
 import { Component } from '../../engine';
 import type { KnifeEvents } from './events';

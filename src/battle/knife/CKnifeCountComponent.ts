@@ -4,7 +4,7 @@ import type { KnifeEvents } from './events';
 
 export class CKnifeCountComponent extends Component {
   index = 0;
-  /** Number of knives on the ring; 0 until the knife has got a slot. */
+  /** Number of slots on the ring; 0 until the knife has got one. */
   maxCount = 0;
   isDirty = false;
   /** Whether the last `updateCount` has raised `maxCount`. */

@@ -12,7 +12,7 @@ import { CKnifeStateComponent } from './CKnifeStateComponent';
 import type { KnifeEvents } from './events';
 import { RingType, ringKind } from './rings';
 
-// speeds at which a knife begins to move to its slot, in units per second
+// speeds at which a knife moves to its slot, in units per second; `update` adds `STEP_GROWTH_PER_SECOND` to them
 const SPEED = { usual: 500, moreKnives: 500, fewerKnives: 700, pickedUp: 300, pickedUpAfterStage: 800 };
 const STEP_GROWTH_PER_SECOND = 50;
 const TURN_SECONDS = 0.05;
@@ -50,7 +50,7 @@ export class CKnifeMoveCtrl extends Component {
     this.state = this.node.getOrAdd(CKnifeStateComponent);
   }
 
-  /** Called by the ring in each update. */
+  /** Called by the ring in each update, not only at the start. The knife aims for its slot and asks for Attack. */
   startChangeToAttack(): void {
     this.aimForSlot();
     this.node.events<KnifeEvents>().emit('updateState', KnifeState.Attack);
@@ -58,7 +58,7 @@ export class CKnifeMoveCtrl extends Component {
   }
 
   /** Reacts first to a new state of the knife, then to a new slot. `isRelease`: the knife was thrown out of its ring;
-   *  `isCapture`: it was picked up, and is still flying to its slot; `isAdjust`: it glides to a new slot. */
+   *  `isCapture`: it was picked up, and is still flying to its slot; `isAdjust`: it has got a new slot. */
   updateLogic(): void {
     const movement = this.state.reaction?.slot;
     if (movement === 'ended') this.isRelease = true;
@@ -74,9 +74,10 @@ export class CKnifeMoveCtrl extends Component {
 
     const hasNewSlot = this.count.isDirty;
     if (!hasNewSlot) return;
+
     this.isAdjust = true;
     this.isMore = this.count.isMore;
-    // if knives have left, the ring may be smaller: the others move inwards at once, then glide to their new slots
+    // if knives have left, the ring may be smaller: its knives move inwards at once, then glide to their new slots
     if (!this.isCapture && !this.isMore) this.setPosition(this.pointOnRing());
     this.aimForSlot();
     this.rotateKnife();
@@ -94,6 +95,7 @@ export class CKnifeMoveCtrl extends Component {
     if (distance === 0) return;
 
     const battleSeconds = dt * GValue.PauseSlowRatio;
+    // the knife does not accelerate, because the ring has just made `aimForSlot` reset `extraStepLength`
     this.extraStepLength += STEP_GROWTH_PER_SECOND * battleSeconds;
     const step = this.speed * battleSeconds + this.extraStepLength;
     if (step >= distance) {
@@ -124,7 +126,7 @@ export class CKnifeMoveCtrl extends Component {
     );
   }
 
-  /** Aims for the slot that the ring has given the knife; does nothing until there is one. */
+  /** Aims for the slot that the ring has given the knife, if any. New knives take their first slot at once. */
   private aimForSlot(): void {
     const { index, maxCount } = this.count;
     if (maxCount === 0) return;
@@ -148,7 +150,9 @@ export class CKnifeMoveCtrl extends Component {
     // the knives of the knife boss point away from the ring, those of the hero along the ring
     const rotationInFirstSlot = this.knifeEntity.teamID === EntityTag.Enemy ? 0 : 90;
     const rotation = rotationInFirstSlot - this.rollRotation;
-    if (rotation === this.lastRotation) {
+
+    const isTurnStarted = rotation === this.lastRotation;
+    if (isTurnStarted) {
       if (!this.isRotating && this.node.rotation !== rotation) this.node.rotation = rotation;
       return;
     }

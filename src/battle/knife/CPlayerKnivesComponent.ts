@@ -33,7 +33,7 @@ export class CPlayerKnivesComponent extends KnifeList {
   }
 
   override addKnife(knife: Node): void {
-    if (!this.knives.includes(knife)) this.changeSkin(knife);
+    if (!this.knives.includes(knife)) this.showCurrentSkin(knife);
     super.addKnife(knife);
     this.fitAura();
   }
@@ -44,10 +44,10 @@ export class CPlayerKnivesComponent extends KnifeList {
   }
 
   emitAllKnivesChangeSkin(): void {
-    for (const knife of this.knives) this.changeSkin(knife);
+    for (const knife of this.knives) this.showCurrentSkin(knife);
   }
 
-  private changeSkin(knife: Node): void {
+  private showCurrentSkin(knife: Node): void {
     knife.get(CEntityKnife)?.skinNode.events<SkinEvents>().emit('changeSkin', this.player.knifeImage);
   }
 
@@ -62,7 +62,7 @@ export class CPlayerKnivesComponent extends KnifeList {
     }
 
     if (aura) {
-      // stops the sound, so that `playSound` below starts it from the beginning
+      // otherwise the sound would play twice at the same time
       GAudio.stopSoundByName(Enum_Audio.strong);
     } else {
       this.strongNode = addImage(this.node, 'strong', { z: 1 });
@@ -71,7 +71,7 @@ export class CPlayerKnivesComponent extends KnifeList {
     GAudio.playSound(Enum_Audio.strong);
   }
 
-  /** When knives join or leave, the ring's radius changes only in the next tick, so the aura keeps the old radius. */
+  /** Gives the aura the ring's radius. If a knife has just joined or left, this is still the radius from before. */
   private fitAura(): void {
     if (!this.strongNode) return;
     const scale = this.player.ring(this.type).radius / AURA_RADIUS;

@@ -3,12 +3,12 @@ import { Component, type Node } from '../../engine';
 import type { KnifeEvents, RingEvents } from './events';
 
 export class KnifeList extends Component {
-  /** In the order of the slots: the index of a knife is the number of its slot. */
+  /** In the order of their slots on the ring. */
   readonly knives: Node[] = [];
-  /** Whether the list has changed since the ring was last laid out. */
+  /** Whether the knives must get new slots, because the list has changed. */
   isDirty = false;
 
-  /** Listens for knives that leave: they tell the ring's node. */
+  /** Listens for knives that leave: the ring's node gets an event for each of them. */
   protected listen(): void {
     const events = this.node.events<RingEvents>();
     events.on('reduceKnife', this.reduceKnife, this);

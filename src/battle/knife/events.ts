@@ -35,7 +35,7 @@ export interface SkinEvents {
   changeSkin: [frame: string];
 }
 
-/** Events that the node of a knife ring receives; the second weapon's holder listens only to the first two. */
+/** Events for the node of a knife ring. Nobody listens to `radiusChange`. The second weapon gets only the first two. */
 export interface RingEvents {
   startGame: [];
   enterStrong: [on: 0 | 1];

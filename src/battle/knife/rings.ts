@@ -19,14 +19,14 @@ export interface RingKind {
   type: RingType;
   /** Radius with up to six knives. */
   baseRadius: number;
-  /** Degrees per second at `baseRadius`, clockwise. */
+  /** Usual degrees per second at `baseRadius`; negative is counterclockwise. */
   baseSpin: number;
   radius(knifeCount: number): number;
   team: EntityTag;
   mirrored: boolean;
   /** Name of the world's list of knives on the ground that are meant for this ring. */
   groundList: 'landKnifes' | 'landEdgeKnives' | 'landSideKnives';
-  /** Name of the event that gives the hero a knife for this ring. `radiusEvent` reports the ring's new radius. */
+  /** Name of the hero's event, and method, for a new knife on this ring. `radiusEvent` reports the new radius. */
   addEvent: 'addKnife' | 'addKnifeEdge' | 'addKnifeSide';
   radiusEvent: 'radiusChange' | 'edgeRadiusChange' | 'sideRadiusChange';
   isOwned(): boolean;
@@ -76,4 +76,4 @@ export const ringKind = (type: RingType): RingKind =>
 
 /** Names of the hero's knife images. With the edge ring, the knives on all rings get another blade. */
 export const knifeFrame = (skin: number) => (edge.isOwned() ? 'kd' : 'k') + skin;
-export const glowFrame = (skin: number) => (edge.isOwned() ? 'kld' : 'kl') + skin;
+export const glowImageName = (skin: number) => (edge.isOwned() ? 'kld' : 'kl') + skin;

@@ -14,24 +14,24 @@ beforeEach(() => {
 });
 
 test('a second slow prop lets the animation of the overlay go on, even if the overlay was fading out', () => {
-  const veil = effects.skel_propSlow!;
-  const pass = () => Number(veil.describe().split(' ')[1]);
+  const overlay = effects.skel_propSlow!;
+  const animationSeconds = () => Number(overlay.describe().split(' ')[1]);
   effects.showPropSlowAnim(true);
   battle.runSeconds(0.5);
   effects.showPropSlowAnim(false);
   battle.runSeconds(0.1);
   effects.showPropSlowAnim(true);
   battle.step();
-  expect([veil.node.opacity, pass()]).toEqual([255, expect.closeTo(0.6, 1)]);
+  expect([overlay.node.opacity, animationSeconds()]).toEqual([255, expect.closeTo(0.6, 1)]);
   effects.showPropSlowAnim(false);
   battle.runSeconds(0.25);
-  expect(veil.node.active).toBe(false);
+  expect(overlay.node.active).toBe(false);
 });
 
 test('the overlay of a slowed hero plays its opening animation once, and then a loop', () => {
-  const veil = effects.skel_propSlow_player!;
+  const overlay = effects.skel_propSlow_player!;
   const played: string[] = [];
-  veil.onComplete((name) => played.push(name), veil);
+  overlay.onComplete((name) => played.push(name), overlay);
   effects.showPropSlowPlayerAnim(true);
   battle.runSeconds(3.1);
   expect(played).toEqual(['play2', 'play', 'play']);

@@ -9,18 +9,17 @@ import { addLevel, type Battle, frameTime, openWorld } from '../../support/battl
 let battle: Battle;
 let hud: GameUI;
 
-/** Starts a stage, so that `start` of the HUD has been called. */
-function open(): void {
+function startStage(): void {
   battle = openWorld();
   hud = battle.world.gameUI;
   addLevel({});
   battle.start();
 }
 registerHud();
-beforeEach(() => open());
+beforeEach(() => startStage());
 
-const steps = (frames: number) => battle.step(frames, frameTime);
-const y = (node: Node) => Number(node.y.toFixed(1));
+const runFrames = (frames: number) => battle.step(frames, frameTime);
+const roundedY = (node: Node) => Number(node.y.toFixed(1));
 
 test('marks on the progress bar are at their part of the distance, and the cursor moves along the bar', () => {
   hud.startGame([]);
@@ -40,9 +39,9 @@ test.each([
   [true, [526, 456, 406, 406]],
 ])('with a status bar: %s, the rows of the HUD are at y = %j', (bar, rows) => {
   GValue.Has_TopBar = bar;
-  open();
+  startStage();
   GValue.Has_TopBar = false;
-  expect([hud.curLevNum.parent!, hud.progNode, hud.goldNode, hud.propNode].map(y)).toEqual(rows);
+  expect([hud.curLevNum.parent!, hud.progNode, hud.goldNode, hud.propNode].map(roundedY)).toEqual(rows);
 });
 
 test('timer rings of props are always in the same order, without gaps, and the fourth one begins a second row', () => {
@@ -62,15 +61,15 @@ test('timer rings of props are always in the same order, without gaps, and the f
 test('the boss card ignores taps until it is complete, and closes 18 animation frames after a tap', () => {
   const closed = vi.fn();
   hud.showBossTips('Beware', closed);
-  steps(34);
+  runFrames(34);
   hud.onBtnTip();
-  steps(2);
+  runFrames(2);
   hud.onBtnTip();
-  steps(10);
+  runFrames(10);
   hud.onBtnTip();
-  steps(7);
+  runFrames(7);
   expect(closed).not.toHaveBeenCalled();
-  steps(30);
+  runFrames(30);
   expect(closed).toHaveBeenCalledTimes(1);
   expect([hud.bossTipNode.active, hud.gameNode.opacity]).toEqual([false, 255]);
 });
@@ -88,9 +87,9 @@ test('a long text fits on the boss card', () => {
 test('the last wave comes 15 animation frames after its banner; in slow motion that takes fifty times as long', () => {
   const spawn = vi.fn();
   hud.showEnemyCome(spawn);
-  steps(14);
+  runFrames(14);
   expect(spawn).not.toHaveBeenCalled();
-  steps(1);
+  runFrames(1);
   expect(spawn).toHaveBeenCalledTimes(1);
   battle.engine.timeScale = 0.02;
   hud.showEnemyCome(spawn);

@@ -20,12 +20,11 @@ beforeEach(() => {
   guide = GValue.GuideUI;
   target = new Node('button');
   Object.assign(target, { x: 100, y: 40, width: 200, height: 300 });
-  target.events<TouchEvents>().on('touchStart', below, below);
-  below.mockClear();
+  target.events<TouchEvents>().on('touchStart', onButtonTouched, onButtonTouched);
+  onButtonTouched.mockClear();
   battle.world.homeUINode.add(target);
 });
-/** Called when a touch reaches the button itself. */
-const below = vi.fn();
+const onButtonTouched = vi.fn();
 
 function tap(x: number, y: number): void {
   battle.engine.touch('start', 1, 360 + x, 640 + y);
@@ -48,12 +47,16 @@ test('in the two tutorial steps of the first upgrade, only one button can be tap
   battle.runSeconds(0.75);
   expect([guide.node_rect.active, guide.node_rect.x, guide.node_rect.y]).toEqual([true, 100, 40]);
   tap(100, 40);
-  expect([bought.mock.calls.length, TData.LastData.list_guide, below.mock.calls.length]).toEqual([1, [1, 2], 0]);
+  expect([bought.mock.calls.length, TData.LastData.list_guide, onButtonTouched.mock.calls.length]).toEqual([
+    1,
+    [1, 2],
+    0,
+  ]);
   expect([guide.node_shield.active, guide.node_hand.active]).toEqual([false, false]);
   expect(guide.checkGuide(1, target, vi.fn())).toBe(false);
   // quick further taps reach the button itself
   for (let i = 0; i < 2; i++) tap(100, 40);
-  expect(below).toHaveBeenCalledTimes(2);
+  expect(onButtonTouched).toHaveBeenCalledTimes(2);
 });
 
 test.each([

@@ -20,7 +20,7 @@ beforeEach(() => {
   battle.start();
 });
 
-const steps = (frames: number) => battle.step(frames, frameTime);
+const runFrames = (frames: number) => battle.step(frames, frameTime);
 const high = { x: 200, y: 900 };
 const low = { x: 200, y: 300 };
 
@@ -32,11 +32,11 @@ test.each([
   const number = (hud as unknown as { _goldNum: PfNum })._goldNum;
   vi.spyOn(number, 'setString').mockImplementation((text) => shown.push(text));
   hud.playGoldFlyEffect(3, 10, from);
-  steps(frames - 1);
+  runFrames(frames - 1);
   expect(shown).toEqual([]);
-  steps(1);
+  runFrames(1);
   expect(shown).toEqual(['3', '6']);
-  steps(1);
+  runFrames(1);
   expect(shown.at(-1)).toBe('10');
 });
 
@@ -59,7 +59,7 @@ test('a dying boss pays with ten coins within 23 animation frames, and the coins
   vi.spyOn(hud, 'addGoldCount').mockImplementation((gold) => arrivals.push(gold));
   hud.playGoldEnemyDie(high, 25);
   const counts = [12, 16, 17, 19, 20, 21, 22, 23].map((frame, i, all) => {
-    steps(frame - (all[i - 1] ?? 0));
+    runFrames(frame - (all[i - 1] ?? 0));
     return arrivals.length;
   });
   expect(counts).toEqual([1, 2, 3, 6, 7, 8, 9, 10]);
@@ -74,7 +74,7 @@ test('the coins of a purse fall to the lower edge of the screen and then fly to 
   const coin = hud.node.children.find((node) => node.name === 'coin')!;
   let lowest = 0;
   for (let i = 0; i < 60; i++) {
-    steps(1);
+    runFrames(1);
     if (coin.x > -9999) lowest = Math.min(lowest, coin.y);
   }
   expect(lowest).toBeGreaterThanOrEqual(-640 + 50);
@@ -89,8 +89,8 @@ test('a stage can’t be won for 32 animation frames after the death of the enem
   const [enemy] = world.addEntitySys.AddEnemy(addMonster(1, { attr: [1] }), 1, { ...high, width: 0, height: 0 });
   vi.spyOn(world.mapMgr, 'mapOver', 'get').mockReturnValue(true);
   enemy!.die();
-  steps(31);
+  runFrames(31);
   expect(world.m_gameOver).toBe(false);
-  steps(3);
+  runFrames(3);
   expect([world.m_gameOver, hud.tenTimesIcon?.x, hud.tenTimesIcon?.y]).toEqual([true, 0, 0]);
 });

@@ -18,16 +18,16 @@ function dropKnife({ world }: Stage, direction: Vec2, at: Vec2 = centre, speed?:
 }
 /** Lets the knife fly until it lands, at most 200 ticks; returns the number of ticks and the distance. */
 function flyUntilLanded(stage: Stage, knife: CEntityKnife) {
-  const way = { x: 0, y: 0 };
+  const moved = { x: 0, y: 0 };
   let ticks = 0;
   while (knife.isValid && ticks < 200) {
     const { x, y } = knife.node;
     stage.step();
-    way.x += Math.abs(knife.node.x - x);
-    way.y += Math.abs(knife.node.y - y);
+    moved.x += Math.abs(knife.node.x - x);
+    moved.y += Math.abs(knife.node.y - y);
     ticks++;
   }
-  return { ticks, way: Math.round(Math.hypot(way.x, way.y) * 100) / 100 };
+  return { ticks, distance: Math.round(Math.hypot(moved.x, moved.y) * 100) / 100 };
 }
 
 const addBox = ({ world }: Stage, tag: number, group: string, at: Vec2, width: number, height: number) => {
@@ -46,13 +46,16 @@ describe('flight', () => {
     [800, true, 54, 362.25],
     [1200, true, 81, 810],
     [1200, false, 121, 1210],
-  ])('a knife with speed %i (bounces off walls: %s) lands in tick %i after %d units', (speed, walls, ticks, way) => {
-    const stage = openStage();
-    expect(flyUntilLanded(stage, dropKnife(stage, { x: 0, y: 1 }, { x: 360, y: 0 }, speed, walls))).toEqual({
-      ticks,
-      way,
-    });
-  });
+  ])(
+    'a knife with speed %i (bounces off walls: %s) lands in tick %i after %d units',
+    (speed, walls, ticks, distance) => {
+      const stage = openStage();
+      expect(flyUntilLanded(stage, dropKnife(stage, { x: 0, y: 1 }, { x: 360, y: 0 }, speed, walls))).toEqual({
+        ticks,
+        distance,
+      });
+    },
+  );
 
   it('a flying knife grows to nearly twice its size, shrinks at once to 1.49, and turns 3 degrees for each unit', () => {
     const stage = openStage();
@@ -79,7 +82,7 @@ describe('flight', () => {
     const stage = openStage();
     const block = addBox(stage, BLOCK_TAG, 'block', { x: 460, y: 640 }, 100, 100);
     const knife = dropKnife(stage, { x: 1, y: 0 });
-    // the knife touches the block in the fourth tick, and turns in the fifth
+    // the knife touches the block from the first tick on, and flies back from the third on
     const xs = Array.from({ length: 9 }, () => {
       stage.step();
       return knife.node.x;
@@ -138,10 +141,10 @@ describe('a knife thrown out of a ring', () => {
     stage.step();
     const to = node.toWorld();
     const radial = [from.x - centre.x, from.y - centre.y] as const;
-    const way = [to.x - from.x, to.y - from.y] as const;
-    expect(Math.hypot(...way)).toBeCloseTo(20);
+    const moved = [to.x - from.x, to.y - from.y] as const;
+    expect(Math.hypot(...moved)).toBeCloseTo(20);
 
-    const cosine = (radial[0] * way[0] + radial[1] * way[1]) / (Math.hypot(...radial) * 20);
+    const cosine = (radial[0] * moved[0] + radial[1] * moved[1]) / (Math.hypot(...radial) * 20);
     expect(Math.abs(cosine)).toBeLessThanOrEqual(Math.sin((5 * Math.PI) / 180) + 1e-6);
     expect([knife.teamID, knife.node.get(CKnifeMoveCtrl)?.isRelease]).toEqual([-1, true]);
   });
@@ -155,11 +158,11 @@ it('a new knife on the ring of the knife boss takes its slot when the ring assig
     world.addKnife(knife);
     return knife.node;
   });
-  const tell = (run: (events: Events<KnifeEvents>, index: number) => void) =>
+  const forEachKnife = (run: (events: Events<KnifeEvents>, index: number) => void) =>
     knives.forEach((knife, i) => {
       run(knife.events(), i);
     });
-  tell((knife) => {
+  forEachKnife((knife) => {
     knife.emit('updateOwner', { node: ring });
     knife.emit('updateState', KnifeState.Init);
   });
@@ -167,7 +170,7 @@ it('a new knife on the ring of the knife boss takes its slot when the ring assig
   expect(knives.every(({ parent }) => parent === ring)).toBe(true);
 
   // the boss assigns the slots after the tick of the knives
-  tell((knife, i) => {
+  forEachKnife((knife, i) => {
     knife.emit('updateCount', [i, 6]);
     knife.emit('startChangeToAttack');
   });

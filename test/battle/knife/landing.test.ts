@@ -8,7 +8,7 @@ import { Collider, type Vec2 } from '../../../src/engine';
 import { GAudio } from '../../../src/services/GAudio';
 import { openStage, type Stage } from '../hero/stage';
 
-/** Puts a knife on the ground, `x`, `y` away from the hero. */
+/** Puts a knife on the ground, `x`, `y` away from the hero if the map has not moved. */
 function layKnife({ world, hero }: Stage, x: number, y = 0): CEntityKnife {
   const [knife] = world.addEntitySys.addDropKnife(1, { x: hero.node.x + x, y: hero.node.y + y }, { x: 0, y: 0 });
   knife!.dropOver();
