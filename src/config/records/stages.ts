@@ -4,10 +4,10 @@ import { GValue } from '../../common/GValue';
 import { error } from '../../common/log';
 import type { Rect, Vec2 } from '../../engine';
 import type { ConfigKnifeBossData } from './bosses';
-import { type Row, record } from './table';
+import { type Row, recordClass } from './table';
 
 /** One stage. Its walls, and where its waves come, are in its map. */
-export class ConfigLevelData extends record({
+export class ConfigLevelData extends recordClass({
   level: ['id', int, 0],
   /** Number of the atlas for walls and ground. */
   bgId: ['bId', int, 1],
@@ -55,7 +55,7 @@ export class ConfigLevelData extends record({
 }
 
 /** One kind of enemy. A point is a range from `x` to `y`, from which each enemy gets a random number. */
-export class ConfigEnemyData extends record({
+export class ConfigEnemyData extends recordClass({
   id: ['id', int, 0],
   /** Size in percent. */
   size: ['sz', point('*'), { x: 0, y: 0 }],
@@ -79,7 +79,7 @@ export class ConfigEnemyData extends record({
 }) {}
 
 /** A skill that enemies can have, like healing others or thorns. */
-export class ConfigAttrData extends record({
+export class ConfigAttrData extends recordClass({
   id: ['id', int, 0],
   /** Kind of the skill, an `EnemyAttr`; what `param` means depends on it. */
   attr: ['fun', int, 0],
@@ -87,7 +87,7 @@ export class ConfigAttrData extends record({
 }) {}
 
 /** What comes from one side of the view while it stands still: groups of enemies, one after the other. */
-export class ConfigPauseData extends record({
+export class ConfigPauseData extends recordClass({
   id: ['id', int, 0],
   /** For each group a list of points: `x` is the id of a monster, `y` the number of enemies. */
   enemyArr: ['mo', (cell): Vec2[][] => cell.split('#').map((wave) => wave.split('*').map(point(','))), []],
@@ -98,7 +98,7 @@ export class ConfigPauseData extends record({
 }) {}
 
 /** A stream: groups of enemies that come one after the other, also while the view moves. */
-export class ConfigEnemyConData extends record({
+export class ConfigEnemyConData extends recordClass({
   id: ['id', int, 0],
   /** Seconds before each group. */
   duration: ['itv', number, 0],
@@ -107,7 +107,7 @@ export class ConfigEnemyConData extends record({
 }) {}
 
 /** Enemies that fill an area of the map when its trigger (a `MapEnemyOutData`) comes into view. */
-export class ConfigEnemyOutData extends record({
+export class ConfigEnemyOutData extends recordClass({
   id: ['id', int, 0],
   type: ['typ', int, 0],
   /** The enemies: "monster*count#…". */
@@ -136,7 +136,7 @@ export class ConfigCageData {
 }
 
 /** A rescue wave: rows of enemies that stand on the map from the start, with cages near them. */
-export class ConfigWaveData extends record({
+export class ConfigWaveData extends recordClass({
   id: ['id', int, 0],
   /** Height of the first row on the map, and distance from each row to the next. */
   startY: ['st', number, 0],
@@ -166,7 +166,7 @@ export class ConfigMapEnemyData {
   awakePos: Vec2 = { x: 0, y: 0 };
 }
 
-export class ConfigMapEnemyAreaData extends record({ id: ['id', int, 0] }) {
+export class ConfigMapEnemyAreaData extends recordClass({ id: ['id', int, 0] }) {
   enemys: ConfigMapEnemyData[] = [];
 
   override loadData(row: Row): void {
@@ -183,8 +183,12 @@ export class ConfigMapEnemyAreaData extends record({ id: ['id', int, 0] }) {
       const rotate = rotations[i];
       const pos = positions[i];
       const awakePos = wakePoints[i];
-      if (rotate === undefined || pos === undefined || awakePos === undefined) error('地图区域怪表错误:', id);
-      else Object.assign(enemy, { rotate, pos: stringToPoint(pos, '*'), awakePos: stringToPoint(awakePos, '*') });
+      const isComplete = rotate !== undefined && pos !== undefined && awakePos !== undefined;
+      if (isComplete)
+        Object.assign(enemy, { rotate, pos: stringToPoint(pos, '*'), awakePos: stringToPoint(awakePos, '*') });
+      else error('地图区域怪表错误:', id);
+
+      // an incomplete enemy stays at the position of its group
       this.enemys.push(enemy);
     });
   }
