@@ -43,7 +43,7 @@ export class MapBlockData extends recordClass({
 /** An image without a collider. */
 export class MapImageData extends MapBlockData {}
 
-/** A trigger: enemies of row `oId` begin to come when `x`, `y` is in view. Triggers work in the order of their list. */
+/** A trigger: row `oId` begins to send enemies when `x`, `y` is in view. Triggers work in the order of their list. */
 export class MapEnemyOutData extends recordClass({
   id: ['id', int, 0],
   oId: ['oId', int, 0],
@@ -55,7 +55,7 @@ export class MapEnemyOutData extends recordClass({
   ht: ['ht', number, 0],
 }) {}
 
-/** Waves of enemies: rows `oId`, from the sides `dir`. Those in `pL` stop the view at `x`, `y` until they are gone. */
+/** A wave of enemies: rows `oId`, from the sides `dir`. In `pL`, it stops the view at `x`, `y` until it is over. */
 export class MapPauseData extends recordClass({ id: ['id', int, 0], x: ['x', number, 0], y: ['y', number, 0] }) {
   dir: number[] = [];
   oId: number[] = [];
@@ -84,14 +84,14 @@ export class MapData {
   cL: MapEnemyOutData[] = [];
   pL: MapPauseData[] = [];
   aL: MapAreaEnemyData[] = [];
-  /** Id of the rescue wave's row, 0 if there is none. */
+  /** Id of a rescue wave: enemies and cages that are on the map from the start. All maps have 0, which means none. */
   wE = 0;
   boss: MapBossData | null = null;
-  /** Waves during the boss fight. */
+  /** A wave of enemies during the boss fight. */
   bP: MapPauseData | null = null;
 }
 
-/** If a record has one of these fields, `readComplete` demands a number for it in the file. */
+/** If one of these fields is a number in the record, `readCompleteRecord` demands a number for it in the file. */
 const requiredNumbers = ['id', 'oId', 'x', 'y', 'wt', 'ht'];
 
 class Point extends recordClass({ x: ['x', number, 0], y: ['y', number, 0] }) {}

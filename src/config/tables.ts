@@ -1,5 +1,5 @@
-/** Fills `GConfig`: for each table file that the game reads, one function stores the rows as records under their keys.
- *  Embedded tables, checks and tests use the same functions. */
+/** Fills `GConfig`, with one function for each table file that the game loads when it starts. Embedded tables, checks
+ *  and tests use the same functions. */
 import { int } from '../common/cells';
 import { error } from '../common/log';
 import { GConfig } from './GConfig';
@@ -29,7 +29,7 @@ import {
 
 type Fill = (content: unknown) => void;
 
-/** Returns a function that passes each row to `add` as a record. A row whose key is no number is logged and skipped. */
+/** Returns a function that passes each row to `add` as a record. A row whose key becomes NaN is logged and skipped. */
 function rowReader<T extends { loadData(row: Row): void }>(
   name: string,
   type: new () => T,
@@ -78,7 +78,7 @@ function lazyRowReader<T extends { loadData(row: Row): void }>(
   });
 }
 
-/** For a file that contains several tables by name; a table that it lacks is not touched. */
+/** For a file with several tables by name, each with its own reader. A table that the file lacks is not touched. */
 const mergedFileReader = (fileName: string, readers: Record<string, Fill>) => (content: unknown) => {
   if (typeof content !== 'object' || content === null) throw new Error(`${fileName} has no sections`);
   for (const [table, read] of Object.entries(readers))

@@ -1,5 +1,4 @@
-/** Rows of the boss tables: which bosses come in a boss stage, and a class of rows for each kind of boss. Some cells
- *  stay texts, which the code of the boss reads. */
+/** Rows of the boss tables. Some cells stay texts, which the code of the boss reads. */
 import {
   designPoint,
   flag,
@@ -37,13 +36,13 @@ export class ConfigMapBossData extends recordClass({
   /** Kinds of the bosses (`BossType`), and their row ids in the tables of these kinds. */
   type: ['tpe', numbers('*'), list],
   bId: ['bId', numbers('*'), list],
-  /** Seconds from the first boss until each later one comes, without introductions. The first number isn't used. */
+  /** Seconds from the first boss until each later one comes; introductions don't count. The first number isn't used. */
   time: ['per', numbers('*'), list],
   /** Positions to which the hero and the allies walk when a boss is introduced. */
   player: ['pp', designPoint, origin],
   friend: ['fp', designPoint, { x: 580, y: 200 }],
   friend2: ['fp2', designPoint, { x: 150, y: 200 }],
-  /** If true, the hero can't act from the first boss's entry until the player closes a card with the text `tip`. */
+  /** If true, the first boss is introduced: the hero can't act, and a card shows `tip` before the fight. */
   pause: ['st', flag, false],
   tip: ['tip', text, ''],
 }) {
@@ -58,8 +57,8 @@ export class ConfigKnifeBossData extends recordClass({
   enemyId: ['mid', int, 0],
   radius: ['ra', int, 0],
   knifeCount: ['nu', int, 0],
-  /** Knives that the boss loses when its blood falls to a percentage, "percent*count*blades#…", or within a range of
-   *  percentages, "from*to*count*blades#…". The hero gets `blades` of them if its second weapon is Knife or none. */
+  /** Knives that the boss loses when its blood falls to a percentage, "percent*count*blades#…", or spread over a range
+   *  of percentages, "from*to*count*blades#…". The hero gets `blades` of them if its second weapon is Knife or none. */
   dropParam1: ['par1', text, ''],
   dropParam2: ['par2', text, ''],
   /** Position at which the boss appears, and the one to which it then moves within a second. */

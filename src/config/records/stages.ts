@@ -11,14 +11,14 @@ export class ConfigLevelData extends recordClass({
   level: ['id', int, 0],
   /** Number of the atlas for walls and ground. */
   bgId: ['bId', int, 1],
-  /** Number of knives that the enemies of the stage drop in total, at most. */
+  /** Number of knives that killed enemies drop in the stage, at most. */
   dropKCount: ['drn', int, 0],
   /** Kind of the stage, a `StageType`. */
   type: ['tp', int, 0],
   /** Highest speed of the view on vertical and on horizontal parts of its path, in map units a second. */
   mapSpeedV: ['spv', int, 0],
   mapSpeedH: ['sph', int, 0],
-  /** Upper limits of blood for the six tints of plain enemies, separated by "*". */
+  /** Upper limits of blood for the six `tints` of enemies, separated by "*". */
   enemyColor: ['col', text, ''],
   reviveCount: ['reb', int, 0],
   /** Gold at the end of a won stage for each knife beyond the first six, before bonuses. */
@@ -33,7 +33,7 @@ export class ConfigLevelData extends recordClass({
   /** Not used: `ConfigUnlockArmsSub` says which second weapon the stage unlocks. */
   fun: ['sud', int, 0],
   giftGold: ['gbd', int, 0],
-  /** Upgrade level of a second weapon that is lent for a trial. */
+  /** Upgrade level that a second weapon has during its trial. */
   subTryLv: ['mas', int, 0],
   /** Factors for blood after repeated losses of the stage: "2*3#0.8*0.7" is 0.8 after 2 losses, 0.7 after 3 or more. */
   failParam: ['dit', text, ''],
@@ -69,12 +69,12 @@ export class ConfigEnemyData extends recordClass({
   dropGold: ['mon', int, 0],
   /** Ids of the enemy's skills in the skill table. */
   attr: ['fun', numbers('*'), [] as number[]],
-  /** How the enemy moves, an `EnemyMoveType`; 0: only along a path. */
+  /** How the enemy moves, an `EnemyMoveType`; 0: only its skills move it. */
   moveType: ['mov', int, 0],
   /** Number of the skin, a key of `skins`. */
   imageId: ['img', int, 0],
   radiusReduce: ['rat', number, 0],
-  /** Tenths of a second between two turns towards the hero. */
+  /** Tenths of a second between two turns of an enemy that follows the hero; less than 2 counts as 2. */
   adjustDuration: ['tre', point('*'), { x: 0, y: 0 }],
 }) {}
 
@@ -200,7 +200,7 @@ export class EnemyData {
   blood = 0;
   moveSpeed = 0;
   scale = 0;
-  /** Seconds between two turns towards the hero. */
+  /** Like `adjustDuration` in the enemy's row, but in seconds. */
   adjustDuration = 0;
   cData: ConfigEnemyData | null = null;
   /** The boss row, if this enemy is the knife boss. */

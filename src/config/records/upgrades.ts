@@ -206,7 +206,7 @@ export class ConfigShopGoodsData extends recordClass({
   price_now: ['pn', real, 0],
   mark: ['mark', int, 0],
   gift: ['gift', int, 0],
-  /** Seconds of the pack's daily countdown. The shop still sells the pack after that, other popups don't. */
+  /** Seconds of the pack's daily countdown. Popups outside the shop offer the pack only if they open before it ends. */
   time: ['time', int, 0],
   count: ['count', int, 0],
   reward_list: ['rl', readRewards, []],
