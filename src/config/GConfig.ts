@@ -20,18 +20,21 @@ export interface SavedLevels {
   setPropertyLv_Sub(weapon: number, level: number, save?: boolean): void;
 }
 
+/** Upgrade level that counts while `GConfig.saved` is null. */
+const LEVEL_WITHOUT_RECORD = 1;
+
 /** Returns a function that stores a row under its key; a later row with the same key replaces the earlier one. */
-const adder =
+const rowAdder =
   <T>(table: Dictionary<T>, key: keyof T) =>
   (row: T): void => {
     table[row[key] as number] = row;
   };
-const adderById =
+const rowAdderById =
   <T>(table: Dictionary<T>) =>
   (id: number, row: T): void => {
     table[id] = row;
   };
-const getter =
+const rowGetter =
   <T>(table: Dictionary<T>) =>
   (key: number): T | undefined =>
     table[key];
@@ -113,44 +116,44 @@ class CommonConfig {
 
   // --- Stages
   readonly LevelDict: Dictionary<stages.ConfigLevelData> = {};
-  addLevelData = adder(this.LevelDict, 'level');
-  getLevelData = getter(this.LevelDict);
+  addLevelData = rowAdder(this.LevelDict, 'level');
+  getLevelData = rowGetter(this.LevelDict);
 
   readonly EnemyDict: Dictionary<stages.ConfigEnemyData> = {};
-  addEnemyData = adder(this.EnemyDict, 'id');
-  getEnemyData = getter(this.EnemyDict);
+  addEnemyData = rowAdder(this.EnemyDict, 'id');
+  getEnemyData = rowGetter(this.EnemyDict);
 
   readonly AttrDict: Dictionary<stages.ConfigAttrData> = {};
-  addAttrData = adder(this.AttrDict, 'id');
-  getAttrData = getter(this.AttrDict);
+  addAttrData = rowAdder(this.AttrDict, 'id');
+  getAttrData = rowGetter(this.AttrDict);
 
   readonly PauseDict: Dictionary<stages.ConfigPauseData> = {};
-  addPauseData = adder(this.PauseDict, 'id');
-  getPauseData = getter(this.PauseDict);
+  addPauseData = rowAdder(this.PauseDict, 'id');
+  getPauseData = rowGetter(this.PauseDict);
 
   readonly EnemyConDict: Dictionary<stages.ConfigEnemyConData> = {};
-  addEnemyConData = adder(this.EnemyConDict, 'id');
-  getEnemyConData = getter(this.EnemyConDict);
+  addEnemyConData = rowAdder(this.EnemyConDict, 'id');
+  getEnemyConData = rowGetter(this.EnemyConDict);
 
   readonly WaveEnemyDict: Dictionary<stages.ConfigWaveData> = {};
-  addWaveEnemyData = adder(this.WaveEnemyDict, 'id');
-  getWaveEnemyData = getter(this.WaveEnemyDict);
+  addWaveEnemyData = rowAdder(this.WaveEnemyDict, 'id');
+  getWaveEnemyData = rowGetter(this.WaveEnemyDict);
 
   readonly EnemyOutDict: Dictionary<stages.ConfigEnemyOutData> = {};
-  addEnemyOutData = adder(this.EnemyOutDict, 'id');
-  getEnemyOutData = getter(this.EnemyOutDict);
+  addEnemyOutData = rowAdder(this.EnemyOutDict, 'id');
+  getEnemyOutData = rowGetter(this.EnemyOutDict);
 
   readonly MapAreaEnemyDict: Dictionary<stages.ConfigMapEnemyAreaData> = {};
-  addMapAreaEnemyData = adder(this.MapAreaEnemyDict, 'id');
-  getMapAreaEnemyData = getter(this.MapAreaEnemyDict);
+  addMapAreaEnemyData = rowAdder(this.MapAreaEnemyDict, 'id');
+  getMapAreaEnemyData = rowGetter(this.MapAreaEnemyDict);
 
   /** Stage maps by stage number; each is added when it has been loaded. */
   readonly MapDict: Dictionary<MapData> = {};
 
   // --- Bosses
   readonly MapBossDict: Dictionary<bosses.ConfigMapBossData> = {};
-  addMapBossData = adder(this.MapBossDict, 'id');
-  getMapBossData = getter(this.MapBossDict);
+  addMapBossData = rowAdder(this.MapBossDict, 'id');
+  getMapBossData = rowGetter(this.MapBossDict);
 
   /** The table of each kind of boss; `getConfigBossData` reads it, so a new kind needs no fields like those below. */
   readonly bossTables = Object.fromEntries(Object.keys(bosses.bossSections).map((kind) => [kind, {}])) as {
@@ -158,52 +161,52 @@ class CommonConfig {
   };
 
   readonly BossKnifeDict = this.bossTables[BossType.Knife];
-  addKnifeBossData = adder(this.BossKnifeDict, 'id');
-  getKnifeBossData = getter(this.BossKnifeDict);
+  addKnifeBossData = rowAdder(this.BossKnifeDict, 'id');
+  getKnifeBossData = rowGetter(this.BossKnifeDict);
 
   readonly MapBossSnakeDict = this.bossTables[BossType.Snake];
-  addMapBossSnakeData = adder(this.MapBossSnakeDict, 'id');
-  getMapBossSnakeData = getter(this.MapBossSnakeDict);
+  addMapBossSnakeData = rowAdder(this.MapBossSnakeDict, 'id');
+  getMapBossSnakeData = rowGetter(this.MapBossSnakeDict);
 
   readonly MapBossCircleDict = this.bossTables[BossType.Circle];
-  addMapBossCircleData = adder(this.MapBossCircleDict, 'id');
-  getMapBossCircleData = getter(this.MapBossCircleDict);
+  addMapBossCircleData = rowAdder(this.MapBossCircleDict, 'id');
+  getMapBossCircleData = rowGetter(this.MapBossCircleDict);
 
   readonly MapBossFireDict = this.bossTables[BossType.Fire];
-  addMapBossFireData = adder(this.MapBossFireDict, 'id');
-  getMapBossFireData = getter(this.MapBossFireDict);
+  addMapBossFireData = rowAdder(this.MapBossFireDict, 'id');
+  getMapBossFireData = rowGetter(this.MapBossFireDict);
 
   readonly MapBossElectrDict = this.bossTables[BossType.Electr];
-  addMapBossElectrData = adder(this.MapBossElectrDict, 'id');
-  getMapBossElectrData = getter(this.MapBossElectrDict);
+  addMapBossElectrData = rowAdder(this.MapBossElectrDict, 'id');
+  getMapBossElectrData = rowGetter(this.MapBossElectrDict);
 
   readonly MapBossIceDict = this.bossTables[BossType.Ice];
-  addMapBossIceData = adder(this.MapBossIceDict, 'id');
-  getMapBossIceData = getter(this.MapBossIceDict);
+  addMapBossIceData = rowAdder(this.MapBossIceDict, 'id');
+  getMapBossIceData = rowGetter(this.MapBossIceDict);
 
   readonly MapBossSpiderDict = this.bossTables[BossType.Spider];
-  addMapBossSpiderData = adder(this.MapBossSpiderDict, 'id');
-  getMapBossSpiderData = getter(this.MapBossSpiderDict);
+  addMapBossSpiderData = rowAdder(this.MapBossSpiderDict, 'id');
+  getMapBossSpiderData = rowGetter(this.MapBossSpiderDict);
 
   readonly MapBossScorpionDict = this.bossTables[BossType.Scorpion];
-  addMapBossScorpionData = adder(this.MapBossScorpionDict, 'id');
-  getMapBossScorpionData = getter(this.MapBossScorpionDict);
+  addMapBossScorpionData = rowAdder(this.MapBossScorpionDict, 'id');
+  getMapBossScorpionData = rowGetter(this.MapBossScorpionDict);
 
   readonly MapBossBirdDict = this.bossTables[BossType.Bird];
-  addMapBossBirdData = adder(this.MapBossBirdDict, 'id');
-  getMapBossBirdData = getter(this.MapBossBirdDict);
+  addMapBossBirdData = rowAdder(this.MapBossBirdDict, 'id');
+  getMapBossBirdData = rowGetter(this.MapBossBirdDict);
 
   readonly MapBossOctopusDict = this.bossTables[BossType.Octopus];
-  addMapBossOctopusData = adder(this.MapBossOctopusDict, 'id');
-  getMapBossOctopusData = getter(this.MapBossOctopusDict);
+  addMapBossOctopusData = rowAdder(this.MapBossOctopusDict, 'id');
+  getMapBossOctopusData = rowGetter(this.MapBossOctopusDict);
 
   readonly MapBossSiameseDict = this.bossTables[BossType.Siamese];
-  addMapBossSiameseData = adder(this.MapBossSiameseDict, 'id');
-  getMapBossSiameseData = getter(this.MapBossSiameseDict);
+  addMapBossSiameseData = rowAdder(this.MapBossSiameseDict, 'id');
+  getMapBossSiameseData = rowGetter(this.MapBossSiameseDict);
 
   readonly MapBossFlowerDict = this.bossTables[BossType.Flower];
-  addMapBossFlowerData = adder(this.MapBossFlowerDict, 'id');
-  getMapBossFlowerData = getter(this.MapBossFlowerDict);
+  addMapBossFlowerData = rowAdder(this.MapBossFlowerDict, 'id');
+  getMapBossFlowerData = rowGetter(this.MapBossFlowerDict);
 
   /** The row of a boss: undefined if its kind has no row with this id, null if there is no such kind. */
   getConfigBossData<K extends BossType>(kind: K, id: number): bosses.BossRowOf<K> | null | undefined {
@@ -212,7 +215,7 @@ class CommonConfig {
 
   // --- Upgrades
   readonly PropertyArmsMainDict: Dictionary<upgrades.ConfigPropertyArmsMainData> = {};
-  getPropertyArmsMainData = getter(this.PropertyArmsMainDict);
+  getPropertyArmsMainData = rowGetter(this.PropertyArmsMainDict);
   addPropertyArmsMainData(row: upgrades.ConfigPropertyArmsMainData): void {
     this.PropertyArmsMainDict[row.lv] = row;
     if (row.lv > this.MaxMainLevel) this.MaxMainLevel = row.lv;
@@ -229,40 +232,40 @@ class CommonConfig {
   }
 
   readonly PropertyGoldKillDict: Dictionary<upgrades.ConfigPropertyGoldKillData> = {};
-  addPropertyGoldKillData = adder(this.PropertyGoldKillDict, 'lv');
-  getPropertyGoldKillData = getter(this.PropertyGoldKillDict);
+  addPropertyGoldKillData = rowAdder(this.PropertyGoldKillDict, 'lv');
+  getPropertyGoldKillData = rowGetter(this.PropertyGoldKillDict);
 
   readonly PropertyGoldOfflineDict: Dictionary<upgrades.ConfigPropertyGoldOfflineData> = {};
-  addPropertyGoldOfflineData = adder(this.PropertyGoldOfflineDict, 'lv');
-  getPropertyGoldOfflineData = getter(this.PropertyGoldOfflineDict);
+  addPropertyGoldOfflineData = rowAdder(this.PropertyGoldOfflineDict, 'lv');
+  getPropertyGoldOfflineData = rowGetter(this.PropertyGoldOfflineDict);
 
   /** The row of the main weapon at the player's upgrade level. If it is missing, see `rowAtOrBelow`. */
   getPropertyData_Main(): upgrades.ConfigPropertyArmsMainData | undefined {
     const id = Enum_PropertyId.ArmsMain;
-    return rowAtOrBelow(this.saved?.getPropertyLv(id) ?? 1, this.getPropertyArmsMainData, (level) =>
-      this.saved?.setPropertyLv(id, level, true),
-    );
+    const level = this.saved?.getPropertyLv(id) ?? LEVEL_WITHOUT_RECORD;
+    const save = true;
+    return rowAtOrBelow(level, this.getPropertyArmsMainData, (lower) => this.saved?.setPropertyLv(id, lower, save));
   }
   /** The row of a second weapon at the player's upgrade level. If it is missing, see `rowAtOrBelow`. */
   getPropertyData_Sub(weapon: number): upgrades.ConfigPropertyArmsSubData | undefined {
-    const level = this.saved?.getPropertyLv_Sub(weapon) ?? 1;
-    if (!(weapon > 0)) return this.getPropertyArmsSubData(weapon, level);
-    return rowAtOrBelow(
-      level,
-      (lv) => this.getPropertyArmsSubData(weapon, lv),
-      (lv) => this.saved?.setPropertyLv_Sub(weapon, lv, true),
-    );
+    const level = this.saved?.getPropertyLv_Sub(weapon) ?? LEVEL_WITHOUT_RECORD;
+    const rowOf = (lv: number) => this.getPropertyArmsSubData(weapon, lv);
+    const isSecondWeapon = weapon > 0;
+    if (!isSecondWeapon) return rowOf(level);
+
+    const save = true;
+    return rowAtOrBelow(level, rowOf, (lower) => this.saved?.setPropertyLv_Sub(weapon, lower, save));
   }
   getPropertyData_GoldKill = () =>
-    this.getPropertyGoldKillData(this.saved?.getPropertyLv(Enum_PropertyId.GoldKill) ?? 1);
+    this.getPropertyGoldKillData(this.saved?.getPropertyLv(Enum_PropertyId.GoldKill) ?? LEVEL_WITHOUT_RECORD);
   getPropertyData_GoldOffline = () =>
-    this.getPropertyGoldOfflineData(this.saved?.getPropertyLv(Enum_PropertyId.GoldOffline) ?? 1);
+    this.getPropertyGoldOfflineData(this.saved?.getPropertyLv(Enum_PropertyId.GoldOffline) ?? LEVEL_WITHOUT_RECORD);
 
   UnlockSub: upgrades.ConfigUnlockArmsSub | null = null;
 
   // --- Rewards, allies, tutorial, shop
   readonly LoginRewardDic: Dictionary<upgrades.ConfigLoginRewardData> = {};
-  addLoginRewardData = adder(this.LoginRewardDic, 'sid');
+  addLoginRewardData = rowAdder(this.LoginRewardDic, 'sid');
   getLoginRewardData(day: number): upgrades.ConfigLoginRewardData | undefined {
     const row = this.LoginRewardDic[day];
     if (!row) log(`签到id = ${day}`, `rewardDic = ${JSON.stringify(this.LoginRewardDic)}`);
@@ -270,28 +273,28 @@ class CommonConfig {
   }
 
   readonly GuideDict: Dictionary<GuideData> = {};
-  addGuideData = adderById(this.GuideDict);
-  getGuideData = getter(this.GuideDict);
+  addGuideData = rowAdderById(this.GuideDict);
+  getGuideData = rowGetter(this.GuideDict);
 
   readonly FriendDict: Dictionary<upgrades.ConfigFriendData> = {};
-  addFriendData = adderById(this.FriendDict);
-  getFriendData = getter(this.FriendDict);
+  addFriendData = rowAdderById(this.FriendDict);
+  getFriendData = rowGetter(this.FriendDict);
 
   readonly Friend2Dict: Dictionary<upgrades.ConfigFriend2Data> = {};
-  addFriend2Data = adderById(this.Friend2Dict);
-  getFriend2Data = getter(this.Friend2Dict);
+  addFriend2Data = rowAdderById(this.Friend2Dict);
+  getFriend2Data = rowGetter(this.Friend2Dict);
 
   readonly Friend3Dict: Dictionary<upgrades.ConfigFriend3Data> = {};
-  addFriend3Data = adderById(this.Friend3Dict);
-  getFriend3Data = getter(this.Friend3Dict);
+  addFriend3Data = rowAdderById(this.Friend3Dict);
+  getFriend3Data = rowGetter(this.Friend3Dict);
 
   readonly Friend4Dict: Dictionary<upgrades.ConfigFriend4Data> = {};
-  addFriend4Data = adderById(this.Friend4Dict);
-  getFriend4Data = getter(this.Friend4Dict);
+  addFriend4Data = rowAdderById(this.Friend4Dict);
+  getFriend4Data = rowGetter(this.Friend4Dict);
 
   readonly ExchangeDict: Dictionary<upgrades.DiamondExchangeData> = {};
-  addDiamondExchangeData = adderById(this.ExchangeDict);
-  getDiamondExchangeData = getter(this.ExchangeDict);
+  addDiamondExchangeData = rowAdderById(this.ExchangeDict);
+  getDiamondExchangeData = rowGetter(this.ExchangeDict);
   /** The row that sells gold at the given stage, or null. If several rows include that stage, the lowest id wins. */
   getDiamondExchangeGoldData(stage: number): upgrades.DiamondExchangeData | null {
     const isOffered = (row: upgrades.DiamondExchangeData) =>
@@ -300,16 +303,16 @@ class CommonConfig {
   }
 
   readonly ShopGoodsDict: Dictionary<upgrades.ConfigShopGoodsData> = {};
-  addShopGoodsData = adder(this.ShopGoodsDict, 'id');
-  getShopGoodsData = getter(this.ShopGoodsDict);
+  addShopGoodsData = rowAdder(this.ShopGoodsDict, 'id');
+  getShopGoodsData = rowGetter(this.ShopGoodsDict);
 
   readonly ShopGiftsDict: Dictionary<upgrades.ConfigShopGiftsData> = {};
-  addShopGiftsData = adder(this.ShopGiftsDict, 'group');
-  getShopGiftsData = getter(this.ShopGiftsDict);
+  addShopGiftsData = rowAdder(this.ShopGiftsDict, 'group');
+  getShopGiftsData = rowGetter(this.ShopGiftsDict);
 
   readonly ShopListDict: Dictionary<upgrades.ConfigShopListData> = {};
-  addShopListData = adder(this.ShopListDict, 'group');
-  getShopListData = getter(this.ShopListDict);
+  addShopListData = rowAdder(this.ShopListDict, 'group');
+  getShopListData = rowGetter(this.ShopListDict);
 
   /** Reads the content of "config/shop". Each table in it replaces the old one; a missing table changes nothing. */
   setShopData({ goods, gifts, shops }: Partial<Record<'goods' | 'gifts' | 'shops', readonly Row[]>>): void {
@@ -320,7 +323,7 @@ class CommonConfig {
 
   // --- Global parameters, stored as texts
   readonly GbData: Dictionary<string> = {};
-  addGbData = adderById(this.GbData);
+  addGbData = rowAdderById(this.GbData);
   /** The text of a parameter, "" if it is missing. */
   getGbData = (id: number): string => this.GbData[id] ?? '';
   /** A parameter as a whole number, NaN if it is missing or begins with no number. */

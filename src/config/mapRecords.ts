@@ -1,10 +1,10 @@
 /** The records of a stage map: path of the view, walls, blocks, images, and points that bring enemies and bosses. */
 import { int, number } from '../common/cells';
 import type { Vec2 } from '../engine';
-import { type Row, record } from './records/table';
+import { type Row, recordClass } from './records/table';
 
 /** One of the images that make up a round rock (a wall with `dr` 5). */
-export class MapCircleWallData extends record({
+export class MapCircleWallData extends recordClass({
   x: ['x', number, 0],
   y: ['y', number, 0],
   sx: ['sx', number, 1],
@@ -15,7 +15,7 @@ export class MapCircleWallData extends record({
 
 /** A wall: anchor, position, scale, rotation, size (`wt` of a round rock is its radius), `dr` (0 to 3: side of a
  *  straight wall, 4 to 6: other shapes), and `ty`, the kind of a straight wall. */
-export class MapWallData extends record({
+export class MapWallData extends recordClass({
   ax: ['ax', number, 0.5],
   ay: ['ay', number, 0.5],
   x: ['x', number, 0],
@@ -31,7 +31,7 @@ export class MapWallData extends record({
   cL: MapCircleWallData[] = [];
 }
 
-export class MapBlockData extends record({
+export class MapBlockData extends recordClass({
   id: ['id', int, 0],
   x: ['x', number, 0],
   y: ['y', number, 0],
@@ -43,8 +43,8 @@ export class MapBlockData extends record({
 /** An image without a collider. */
 export class MapImageData extends MapBlockData {}
 
-/** A trigger: enemies of row `oId` begin to come when `x`, `y` is in view. Triggers work in the order of their list. */
-export class MapEnemyOutData extends record({
+/** A trigger: row `oId` begins to send enemies when `x`, `y` is in view. Triggers work in the order of their list. */
+export class MapEnemyOutData extends recordClass({
   id: ['id', int, 0],
   oId: ['oId', int, 0],
   x: ['x', number, 0],
@@ -55,21 +55,21 @@ export class MapEnemyOutData extends record({
   ht: ['ht', number, 0],
 }) {}
 
-/** Waves of enemies: rows `oId`, from the sides `dir`. Those in `pL` stop the view at `x`, `y` until they are gone. */
-export class MapPauseData extends record({ id: ['id', int, 0], x: ['x', number, 0], y: ['y', number, 0] }) {
+/** A wave of enemies: rows `oId`, from the sides `dir`. In `pL`, it stops the view at `x`, `y` until it is over. */
+export class MapPauseData extends recordClass({ id: ['id', int, 0], x: ['x', number, 0], y: ['y', number, 0] }) {
   dir: number[] = [];
   oId: number[] = [];
 }
 
 /** A group of sleeping enemies, described by row `oId`. */
-export class MapAreaEnemyData extends record({
+export class MapAreaEnemyData extends recordClass({
   id: ['id', int, 0],
   x: ['x', number, 0],
   y: ['y', number, 0],
   oId: ['oId', int, 0],
 }) {}
 
-export class MapBossData extends record({ oId: ['oId', number, 0], x: ['x', number, 0], y: ['y', number, 0] }) {}
+export class MapBossData extends recordClass({ oId: ['oId', number, 0], x: ['x', number, 0], y: ['y', number, 0] }) {}
 
 export class MapData {
   bgW = 0;
@@ -84,27 +84,27 @@ export class MapData {
   cL: MapEnemyOutData[] = [];
   pL: MapPauseData[] = [];
   aL: MapAreaEnemyData[] = [];
-  /** Id of the rescue wave's row, 0 if there is none. */
+  /** Id of a rescue wave: enemies and cages that are on the map from the start. All maps have 0, which means none. */
   wE = 0;
   boss: MapBossData | null = null;
-  /** Waves during the boss fight. */
+  /** A wave of enemies during the boss fight. */
   bP: MapPauseData | null = null;
 }
 
-/** If a record has one of these fields, `readComplete` demands a number for it in the file. */
+/** If one of these fields is a number in the record, `readCompleteRecord` demands a number for it in the file. */
 const requiredNumbers = ['id', 'oId', 'x', 'y', 'wt', 'ht'];
 
-class Point extends record({ x: ['x', number, 0], y: ['y', number, 0] }) {}
+class Point extends recordClass({ x: ['x', number, 0], y: ['y', number, 0] }) {}
 
-function read<T extends { loadData(row: Row): void }>(type: new () => T, row: object): T {
+function readRecord<T extends { loadData(row: Row): void }>(type: new () => T, row: object): T {
   const made = new type();
   made.loadData(row as Row);
   return made;
 }
 
 /** Throws an error if a number is missing: a stage whose stop has no position might never end. */
-function readComplete<T extends { loadData(row: Row): void }>(type: new () => T, row: object): T {
-  const made = read(type, row);
+function readCompleteRecord<T extends { loadData(row: Row): void }>(type: new () => T, row: object): T {
+  const made = readRecord(type, row);
   const isNumberField = (key: string) => typeof (made as Row)[key] === 'number';
   const isMissing = (key: string) => Number.isNaN(number(String((row as Row)[key])));
   const missing = requiredNumbers.find((key) => isNumberField(key) && isMissing(key));
@@ -112,48 +112,62 @@ function readComplete<T extends { loadData(row: Row): void }>(type: new () => T,
   return made;
 }
 
-function listIn(parent: object, key: string): object[] {
+function requiredListIn(parent: object, key: string): object[] {
   const value = (parent as Row)[key];
   if (!Array.isArray(value)) throw new Error(`"${key}" is no list`);
   return value;
 }
-const optionalListIn = (parent: object, key: string) => ((parent as Row)[key] === undefined ? [] : listIn(parent, key));
+const optionalListIn = (parent: object, key: string) =>
+  (parent as Row)[key] === undefined ? [] : requiredListIn(parent, key);
 
-function readSides(pause: MapPauseData, row: object): MapPauseData {
-  const ids = listIn(row, 'oId');
-  pause.dir = listIn(row, 'dir').map((side) => int(String(side)));
-  pause.oId = pause.dir.map((_side, i) => int(String(ids[i])));
-  return pause;
+function readSidesAndRows(wave: MapPauseData, row: object): MapPauseData {
+  const ids = requiredListIn(row, 'oId');
+  wave.dir = requiredListIn(row, 'dir').map((side) => int(String(side)));
+  wave.oId = wave.dir.map((_side, i) => int(String(ids[i])));
+  return wave;
 }
+const readStop = (row: object) => readSidesAndRows(readCompleteRecord(MapPauseData, row), row);
 
 function readWall(row: object): MapWallData {
-  const wall = read(MapWallData, row);
-  wall.cL = optionalListIn(row, 'cL').map((image) => read(MapCircleWallData, image));
+  const wall = readRecord(MapWallData, row);
+  wall.cL = optionalListIn(row, 'cL').map((image) => readRecord(MapCircleWallData, image));
   return wall;
+}
+
+function readPoint(row: object): Vec2 {
+  const { x, y } = readCompleteRecord(Point, row);
+  return { x, y };
 }
 
 /** Reads a map file, which has the keys of `MapData`. An error about a missing list or number names its key. */
 export function readMap(file: unknown): MapData {
   if (typeof file !== 'object' || file === null) throw new Error('the file contains no map');
-  const { bgW, bgH, wE = 0, boss, bP } = file as Row;
+  const { bgW: width, bgH: height, wE: rescueWaveId = 0, boss, bP: waveOfBossFight } = file as Row;
 
   const map = new MapData();
-  map.bgW = int(String(bgW));
-  map.bgH = int(String(bgH));
-  map.vL = listIn(file, 'vL').map((point) => {
-    const { x, y } = readComplete(Point, point);
-    return { x, y };
-  });
-  map.wL = listIn(file, 'wL').map(readWall);
-  map.bL = optionalListIn(file, 'bL').map((row) => read(MapBlockData, row));
+  map.bgW = int(String(width));
+  map.bgH = int(String(height));
 
-  map.eL = listIn(file, 'eL').map((row) => readComplete(MapEnemyOutData, row));
-  map.cL = listIn(file, 'cL').map((row) => readComplete(MapEnemyOutData, row));
-  map.pL = listIn(file, 'pL').map((row) => readSides(readComplete(MapPauseData, row), row));
-  map.aL = listIn(file, 'aL').map((row) => readComplete(MapAreaEnemyData, row));
-  map.wE = int(String(wE));
-  if (boss) map.boss = readComplete(MapBossData, boss);
-  if (bP) map.bP = readSides(new MapPauseData(), bP);
-  map.iL = optionalListIn(file, 'iL').map((row) => readComplete(MapImageData, row));
+  const path = requiredListIn(file, 'vL');
+  map.vL = path.map(readPoint);
+  const walls = requiredListIn(file, 'wL');
+  map.wL = walls.map(readWall);
+  const blocks = optionalListIn(file, 'bL');
+  map.bL = blocks.map((row) => readRecord(MapBlockData, row));
+
+  const areaTriggers = requiredListIn(file, 'eL');
+  map.eL = areaTriggers.map((row) => readCompleteRecord(MapEnemyOutData, row));
+  const streamTriggers = requiredListIn(file, 'cL');
+  map.cL = streamTriggers.map((row) => readCompleteRecord(MapEnemyOutData, row));
+  const stops = requiredListIn(file, 'pL');
+  map.pL = stops.map(readStop);
+  const sleepingGroups = requiredListIn(file, 'aL');
+  map.aL = sleepingGroups.map((row) => readCompleteRecord(MapAreaEnemyData, row));
+
+  map.wE = int(String(rescueWaveId));
+  if (boss) map.boss = readCompleteRecord(MapBossData, boss);
+  if (waveOfBossFight) map.bP = readSidesAndRows(new MapPauseData(), waveOfBossFight);
+  const images = optionalListIn(file, 'iL');
+  map.iL = images.map((row) => readCompleteRecord(MapImageData, row));
   return map;
 }

@@ -1,4 +1,4 @@
-/** Checks the parameters and offers that the server sends: only those that the game can read replace the old ones. */
+/** Checks parameters and offers from the server, so that no value that the game can't read replaces an old one. */
 import { Enum_Gb } from '../common/CommonEnum';
 import { error } from '../common/log';
 import { GConfig } from './GConfig';

@@ -22,7 +22,7 @@ export interface Skin {
   /** The first eye. The second one is at (-x, y); if x is 0, there is only one. While the gold prop works, golden
    *  eyes cover them. */
   readonly eye: readonly [x: number, y: number, size: number];
-  /** The flames of a burning enemy: their y, normally and while the second weapon is boosted, and their scale. */
+  /** The flames of a burning enemy: their y, normally and while the booster works. `fireScale` also scales poison. */
   readonly fireY: number;
   readonly boostFireY: number;
   readonly fireScale: number;
@@ -41,7 +41,6 @@ const defaults = {
   fireScale: 2,
 } as const;
 
-// Values that are the same for several skins.
 const runner: Partial<Skin> = {
   shadow: 113,
   body: 40,
@@ -127,13 +126,13 @@ export const skins: { readonly [id: number]: Skin } = Object.fromEntries(
 );
 export const skinOf = (id: number): Skin => skins[id] ?? withDefaults(id);
 
-/** Whether a skin always has the same colour. Enemies with other skins are tinted by their blood. */
+/** Whether a skin has a colour of its own. Enemies with other skins get one of the `tints`, which shows their blood. */
 export const hasOwnColor = (id: number): boolean => id >= 100;
 
-/** Skin of the knife boss, and of the enemy `hulk`. */
+/** Skin of the enemy `hulk`, with black splashes. In the present tables, the knife boss has another skin. */
 export const KNIFE_BOSS = 1001;
 
-/** Tints of plain enemies, from little blood to much. The stage's row sets the upper limit of blood for each tint. */
+/** Tints of enemies without a colour of their own, from little blood to much. The stage's row has the limits. */
 export const tints: readonly Color[] = [
   { r: 255, g: 255, b: 0 },
   { r: 0, g: 255, b: 0 },

@@ -1,5 +1,5 @@
-/** Fills `GConfig`: for each table file that the game reads, one function stores the rows as records under their keys.
- *  Embedded tables, checks and tests use the same functions. */
+/** Fills `GConfig`, with one function for each table file that the game loads when it starts. Embedded tables, checks
+ *  and tests use the same functions. */
 import { int } from '../common/cells';
 import { error } from '../common/log';
 import { GConfig } from './GConfig';
@@ -29,7 +29,7 @@ import {
 
 type Fill = (content: unknown) => void;
 
-/** Returns a function that passes each row to `add` as a record. A row whose key is no number is logged and skipped. */
+/** Returns a function that passes each row to `add` as a record. A row whose key becomes NaN is logged and skipped. */
 function rowReader<T extends { loadData(row: Row): void }>(
   name: string,
   type: new () => T,
@@ -63,26 +63,26 @@ function lazyRowReader<T extends { loadData(row: Row): void }>(
   type: new () => T,
   table: Dictionary<T>,
 ): Fill {
-  const define = (id: number, descriptor: PropertyDescriptor) =>
+  const defineEntry = (id: number, descriptor: PropertyDescriptor) =>
     Object.defineProperty(table, id, { ...descriptor, configurable: true, enumerable: true });
-  const store = (id: number, record: T) => define(id, { value: record, writable: true });
+  const storeRecord = (id: number, record: T) => defineEntry(id, { value: record, writable: true });
 
   return rowReader(name, UnreadRow, 'id', ({ row }, id) => {
-    const convert = () => {
+    const convertRow = () => {
       const record = new type();
       record.loadData(row);
-      store(id, record);
+      storeRecord(id, record);
       return record;
     };
-    define(id, { get: convert, set: (record: T) => store(id, record) });
+    defineEntry(id, { get: convertRow, set: (record: T) => storeRecord(id, record) });
   });
 }
 
-/** For a file that contains several tables by name; a table that it lacks is not touched. */
-const tableReader = (name: string, parts: Record<string, Fill>) => (content: unknown) => {
-  if (typeof content !== 'object' || content === null) throw new Error(`${name} has no sections`);
-  for (const [part, fill] of Object.entries(parts))
-    if (part in content) fill((content as Record<string, unknown>)[part]);
+/** For a file with several tables by name, each with its own reader. A table that the file lacks is not touched. */
+const mergedFileReader = (fileName: string, readers: Record<string, Fill>) => (content: unknown) => {
+  if (typeof content !== 'object' || content === null) throw new Error(`${fileName} has no sections`);
+  for (const [table, read] of Object.entries(readers))
+    if (table in content) read((content as Record<string, unknown>)[table]);
 };
 
 /** Receives the rows about ads and shares; in the game this is `ADShareMgr`. */
@@ -107,7 +107,7 @@ export const fillLoginRewards = rowReader('sign', ConfigLoginRewardData, 'sid', 
 );
 
 const bossTables: Readonly<Dictionary<Dictionary<object>>> = GConfig.bossTables;
-export const fillBosses = tableReader('boss_merge', {
+export const fillBosses = mergedFileReader('boss_merge', {
   boss: rowReader('boss', ConfigMapBossData, 'id', (row) => GConfig.addMapBossData(row)),
   ...Object.fromEntries(
     Object.entries(bossSections).map(([kind, [section, type]]) => {
@@ -122,10 +122,17 @@ export const fillBosses = tableReader('boss_merge', {
 
 /** Reads the file with several small tables, for example global parameters, offers, allies and the weapon tree. */
 export function fillMerged(content: unknown, offers: Offers): void {
-  tableReader('the merged file', {
-    global: (list) => {
-      for (const { id, ver } of list as { id: string; ver: string }[]) GConfig.addGbData(int(id), ver);
-    },
+  const readParameters = (rows: unknown) => {
+    for (const { id, ver: value } of rows as { id: string; ver: string }[]) GConfig.addGbData(int(id), value);
+  };
+  const readWeaponTree = (row: unknown) => {
+    const tree = new ConfigUnlockArmsSub();
+    tree.loadData(row as Row);
+    GConfig.UnlockSub = tree;
+  };
+
+  const readTables = mergedFileReader('the merged file', {
+    global: readParameters,
     advershare: rowReader('advershare', ADShareData, 'id', (row) => offers.addAdShareData(row)),
     share: rowReader('share', ShareData, 'id', (row) => offers.addShareData(row)),
     guide: rowReader('guide', GuideData, 'id', (row, id) => GConfig.addGuideData(id, row)),
@@ -134,10 +141,7 @@ export function fillMerged(content: unknown, offers: Offers): void {
     friend3: rowReader('friend3', ConfigFriend3Data, 'id', (row, id) => GConfig.addFriend3Data(id, row)),
     friend4: rowReader('friend4', ConfigFriend4Data, 'id', (row, id) => GConfig.addFriend4Data(id, row)),
     exchange: rowReader('exchange', DiamondExchangeData, 'id', (row, id) => GConfig.addDiamondExchangeData(id, row)),
-    unlockSub: (row) => {
-      const tree = new ConfigUnlockArmsSub();
-      tree.loadData(row as Row);
-      GConfig.UnlockSub = tree;
-    },
-  })(content);
+    unlockSub: readWeaponTree,
+  });
+  readTables(content);
 }

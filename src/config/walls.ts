@@ -1,5 +1,5 @@
-/** A wall's collider in map units, before the map turns or resizes it: a box whose middle lies `up` above the wall's
- *  position, or a circle with this radius. `at` moves and turns the collider. */
+/** A wall's collider in map units, before the map moves, turns or resizes it: a box whose middle lies `up` above the
+ *  wall's position, or a circle with this radius. `at` moves and turns the collider. */
 export interface WallForm {
   box?: Readonly<Record<'width' | 'height' | 'up', number>>;
   circle?: number;

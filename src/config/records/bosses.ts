@@ -1,5 +1,4 @@
-/** Rows of the boss tables: which bosses come in a boss stage, and a class of rows for each kind of boss. Some cells
- *  stay texts, which the code of the boss reads. */
+/** Rows of the boss tables. Some cells stay texts, which the code of the boss reads. */
 import {
   designPoint,
   flag,
@@ -14,7 +13,7 @@ import {
 } from '../../common/cells';
 import { BossType } from '../../common/Types';
 import type { Vec2 } from '../../engine';
-import { type Dictionary, record } from './table';
+import { type Dictionary, recordClass } from './table';
 
 const list: number[] = [];
 const entries: string[] = [];
@@ -22,26 +21,28 @@ const origin: Vec2 = { x: 0, y: 0 };
 const listOfTexts = texts('#');
 
 /** Reads pairs like "1*5#2*6": all first numbers (`at` 0: [1, 2]), or all second ones (`at` 1: [5, 6]). */
-const pairs = (at: 0 | 1) => (cell: string) =>
+const numbersOfPairs = (at: 0 | 1) => (cell: string) =>
   cell
     .split('#')
     .map(numbers('*'))
     .filter((group) => group.length === 2)
     .map((group) => group[at]!);
+const firstOfPairs = numbersOfPairs(0);
+const secondOfPairs = numbersOfPairs(1);
 
 /** The bosses of a boss stage: `type`, `bId` and `time` list them in the same order. */
-export class ConfigMapBossData extends record({
+export class ConfigMapBossData extends recordClass({
   id: ['id', int, 0],
   /** Kinds of the bosses (`BossType`), and their row ids in the tables of these kinds. */
   type: ['tpe', numbers('*'), list],
   bId: ['bId', numbers('*'), list],
-  /** Seconds from the first boss until each later one comes, without introductions. The first number isn't used. */
+  /** Seconds from the first boss until each later one comes; introductions don't count. The first number isn't used. */
   time: ['per', numbers('*'), list],
   /** Positions to which the hero and the allies walk when a boss is introduced. */
   player: ['pp', designPoint, origin],
   friend: ['fp', designPoint, { x: 580, y: 200 }],
   friend2: ['fp2', designPoint, { x: 150, y: 200 }],
-  /** If true, the hero can't act from the first boss's entry until the player closes a card with the text `tip`. */
+  /** If true, the first boss is introduced: the hero can't act, and a card shows `tip` before the fight. */
   pause: ['st', flag, false],
   tip: ['tip', text, ''],
 }) {
@@ -50,14 +51,14 @@ export class ConfigMapBossData extends record({
 }
 
 /** The knife boss: an enemy (row `enemyId` of the monster table) that carries a ring of knives. */
-export class ConfigKnifeBossData extends record({
+export class ConfigKnifeBossData extends recordClass({
   id: ['id', int, 0],
   type: ['tpe', int, 0],
   enemyId: ['mid', int, 0],
   radius: ['ra', int, 0],
   knifeCount: ['nu', int, 0],
-  /** Knives that the boss loses when its blood falls to a percentage, "percent*count*blades#…", or within a range of
-   *  percentages, "from*to*count*blades#…". The hero gets `blades` of them if its second weapon is Knife or none. */
+  /** Knives that the boss loses when its blood falls to a percentage, "percent*count*blades#…", or spread over a range
+   *  of percentages, "from*to*count*blades#…". The hero gets `blades` of them if its second weapon is Knife or none. */
   dropParam1: ['par1', text, ''],
   dropParam2: ['par2', text, ''],
   /** Position at which the boss appears, and the one to which it then moves within a second. */
@@ -67,14 +68,17 @@ export class ConfigKnifeBossData extends record({
   clear: ['kil', flag, false],
 }) {}
 
-const turnSpeed = (at: 0 | 1) => (cell: string) => {
+const turnSpeedLimit = (at: 0 | 1) => (cell: string) => {
   const range = stringToNumber(cell, '*');
   return range.length === 2 ? range[at]! : 45;
 };
+const leastTurnSpeed = turnSpeedLimit(0);
+const greatestTurnSpeed = turnSpeedLimit(1);
+
 const brown = { r: 185, g: 42, b: 42 };
 
 /** The snake: a chain of segments. The lists have one entry for each segment. */
-export class ConfigMapBossSnakeData extends record({
+export class ConfigMapBossSnakeData extends recordClass({
   id: ['id', int, 0],
   type: ['tpe', int, 0],
   /** How the snake moves in the fight: 1 roams about, any other number chases the hero. */
@@ -82,13 +86,13 @@ export class ConfigMapBossSnakeData extends record({
   list_hp: ['hp', numbers('*'), list],
   list_gold: ['gd', numbers('*'), list],
   /** For a snake that chases the hero, ranges of seconds: how long it turns to the hero, and then goes straight on. */
-  list_follow_min: ['fl', pairs(0), list],
-  list_follow_max: ['fl', pairs(1), list],
-  list_unfollow_min: ['ufl', pairs(0), list],
-  list_unfollow_max: ['ufl', pairs(1), list],
+  list_follow_min: ['fl', firstOfPairs, list],
+  list_follow_max: ['fl', secondOfPairs, list],
+  list_unfollow_min: ['ufl', firstOfPairs, list],
+  list_unfollow_max: ['ufl', secondOfPairs, list],
   speed_move: ['sp', real, 300],
-  speed_rotate_min: ['rp', turnSpeed(0), 45],
-  speed_rotate_max: ['rp', turnSpeed(1), 45],
+  speed_rotate_min: ['rp', leastTurnSpeed, 45],
+  speed_rotate_max: ['rp', greatestTurnSpeed, 45],
   /** The snake starts `distance_in` away from `target_in` and heads for it, in the direction `rotate_in` (degrees). If
    *  `isIn` is 1, it has an entrance, which ends when its head is as low as `yIn`. */
   rotate_in: ['er', real, 0],
@@ -118,7 +122,7 @@ export class ConfigMapBossSnakeData extends record({
 }) {}
 
 /** Reads the members of Circle, "monster*angle*lantern-lantern#…"; groups that don't have three parts are skipped. */
-const members =
+const membersReader =
   <T>(pick: (monster: string, angle: string, lines: string) => T) =>
   (cell: string): T[] =>
     cell
@@ -128,7 +132,7 @@ const members =
       .map(([monster, angle, lines]) => pick(monster!, angle!, lines!));
 
 /** Circle, the last boss: monsters in a ring, with lanterns between them (here called lines). */
-export class ConfigMapBossCircleData extends record({
+export class ConfigMapBossCircleData extends recordClass({
   id: ['id', int, 0],
   type: ['tpe', int, 0],
   move_speed: ['ms', real, 0],
@@ -141,12 +145,12 @@ export class ConfigMapBossCircleData extends record({
   targetIn_time: ['tt', real, 0],
   targetIn_pos: ['tp', point('*'), origin],
   /** The ring's radius changes over and over: seconds of each change, and the new radius. */
-  list_time: ['tr', pairs(0), list],
-  list_radius: ['tr', pairs(1), list],
+  list_time: ['tr', firstOfPairs, list],
+  list_radius: ['tr', secondOfPairs, list],
   /** Members: monster id, angle in degrees, and the lanterns that disappear when the monster dies. */
-  list_enemy: ['en', members((monster) => int(monster)), list],
-  list_angle: ['en', members((_monster, angle) => real(angle)), list],
-  list_dline: ['en', members((_monster, _angle, lines) => stringToNumber(lines, '-')), [] as number[][]],
+  list_enemy: ['en', membersReader((monster) => int(monster)), list],
+  list_angle: ['en', membersReader((_monster, angle) => real(angle)), list],
+  list_dline: ['en', membersReader((_monster, _angle, lines) => stringToNumber(lines, '-')), [] as number[][]],
   /** Lantern number -> its angle in degrees. */
   dic_line: [
     'dl',
@@ -162,10 +166,10 @@ export class ConfigMapBossCircleData extends record({
   /** Range of the random factor that reverses the x or y part of the boss's direction when it bounces. */
   rv: ['rv', point('*'), { x: -2, y: -1 }],
   /** The boss accelerates in steps, over and over: seconds and acceleration of each step, for movement and rotation. */
-  as_list_time: ['as', pairs(0), list],
-  as_list_acc: ['as', pairs(1), list],
-  ar_list_time: ['ar', pairs(0), list],
-  ar_list_acc: ['ar', pairs(1), list],
+  as_list_time: ['as', firstOfPairs, list],
+  as_list_acc: ['as', secondOfPairs, list],
+  ar_list_time: ['ar', firstOfPairs, list],
+  ar_list_acc: ['ar', secondOfPairs, list],
   gold: ['gold', real, 0],
   player: ['pp', viewPoint, origin],
   pause: ['st', flag, false],
@@ -174,7 +178,7 @@ export class ConfigMapBossCircleData extends record({
 }) {}
 
 /** The fire giant: a head with two hands. */
-export class ConfigMapBossFireData extends record({
+export class ConfigMapBossFireData extends recordClass({
   id: ['id', int, 0],
   type: ['tpe', int, 0],
   hp: ['hp', int, 10_000],
@@ -230,10 +234,10 @@ const base = {
   clear: ['kil', flag, false],
 } as const;
 
-export class ConfigMapBossBaseData extends record(base) {}
+export class ConfigMapBossBaseData extends recordClass(base) {}
 
 /** The electric boss: a head in a turning ring of arms (`enemys`, "angle*blood#…"). */
-export class ConfigMapBossElectrData extends record({
+export class ConfigMapBossElectrData extends recordClass({
   ...base,
   enemys: ['enemys', listOfTexts, entries],
   /** Attacks: "wait*lasts" shoots beams, "wait*lasts=monster*delay&…" sends out monsters. */
@@ -241,18 +245,18 @@ export class ConfigMapBossElectrData extends record({
 }) {}
 
 /** `attack` of ice giant, scorpion, bird, octopus and flower: "wait*lasts*kind=parameters#…" with times in seconds. */
-export class ConfigMapBossIceData extends record({ ...base, attack: ['attack', listOfTexts, entries] }) {}
+export class ConfigMapBossIceData extends recordClass({ ...base, attack: ['attack', listOfTexts, entries] }) {}
 export class ConfigMapBossSpiderData extends ConfigMapBossBaseData {}
-export class ConfigMapBossScorpionData extends record({ ...base, attack: ['attack', listOfTexts, entries] }) {}
-export class ConfigMapBossBirdData extends record({ ...base, attack: ['attack', listOfTexts, entries] }) {}
-export class ConfigMapBossOctopusData extends record({
+export class ConfigMapBossScorpionData extends recordClass({ ...base, attack: ['attack', listOfTexts, entries] }) {}
+export class ConfigMapBossBirdData extends recordClass({ ...base, attack: ['attack', listOfTexts, entries] }) {}
+export class ConfigMapBossOctopusData extends recordClass({
   ...base,
   attack: ['attack', listOfTexts, entries],
   /** Parts of the body, "x*y#…", and tentacles, "number*x*y*angle#…": positions as fractions of 720 x 1280. */
   limb: ['lb', text, ''],
   tentacle: ['te', text, ''],
 }) {}
-export class ConfigMapBossFlowerData extends record({
+export class ConfigMapBossFlowerData extends recordClass({
   ...base,
   /** Vines "index*angle*x*y*scale#…" and heads "index*x*scale#…", with positions as fractions of half the view. */
   vine: ['vine', listOfTexts, entries],
@@ -261,7 +265,7 @@ export class ConfigMapBossFlowerData extends record({
   attack: ['attack', listOfTexts, entries],
   head: ['head', listOfTexts, entries],
 }) {}
-export class ConfigMapBossSiameseData extends record({
+export class ConfigMapBossSiameseData extends recordClass({
   ...base,
   /** Bosses that come before this one, in waves: "kind,row*kind,row#…". */
   preBoss: ['pb', listOfTexts, entries],

@@ -4,21 +4,21 @@ import { GValue } from '../../common/GValue';
 import { error } from '../../common/log';
 import type { Rect, Vec2 } from '../../engine';
 import type { ConfigKnifeBossData } from './bosses';
-import { type Row, record } from './table';
+import { type Row, recordClass } from './table';
 
 /** One stage. Its walls, and where its waves come, are in its map. */
-export class ConfigLevelData extends record({
+export class ConfigLevelData extends recordClass({
   level: ['id', int, 0],
   /** Number of the atlas for walls and ground. */
   bgId: ['bId', int, 1],
-  /** Number of knives that the enemies of the stage drop in total, at most. */
+  /** Number of knives that killed enemies drop in the stage, at most. */
   dropKCount: ['drn', int, 0],
   /** Kind of the stage, a `StageType`. */
   type: ['tp', int, 0],
   /** Highest speed of the view on vertical and on horizontal parts of its path, in map units a second. */
   mapSpeedV: ['spv', int, 0],
   mapSpeedH: ['sph', int, 0],
-  /** Upper limits of blood for the six tints of plain enemies, separated by "*". */
+  /** Upper limits of blood for the six `tints` of enemies, separated by "*". */
   enemyColor: ['col', text, ''],
   reviveCount: ['reb', int, 0],
   /** Gold at the end of a won stage for each knife beyond the first six, before bonuses. */
@@ -33,7 +33,7 @@ export class ConfigLevelData extends record({
   /** Not used: `ConfigUnlockArmsSub` says which second weapon the stage unlocks. */
   fun: ['sud', int, 0],
   giftGold: ['gbd', int, 0],
-  /** Upgrade level of a second weapon that is lent for a trial. */
+  /** Upgrade level that a second weapon has during its trial. */
   subTryLv: ['mas', int, 0],
   /** Factors for blood after repeated losses of the stage: "2*3#0.8*0.7" is 0.8 after 2 losses, 0.7 after 3 or more. */
   failParam: ['dit', text, ''],
@@ -55,7 +55,7 @@ export class ConfigLevelData extends record({
 }
 
 /** One kind of enemy. A point is a range from `x` to `y`, from which each enemy gets a random number. */
-export class ConfigEnemyData extends record({
+export class ConfigEnemyData extends recordClass({
   id: ['id', int, 0],
   /** Size in percent. */
   size: ['sz', point('*'), { x: 0, y: 0 }],
@@ -69,17 +69,17 @@ export class ConfigEnemyData extends record({
   dropGold: ['mon', int, 0],
   /** Ids of the enemy's skills in the skill table. */
   attr: ['fun', numbers('*'), [] as number[]],
-  /** How the enemy moves, an `EnemyMoveType`; 0: only along a path. */
+  /** How the enemy moves, an `EnemyMoveType`; 0: only its skills move it. */
   moveType: ['mov', int, 0],
   /** Number of the skin, a key of `skins`. */
   imageId: ['img', int, 0],
   radiusReduce: ['rat', number, 0],
-  /** Tenths of a second between two turns towards the hero. */
+  /** Tenths of a second between two turns of an enemy that follows the hero; less than 2 counts as 2. */
   adjustDuration: ['tre', point('*'), { x: 0, y: 0 }],
 }) {}
 
 /** A skill that enemies can have, like healing others or thorns. */
-export class ConfigAttrData extends record({
+export class ConfigAttrData extends recordClass({
   id: ['id', int, 0],
   /** Kind of the skill, an `EnemyAttr`; what `param` means depends on it. */
   attr: ['fun', int, 0],
@@ -87,7 +87,7 @@ export class ConfigAttrData extends record({
 }) {}
 
 /** What comes from one side of the view while it stands still: groups of enemies, one after the other. */
-export class ConfigPauseData extends record({
+export class ConfigPauseData extends recordClass({
   id: ['id', int, 0],
   /** For each group a list of points: `x` is the id of a monster, `y` the number of enemies. */
   enemyArr: ['mo', (cell): Vec2[][] => cell.split('#').map((wave) => wave.split('*').map(point(','))), []],
@@ -98,7 +98,7 @@ export class ConfigPauseData extends record({
 }) {}
 
 /** A stream: groups of enemies that come one after the other, also while the view moves. */
-export class ConfigEnemyConData extends record({
+export class ConfigEnemyConData extends recordClass({
   id: ['id', int, 0],
   /** Seconds before each group. */
   duration: ['itv', number, 0],
@@ -107,7 +107,7 @@ export class ConfigEnemyConData extends record({
 }) {}
 
 /** Enemies that fill an area of the map when its trigger (a `MapEnemyOutData`) comes into view. */
-export class ConfigEnemyOutData extends record({
+export class ConfigEnemyOutData extends recordClass({
   id: ['id', int, 0],
   type: ['typ', int, 0],
   /** The enemies: "monster*count#…". */
@@ -136,7 +136,7 @@ export class ConfigCageData {
 }
 
 /** A rescue wave: rows of enemies that stand on the map from the start, with cages near them. */
-export class ConfigWaveData extends record({
+export class ConfigWaveData extends recordClass({
   id: ['id', int, 0],
   /** Height of the first row on the map, and distance from each row to the next. */
   startY: ['st', number, 0],
@@ -166,7 +166,7 @@ export class ConfigMapEnemyData {
   awakePos: Vec2 = { x: 0, y: 0 };
 }
 
-export class ConfigMapEnemyAreaData extends record({ id: ['id', int, 0] }) {
+export class ConfigMapEnemyAreaData extends recordClass({ id: ['id', int, 0] }) {
   enemys: ConfigMapEnemyData[] = [];
 
   override loadData(row: Row): void {
@@ -183,8 +183,12 @@ export class ConfigMapEnemyAreaData extends record({ id: ['id', int, 0] }) {
       const rotate = rotations[i];
       const pos = positions[i];
       const awakePos = wakePoints[i];
-      if (rotate === undefined || pos === undefined || awakePos === undefined) error('地图区域怪表错误:', id);
-      else Object.assign(enemy, { rotate, pos: stringToPoint(pos, '*'), awakePos: stringToPoint(awakePos, '*') });
+      const isComplete = rotate !== undefined && pos !== undefined && awakePos !== undefined;
+      if (isComplete)
+        Object.assign(enemy, { rotate, pos: stringToPoint(pos, '*'), awakePos: stringToPoint(awakePos, '*') });
+      else error('地图区域怪表错误:', id);
+
+      // an incomplete enemy stays at the position of its group
       this.enemys.push(enemy);
     });
   }
@@ -196,7 +200,7 @@ export class EnemyData {
   blood = 0;
   moveSpeed = 0;
   scale = 0;
-  /** Seconds between two turns towards the hero. */
+  /** Like `adjustDuration` in the enemy's row, but in seconds. */
   adjustDuration = 0;
   cData: ConfigEnemyData | null = null;
   /** The boss row, if this enemy is the knife boss. */

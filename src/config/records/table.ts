@@ -15,7 +15,7 @@ function copyOf<T>(value: T): T {
   return typeof value === 'object' ? { ...value } : value;
 }
 
-export function record<F extends object>(columns: { readonly [K in keyof F]: Column<F[K]> }) {
+export function recordClass<F extends object>(columns: { readonly [K in keyof F]: Column<F[K]> }) {
   const fields = Object.entries<Column<unknown>>(columns);
   class Record {
     [field: string]: unknown;

@@ -2,10 +2,10 @@
 import { Enum_Reward } from '../../common/CommonEnum';
 import { int, number, numbers, real, stringToNumber, stringToPoint, text } from '../../common/cells';
 import type { Vec2 } from '../../engine';
-import { type Dictionary, type Row, record } from './table';
+import { type Dictionary, type Row, recordClass } from './table';
 
 /** One level of the main weapon; `gd` is the gold that the next level costs. */
-export class ConfigPropertyArmsMainData extends record({
+export class ConfigPropertyArmsMainData extends recordClass({
   lv: ['id', int, 0],
   atk: ['atk', int, 0],
   gd: ['gd', int, 0],
@@ -13,7 +13,7 @@ export class ConfigPropertyArmsMainData extends record({
 }) {}
 
 /** One level of a second weapon. */
-export class ConfigPropertyArmsSubData extends record({
+export class ConfigPropertyArmsSubData extends recordClass({
   /** The weapon, a `DWType`. */
   fun: ['fun', int, 0],
   lv: ['lv', int, 0],
@@ -23,12 +23,12 @@ export class ConfigPropertyArmsSubData extends record({
   var: ['var', text, ''],
 }) {}
 
-export class ConfigPropertyGoldKillData extends record({
+export class ConfigPropertyGoldKillData extends recordClass({
   lv: ['id', int, 0],
   val: ['val', int, 0],
   gd: ['gd', int, 0],
 }) {}
-export class ConfigPropertyGoldOfflineData extends record({
+export class ConfigPropertyGoldOfflineData extends recordClass({
   lv: ['id', int, 0],
   out: ['out', int, 0],
   gd: ['gd', int, 0],
@@ -48,7 +48,7 @@ const numberPairs = (cell: string, between: string) =>
     .filter((group) => group.length === 2) as [number, number][];
 
 /** The weapon tree: what must be reached before second weapons unlock. */
-export class ConfigUnlockArmsSub extends record({
+export class ConfigUnlockArmsSub extends recordClass({
   /** Tier of the tree -> its weapons. */
   dic_star: [
     'star',
@@ -114,10 +114,10 @@ const shots = {
   attackTimeStrong: ['ats', real, 0],
   speedBullet: ['sb', real, 0],
 } as const;
-export class ConfigFriendData extends record({ ...ally, ...ring }) {}
-export class ConfigFriend2Data extends record({ ...ally, ...shots, bulletCount: ['bc', int, 0] }) {}
-export class ConfigFriend3Data extends record({ ...ally, ...shots }) {}
-export class ConfigFriend4Data extends record({
+export class ConfigFriendData extends recordClass({ ...ally, ...ring }) {}
+export class ConfigFriend2Data extends recordClass({ ...ally, ...shots, bulletCount: ['bc', int, 0] }) {}
+export class ConfigFriend3Data extends recordClass({ ...ally, ...shots }) {}
+export class ConfigFriend4Data extends recordClass({
   ...ally,
   ...ring,
   ...shots,
@@ -126,7 +126,7 @@ export class ConfigFriend4Data extends record({
   speedBulletBack: ['sbb', real, 0],
 }) {}
 
-export class ConfigLoginRewardData extends record({
+export class ConfigLoginRewardData extends recordClass({
   sid: ['sid', int, 0],
   /** Gold and stamina. Both are 0 on days with another reward, such as an ally. */
   mon: ['mon', int, 0],
@@ -134,7 +134,7 @@ export class ConfigLoginRewardData extends record({
 }) {}
 
 /** What diamonds buy: the row with id 99999 sells stamina, all others sell gold. */
-export class DiamondExchangeData extends record({
+export class DiamondExchangeData extends recordClass({
   id: ['id', int, 0],
   type: ['id', (cell): number => (int(cell) === 99999 ? Enum_Reward.Power : Enum_Reward.Gold), 0],
   /** First and last stage in which this row sells gold. */
@@ -152,7 +152,7 @@ export class DiamondExchangeData extends record({
 }
 
 /** Title and image of a message that players share. */
-export class ShareData extends record({
+export class ShareData extends recordClass({
   id: ['id', number, -1],
   imageUrl: ['url', text, ''],
   title: ['text', text, ''],
@@ -161,7 +161,7 @@ export class ShareData extends record({
 }
 
 /** What a reward point asks of the player: to watch a video, or to share the game. */
-export class ADShareData extends record({
+export class ADShareData extends recordClass({
   /** The reward point, an `Enum_ADShare`. */
   id: ['id', number, 0],
   /** 1: `value` says what is offered; with any other number nothing is offered. */
@@ -175,7 +175,7 @@ export class ADShareData extends record({
 }) {}
 
 /** A friend who has accepted the player's invitation. */
-export class InviteData extends record({
+export class InviteData extends recordClass({
   nick: ['nick', text, ''],
   avatar: ['avatar', text, ''],
   /** 1 if the player has taken the reward for this friend. */
@@ -190,15 +190,15 @@ export class ConfigRewardData {
 }
 
 /** Reads a list of rewards, "kind*count#…". */
-const rewards = (cell: string): ConfigRewardData[] =>
+const readRewards = (cell: string): ConfigRewardData[] =>
   cell
     .split('#')
     .map((group) => group.split('*'))
     .filter((group) => group.length > 1)
     .map(([type, count]) => ({ type: int(type!), count: int(count!) }));
-const ids = (cell: string) => cell.split('*').map(int);
+const readIds = (cell: string) => cell.split('*').map(int);
 
-export class ConfigShopGoodsData extends record({
+export class ConfigShopGoodsData extends recordClass({
   id: ['id', int, 0],
   /** Id of the product in the app store. */
   gId: ['gId', text, ''],
@@ -206,16 +206,16 @@ export class ConfigShopGoodsData extends record({
   price_now: ['pn', real, 0],
   mark: ['mark', int, 0],
   gift: ['gift', int, 0],
-  /** Seconds of the pack's daily countdown. The shop still sells the pack after that, other popups don't. */
+  /** Seconds of the pack's daily countdown. Popups outside the shop offer the pack only if they open before it ends. */
   time: ['time', int, 0],
   count: ['count', int, 0],
-  reward_list: ['rl', rewards, []],
-  extra_list: ['el', rewards, []],
+  reward_list: ['rl', readRewards, []],
+  extra_list: ['el', readRewards, []],
 }) {}
-export class ConfigShopGiftsData extends record({
+export class ConfigShopGiftsData extends recordClass({
   group: ['group', int, 0],
   min: ['min', int, 0],
   max: ['max', int, 0],
-  list_gifts: ['list', ids, []],
+  list_gifts: ['list', readIds, []],
 }) {}
-export class ConfigShopListData extends record({ group: ['group', int, 0], list_goods: ['list', ids, []] }) {}
+export class ConfigShopListData extends recordClass({ group: ['group', int, 0], list_goods: ['list', readIds, []] }) {}
