@@ -13,7 +13,7 @@
  *    size or anchor of its node or of a child has changed, or the number, order, scale or activity of the children.
  *  - Assets: `kinds` (resources/kinds.ts) defines how each kind of asset is loaded. */
 import './browsers';
-import { App, watchPage } from './app';
+import { App, guardBackButton, watchPageVisibility } from './app';
 import { Player } from './audio/Player';
 import { WebOutput } from './audio/web';
 import { createContacts } from './collision/contacts';
@@ -74,13 +74,13 @@ export function createEngine(options: EngineOptions): Engine {
   const files = headless ? headlessFiles(headless.read) : pageFiles();
   const loader = new Loader(files, clock);
   const requests = new Requests(clock, headless?.answer ?? 'network');
-  const scenes = new Scenes(loader, () => audio.stopLoops());
+  const scenes = new Scenes(loader, () => audio.stopLoopingEffects());
 
   const tick = (dt: number) => {
     lifecycle.tick++;
-    guard('touches', () => touches.run());
+    guard('touches', () => touches.processQueue());
     guard('sounds', () => audio.update());
-    clock.run();
+    clock.callDueTimers();
     app.callOnShow();
 
     lifecycle.startNewComponents();
@@ -105,7 +105,7 @@ export function createEngine(options: EngineOptions): Engine {
     step(dt: number, ticks = 1) {
       elapsedMs += dt * 1000;
       // `dt` may contain a long pause in the background, so it is limited here
-      if (app.hidden) return app.tickWhileHidden(Math.min(dt, MAX_FRAME_TIME));
+      if (app.hidden) return app.reloadIfGraphicsStayLost(Math.min(dt, MAX_FRAME_TIME));
 
       for (let i = 0; i < ticks && !app.hidden; i++) tick(dt / ticks);
       guard('drawing', () => newEngine.draw(dt));
@@ -114,7 +114,7 @@ export function createEngine(options: EngineOptions): Engine {
     },
     draw() {},
     drawBetween() {},
-    touch: touches.add.bind(touches),
+    touch: touches.queueEvent.bind(touches),
     onPress: touches.presses.add.bind(touches.presses),
     view,
     scenes,
@@ -132,7 +132,8 @@ export function createEngine(options: EngineOptions): Engine {
 
   if (headless) loadFontTables(files);
   else {
-    watchPage(app);
+    watchPageVisibility(app);
+    guardBackButton();
     reloadIfWindowChangesShape(view);
     void openScreen(engine, files).then(() => startFrameLoop(engine, app));
   }
@@ -142,11 +143,11 @@ export function createEngine(options: EngineOptions): Engine {
 /** Runs ticks in step with the browser's animation frames. Some fast screens get extra frames between two ticks. */
 function startFrameLoop(thisEngine: Engine, app: App): void {
   const pace = new Pace();
-  app.onHide(() => pace.restart(), pace);
+  app.onHide(() => pace.forgetLastCallback(), pace);
   const onAnimationFrame = (now: number) => {
     if (thisEngine !== engine) return;
     requestAnimationFrame(onAnimationFrame);
-    const due = pace.next(now);
+    const due = pace.planFrame(now);
     if (due?.ticks) thisEngine.step(due.seconds, due.ticks);
     else if (due && !app.hidden) guard('drawing', () => thisEngine.drawBetween(due.seconds));
   };

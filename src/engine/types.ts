@@ -119,7 +119,7 @@ export interface Engine {
   draw(seconds: number): void;
   /** Renders an extra frame between two ticks, `seconds` after the first of them. In plain Node, it does nothing. */
   drawBetween(seconds: number): void;
-  touch: Touches['add'];
+  touch: Touches['queueEvent'];
   /** `fn` is called when a finger presses a button, just before the button's own listeners. */
   onPress(fn: () => void, owner: object): void;
   readonly view: { readonly width: number; readonly height: number };
@@ -129,7 +129,7 @@ export interface Engine {
     'load' | 'loaded' | 'release' | 'markUnusable' | 'clearGraphics' | 'setNeededImages' | 'hasAllImages' | 'loadImage'
   >;
   contacts: { enabled: boolean };
-  audio: Omit<Player, 'pause' | 'resume' | 'stopLoops' | 'update'>;
+  audio: Omit<Player, 'pause' | 'resume' | 'stopLoopingEffects' | 'update'>;
   storage: { get(key: string): string | null; set(key: string, text: string): void; remove(key: string): void };
   request: Requests['send'];
   app: Omit<App, 'hidden' | 'callOnShow'>;

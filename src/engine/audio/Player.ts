@@ -32,9 +32,9 @@ export class Player {
   private readonly effects = new Map<number, Playing>();
   private lastId = 0;
   /** Callbacks of effects that have ended or were stopped, until `update` calls them. */
-  private endCallbacks: (() => void)[] = [];
+  private dueEndCallbacks: (() => void)[] = [];
   private hiddenAt = 0;
-  private isMusicHeld = false;
+  private isMusicSilenced = false;
   private isOff = false;
 
   constructor(
@@ -50,9 +50,9 @@ export class Player {
   }
 
   /** Silences the current music, for a video ad for example. `holdMusic(false)` lets it begin again from its start. */
-  holdMusic(on: boolean): void {
-    this.isMusicHeld = on;
-    if (!on || !this.track) return;
+  holdMusic(isSilent: boolean): void {
+    this.isMusicSilenced = isSilent;
+    if (!isSilent || !this.track) return;
     this.track.voice?.stop();
     this.track.voice = null;
   }
@@ -76,7 +76,7 @@ export class Player {
     if (!effect) return;
     this.effects.delete(id);
     effect.voice?.stop();
-    this.endCallbacks.push(...effect.endCallbacks);
+    this.dueEndCallbacks.push(...effect.endCallbacks);
   }
 
   stopEffects(): void {
@@ -91,8 +91,8 @@ export class Player {
 
   /** `fn` is called once: when the effect ends, or in the next `update` if it is stopped or has already ended. */
   onFinished(id: number, fn: () => void): void {
-    const hasEnded = id >= 1 && id <= this.lastId;
-    const callbacks = this.effects.get(id)?.endCallbacks ?? (hasEnded ? this.endCallbacks : []);
+    const wasStarted = id >= 1 && id <= this.lastId;
+    const callbacks = this.effects.get(id)?.endCallbacks ?? (wasStarted ? this.dueEndCallbacks : []);
     if (!callbacks.includes(fn)) callbacks.push(fn);
   }
 
@@ -118,7 +118,7 @@ export class Player {
   }
 
   /** Called when the scene changes, because looping effects belong to the old scene. */
-  stopLoops(): void {
+  stopLoopingEffects(): void {
     for (const [id, effect] of this.effects) if (effect.loop) this.stop(id);
   }
 
@@ -127,7 +127,7 @@ export class Player {
     const now = this.clock.elapsed() + EPSILON * 1000;
     if (this.track && this.track.endsAt <= now) this.track = null;
     // Browsers mute the page at first, so the start is tried again in each tick.
-    if (this.track && !this.isMusicHeld)
+    if (this.track && !this.isMusicSilenced)
       this.track.voice ??= this.output?.start(this.track.sound, this.track.loop) ?? null;
 
     for (const [id, effect] of this.effects) {
@@ -136,8 +136,8 @@ export class Player {
       else effect.voice ??= this.output?.start(effect.sound, effect.loop) ?? null;
     }
 
-    const callbacks = this.endCallbacks;
-    this.endCallbacks = [];
+    const callbacks = this.dueEndCallbacks;
+    this.dueEndCallbacks = [];
     for (const fn of callbacks) guard('end of a sound', fn);
   }
 

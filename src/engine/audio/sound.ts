@@ -32,8 +32,8 @@ const decode = (bytes: Uint8Array) =>
 export const soundKind: Kind<Sound> = {
   read: (path, files, done, need, onUsable) =>
     need('json', 'audio/lengths', (_error, lengths) => {
-      const known = (lengths as SoundLengths | null)?.[path];
-      const sound = known && new Sound(path, known.seconds, known.loop ?? [0, known.seconds]);
+      const entry = (lengths as SoundLengths | null)?.[path];
+      const sound = entry && new Sound(path, entry.seconds, entry.loop ?? [0, entry.seconds]);
 
       const needsOnlyLength = files.silent;
       if (needsOnlyLength) {

@@ -48,8 +48,9 @@ export class WebOutput implements Output {
       gain.gain.value = 1 - REPEAT_VARIATION.volume * Math.random();
     }
     source.connect(gain).connect(output);
+    const atOnce = 0;
     const firstSecond = loop ? loopStart : 0;
-    source.start(0, firstSecond);
+    source.start(atOnce, firstSecond);
 
     return {
       stop() {

@@ -123,7 +123,8 @@ function together(...steps: Step[]): Action {
             unusedSeconds = Math.min(unusedSeconds, unusedByStep);
           }
         }
-        return isAnyRunning || running.isStopped ? RUNNING : unusedSeconds;
+        const mustWait = isAnyRunning || running.isStopped;
+        return mustWait ? RUNNING : unusedSeconds;
       };
     },
   };
@@ -258,17 +259,17 @@ export const act = {
 
 export function startAction(node: Node, steps: Step[], tag: number | undefined): RunningAction {
   const action = sequence(...steps) as Playable;
+  let runSteps: Run | undefined;
   const running: RunningAction = {
     tag,
-    run: (dt) => run(dt),
+    run(dt) {
+      // The first step begins here, in a later scheduler phase, because it reads the node's values when it begins.
+      runSteps ??= action.begin(node, running);
+      return runSteps(dt);
+    },
     startedInTick: lifecycle.tick,
     startedInPhase: lifecycle.schedulerPhases,
     isStopped: false,
-  };
-  // The first step begins in a later scheduler phase, not here, because it reads the node's values when it begins.
-  let run: Run = (dt) => {
-    run = action.begin(node, running);
-    return run(dt);
   };
   return running;
 }

@@ -22,7 +22,7 @@ export class Pace {
 
   /** Called at each callback, with its time in ms. Returns how many ticks to run before the next frame is rendered
    *  (none for a frame between two ticks), and the seconds since the last tick. Returns null if no frame is due. */
-  next(now: number): { seconds: number; ticks: number } | null {
+  planFrame(now: number): { seconds: number; ticks: number } | null {
     const wait = this.lastCallbackAt === null ? TICK : (now - this.lastCallbackAt) / 1000;
     this.lastCallbackAt = now;
     return this.advance(wait);
@@ -73,7 +73,7 @@ export class Pace {
   }
 
   /** Called before a pause, so that its time isn't counted. */
-  restart(): void {
+  forgetLastCallback(): void {
     this.lastCallbackAt = null;
   }
 }
