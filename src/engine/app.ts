@@ -1,4 +1,4 @@
-/** Pauses the game while its page is hidden or lacks graphics, reloads the page, and makes the phone vibrate. */
+/** Pauses the game while its page is hidden or lacks graphics. Can also reload the page and make the phone vibrate. */
 import { guard, logMisuse } from './log';
 import { Listeners } from './node/events';
 import { checkForNewerBuild, isOutdated, reloadForNewerBuild, reloadWhenAvailable } from './resources/release';
@@ -60,7 +60,7 @@ export class App {
     else guard('showing the page', this.onReturn);
   }
 
-  /** Called instead of ticks while the game is hidden. Requests a reload if lost graphics don't come back in time. */
+  /** Called instead of ticks while the game is hidden. */
   reloadIfGraphicsStayLost(seconds: number): void {
     if (this.hiddenBy.size > 1 || !this.hasLostGraphics()) return;
     this.secondsWithoutGraphics += seconds;
@@ -128,7 +128,7 @@ export function watchPageVisibility(app: Engine['app']): void {
 /** The phone's "back" must not end a stage by accident. With an additional history entry, only a second "back" in a row
  *  leaves the page. */
 export function guardBackButton(): void {
-  // a mini-game host has no history, and in a frame the history belongs to the outer page
+  // a mini-game host has no history, and a page in a frame shares that of the outer page
   if (!globalThis.history || parent !== window) return;
   const addHistoryEntry = () => {
     // browsers skip entries added without user activation: a drag may give none, and a tap gives it only at its end

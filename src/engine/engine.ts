@@ -1,10 +1,10 @@
-/** Creates the parts of the engine, and calls them in a fixed order in each tick (see `tick` below).
+/** Creates the engine, and defines what it does in each tick, in which order (see `tick` below).
  *
  *  How to extend the engine:
  *  - Components extend `Component`, as in the game. `onLoad` is called once, as soon as the component has an active
  *    node, `onEnable` and `onDisable` whenever the component becomes active or inactive. It is active while it is
- *    `enabled` and its node `isActive`. `update(dt)` gets real time, `[ANIMATE](dt)` (node/life.ts) time
- *    that slow motion slows down. If `[SHOWS_IMAGE](pixels)` returns true, the image is in use and isn't released.
+ *    `enabled` and its node `isActive`. `update(dt)` gets real time, `[ANIMATE](dt)` (node/life.ts) time that slow
+ *    motion slows down. `[SHOWS_IMAGE](pixels)` returns whether the component shows this image.
  *  - Listeners: functions like `onClick(fn, owner)` keep their listeners in a `Listeners` (node/events.ts).
  *  - Positions: `node.worldMatrix()` returns a, b, c, d, x, y in an array that is used again: copy what you keep.
  *  - Rendering: `takeChanges(fn)` (node/changes.ts) calls `fn(node, bits)` for each node that has changed since the
@@ -40,7 +40,7 @@ import { openScreen } from './view/screen';
 import { reloadIfWindowChangesShape, viewSize, windowSize } from './view/size';
 
 const TICK = 1 / 60;
-/** Date and time at which runs in plain Node start by default. */
+/** Date and time at which the game starts in Node.js, unless `headless.now` sets another. */
 const DEFAULT_START = new Date(2024, 0, 1, 12).getTime();
 
 export let engine: Engine;
@@ -52,7 +52,7 @@ export function createEngine(options: EngineOptions): Engine {
   takeChanges();
   groups.names = options.groups;
 
-  /** Simulated milliseconds since the start of a run in plain Node: the sum of all `dt`. */
+  /** The game's time in Node.js, in milliseconds since its start: the sum of all `dt` that `step` got. */
   let elapsedMs = 0;
   const start = headless?.now ?? DEFAULT_START;
   const clock = headless

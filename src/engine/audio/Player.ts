@@ -1,5 +1,5 @@
 /** Plays one piece of music at a time, and any number of sound effects. It measures their time itself, so that they
- *  also end where nothing can be heard, as in plain Node. */
+ *  also end where nothing can be heard, as in Node.js. */
 import { guard } from '../log';
 import type { Clock } from '../time/clock';
 import { EPSILON } from '../time/timers';
@@ -49,7 +49,7 @@ export class Player {
     this.track = this.start(sound, loop);
   }
 
-  /** Silences the current music, for a video ad for example. `holdMusic(false)` lets it begin again from its start. */
+  /** Silences the current music, for a video ad for example. With `isSilent` false, it begins again from its start. */
   holdMusic(isSilent: boolean): void {
     this.isMusicSilenced = isSilent;
     if (!isSilent || !this.track) return;
@@ -96,7 +96,6 @@ export class Player {
     if (!callbacks.includes(fn)) callbacks.push(fn);
   }
 
-  /** Called when the game is hidden. */
   pause(): void {
     this.hiddenAt = this.clock.elapsed();
     this.output?.pause();
@@ -109,7 +108,7 @@ export class Player {
     if (!this.isOff) this.output?.resume();
   }
 
-  /** `isOff`: the player has switched all sounds off. Running effects get time to end, then the sound device sleeps. */
+  /** `isOff`: the player has switched all sounds off. The output pauses EFFECT_END_MS later, so that effects can end. */
   switchOff(isOff: boolean): void {
     if (isOff === this.isOff) return;
     this.isOff = isOff;
@@ -126,7 +125,7 @@ export class Player {
   update(): void {
     const now = this.clock.elapsed() + EPSILON * 1000;
     if (this.track && this.track.endsAt <= now) this.track = null;
-    // Browsers mute the page at first, so the start is tried again in each tick.
+    // Browsers mute the page at first, so the start is tried in each tick until it works.
     if (this.track && !this.isMusicSilenced)
       this.track.voice ??= this.output?.start(this.track.sound, this.track.loop) ?? null;
 

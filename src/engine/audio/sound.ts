@@ -20,7 +20,7 @@ export class Sound {
     readonly path: string,
     readonly seconds: number,
     readonly loop: readonly [start: number, end: number],
-    /** The decoded file; null in plain Node, and until the file is downloaded. */
+    /** The decoded file; null in Node.js, and until the file is downloaded. */
     public samples: AudioBuffer | null = null,
   ) {}
 }

@@ -79,7 +79,7 @@ export class WebOutput implements Output {
     if (this.paused) return;
     if (!this.context) {
       this.context = new AudioContext();
-      // A phone call or an alarm may suspend the context, too.
+      // A phone call or an alarm may have suspended the context.
       this.context.onstatechange = () => this.startOutput();
       // Without a compressor, many hits at once would sound distorted.
       this.output = new DynamicsCompressorNode(this.context, { threshold: -6, knee: 6, ratio: 12, release: 0.1 });

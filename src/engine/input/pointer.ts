@@ -46,7 +46,7 @@ export function watchPointers(canvas: HTMLCanvasElement, engine: Engine): void {
   on('pointerdown', (event) => {
     if (!gameElements.includes(event.target) || event.button !== 0) return;
 
-    // `isPrimary`: no other finger is down. Some phones don't report it when a finger is lifted.
+    // `isPrimary`: no other finger is down, even if the phone has not reported that the last one was lifted.
     if (event.isPrimary) cancelPointers(event.pointerType);
 
     const pointer = { press: event, hasStarted: false };

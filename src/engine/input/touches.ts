@@ -16,7 +16,7 @@ const DOUBLE_TAP = { ticks: 30, distance: 60 };
 
 interface Finger {
   id: number;
-  /** The position from which the finger's movement is measured. */
+  /** The finger's distance from here decides whether it scrolls, or looks for a node again. */
   start: Vec2;
   at: Vec2;
   /** The node that gets the finger's events, if any. */
@@ -41,7 +41,7 @@ export class Touches {
 
   constructor(private readonly view: { readonly width: number; readonly height: number }) {}
 
-  /** `x` and `y` are in view units. The nodes get the event when `run` is called. */
+  /** `x` and `y` are in view units. The nodes get the event when `processQueue` is called. */
   queueEvent(phase: TouchPhase, id: number, x: number, y: number): void {
     this.queue.push({ phase, id, at: { x, y } });
   }

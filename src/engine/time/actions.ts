@@ -67,7 +67,7 @@ const toAction = (step: Step) => (typeof step === 'function' ? instantAction(() 
 
 const interpolate = (from: number, to: number, share: number) => (share === 1 ? to : from + (to - from) * share);
 
-/** Degrees to turn from one direction to another, by half a turn at most. 180 and -180 stay as they are. */
+/** Degrees to turn from one direction to another, by half a turn at most. Half a turn has the sign of `to - from`. */
 function shorterTurn(from: number, to: number): number {
   const turn = (to - from) % 360;
   return turn > 180 ? turn - 360 : turn < -180 ? turn + 360 : turn;

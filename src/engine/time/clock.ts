@@ -20,7 +20,7 @@ export class Clock {
     readonly now: () => number,
   ) {}
 
-  /** Calls `fn` in the first `run` after `ms` milliseconds, so even with 0 it is not called at once. */
+  /** Calls `fn` in the first `callDueTimers` after `ms` milliseconds, so even with 0 it is not called at once. */
   after(ms: number, fn: () => void): Timer {
     return this.startTimer(ms, 0, fn);
   }

@@ -28,13 +28,13 @@ export class Pace {
     return this.advance(wait);
   }
 
-  /** Like `next`, for a callback that comes `wait` seconds after the last one. */
+  /** Like `planFrame`, for a callback that comes `wait` seconds after the last one. */
   advance(wait: number): { seconds: number; ticks: number } | null {
     this.seconds += wait;
     this.dueTicks += wait / TICK;
     this.measureUsualWait(wait);
 
-    // callbacks that the browser skipped count, too
+    // callbacks that the browser skipped count, too, even if this one comes up to 20 % early
     const callbacksInWait = Math.max(1, Math.floor(wait / this.usualWait + 0.2));
     this.callbacksSinceFrame += callbacksInWait;
     // as many as (nearly) fit into a tick: two at 120, 144 and 165 Hz
