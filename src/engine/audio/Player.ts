@@ -108,7 +108,7 @@ export class Player {
     if (!this.isOff) this.output?.resume();
   }
 
-  /** `isOff`: the player has switched all sounds off. The output pauses EFFECT_END_MS later, so that effects can end. */
+  /** `isOff`: the player has switched all sounds off. The output pauses EFFECT_END_MS later, so effects can end. */
   switchOff(isOff: boolean): void {
     if (isOff === this.isOff) return;
     this.isOff = isOff;

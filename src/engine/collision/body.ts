@@ -23,7 +23,7 @@ export class Body {
 
   constructor(readonly collider: Collider) {}
 
-  /** Computes the circle, or the half edges u and v of the box, in the world. Returns false if they have no area. */
+  /** Computes centre, bounds, and radius or vectors u and v in the world. Returns false if the shape has no area. */
   updateShape(): boolean {
     const { shape, node } = this.collider;
     const { x, y } = shape.offset;
