@@ -44,7 +44,8 @@ export function watchPointers(canvas: HTMLCanvasElement, engine: Engine): void {
   const on = (name: string, fn: (event: PointerEvent) => void) => addEventListener(name, fn as EventListener);
 
   on('pointerdown', (event) => {
-    if (!gameElements.includes(event.target) || event.button !== 0) return;
+    const isMainButton = event.button === 0;
+    if (!gameElements.includes(event.target) || !isMainButton) return;
 
     // `isPrimary`: no other finger is down, even if the phone has not reported that the last one was lifted.
     if (event.isPrimary) cancelPointers(event.pointerType);

@@ -136,20 +136,20 @@ function repeat(times: number, ...steps: Step[]): Action {
   const step: Playable = {
     seconds: times * inner.seconds,
     begin(node, running) {
-      let done = 0;
+      let finishedRounds = 0;
       let run: Run | undefined;
       return (dt) => {
-        while (done < times) {
+        while (finishedRounds < times) {
           run ??= inner.begin(node, running);
           const unusedSeconds = run(dt);
           if (unusedSeconds === RUNNING) return RUNNING;
 
           run = undefined;
-          done++;
+          finishedRounds++;
           // Endless rounds that take no time run only once per tick: otherwise this loop would never end.
           const isEndlessWithoutTime = unusedSeconds === dt && times === Number.POSITIVE_INFINITY;
           const mustWait = running.isStopped || !node.canRunActions || isEndlessWithoutTime;
-          if (mustWait && done < times) return RUNNING;
+          if (mustWait && finishedRounds < times) return RUNNING;
           dt = unusedSeconds;
         }
         return dt;
