@@ -1,10 +1,10 @@
-/** Pauses the game while its page is hidden or lacks graphics, reloads the page, and makes the phone vibrate. */
+/** Pauses the game while its page is hidden or lacks graphics. Can also reload the page and make the phone vibrate. */
 import { guard, logMisuse } from './log';
 import { Listeners } from './node/events';
 import { checkForNewerBuild, isOutdated, reloadForNewerBuild, reloadWhenAvailable } from './resources/release';
 import type { Engine } from './types';
 
-const system = (): string => {
+const detectOs = (): string => {
   const agent = typeof navigator === 'undefined' ? '' : navigator.userAgent;
   // An iPad may call itself a Mac, but no Mac has a touch screen.
   if (/iPhone|iPad|iPod/.test(agent) || (/Macintosh/.test(agent) && navigator.maxTouchPoints > 1)) return 'ios';
@@ -20,14 +20,14 @@ const always = () => true;
 export class App {
   hidden = false;
   /** Reasons why the game is hidden, such as 'page' or `GRAPHICS_LOST`. */
-  private readonly coveredBy = new Set<string>();
-  private readonly hasLostGraphics = () => this.coveredBy.has(GRAPHICS_LOST);
+  private readonly hiddenBy = new Set<string>();
+  private readonly hasLostGraphics = () => this.hiddenBy.has(GRAPHICS_LOST);
   /** Seconds for which the player has seen the game without graphics; 0 if it has them. */
   private secondsWithoutGraphics = 0;
   private needsOnShow = false;
   /** Conditions of the requested reloads. Another request with the same condition is ignored. */
   private readonly requestedReloads = new Set<() => boolean>();
-  readonly os = system();
+  readonly os = detectOs();
   private readonly hideListeners = new Listeners('onHide');
   private readonly showListeners = new Listeners('onShow');
 
@@ -47,12 +47,12 @@ export class App {
 
   /** `by`: the reason. The game is hidden until no reason is left. Hiding it calls the `onHide` listeners at once, so
    *  that they can still save. After it is shown again, the next tick calls the `onShow` listeners. */
-  setHidden(covered: boolean, by = 'page'): void {
-    if (covered) this.coveredBy.add(by);
-    else this.coveredBy.delete(by);
+  setHidden(hide: boolean, by = 'page'): void {
+    if (hide) this.hiddenBy.add(by);
+    else this.hiddenBy.delete(by);
     if (!this.hasLostGraphics()) this.secondsWithoutGraphics = 0;
 
-    const hidden = this.coveredBy.size > 0;
+    const hidden = this.hiddenBy.size > 0;
     if (this.hidden === hidden) return;
     this.hidden = hidden;
     this.needsOnShow = !hidden;
@@ -60,9 +60,9 @@ export class App {
     else guard('showing the page', this.onReturn);
   }
 
-  /** Called instead of ticks while the game is hidden. Requests a reload if lost graphics don't come back in time. */
-  tickWhileHidden(seconds: number): void {
-    if (this.coveredBy.size > 1 || !this.hasLostGraphics()) return;
+  /** Called instead of ticks while the game is hidden. */
+  reloadIfGraphicsStayLost(seconds: number): void {
+    if (this.hiddenBy.size > 1 || !this.hasLostGraphics()) return;
     this.secondsWithoutGraphics += seconds;
     if (this.secondsWithoutGraphics >= GRAPHICS_TIMEOUT) this.reloadPage(this.hasLostGraphics);
   }
@@ -119,22 +119,21 @@ export class App {
 }
 
 /** When a page is closed, some browsers send only `visibilitychange` or only `pagehide`, others send both. */
-export function watchPage(app: Engine['app']): void {
+export function watchPageVisibility(app: Engine['app']): void {
   document.addEventListener('visibilitychange', () => app.setHidden(document.hidden));
   addEventListener('pagehide', () => app.setHidden(true));
   addEventListener('pageshow', () => app.setHidden(document.hidden));
-  guardBackButton();
 }
 
 /** The phone's "back" must not end a stage by accident. With an additional history entry, only a second "back" in a row
  *  leaves the page. */
-function guardBackButton(): void {
-  // a mini-game host has no history, and in a frame the history belongs to the outer page
+export function guardBackButton(): void {
+  // a mini-game host has no history, and a page in a frame shares that of the outer page
   if (!globalThis.history || parent !== window) return;
   const addHistoryEntry = () => {
     // browsers skip entries added without user activation: a drag may give none, and a tap gives it only at its end
-    const isCountedTouch = navigator.userActivation?.isActive !== false;
-    if (isCountedTouch && !history.state?.stays) history.pushState({ ...history.state, stays: true }, '');
+    const hasUserActivation = navigator.userActivation?.isActive !== false;
+    if (hasUserActivation && !history.state?.stays) history.pushState({ ...history.state, stays: true }, '');
   };
   for (const lift of ['pointerup', 'touchend']) addEventListener(lift, addHistoryEntry);
 }

@@ -1,10 +1,10 @@
-/** Creates the parts of the engine, and calls them in a fixed order in each tick (see `tick` below).
+/** Creates the engine, and defines what it does in each tick, in which order (see `tick` below).
  *
  *  How to extend the engine:
  *  - Components extend `Component`, as in the game. `onLoad` is called once, as soon as the component has an active
  *    node, `onEnable` and `onDisable` whenever the component becomes active or inactive. It is active while it is
- *    `enabled` and its node `isActive`. `update(dt)` gets real time, `[ANIMATE](dt)` (node/life.ts) time
- *    that slow motion slows down. If `[SHOWS_IMAGE](pixels)` returns true, the image is in use and isn't released.
+ *    `enabled` and its node `isActive`. `update(dt)` gets real time, `[ANIMATE](dt)` (node/life.ts) time that slow
+ *    motion slows down. `[SHOWS_IMAGE](pixels)` returns whether the component shows this image.
  *  - Listeners: functions like `onClick(fn, owner)` keep their listeners in a `Listeners` (node/events.ts).
  *  - Positions: `node.worldMatrix()` returns a, b, c, d, x, y in an array that is used again: copy what you keep.
  *  - Rendering: `takeChanges(fn)` (node/changes.ts) calls `fn(node, bits)` for each node that has changed since the
@@ -13,7 +13,7 @@
  *    size or anchor of its node or of a child has changed, or the number, order, scale or activity of the children.
  *  - Assets: `kinds` (resources/kinds.ts) defines how each kind of asset is loaded. */
 import './browsers';
-import { App, watchPage } from './app';
+import { App, guardBackButton, watchPageVisibility } from './app';
 import { Player } from './audio/Player';
 import { WebOutput } from './audio/web';
 import { createContacts } from './collision/contacts';
@@ -40,7 +40,7 @@ import { openScreen } from './view/screen';
 import { reloadIfWindowChangesShape, viewSize, windowSize } from './view/size';
 
 const TICK = 1 / 60;
-/** Date and time at which runs in plain Node start by default. */
+/** Date and time at which the game starts in Node.js, unless `headless.now` sets another. */
 const DEFAULT_START = new Date(2024, 0, 1, 12).getTime();
 
 export let engine: Engine;
@@ -52,7 +52,7 @@ export function createEngine(options: EngineOptions): Engine {
   takeChanges();
   groups.names = options.groups;
 
-  /** Simulated milliseconds since the start of a run in plain Node: the sum of all `dt`. */
+  /** The game's time in Node.js, in milliseconds since its start: the sum of all `dt` that `step` got. */
   let elapsedMs = 0;
   const start = headless?.now ?? DEFAULT_START;
   const clock = headless
@@ -74,13 +74,13 @@ export function createEngine(options: EngineOptions): Engine {
   const files = headless ? headlessFiles(headless.read) : pageFiles();
   const loader = new Loader(files, clock);
   const requests = new Requests(clock, headless?.answer ?? 'network');
-  const scenes = new Scenes(loader, () => audio.stopLoops());
+  const scenes = new Scenes(loader, () => audio.stopLoopingEffects());
 
   const tick = (dt: number) => {
     lifecycle.tick++;
-    guard('touches', () => touches.run());
+    guard('touches', () => touches.processQueue());
     guard('sounds', () => audio.update());
-    clock.run();
+    clock.callDueTimers();
     app.callOnShow();
 
     lifecycle.startNewComponents();
@@ -105,7 +105,7 @@ export function createEngine(options: EngineOptions): Engine {
     step(dt: number, ticks = 1) {
       elapsedMs += dt * 1000;
       // `dt` may contain a long pause in the background, so it is limited here
-      if (app.hidden) return app.tickWhileHidden(Math.min(dt, MAX_FRAME_TIME));
+      if (app.hidden) return app.reloadIfGraphicsStayLost(Math.min(dt, MAX_FRAME_TIME));
 
       for (let i = 0; i < ticks && !app.hidden; i++) tick(dt / ticks);
       guard('drawing', () => newEngine.draw(dt));
@@ -114,7 +114,7 @@ export function createEngine(options: EngineOptions): Engine {
     },
     draw() {},
     drawBetween() {},
-    touch: touches.add.bind(touches),
+    touch: touches.queueEvent.bind(touches),
     onPress: touches.presses.add.bind(touches.presses),
     view,
     scenes,
@@ -132,7 +132,8 @@ export function createEngine(options: EngineOptions): Engine {
 
   if (headless) loadFontTables(files);
   else {
-    watchPage(app);
+    watchPageVisibility(app);
+    guardBackButton();
     reloadIfWindowChangesShape(view);
     void openScreen(engine, files).then(() => startFrameLoop(engine, app));
   }
@@ -142,11 +143,11 @@ export function createEngine(options: EngineOptions): Engine {
 /** Runs ticks in step with the browser's animation frames. Some fast screens get extra frames between two ticks. */
 function startFrameLoop(thisEngine: Engine, app: App): void {
   const pace = new Pace();
-  app.onHide(() => pace.restart(), pace);
+  app.onHide(() => pace.forgetLastCallback(), pace);
   const onAnimationFrame = (now: number) => {
     if (thisEngine !== engine) return;
     requestAnimationFrame(onAnimationFrame);
-    const due = pace.next(now);
+    const due = pace.planFrame(now);
     if (due?.ticks) thisEngine.step(due.seconds, due.ticks);
     else if (due && !app.hidden) guard('drawing', () => thisEngine.drawBetween(due.seconds));
   };

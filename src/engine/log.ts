@@ -11,7 +11,7 @@ export function pathOf(node: Node): string {
   return names.reverse().join('/');
 }
 
-function isNew(key: string): boolean {
+function isFirstOccurrence(key: string): boolean {
   if (loggedKeys.has(key) || loggedKeys.size >= MAX_MESSAGES) return false;
   loggedKeys.add(key);
   return true;
@@ -19,13 +19,13 @@ function isNew(key: string): boolean {
 
 /** Logs a problem that throws no exception. */
 export function logMisuse(message: string, node?: Node | null): void {
-  if (isNew(message)) console.warn(`engine: ${message}${node ? ` (${pathOf(node)})` : ''}`);
+  if (isFirstOccurrence(message)) console.warn(`engine: ${message}${node ? ` (${pathOf(node)})` : ''}`);
 }
 
 /** Logs an exception that was caught. */
 export function logFailure(where: string, error: unknown, node?: Node | null): void {
   const message = error instanceof Error ? error.message : String(error);
-  if (isNew(`${where}: ${message}`))
+  if (isFirstOccurrence(`${where}: ${message}`))
     console.error(`engine: ${where} failed${node ? ` (${pathOf(node)})` : ''}:`, error);
 }
 

@@ -33,7 +33,7 @@ export interface Events<E extends EventMap<E>> {
   off<K extends keyof E & string>(name: K, fn?: (...args: E[K]) => void, owner?: object): void;
   emit<K extends keyof E & string>(name: K, ...args: E[K]): void;
 }
-/** A finger, a pen or the mouse. Positions and distances are in view units. */
+/** An event of a finger, a pen or the mouse. Positions and distances are in view units. */
 export interface Touch {
   id: number;
   at: Vec2;
@@ -110,16 +110,16 @@ export interface HttpRequest {
 }
 
 export interface Engine {
-  /** Unless the game is hidden, runs ticks that take `dt` seconds in total, then renders a frame. In plain Node, the
+  /** Unless the game is hidden, runs ticks that take `dt` seconds in total, then renders a frame. In Node.js, the
    *  game only moves on when this is called; in the browser, the engine calls it. */
   step(dt: number, ticks?: number): void;
   /** Speed of components' timers, of actions and animations: less than 1 is slow motion. `update` gets real time. */
   timeScale: number;
-  /** Renders a frame after ticks that took `seconds` in total. In plain Node, it does nothing. */
+  /** Renders a frame after ticks that took `seconds` in total. In Node.js, it does nothing. */
   draw(seconds: number): void;
-  /** Renders an extra frame between two ticks, `seconds` after the first of them. In plain Node, it does nothing. */
+  /** Renders an extra frame between two ticks, `seconds` after the first of them. In Node.js, it does nothing. */
   drawBetween(seconds: number): void;
-  touch: Touches['add'];
+  touch: Touches['queueEvent'];
   /** `fn` is called when a finger presses a button, just before the button's own listeners. */
   onPress(fn: () => void, owner: object): void;
   readonly view: { readonly width: number; readonly height: number };
@@ -129,7 +129,7 @@ export interface Engine {
     'load' | 'loaded' | 'release' | 'markUnusable' | 'clearGraphics' | 'setNeededImages' | 'hasAllImages' | 'loadImage'
   >;
   contacts: { enabled: boolean };
-  audio: Omit<Player, 'pause' | 'resume' | 'stopLoops' | 'update'>;
+  audio: Omit<Player, 'pause' | 'resume' | 'stopLoopingEffects' | 'update'>;
   storage: { get(key: string): string | null; set(key: string, text: string): void; remove(key: string): void };
   request: Requests['send'];
   app: Omit<App, 'hidden' | 'callOnShow'>;
@@ -147,7 +147,7 @@ export interface EngineOptions {
   seed?: number;
   headless?: Headless;
 }
-/** Replaces the browser when the engine runs in plain Node. */
+/** Replaces the browser when the engine runs in Node.js. */
 export interface Headless {
   css: Vec2;
   /** Returns the content of a file, or null if it doesn't exist. An exception counts as a network failure. */

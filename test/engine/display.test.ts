@@ -114,7 +114,7 @@ it.each([30, 45, 50, 60, 60.3, 90, 120, 144, 165])(
     const seen: number[] = [];
     for (let i = 0; i < 10 * hz; i++) {
       touch('move', 1, (600 * i) / hz, 0);
-      const due = pace.next((i * 1000) / hz);
+      const due = pace.planFrame((i * 1000) / hz);
       if (due?.ticks) step(due.seconds, due.ticks);
       else if (due) tree.prepareExtraFrame(due.seconds);
       // after five seconds the screen's rate is known, even slightly above 60 Hz, where extra frames are rare

@@ -26,7 +26,7 @@ test.each([
     const shown: { callback: number; seconds: number; ticks: number }[] = [];
     // the first two seconds don't count: until then the rate of a fast screen is not known
     for (let callback = 0; callback < 12 * hz; callback++) {
-      const due = pace.next((callback * 1000) / hz + off * Math.sin(callback * callback));
+      const due = pace.planFrame((callback * 1000) / hz + off * Math.sin(callback * callback));
       if (due && callback >= 2 * hz) shown.push({ callback, ...due });
     }
     const made = sum(shown.map((one) => one.ticks));
@@ -41,7 +41,7 @@ test.each([
 
 test('a 120 Hz screen shows no more than 60 frames per second when slow ticks keep callbacks away', () => {
   const pace = new Pace();
-  const shown = Array.from({ length: 1440 }, (_, i) => i % 15 !== 14 && pace.next((i * 1000) / 120));
+  const shown = Array.from({ length: 1440 }, (_, i) => i % 15 !== 14 && pace.planFrame((i * 1000) / 120));
   // the first two seconds don't count: until then the rate of a fast screen is not known
   expect(shown.slice(240).filter((due) => due).length).toBeLessThanOrEqual(600);
 });
@@ -55,7 +55,7 @@ test.each([
   const pace = new Pace();
   const shown: number[] = [];
   for (let callback = 0; callback < 14 * hz; callback++) {
-    if (!pace.next((callback * 1000) / hz)) continue;
+    if (!pace.planFrame((callback * 1000) / hz)) continue;
     shown.push(callback);
     // the next callback is left out, as after a tick that takes too long
     if (callback >= from * hz && shown.length % 10 < late) callback++;
@@ -69,8 +69,8 @@ test.each([
   [165, 90],
 ])('a screen that changes from %i to %i Hz shows a frame for each callback after 3 seconds', (before, hz) => {
   const pace = new Pace();
-  for (let callback = -2 * before; callback < 0; callback++) pace.next((callback * 1000) / before);
-  const shown = Array.from({ length: 5 * hz }, (_, i) => pace.next((i * 1000) / hz));
+  for (let callback = -2 * before; callback < 0; callback++) pace.planFrame((callback * 1000) / before);
+  const shown = Array.from({ length: 5 * hz }, (_, i) => pace.planFrame((i * 1000) / hz));
   expect(shown.slice(3 * hz)).not.toContain(null);
 });
 
@@ -80,15 +80,18 @@ test.each([
 ])('a %i Hz screen keeps its frame rate though one callback in %i gets the time of the callback before', (hz, nth) => {
   const pace = new Pace();
   const told = (i: number) => (i % nth === nth - 1 ? i - 1 : i);
-  const shown = Array.from({ length: 12 * hz }, (_, i) => pace.next((told(i) * 1000) / hz));
+  const shown = Array.from({ length: 12 * hz }, (_, i) => pace.planFrame((told(i) * 1000) / hz));
   expect(shown.slice(2 * hz).filter((due) => due)).toHaveLength(5 * hz);
 });
 
 test('60 Hz callbacks that come up to 3 ms early or late bring one tick each, whenever the first one came', () => {
   for (let first = 0; first < 16; first++) {
     const pace = new Pace();
-    pace.next(-first);
-    const ticks = Array.from({ length: 1200 }, (_, i) => pace.next(((i + 1) * 1000) / 60 + 3 * Math.sin(i * i))?.ticks);
+    pace.planFrame(-first);
+    const ticks = Array.from(
+      { length: 1200 },
+      (_, i) => pace.planFrame(((i + 1) * 1000) / 60 + 3 * Math.sin(i * i))?.ticks,
+    );
     expect(new Set(ticks.slice(600))).toEqual(new Set([1]));
   }
 });
@@ -97,7 +100,7 @@ test('a second has about 60 ticks even right after a hitch or a change of the sc
   const pace = new Pace();
   let now = 0;
   const ticksAt = (hz: number, seconds: number) => {
-    const due = Array.from({ length: hz * seconds }, (_, i) => pace.next(now + ((i + 1) * 1000) / hz)?.ticks ?? 0);
+    const due = Array.from({ length: hz * seconds }, (_, i) => pace.planFrame(now + ((i + 1) * 1000) / hz)?.ticks ?? 0);
     now += seconds * 1000;
     return sum(due);
   };
@@ -109,9 +112,9 @@ test('a second has about 60 ticks even right after a hitch or a change of the sc
 
 test('the first tick after a pause lasts 1/60 s, however long the pause was', () => {
   const pace = new Pace();
-  pace.next(0);
-  pace.restart();
-  expect(pace.next(60_000)).toEqual({ seconds: 1 / 60, ticks: 1 });
+  pace.planFrame(0);
+  pace.forgetLastCallback();
+  expect(pace.planFrame(60_000)).toEqual({ seconds: 1 / 60, ticks: 1 });
 });
 
 test('a tick calls touches, loaded assets, hooks, timers, actions, skeletons and contacts in a fixed order', () => {

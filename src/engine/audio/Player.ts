@@ -1,5 +1,5 @@
 /** Plays one piece of music at a time, and any number of sound effects. It measures their time itself, so that they
- *  also end where nothing can be heard, as in plain Node. */
+ *  also end where nothing can be heard, as in Node.js. */
 import { guard } from '../log';
 import type { Clock } from '../time/clock';
 import { EPSILON } from '../time/timers';
@@ -32,9 +32,9 @@ export class Player {
   private readonly effects = new Map<number, Playing>();
   private lastId = 0;
   /** Callbacks of effects that have ended or were stopped, until `update` calls them. */
-  private endCallbacks: (() => void)[] = [];
+  private dueEndCallbacks: (() => void)[] = [];
   private hiddenAt = 0;
-  private isMusicHeld = false;
+  private isMusicSilenced = false;
   private isOff = false;
 
   constructor(
@@ -49,10 +49,10 @@ export class Player {
     this.track = this.start(sound, loop);
   }
 
-  /** Silences the current music, for a video ad for example. `holdMusic(false)` lets it begin again from its start. */
-  holdMusic(on: boolean): void {
-    this.isMusicHeld = on;
-    if (!on || !this.track) return;
+  /** Silences the current music, for a video ad for example. With `isSilent` false, it begins again from its start. */
+  holdMusic(isSilent: boolean): void {
+    this.isMusicSilenced = isSilent;
+    if (!isSilent || !this.track) return;
     this.track.voice?.stop();
     this.track.voice = null;
   }
@@ -76,7 +76,7 @@ export class Player {
     if (!effect) return;
     this.effects.delete(id);
     effect.voice?.stop();
-    this.endCallbacks.push(...effect.endCallbacks);
+    this.dueEndCallbacks.push(...effect.endCallbacks);
   }
 
   stopEffects(): void {
@@ -91,12 +91,11 @@ export class Player {
 
   /** `fn` is called once: when the effect ends, or in the next `update` if it is stopped or has already ended. */
   onFinished(id: number, fn: () => void): void {
-    const hasEnded = id >= 1 && id <= this.lastId;
-    const callbacks = this.effects.get(id)?.endCallbacks ?? (hasEnded ? this.endCallbacks : []);
+    const wasStarted = id >= 1 && id <= this.lastId;
+    const callbacks = this.effects.get(id)?.endCallbacks ?? (wasStarted ? this.dueEndCallbacks : []);
     if (!callbacks.includes(fn)) callbacks.push(fn);
   }
 
-  /** Called when the game is hidden. */
   pause(): void {
     this.hiddenAt = this.clock.elapsed();
     this.output?.pause();
@@ -109,7 +108,7 @@ export class Player {
     if (!this.isOff) this.output?.resume();
   }
 
-  /** `isOff`: the player has switched all sounds off. Running effects get time to end, then the sound device sleeps. */
+  /** `isOff`: the player has switched all sounds off. The output pauses EFFECT_END_MS later, so effects can end. */
   switchOff(isOff: boolean): void {
     if (isOff === this.isOff) return;
     this.isOff = isOff;
@@ -118,7 +117,7 @@ export class Player {
   }
 
   /** Called when the scene changes, because looping effects belong to the old scene. */
-  stopLoops(): void {
+  stopLoopingEffects(): void {
     for (const [id, effect] of this.effects) if (effect.loop) this.stop(id);
   }
 
@@ -126,8 +125,8 @@ export class Player {
   update(): void {
     const now = this.clock.elapsed() + EPSILON * 1000;
     if (this.track && this.track.endsAt <= now) this.track = null;
-    // Browsers mute the page at first, so the start is tried again in each tick.
-    if (this.track && !this.isMusicHeld)
+    // Browsers mute the page at first, so the start is tried in each tick until it works.
+    if (this.track && !this.isMusicSilenced)
       this.track.voice ??= this.output?.start(this.track.sound, this.track.loop) ?? null;
 
     for (const [id, effect] of this.effects) {
@@ -136,8 +135,8 @@ export class Player {
       else effect.voice ??= this.output?.start(effect.sound, effect.loop) ?? null;
     }
 
-    const callbacks = this.endCallbacks;
-    this.endCallbacks = [];
+    const callbacks = this.dueEndCallbacks;
+    this.dueEndCallbacks = [];
     for (const fn of callbacks) guard('end of a sound', fn);
   }
 

@@ -20,7 +20,7 @@ export class Sound {
     readonly path: string,
     readonly seconds: number,
     readonly loop: readonly [start: number, end: number],
-    /** The decoded file; null in plain Node, and until the file is downloaded. */
+    /** The decoded file; null in Node.js, and until the file is downloaded. */
     public samples: AudioBuffer | null = null,
   ) {}
 }
@@ -32,8 +32,8 @@ const decode = (bytes: Uint8Array) =>
 export const soundKind: Kind<Sound> = {
   read: (path, files, done, need, onUsable) =>
     need('json', 'audio/lengths', (_error, lengths) => {
-      const known = (lengths as SoundLengths | null)?.[path];
-      const sound = known && new Sound(path, known.seconds, known.loop ?? [0, known.seconds]);
+      const entry = (lengths as SoundLengths | null)?.[path];
+      const sound = entry && new Sound(path, entry.seconds, entry.loop ?? [0, entry.seconds]);
 
       const needsOnlyLength = files.silent;
       if (needsOnlyLength) {

@@ -48,8 +48,9 @@ export class WebOutput implements Output {
       gain.gain.value = 1 - REPEAT_VARIATION.volume * Math.random();
     }
     source.connect(gain).connect(output);
+    const atOnce = 0;
     const firstSecond = loop ? loopStart : 0;
-    source.start(0, firstSecond);
+    source.start(atOnce, firstSecond);
 
     return {
       stop() {
@@ -78,7 +79,7 @@ export class WebOutput implements Output {
     if (this.paused) return;
     if (!this.context) {
       this.context = new AudioContext();
-      // A phone call or an alarm may suspend the context, too.
+      // A phone call or an alarm may have suspended the context.
       this.context.onstatechange = () => this.startOutput();
       // Without a compressor, many hits at once would sound distorted.
       this.output = new DynamicsCompressorNode(this.context, { threshold: -6, knee: 6, ratio: 12, release: 0.1 });

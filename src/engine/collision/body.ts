@@ -23,7 +23,7 @@ export class Body {
 
   constructor(readonly collider: Collider) {}
 
-  /** Computes the circle, or the half edges u and v of the box, in the world. Returns false if they have no area. */
+  /** Computes centre, bounds, and radius or vectors u and v in the world. Returns false if the shape has no area. */
   updateShape(): boolean {
     const { shape, node } = this.collider;
     const { x, y } = shape.offset;
@@ -81,7 +81,8 @@ function hasSeparatingEdge(p: Body, q: Body): boolean {
   const y = q.y - p.y;
   const area = Math.abs(ux * vy - uy * vx);
 
-  // The boxes are apart if the distance of their centres, across edge u, is more than both boxes reach.
+  // The boxes are apart if the distance of their centres, across edge u, is more than both boxes reach. All these
+  // distances are multiplied by the length of the vector u, which saves a division.
   const distanceU = Math.abs(ux * y - uy * x);
   const reachU = area + Math.abs(ux * q.uy - uy * q.ux) + Math.abs(ux * q.vy - uy * q.vx);
   if (distanceU > reachU * TOLERANCE) return true;

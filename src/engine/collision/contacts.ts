@@ -20,9 +20,9 @@ class GroupBodies {
     this.bodies.push(body);
     const isFull = at === this.bounds.length;
     if (isFull) {
-      const wider = new Float64Array(at * 2);
-      wider.set(this.bounds);
-      this.bounds = wider;
+      const larger = new Float64Array(at * 2);
+      larger.set(this.bounds);
+      this.bounds = larger;
     }
 
     this.bounds[at] = body.x - body.boundsHalfWidth;

@@ -3,7 +3,7 @@ import type { Headless, HttpRequest } from '../types';
 
 type Reply = (status: number, text: string) => void;
 
-async function send(request: HttpRequest, stopped: AbortSignal, reply: Reply): Promise<void> {
+async function sendToServer(request: HttpRequest, abortSignal: AbortSignal, reply: Reply): Promise<void> {
   try {
     const response = await fetch(request.url, {
       method: request.method,
@@ -11,7 +11,7 @@ async function send(request: HttpRequest, stopped: AbortSignal, reply: Reply): P
       ...(request.body === undefined ? {} : { body: new TextEncoder().encode(request.body) }),
       headers: request.headers ?? {},
       credentials: 'omit',
-      signal: stopped,
+      signal: abortSignal,
       // Lets a request that saves progress arrive although the page is being closed.
       keepalive: typeof document !== 'undefined' && document.hidden,
     });
@@ -46,11 +46,11 @@ export class Requests {
     const timeout = request.timeoutMs ? this.clock.after(request.timeoutMs, abort) : undefined;
 
     const reply: Reply = (status, text) => finish(() => this.clock.after(0, () => done(status, text)));
-    if (this.answer === 'network') void send(request, controller.signal, reply);
-    else this.simulate(this.answer, request, reply);
+    if (this.answer === 'network') void sendToServer(request, controller.signal, reply);
+    else this.simulateResponse(this.answer, request, reply);
   }
 
-  private simulate(answer: Exclude<Headless['answer'], 'network'>, request: HttpRequest, reply: Reply): void {
+  private simulateResponse(answer: Exclude<Headless['answer'], 'network'>, request: HttpRequest, reply: Reply): void {
     let response: ReturnType<typeof answer>;
     try {
       response = answer(request);

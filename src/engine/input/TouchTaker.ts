@@ -10,6 +10,6 @@ export abstract class TouchTaker extends Component {
     return true;
   }
 
-  /** Called with what a finger on the node does. `cancel` may also mean that it was lifted outside the node. */
+  /** Gets the events of a finger that went down on the node. `cancel` can mean that it was lifted outside the node. */
   onTouch?(phase: TouchPhase, touch: Touch): void;
 }

@@ -26,7 +26,7 @@ export function watchPointers(canvas: HTMLCanvasElement, engine: Engine): void {
     const y = (1 - (event.clientY - canvasBox.top) / canvasBox.height) * height;
     engine.touch(phase, event.pointerId, x, y);
   };
-  const sendStart = (pointer: Pointer) => {
+  const sendStartOnce = (pointer: Pointer) => {
     if (!pointer.hasStarted) sendTouch('start', pointer.press);
     pointer.hasStarted = true;
   };
@@ -44,9 +44,10 @@ export function watchPointers(canvas: HTMLCanvasElement, engine: Engine): void {
   const on = (name: string, fn: (event: PointerEvent) => void) => addEventListener(name, fn as EventListener);
 
   on('pointerdown', (event) => {
-    if (!gameElements.includes(event.target) || event.button !== 0) return;
+    const isMainButton = event.button === 0;
+    if (!gameElements.includes(event.target) || !isMainButton) return;
 
-    // `isPrimary`: no other finger is down. Some phones don't report it when a finger is lifted.
+    // `isPrimary`: no other finger is down, even if the phone has not reported that the last one was lifted.
     if (event.isPrimary) cancelPointers(event.pointerType);
 
     const pointer = { press: event, hasStarted: false };
@@ -57,7 +58,7 @@ export function watchPointers(canvas: HTMLCanvasElement, engine: Engine): void {
     // A touch on the game ends the typing in a text field.
     (document.activeElement as HTMLElement | null)?.blur();
     const mayOnlyHoldPhone = event.target !== canvas && event.pointerType === 'touch';
-    if (!mayOnlyHoldPhone) sendStart(pointer);
+    if (!mayOnlyHoldPhone) sendStartOnce(pointer);
   });
   on('pointermove', (event) => {
     const pointer = pressed.get(event.pointerId);
@@ -65,7 +66,7 @@ export function watchPointers(canvas: HTMLCanvasElement, engine: Engine): void {
     const { clientX, clientY } = pointer.press;
     const distance = Math.hypot(event.clientX - clientX, event.clientY - clientY);
     if (!pointer.hasStarted && distance < MIN_MOVE) return;
-    sendStart(pointer);
+    sendStartOnce(pointer);
     sendTouch('move', event);
   });
   on('pointerup', (event) => {
@@ -74,7 +75,7 @@ export function watchPointers(canvas: HTMLCanvasElement, engine: Engine): void {
     pressed.delete(event.pointerId);
     const duration = event.timeStamp - pointer.press.timeStamp;
     if (!pointer.hasStarted && duration > MAX_TAP_MS) return;
-    sendStart(pointer);
+    sendStartOnce(pointer);
     sendTouch('end', event);
   });
   on('pointercancel', (event) => {

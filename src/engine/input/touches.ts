@@ -16,7 +16,7 @@ const DOUBLE_TAP = { ticks: 30, distance: 60 };
 
 interface Finger {
   id: number;
-  /** The position from which the finger's movement is measured. */
+  /** The finger's distance from here decides whether it scrolls, or looks for a node again. */
   start: Vec2;
   at: Vec2;
   /** The node that gets the finger's events, if any. */
@@ -41,30 +41,30 @@ export class Touches {
 
   constructor(private readonly view: { readonly width: number; readonly height: number }) {}
 
-  /** `x` and `y` are in view units. The nodes get the event when `run` is called. */
-  add(phase: TouchPhase, id: number, x: number, y: number): void {
+  /** `x` and `y` are in view units. The nodes get the event when `processQueue` is called. */
+  queueEvent(phase: TouchPhase, id: number, x: number, y: number): void {
     this.queue.push({ phase, id, at: { x, y } });
   }
 
   /** Called when the game is hidden, because the browser may not report then that a finger is lifted. */
   cancelAll(): void {
-    this.run();
-    for (const { id, at } of [...this.fingers.values()]) this.lift(id, at, 'cancel');
+    this.processQueue();
+    for (const { id, at } of [...this.fingers.values()]) this.endTouch(id, at, 'cancel');
   }
 
-  run(): void {
-    for (const finger of this.fingers.values()) this.checkTarget(finger);
+  processQueue(): void {
+    for (const finger of this.fingers.values()) this.dropInactiveTarget(finger);
     const queue = this.queue;
     this.queue = [];
     for (const { phase, id, at } of queue) {
       if (phase === 'start') this.press(id, at);
       else if (phase === 'move') this.move(id, at);
-      else this.lift(id, at, phase);
+      else this.endTouch(id, at, phase);
     }
   }
 
   private press(id: number, at: Vec2): void {
-    if (this.fingers.has(id)) this.lift(id, at, 'cancel');
+    if (this.fingers.has(id)) this.endTouch(id, at, 'cancel');
 
     const found = this.nodeUnder(at);
     const isAccidental = found && isButton(found) && this.isAccidentalSecondTap(found, at);
@@ -107,7 +107,7 @@ export class Touches {
   private move(id: number, at: Vec2): void {
     const finger = this.fingers.get(id);
     if (!finger) return;
-    if (!finger.target && finger.scrollViews.length === 0) this.enterNode(finger, at);
+    if (!finger.target && finger.scrollViews.length === 0) this.tryToEnterNode(finger, at);
 
     const movement = { x: at.x - finger.start.x, y: at.y - finger.start.y };
     const scrolledView = finger.scrollViews.find((view) => view.startsScrolling(movement));
@@ -128,7 +128,7 @@ export class Touches {
   }
 
   /** If the finger belongs to no node and moves onto one that listens to `touchEnter`, that node gets its events. */
-  private enterNode(finger: Finger, at: Vec2): void {
+  private tryToEnterNode(finger: Finger, at: Vec2): void {
     if (Math.hypot(at.x - finger.start.x, at.y - finger.start.y) < SEARCH_DISTANCE) return;
     finger.start = at;
     const target = this.nodeUnder(at);
@@ -138,11 +138,11 @@ export class Touches {
     target.emitUntyped('touchEnter', { id: finger.id, at: { ...at }, moved: { x: 0, y: 0 } });
   }
 
-  private lift(id: number, at: Vec2, phase: 'end' | 'cancel'): void {
+  private endTouch(id: number, at: Vec2, phase: 'end' | 'cancel'): void {
     const finger = this.fingers.get(id);
     if (!finger) return;
     this.fingers.delete(id);
-    this.checkTarget(finger);
+    this.dropInactiveTarget(finger);
 
     const isInside = !finger.target || containsPoint(finger.target, at, finger.scale);
     // Some cancelled touches come without a position, so the last known one is used.
@@ -151,7 +151,7 @@ export class Touches {
   }
 
   /** If the finger's node has become inactive, cancels the touch: the finger then belongs to no node. */
-  private checkTarget(finger: Finger): void {
+  private dropInactiveTarget(finger: Finger): void {
     if (!finger.target || finger.target.isActive) return;
     this.send(finger, 'cancel', finger.at);
     finger.target = null;

@@ -67,7 +67,7 @@ const toAction = (step: Step) => (typeof step === 'function' ? instantAction(() 
 
 const interpolate = (from: number, to: number, share: number) => (share === 1 ? to : from + (to - from) * share);
 
-/** Degrees to turn from one direction to another, by half a turn at most. 180 and -180 stay as they are. */
+/** Degrees to turn from one direction to another, by half a turn at most. Half a turn has the sign of `to - from`. */
 function shorterTurn(from: number, to: number): number {
   const turn = (to - from) % 360;
   return turn > 180 ? turn - 360 : turn < -180 ? turn + 360 : turn;
@@ -123,7 +123,8 @@ function together(...steps: Step[]): Action {
             unusedSeconds = Math.min(unusedSeconds, unusedByStep);
           }
         }
-        return isAnyRunning || running.isStopped ? RUNNING : unusedSeconds;
+        const mustWait = isAnyRunning || running.isStopped;
+        return mustWait ? RUNNING : unusedSeconds;
       };
     },
   };
@@ -135,20 +136,20 @@ function repeat(times: number, ...steps: Step[]): Action {
   const step: Playable = {
     seconds: times * inner.seconds,
     begin(node, running) {
-      let done = 0;
+      let finishedRounds = 0;
       let run: Run | undefined;
       return (dt) => {
-        while (done < times) {
+        while (finishedRounds < times) {
           run ??= inner.begin(node, running);
           const unusedSeconds = run(dt);
           if (unusedSeconds === RUNNING) return RUNNING;
 
           run = undefined;
-          done++;
+          finishedRounds++;
           // Endless rounds that take no time run only once per tick: otherwise this loop would never end.
           const isEndlessWithoutTime = unusedSeconds === dt && times === Number.POSITIVE_INFINITY;
           const mustWait = running.isStopped || !node.canRunActions || isEndlessWithoutTime;
-          if (mustWait && done < times) return RUNNING;
+          if (mustWait && finishedRounds < times) return RUNNING;
           dt = unusedSeconds;
         }
         return dt;
@@ -258,17 +259,17 @@ export const act = {
 
 export function startAction(node: Node, steps: Step[], tag: number | undefined): RunningAction {
   const action = sequence(...steps) as Playable;
+  let runSteps: Run | undefined;
   const running: RunningAction = {
     tag,
-    run: (dt) => run(dt),
+    run(dt) {
+      // The first step begins here, in a later scheduler phase, because it reads the node's values when it begins.
+      runSteps ??= action.begin(node, running);
+      return runSteps(dt);
+    },
     startedInTick: lifecycle.tick,
     startedInPhase: lifecycle.schedulerPhases,
     isStopped: false,
-  };
-  // The first step begins in a later scheduler phase, not here, because it reads the node's values when it begins.
-  let run: Run = (dt) => {
-    run = action.begin(node, running);
-    return run(dt);
   };
   return running;
 }

@@ -20,16 +20,16 @@ export class Clock {
     readonly now: () => number,
   ) {}
 
-  /** Calls `fn` in the first `run` after `ms` milliseconds, so even with 0 it is not called at once. */
+  /** Calls `fn` in the first `callDueTimers` after `ms` milliseconds, so even with 0 it is not called at once. */
   after(ms: number, fn: () => void): Timer {
-    return this.start(ms, 0, fn);
+    return this.startTimer(ms, 0, fn);
   }
 
   every(ms: number, fn: () => void): Timer {
-    return this.start(ms, Math.max(1, ms), fn);
+    return this.startTimer(ms, Math.max(1, ms), fn);
   }
 
-  private start(ms: number, period: number, fn: () => void): Timer {
+  private startTimer(ms: number, period: number, fn: () => void): Timer {
     const timer: WallTimer = {
       dueAt: this.elapsed() + ms,
       period,
@@ -45,13 +45,15 @@ export class Clock {
   }
 
   /** Called in each tick: calls the functions of timers that are due, each only once, however much time has passed. */
-  run(): void {
+  callDueTimers(): void {
     const now = this.elapsed() + EPSILON * 1000;
     const due = this.timers.filter((timer) => timer.dueAt <= now).sort((a, b) => a.dueAt - b.dueAt);
     for (const timer of due) {
       if (!timer.isRunning) continue;
-      if (timer.period > 0) timer.dueAt += timer.period * Math.floor((now - timer.dueAt) / timer.period + 1);
-      else timer.stop();
+      if (timer.period > 0) {
+        const periodsToNextCall = Math.floor((now - timer.dueAt) / timer.period + 1);
+        timer.dueAt += timer.period * periodsToNextCall;
+      } else timer.stop();
       guard('wall-clock timer', timer.fn);
     }
   }

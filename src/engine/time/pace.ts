@@ -22,19 +22,19 @@ export class Pace {
 
   /** Called at each callback, with its time in ms. Returns how many ticks to run before the next frame is rendered
    *  (none for a frame between two ticks), and the seconds since the last tick. Returns null if no frame is due. */
-  next(now: number): { seconds: number; ticks: number } | null {
+  planFrame(now: number): { seconds: number; ticks: number } | null {
     const wait = this.lastCallbackAt === null ? TICK : (now - this.lastCallbackAt) / 1000;
     this.lastCallbackAt = now;
     return this.advance(wait);
   }
 
-  /** Like `next`, for a callback that comes `wait` seconds after the last one. */
+  /** Like `planFrame`, for a callback that comes `wait` seconds after the last one. */
   advance(wait: number): { seconds: number; ticks: number } | null {
     this.seconds += wait;
     this.dueTicks += wait / TICK;
     this.measureUsualWait(wait);
 
-    // callbacks that the browser skipped count, too
+    // callbacks that the browser skipped count, too, even if this one comes up to 20 % early
     const callbacksInWait = Math.max(1, Math.floor(wait / this.usualWait + 0.2));
     this.callbacksSinceFrame += callbacksInWait;
     // as many as (nearly) fit into a tick: two at 120, 144 and 165 Hz
@@ -73,7 +73,7 @@ export class Pace {
   }
 
   /** Called before a pause, so that its time isn't counted. */
-  restart(): void {
+  forgetLastCallback(): void {
     this.lastCallbackAt = null;
   }
 }

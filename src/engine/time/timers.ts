@@ -51,7 +51,8 @@ const byDueTime = (a: RunningTimer, b: RunningTimer) =>
 export function runTimers(dt: number): void {
   for (const owner of lifecycle.componentsWithTimers)
     for (const timer of owner[STATE].timers) {
-      if (timer.madeInTick === lifecycle.tick) continue;
+      const isNew = timer.madeInTick === lifecycle.tick;
+      if (isNew) continue;
       timer.secondsLeft -= dt;
       if (timer.secondsLeft <= EPSILON) dueTimers.push(timer);
     }
