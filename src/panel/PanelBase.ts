@@ -22,7 +22,7 @@ export class PanelBase extends Component {
   readonly body: Node | null = null;
   private _btnAble = true;
   private isClosing = false;
-  private hasLeft = false;
+  private wasRemoved = false;
 
   /** Call this when a button was pressed: if it returns false, ignore the press. */
   btnClickAble(): boolean {
@@ -68,7 +68,7 @@ export class PanelBase extends Component {
 
   /** Closes the popup and calls the close callback. `interstitial`: also asks for an ad. Further calls do nothing. */
   close(interstitial = false): void {
-    if (this.isClosing || this.hasLeft) return;
+    if (this.isClosing || this.wasRemoved) return;
     this.isClosing = true;
     if (interstitial) shellAds()?.showInterstitial();
     this.onClose?.();
@@ -84,8 +84,8 @@ export class PanelBase extends Component {
 
   /** Removes the popup. Calls neither `onClose` nor the close callback. */
   onExit(): void {
-    if (this.hasLeft) return;
-    this.hasLeft = true;
+    if (this.wasRemoved) return;
+    this.wasRemoved = true;
 
     // `onEnter` has counted the popup, and hidden the ad that may appear again below
     GValue.PanelCount--;

@@ -43,7 +43,7 @@ class List {
     return -this.nextY;
   }
 
-  addEntry(entry: ShopGift | ShopItem): void {
+  placeEntry(entry: ShopGift | ShopItem): void {
     const { height } = entry.getSize();
     entry.node.y = this.nextY - height / 2;
     this.nextY -= height + GAP;
@@ -113,9 +113,9 @@ export class PanelShop extends PanelBase {
     const list = new List(this.node_gifts);
     for (const [i, pack] of packs.entries()) {
       const gift = addPart(list.content, 'Shop/ShopGift') as ShopGift;
-      // before `addEntry`, which needs the size of the pack's image
+      // before `placeEntry`, which needs the size of the pack's image
       gift.init(pack, this);
-      list.addEntry(gift);
+      list.placeEntry(gift);
       if (i < VISIBLE_GIFTS) this.giftHeight = list.filledHeight;
     }
     list.height = this.giftHeight;
@@ -136,7 +136,7 @@ export class PanelShop extends PanelBase {
         if (!goods) continue;
         const item = addPart(list.content, 'Shop/ShopItem') as ShopItem;
         item.init(goods, this);
-        list.addEntry(item);
+        list.placeEntry(item);
       }
     }
   }
