@@ -141,7 +141,6 @@ function goToNextDay(): void {
   TData.setIsLoginRewardCollected(0);
 }
 
-/** Adds a choice between "Yes" and "No" that has no effect. */
 function addChoiceWithoutEffect(row: Node): void {
   addLabel(row, 'label', '是否为买量用户', 28, { x: -310, anchorX: 0, color: INK });
   const choice = addNode(row, 'choice', { x: 60 });

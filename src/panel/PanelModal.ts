@@ -1,5 +1,5 @@
 /** A dialog with a title. Some titles are codes: "1" and "2" hide the title and the cancel button; with "0" the dialog
- *  stays open until the player cancels it. */
+ *  stays open after "OK". */
 import type { Accept, Content, Decline, Title } from '../common/answers';
 import { addLabel, addNode, INK } from '../common/widgets/parts';
 import { addDialogOverlay, addDialogText, BUTTON_X, Dialog, modalImages } from './Dialog';

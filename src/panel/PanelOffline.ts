@@ -41,7 +41,7 @@ export class PanelOffline extends PanelBase {
   protected override readonly isDue = () => TData.getOfflineGold() > 0;
   factor = 2;
   adShare: Enum_AdShareType = Enum_AdShareType.Ad;
-  /** The gold that the popup shows. What the player gets is computed from the saved record instead. */
+  /** The gold that the popup shows. What the player gets is computed from `TData` instead. */
   count = 0;
   com_num: PfNum | null = null;
 

@@ -78,7 +78,7 @@ test('a popup closes only once: it shows one ad, calls its close callback, and t
   expect(open()).not.toBe(card);
 });
 
-test('a popup ignores a press within 0.3 s of the last one', () => {
+test('a popup ignores presses within 0.3 s after the last press that it accepted', () => {
   const card = open();
   const presses = [0.2, 0.15, 0].map((pause) => {
     const taken = card.btnClickAble();

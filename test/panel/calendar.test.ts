@@ -107,7 +107,7 @@ test.each([
   expect(home.node_loginReward.active).toBe(week < 4 || day < 7);
 });
 
-test('week 2 of the login calendar begins on the day after week 1 was completed, not at once', () => {
+test('week 2 of the login calendar begins on the next day with play after week 1 was completed, not at once', () => {
   const { claimButton, tap } = openCalendar(playerAt(1, 7));
   tap(claimButton()!);
   const waiting = openCalendar(stored());

@@ -32,7 +32,11 @@ test('"Sure" in the cheat panel without an edit changes only the last passed sta
 });
 
 test.each<[what: string, fields: Partial<Record<keyof PanelCheat, string>>, result: object]>([
-  ['a stage that does not exist', { levelInput: '9999' }, { stage: 20, passStage: 9998 }],
+  [
+    'a stage that does not exist, but sets the last passed stage',
+    { levelInput: '9999' },
+    { stage: 20, passStage: 9998 },
+  ],
   [
     'text that is not a whole number',
     { goldInput: '12a', energyInput: '', levelInput: '1.5' },

@@ -16,7 +16,7 @@ import type { ShopItem } from './ShopItem';
 const WIDTH = 720;
 const GAP = 10;
 const GROUP_GAP = 30;
-/** Height of the shop's title, which is visible only if there is no gift pack. */
+/** Height of the area for the shop's title, which is visible only if there is no gift pack. */
 const TITLE_HEIGHT = 250;
 /** Visible height of the list of goods: without a gift pack, with one, and with more. */
 const GOODS_HEIGHTS = [800, 700, 450];
@@ -156,6 +156,7 @@ export class PanelShop extends PanelBase {
     GValue.HomeUI?.refreshPower();
   }
 
+  /** Places the lists, the title and the close button, and beside that button the counters of gold and stamina. */
   private set_gp_pos(): void {
     const top = (this.giftHeight + this.goodsHeight) / 2 - 30;
     this.node_gifts.y = top;
