@@ -41,7 +41,7 @@ export abstract class Dialog extends PanelBase {
   private _sureCall: Callback;
   private _cancelCall: Callback;
 
-  protected setContent(content: string, sure: Callback, cancel: Callback): void {
+  protected setTextAndCallbacks(content: string, sure: Callback, cancel: Callback): void {
     this.l_content.text = content;
     this._sureCall = sure;
     this._cancelCall = cancel;
@@ -62,16 +62,16 @@ export abstract class Dialog extends PanelBase {
   }
 
   onBtnCancelClicked(): void {
-    this.callAndClose(this._cancelCall, false);
+    this.handlePress(this._cancelCall, false);
   }
   onBtnSureClicked(): void {
-    this.callAndClose(this._sureCall, this.staysAfterSure());
+    this.handlePress(this._sureCall, this.staysOpenAfterSure());
   }
-  protected staysAfterSure(): boolean {
+  protected staysOpenAfterSure(): boolean {
     return false;
   }
 
-  private callAndClose(callback: Callback, staysOpen: boolean): void {
+  private handlePress(callback: Callback, staysOpen: boolean): void {
     if (!this.btnClickAble()) return;
     callback?.();
     if (!staysOpen) this.onExit();

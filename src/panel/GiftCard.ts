@@ -5,7 +5,7 @@ import { GSDK } from '../platform/GSDK';
 import { QuilloMgr } from '../promotion/QuilloMgr';
 import { GFunc } from '../services/GFunc';
 import { PanelBase } from './PanelBase';
-import { addDarkOverlay, addGoldAmount, addMainButton, reportOffer } from './parts';
+import { addDarkOverlay, addGoldenDigits, addMainButton, onOfferShown } from './parts';
 
 /** Images of four popups. Each popup's background has the name of its class. */
 export const offlineUI = new AtlasImages('images/offline/package_offline', [
@@ -43,12 +43,12 @@ export abstract class GiftCard extends PanelBase {
     GFunc.set_click(this.btn_close, () => this.close(this.endsWithAd), this);
   }
 
-  protected show(count: number, method: Enum_AdShareType): void {
+  protected showOffer(count: number, method: Enum_AdShareType): void {
     this.count = count;
     this.adShare = method;
-    addGoldAmount(this.node_num).setString(GFunc.getNumString(count));
+    addGoldenDigits(this.node_num).setString(GFunc.getNumString(count));
     if (method === Enum_AdShareType.Share) offlineUI.setImage(this.sp_get, 'icon_share');
-    reportOffer(method, this.point);
+    onOfferShown(method, this.point);
   }
 
   override start(): void {
@@ -60,11 +60,11 @@ export abstract class GiftCard extends PanelBase {
   get_normal(): void {
     if (!this.btnClickAble()) return;
     this.playVideo(this.adShare, this.point, () => {
-      this.give();
+      this.giveGift();
       this.close();
     });
   }
-  protected abstract give(): void;
+  protected abstract giveGift(): void;
 
   protected override onClose(): void {
     QuilloMgr.setWXBannerShow(false);

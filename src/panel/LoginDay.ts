@@ -2,7 +2,7 @@
 import { AtlasImages, addLabel, addNode, INK, setLook } from '../common/widgets/parts';
 import { Component, type Node, Skeleton, Sprite, type Vec2 } from '../engine';
 import { GFunc } from '../services/GFunc';
-import { addAmount } from './parts';
+import { addDigits } from './parts';
 
 export const loginRewardUI = new AtlasImages('images/loginReward/package_loginreward', [
   'bg',
@@ -81,16 +81,16 @@ export class LoginDay extends Component {
   }
 
   setGold(amount: number, look: AmountLook): void {
-    this.setAmount(this.node_gold, amount, look);
+    this.showAmount(this.node_gold, amount, look);
   }
   setEnergy(amount: number, look: AmountLook): void {
-    this.setAmount(this.node_energy, amount, look);
+    this.showAmount(this.node_energy, amount, look);
   }
-  private setAmount(iconNode: Node, amount: number, { icon, numberOffset, scale = 1 }: AmountLook): void {
+  private showAmount(iconNode: Node, amount: number, { icon, numberOffset, scale = 1 }: AmountLook): void {
     setLook(iconNode, { active: true, x: icon.x, y: icon.y, scale });
     // the number is a child of the icon: the divisions undo the icon's scale
     const holder = addNode(iconNode, 'amount', { x: numberOffset.x / scale, y: numberOffset.y / scale });
-    addAmount(holder, { scale: 0.4 / scale, spacing: 4 }).setString(GFunc.getNumString(amount));
+    addDigits(holder, { scale: 0.4 / scale, spacing: 4 }).setString(GFunc.getNumString(amount));
   }
 
   createSpine(path: string, animation: string, at: Vec2): void {

@@ -8,7 +8,7 @@ import { GSDK } from '../platform/GSDK';
 import { TData } from '../save/TData';
 import { GFunc } from '../services/GFunc';
 import { PanelBase } from './PanelBase';
-import { addAmount, addDarkOverlay, readRewards } from './parts';
+import { addDarkOverlay, addDigits, readRewards } from './parts';
 
 export const addprogramUI = new AtlasImages('images/addprogram/package_addprogram', [
   'bg',
@@ -47,8 +47,8 @@ export class PanelAddProgram extends PanelBase {
     this.refreshButtonsAndArrow();
     this.every(1, () => this.refreshButtonsAndArrow());
 
-    showAmount(this.node_gold, gold);
-    showAmount(this.node_power, power);
+    showAmountOrHide(this.node_gold, gold);
+    showAmountOrHide(this.node_power, power);
     // if there is only gold or only stamina, its icon is centred
     if (!this.node_gold.active) this.node_power.x = 0;
     if (!this.node_power.active) this.node_gold.x = 0;
@@ -93,7 +93,7 @@ export class PanelAddProgram extends PanelBase {
   }
 }
 
-function showAmount(icon: Node, amount: number): void {
-  addAmount(addNode(icon, 'count', { y: -68 }), { scale: 0.5 }).setString(GFunc.getNumK(amount));
+function showAmountOrHide(icon: Node, amount: number): void {
+  addDigits(addNode(icon, 'count', { y: -68 }), { scale: 0.5 }).setString(GFunc.getNumK(amount));
   icon.active = amount > 0;
 }

@@ -1,4 +1,4 @@
-/** Base class of popups. Counts the open ones, and has functions for buttons, videos and closing. */
+/** Base class of most popups. Counts the open ones, and has functions for buttons, videos and closing. */
 import type { Enum_ADShare, Enum_AdShareType } from '../common/CommonEnum';
 import { actionFrameTime as frameTime } from '../common/clock';
 import { GValue } from '../common/GValue';
@@ -13,7 +13,7 @@ import { shellAds } from '../platform/shellAds';
 const IGNORE_TOUCHES = 0.5;
 
 export class PanelBase extends Component {
-  /** Seconds after a press during which `btnClickAble` refuses further presses. */
+  /** Seconds after an accepted press during which `btnClickAble` refuses further presses. */
   _btnTime = 0.3;
   /** Kind of this popup (`Enum_Panel`), which the close callback gets; 0 for none. */
   _panelType = 0;
@@ -22,7 +22,7 @@ export class PanelBase extends Component {
   readonly body: Node | null = null;
   private _btnAble = true;
   private isClosing = false;
-  private hasLeft = false;
+  private wasRemoved = false;
 
   /** Call this when a button was pressed: if it returns false, ignore the press. */
   btnClickAble(): boolean {
@@ -37,8 +37,7 @@ export class PanelBase extends Component {
   /** Whether the gift can still be claimed. If not, `playVideo` only closes this popup. */
   protected readonly isDue?: () => boolean;
 
-  /** Requests a video, unless `isDue` returns false. `watched` may be called late, even after `missed` or after the
-   *  popup has closed: check `isValid` before you use the popup there. */
+  /** `watched` may be called late, even after `missed` or after the popup has closed, so it should check `isValid`. */
   playVideo(kind: Enum_AdShareType, point: Enum_ADShare, watched: () => void, missed?: () => void) {
     if (this.isDue?.() === false) return this.close();
     ADShareMgr.adShare(kind, point, undefined, watched, missed, missed);
@@ -68,7 +67,7 @@ export class PanelBase extends Component {
 
   /** Closes the popup and calls the close callback. `interstitial`: also asks for an ad. Further calls do nothing. */
   close(interstitial = false): void {
-    if (this.isClosing || this.hasLeft) return;
+    if (this.isClosing || this.wasRemoved) return;
     this.isClosing = true;
     if (interstitial) shellAds()?.showInterstitial();
     this.onClose?.();
@@ -84,8 +83,8 @@ export class PanelBase extends Component {
 
   /** Removes the popup. Calls neither `onClose` nor the close callback. */
   onExit(): void {
-    if (this.hasLeft) return;
-    this.hasLeft = true;
+    if (this.wasRemoved) return;
+    this.wasRemoved = true;
 
     // `onEnter` has counted the popup, and hidden the ad that may appear again below
     GValue.PanelCount--;

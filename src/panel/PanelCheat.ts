@@ -40,7 +40,7 @@ export class PanelCheat extends Component {
 
   constructor() {
     super();
-    addChoice(this.rows[8]!);
+    addChoiceWithoutEffect(this.rows[8]!);
     for (const [button, words, x] of [
       [Press.back, 'Return', -215],
       [Press.sure, 'Sure', 0],
@@ -92,7 +92,7 @@ export class PanelCheat extends Component {
       return;
     }
     if (button === Press.sure) this.applyFields();
-    else nextDay();
+    else goToNextDay();
     Object.assign(GValue, { HomeUI: null, GameUI: null });
     engine.scenes.load('Game');
   }
@@ -133,7 +133,7 @@ export class PanelCheat extends Component {
 }
 
 /** Goes to the next day of the login calendar, but only if the current gift was claimed. */
-function nextDay(): void {
+function goToNextDay(): void {
   if (TData.getIsLoginRewardCollected() !== 1) return;
   const day = TData.getLoginRewardDay() + 1;
   TData.setLoginRewardDay(day > 7 ? 1 : day);
@@ -141,8 +141,7 @@ function nextDay(): void {
   TData.setIsLoginRewardCollected(0);
 }
 
-/** Adds a choice between "Yes" and "No" that has no effect. */
-function addChoice(row: Node): void {
+function addChoiceWithoutEffect(row: Node): void {
   addLabel(row, 'label', '是否为买量用户', 28, { x: -310, anchorX: 0, color: INK });
   const choice = addNode(row, 'choice', { x: 60 });
   for (const [i, words] of ['Yes', 'No'].entries()) {

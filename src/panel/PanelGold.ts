@@ -13,10 +13,10 @@ export class PanelGold extends GiftCard {
 
   init(gold: number, method: Enum_AdShareType, collected?: () => void): void {
     this.successCall = collected;
-    this.show(gold, method);
+    this.showOffer(gold, method);
   }
 
-  protected override give(): void {
+  protected override giveGift(): void {
     TData.setGold(TData.getGold() + this.count);
     GValue.HomeUI?.playGoldEffect(this.count);
     // the counter shows the new amount at once, not only when the flying coins arrive

@@ -1,4 +1,4 @@
-/** Darkens the screen, and keeps touches from what is behind it, while the player has to wait. */
+/** Darkens the screen, and blocks touches, while the player has to wait. */
 import { addNode } from '../common/widgets/parts';
 import { Skeleton } from '../engine';
 import { GFunc } from '../services/GFunc';

@@ -26,7 +26,7 @@ const weekOne: readonly Slot[] = [
   [-122, -226, 283, 470],
 ];
 /** Cards of weeks 2 to 4. In week 3 the lower three are mirrored (`side` is -1). */
-const laterWeeks = (side: 1 | -1): readonly Slot[] => [
+const slotsOfLaterWeeks = (side: 1 | -1): readonly Slot[] => [
   [-135, 315, 254, 188],
   [135, 315, 254, 188],
   [-135, 112, 254, 188],
@@ -35,7 +35,7 @@ const laterWeeks = (side: 1 | -1): readonly Slot[] => [
   [-157 * side, -352, 210, 224],
   [112 * side, -232, 302, 462],
 ];
-const slots = { 1: weekOne, 2: laterWeeks(1), 3: laterWeeks(-1), 4: laterWeeks(1) };
+const slots = { 1: weekOne, 2: slotsOfLaterWeeks(1), 3: slotsOfLaterWeeks(-1), 4: slotsOfLaterWeeks(1) };
 type Week = keyof typeof slots;
 
 /** A gift that the player keeps for good, like a knife ring or an ally. */
@@ -172,7 +172,7 @@ export class PanelLoginReward extends PanelBase {
 
   private addCard(holder: Node, week: Week, day: number): void {
     const card = engine.assets.loaded('prefab', dayPrefab)!.instantiate().get(LoginDay)!;
-    const state = this.stateOf(week, day);
+    const state = this.stateOfDay(week, day);
     card.node_gray.active = state === 'past';
 
     const present = presents[week][day];
@@ -180,19 +180,19 @@ export class PanelLoginReward extends PanelBase {
     const [x, y, width, height] = slots[week][day - 1]!;
     card.initLoginDay(holder, present?.background ?? plainBackground, { width, height }, { x, y });
 
-    if (present) this.showPresent(card, present, week, day, state);
-    else this.showAmounts(card, week, day, state);
+    if (present) this.fillPresentCard(card, present, week, day, state);
+    else this.fillPlainCard(card, week, day, state);
   }
 
   /** A claimed day counts as past. */
-  private stateOf(week: number, day: number): State {
+  private stateOfDay(week: number, day: number): State {
     if (week !== this.curWeek) return week < this.curWeek ? 'past' : 'future';
     if (day !== this.curDay) return day < this.curDay ? 'past' : 'future';
     return TData.getIsLoginRewardCollected() === 1 ? 'past' : 'today';
   }
 
   /** Shows the caption of a day, its gold and stamina, and on today's card the claim button below them. */
-  private showAmounts(card: LoginDay, week: number, day: number, state: State): void {
+  private fillPlainCard(card: LoginDay, week: number, day: number, state: State): void {
     const { width, height } = card.node;
     const bandBottom = height / 2 - BAND_HEIGHT;
     const cardBottom = 6 - height / 2;
@@ -225,7 +225,7 @@ export class PanelLoginReward extends PanelBase {
     }
   }
 
-  private showPresent(card: LoginDay, present: Present, week: number, day: number, state: State): void {
+  private fillPresentCard(card: LoginDay, present: Present, week: number, day: number, state: State): void {
     const { height } = card.node;
     card.createSprite(day === 3 ? 'day3' : 'day7', { x: 0, y: height / 2 - 26 });
     card.createSprite(present.title, { x: 0, y: height / 2 - 68 });

@@ -1,5 +1,5 @@
 /** A dialog with a title. Some titles are codes: "1" and "2" hide the title and the cancel button; with "0" the dialog
- *  stays open until the player cancels it. */
+ *  stays open after "OK". */
 import type { Accept, Content, Decline, Title } from '../common/answers';
 import { addLabel, addNode, INK } from '../common/widgets/parts';
 import { addDialogOverlay, addDialogText, BUTTON_X, Dialog, modalImages } from './Dialog';
@@ -16,15 +16,15 @@ export class PanelModal extends Dialog {
   private _titleStr = '';
 
   create(title: Title, content: Content, sure?: Accept | null, cancel?: Decline | null): void {
-    this.setContent(content, sure, cancel);
+    this.setTextAndCallbacks(content, sure, cancel);
     this._titleStr = title;
-    const single = title === '1' || title === '2';
-    this.n_btn_cancle.active = !single;
-    this.n_btn_sure.x = single ? 0 : BUTTON_X;
-    this.l_title.text = single ? '' : title;
+    const hasOneButton = title === '1' || title === '2';
+    this.n_btn_cancle.active = !hasOneButton;
+    this.n_btn_sure.x = hasOneButton ? 0 : BUTTON_X;
+    this.l_title.text = hasOneButton ? '' : title;
   }
 
-  protected override staysAfterSure(): boolean {
+  protected override staysOpenAfterSure(): boolean {
     return this._titleStr === '0';
   }
 }

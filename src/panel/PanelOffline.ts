@@ -10,7 +10,7 @@ import { TData } from '../save/TData';
 import { GFunc } from '../services/GFunc';
 import { offlineUI } from './GiftCard';
 import { PanelBase } from './PanelBase';
-import { addDarkOverlay, addGoldAmount, addMainButton, makeButton, reportOffer } from './parts';
+import { addDarkOverlay, addGoldenDigits, addMainButton, makeButton, onOfferShown } from './parts';
 
 /** Seconds until the button without a video appears, and seconds in which it fades in. */
 const BUTTON_DELAY = 2;
@@ -41,7 +41,7 @@ export class PanelOffline extends PanelBase {
   protected override readonly isDue = () => TData.getOfflineGold() > 0;
   factor = 2;
   adShare: Enum_AdShareType = Enum_AdShareType.Ad;
-  /** The gold that the popup shows. What the player gets is computed from the saved record instead. */
+  /** The gold that the popup shows. What the player gets is computed from `TData` instead. */
   count = 0;
   com_num: PfNum | null = null;
 
@@ -55,7 +55,7 @@ export class PanelOffline extends PanelBase {
   init(gold: number, factor: 2 | 3, method: Enum_AdShareType): void {
     this.factor = factor;
     this.adShare = method;
-    this.com_num = addGoldAmount(this.node_num);
+    this.com_num = addGoldenDigits(this.node_num);
     this.refresh_count(gold);
 
     for (const { factor: buttonFactor, button, sign } of this.buttons) {
@@ -64,7 +64,7 @@ export class PanelOffline extends PanelBase {
     }
 
     this.every(1, () => this.refresh_count(TData.getOfflineGold()));
-    reportOffer(method, Enum_ADShare.AS_Offline);
+    onOfferShown(method, Enum_ADShare.AS_Offline);
 
     this.after(BUTTON_DELAY, () => {
       Object.assign(this.btn_normal, { active: true, opacity: 0 });

@@ -12,10 +12,10 @@ export class PanelPower extends GiftCard {
   protected override readonly endsWithAd = false;
 
   init(stamina: number, method: Enum_AdShareType): void {
-    this.show(stamina, method);
+    this.showOffer(stamina, method);
   }
 
-  protected override give(): void {
+  protected override giveGift(): void {
     giveStamina(this.count);
     TData.setHasGiftPower(false);
     GValue.HomeUI?.refresh_gift_power();

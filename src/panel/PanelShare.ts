@@ -18,6 +18,6 @@ export class PanelShare extends Dialog {
   }
 
   create(content: string, sure?: Accept | null, cancel?: Decline | null): void {
-    this.setContent(content, sure, cancel);
+    this.setTextAndCallbacks(content, sure, cancel);
   }
 }

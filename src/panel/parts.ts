@@ -57,10 +57,10 @@ export function addRow(parent: Node, name: string, gap: number, look: NodeLook =
   return row;
 }
 
-export const addAmount = (holder: Node, { scale = 1, spacing = 2 } = {}): PfNum =>
+export const addDigits = (holder: Node, { scale = 1, spacing = 2 } = {}): PfNum =>
   addNumber(holder, Enum_Num.Blood, { atlas: hudImages.atlas, spacing, scale });
-export function addGoldAmount(holder: Node): PfNum {
-  const number = addAmount(holder);
+export function addGoldenDigits(holder: Node): PfNum {
+  const number = addDigits(holder);
   number.color = GOLD;
   return number;
 }
@@ -72,7 +72,7 @@ export function giveStamina(amount: number): void {
   GValue.HomeUI?.refreshPower();
 }
 
-export function reportOffer(method: Enum_AdShareType, point: number): void {
+export function onOfferShown(method: Enum_AdShareType, point: number): void {
   if (method === Enum_AdShareType.Ad) GSDK.sendVideoShow(point);
   else if (method === Enum_AdShareType.Share) ADShareMgr.clearShareProbCount(point);
 }

@@ -51,7 +51,7 @@ afterEach(() => {
 });
 
 const told: string[] = [];
-const ask = (card: PanelCard, name: string) =>
+const requestVideo = (card: PanelCard, name: string) =>
   card.playVideo(
     Ad,
     AS_Gold,
@@ -78,7 +78,7 @@ test('a popup closes only once: it shows one ad, calls its close callback, and t
   expect(open()).not.toBe(card);
 });
 
-test('a popup ignores a press within 0.3 s of the last one', () => {
+test('a popup ignores presses within 0.3 s after the last press that it accepted', () => {
   const card = open();
   const presses = [0.2, 0.15, 0].map((pause) => {
     const taken = card.btnClickAble();
@@ -104,19 +104,19 @@ test.each<[string, (card: PanelCard, video: typeof answer) => void, string[]]>([
   ],
   [
     'is requested again after 100 seconds',
-    (card, video) => [runSeconds(run, 100), ask(card, 'second'), runSeconds(run, 20), video(true)],
+    (card, video) => [runSeconds(run, 100), requestVideo(card, 'second'), runSeconds(run, 20), video(true)],
     ['missed', 'second'],
   ],
   [
     'is requested again by another popup',
-    (_card, video) => [ask(new Node().getOrAdd(PanelCard), 'second'), video(true)],
+    (_card, video) => [requestVideo(new Node().getOrAdd(PanelCard), 'second'), video(true)],
     ['second'],
   ],
   [
     'reports its end only when the player presses the button again',
     (card, video) => {
       shell.hearPress = () => video(true);
-      makeButton(card.node, () => ask(card, 'second'), card);
+      makeButton(card.node, () => requestVideo(card, 'second'), card);
       tap(run, card.node);
     },
     ['second'],
@@ -135,7 +135,7 @@ test.each<[string, (card: PanelCard, video: typeof answer) => void, string[]]>([
 ])('only the right callbacks are called if the video for a gift %s', (_what, happens, expected) => {
   told.length = 0;
   const card = open();
-  ask(card, 'first');
+  requestVideo(card, 'first');
   runSeconds(run, 1);
   happens(card, answer);
   runSeconds(run, 120);

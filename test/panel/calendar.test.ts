@@ -11,7 +11,7 @@ import { PanelSetting } from '../../src/panel/PanelSetting';
 import { LastData } from '../../src/save/record';
 import { TData } from '../../src/save/TData';
 import { POPUP_TAP_DELAY } from '../support/run';
-import { openHome, popup, shows, stored } from './home';
+import { isShown, openHome, popup, stored } from './home';
 
 afterEach(() => {
   GValue.PanelCount = 0;
@@ -19,7 +19,7 @@ afterEach(() => {
 });
 
 const player = { stage: 12, passStage: 11, gold: 0, power: 10 };
-const at = (loginRewardWeek: number, loginRewardDay: number, more: Partial<LastData> = {}) => ({
+const playerAt = (loginRewardWeek: number, loginRewardDay: number, more: Partial<LastData> = {}) => ({
   ...player,
   loginRewardWeek,
   loginRewardDay,
@@ -33,12 +33,16 @@ function openCalendar(record: Partial<LastData>, result = {}) {
   if (!popup(PanelLoginReward)) popup_loginReward(opened.home);
   opened.step(3);
   const panel = popup(PanelLoginReward)!;
-  const claimOf = (card: LoginDay): Node | null => card.node_content.child('btn_get');
+  const claimButtonOf = (card: LoginDay): Node | null => card.node_content.child('btn_get');
   return {
     ...opened,
     panel,
     cards: () => panel.days.map((day) => day.getAllInSubtree(LoginDay)[0]!),
-    claim: () => panel.days.flatMap((day) => day.getAllInSubtree(LoginDay)).map(claimOf).find(Boolean) ?? null, // biome-ignore format: one line
+    claimButton: () =>
+      panel.days
+        .flatMap((day) => day.getAllInSubtree(LoginDay))
+        .map(claimButtonOf)
+        .find(Boolean) ?? null,
   };
 }
 /** Reads the saved record as if the game were started again `days` days after January 1. */
@@ -70,13 +74,13 @@ test('settings and login calendar never open on top of each other, even if reque
 });
 
 test('claiming the first day of the login calendar saves its gift at once, and then the next popup opens', () => {
-  const { claim, tap, step, runSeconds, home } = openCalendar(
+  const { claimButton, tap, step, runSeconds, home } = openCalendar(
     { ...player, stage: 11, passStage: 10 },
     { GameOverGold: 0, popupPassStage: true, PowerTime: 1 },
   );
   popup_loginReward(home);
   runSeconds(POPUP_TAP_DELAY);
-  tap(claim()!);
+  tap(claimButton()!);
   // 31 includes one point of stamina that has recovered by itself
   expect(stored()).toMatchObject({ gold: 200, power: 31, isLoginRewardCollected: 1, loginRewardDay: 1 });
 
@@ -96,29 +100,29 @@ test.each([
   ['ally 3', 3, 7, { friend3: 1, loginRewardWeek: 4, loginRewardDay: 0 }],
   ['the suit', 4, 7, { list_sub: [10], loginRewardWeek: 5 }],
 ])('the login calendar gives %s in week %i on day %i', (_gift, week, day, result) => {
-  const { claim, tap, home } = openCalendar(at(week, day, { edgeKnife: week === 2 && day === 7 ? 1 : 0 }));
-  tap(claim()!);
+  const { claimButton, tap, home } = openCalendar(playerAt(week, day, { edgeKnife: week === 2 && day === 7 ? 1 : 0 }));
+  tap(claimButton()!);
   expect(stored()).toMatchObject({ ...result, isLoginRewardCollected: 1 });
   // after the fourth week the calendar's button disappears
   expect(home.node_loginReward.active).toBe(week < 4 || day < 7);
 });
 
-test('week 2 of the login calendar begins on the day after week 1 was completed, not at once', () => {
-  const { claim, tap } = openCalendar(at(1, 7));
-  tap(claim()!);
+test('week 2 of the login calendar begins on the next day with play after week 1 was completed, not at once', () => {
+  const { claimButton, tap } = openCalendar(playerAt(1, 7));
+  tap(claimButton()!);
   const waiting = openCalendar(stored());
   expect(waiting.home.node_friend2?.opacity).toBe(255);
   expect(waiting.cards().map((card) => card.node_gray.active)).toEqual(Array(7).fill(false));
-  expect([waiting.claim(), waiting.home.node_loginReward.active]).toEqual([null, true]);
+  expect([waiting.claimButton(), waiting.home.node_loginReward.active]).toEqual([null, true]);
 
   startAgain(3);
   const next = openCalendar(TData.LastData);
-  next.tap(next.claim()!);
+  next.tap(next.claimButton()!);
   expect(TData.getGold()).toBe(80_000);
 });
 
 test('the login calendar covers past days, lets the player claim only today, and can show other weeks', () => {
-  const { cards, claim, panel, tap, step } = openCalendar(at(3, 2));
+  const { cards, claimButton, panel, tap, step } = openCalendar(playerAt(3, 2));
   step(5);
   const covers = () => cards().map((card) => card.node_gray.active);
   expect(covers()).toEqual([true, false, false, false, false, false, false]);
@@ -129,16 +133,16 @@ test('the login calendar covers past days, lets the player claim only today, and
   expect(seventh().node.getAllInSubtree(Skeleton)).toHaveLength(1);
 
   tap(panel.toggleContainer.child('2')!);
-  expect([covers(), claim()]).toEqual([Array(7).fill(true), null]);
+  expect([covers(), claimButton()]).toEqual([Array(7).fill(true), null]);
 
   tap(panel.toggleContainer.child('4')!);
-  expect([covers(), claim()]).toEqual([Array(7).fill(false), null]);
-  expect(shows(panel.toggleContainer)).toBe(true);
+  expect([covers(), claimButton()]).toEqual([Array(7).fill(false), null]);
+  expect(isShown(panel.toggleContainer)).toBe(true);
 });
 
 test('a day of the login calendar that is missing in its table can not be claimed', () => {
   vi.spyOn(console, 'error').mockImplementation(() => {});
-  const { panel } = openCalendar(at(1, 2));
+  const { panel } = openCalendar(playerAt(1, 2));
   delete GConfig.LoginRewardDic[2];
   panel.onBtnLoginRewardClick();
   expect([TData.getIsLoginRewardCollected(), panel.isValid]).toEqual([0, true]);

@@ -19,7 +19,7 @@ function press(record: object, fields: Partial<Record<keyof PanelCheat, string>>
   step(3);
   return home;
 }
-const now = () => {
+const progress = () => {
   const { stage, passStage, gold, power, propertys, propertys_sub, loginRewardDay, loginRewardWeek } = TData.LastData;
   return { stage, passStage, gold, power, propertys, propertys_sub, loginRewardDay, loginRewardWeek };
 };
@@ -27,12 +27,16 @@ const now = () => {
 test('"Sure" in the cheat panel without an edit changes only the last passed stage, and restarts the home screen', () => {
   const record = { passStage: 25, propertys: { 1: 12 }, cur_sub: 3, list_sub: [3], propertys_sub: { 3: 7 } };
   const home = press(record, {}, SURE);
-  expect(now()).toMatchObject({ stage: 20, passStage: 19, gold: 100, power: 10, propertys: { 1: 12 } });
-  expect([now().propertys_sub[3], GValue.HomeUI === home, GValue.playerScale]).toEqual([7, false, 1]);
+  expect(progress()).toMatchObject({ stage: 20, passStage: 19, gold: 100, power: 10, propertys: { 1: 12 } });
+  expect([progress().propertys_sub[3], GValue.HomeUI === home, GValue.playerScale]).toEqual([7, false, 1]);
 });
 
 test.each<[what: string, fields: Partial<Record<keyof PanelCheat, string>>, result: object]>([
-  ['a stage that does not exist', { levelInput: '9999' }, { stage: 20, passStage: 9998 }],
+  [
+    'a stage that does not exist, but sets the last passed stage',
+    { levelInput: '9999' },
+    { stage: 20, passStage: 9998 },
+  ],
   [
     'text that is not a whole number',
     { goldInput: '12a', energyInput: '', levelInput: '1.5' },
@@ -44,7 +48,7 @@ test.each<[what: string, fields: Partial<Record<keyof PanelCheat, string>>, resu
 ])('the cheat panel ignores or corrects %s', (_what, fields, result) => {
   press({ passStage: 25 }, fields, SURE);
   const text = JSON.stringify(result).replace('"most"', String(GConfig.MaxMainLevel));
-  expect(now()).toMatchObject(JSON.parse(text));
+  expect(progress()).toMatchObject(JSON.parse(text));
 });
 
 test('the cheat panel refuses a scale of 0, and saves the level of a second weapon at once', () => {
@@ -63,7 +67,7 @@ test.each([
   '"Next day" in the cheat panel: day %i of week %i (gift claimed: %i) becomes [day, week] %j',
   (loginRewardDay, loginRewardWeek, isLoginRewardCollected, after) => {
     press({ loginRewardDay, loginRewardWeek, isLoginRewardCollected }, {}, NEXT_DAY);
-    const { loginRewardDay: day, loginRewardWeek: week } = now();
+    const { loginRewardDay: day, loginRewardWeek: week } = progress();
     expect([day, week, TData.getIsLoginRewardCollected()]).toEqual([...after, 0]);
   },
 );

@@ -33,7 +33,7 @@ test.each([
   ['2', '', false, false],
   ['0', '0', true, true],
 ])(
-  'a dialog with the title "%s" shows "%s"; it has a cancel button: %s, stays open after "Sure": %s',
+  'a dialog with the title "%s" shows "%s"; it has a cancel button: %s, stays open after "OK": %s',
   (title, shown, cancels, stays) => {
     let dialog!: PanelModal;
     const [sure, cancel] = [vi.fn(), vi.fn()];

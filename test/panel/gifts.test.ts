@@ -134,7 +134,7 @@ function openOffline() {
   return { ...opened, card: popup(PanelOffline)! };
 }
 
-test('offline gold is tripled for a video; a button to collect it without a video appears after two seconds', () => {
+test('offline gold can be tripled for a video; a button to collect it without a video appears after two seconds', () => {
   const { card, runSeconds, tap } = openOffline();
   expect(card.buttons.map(({ button }) => button.active)).toEqual([false, true]);
 

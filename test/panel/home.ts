@@ -30,4 +30,4 @@ export function startShell() {
   return { ...shell, end: (earned: boolean) => answer(earned) };
 }
 
-export const shows = (node: Node) => node.active && node.opacity > 0;
+export const isShown = (node: Node) => node.active && node.opacity > 0;

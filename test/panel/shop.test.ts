@@ -16,7 +16,7 @@ let engine: Engine;
 let store: SimulatedStore;
 
 /** Starts the game. `stored`: what an earlier run has left in the storage. */
-function begin(stored: Record<string, string> = {}) {
+function startGame(stored: Record<string, string> = {}) {
   engine = startHeadlessGame({ stored });
   TData.initData();
   TData.newDayRefresh();
@@ -24,12 +24,12 @@ function begin(stored: Record<string, string> = {}) {
   connectStore(store);
   GValue.Root_Canvas = engine.scenes.root;
 }
-const end = () => ({ LastData: engine.storage.get('LastData')! });
-const has = () => [TData.getGold(), TData.getPower()];
+const savedFiles = () => ({ LastData: engine.storage.get('LastData')! });
+const goldAndStamina = () => [TData.getGold(), TData.getPower()];
 
 beforeEach(() => {
   store = new SimulatedStore();
-  begin();
+  startGame();
   TData.setGold(500, true);
   vi.spyOn(console, 'error').mockImplementation(() => {});
 });
@@ -39,7 +39,7 @@ test('a purchase is credited completely, saved at once, counted for the day, and
   const [paid, failed] = [vi.fn(), vi.fn()];
   GFunc.pay('super_bundle_1_499', paid, failed);
   runSeconds(engine, 1);
-  expect([has(), paid.mock.calls.length, failed.mock.calls.length]).toEqual([[200_500, 60], 1, 0]);
+  expect([goldAndStamina(), paid.mock.calls.length, failed.mock.calls.length]).toEqual([[200_500, 60], 1, 0]);
   expect(set.mock.calls.map(([key]) => key)).toEqual(['LastData']);
   expect([TData.isShopGiftBuyFinish(1), TData.isShopGiftBuyFinish(61), store.charged]).toEqual([true, false, []]);
 });
@@ -49,7 +49,7 @@ test('a refused purchase changes nothing, and calls the failure callback once', 
   const [paid, failed] = [vi.fn(), vi.fn()];
   GFunc.pay('coins_pile_99', paid, failed);
   runSeconds(engine, 1);
-  expect([has(), paid.mock.calls.length, failed.mock.calls.length]).toEqual([[500, 0], 0, 1]);
+  expect([goldAndStamina(), paid.mock.calls.length, failed.mock.calls.length]).toEqual([[500, 0], 0, 1]);
 });
 
 test.each(['after the charge', 'after saving', 'after finishing'])(
@@ -60,7 +60,7 @@ test.each(['after the charge', 'after saving', 'after finishing'])(
     GFunc.pay('coins_bucket_999');
     runSeconds(engine, 1);
     for (let run = 0; run < 3; run++) {
-      begin(end());
+      startGame(savedFiles());
       GFunc.creditOpenPurchases();
       runSeconds(engine, 1);
       expect([TData.getGold(), store.charged.length]).toEqual([400_500, 0]);
@@ -95,7 +95,7 @@ test('an outdated list of purchases that arrives after a newer one credits no pu
   const finish = vi.spyOn(store, 'finish').mockImplementation(() => {});
   GFunc.pay('coins_bucket_999');
   runSeconds(engine, 1);
-  begin(end());
+  startGame(savedFiles());
   const open = vi.spyOn(store, 'listUnfinished').mockImplementation(() => {});
   for (let home = 0; home < 2; home++) GFunc.creditOpenPurchases();
   const [first, second] = open.mock.calls.map(([answer]) => answer);
@@ -125,7 +125,7 @@ test('the purchase of an unknown product fails and stays unfinished in the store
   const failed = vi.fn();
   GFunc.pay('unknown', undefined, failed);
   runSeconds(engine, 1);
-  expect([failed.mock.calls.length, store.charged.length, has()]).toEqual([1, 1, [500, 0]]);
+  expect([failed.mock.calls.length, store.charged.length, goldAndStamina()]).toEqual([1, 1, [500, 0]]);
 });
 
 test('the gift packs on offer depend on stage, day and time', () => {

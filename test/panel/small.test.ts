@@ -11,7 +11,7 @@ import { TData } from '../../src/save/TData';
 import { GAudio } from '../../src/services/GAudio';
 import { GFunc } from '../../src/services/GFunc';
 import { POPUP_TAP_DELAY } from '../support/run';
-import { openHome, popup, shows, startShell, stored, textOf } from './home';
+import { isShown, openHome, popup, startShell, stored, textOf } from './home';
 
 afterEach(() => {
   vi.unstubAllGlobals();
@@ -22,7 +22,7 @@ afterEach(() => {
 const record = { stage: 20, gold: 100, power: 10, isLoginRewardCollected: 1 };
 const FEBRUARY = Date.UTC(2021, 1, 5, 12);
 
-function openSeason() {
+function openSeasonalGift() {
   const opened = openHome({ record });
   TData.timeStamp = FEBRUARY;
   popupPanelYearGift(opened.home);
@@ -34,26 +34,26 @@ test.each([
   ['btn_get', 1],
   ['btn_get3', 3],
 ])('the seasonal gift can be claimed by %s once a day', (button, times) => {
-  const { card, tap, runSeconds, home } = openSeason();
+  const { card, tap, runSeconds, home } = openSeasonalGift();
   expect(card.dateNodes.map((node) => textOf(node))).toEqual(['1', '20', '2', '26']);
 
   card.create(20, 1080);
   tap(card.showNode.child(button)!);
   expect([stored().gold, stored().power, card.isValid]).toEqual([100 + times * 1080, 10 + times * 20, false]);
 
-  const isOffered = () => {
+  const shownParts = () => {
     popupPanelYearGift(home);
     runSeconds(POPUP_TAP_DELAY);
     const again = popup(PanelYearGift)!;
-    const offered = [shows(again.showNode), shows(again.hideNode)];
+    const offered = [isShown(again.showNode), isShown(again.hideNode)];
     tap(again.btn_close);
     expect(again.isValid).toBe(false);
     return offered;
   };
-  expect(isOffered()).toEqual([false, true]);
+  expect(shownParts()).toEqual([false, true]);
 
   TData.timeStamp = FEBRUARY + 24 * 3600 * 1000;
-  expect(isOffered()).toEqual([true, false]);
+  expect(shownParts()).toEqual([true, false]);
 });
 
 test.each([
@@ -63,7 +63,7 @@ test.each([
   'the seasonal gift, claimed %s while a video runs, is raised to three times the amount afterwards',
   (_where, reopened) => {
     const shell = startShell();
-    const { card, home, tap, runSeconds } = openSeason();
+    const { card, home, tap, runSeconds } = openSeasonalGift();
     card.create(20, 1000);
     tap(card.showNode.child('btn_get3')!);
     runSeconds(1);
@@ -87,18 +87,18 @@ test.each([
   ['closes without a video if the gift was already paid', false],
 ])('a second popup for the seasonal gift %s', (_what, isEarly) => {
   const shell = startShell();
-  const { card, home, tap, runSeconds } = openSeason();
-  const ask = () => tap(popup(PanelYearGift)!.showNode.child('btn_get3')!);
+  const { card, home, tap, runSeconds } = openSeasonalGift();
+  const requestVideo = () => tap(popup(PanelYearGift)!.showNode.child('btn_get3')!);
   const end = () => {
     shell.end(true);
     runSeconds(0.1);
   };
-  ask();
+  requestVideo();
   card.close();
   popupPanelYearGift(home);
   runSeconds(POPUP_TAP_DELAY);
   popup(PanelYearGift)!.create(20, 1000);
-  for (const happens of isEarly ? [ask, end] : [end, ask]) happens();
+  for (const happens of isEarly ? [requestVideo, end] : [end, requestVideo]) happens();
   expect([stored().power, popup(PanelYearGift), shell.showRewardedAd.mock.calls.length]).toEqual([70, undefined, 1]);
 });
 
@@ -141,11 +141,11 @@ test('the reward for the list of mini programs can be claimed once, and only aft
   const panel = popup(PanelAddProgram)!;
   panel.init();
   expect([panel.node_gold, panel.node_power].map((icon) => textOf(icon.child('count')!))).toEqual(['5k', '50']);
-  expect([shows(panel.btn_get), shows(panel.btn_unfinish)]).toEqual([false, true]);
+  expect([isShown(panel.btn_get), isShown(panel.btn_unfinish)]).toEqual([false, true]);
 
   TData.set_addProgram_enter(1);
   runSeconds(1.1);
-  expect([shows(panel.btn_get), shows(panel.btn_unfinish)]).toEqual([true, false]);
+  expect([isShown(panel.btn_get), isShown(panel.btn_unfinish)]).toEqual([true, false]);
 
   tap(panel.btn_get);
   panel.click_get();

@@ -41,7 +41,10 @@ export class DiamondExItem extends Component {
       return;
     }
 
-    const priceClass = price < 10 ? 0 : price < 100 ? 1 : 2;
+    let priceClass = 0;
+    if (price >= 10) priceClass = 1;
+    if (price >= 100) priceClass = 2;
+
     if (this._type === Enum_Reward.Power) {
       TData.setPower(TData.getPower() + amount);
       GValue.HomeUI?.refreshPower();

@@ -52,11 +52,11 @@ export class PanelDiamondEx extends PanelBase {
       GFunc.changeParent(coinBar, this.node);
       this.showExchangeButton(false);
     }
-    this.addOffers(this.goldNode, GConfig.getDiamondExchangeGoldData(TData.getStage()), Enum_Reward.Gold);
-    this.addOffers(this.powerNode, GConfig.getDiamondExchangeData(STAMINA_ROW), Enum_Reward.Power);
+    this.showOffers(this.goldNode, GConfig.getDiamondExchangeGoldData(TData.getStage()), Enum_Reward.Gold);
+    this.showOffers(this.powerNode, GConfig.getDiamondExchangeData(STAMINA_ROW), Enum_Reward.Power);
   }
 
-  private addOffers(holder: Node, row: DiamondExchangeData | null | undefined, type: number): void {
+  private showOffers(holder: Node, row: DiamondExchangeData | null | undefined, type: number): void {
     for (const child of [...holder.children]) child.destroy();
     for (const [i, offer] of (row?.list ?? []).entries()) {
       const item = addPart(holder, 'Panel/DiamondEx/DiamondExItem') as DiamondExItem;
@@ -74,13 +74,13 @@ export class PanelDiamondEx extends PanelBase {
   /** The player already has the gold, but the counter shows the old amount at first. */
   playGoldEffect(amount: number, count: number): void {
     GValue.HomeUI?.refreshGold(TData.getGold() - amount);
-    this.fly('icon_gold', GValue.HomeUI?.node_gold_icon, count, () => GValue.HomeUI?.refreshGold());
+    this.flyIcons('icon_gold', GValue.HomeUI?.node_gold_icon, count, () => GValue.HomeUI?.refreshGold());
     GAudio.playSound(Enum_Audio.fly_gold);
   }
   playPowerEffect(_amount: number, count: number): void {
-    this.fly('icon_power', GValue.HomeUI?.node_power_icon, count, () => GValue.HomeUI?.refreshPower());
+    this.flyIcons('icon_power', GValue.HomeUI?.node_power_icon, count, () => GValue.HomeUI?.refreshPower());
   }
-  private fly(icon: string, to: Node | undefined, count: number, arrived: () => void): void {
+  private flyIcons(icon: string, to: Node | undefined, count: number, arrived: () => void): void {
     this.shieldNode.active = true;
     this.after(FLIGHT_SECONDS, () => {
       this.shieldNode.active = false;

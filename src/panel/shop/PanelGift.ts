@@ -4,7 +4,7 @@ import type { ConfigShopGoodsData } from '../../config/records/upgrades';
 import { GFunc } from '../../services/GFunc';
 import { PanelBase } from '../PanelBase';
 import { addDarkOverlay } from '../parts';
-import { addOldPrice, buy, Price, shopUI, showOldPrice, showPackImages, showRewards } from './pictures';
+import { addOldPriceLabel, buy, Price, shopUI, showOldPrice, showPackImages, showRewards } from './pictures';
 
 export const giftUI = new AtlasImages('images/shop/package_shopgift', [
   'shopgift_bg_',
@@ -29,7 +29,7 @@ export class PanelGift extends PanelBase {
   readonly node_reward = addNode(this.node_ui, 'node_reward', { y: -98 });
   readonly node_extra_reward = addNode(this.node_ui, 'node_extra_reward', { y: -166 });
   readonly node_price_old = addNode(this.node_ui, 'price_old', { y: -214 });
-  readonly label_price_old = addOldPrice(this.node_price_old);
+  readonly label_price_old = addOldPriceLabel(this.node_price_old);
   readonly node_btn_buy = giftUI.add(this.node_ui, 'shopgift_buy', { y: -296 });
   readonly node_price_icon = shopUI.add(this.node_btn_buy, 'shop_price_icon', { y: 8 });
   readonly node_price_count = addNode(this.node_btn_buy, 'node_price_count', { y: 8 });

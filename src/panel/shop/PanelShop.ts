@@ -16,7 +16,7 @@ import type { ShopItem } from './ShopItem';
 const WIDTH = 720;
 const GAP = 10;
 const GROUP_GAP = 30;
-/** Height of the shop's title, which is visible only if there is no gift pack. */
+/** Height of the area for the shop's title, which is visible only if there is no gift pack. */
 const TITLE_HEIGHT = 250;
 /** Visible height of the list of goods: without a gift pack, with one, and with more. */
 const GOODS_HEIGHTS = [800, 700, 450];
@@ -43,7 +43,7 @@ class List {
     return -this.nextY;
   }
 
-  addEntry(entry: ShopGift | ShopItem): void {
+  placeEntry(entry: ShopGift | ShopItem): void {
     const { height } = entry.getSize();
     entry.node.y = this.nextY - height / 2;
     this.nextY -= height + GAP;
@@ -113,9 +113,9 @@ export class PanelShop extends PanelBase {
     const list = new List(this.node_gifts);
     for (const [i, pack] of packs.entries()) {
       const gift = addPart(list.content, 'Shop/ShopGift') as ShopGift;
-      // before `addEntry`, which needs the size of the pack's image
+      // before `placeEntry`, which needs the size of the pack's image
       gift.init(pack, this);
-      list.addEntry(gift);
+      list.placeEntry(gift);
       if (i < VISIBLE_GIFTS) this.giftHeight = list.filledHeight;
     }
     list.height = this.giftHeight;
@@ -136,7 +136,7 @@ export class PanelShop extends PanelBase {
         if (!goods) continue;
         const item = addPart(list.content, 'Shop/ShopItem') as ShopItem;
         item.init(goods, this);
-        list.addEntry(item);
+        list.placeEntry(item);
       }
     }
   }
@@ -156,6 +156,7 @@ export class PanelShop extends PanelBase {
     GValue.HomeUI?.refreshPower();
   }
 
+  /** Places the lists, the title and the close button, and beside that button the counters of gold and stamina. */
   private set_gp_pos(): void {
     const top = (this.giftHeight + this.goodsHeight) / 2 - 30;
     this.node_gifts.y = top;

@@ -7,7 +7,7 @@ import { Component } from '../../engine';
 import { TData } from '../../save/TData';
 import { GFunc } from '../../services/GFunc';
 import type { PanelShop } from './PanelShop';
-import { addOldPrice, buy, Price, shopUI, showOldPrice, showPackImages, showRewards } from './pictures';
+import { addOldPriceLabel, buy, Price, shopUI, showOldPrice, showPackImages, showRewards } from './pictures';
 
 const WHITE = { r: 255, g: 255, b: 255 };
 const GREY = { r: 100, g: 100, b: 100 };
@@ -26,7 +26,7 @@ export class ShopGift extends Component {
   readonly node_price_icon = shopUI.add(this.btn_buy, 'shop_price_icon', { y: 8 });
   readonly node_price_count = addNode(this.btn_buy, 'node_price_count', { y: 8 });
   readonly node_price_old = addNode(this.node_ui, 'price_old', { x: -14, y: -108 });
-  readonly label_price_old = addOldPrice(this.node_price_old);
+  readonly label_price_old = addOldPriceLabel(this.node_price_old);
 
   data!: ConfigShopGoodsData;
   canBuy = true;
@@ -75,8 +75,11 @@ export class ShopGift extends Component {
     // after the offer's time is over, only the countdown disappears: the pack can still be bought
     if (!soldOut && offerSeconds <= 0) this.sp_time_bg.active = false;
     this.btn_buy.color = soldOut ? GREY : WHITE;
-    shopUI.setImage(this.sp_time_bg, soldOut ? 'shop_gift_later_bg' : 'shop_gift_time_bg');
-    this.label_time.node.x = soldOut ? 185 : 215;
+
+    const background = soldOut ? 'shop_gift_later_bg' : 'shop_gift_time_bg';
+    const xOfBoxInBackground = soldOut ? 185 : 215;
+    shopUI.setImage(this.sp_time_bg, background);
+    this.label_time.node.x = xOfBoxInBackground;
 
     // a pack that is sold out can be bought again from midnight on
     const seconds = soldOut ? this.countDownToMidnight() : offerSeconds;

@@ -49,7 +49,7 @@ export class Price {
   }
 }
 
-export function addOldPrice(node: Node): Label {
+export function addOldPriceLabel(node: Node): Label {
   const label = addLabel(node, 'label', '', 24, { color: CREAM });
   const strike = addNode(node, 'strike').getOrAdd(Stroke);
   Object.assign(strike, { width: 2.5, color: INK, points: [-60, 60].map((x) => ({ x, y: x / 8 })) });
