@@ -7,7 +7,7 @@ import { resetAudio, startHeadlessGame } from '../support/run';
 
 type Answer = (error: { message: string } | null, clip: Sound | null) => void;
 
-/** Requests for clips that the test has not answered yet, and what the engine was told to play or switch off. */
+/** Requests for clips that `finishLoading` has not ended yet, and what the engine was told to play or switch off. */
 let waiting: [path: string, done: Answer][];
 let music: string[];
 let isOff: boolean;

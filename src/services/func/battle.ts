@@ -1,4 +1,4 @@
-/** Helpers of the battle: bonuses of allies, lookup of bosses, directions and blood of enemies, and the frame rate. */
+/** Helpers of the battle: bonuses of allies, lookup of bosses, directions and blood of enemies, and the tick rate. */
 import type { Boss } from '../../battle/boss/kinds';
 import { E_FriendBuff, Enum_Gb } from '../../common/CommonEnum';
 import { GValue } from '../../common/GValue';
@@ -33,7 +33,7 @@ export const enterStrongFriend4 = enterStrong('Friend4s');
 
 export const getBossCom = (type: BossType, id: number): Boss | null => GValue.DicBossEnemy.get(type)?.get(id) ?? null;
 
-/** Direction from the node to a random point of the view; while a vertical map moves, to one in the upper middle. */
+/** Direction from the node to a random point of the view. Where the point can be depends on the movement of the map. */
 export function getEnemyRandomDir(node: Node): Vec2 {
   const { x: centreX, y: centreY } = GValue.ViewCenter;
   const { curDirTag: direction, mapStop: isMapStopped } = GValue.EntityWorld.mapMgr;
@@ -52,8 +52,8 @@ export function getEnemyRandomDir(node: Node): Vec2 {
   return { x: x / length, y: y / length };
 }
 
-/** Sets the factor on the enemies' blood. It depends on how many stages ago the player got the edge and the side ring.
- *  The parameter is "edgeWait*edgeFactor*sideWait*sideFactor", with both waits in stages. */
+/** Sets the factor on the enemies' blood by how long the player has had the edge and the side ring. The parameter is
+ *  "edgeWait*edgeFactor*sideWait*sideFactor", with waits in stages; with the side ring, `edgeFactor` needs no wait. */
 export function initEdgeKnifeEnemyBloodFactor(): void {
   const hasEdge = TData.hasEdgeKnife();
   const hasSide = TData.hasSideKnife();
@@ -75,7 +75,7 @@ export function initEdgeKnifeEnemyBloodFactor(): void {
   if (newFactor !== undefined) GValue.EdgeKnifeEnemyBloodFactor = newFactor;
 }
 
-/** If the average frame rate in `WINDOW_SECONDS` is lower, `performance_level` is 0 until the page is reloaded. */
+/** With fewer ticks per second than this, `performance_level` becomes 0 and stays so. No code uses the level yet. */
 const SLOW_FPS = 35;
 const WINDOW_SECONDS = 5;
 let performance_level = 50;

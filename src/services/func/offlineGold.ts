@@ -47,7 +47,7 @@ export function checkGoldOffline(dt: number): void {
   GValue.HomeUI?.refreshOffline();
 }
 
-/** Seconds for which the player has not collected any offline gold. */
+/** Seconds since the player last collected offline gold or began to play. Saves the current time if none is saved. */
 export function getGoldOfflineCurTime(): number {
   const now = getCurTime();
   const last = TData.getTimeOfflineGoldGet() || now;

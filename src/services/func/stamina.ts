@@ -18,7 +18,7 @@ export function initPowerRecover(): void {
   if (!canRecover(seconds) || elapsed <= 0) return;
   const gained = Math.floor(elapsed / seconds);
   TData.setPower(Math.min(TData.getPower() + gained, GConfig.getIntegerParameter(Enum_Gb.PowerMax)));
-  // saves the record: the new stamina is stored together with its time
+  // `save` stores the whole record, so the new stamina, too
   if (gained > 0) TData.setTimePower(getCurTime(), true);
   GValue.PowerTime = seconds - (elapsed % seconds);
 }
