@@ -44,11 +44,11 @@ class CommonAudio {
   init() {
     this._isMusicOn = TData.SettingData.music !== 0;
     this._isSoundOn = TData.SettingData.sound !== 0;
-    this.updateOutput();
+    this.switchAudioOnOrOff();
     for (const path of Object.values(Enum_Audio).flatMap(clipPathsOf)) this.load(path);
   }
 
-  private updateOutput() {
+  private switchAudioOnOrOff() {
     engine.audio.switchOff(!this._isMusicOn && !this._isSoundOn);
   }
 
@@ -65,7 +65,7 @@ class CommonAudio {
       done?.(clip);
     });
   }
-  private withClip(path: string, play: (clip: Sound) => void) {
+  private whenClipLoaded(path: string, play: (clip: Sound) => void) {
     const clip = this.clips.get(path);
     if (clip) play(clip);
     else this.load(path, (loaded) => loaded && play(loaded));
@@ -109,7 +109,7 @@ class CommonAudio {
   playBgm(path: string) {
     this.curBgm = path;
     if (!this._isMusicOn) return;
-    this.withClip(path, (clip) => {
+    this.whenClipLoaded(path, (clip) => {
       // While the clip was loading, other music may have been requested, or music switched off.
       if (this._isMusicOn && this.curBgm === path) engine.audio.playMusic(clip, true);
     });
@@ -160,7 +160,7 @@ class CommonAudio {
 
   playEnemyHurtSound() {
     if (!this._isSoundOn || this.hurtSounds >= MAX_HURT_SOUNDS) return;
-    this.withClip(Enum_Audio.hurt, (clip) => {
+    this.whenClipLoaded(Enum_Audio.hurt, (clip) => {
       if (this.hurtSounds >= MAX_HURT_SOUNDS) return;
       this.hurtSounds++;
       engine.audio.onFinished(engine.audio.playEffect(clip, false), () => this.hurtSounds--);
@@ -174,7 +174,7 @@ class CommonAudio {
   set musicOn(on: boolean) {
     this._isMusicOn = on;
     TData.setSettingMusic(on ? 1 : 0);
-    this.updateOutput();
+    this.switchAudioOnOrOff();
     if (on) this.playBgm(this.curBgm);
     else engine.audio.stopAll();
   }
@@ -185,7 +185,7 @@ class CommonAudio {
   set soundOn(on: boolean) {
     this._isSoundOn = on;
     TData.setSettingSound(on ? 1 : 0);
-    this.updateOutput();
+    this.switchAudioOnOrOff();
   }
 }
 

@@ -22,14 +22,14 @@ export function getFriendBuffFactor(kind: E_FriendBuff): number {
 export const getFriendBuffValue = (kind: E_FriendBuff, value: number) =>
   value * (1 + Math.max(0, getFriendBuffFactor(kind)));
 
-const enterStrong = (kind: 'Friends' | 'Friend2s' | 'Friend3s' | 'Friend4s') => (level: number) => {
+const makeStrongSwitch = (kind: 'Friends' | 'Friend2s' | 'Friend3s' | 'Friend4s') => (level: number) => {
   for (const ally of GValue.EntityWorld?.[kind].values() ?? []) ally.enterStrong(level);
 };
 /** Each of these switches the strong state on (1) or off (0) for all allies of one kind. */
-export const enterStrongFriend = enterStrong('Friends');
-export const enterStrongFriend2 = enterStrong('Friend2s');
-export const enterStrongFriend3 = enterStrong('Friend3s');
-export const enterStrongFriend4 = enterStrong('Friend4s');
+export const enterStrongFriend = makeStrongSwitch('Friends');
+export const enterStrongFriend2 = makeStrongSwitch('Friend2s');
+export const enterStrongFriend3 = makeStrongSwitch('Friend3s');
+export const enterStrongFriend4 = makeStrongSwitch('Friend4s');
 
 export const getBossCom = (type: BossType, id: number): Boss | null => GValue.DicBossEnemy.get(type)?.get(id) ?? null;
 
@@ -63,10 +63,10 @@ export function initEdgeKnifeEnemyBloodFactor(): void {
     GConfig.getGbData(Enum_Gb.EdgeKnifeEnemyBlood),
     GConfig.SeparatorII,
   ).map((part) => (Number.isNaN(part) ? undefined : part));
-  const hasWaited = (startStage: number, wait: number | undefined) =>
+  const isWaitOver = (startStage: number, wait: number | undefined) =>
     wait !== undefined && TData.getStage() - startStage >= wait;
-  const isEdgeDue = hasEdge && hasWaited(TData.getEdgeKnifeStage(), edgeWait);
-  const isSideDue = hasEdge && hasSide && hasWaited(TData.getSideKnifeStage(), sideWait);
+  const isEdgeDue = hasEdge && isWaitOver(TData.getEdgeKnifeStage(), edgeWait);
+  const isSideDue = hasEdge && hasSide && isWaitOver(TData.getSideKnifeStage(), sideWait);
 
   let newFactor: number | undefined;
   if (isSideDue) newFactor = sideFactor;
@@ -76,18 +76,18 @@ export function initEdgeKnifeEnemyBloodFactor(): void {
 }
 
 /** With fewer ticks per second than this, `performance_level` becomes 0 and stays so. No code uses the level yet. */
-const SLOW_FPS = 35;
+const LEAST_TICK_RATE = 35;
 const WINDOW_SECONDS = 5;
 let performance_level = 50;
-let frames = 0;
+let ticks = 0;
 let seconds = 0;
 
 export function check_performance(dt: number): void {
   if (performance_level <= 0) return;
-  frames++;
+  ticks++;
   seconds += dt;
   if (seconds < WINDOW_SECONDS) return;
-  if (frames / seconds < SLOW_FPS) performance_level = 0;
-  frames = 0;
+  if (ticks / seconds < LEAST_TICK_RATE) performance_level = 0;
+  ticks = 0;
   seconds = 0;
 }

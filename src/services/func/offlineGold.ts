@@ -43,7 +43,8 @@ export function checkGoldOffline(dt: number): void {
 
   GValue.OfflineGoldTime = GValue.OfflineGoldOnceRecoverTime;
   TData.setOfflineGold(Math.min(TData.getOfflineGold() + goldPerInterval, max));
-  TData.setTimeOfflineGold(getCurTime(), true);
+  const save = true;
+  TData.setTimeOfflineGold(getCurTime(), save);
   GValue.HomeUI?.refreshOffline();
 }
 
@@ -51,6 +52,7 @@ export function checkGoldOffline(dt: number): void {
 export function getGoldOfflineCurTime(): number {
   const now = getCurTime();
   const last = TData.getTimeOfflineGoldGet() || now;
-  TData.setTimeOfflineGoldGet(last, true);
+  const save = true;
+  TData.setTimeOfflineGoldGet(last, save);
   return now - last;
 }

@@ -54,7 +54,8 @@ export function createPlayerShow(main: ConfigPropertyArmsMainData, deputy: Confi
   const show = new Node('playerShow');
   const secondWeapon = GValue.EntityWorld.addEntitySys.poolMgr.getPlayerDWFollow()!;
   show.add(secondWeapon);
-  (secondWeapon.get('EntityPlayerDeputyFollow') as EntityPlayerDeputyFollow | null)?.init(null);
+  const owner = null;
+  (secondWeapon.get('EntityPlayerDeputyFollow') as EntityPlayerDeputyFollow | null)?.init(owner);
   secondWeapon.run(act.forever(act.rotateBy(1, -360)));
 
   const hasEdge = TData.hasEdgeKnife();
