@@ -1,4 +1,4 @@
-/** Node pools of the battle, which reuse knives, enemies, effects and the like. Each scene "Game" has its own. */
+/** Node pools of the battle. Each scene "Game" has its own. Only props and sparks of clashing knives are put back. */
 import { KVTools } from '../common/KVTools';
 import { PoolType } from '../common/Types';
 import { Component, type Node, NodePool, type Prefab } from '../engine';
@@ -27,7 +27,7 @@ export class CPoolMgr extends Component {
     }
   }
 
-  /** Returns a pooled node as it was when it was put back, or a new one if the pool is empty; null without a prefab. */
+  /** Returns a pooled node with its old values, or a new one if the pool is empty; null without a pool or a prefab. */
   get(type: PoolType): Node | null {
     const pool = this.poolArray[type];
     if (pool) return pool.get() ?? this.prefabArray[type]?.instantiate() ?? null;

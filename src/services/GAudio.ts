@@ -34,9 +34,9 @@ class CommonAudio {
   private _isMusicOn = true;
   private _isSoundOn = true;
   private readonly clips = new Map<string, Sound>();
-  /** Ids of the effects that were started last, by the paths of their clips. */
+  /** Ids of the effects that `playSound` has started last, by the paths of their clips. */
   private readonly effectIds = new Map<string, number>();
-  /** Paths of effects that wait for their clips. Each will start at most once, even if requested several times. */
+  /** Paths whose clips `playSound` waits for. Each effect will start at most once, even if requested several times. */
   private readonly awaitedEffects = new Set<string>();
   private hurtSounds = 0;
   private newestRequest: object | null = null;
@@ -44,11 +44,11 @@ class CommonAudio {
   init() {
     this._isMusicOn = TData.SettingData.music !== 0;
     this._isSoundOn = TData.SettingData.sound !== 0;
-    this.updateOutput();
+    this.switchAudioOnOrOff();
     for (const path of Object.values(Enum_Audio).flatMap(clipPathsOf)) this.load(path);
   }
 
-  private updateOutput() {
+  private switchAudioOnOrOff() {
     engine.audio.switchOff(!this._isMusicOn && !this._isSoundOn);
   }
 
@@ -65,7 +65,7 @@ class CommonAudio {
       done?.(clip);
     });
   }
-  private withClip(path: string, play: (clip: Sound) => void) {
+  private whenClipLoaded(path: string, play: (clip: Sound) => void) {
     const clip = this.clips.get(path);
     if (clip) play(clip);
     else this.load(path, (loaded) => loaded && play(loaded));
@@ -90,7 +90,7 @@ class CommonAudio {
     else this.loadAudios(last);
   }
 
-  /** Loads the clips in `Enum_Audio` up to `last`. `loadOver` is false until all of them have loaded or failed. */
+  /** Loads the clips in `Enum_Audio` up to `last`. After another call, this one no longer sets `loadOver`. */
   loadAudios(last: Audio_Load) {
     const names = Object.values(Enum_Audio);
     const paths = names.slice(0, names.indexOf(last) + 1).flatMap(clipPathsOf);
@@ -109,7 +109,7 @@ class CommonAudio {
   playBgm(path: string) {
     this.curBgm = path;
     if (!this._isMusicOn) return;
-    this.withClip(path, (clip) => {
+    this.whenClipLoaded(path, (clip) => {
       // While the clip was loading, other music may have been requested, or music switched off.
       if (this._isMusicOn && this.curBgm === path) engine.audio.playMusic(clip, true);
     });
@@ -127,7 +127,7 @@ class CommonAudio {
 
     this.awaitedEffects.add(path);
     this.load(path, (loaded) => {
-      // false if the effect was stopped while its clip was loading
+      // the effect may have been stopped while its clip was loading
       const isStillWanted = this.awaitedEffects.delete(path);
       if (isStillWanted && loaded && this._isSoundOn) play(loaded);
     });
@@ -152,15 +152,15 @@ class CommonAudio {
   stopSound(id: number) {
     engine.audio.stop(id);
   }
+  /** Stops all effects, but not the music. */
   stopAllSound() {
     this.awaitedEffects.clear();
     engine.audio.stopEffects();
   }
 
-  /** At most four of these sounds play at once. */
   playEnemyHurtSound() {
     if (!this._isSoundOn || this.hurtSounds >= MAX_HURT_SOUNDS) return;
-    this.withClip(Enum_Audio.hurt, (clip) => {
+    this.whenClipLoaded(Enum_Audio.hurt, (clip) => {
       if (this.hurtSounds >= MAX_HURT_SOUNDS) return;
       this.hurtSounds++;
       engine.audio.onFinished(engine.audio.playEffect(clip, false), () => this.hurtSounds--);
@@ -174,18 +174,18 @@ class CommonAudio {
   set musicOn(on: boolean) {
     this._isMusicOn = on;
     TData.setSettingMusic(on ? 1 : 0);
-    this.updateOutput();
+    this.switchAudioOnOrOff();
     if (on) this.playBgm(this.curBgm);
     else engine.audio.stopAll();
   }
   get soundOn() {
     return this._isSoundOn;
   }
-  /** Switching sounds off prevents new effects, but doesn't stop those that are already playing. */
+  /** When sounds are switched off, effects that are already playing still get time to end. */
   set soundOn(on: boolean) {
     this._isSoundOn = on;
     TData.setSettingSound(on ? 1 : 0);
-    this.updateOutput();
+    this.switchAudioOnOrOff();
   }
 }
 

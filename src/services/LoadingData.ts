@@ -7,15 +7,15 @@ const kinds = ['pf', 'atlas', 'image', 'spine', 'webtexture', 'json'] as const;
 type Kind = (typeof kinds)[number];
 const assetKinds = { pf: 'prefab', atlas: 'atlas', image: 'frame', spine: 'skeleton', json: 'json' } as const;
 
-const empty = (): Record<Kind, string[]> => ({ pf: [], atlas: [], image: [], spine: [], webtexture: [], json: [] });
+const noFiles = (): Record<Kind, string[]> => ({ pf: [], atlas: [], image: [], spine: [], webtexture: [], json: [] });
 
 export class LoadingData {
   /** If false, a file that fails is skipped without a retry. */
   private load_force = true;
-  private queues = empty();
+  private queues = noFiles();
   /** Number of files that the running batch loads from each queue. Files queued later are dropped when it succeeds. */
   private lengths = kinds.map(() => 0);
-  private toRelease = empty();
+  private toRelease = noFiles();
   private onSuccess: (() => void) | undefined;
   private onProgress: (() => void) | undefined;
   private reload_count_cur = 0;
@@ -29,24 +29,24 @@ export class LoadingData {
 
   /** `release`: whether `releaseRes` releases the prefab. For other kinds of files it has no effect. */
   addListResPf(path: string, release = true) {
-    this.add('pf', path, release);
+    this.addFile('pf', path, release);
   }
   addListResAtlas(path: string, release = true) {
-    this.add('atlas', path, release);
+    this.addFile('atlas', path, release);
   }
   addListResImage(path: string, release = true) {
-    this.add('image', path, release);
+    this.addFile('image', path, release);
   }
   addListResSpine(path: string, release = true) {
-    this.add('spine', path, release);
+    this.addFile('spine', path, release);
   }
   addListResWebTexture(url: string, release = true) {
-    this.add('webtexture', url, release);
+    this.addFile('webtexture', url, release);
   }
   addListResJson(path: string, release = true) {
-    this.add('json', path, release);
+    this.addFile('json', path, release);
   }
-  private add(kind: Kind, path: string, release: boolean) {
+  private addFile(kind: Kind, path: string, release: boolean) {
     this.queues[kind].push(path);
     if (release) this.toRelease[kind].push(path);
   }
@@ -94,7 +94,7 @@ export class LoadingData {
 
   private loadResSuccess() {
     this.onSuccess?.();
-    this.queues = empty();
+    this.queues = noFiles();
     this.lengths = kinds.map(() => 0);
     this.load_number_cur = 0;
     this.load_number_total = 0;

@@ -109,7 +109,7 @@ export function showFloatTipsForArr(
   showTip(text, atlas, frameNames, position, WHITE, null);
 }
 
-/** The newest tip with images instead of a text. If several such tips are waiting, the others are dropped. */
+/** If several tips are waiting for their images, only this one, the newest, can still appear. */
 let newestImageTip: Parameters<PfTip['show']> | null = null;
 
 /** Creates a tip. Without a text, it first waits for the home screen's images, except in a stage. */

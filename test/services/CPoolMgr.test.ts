@@ -4,7 +4,7 @@ import { Node } from '../../src/engine';
 import { CPoolMgr } from '../../src/services/CPoolMgr';
 import { startHeadlessGame } from '../support/run';
 
-function manager() {
+function createPools() {
   startHeadlessGame();
   const pools = new Node().getOrAdd(CPoolMgr);
   pools.prefabArray = Array.from({ length: 10 }, (_, i) => ({ name: `p${i}`, instantiate: () => new Node(`p${i}`) }));
@@ -12,7 +12,7 @@ function manager() {
 }
 
 test('node pools are filled in two steps, and an empty pool creates new nodes', () => {
-  const pools = manager();
+  const pools = createPools();
   pools.init();
   expect(pools.poolArray.map((pool) => pool.size)).toEqual([1, 1, 1, 30, 0, 0, 0, 0, 6, 0]);
 
@@ -29,7 +29,7 @@ test('node pools are filled in two steps, and an empty pool creates new nodes', 
 
 test('the error for a missing pool or node names the type of the pool', () => {
   const error = vi.spyOn(console, 'error').mockImplementation(() => {});
-  const pools = manager();
+  const pools = createPools();
   expect(pools.getKnife()).toBeNull();
   pools.initGamePool();
   expect(pools.get(PoolType.COUNT)).toBeNull();

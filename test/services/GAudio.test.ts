@@ -5,20 +5,20 @@ import { TData } from '../../src/save/TData';
 import { GAudio } from '../../src/services/GAudio';
 import { resetAudio, startHeadlessGame } from '../support/run';
 
-type Answer = (error: { message: string } | null, clip: Sound | null) => void;
+type LoadCallback = (error: { message: string } | null, clip: Sound | null) => void;
 
-/** Requests for clips that the test has not answered yet, and what the engine was told to play or switch off. */
-let waiting: [path: string, done: Answer][];
+/** Requests for clips that `finishLoading` has not ended yet, and what the engine was told to play or switch off. */
+let waiting: [path: string, done: LoadCallback][];
 let music: string[];
 let isOff: boolean;
 let effects: Map<number, { path: string; loop: boolean; finished?: () => void }>;
 
-function answer(path?: string, fails = false) {
+function finishLoading(path?: string, fails = false) {
   const now = waiting.filter(([asked]) => !path || asked === path);
   waiting = waiting.filter((request) => !now.includes(request));
   for (const [asked, done] of now) done(fails ? { message: 'lost' } : null, fails ? null : ({ path: asked } as never));
 }
-const end = (id: number) => {
+const endEffect = (id: number) => {
   const effect = effects.get(id);
   effects.delete(id);
   effect?.finished?.();
@@ -32,7 +32,7 @@ beforeEach(() => {
   music = [];
   effects = new Map();
   let next = 0;
-  vi.spyOn(engine.assets, 'load').mockImplementation(((_kind: string, path: string, done: Answer) =>
+  vi.spyOn(engine.assets, 'load').mockImplementation(((_kind: string, path: string, done: LoadCallback) =>
     waiting.push([path, done])) as never);
   const audio: Partial<Engine['audio']> = {
     playMusic: (clip) => void music.push((clip as never as { path: string }).path),
@@ -43,11 +43,11 @@ beforeEach(() => {
     switchOff(off) {
       isOff = off;
     },
-    stop: end,
-    stopEffects: () => [...effects.keys()].forEach(end),
+    stop: endEffect,
+    stopEffects: () => [...effects.keys()].forEach(endEffect),
     stopAll() {
       music.push('silence');
-      [...effects.keys()].forEach(end);
+      [...effects.keys()].forEach(endEffect);
     },
     onFinished: (id, fn) => {
       effects.get(id)!.finished = fn;
@@ -75,10 +75,10 @@ test.each([
   );
   expect(GAudio.loadOver).toBe(false);
 
-  answer(Enum_Audio.hurt, true);
+  finishLoading(Enum_Audio.hurt, true);
   expect(GAudio.loadOver).toBe(false);
 
-  answer();
+  finishLoading();
   expect([GAudio.loadOver, GAudio.hasLoadAudioGroup()]).toEqual([true, true]);
 });
 
@@ -90,7 +90,7 @@ test('a stage waits for its own requests for clips, not for those from the start
   for (const [, done] of early) done(null, {} as never);
   expect(GAudio.loadOver).toBe(false);
 
-  answer();
+  finishLoading();
   expect(GAudio.loadOver).toBe(true);
 });
 
@@ -99,7 +99,7 @@ test('music that was requested while music was off starts when music is switched
   GAudio.playBgm('m1');
   expect(waiting).toEqual([]);
   GAudio.musicOn = true;
-  answer();
+  finishLoading();
   expect(music).toEqual(['silence', 'm1']);
   expect(TData.SettingData.music).toBe(1);
 });
@@ -107,13 +107,13 @@ test('music that was requested while music was off starts when music is switched
 test('music that loads late plays only if it is still the current music, and music is on', () => {
   GAudio.playBgm('m2');
   GAudio.playBgm('m3');
-  answer('m3');
-  answer('m2');
+  finishLoading('m3');
+  finishLoading('m2');
   expect(music).toEqual(['m3']);
 
   GAudio.playBgm('m4');
   GAudio.musicOn = false;
-  answer();
+  finishLoading();
   expect(music).toEqual(['m3', 'silence']);
 });
 
@@ -133,7 +133,7 @@ test.each([
 
 test('with sounds off no new effect starts, but a running one can be stopped', () => {
   GAudio.playSound('saw', true);
-  answer();
+  finishLoading();
   expect([...effects.values()]).toMatchObject([{ path: 'saw', loop: true }]);
 
   GAudio.soundOn = false;
@@ -146,17 +146,17 @@ test('with sounds off no new effect starts, but a running one can be stopped', (
   GAudio.soundOn = true;
   GAudio.playSound('laser', true);
   GAudio.stopSoundByName('laser');
-  answer();
+  finishLoading();
   expect(effects.size).toBe(0);
 });
 
 test('an effect requested several times while its clip loads plays once; a clip that failed is requested again', () => {
   for (let i = 0; i < 5; i++) GAudio.playSound('tap');
-  answer(undefined, true);
+  finishLoading(undefined, true);
   for (let i = 0; i < 5; i++) GAudio.playSound('tap');
   expect(waiting).toHaveLength(1);
 
-  answer();
+  finishLoading();
   expect(effects.size).toBe(1);
 
   GAudio.playSound('tap');
@@ -165,9 +165,9 @@ test('an effect requested several times while its clip loads plays once; a clip 
 
 test('at most four hurt sounds play at once', () => {
   for (let i = 0; i < 5; i++) GAudio.playEnemyHurtSound();
-  answer();
+  finishLoading();
   expect(effects.size).toBe(4);
-  end([...effects.keys()][0]!);
+  endEffect([...effects.keys()][0]!);
   GAudio.playEnemyHurtSound();
   GAudio.playEnemyHurtSound();
   expect(effects.size).toBe(4);

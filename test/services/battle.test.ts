@@ -17,7 +17,7 @@ beforeEach(() => {
 });
 
 /** The factor on enemies' blood in a stage; `edge` and `side` are the stages where the player got these rings, or 0. */
-function factor(stage: number, parameter: string, edge = 0, side = 0): number {
+function bloodFactor(stage: number, parameter: string, edge = 0, side = 0): number {
   GValue.EdgeKnifeEnemyBloodFactor = 1;
   GConfig.addGbData(Enum_Gb.EdgeKnifeEnemyBlood, parameter);
   Object.assign(TData.LastData, { stage, edgeKnife: +!!edge, edgeKnifeStage: edge });
@@ -39,13 +39,13 @@ test.each([
 ])(
   'stage %d, parameter "%s", edge ring since stage %d, side ring since %d: blood is multiplied by %d',
   (stage, parameter, edge, side, expected) => {
-    expect(factor(stage, parameter, edge, side)).toBe(expected);
+    expect(bloodFactor(stage, parameter, edge, side)).toBe(expected);
     expect(errors).toEqual([]);
   },
 );
 
 test('a side ring without an edge ring is logged as an error', () => {
-  expect(factor(40, '10*1.3', 0, 25)).toBe(1.3);
+  expect(bloodFactor(40, '10*1.3', 0, 25)).toBe(1.3);
   expect(errors).toEqual(['三圈刀错误-没有二圈刀']);
 });
 

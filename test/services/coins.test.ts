@@ -11,7 +11,7 @@ import { makeAtlasFile, makeUniformAtlas } from '../support/pictures';
 import { runSeconds, startHeadlessGame } from '../support/run';
 
 const { Gold, Power } = Enum_Reward;
-const f = 0.0333;
+const frameTime = 0.0333;
 const shop = { shop_gold: [50, 50], shop_power: [40, 50], n_21_add: [20, 20], n_21_1: [20, 30] } as const;
 let engine: Engine;
 let canvas: Node;
@@ -37,7 +37,7 @@ test.each([
   const [each, last] = [vi.fn(), vi.fn()];
   GFunc[name](canvas, null, { x: 0, y: 0 }, { x: 100, y: 400 }, 18, each, last);
   expect(canvas.children).toHaveLength(18);
-  runSeconds(engine, frames * f + 0.05);
+  runSeconds(engine, frames * frameTime + 0.05);
   expect([each.mock.calls.length, last.mock.calls.length, canvas.children.length]).toEqual([18, 1, 0]);
 });
 

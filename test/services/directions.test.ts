@@ -30,6 +30,5 @@ test('getTarRotate returns a rotation that is reached by the shorter turn', () =
   expect([GFunc.getTarRotate(350, 10), GFunc.getTarRotate(10, 350), GFunc.getTarRotate(0, 180)]).toEqual([
     370, -10, 180,
   ]);
-  // current rotations beyond a full turn
   expect([GFunc.getTarRotate(690, 90), GFunc.getTarRotate(-700, 30)]).toEqual([810, -690]);
 });

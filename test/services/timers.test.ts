@@ -26,7 +26,7 @@ test.each([
   { power: 65, away: 1000, now: 65, stamp: 1000, next: 0 },
   { power: 50, away: -60, now: 50, stamp: -60, next: 0 },
 ])(
-  '$power stamina become $now while the game is closed for $away s; the next point follows in $next s',
+  '$power stamina become $now while the game is closed for $away s, and the countdown is then at $next s',
   ({ power, away, now, stamp, next }) => {
     TData.setPower(power);
     TData.setTimePower(NOW - away);

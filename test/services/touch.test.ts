@@ -3,7 +3,7 @@ import { Node } from '../../src/engine';
 import { GFunc } from '../../src/services/GFunc';
 import { runSeconds, startHeadlessGame } from '../support/run';
 
-function place() {
+function addButton() {
   const engine = startHeadlessGame();
   const node = new Node('button');
   node.width = 100;
@@ -20,7 +20,7 @@ function place() {
 }
 
 test('set_click replaces an earlier callback for the same event, but not the one for the other event', () => {
-  const { node, tap } = place();
+  const { node, tap } = addButton();
   const [first, second, released] = [vi.fn(), vi.fn(), vi.fn()];
   GFunc.set_click(node, first, node);
   GFunc.set_click(node, released, node, false, true);
@@ -30,7 +30,7 @@ test('set_click replaces an earlier callback for the same event, but not the one
 });
 
 test('after overlapping press animations, a node has its own scale again', () => {
-  const { engine, node, tap } = place();
+  const { engine, node, tap } = addButton();
   node.scaleX = 0.9;
   GFunc.set_click(node, null, node, true);
   tap();
@@ -43,7 +43,7 @@ test('after overlapping press animations, a node has its own scale again', () =>
 });
 
 test('the pulse of a button repeats every 29 animation frames', () => {
-  const { engine, node } = place();
+  const { engine, node } = addButton();
   GFunc.set_action_btn(node);
   const scales: number[] = [];
   for (let i = 0; i < 58; i++) {
@@ -61,7 +61,7 @@ test.each([
 ])(
   'after %s has disappeared, a quick second tap reaches the node behind it %i times',
   (_what, times, callback, onRelease) => {
-    const { engine, node, tap } = place();
+    const { engine, node, tap } = addButton();
     const below = vi.fn();
     const { root } = engine.scenes;
     Object.assign(root, { width: 2000, height: 2000 });

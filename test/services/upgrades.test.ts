@@ -77,19 +77,24 @@ test('a finished stage unlocks its second weapon only if the required weapons ha
 });
 
 test('the stage map is unlocked at the stage that the tables name', () => {
-  const open = (stage: number, next: boolean) => {
+  const isUnlocked = (stage: number, next: boolean) => {
     TData.LastData.stage = stage;
     return GFunc.is_mainmap_unlock(next);
   };
   GConfig.addGbData(Enum_Gb.UnlockMainmap, '20');
-  expect([open(19, false), open(20, false), open(20, true), open(21, true)]).toEqual([false, true, false, true]);
+  expect([isUnlocked(19, false), isUnlocked(20, false), isUnlocked(20, true), isUnlocked(21, true)]).toEqual([
+    false,
+    true,
+    false,
+    true,
+  ]);
 
   GConfig.addGbData(Enum_Gb.UnlockMainmap, '');
-  expect(open(400, false)).toBe(false);
+  expect(isUnlocked(400, false)).toBe(false);
 });
 
 test('a trial offers an owned second weapon that is not worn now, unless one has reached the level of the trial', () => {
-  const draw = (...levels: number[]) => {
+  const offeredTrial = (...levels: number[]) => {
     startHeadlessGame();
     for (const [i, level] of levels.entries()) {
       TData.addListSub(i + 1);
@@ -99,10 +104,10 @@ test('a trial offers an owned second weapon that is not worn now, unless one has
     GFunc.randomTrySub(50, [1, 2]);
     return GValue.ArmsSub_TryWill;
   };
-  expect(draw()).toBe(0);
-  expect(draw(10, 60)).toBe(0);
-  expect(draw(10, 50)).toBe(0);
+  expect(offeredTrial()).toBe(0);
+  expect(offeredTrial(10, 60)).toBe(0);
+  expect(offeredTrial(10, 50)).toBe(0);
   // weapon 1 is worn, so it can't be offered
-  expect(draw(10)).toBe(0);
-  expect(Array.from({ length: 10 }, () => draw(10, 20, 30))).toEqual(Array(10).fill(2));
+  expect(offeredTrial(10)).toBe(0);
+  expect(Array.from({ length: 10 }, () => offeredTrial(10, 20, 30))).toEqual(Array(10).fill(2));
 });

@@ -1,4 +1,4 @@
-/** Helpers of the battle: bonuses of allies, lookup of bosses, directions and blood of enemies, and the frame rate. */
+/** Helpers of the battle: bonuses of allies, lookup of bosses, directions and blood of enemies, and the tick rate. */
 import type { Boss } from '../../battle/boss/kinds';
 import { E_FriendBuff, Enum_Gb } from '../../common/CommonEnum';
 import { GValue } from '../../common/GValue';
@@ -22,18 +22,18 @@ export function getFriendBuffFactor(kind: E_FriendBuff): number {
 export const getFriendBuffValue = (kind: E_FriendBuff, value: number) =>
   value * (1 + Math.max(0, getFriendBuffFactor(kind)));
 
-const enterStrong = (kind: 'Friends' | 'Friend2s' | 'Friend3s' | 'Friend4s') => (level: number) => {
+const makeStrongSwitch = (kind: 'Friends' | 'Friend2s' | 'Friend3s' | 'Friend4s') => (level: number) => {
   for (const ally of GValue.EntityWorld?.[kind].values() ?? []) ally.enterStrong(level);
 };
 /** Each of these switches the strong state on (1) or off (0) for all allies of one kind. */
-export const enterStrongFriend = enterStrong('Friends');
-export const enterStrongFriend2 = enterStrong('Friend2s');
-export const enterStrongFriend3 = enterStrong('Friend3s');
-export const enterStrongFriend4 = enterStrong('Friend4s');
+export const enterStrongFriend = makeStrongSwitch('Friends');
+export const enterStrongFriend2 = makeStrongSwitch('Friend2s');
+export const enterStrongFriend3 = makeStrongSwitch('Friend3s');
+export const enterStrongFriend4 = makeStrongSwitch('Friend4s');
 
 export const getBossCom = (type: BossType, id: number): Boss | null => GValue.DicBossEnemy.get(type)?.get(id) ?? null;
 
-/** Direction from the node to a random point of the view; while a vertical map moves, to one in the upper middle. */
+/** Direction from the node to a random point of the view. Where the point can be depends on the movement of the map. */
 export function getEnemyRandomDir(node: Node): Vec2 {
   const { x: centreX, y: centreY } = GValue.ViewCenter;
   const { curDirTag: direction, mapStop: isMapStopped } = GValue.EntityWorld.mapMgr;
@@ -52,8 +52,8 @@ export function getEnemyRandomDir(node: Node): Vec2 {
   return { x: x / length, y: y / length };
 }
 
-/** Sets the factor on the enemies' blood. It depends on how many stages ago the player got the edge and the side ring.
- *  The parameter is "edgeWait*edgeFactor*sideWait*sideFactor", with both waits in stages. */
+/** Sets the factor on the enemies' blood by how long the player has had the edge and the side ring. The parameter is
+ *  "edgeWait*edgeFactor*sideWait*sideFactor", with waits in stages; with the side ring, `edgeFactor` needs no wait. */
 export function initEdgeKnifeEnemyBloodFactor(): void {
   const hasEdge = TData.hasEdgeKnife();
   const hasSide = TData.hasSideKnife();
@@ -63,10 +63,10 @@ export function initEdgeKnifeEnemyBloodFactor(): void {
     GConfig.getGbData(Enum_Gb.EdgeKnifeEnemyBlood),
     GConfig.SeparatorII,
   ).map((part) => (Number.isNaN(part) ? undefined : part));
-  const hasWaited = (startStage: number, wait: number | undefined) =>
+  const isWaitOver = (startStage: number, wait: number | undefined) =>
     wait !== undefined && TData.getStage() - startStage >= wait;
-  const isEdgeDue = hasEdge && hasWaited(TData.getEdgeKnifeStage(), edgeWait);
-  const isSideDue = hasEdge && hasSide && hasWaited(TData.getSideKnifeStage(), sideWait);
+  const isEdgeDue = hasEdge && isWaitOver(TData.getEdgeKnifeStage(), edgeWait);
+  const isSideDue = hasEdge && hasSide && isWaitOver(TData.getSideKnifeStage(), sideWait);
 
   let newFactor: number | undefined;
   if (isSideDue) newFactor = sideFactor;
@@ -75,19 +75,19 @@ export function initEdgeKnifeEnemyBloodFactor(): void {
   if (newFactor !== undefined) GValue.EdgeKnifeEnemyBloodFactor = newFactor;
 }
 
-/** If the average frame rate in `WINDOW_SECONDS` is lower, `performance_level` is 0 until the page is reloaded. */
-const SLOW_FPS = 35;
+/** With fewer ticks per second than this, `performance_level` becomes 0 and stays so. No code uses the level yet. */
+const LEAST_TICK_RATE = 35;
 const WINDOW_SECONDS = 5;
 let performance_level = 50;
-let frames = 0;
+let ticks = 0;
 let seconds = 0;
 
 export function check_performance(dt: number): void {
   if (performance_level <= 0) return;
-  frames++;
+  ticks++;
   seconds += dt;
   if (seconds < WINDOW_SECONDS) return;
-  if (frames / seconds < SLOW_FPS) performance_level = 0;
-  frames = 0;
+  if (ticks / seconds < LEAST_TICK_RATE) performance_level = 0;
+  ticks = 0;
   seconds = 0;
 }

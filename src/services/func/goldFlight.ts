@@ -51,10 +51,10 @@ export function flyGold(
   squeeze = true,
 ): void {
   const flight = { parent, frame, target, squeeze, each };
-  const scatter = () => engine.random() * 100 - 50;
+  const randomOffset = () => engine.random() * 100 - 50;
   for (let i = 0; i < count; i++) {
     const shift = 30 * Math.floor(i / 6);
-    const from = { x: start.x + scatter() + shift, y: start.y + scatter() - shift };
+    const from = { x: start.x + randomOffset() + shift, y: start.y + randomOffset() - shift };
     const delay = KVTools.random_int(0, 3);
     flyCoin(flight, from, i, delay, i === count - 1 ? last : null);
   }
@@ -101,17 +101,17 @@ function flyCoin(
   const coin = addNode(holder, 'picture');
   coin.getOrAdd(Sprite).frame = frame;
   if (squeeze) {
-    const toWidth = (scaleX: number) => act.scaleTo(2 * frameTime, scaleX, 1);
-    coin.run(act.forever(toWidth(0.45), toWidth(1), toWidth(0.42), act.wait(frameTime), toWidth(1)));
+    const squeezeTo = (scaleX: number) => act.scaleTo(2 * frameTime, scaleX, 1);
+    coin.run(act.forever(squeezeTo(0.45), squeezeTo(1), squeezeTo(0.42), act.wait(frameTime), squeezeTo(1)));
   }
 
-  const leg = (x: number, y: number, scale: number, frames: number) =>
+  const flyTo = (x: number, y: number, scale: number, frames: number) =>
     act.together(act.moveTo(frames * frameTime, x, y), act.scaleTo(frames * frameTime, scale));
   holder.run(
     act.wait(delayFrames * frameTime),
     act.set({ opacity: 255 }),
-    ...path.legs.map(([x, y, scale, frames]) => leg(from.x + mirror * x, from.y + y, scale, frames)),
-    leg(target.x, target.y, 1, path.lastFrames),
+    ...path.legs.map(([x, y, scale, frames]) => flyTo(from.x + mirror * x, from.y + y, scale, frames)),
+    flyTo(target.x, target.y, 1, path.lastFrames),
     () => {
       each?.();
       last?.();

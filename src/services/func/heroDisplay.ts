@@ -35,6 +35,7 @@ export function changePlayerTheme(weapon: number): void {
   changePlayerSkin(weapon);
   changePlayerSubWeapon(weapon);
 }
+/** Gives the hero's knives the image of the main weapon. `force`: even if the weapon is still the same. */
 export function changePlayerMainWeapon(force = false): void {
   hero()?.changeMainWeaponSkin(force);
 }

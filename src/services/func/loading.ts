@@ -4,7 +4,7 @@ import { KVTools } from '../../common/KVTools';
 import { type AssetTypes, type Atlas, engine, type Node, Skeleton, type Sprite } from '../../engine';
 import { reloadIfOutdated } from './renewal';
 
-const loader =
+const makeLoader =
   <K extends keyof AssetTypes>(kind: K, failure: string) =>
   (path: string, loaded?: ((asset: AssetTypes[K]) => void) | null, failed?: (() => void) | null): void => {
     engine.assets.load(kind, path, (error, asset) => {
@@ -13,12 +13,11 @@ const loader =
       failed?.();
     });
   };
-/** Each of these three calls `failed` if the asset can't be loaded. */
-export const load_prefab = loader('prefab', 'error during creating layer:');
-export const load_atlas = loader('atlas', 'load_atlas error');
-export const load_skel = loader('skeleton', 'load_skel error');
+export const load_prefab = makeLoader('prefab', 'error during creating layer:');
+export const load_atlas = makeLoader('atlas', 'load_atlas error');
+export const load_skel = makeLoader('skeleton', 'load_skel error');
 
-/** Calls `open` when all images of the atlases have loaded. Missing ones are requested now. */
+/** The atlases must be loaded, but may still lack images: requests these, and calls `open` when all have come. */
 export function whenImagesLoaded(atlases: readonly string[], open: () => void): void {
   const missing = atlases.filter((path) => !engine.assets.hasAllImages(path));
   let pending = missing.length;

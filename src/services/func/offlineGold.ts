@@ -43,14 +43,16 @@ export function checkGoldOffline(dt: number): void {
 
   GValue.OfflineGoldTime = GValue.OfflineGoldOnceRecoverTime;
   TData.setOfflineGold(Math.min(TData.getOfflineGold() + goldPerInterval, max));
-  TData.setTimeOfflineGold(getCurTime(), true);
+  const save = true;
+  TData.setTimeOfflineGold(getCurTime(), save);
   GValue.HomeUI?.refreshOffline();
 }
 
-/** Seconds for which the player has not collected any offline gold. */
+/** Seconds since the player last collected offline gold or began to play. Saves the current time if none is saved. */
 export function getGoldOfflineCurTime(): number {
   const now = getCurTime();
   const last = TData.getTimeOfflineGoldGet() || now;
-  TData.setTimeOfflineGoldGet(last, true);
+  const save = true;
+  TData.setTimeOfflineGoldGet(last, save);
   return now - last;
 }

@@ -17,7 +17,7 @@ import type {
 import { act, Collider, Node } from '../../engine';
 import { TData } from '../../save/TData';
 
-/** Creates a node with knives around its centre. Each knife hangs on a rotated node of its own, the "spoke". */
+/** Creates a ring of knives, also for allies in a battle. Each knife hangs on its own rotated node, a "spoke". */
 export function createKnifeCircle(count: number, radius: number, skin: string): { node: Node; knives: CEntityKnife[] } {
   const node = new Node('ring');
   const knives = GValue.EntityWorld.addEntitySys.AddKnife(count, EntityTag.Friend);
@@ -49,12 +49,13 @@ function disableCollisions(show: Node): Node {
   return show;
 }
 
-/** Preview of the hero with its second weapon and its knife rings, but without the side ring. */
+/** Preview of the hero with the current second weapon and all knife rings but the side ring. */
 export function createPlayerShow(main: ConfigPropertyArmsMainData, deputy: ConfigPropertyArmsSubData | null): Node {
   const show = new Node('playerShow');
   const secondWeapon = GValue.EntityWorld.addEntitySys.poolMgr.getPlayerDWFollow()!;
   show.add(secondWeapon);
-  (secondWeapon.get('EntityPlayerDeputyFollow') as EntityPlayerDeputyFollow | null)?.init(null);
+  const owner = null;
+  (secondWeapon.get('EntityPlayerDeputyFollow') as EntityPlayerDeputyFollow | null)?.init(owner);
   secondWeapon.run(act.forever(act.rotateBy(1, -360)));
 
   const hasEdge = TData.hasEdgeKnife();

@@ -23,7 +23,7 @@ export function pay(goodsId: string, success?: () => void, failure?: () => void)
   const shield = showPayShield();
   let hasResponded = false;
   appStore()?.buy(goodsId, (purchase) =>
-    // wait for the next tick: the store may respond while the game's world is only half built
+    // the store may respond at any moment, even while the game is hidden, so the next tick handles the response
     engine.clock.after(0, () => {
       if (hasResponded) return;
       hasResponded = true;

@@ -18,8 +18,9 @@ export function initPowerRecover(): void {
   if (!canRecover(seconds) || elapsed <= 0) return;
   const gained = Math.floor(elapsed / seconds);
   TData.setPower(Math.min(TData.getPower() + gained, GConfig.getIntegerParameter(Enum_Gb.PowerMax)));
-  // saves the record: the new stamina is stored together with its time
-  if (gained > 0) TData.setTimePower(getCurTime(), true);
+  // `save` stores the whole record, so the new stamina, too
+  const save = true;
+  if (gained > 0) TData.setTimePower(getCurTime(), save);
   GValue.PowerTime = seconds - (elapsed % seconds);
 }
 
@@ -31,6 +32,7 @@ export function checkPowerRecover(dt: number): void {
   if (GValue.PowerTime > 0) return;
   GValue.PowerTime = seconds;
   TData.setPower(TData.getPower() + 1);
-  TData.setTimePower(getCurTime(), true);
+  const save = true;
+  TData.setTimePower(getCurTime(), save);
   GValue.HomeUI?.refreshPower();
 }

@@ -33,6 +33,7 @@ export function clear_click(node: Node, onRelease = false): void {
   node.events<TouchEvents>().off(onRelease ? 'touchEnd' : 'touchStart');
 }
 
+/** Makes a button pulse again and again. At each pulse, `skeleton` plays its animation once. */
 export function set_action_btn(node: Node, skeleton?: Skeleton | null): void {
   node.run(
     act.forever(

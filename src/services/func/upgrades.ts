@@ -40,7 +40,7 @@ export const getUnGetArmsSubList = () =>
     .map(Number)
     .filter((weapon) => !TData.hasListSub(weapon));
 
-/** Finds the first upgrade level of each look of the main weapon. Called when the weapon's table has been read. */
+/** Lists the first row of each look of the main weapon, also in `GValue`. Called when the table has been read. */
 export function getArmsMainChange(): ConfigPropertyArmsMainData[] {
   const looks = new Map<number, ConfigPropertyArmsMainData>();
   for (const row of Object.values(GConfig.PropertyArmsMainDict))
