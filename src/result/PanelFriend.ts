@@ -36,7 +36,7 @@ function addBonusLine(parent: Node, name: string, y: number) {
 type BonusLine = ReturnType<typeof addBonusLine>;
 
 /** Adds an ally to the row "2 + 3 + 1 = 4", which says that allies 2, 3 and 1 together become ally 4. */
-function addSlot(parent: Node, ally: number, x: number) {
+function addAllySlot(parent: Node, ally: number, x: number) {
   const node = addNode(parent, `friend${ally}`, { x, y: -378 });
   const edge = friendUI.add(node, 'edge2', {}, 'edge');
   const friend = friendUI.add(node, `friend${ally}`, {}, 'friend');
@@ -44,7 +44,7 @@ function addSlot(parent: Node, ally: number, x: number) {
   label.outline = { width: 5, color: INK };
   return { edge, friend, label };
 }
-type Slot = ReturnType<typeof addSlot>;
+type Slot = ReturnType<typeof addAllySlot>;
 
 /** Arrows from the three allies to the one that they become: position, and direction of the movement. */
 const mergeArrows = [
@@ -55,7 +55,7 @@ const mergeArrows = [
 const ARROW_DISTANCE = 18;
 
 /** Rounded, because 100 * 0.07 is 7.000000000000001. */
-const percent = (share: number) => `${Number((100 * share).toFixed(2))}%`;
+const percentText = (share: number) => `${Number((100 * share).toFixed(2))}%`;
 
 export class PanelFriend extends PanelBase {
   static prefabPath = 'prefab/ui/PanelFriend';
@@ -86,10 +86,10 @@ export class PanelFriend extends PanelBase {
   readonly skel_btn_shine = addNode(this.node_get, 'shine').getOrAdd(Skeleton);
 
   readonly slots = [
-    addSlot(this.content, 2, -228),
-    addSlot(this.content, 3, -76),
-    addSlot(this.content, 1, 76),
-    addSlot(this.content, 4, 228),
+    addAllySlot(this.content, 2, -228),
+    addAllySlot(this.content, 3, -76),
+    addAllySlot(this.content, 1, 76),
+    addAllySlot(this.content, 4, 228),
   ] as const;
   readonly signs = (['add', 'add', 'equal'] as const).map((sign, i) =>
     friendUI.add(this.content, sign, { x: -152 + 152 * i, y: -378, scale: 0.8 }),
@@ -160,8 +160,8 @@ export class PanelFriend extends PanelBase {
       const pulse = false;
       this.node_friend4.add(GFunc.createFriend4Show(GConfig.getFriend4Data(1)!, pulse));
     } else {
-      this.showBonus();
-      this.showSingle();
+      this.showBonuses();
+      this.showOfferedAlly();
     }
 
     const isFree = this.timesAccepted() === 0;
@@ -180,7 +180,7 @@ export class PanelFriend extends PanelBase {
     );
   }
 
-  private showBonus(): void {
+  private showBonuses(): void {
     const showLine = ({ icon, label }: BonusLine, text: string, atlas: Atlas | null, frame: string, scale = 0.5) => {
       icon.frame = atlas?.frame(frame) ?? null;
       setLook(icon.node, { scale });
@@ -193,17 +193,17 @@ export class PanelFriend extends PanelBase {
     this.main.node.active = !!knives;
     if (knives) {
       const frame = `${TData.hasEdgeKnife() ? 'kd' : 'k'}${knives.imageId}`;
-      showLine(this.main, `Weapon 1 + ${percent(knifeBonus)}`, GValue.Atlas_Game, frame);
+      showLine(this.main, `Weapon 1 + ${percentText(knifeBonus)}`, GValue.Atlas_Game, frame);
     }
 
     const weapon = TData.getCurSubFun();
-    this.sub.node.active = !!this.subRow();
+    this.sub.node.active = !!this.secondWeaponRow();
     const iconScale = weapon === DWType.Wing ? 0.2 : 0.5;
-    showLine(this.sub, `Weapon 2 + ${percent(secondWeaponBonus)}`, GValue.Atlas_Game, `dw${weapon}`, iconScale);
+    showLine(this.sub, `Weapon 2 + ${percentText(secondWeaponBonus)}`, GValue.Atlas_Game, `dw${weapon}`, iconScale);
 
-    showLine(this.reward, `Income + ${percent(goldBonus)}`, friendUI.atlas, 'gold');
+    showLine(this.reward, `Income + ${percentText(goldBonus)}`, friendUI.atlas, 'gold');
   }
-  private subRow() {
+  private secondWeaponRow() {
     const weapon = TData.getCurSubFun();
     return GConfig.getPropertyArmsSubData(weapon, TData.getPropertyLv_Sub(weapon)) ?? null;
   }
@@ -221,10 +221,10 @@ export class PanelFriend extends PanelBase {
   }
 
   /** Shows the hero beside the offered ally, and which allies the player owns. */
-  private showSingle(): void {
+  private showOfferedAlly(): void {
     const knives = GConfig.getPropertyData_Main();
     if (knives) {
-      const hero = GFunc.createPlayerShow(knives, this.subRow());
+      const hero = GFunc.createPlayerShow(knives, this.secondWeaponRow());
       this.node_player.add(setLook(hero, { scale: 0.8, opacity: FAINT_OPACITY }));
     }
 

@@ -19,8 +19,8 @@ import { QuilloMgr } from '../promotion/QuilloMgr';
 import { TData } from '../save/TData';
 import { GAudio } from '../services/GAudio';
 import { GFunc } from '../services/GFunc';
-import { enterLost, enterWon } from './overScenes';
-import { buildStrip } from './passStrip';
+import { animateLoss, animateWin } from './overScenes';
+import { fillStrip } from './passStrip';
 import { overUI } from './pictures';
 
 /** The plain button leads home only above this opacity, so not before it has nearly faded in. */
@@ -117,7 +117,7 @@ export class PanelOver extends PanelBase {
   /** Only the first call counts. */
   create(win: boolean, gold: Gold, power: Stamina): void {
     if (this.outcome) return;
-    this.addGift();
+    this.addGiftPack();
     this.outcome = settleStage(win, power);
 
     // loads while the player watches the gold count up
@@ -144,7 +144,7 @@ export class PanelOver extends PanelBase {
 
   private prepareWin(): void {
     const { levelData } = GValue.EntityWorld;
-    buildStrip(this);
+    fillStrip(this);
 
     const isLongNumber = this.goldCount + this.outcome.bonus > 999;
     if (isLongNumber) this.addNode.x = 190;
@@ -163,7 +163,7 @@ export class PanelOver extends PanelBase {
     this._goldNum = addNumber(this.goldNum, Enum_Num.Blood, { atlas, spacing: 2, scale: 1.08 });
   }
 
-  private addGift(): void {
+  private addGiftPack(): void {
     this.node_gift = GFunc.getShopGiftShowNode();
     if (!this.node_gift) return;
 
@@ -196,8 +196,8 @@ export class PanelOver extends PanelBase {
 
     const keepTenTimes = won;
     hud.playGameOverAction(keepTenTimes);
-    if (won) enterWon(this);
-    else enterLost(this);
+    if (won) animateWin(this);
+    else animateLoss(this);
     QuilloMgr.setWXBannerShow(true);
   }
 
@@ -208,7 +208,7 @@ export class PanelOver extends PanelBase {
 
     if (GValue.GameUI.tenTimesIcon) this.offerTenTimes(curLevel);
     else if (curLevel === 1) this.offerFreeTriple();
-    else this.offerTriple(gold > 0 && curLevel > GConfig.getIntegerParameter(Enum_Gb.ReviveFree));
+    else this.setUpTripleButton(gold > 0 && curLevel > GConfig.getIntegerParameter(Enum_Gb.ReviveFree));
   }
   private offerFreeTriple(): void {
     this.type3Spr.active = false;
@@ -216,7 +216,7 @@ export class PanelOver extends PanelBase {
     this.btnGetNode.active = false;
     this.btnGet3Node.y = -210;
   }
-  private offerTriple(isAllowed: boolean): void {
+  private setUpTripleButton(isAllowed: boolean): void {
     if (isAllowed) this.adShare = ADShareMgr.getActualAdShare(Enum_ADShare.AS_Over);
 
     if (this.adShare === Enum_AdShareType.Ad) GSDK.sendVideoShow(Enum_ADShare.AS_Over);
@@ -240,7 +240,7 @@ export class PanelOver extends PanelBase {
   }
 
   /** Takes over all gold that the battle has brought so far. The saved record already contains it. */
-  takeBattleGold(): void {
+  includeBattleGold(): void {
     this.goldCount = battleGold(this.outcome);
     this.totalGold = this.outcome.bonus + this.goldCount;
     KVTools.warn(this.outcome.won ? 'total2 = ' : 'total1 = ', this.totalGold);
@@ -269,21 +269,21 @@ export class PanelOver extends PanelBase {
   onBtnGetClicked(): void {
     KVTools.log('不看广告');
     shellAds()?.showInterstitial();
-    if (this.btnGetNode.opacity > MIN_BUTTON_OPACITY) this.onBtnClicked(() => this.leaveWith(this.totalGold, 1));
+    if (this.btnGetNode.opacity > MIN_BUTTON_OPACITY) this.onBtnClicked(() => this.goHomeWithGold(this.totalGold, 1));
   }
   onBtnGet3Clicked(): void {
     const free = this.outcome.won && GValue.EntityWorld.curLevel === 1;
-    this.onBtnClicked(() => (free ? this.AdverSuccess() : this.askForVideo(Enum_ADShare.AS_Over)));
+    this.onBtnClicked(() => (free ? this.AdverSuccess() : this.requestVideo(Enum_ADShare.AS_Over)));
   }
   onBtnGet10Clicked(): void {
-    this.onBtnClicked(() => this.askForVideo(Enum_ADShare.AS_TenTimes));
+    this.onBtnClicked(() => this.requestVideo(Enum_ADShare.AS_TenTimes));
   }
   private onBtnClicked(then: () => void): void {
     this.goldTarget = null;
     this.setGoldShow(this.goldCount + this.addGoldCount);
     if (!this.ended && this.btnClickAble()) this.after(0, then);
   }
-  private askForVideo(point: Enum_ADShare): void {
+  private requestVideo(point: Enum_ADShare): void {
     this.playVideo(this.adShare as Enum_AdShareType, point, () => this.AdverSuccess());
   }
 
@@ -296,10 +296,10 @@ export class PanelOver extends PanelBase {
 
     payUpTo(this.outcome, this.outcome.paid + rest);
     if (this.ended) GValue.HomeUI?.playGoldEffect(rest);
-    else this.leaveWith(base * times, times);
+    else this.goHomeWithGold(base * times, times);
   }
 
-  private leaveWith(paid: number, times: 1 | 3 | 10): void {
+  private goHomeWithGold(paid: number, times: 1 | 3 | 10): void {
     if (this.ended) return;
     tellHomeScreen(paid, times);
     this.clickOver();

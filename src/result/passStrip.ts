@@ -16,7 +16,7 @@ const CURRENT: Color = { r: 255, g: 139, b: 61 };
 const COMING: Color = { r: 122, g: 128, b: 160 };
 
 /** Shows the stages around the one that the player had reached before the win (`stage`). */
-export function buildStrip({ lvList: slots, lvIconList: arrows, outcome: { stage } }: PanelOver): void {
+export function fillStrip({ lvList: slots, lvIconList: arrows, outcome: { stage } }: PanelOver): void {
   // slot 0 shows the stage before `stage`, slot 1 shows `stage`, slots 2 and 3 show the next two
   const firstSlot = stage === 1 ? 1 : 0;
   let lastSlot = 3;

@@ -161,7 +161,7 @@ class GameData extends StoredRecord {
     return max;
   }
   setPropertyLv(id: number, level: number, save = false) {
-    this.setEntry('propertys', id, level, save);
+    this.setUpgradeLevel('propertys', id, level, save);
   }
   getPropertyLv_Sub(weapon: number): number {
     const level = Math.max(1, this.LastData.propertys_sub[weapon] ?? 1);
@@ -171,7 +171,7 @@ class GameData extends StoredRecord {
     return max;
   }
   setPropertyLv_Sub(weapon: number, level: number, save = false) {
-    this.setEntry('propertys_sub', weapon, level, save);
+    this.setUpgradeLevel('propertys_sub', weapon, level, save);
   }
 
   // --- Second weapons

@@ -108,20 +108,20 @@ export function copyStored(record: LastData | SettingData, stored: object): void
 
 /** Converts a stored value to the type of `example`, without invalid entries; undefined if that is not possible. */
 function convertLike(value: unknown, example: unknown): unknown {
-  if (typeof example === 'number') return toWhole(value);
+  if (typeof example === 'number') return toWholeNumber(value);
   if (typeof example === 'string') return typeof value === 'string' ? value : undefined;
   if (Array.isArray(example)) {
     if (!Array.isArray(value)) return undefined;
-    return value.map(toWhole).filter((n) => n !== undefined);
+    return value.map(toWholeNumber).filter((n) => n !== undefined);
   }
 
   if (typeof value !== 'object' || value === null || Array.isArray(value)) return undefined;
-  const entries = Object.entries(value).map(([key, n]) => [toWhole(key), toWhole(n)]);
+  const entries = Object.entries(value).map(([key, n]) => [toWholeNumber(key), toWholeNumber(n)]);
   return Object.fromEntries(entries.filter(([key, n]) => key !== undefined && n !== undefined));
 }
 
 /** Converts a number or a text to a whole number: 12.7 and "12.7" become 12, "x" becomes undefined. */
-function toWhole(value: unknown): number | undefined {
+function toWholeNumber(value: unknown): number | undefined {
   let n = Number.NaN;
   if (typeof value === 'number') n = Math.trunc(value);
   else if (typeof value === 'string') n = Number.parseInt(value, 10);
