@@ -93,10 +93,10 @@ export class PanelOver extends PanelBase {
   isMainmap = false;
   /** The icon of tenfold gold, which moves here from the HUD after a win; null if there is none. */
   tenTimesIcon: Node | null = null;
-  /** Gold from the battle, and the bonus for spare knives, which the displayed number includes later. */
+  /** Gold from the battle, and the bonus for spare knives; the bonus is 0 until `showBonus` shows it. */
   goldCount = 0;
   addGoldCount = 0;
-  /** Gold that the player gets or multiplies: the bonus and, once `takeBattleGold` was called, the battle's gold. */
+  /** Gold that the player gets or multiplies: the bonus and, once `includeBattleGold` was called, the battle's gold. */
   totalGold = 0;
 
   private adShare: Enum_AdShareType | -1 = -1;
@@ -201,7 +201,7 @@ export class PanelOver extends PanelBase {
     QuilloMgr.setWXBannerShow(true);
   }
 
-  /** After a win, hides buttons that are not offered, and chooses whether to offer a video or a share. */
+  /** After a win, chooses which button multiplies the gold, if any. After a loss, the triple button always does. */
   private chooseButtons(gold: number): void {
     const { curLevel } = GValue.EntityWorld;
     if (!this.outcome.won) return;
@@ -239,14 +239,14 @@ export class PanelOver extends PanelBase {
     TData.setTenTimesStage(level);
   }
 
-  /** Takes over all gold that the battle has brought so far. The saved record already contains it. */
+  /** Updates the gold to show and to multiply. It is paid by `settleStage` and `saveNewGold`, not here. */
   includeBattleGold(): void {
     this.goldCount = battleGold(this.outcome);
     this.totalGold = this.outcome.bonus + this.goldCount;
     KVTools.warn(this.outcome.won ? 'total2 = ' : 'total1 = ', this.totalGold);
   }
 
-  /** Counts the displayed gold up by `amount` until it is `total`. */
+  /** Lets the displayed gold count up to `total`. `amount` is what it lacks now. */
   countUp({ total, amount, seconds }: { total: number; amount: number; seconds: number }): void {
     this.goldTarget = total;
     this.setGoldDelta(amount / seconds);

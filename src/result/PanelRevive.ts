@@ -1,4 +1,4 @@
-/** Offers to revive the hero. The first time, the popup gives some advice and has no time limit; later it has one. */
+/** Offers to revive the hero. Before the player's first revive, the popup gives advice; later it has a time limit. */
 import { hudImages } from '../battle/hud/pictures';
 import type { Accept, Decline } from '../common/answers';
 import { Enum_ADShare, Enum_AdShareType, Enum_Gb, Enum_Num } from '../common/CommonEnum';
@@ -44,7 +44,7 @@ export class PanelRevive extends PanelBase {
   readonly node_shield = addTouchBlocker(this.node, 'shield', { active: false });
 
   private seconds = COUNTDOWN;
-  /** Whether the countdown, if any, runs. A tap on the button stops it; if the video is missed, it goes on. */
+  /** Whether the countdown may go on: not after a tap on the button, unless the video is missed. */
   private isCounting = true;
   private _timeNum: PfNum | null = null;
   private isFree = false;
@@ -166,7 +166,7 @@ export class PanelRevive extends PanelBase {
     this.onExit();
   }
 
-  /** Called when the time is up. */
+  /** Called when the time is up: the hero is not revived. */
   removeSelf(): void {
     if (this.ended) return;
     this.ended = true;

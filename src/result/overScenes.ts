@@ -121,7 +121,7 @@ function showStripAndReward(panel: PanelOver): void {
   panel.after(rewardFrame * frameTime, () => showReward(panel));
 }
 
-/** Opens the reward box. The hero enters below it, and its spare knives turn into gold. */
+/** Opens the reward box. The hero enters below it, spare knives turn into coins, and then the buttons appear. */
 function showReward(panel: PanelOver): void {
   const { player } = GValue.EntityWorld;
   const { height } = GValue.Size_View;
@@ -240,7 +240,7 @@ function showPlainButton(panel: PanelOver): void {
   button.run(actInFrames.fadeTo(5, 255), onShown);
 }
 
-/** Lets the "ten times" icon fly into its button. */
+/** If there is a "ten times" icon, lets it fly into its button, and shows the plain button, too. */
 function showTenTimesButton(panel: PanelOver): void {
   const { tenTimesIcon: icon, times10Icon: slot, btnGet10Node: button, times10Node: times } = panel;
   const { colorBarSkel: colorBars } = panel;
