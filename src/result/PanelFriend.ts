@@ -26,7 +26,6 @@ const GREEN = { r: 1, g: 255, b: 1 };
 /** While one ally is offered: opacity of the hero, and of those of allies 1 to 3 that the player does not own. */
 const FAINT_OPACITY = 150;
 
-/** Adds a line of text for one bonus that the ally gives. */
 function addBonusLine(parent: Node, name: string, y: number) {
   const node = addNode(parent, name, { y });
   const icon = addNode(node, 'icon', { x: -105 }).getOrAdd(Sprite);
@@ -252,6 +251,7 @@ export class PanelFriend extends PanelBase {
     return this._isMerge ? TData.getFriendMergeCount() : TData.getFriendHelpCount();
   }
 
+  /** Called by the button that accepts the ally. */
   get_normal(): void {
     if (this.ended || !this.btnClickAble()) return;
     if (this.timesAccepted() === 0) this.giveAlly();

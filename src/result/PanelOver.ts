@@ -278,6 +278,7 @@ export class PanelOver extends PanelBase {
   onBtnGet10Clicked(): void {
     this.onBtnClicked(() => this.requestVideo(Enum_ADShare.AS_TenTimes));
   }
+  /** Shows the final amount of gold and, if the press counts, calls `then` in the next tick. */
   private onBtnClicked(then: () => void): void {
     this.goldTarget = null;
     this.setGoldShow(this.goldCount + this.addGoldCount);

@@ -34,7 +34,7 @@ export function turnKnivesIntoCoins(panel: PanelOver, count: number): void {
   }
 }
 
-/** Lets a coin grow over the knife at `world` and fly to `target`. Calls `onGrown` when the coin covers the knife. */
+/** Lets a coin grow over a knife and fly to `target`. Calls `onGrown` when the coin covers the knife. */
 function flyCoinFromKnife(root: Node, world: Vec2, target: Vec2, onGrown: () => void): void {
   const start = root.toLocal(world);
   const growFrames = KVTools.random_int(2, 4);

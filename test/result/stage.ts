@@ -40,7 +40,6 @@ export function openStage({ level = {}, record = {}, ally = false }: Setup = {})
   return battle;
 }
 
-/** Steps the time until the popup is open. */
 export function waitForPopup<T extends Component>(battle: Battle, name: string): T {
   const type = classOf(name) as new () => T;
   for (let i = 0; i < 600; i++) {

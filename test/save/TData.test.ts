@@ -11,7 +11,6 @@ import { startHeadlessGame } from '../support/run';
 const HOUR = 3_600_000;
 const NOON = new Date(2024, 4, 1, 12).getTime();
 
-/** The record that is in storage now. */
 const savedRecord = (engine: Engine) => JSON.parse(engine.storage.get('LastData') ?? '{}');
 
 beforeEach(() => {
