@@ -1,6 +1,6 @@
 /** Offers an ally for the stage that has just begun, or offers to merge three allies into one. The battle waits. */
 import { hudImages } from '../battle/hud/pictures';
-import { canMerge } from '../battle/world/allyOffer';
+import { canMerge, ONLY_ALLY_ROW } from '../battle/world/allyOffer';
 import type { Accept, Decline } from '../common/answers';
 import { actInFrames } from '../common/beats';
 import { Enum_ADShare, Enum_AdShareType, Enum_Gb } from '../common/CommonEnum';
@@ -127,15 +127,15 @@ export class PanelFriend extends PanelBase {
     this.cancelCall = declined;
 
     const limits = GConfig.getGbData(Enum_Gb.FriendAdSkipTimes) || '2*2';
-    const [maxSkips = 0, firstDays = 0] = KVTools.stringToNumber(limits, '*');
+    const [maxDeclined = 0, endDay = 0] = KVTools.stringToNumber(limits, '*');
 
     const { loginDay } = TData.LastData;
-    const skippedVideos = TData.friendAdSkipTime;
-    KVTools.log(limits, offer, loginDay, skippedVideos);
+    const declinedAllies = TData.friendAdSkipTime;
+    KVTools.log(limits, offer, loginDay, declinedAllies);
 
-    // in the first days, a player who has declined several videos is offered the ally for a share
-    const hasSkippedOften = loginDay < firstDays && skippedVideos >= maxSkips;
-    if (offer === Enum_AdShareType.Share || hasSkippedOften) {
+    // before `endDay`, the offer changes from a video to a share after `maxDeclined` declined allies
+    const changesToShare = loginDay < endDay && declinedAllies >= maxDeclined;
+    if (offer === Enum_AdShareType.Share || changesToShare) {
       TData.friendAdSkipTime = 0;
       this.adShare = Enum_AdShareType.Share;
       ADShareMgr.clearShareProbCount(Enum_ADShare.AS_Friend);
@@ -157,7 +157,7 @@ export class PanelFriend extends PanelBase {
       this.node_buff.active = false;
       for (const flow of mergeArrows) this.addArrow(flow);
       const pulse = false;
-      this.node_friend4.add(GFunc.createFriend4Show(GConfig.getFriend4Data(1)!, pulse));
+      this.node_friend4.add(GFunc.createFriend4Show(GConfig.getFriend4Data(ONLY_ALLY_ROW)!, pulse));
     } else {
       this.showBonuses();
       this.showOfferedAlly();
@@ -191,8 +191,8 @@ export class PanelFriend extends PanelBase {
     const knives = GConfig.getPropertyData_Main();
     this.main.node.active = !!knives;
     if (knives) {
-      const frame = `${TData.hasEdgeKnife() ? 'kd' : 'k'}${knives.imageId}`;
-      showLine(this.main, `Weapon 1 + ${percentText(knifeBonus)}`, GValue.Atlas_Game, frame);
+      const knifeImage = `${TData.hasEdgeKnife() ? 'kd' : 'k'}${knives.imageId}`;
+      showLine(this.main, `Weapon 1 + ${percentText(knifeBonus)}`, GValue.Atlas_Game, knifeImage);
     }
 
     const weapon = TData.getCurSubFun();

@@ -115,10 +115,10 @@ export class PanelOver extends PanelBase {
   }
 
   /** Only the first call counts. */
-  create(win: boolean, gold: Gold, power: Stamina): void {
+  create(win: boolean, gold: Gold, stamina: Stamina): void {
     if (this.outcome) return;
     this.addGiftPack();
-    this.outcome = settleStage(win, power);
+    this.outcome = settleStage(win, stamina);
 
     // loads while the player watches the gold count up
     loadGround(TData.getStage());
@@ -138,7 +138,7 @@ export class PanelOver extends PanelBase {
     this.successNode.active = won;
     this.faildNode.active = !won;
 
-    this.addNumbers(power);
+    this.addNumbers(stamina);
     this.chooseButtons(gold);
   }
 
@@ -154,11 +154,11 @@ export class PanelOver extends PanelBase {
     if (levelData.moreGold) this.showRichGold();
   }
 
-  private addNumbers(power: Stamina): void {
+  private addNumbers(stamina: Stamina): void {
     const { atlas } = hudImages;
-    this.sucRewardNode.active = power > 0;
-    if (power > 0)
-      showNumber(addNumber(this.sucPowerNum, Enum_Num.Blood, { atlas, spacing: 2, scale: 0.68 }), `+${power}`);
+    this.sucRewardNode.active = stamina > 0;
+    if (stamina > 0)
+      showNumber(addNumber(this.sucPowerNum, Enum_Num.Blood, { atlas, spacing: 2, scale: 0.68 }), `+${stamina}`);
     showNumber(addNumber(this.levelNum, Enum_Num.Level, { atlas, spacing: 0 }), `${GValue.EntityWorld.curLevel}`);
     this._goldNum = addNumber(this.goldNum, Enum_Num.Blood, { atlas, spacing: 2, scale: 1.08 });
   }
@@ -203,12 +203,15 @@ export class PanelOver extends PanelBase {
 
   /** After a win, chooses which button multiplies the gold, if any. After a loss, the triple button always does. */
   private chooseButtons(gold: number): void {
-    const { curLevel } = GValue.EntityWorld;
     if (!this.outcome.won) return;
 
-    if (GValue.GameUI.tenTimesIcon) this.offerTenTimes(curLevel);
-    else if (curLevel === 1) this.offerFreeTriple();
-    else this.setUpTripleButton(gold > 0 && curLevel > GConfig.getIntegerParameter(Enum_Gb.ReviveFree));
+    const { curLevel: stage } = GValue.EntityWorld;
+    const lastStageWithoutVideos = GConfig.getIntegerParameter(Enum_Gb.ReviveFree);
+    const mayTriple = gold > 0 && stage > lastStageWithoutVideos;
+
+    if (GValue.GameUI.tenTimesIcon) this.offerTenTimes(stage);
+    else if (stage === 1) this.offerFreeTriple();
+    else this.setUpTripleButton(mayTriple);
   }
   private offerFreeTriple(): void {
     this.type3Spr.active = false;

@@ -83,8 +83,9 @@ export class PanelRevive extends PanelBase {
 
     const lastFreeStage = GConfig.getIntegerParameter(Enum_Gb.ReviveFree);
     this.isFree = first || lastFreeStage >= GValue.EntityWorld.curLevel;
+    const areVideosAndSharesOn = GValue.AdShareSwitch;
     if (this.isFree) this.spr_type.active = false;
-    else if (GValue.AdShareSwitch) this.choosePayment();
+    else if (areVideosAndSharesOn) this.choosePayment();
 
     const gift = GFunc.getShopGiftShowNode();
     if (gift) {

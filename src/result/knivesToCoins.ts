@@ -35,8 +35,8 @@ export function turnKnivesIntoCoins(panel: PanelOver, count: number): void {
 }
 
 /** Lets a coin grow over a knife and fly to `target`. Calls `onGrown` when the coin covers the knife. */
-function flyCoinFromKnife(root: Node, world: Vec2, target: Vec2, onGrown: () => void): void {
-  const start = root.toLocal(world);
+function flyCoinFromKnife(root: Node, knifePosition: Vec2, target: Vec2, onGrown: () => void): void {
+  const start = root.toLocal(knifePosition);
   const growFrames = KVTools.random_int(2, 4);
   const shrinkFrames = KVTools.random_int(2, 4);
   const coin = addNode(root, 'coin', { ...start, z: 11 });

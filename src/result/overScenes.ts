@@ -223,8 +223,8 @@ function showTripleButton(panel: PanelOver): void {
   };
 
   setLook(button, { scale: 0.75 });
-  const come = act.together(actInFrames.scaleTo(3, 1.05), actInFrames.fadeTo(3, 255));
-  button.run(come, actInFrames.scaleTo(3, 0.95), actInFrames.scaleTo(3, 1), onShown);
+  const appear = act.together(actInFrames.scaleTo(3, 1.05), actInFrames.fadeTo(3, 255));
+  button.run(appear, actInFrames.scaleTo(3, 0.95), actInFrames.scaleTo(3, 1), onShown);
 }
 
 function showPlainButton(panel: PanelOver): void {

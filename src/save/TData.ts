@@ -79,7 +79,8 @@ class GameData extends StoredRecord {
       const wasFull = this.isPowerFull();
       this.LastData.power -= count;
       if (wasFull && !this.isPowerFull()) {
-        GValue.PowerTime = GConfig.getIntegerParameter(Enum_Gb.PowerRecoverTime) || 0;
+        const secondsPerPoint = GConfig.getIntegerParameter(Enum_Gb.PowerRecoverTime) || 0;
+        GValue.PowerTime = secondsPerPoint;
         this.LastData.time_power = getCurTime();
       }
       if (save) this.saveLastData();
