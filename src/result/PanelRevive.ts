@@ -154,7 +154,7 @@ export class PanelRevive extends PanelBase {
     this.playVideo(this.adShare as Enum_AdShareType, Enum_ADShare.AS_Revive, onWatched, onMissed);
   }
 
-  /** Revives the hero: at once if that is free, otherwise after the video. */
+  /** Revives the hero. Called at once if that is free, otherwise after the video. */
   AdverSuccess(): void {
     if (this.ended || !this.isValid) return;
     this.ended = true;

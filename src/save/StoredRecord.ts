@@ -45,9 +45,9 @@ export class StoredRecord {
     const stored = this.readStoredObject('LastData');
     if (stored) {
       const data = this.LastData;
-      // stays 0 if the stored stage is missing or damaged: then the player continues after the last passed stage
       data.stage = 0;
       copyStored(data, stored);
+      // still 0 or negative: the stored stage is missing or damaged, so take the one after the last passed stage
       if (data.stage <= 0) data.stage = data.passStage + 1;
     }
 
