@@ -1,6 +1,6 @@
 /** Offers an ally for the stage that has just begun, or offers to merge three allies into one. The battle waits. */
 import { hudImages } from '../battle/hud/pictures';
-import { canMerge } from '../battle/world/allyOffer';
+import { canMerge, ONLY_ALLY_ROW } from '../battle/world/allyOffer';
 import type { Accept, Decline } from '../common/answers';
 import { actInFrames } from '../common/beats';
 import { Enum_ADShare, Enum_AdShareType, Enum_Gb } from '../common/CommonEnum';
@@ -26,7 +26,6 @@ const GREEN = { r: 1, g: 255, b: 1 };
 /** While one ally is offered: opacity of the hero, and of those of allies 1 to 3 that the player does not own. */
 const FAINT_OPACITY = 150;
 
-/** Adds a line of text for one bonus that the ally gives. */
 function addBonusLine(parent: Node, name: string, y: number) {
   const node = addNode(parent, name, { y });
   const icon = addNode(node, 'icon', { x: -105 }).getOrAdd(Sprite);
@@ -36,7 +35,7 @@ function addBonusLine(parent: Node, name: string, y: number) {
 type BonusLine = ReturnType<typeof addBonusLine>;
 
 /** Adds an ally to the row "2 + 3 + 1 = 4", which says that allies 2, 3 and 1 together become ally 4. */
-function addSlot(parent: Node, ally: number, x: number) {
+function addAllySlot(parent: Node, ally: number, x: number) {
   const node = addNode(parent, `friend${ally}`, { x, y: -378 });
   const edge = friendUI.add(node, 'edge2', {}, 'edge');
   const friend = friendUI.add(node, `friend${ally}`, {}, 'friend');
@@ -44,7 +43,7 @@ function addSlot(parent: Node, ally: number, x: number) {
   label.outline = { width: 5, color: INK };
   return { edge, friend, label };
 }
-type Slot = ReturnType<typeof addSlot>;
+type Slot = ReturnType<typeof addAllySlot>;
 
 /** Arrows from the three allies to the one that they become: position, and direction of the movement. */
 const mergeArrows = [
@@ -55,7 +54,7 @@ const mergeArrows = [
 const ARROW_DISTANCE = 18;
 
 /** Rounded, because 100 * 0.07 is 7.000000000000001. */
-const percent = (share: number) => `${Number((100 * share).toFixed(2))}%`;
+const percentText = (share: number) => `${Number((100 * share).toFixed(2))}%`;
 
 export class PanelFriend extends PanelBase {
   static prefabPath = 'prefab/ui/PanelFriend';
@@ -86,10 +85,10 @@ export class PanelFriend extends PanelBase {
   readonly skel_btn_shine = addNode(this.node_get, 'shine').getOrAdd(Skeleton);
 
   readonly slots = [
-    addSlot(this.content, 2, -228),
-    addSlot(this.content, 3, -76),
-    addSlot(this.content, 1, 76),
-    addSlot(this.content, 4, 228),
+    addAllySlot(this.content, 2, -228),
+    addAllySlot(this.content, 3, -76),
+    addAllySlot(this.content, 1, 76),
+    addAllySlot(this.content, 4, 228),
   ] as const;
   readonly signs = (['add', 'add', 'equal'] as const).map((sign, i) =>
     friendUI.add(this.content, sign, { x: -152 + 152 * i, y: -378, scale: 0.8 }),
@@ -128,15 +127,15 @@ export class PanelFriend extends PanelBase {
     this.cancelCall = declined;
 
     const limits = GConfig.getGbData(Enum_Gb.FriendAdSkipTimes) || '2*2';
-    const [maxSkips = 0, firstDays = 0] = KVTools.stringToNumber(limits, '*');
+    const [maxDeclined = 0, endDay = 0] = KVTools.stringToNumber(limits, '*');
 
     const { loginDay } = TData.LastData;
-    const skippedVideos = TData.friendAdSkipTime;
-    KVTools.log(limits, offer, loginDay, skippedVideos);
+    const declinedAllies = TData.friendAdSkipTime;
+    KVTools.log(limits, offer, loginDay, declinedAllies);
 
-    // in the first days, a player who has declined several videos is offered the ally for a share
-    const hasSkippedOften = loginDay < firstDays && skippedVideos >= maxSkips;
-    if (offer === Enum_AdShareType.Share || hasSkippedOften) {
+    // before `endDay`, the offer changes from a video to a share after `maxDeclined` declined allies
+    const changesToShare = loginDay < endDay && declinedAllies >= maxDeclined;
+    if (offer === Enum_AdShareType.Share || changesToShare) {
       TData.friendAdSkipTime = 0;
       this.adShare = Enum_AdShareType.Share;
       ADShareMgr.clearShareProbCount(Enum_ADShare.AS_Friend);
@@ -158,10 +157,10 @@ export class PanelFriend extends PanelBase {
       this.node_buff.active = false;
       for (const flow of mergeArrows) this.addArrow(flow);
       const pulse = false;
-      this.node_friend4.add(GFunc.createFriend4Show(GConfig.getFriend4Data(1)!, pulse));
+      this.node_friend4.add(GFunc.createFriend4Show(GConfig.getFriend4Data(ONLY_ALLY_ROW)!, pulse));
     } else {
-      this.showBonus();
-      this.showSingle();
+      this.showBonuses();
+      this.showOfferedAlly();
     }
 
     const isFree = this.timesAccepted() === 0;
@@ -180,7 +179,7 @@ export class PanelFriend extends PanelBase {
     );
   }
 
-  private showBonus(): void {
+  private showBonuses(): void {
     const showLine = ({ icon, label }: BonusLine, text: string, atlas: Atlas | null, frame: string, scale = 0.5) => {
       icon.frame = atlas?.frame(frame) ?? null;
       setLook(icon.node, { scale });
@@ -192,18 +191,18 @@ export class PanelFriend extends PanelBase {
     const knives = GConfig.getPropertyData_Main();
     this.main.node.active = !!knives;
     if (knives) {
-      const frame = `${TData.hasEdgeKnife() ? 'kd' : 'k'}${knives.imageId}`;
-      showLine(this.main, `Weapon 1 + ${percent(knifeBonus)}`, GValue.Atlas_Game, frame);
+      const knifeImage = `${TData.hasEdgeKnife() ? 'kd' : 'k'}${knives.imageId}`;
+      showLine(this.main, `Weapon 1 + ${percentText(knifeBonus)}`, GValue.Atlas_Game, knifeImage);
     }
 
     const weapon = TData.getCurSubFun();
-    this.sub.node.active = !!this.subRow();
+    this.sub.node.active = !!this.secondWeaponRow();
     const iconScale = weapon === DWType.Wing ? 0.2 : 0.5;
-    showLine(this.sub, `Weapon 2 + ${percent(secondWeaponBonus)}`, GValue.Atlas_Game, `dw${weapon}`, iconScale);
+    showLine(this.sub, `Weapon 2 + ${percentText(secondWeaponBonus)}`, GValue.Atlas_Game, `dw${weapon}`, iconScale);
 
-    showLine(this.reward, `Income + ${percent(goldBonus)}`, friendUI.atlas, 'gold');
+    showLine(this.reward, `Income + ${percentText(goldBonus)}`, friendUI.atlas, 'gold');
   }
-  private subRow() {
+  private secondWeaponRow() {
     const weapon = TData.getCurSubFun();
     return GConfig.getPropertyArmsSubData(weapon, TData.getPropertyLv_Sub(weapon)) ?? null;
   }
@@ -221,10 +220,10 @@ export class PanelFriend extends PanelBase {
   }
 
   /** Shows the hero beside the offered ally, and which allies the player owns. */
-  private showSingle(): void {
+  private showOfferedAlly(): void {
     const knives = GConfig.getPropertyData_Main();
     if (knives) {
-      const hero = GFunc.createPlayerShow(knives, this.subRow());
+      const hero = GFunc.createPlayerShow(knives, this.secondWeaponRow());
       this.node_player.add(setLook(hero, { scale: 0.8, opacity: FAINT_OPACITY }));
     }
 
@@ -252,6 +251,7 @@ export class PanelFriend extends PanelBase {
     return this._isMerge ? TData.getFriendMergeCount() : TData.getFriendHelpCount();
   }
 
+  /** Called by the button that accepts the ally. */
   get_normal(): void {
     if (this.ended || !this.btnClickAble()) return;
     if (this.timesAccepted() === 0) this.giveAlly();

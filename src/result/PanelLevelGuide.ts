@@ -17,7 +17,7 @@ export class PanelLevelGuide extends Component {
   readonly skel_levelguide = addNode(this.ui, 'skel').getOrAdd(Skeleton);
   readonly node_close = guideImages.add(this.ui, 'guide_btn_ok', { active: false, y: -450 }, 'close');
 
-  /** Whether the animation has played to its end at least once. */
+  /** Whether the animation has ended at least once. While its data is missing, it ends after a second. */
   private canClose = false;
   private callback_close: (() => void) | null = null;
 

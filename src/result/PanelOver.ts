@@ -19,8 +19,8 @@ import { QuilloMgr } from '../promotion/QuilloMgr';
 import { TData } from '../save/TData';
 import { GAudio } from '../services/GAudio';
 import { GFunc } from '../services/GFunc';
-import { enterLost, enterWon } from './overScenes';
-import { buildStrip } from './passStrip';
+import { animateLoss, animateWin } from './overScenes';
+import { fillStrip } from './passStrip';
 import { overUI } from './pictures';
 
 /** The plain button leads home only above this opacity, so not before it has nearly faded in. */
@@ -93,10 +93,10 @@ export class PanelOver extends PanelBase {
   isMainmap = false;
   /** The icon of tenfold gold, which moves here from the HUD after a win; null if there is none. */
   tenTimesIcon: Node | null = null;
-  /** Gold from the battle, and the bonus for spare knives, which the displayed number includes later. */
+  /** Gold from the battle, and the bonus for spare knives; the bonus is 0 until `showBonus` shows it. */
   goldCount = 0;
   addGoldCount = 0;
-  /** Gold that the player gets or multiplies: the bonus and, once `takeBattleGold` was called, the battle's gold. */
+  /** Gold that the player gets or multiplies: the bonus and, once `includeBattleGold` was called, the battle's gold. */
   totalGold = 0;
 
   private adShare: Enum_AdShareType | -1 = -1;
@@ -115,10 +115,10 @@ export class PanelOver extends PanelBase {
   }
 
   /** Only the first call counts. */
-  create(win: boolean, gold: Gold, power: Stamina): void {
+  create(win: boolean, gold: Gold, stamina: Stamina): void {
     if (this.outcome) return;
-    this.addGift();
-    this.outcome = settleStage(win, power);
+    this.addGiftPack();
+    this.outcome = settleStage(win, stamina);
 
     // loads while the player watches the gold count up
     loadGround(TData.getStage());
@@ -138,13 +138,13 @@ export class PanelOver extends PanelBase {
     this.successNode.active = won;
     this.faildNode.active = !won;
 
-    this.addNumbers(power);
+    this.addNumbers(stamina);
     this.chooseButtons(gold);
   }
 
   private prepareWin(): void {
     const { levelData } = GValue.EntityWorld;
-    buildStrip(this);
+    fillStrip(this);
 
     const isLongNumber = this.goldCount + this.outcome.bonus > 999;
     if (isLongNumber) this.addNode.x = 190;
@@ -154,16 +154,16 @@ export class PanelOver extends PanelBase {
     if (levelData.moreGold) this.showRichGold();
   }
 
-  private addNumbers(power: Stamina): void {
+  private addNumbers(stamina: Stamina): void {
     const { atlas } = hudImages;
-    this.sucRewardNode.active = power > 0;
-    if (power > 0)
-      showNumber(addNumber(this.sucPowerNum, Enum_Num.Blood, { atlas, spacing: 2, scale: 0.68 }), `+${power}`);
+    this.sucRewardNode.active = stamina > 0;
+    if (stamina > 0)
+      showNumber(addNumber(this.sucPowerNum, Enum_Num.Blood, { atlas, spacing: 2, scale: 0.68 }), `+${stamina}`);
     showNumber(addNumber(this.levelNum, Enum_Num.Level, { atlas, spacing: 0 }), `${GValue.EntityWorld.curLevel}`);
     this._goldNum = addNumber(this.goldNum, Enum_Num.Blood, { atlas, spacing: 2, scale: 1.08 });
   }
 
-  private addGift(): void {
+  private addGiftPack(): void {
     this.node_gift = GFunc.getShopGiftShowNode();
     if (!this.node_gift) return;
 
@@ -196,19 +196,22 @@ export class PanelOver extends PanelBase {
 
     const keepTenTimes = won;
     hud.playGameOverAction(keepTenTimes);
-    if (won) enterWon(this);
-    else enterLost(this);
+    if (won) animateWin(this);
+    else animateLoss(this);
     QuilloMgr.setWXBannerShow(true);
   }
 
-  /** After a win, hides buttons that are not offered, and chooses whether to offer a video or a share. */
+  /** After a win, chooses which button multiplies the gold, if any. After a loss, the triple button always does. */
   private chooseButtons(gold: number): void {
-    const { curLevel } = GValue.EntityWorld;
     if (!this.outcome.won) return;
 
-    if (GValue.GameUI.tenTimesIcon) this.offerTenTimes(curLevel);
-    else if (curLevel === 1) this.offerFreeTriple();
-    else this.offerTriple(gold > 0 && curLevel > GConfig.getIntegerParameter(Enum_Gb.ReviveFree));
+    const { curLevel: stage } = GValue.EntityWorld;
+    const lastStageWithoutVideos = GConfig.getIntegerParameter(Enum_Gb.ReviveFree);
+    const mayTriple = gold > 0 && stage > lastStageWithoutVideos;
+
+    if (GValue.GameUI.tenTimesIcon) this.offerTenTimes(stage);
+    else if (stage === 1) this.offerFreeTriple();
+    else this.setUpTripleButton(mayTriple);
   }
   private offerFreeTriple(): void {
     this.type3Spr.active = false;
@@ -216,7 +219,7 @@ export class PanelOver extends PanelBase {
     this.btnGetNode.active = false;
     this.btnGet3Node.y = -210;
   }
-  private offerTriple(isAllowed: boolean): void {
+  private setUpTripleButton(isAllowed: boolean): void {
     if (isAllowed) this.adShare = ADShareMgr.getActualAdShare(Enum_ADShare.AS_Over);
 
     if (this.adShare === Enum_AdShareType.Ad) GSDK.sendVideoShow(Enum_ADShare.AS_Over);
@@ -239,14 +242,14 @@ export class PanelOver extends PanelBase {
     TData.setTenTimesStage(level);
   }
 
-  /** Takes over all gold that the battle has brought so far. The saved record already contains it. */
-  takeBattleGold(): void {
+  /** Updates the gold to show and to multiply. It is paid by `settleStage` and `saveNewGold`, not here. */
+  includeBattleGold(): void {
     this.goldCount = battleGold(this.outcome);
     this.totalGold = this.outcome.bonus + this.goldCount;
     KVTools.warn(this.outcome.won ? 'total2 = ' : 'total1 = ', this.totalGold);
   }
 
-  /** Counts the displayed gold up by `amount` until it is `total`. */
+  /** Lets the displayed gold count up to `total`. `amount` is what it lacks now. */
   countUp({ total, amount, seconds }: { total: number; amount: number; seconds: number }): void {
     this.goldTarget = total;
     this.setGoldDelta(amount / seconds);
@@ -269,21 +272,22 @@ export class PanelOver extends PanelBase {
   onBtnGetClicked(): void {
     KVTools.log('不看广告');
     shellAds()?.showInterstitial();
-    if (this.btnGetNode.opacity > MIN_BUTTON_OPACITY) this.onBtnClicked(() => this.leaveWith(this.totalGold, 1));
+    if (this.btnGetNode.opacity > MIN_BUTTON_OPACITY) this.onBtnClicked(() => this.goHomeWithGold(this.totalGold, 1));
   }
   onBtnGet3Clicked(): void {
     const free = this.outcome.won && GValue.EntityWorld.curLevel === 1;
-    this.onBtnClicked(() => (free ? this.AdverSuccess() : this.askForVideo(Enum_ADShare.AS_Over)));
+    this.onBtnClicked(() => (free ? this.AdverSuccess() : this.requestVideo(Enum_ADShare.AS_Over)));
   }
   onBtnGet10Clicked(): void {
-    this.onBtnClicked(() => this.askForVideo(Enum_ADShare.AS_TenTimes));
+    this.onBtnClicked(() => this.requestVideo(Enum_ADShare.AS_TenTimes));
   }
+  /** Shows the final amount of gold and, if the press counts, calls `then` in the next tick. */
   private onBtnClicked(then: () => void): void {
     this.goldTarget = null;
     this.setGoldShow(this.goldCount + this.addGoldCount);
     if (!this.ended && this.btnClickAble()) this.after(0, then);
   }
-  private askForVideo(point: Enum_ADShare): void {
+  private requestVideo(point: Enum_ADShare): void {
     this.playVideo(this.adShare as Enum_AdShareType, point, () => this.AdverSuccess());
   }
 
@@ -296,10 +300,10 @@ export class PanelOver extends PanelBase {
 
     payUpTo(this.outcome, this.outcome.paid + rest);
     if (this.ended) GValue.HomeUI?.playGoldEffect(rest);
-    else this.leaveWith(base * times, times);
+    else this.goHomeWithGold(base * times, times);
   }
 
-  private leaveWith(paid: number, times: 1 | 3 | 10): void {
+  private goHomeWithGold(paid: number, times: 1 | 3 | 10): void {
     if (this.ended) return;
     tellHomeScreen(paid, times);
     this.clickOver();

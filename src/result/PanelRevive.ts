@@ -1,4 +1,4 @@
-/** Offers to revive the hero. The first time, the popup gives some advice and has no time limit; later it has one. */
+/** Offers to revive the hero. Before the player's first revive, the popup gives advice; later it has a time limit. */
 import { hudImages } from '../battle/hud/pictures';
 import type { Accept, Decline } from '../common/answers';
 import { Enum_ADShare, Enum_AdShareType, Enum_Gb, Enum_Num } from '../common/CommonEnum';
@@ -44,7 +44,7 @@ export class PanelRevive extends PanelBase {
   readonly node_shield = addTouchBlocker(this.node, 'shield', { active: false });
 
   private seconds = COUNTDOWN;
-  /** Whether the countdown, if any, runs. A tap on the button stops it; if the video is missed, it goes on. */
+  /** Whether the countdown may go on: not after a tap on the button, unless the video is missed. */
   private isCounting = true;
   private _timeNum: PfNum | null = null;
   private isFree = false;
@@ -83,8 +83,9 @@ export class PanelRevive extends PanelBase {
 
     const lastFreeStage = GConfig.getIntegerParameter(Enum_Gb.ReviveFree);
     this.isFree = first || lastFreeStage >= GValue.EntityWorld.curLevel;
+    const areVideosAndSharesOn = GValue.AdShareSwitch;
     if (this.isFree) this.spr_type.active = false;
-    else if (GValue.AdShareSwitch) this.choosePayment();
+    else if (areVideosAndSharesOn) this.choosePayment();
 
     const gift = GFunc.getShopGiftShowNode();
     if (gift) {
@@ -153,6 +154,7 @@ export class PanelRevive extends PanelBase {
     this.playVideo(this.adShare as Enum_AdShareType, Enum_ADShare.AS_Revive, onWatched, onMissed);
   }
 
+  /** Revives the hero. Called at once if that is free, otherwise after the video. */
   AdverSuccess(): void {
     if (this.ended || !this.isValid) return;
     this.ended = true;
@@ -166,7 +168,7 @@ export class PanelRevive extends PanelBase {
     this.onExit();
   }
 
-  /** Called when the time is up. */
+  /** Called when the time is up: the hero is not revived. */
   removeSelf(): void {
     if (this.ended) return;
     this.ended = true;

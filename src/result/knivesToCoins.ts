@@ -24,19 +24,19 @@ export function turnKnivesIntoCoins(panel: PanelOver, slotCount: number): void {
       const knife = ring?.knivesCmp.knives.splice(slot, 1)[0];
       if (!ring || !knife) continue;
 
-      const leaveRing = () => {
+      const removeKnife = () => {
         ring.node.events<RingEvents>().emit('reduceKnife', knife);
         knife.get(CEntityKnife)!.removeSelf();
       };
-      const hideKnife = () => knife.run(actInFrames.fadeTo(3, 0), leaveRing);
-      flyCoin(panel.node, knife.toWorld(), target, hideKnife);
+      const fadeAndRemoveKnife = () => knife.run(actInFrames.fadeTo(3, 0), removeKnife);
+      flyCoinFromKnife(panel.node, knife.toWorld(), target, fadeAndRemoveKnife);
     }
   }
 }
 
-/** Lets a coin grow over the knife at `world` and fly to `target`. Calls `onGrown` when the coin covers the knife. */
-function flyCoin(root: Node, world: Vec2, target: Vec2, onGrown: () => void): void {
-  const start = root.toLocal(world);
+/** Lets a coin grow over a knife and fly to `target`. Calls `onGrown` when the coin covers the knife. */
+function flyCoinFromKnife(root: Node, knifePosition: Vec2, target: Vec2, onGrown: () => void): void {
+  const start = root.toLocal(knifePosition);
   const growFrames = KVTools.random_int(2, 4);
   const shrinkFrames = KVTools.random_int(2, 4);
   const coin = addNode(root, 'coin', { ...start, z: 11 });

@@ -19,16 +19,16 @@ import { overUI } from './pictures';
 const BOX_SLIDE_DISTANCE = 73;
 const YELLOW = { r: 255, g: 204, b: 0 };
 
-function hideParts(panel: PanelOver): void {
+function hidePartsAndBlockTouches(panel: PanelOver): void {
   const { btnGet3Node, times3Node, btnGetNode, btnGet10Node } = panel;
   panel.shieldNode.active = true;
   for (const node of [panel.levelNode, panel.rewardNode, panel.goldGroup]) node.active = false;
   for (const node of [btnGet3Node, times3Node, btnGetNode, btnGet10Node]) node.opacity = 0;
 }
 
-export function enterLost(panel: PanelOver): void {
+export function animateLoss(panel: PanelOver): void {
   const { levelNode: stageNumber, layerNode: overlay, faildNode: title, btnGet3Node: tripleButton } = panel;
-  hideParts(panel);
+  hidePartsAndBlockTouches(panel);
   title.opacity = 0;
 
   const { x, y } = GValue.GameUI.curLevNum.parent!;
@@ -42,39 +42,40 @@ export function enterLost(panel: PanelOver): void {
     [5, () => GAudio.playSound(Enum_Audio.overFailed)],
     [5, title, { scale: 2.8, opacity: 255 }, actInFrames.scaleTo(5, 0.85), actInFrames.scaleTo(3, 1)],
     [10, overlay, {}, actInFrames.fadeTo(6, 255)],
-    [18, () => openBox(panel)],
-    [18, () => panel.takeBattleGold()],
-    [22, () => countGold(panel, 6 * frameTime)],
-    [42, () => unfoldBox(panel)],
+    [18, () => openBoxHalfway(panel)],
+    [18, () => panel.includeBattleGold()],
+    [22, () => showGoldCountingUp(panel, 6 * frameTime)],
+    [42, () => openBoxFully(panel)],
     [50, () => panel.showGift()],
     [50, () => showTripleButton(panel)],
     [plainButtonFrame, () => showPlainButton(panel)],
   ]);
 }
 
-export function enterWon(panel: PanelOver): void {
+export function animateWin(panel: PanelOver): void {
   const { successNode, sucFontNode: title, sucRewardNode: stamina, levelNode: stageNumber, outcome } = panel;
   const { layerNode: overlay } = panel;
-  hideParts(panel);
+  hidePartsAndBlockTouches(panel);
   stamina.opacity = 0;
   overlay.opacity = 1;
 
-  const goOn = () => {
+  const hideTitleAndGoOn = () => {
     successNode.active = false;
     stageNumber.active = false;
     overlay.opacity = 255;
-    showNextStage(panel);
+    showProgressAndReward(panel);
   };
-  const leaveMap = () => GValue.EntityWorld.gamePass(() => panel.isValid && panel.after(8 * frameTime, goOn));
+  const leaveMap = () =>
+    GValue.EntityWorld.gamePass(() => panel.isValid && panel.after(8 * frameTime, hideTitleAndGoOn));
   const hasHeroDied = outcome.goldFail;
 
   GAudio.playSound(Enum_Audio.overSuccess);
   playTimeline(panel, [
-    [0, title, { scale: 2.8 }, actInFrames.scaleTo(5, 0.85), () => addEcho(title), actInFrames.scaleTo(3, 1)],
+    [0, title, { scale: 2.8 }, actInFrames.scaleTo(5, 0.85), () => addFadingCopy(title), actInFrames.scaleTo(3, 1)],
     [5, () => addRays(title)],
     [5, stageNumber, { active: true }],
     [13, stamina, {}, actInFrames.fadeTo(5, 255)],
-    hasHeroDied ? [31, goOn] : [21, leaveMap],
+    hasHeroDied ? [31, hideTitleAndGoOn] : [21, leaveMap],
   ]);
 }
 
@@ -85,14 +86,14 @@ function addRays(title: Node): void {
   overUI.add(sun, 'rays').run(act.forever(act.rotateBy(1, 15)));
 }
 
-function addEcho(title: Node): void {
+function addFadingCopy(title: Node): void {
   const copy = addNode(title.parent!, 'echo', { x: title.x, y: title.y, scale: 0.85 });
   copy.getOrAdd(Sprite).frame = title.get(Sprite)!.frame;
   copy.run(act.together(actInFrames.scaleTo(5, 1.65), actInFrames.fadeTo(5, 0)), act.destroySelf);
 }
 
 /** Shows the reward. If the player's next stage was won, and the stage map was unlocked before, the map opens first. */
-function showNextStage(panel: PanelOver): void {
+function showProgressAndReward(panel: PanelOver): void {
   panel.isMainmap = GFunc.is_mainmap_unlock(true);
 
   const passed = () => panel.isValid && panel.after(frameTime, () => showStripAndReward(panel));
@@ -108,7 +109,7 @@ function showStripAndReward(panel: PanelOver): void {
   strip.y += 60;
   strip.run(actInFrames.moveBy(6, 0, -60));
 
-  panel.takeBattleGold();
+  panel.includeBattleGold();
 
   // the reward waits until the strip has come to rest
   let rewardFrame = hasStrip ? 17 : 0;
@@ -120,7 +121,7 @@ function showStripAndReward(panel: PanelOver): void {
   panel.after(rewardFrame * frameTime, () => showReward(panel));
 }
 
-/** Opens the reward box. The hero enters below it, and its spare knives turn into gold. */
+/** Opens the reward box. The hero enters below it, spare knives turn into coins, and then the buttons appear. */
 function showReward(panel: PanelOver): void {
   const { player } = GValue.EntityWorld;
   const { height } = GValue.Size_View;
@@ -132,9 +133,9 @@ function showReward(panel: PanelOver): void {
     player.playMoveAct(belowScreen, belowBox);
   };
 
-  openBox(panel);
+  openBoxHalfway(panel);
   playTimeline(panel, [
-    [2, () => countGold(panel, 14 * frameTime)],
+    [2, () => showGoldCountingUp(panel, 14 * frameTime)],
     [20, enterHero],
   ]);
 
@@ -148,7 +149,7 @@ function showReward(panel: PanelOver): void {
   const framesForKnives = spareKnives > 0 ? 20 : 0;
   playTimeline(panel, [
     [56 + framesForKnives, () => GFunc.changePlayerParentToMap()],
-    [56 + framesForKnives, () => unfoldBox(panel, () => showTenTimesButton(panel))],
+    [56 + framesForKnives, () => openBoxFully(panel, () => showTenTimesButton(panel))],
   ]);
 
   // `showTenTimesButton` also shows the plain button
@@ -179,17 +180,17 @@ function showBonus(panel: PanelOver): void {
   bonusNode.run(actInFrames.scaleTo(4, 1), actInFrames.wait(30), actInFrames.fadeTo(2, 0), countBonus);
 }
 
-function openBox({ rewardNode, rewardBgNode }: PanelOver): void {
+function openBoxHalfway({ rewardNode, rewardBgNode }: PanelOver): void {
   setLook(rewardNode, { active: true, y: rewardNode.y - BOX_SLIDE_DISTANCE });
   rewardNode.run(actInFrames.moveBy(4, 0, BOX_SLIDE_DISTANCE));
   rewardBgNode.scaleY = 0.06;
   rewardBgNode.run(actInFrames.scaleTo(4, 1, 0.5));
 }
-function unfoldBox({ rewardBgNode }: PanelOver, done = () => {}): void {
+function openBoxFully({ rewardBgNode }: PanelOver, done = () => {}): void {
   rewardBgNode.run(actInFrames.scaleTo(4, 1, 1.05), actInFrames.scaleTo(3, 1), done);
 }
 
-function countGold(panel: PanelOver, seconds: number): void {
+function showGoldCountingUp(panel: PanelOver, seconds: number): void {
   GAudio.playSound(Enum_Audio.overGoldChange);
   panel.setGoldShow(0);
   panel.goldGroup.active = true;
@@ -213,7 +214,7 @@ function showTripleButton(panel: PanelOver): void {
   const { btnGet3Node: button, times3Node: times, skel3Light: shine, shieldNode } = panel;
   if (!button.active) return;
 
-  const ready = () => {
+  const onShown = () => {
     shieldNode.active = false;
     shine.node.active = true;
     GFunc.set_action_btn(button, shine);
@@ -222,24 +223,24 @@ function showTripleButton(panel: PanelOver): void {
   };
 
   setLook(button, { scale: 0.75 });
-  const come = act.together(actInFrames.scaleTo(3, 1.05), actInFrames.fadeTo(3, 255));
-  button.run(come, actInFrames.scaleTo(3, 0.95), actInFrames.scaleTo(3, 1), ready);
+  const appear = act.together(actInFrames.scaleTo(3, 1.05), actInFrames.fadeTo(3, 255));
+  button.run(appear, actInFrames.scaleTo(3, 0.95), actInFrames.scaleTo(3, 1), onShown);
 }
 
 function showPlainButton(panel: PanelOver): void {
   const { btnGetNode: button, shieldNode } = panel;
   if (!button.active) return;
 
-  const ready = () => {
+  const onShown = () => {
     shieldNode.active = false;
     panel.showGift();
   };
 
   button.opacity = 0;
-  button.run(actInFrames.fadeTo(5, 255), ready);
+  button.run(actInFrames.fadeTo(5, 255), onShown);
 }
 
-/** Lets the "ten times" icon fly into its button. */
+/** If there is a "ten times" icon, lets it fly into its button, and shows the plain button, too. */
 function showTenTimesButton(panel: PanelOver): void {
   const { tenTimesIcon: icon, times10Icon: slot, btnGet10Node: button, times10Node: times } = panel;
   const { colorBarSkel: colorBars } = panel;
@@ -249,21 +250,21 @@ function showTenTimesButton(panel: PanelOver): void {
   const jump = act.together(actInFrames.moveBy(4, 40, -187), actInFrames.scaleTo(4, 1.5));
   const land = act.together(actInFrames.moveTo(4, to.x, to.y), actInFrames.scaleTo(4, 1));
 
-  const settle = () => {
+  const putIconIntoSlot = () => {
     GFunc.changeParent(icon, slot);
     // moves the icon to the middle of the slot, which `changeParent` misses while the button is still growing
     setLook(icon, { x: 0, y: 0, scale: 1 });
   };
   overUI.setImage(icon.child('icon')!, 'icon10');
 
-  const celebrate = () => {
+  const showColorBarsAndGift = () => {
     GAudio.playSound(Enum_Audio.tenTimes);
     setLook(colorBars.node, { active: true, z: 20 });
     colorBars.play('play');
     panel.showGift();
   };
 
-  const ready = () => {
+  const onShown = () => {
     shineAcross(button);
     panel.shieldNode.active = false;
     GFunc.set_action_btn(button);
@@ -271,10 +272,10 @@ function showTenTimesButton(panel: PanelOver): void {
   };
 
   playTimeline(panel, [
-    [0, icon, {}, jump, land, actInFrames.scaleTo(3, 1.15), actInFrames.scaleTo(3, 1), settle],
+    [0, icon, {}, jump, land, actInFrames.scaleTo(3, 1.15), actInFrames.scaleTo(3, 1), putIconIntoSlot],
     [0, icon.child('light')!, {}, actInFrames.scaleTo(6, 0)],
-    [8, celebrate],
-    [8, button, { scale: 0.6, opacity: 255 }, actInFrames.scaleTo(4, 1.05), actInFrames.scaleTo(4, 1), ready],
+    [8, showColorBarsAndGift],
+    [8, button, { scale: 0.6, opacity: 255 }, actInFrames.scaleTo(4, 1.05), actInFrames.scaleTo(4, 1), onShown],
     [67, () => showPlainButton(panel)],
   ]);
 }

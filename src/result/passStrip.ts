@@ -1,4 +1,4 @@
-/** The strip of stage numbers: after a win the next stage slides into the middle. */
+/** The strip of stage numbers on the result screen, where the next stage can slide into the middle. */
 import { hudImages } from '../battle/hud/pictures';
 import { actInFrames, playTimeline } from '../common/beats';
 import { Enum_Audio, Enum_Num } from '../common/CommonEnum';
@@ -16,7 +16,7 @@ const CURRENT: Color = { r: 255, g: 139, b: 61 };
 const COMING: Color = { r: 122, g: 128, b: 160 };
 
 /** Shows the stages around the one that the player had reached before the win (`stage`). */
-export function buildStrip({ lvList: slots, lvIconList: arrows, outcome: { stage } }: PanelOver): void {
+export function fillStrip({ lvList: slots, lvIconList: arrows, outcome: { stage } }: PanelOver): void {
   // slot 0 shows the stage before `stage`, slot 1 shows `stage`, slots 2 and 3 show the next two
   const firstSlot = stage === 1 ? 1 : 0;
   let lastSlot = 3;
@@ -41,7 +41,7 @@ function createLvNum(slot: Node, level: number): void {
     );
 }
 
-/** Moves all stages one slot to the left: the first one leaves, and the fourth one appears. */
+/** Moves the stages one slot to the left. A stage in the first slot fades out, one in the fourth slot fades in. */
 export function slideStrip(panel: PanelOver): void {
   const [first, second, third, fourth] = panel.lvList as [Node, Node, Node, Node];
   const [tick, arrow, nextArrow] = panel.lvIconList as [Node, Node, Node];

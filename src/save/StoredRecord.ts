@@ -38,16 +38,16 @@ export class StoredRecord {
     this.readLastData();
     this.LastData.version = Math.max(this.LastData.version, GConfig.VersionCode);
     this.readSettingData();
-    this.reportedSteps = (this.readObject('loadingReport') as Record<number, true> | null) ?? {};
+    this.reportedSteps = (this.readStoredObject('loadingReport') as Record<number, true> | null) ?? {};
   }
 
   readLastData() {
-    const stored = this.readObject('LastData');
+    const stored = this.readStoredObject('LastData');
     if (stored) {
       const data = this.LastData;
       data.stage = 0;
       copyStored(data, stored);
-      // the stored stage is missing or damaged, so take the one after the last passed stage
+      // still 0 or negative: the stored stage is missing or damaged, so take the one after the last passed stage
       if (data.stage <= 0) data.stage = data.passStage + 1;
     }
 
@@ -57,12 +57,12 @@ export class StoredRecord {
   }
 
   readSettingData() {
-    const stored = this.readObject('SettingData');
+    const stored = this.readStoredObject('SettingData');
     if (stored) copyStored(this.SettingData, stored);
   }
 
   /** Reads a stored object. Returns null if there is none, and logs an error if the stored text is something else. */
-  private readObject(key: string): object | null {
+  private readStoredObject(key: string): object | null {
     const text = this.getData(key);
     if (!text) return null;
 
@@ -179,7 +179,7 @@ export class StoredRecord {
     if (save) this.saveLastData();
     return true;
   }
-  protected setEntry(counts: 'propertys' | 'propertys_sub', id: number, value: number, save: boolean) {
+  protected setUpgradeLevel(counts: 'propertys' | 'propertys_sub', id: number, value: number, save: boolean) {
     if (!Number.isFinite(value)) return KVTools.error('refused for the saved record:', counts, id, value);
     this.LastData[counts][id] = value;
     if (save) this.saveLastData();

@@ -79,7 +79,8 @@ class GameData extends StoredRecord {
       const wasFull = this.isPowerFull();
       this.LastData.power -= count;
       if (wasFull && !this.isPowerFull()) {
-        GValue.PowerTime = GConfig.getIntegerParameter(Enum_Gb.PowerRecoverTime) || 0;
+        const secondsPerPoint = GConfig.getIntegerParameter(Enum_Gb.PowerRecoverTime) || 0;
+        GValue.PowerTime = secondsPerPoint;
         this.LastData.time_power = getCurTime();
       }
       if (save) this.saveLastData();
@@ -161,7 +162,7 @@ class GameData extends StoredRecord {
     return max;
   }
   setPropertyLv(id: number, level: number, save = false) {
-    this.setEntry('propertys', id, level, save);
+    this.setUpgradeLevel('propertys', id, level, save);
   }
   getPropertyLv_Sub(weapon: number): number {
     const level = Math.max(1, this.LastData.propertys_sub[weapon] ?? 1);
@@ -171,7 +172,7 @@ class GameData extends StoredRecord {
     return max;
   }
   setPropertyLv_Sub(weapon: number, level: number, save = false) {
-    this.setEntry('propertys_sub', weapon, level, save);
+    this.setUpgradeLevel('propertys_sub', weapon, level, save);
   }
 
   // --- Second weapons

@@ -18,7 +18,7 @@ export class LastData {
   gold = 0;
   power = 0;
   diamond = 0;
-  /** Game time in seconds at which the last stamina point was regained, or the recovery began. */
+  /** Game time in seconds at which recovered stamina was last added, or the recovery began. */
   time_power = 0;
   offlineGold = 0;
   /** Game times in seconds: since when new offline gold is counted, and since when none was collected; 0: not set. */
@@ -62,7 +62,7 @@ export class LastData {
   /** Times in ms at which the numbers of videos and shares were last checked for a new day. */
   adCountTime = 0;
   shareCountTime = 0;
-  /** How often the player has declined an ally for a video. Accepting one, or the offer of a share, resets it to 0. */
+  /** Number of declined allies, except those offered for a share. An accepted ally or such an offer resets it to 0. */
   friendAdSkipTime = 0;
   /** Whether the player has the second and the third knife ring, and the player's stage when each was got. */
   edgeKnife = 0;
@@ -71,7 +71,7 @@ export class LastData {
   sideKnifeStage = 0;
   friend = 0;
   friend3 = 0;
-  /** Number of calendar days on which the game was open. */
+  /** 1 on the player's first day. Goes up by 1 on each later calendar day on which the game is open. */
   loginDay = 0;
   /** Day 1 to 7 of the login reward; -1 before it starts, 0 between the end of a week and the next day. */
   loginRewardDay = -1;
@@ -93,7 +93,7 @@ export class SettingData {
   music = 1;
 }
 
-/** Fields that are not read from storage. A mini-game host supplies them again. */
+/** Fields that are not read from storage. A mini-game host can supply them again. */
 const neverRestored = ['nick', 'avatar'];
 
 /** Copies the stored values into the record, except `neverRestored`. A missing or invalid value leaves the old one. */
@@ -108,20 +108,20 @@ export function copyStored(record: LastData | SettingData, stored: object): void
 
 /** Converts a stored value to the type of `example`, without invalid entries; undefined if that is not possible. */
 function convertLike(value: unknown, example: unknown): unknown {
-  if (typeof example === 'number') return toWhole(value);
+  if (typeof example === 'number') return toWholeNumber(value);
   if (typeof example === 'string') return typeof value === 'string' ? value : undefined;
   if (Array.isArray(example)) {
     if (!Array.isArray(value)) return undefined;
-    return value.map(toWhole).filter((n) => n !== undefined);
+    return value.map(toWholeNumber).filter((n) => n !== undefined);
   }
 
   if (typeof value !== 'object' || value === null || Array.isArray(value)) return undefined;
-  const entries = Object.entries(value).map(([key, n]) => [toWhole(key), toWhole(n)]);
+  const entries = Object.entries(value).map(([key, n]) => [toWholeNumber(key), toWholeNumber(n)]);
   return Object.fromEntries(entries.filter(([key, n]) => key !== undefined && n !== undefined));
 }
 
 /** Converts a number or a text to a whole number: 12.7 and "12.7" become 12, "x" becomes undefined. */
-function toWhole(value: unknown): number | undefined {
+function toWholeNumber(value: unknown): number | undefined {
   let n = Number.NaN;
   if (typeof value === 'number') n = Math.trunc(value);
   else if (typeof value === 'string') n = Number.parseInt(value, 10);

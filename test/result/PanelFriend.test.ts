@@ -10,7 +10,7 @@ import type { LastData } from '../../src/save/record';
 import { TData } from '../../src/save/TData';
 import { GFunc } from '../../src/services/GFunc';
 import { POPUP_TAP_DELAY } from '../support/run';
-import { openStage, popup, press } from './stage';
+import { openStage, press, waitForPopup } from './stage';
 
 const row = Object.assign(new ConfigFriendData(), { id: 1, buffOut: 0.07, buffIn: 0.2, buffReward: 0.2 });
 
@@ -27,7 +27,7 @@ afterEach(() => {
   delete GConfig.Friend4Dict[1];
 });
 
-function offer(record: Partial<LastData> = {}) {
+function openOffer(record: Partial<LastData> = {}) {
   const battle = openStage({ level: { level: 7 }, record: { cur_sub: 1, loginDay: 2, ...record } });
   const { world } = battle;
   world.levelData.friend = 1;
@@ -39,7 +39,7 @@ function offer(record: Partial<LastData> = {}) {
 }
 
 test('the bonuses of the offered ally are listed in three lines', () => {
-  const panel = popup<PanelFriend>(offer().battle, 'PanelFriend');
+  const panel = waitForPopup<PanelFriend>(openOffer().battle, 'PanelFriend');
   const lines = [panel.main, panel.sub, panel.reward].map(({ label }) => label.text);
   expect(lines).toEqual(['Weapon 1 + 7%', 'Weapon 2 + 20%', 'Income + 20%']);
 });
@@ -47,8 +47,8 @@ test('the bonuses of the offered ally are listed in three lines', () => {
 test('the first ally is free, the next one costs a video, and both count towards the limit of the day', () => {
   const video = vi.spyOn(ADShareMgr, 'adShare');
   for (const taken of [0, 1]) {
-    const { battle, world, join } = offer({ friendHelpCount: taken, todayFriendCount: taken });
-    const panel = popup<PanelFriend>(battle, 'PanelFriend');
+    const { battle, world, join } = openOffer({ friendHelpCount: taken, todayFriendCount: taken });
+    const panel = waitForPopup<PanelFriend>(battle, 'PanelFriend');
     expect([world.inGuide, panel.sp_icon_ad.active]).toEqual([true, taken > 0]);
     panel.get_normal();
     panel.get_normal();
@@ -66,8 +66,8 @@ test.each([
   vi.spyOn(ADShareMgr, 'adShare').mockImplementation((_kind, _point, _shared, seen) => {
     watched = seen!;
   });
-  const { battle, world, join } = offer({ friendHelpCount: 1 });
-  const panel = popup<PanelFriend>(battle, 'PanelFriend');
+  const { battle, world, join } = openOffer({ friendHelpCount: 1 });
+  const panel = waitForPopup<PanelFriend>(battle, 'PanelFriend');
 
   panel.get_normal();
   battle.runSeconds(POPUP_TAP_DELAY);
@@ -81,18 +81,18 @@ test.each([
 
 test('two owned allies and the offered one merge into the fourth, and merges are counted separately', () => {
   const both = { friend: 1, friend3: 1, friendHelpCount: 3 };
-  expect(popup<PanelFriend>(offer(both).battle, 'PanelFriend').node_role1.active).toBe(true);
+  expect(waitForPopup<PanelFriend>(openOffer(both).battle, 'PanelFriend').node_role1.active).toBe(true);
   GConfig.addFriend4Data(1, Object.assign(new ConfigFriend4Data(), { id: 1 }));
   vi.spyOn(GFunc, 'createFriend4Show').mockImplementation(() => GFunc.createFriendShow(row, false));
-  const panel = popup<PanelFriend>(offer(both).battle, 'PanelFriend');
+  const panel = waitForPopup<PanelFriend>(openOffer(both).battle, 'PanelFriend');
   expect([panel.node_role1.active, panel.node_role2.active, panel.sp_icon_ad.active]).toEqual([false, true, false]);
   panel.get_normal();
   expect([TData.getFriendMergeCount(), TData.getFriendHelpCount()]).toEqual([1, 3]);
 });
 
 test('a touch just as the ally offer opens neither accepts nor declines the ally', () => {
-  const { battle, join } = offer();
-  const panel = popup<PanelFriend>(battle, 'PanelFriend');
+  const { battle, join } = openOffer();
+  const panel = waitForPopup<PanelFriend>(battle, 'PanelFriend');
   for (const button of [panel.btn_get, panel.btn_close]) press(battle, button);
   expect([panel.isOpen, join.mock.calls.length]).toEqual([true, 0]);
   battle.runSeconds(0.3);
@@ -101,9 +101,9 @@ test('a touch just as the ally offer opens neither accepts nor declines the ally
 });
 
 test('a finger that stays down drags the hero again after another finger has declined the ally', () => {
-  const { battle, world } = offer();
+  const { battle, world } = openOffer();
   const { engine, step, runSeconds } = battle;
-  const panel = popup<PanelFriend>(battle, 'PanelFriend');
+  const panel = waitForPopup<PanelFriend>(battle, 'PanelFriend');
   const { node: hero } = world.player;
   const { x } = hero;
 
@@ -118,7 +118,7 @@ test('a finger that stays down drags the hero again after another finger has dec
 });
 
 test('no further ally is offered after ten allies in one day', () => {
-  const { battle, world } = offer({ todayFriendCount: 10 });
+  const { battle, world } = openOffer({ todayFriendCount: 10 });
   expect(world.inGuide).toBe(false);
   battle.runSeconds(1);
   expect(GValue.PanelParent.children).toEqual([]);
@@ -126,5 +126,5 @@ test('no further ally is offered after ten allies in one day', () => {
 
 test('the battle goes on if the ally offer cannot open', () => {
   vi.spyOn(GFunc, 'createPrefabByName').mockImplementation((_name, _parent, created) => created?.(null));
-  expect(offer().world.inGuide).toBe(false);
+  expect(openOffer().world.inGuide).toBe(false);
 });

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import { GValue } from '../../src/common/GValue';
 import type { PanelLevelGuide } from '../../src/result/PanelLevelGuide';
-import { byFrames, openStage, popup } from './stage';
+import { openStage, stepFrames, waitForPopup } from './stage';
 
 test('two seconds after its start stage 1 pauses until the player closes the guide; then the finger drags the hero on', () => {
   const battle = openStage({ level: { level: 1 } });
@@ -9,14 +9,14 @@ test('two seconds after its start stage 1 pauses until the player closes the gui
   expect(battle.world.inGuide).toBe(false);
 
   battle.runSeconds(0.2);
-  const guide = popup<PanelLevelGuide>(battle, 'PanelLevelGuide');
+  const guide = waitForPopup<PanelLevelGuide>(battle, 'PanelLevelGuide');
   guide.close();
   expect(battle.world.inGuide).toBe(true);
   // without its data the animation counts as one second long
   battle.runSeconds(1.1);
   expect(guide.node_close.active).toBe(true);
 
-  byFrames(battle, 1);
+  stepFrames(battle, 1);
   const at = guide.node_close.toWorld();
   battle.engine.touch('start', 2, at.x, at.y);
   battle.step(2);

@@ -6,23 +6,23 @@ import { ADShareMgr } from '../../src/platform/ADShareMgr';
 import type { PanelRevive } from '../../src/result/PanelRevive';
 import { TData } from '../../src/save/TData';
 import { GFunc } from '../../src/services/GFunc';
-import { openStage, popup, press } from './stage';
+import { openStage, press, waitForPopup } from './stage';
 
 afterEach(() => vi.restoreAllMocks());
 
-function open(record: object, level = 2) {
+function openRevive(record: object, level = 2) {
   const battle = openStage({ record, level: { level } });
   GValue.AdShareSwitch = true;
   vi.spyOn(ADShareMgr, 'getActualAdShare').mockReturnValue(Enum_AdShareType.Ad);
   const [giveUp, revive] = [vi.fn(), vi.fn()];
   battle.world.addPanelRevive(giveUp, revive);
-  const panel = popup<PanelRevive>(battle, 'PanelRevive');
+  const panel = waitForPopup<PanelRevive>(battle, 'PanelRevive');
   return { battle, panel, giveUp, revive };
 }
 const used = { firstRevive: 1 };
 
 test('the first death ever brings advice and a free revival without a countdown', () => {
-  const { battle, panel, giveUp, revive } = open({});
+  const { battle, panel, giveUp, revive } = openRevive({});
   battle.runSeconds(0.9);
   expect([panel.node_tips.active, panel.node_time.active, panel.node_btn.active]).toEqual([true, false, false]);
   battle.runSeconds(9);
@@ -34,7 +34,7 @@ test('the first death ever brings advice and a free revival without a countdown'
 });
 
 test('from the second death on, the offer to revive ends after 180 ticks', () => {
-  const { battle, panel, giveUp } = open(used);
+  const { battle, panel, giveUp } = openRevive(used);
   const number = (panel as unknown as { _timeNum: PfNum })._timeNum;
   const shown = new Set<string>();
   vi.spyOn(number, 'setString').mockImplementation((text) => shown.add(text));
@@ -50,7 +50,7 @@ test.each([
   ['starts a video', 1, 0.1, true],
   ['in the last moment still starts a video when the finger lifts', 2.9, 0.5, true],
 ])('a press on the revive button %s', (_what, at, held, counts) => {
-  const { battle, panel, giveUp } = open(used);
+  const { battle, panel, giveUp } = openRevive(used);
   const video = vi.spyOn(ADShareMgr, 'adShare').mockImplementation(() => {});
   battle.runSeconds(at);
   press(battle, panel.node_btn, held);
@@ -69,7 +69,7 @@ test.each<[string, number, number, boolean[] | null]>([
     answer = done;
   };
   vi.stubGlobal('adManager', { isRewardedAdReady: () => answers !== null, showRewardedAd });
-  const { battle, panel, giveUp } = open(used);
+  const { battle, panel, giveUp } = openRevive(used);
   battle.step(90);
   for (let i = 0; i < presses; i++) {
     panel.onBtnRecoverClicked();
@@ -87,7 +87,7 @@ test.each<[string, number, number, boolean[] | null]>([
 });
 
 test('the countdown for the revival waits while the player makes a purchase', () => {
-  const { battle, panel } = open(used);
+  const { battle, panel } = openRevive(used);
   GFunc.showPayShield();
   battle.runSeconds(4);
   expect([panel.isValid, Math.round(panel.s_time.fill.range * 180) > 170]).toEqual([true, true]);
@@ -104,7 +104,7 @@ test('the countdown for the revival continues after a video is closed early, and
     missed = early!;
   });
 
-  const { battle, panel, giveUp, revive } = open(used);
+  const { battle, panel, giveUp, revive } = openRevive(used);
   const ticksLeft = () => Math.round(panel.s_time.fill.range * 180);
   battle.step(90);
   const ticksAtPress = ticksLeft();

@@ -9,23 +9,23 @@ import type { PanelNew } from '../../src/result/PanelNew';
 import type { PanelOver } from '../../src/result/PanelOver';
 import { TData } from '../../src/save/TData';
 import { GFunc } from '../../src/services/GFunc';
-import { openStage, popup, press } from './stage';
+import { openStage, press, waitForPopup } from './stage';
 
 afterEach(() => vi.restoreAllMocks());
 const { Reward } = E_FriendBuff;
 
 /** Ends a stage and waits until the buttons of the result screen work. */
-function finish(win: boolean, setup: Parameters<typeof openStage>[0] = {}, gold = 37) {
+function openResult(win: boolean, setup: Parameters<typeof openStage>[0] = {}, gold = 37) {
   const battle = openStage(setup);
   battle.world.gameUI.goldCount = gold;
   battle.world.addPanelOver(win);
-  const panel = popup<PanelOver>(battle, 'PanelOver');
+  const panel = waitForPopup<PanelOver>(battle, 'PanelOver');
   for (let i = 0; i < 1200 && panel.btnGetNode.opacity < 255; i++) battle.step();
   return { battle, panel };
 }
 
 /** Stand-in for the app's ads: the test itself ends each video with `answer`. */
-function shell() {
+function stubShellAds() {
   let answer = (_earned: boolean) => {};
   const ads = {
     isRewardedAdReady: () => true,
@@ -42,7 +42,7 @@ function shell() {
 afterEach(() => vi.unstubAllGlobals());
 
 test('a lost stage pays its gold with the bonus of the ally, and three times that after a video', () => {
-  const { battle, panel } = finish(false, { ally: true });
+  const { battle, panel } = openResult(false, { ally: true });
   expect(GFunc.getFriendBuffFactor(Reward)).toBe(0.2);
   expect(TData.getGold()).toBe(44);
   press(battle, panel.btnGet3Node);
@@ -53,8 +53,8 @@ test.each([
   ['after a video was closed early, which pays nothing', [false], [], 44, []],
   ['before a video ends, which then pays the rest on the home screen, only once', [], [true, true], 132, [[88]]],
 ])('the plain button of the result screen leads home %s', (_when, early, late, gold, coins) => {
-  const { answer, ads } = shell();
-  const { battle, panel } = finish(false, { ally: true });
+  const { answer, ads } = stubShellAds();
+  const { battle, panel } = openResult(false, { ally: true });
   panel.onBtnGet3Clicked();
   battle.runSeconds(0.5);
   panel.onBtnGet3Clicked();
@@ -82,8 +82,8 @@ test.each([
 test.each(['btnGetNode', 'btnGet3Node'] as const)(
   'a press on %s pays once for a watched video whose end was not reported',
   (name) => {
-    const { answer, ads } = shell();
-    const { battle, panel } = finish(false, { ally: true });
+    const { answer, ads } = stubShellAds();
+    const { battle, panel } = openResult(false, { ally: true });
     press(battle, panel.btnGet3Node);
     battle.runSeconds(2);
     Object.assign(ads, { hearPress: () => answer(true) });
@@ -105,16 +105,16 @@ test.each([
   vi.spyOn(world.player, 'getKnivesCount').mockReturnValue(9);
   world.landKnifes.push(...world.addEntitySys.AddKnife(2));
   world.addPanelOver(true);
-  const { outcome } = popup<PanelOver>(battle, 'PanelOver');
+  const { outcome } = waitForPopup<PanelOver>(battle, 'PanelOver');
   world.landKnifes.length = 0;
   expect(outcome.bonus).toBe(bonus);
 });
 
 test('a stage won for the first time unlocks the next one; won again, it only pays gold', () => {
-  finish(true, { level: { level: 20 } });
+  openResult(true, { level: { level: 20 } });
   const { stage, passStage } = TData.LastData;
   expect([stage, passStage, GValue.popupPassStage, GValue.ChangeStage]).toEqual([21, 20, true, true]);
-  finish(true, { level: { level: 20 }, record: { stage: 21, passStage: 20 } });
+  openResult(true, { level: { level: 20 }, record: { stage: 21, passStage: 20 } });
   expect([TData.getStage(), GValue.popupPassStage, GValue.ChangeStage, TData.getGold()]).toEqual([
     21,
     false,
@@ -124,12 +124,12 @@ test('a stage won for the first time unlocks the next one; won again, it only pa
 });
 
 test('winning the last stage keeps the player at that stage', () => {
-  finish(true, { level: { level: 449 } });
+  openResult(true, { level: { level: 449 } });
   expect([TData.getStage(), GValue.GameFinalStage, GValue.ChangeStage]).toEqual([449, true, false]);
 });
 
 test('winning an old stage again does not report the last stage as won, even if only that one is left', () => {
-  finish(true, { level: { level: 20 }, record: { stage: 449, passStage: 448 } });
+  openResult(true, { level: { level: 20 }, record: { stage: 449, passStage: 448 } });
   expect(GValue.GameFinalStage).toBe(false);
 });
 
@@ -144,7 +144,7 @@ test('a lost gold stage counts as won', () => {
   player.node.active = false;
   battle.world.addPanelOver(false);
 
-  const panel = popup<PanelOver>(battle, 'PanelOver');
+  const panel = waitForPopup<PanelOver>(battle, 'PanelOver');
   battle.runSeconds(4);
   expect([player.node.isActive, player.uiNode.isActive, player.followPlayerOut.node.scaleX > 0]).toEqual([
     true,
@@ -164,7 +164,7 @@ test('gold and the next stage are saved before the result screen closes, and lat
   const stored = () => JSON.parse(battle.engine.storage.get('LastData')!);
   battle.world.gameUI.goldCount = 37;
   battle.world.addPanelOver(true);
-  popup(battle, 'PanelOver');
+  waitForPopup(battle, 'PanelOver');
   const save = vi.spyOn(TData, 'saveLastData');
   battle.engine.app.setHidden(true);
   expect(save).toHaveBeenCalled();
@@ -217,14 +217,14 @@ test.each([
     for (let tick = 0; tick < 14 * fps; tick++) {
       const { stage, gold, list_sub } = JSON.parse(engine.storage.get('LastData')!);
       found.add(`stage ${stage}, ${gold} gold, weapons ${list_sub}`);
-      if (tick === 3 * fps && weapon) popup<PanelNew>(battle, 'PanelNew').onBtnCloseClicked();
+      if (tick === 3 * fps && weapon) waitForPopup<PanelNew>(battle, 'PanelNew').onBtnCloseClicked();
       battle.step(1, 1 / fps);
     }
 
     const weapons = weapon ? [DWType.Knife, weapon] : [DWType.Knife];
     expect([...found].slice(-1)).toEqual([`stage 31, 140 gold, weapons ${weapons}`]);
     expect(found.size).toBeLessThanOrEqual(2);
-    expect(popup<PanelOver>(battle, 'PanelOver').outcome.bonus).toBe(3);
+    expect(waitForPopup<PanelOver>(battle, 'PanelOver').outcome.bonus).toBe(3);
     expect(world.landKnifes).toEqual([]);
   },
 );
@@ -233,7 +233,7 @@ test('a stage that ends twice has only one result', () => {
   const battle = openStage();
   battle.world.gameUI.goldCount = 37;
   battle.world.addPanelOver(true);
-  const panel = popup<PanelOver>(battle, 'PanelOver');
+  const panel = waitForPopup<PanelOver>(battle, 'PanelOver');
   battle.world.addPanelOver(false);
   panel.create(false, 37, 0);
   battle.runSeconds(12);
@@ -241,11 +241,11 @@ test('a stage that ends twice has only one result', () => {
 });
 
 test('stage 1 triples the gold for free, and offers no other button', () => {
-  const { ads } = shell();
+  const { ads } = stubShellAds();
   const battle = openStage({ level: { level: 1 } });
   battle.world.gameUI.goldCount = 10;
   battle.world.addPanelOver(true);
-  const panel = popup<PanelOver>(battle, 'PanelOver');
+  const panel = waitForPopup<PanelOver>(battle, 'PanelOver');
   battle.runSeconds(12);
 
   const { btnGetNode: plainButton, btnGet3Node: tripleButton, type3Spr: videoIcon } = panel;

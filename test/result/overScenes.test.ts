@@ -6,33 +6,37 @@ import { ADShareMgr } from '../../src/platform/ADShareMgr';
 import type { PanelOver } from '../../src/result/PanelOver';
 import { GFunc } from '../../src/services/GFunc';
 import type { Battle } from '../support/battle';
-import { byFrames, openStage, popup, press } from './stage';
+import { openStage, press, stepFrames, waitForPopup } from './stage';
 
 afterEach(() => vi.restoreAllMocks());
 
-function open(win: boolean, setup: Parameters<typeof openStage>[0] = {}, gold = 40): [Battle, PanelOver] {
+function openResult(win: boolean, setup: Parameters<typeof openStage>[0] = {}, gold = 40): [Battle, PanelOver] {
   const battle = openStage(setup);
   battle.world.gameUI.goldCount = gold;
   vi.spyOn(ADShareMgr, 'getActualAdShare').mockImplementation((point) => (point === Enum_ADShare.AS_Over ? 1 : 0));
   battle.world.addPanelOver(win);
-  const panel = popup<PanelOver>(battle, 'PanelOver');
+  const panel = waitForPopup<PanelOver>(battle, 'PanelOver');
   return [battle, panel];
 }
 
 /** Returns the animation frame in which each thing is first seen. */
-function watch(battle: Battle, things: Record<string, () => boolean>, frames = 220): Record<string, number> {
+function framesOfFirstSight(
+  battle: Battle,
+  things: Record<string, () => boolean>,
+  frames = 220,
+): Record<string, number> {
   const seen: Record<string, number> = {};
   for (let i = 0; i <= frames; i++) {
     for (const [name, there] of Object.entries(things)) if (seen[name] === undefined && there()) seen[name] = i;
-    byFrames(battle, 1);
+    stepFrames(battle, 1);
   }
   return seen;
 }
 const about = (frames: number) => expect.toSatisfy((n: number) => n >= frames && n <= frames + 2, `about ${frames}`);
 
 test('after a loss the title, the reward box, the gold and the buttons appear one after the other', () => {
-  const [battle, panel] = open(false);
-  const seen = watch(battle, {
+  const [battle, panel] = openResult(false);
+  const seen = framesOfFirstSight(battle, {
     title: () => panel.faildNode.opacity === 255,
     box: () => panel.rewardNode.active,
     credit: () => panel.totalGold === 40,
@@ -51,11 +55,11 @@ test('after a loss the title, the reward box, the gold and the buttons appear on
 });
 
 test('after a win the strip of stages, the reward box, the gold and the buttons appear one after the other', () => {
-  const [battle, panel] = open(true, { level: { level: 5 } });
+  const [battle, panel] = openResult(true, { level: { level: 5 } });
   for (let i = 0; i < 1200 && !panel.passNode.active; i++) battle.step();
   const slot = panel.lvList[2]!;
   const from = slot.x;
-  const seen = watch(battle, {
+  const seen = framesOfFirstSight(battle, {
     slide: () => slot.x !== from,
     box: () => panel.rewardNode.active,
     gold: () => panel.goldGroup.active,
@@ -72,12 +76,12 @@ test('a newly reached stage shows on the stage map if the map is unlocked', () =
     close = closed!;
   });
   GConfig.addGbData(Enum_Gb.UnlockMainmap, '20');
-  const [battle, panel] = open(true, { level: { level: 20 } });
+  const [battle, panel] = openResult(true, { level: { level: 20 } });
   battle.runSeconds(8);
   expect([vi.mocked(GFunc.popup_mainmap).mock.calls.length, panel.totalGold]).toEqual([1, 0]);
 
   close();
-  byFrames(battle, 3);
+  stepFrames(battle, 3);
   expect([panel.totalGold, panel.passNode.active, panel.rewardNode.active]).toEqual([40, false, true]);
 });
 
@@ -91,7 +95,7 @@ test('after a win spare knives turn into coins, and their bonus is added to the 
 
   world.gameUI.goldCount = 40;
   world.addPanelOver(true);
-  const panel = popup<PanelOver>(battle, 'PanelOver');
+  const panel = waitForPopup<PanelOver>(battle, 'PanelOver');
   battle.runSeconds(16);
   expect([world.player.getKnivesCount(), panel.outcome.bonus, panel.totalGold]).toEqual([6, 9, 49]);
   expect((panel as unknown as { curGoldCount: number }).curGoldCount).toBe(49);
@@ -106,7 +110,7 @@ test('the "ten times" icon moves from the HUD into its button on the result scre
 
   gameUI.goldCount = 40;
   battle.world.addPanelOver(true);
-  const panel = popup<PanelOver>(battle, 'PanelOver');
+  const panel = waitForPopup<PanelOver>(battle, 'PanelOver');
   expect(panel.btnGet3Node.active).toBe(false);
   // the number of the stage is saved, so that the stage offers ten times the gold only once
   expect(JSON.parse(battle.engine.storage.get('LastData')!).tenTimes).toBe(battle.world.curLevel);

@@ -40,8 +40,7 @@ export function openStage({ level = {}, record = {}, ally = false }: Setup = {})
   return battle;
 }
 
-/** Steps the time until the popup is open. */
-export function popup<T extends Component>(battle: Battle, name: string): T {
+export function waitForPopup<T extends Component>(battle: Battle, name: string): T {
   const type = classOf(name) as new () => T;
   for (let i = 0; i < 600; i++) {
     const open = battle.engine.scenes.root.getAllInSubtree(type)[0];
@@ -60,4 +59,4 @@ export function press({ engine, runSeconds }: Battle, button: Node, held = 0.1):
   runSeconds(0.05);
 }
 
-export const byFrames = (battle: Battle, frames: number) => battle.step(frames, frameTime);
+export const stepFrames = (battle: Battle, frames: number) => battle.step(frames, frameTime);

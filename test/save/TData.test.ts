@@ -11,8 +11,7 @@ import { startHeadlessGame } from '../support/run';
 const HOUR = 3_600_000;
 const NOON = new Date(2024, 4, 1, 12).getTime();
 
-/** The record that is in storage now. */
-const saved = (engine: Engine) => JSON.parse(engine.storage.get('LastData') ?? '{}');
+const savedRecord = (engine: Engine) => JSON.parse(engine.storage.get('LastData') ?? '{}');
 
 beforeEach(() => {
   vi.spyOn(console, 'error').mockImplementation(() => {});
@@ -81,7 +80,7 @@ test('invalid values in the stored record are replaced by defaults, and never sa
   const engine = startHeadlessGame({ stored: { LastData: JSON.stringify(stored) } });
   TData.initData();
   TData.saveLastData();
-  const record = saved(engine);
+  const record = savedRecord(engine);
   expect(record).toMatchObject({ stage: 12, gold: 0, power: 7, time_power: 0, propertys: { 1: 9 }, list_sub: [1, 3] });
   expect(record).toMatchObject({ nick: '', yearGift: { 20240501: 1 } });
   expect(record).not.toHaveProperty('unknown');
@@ -97,7 +96,7 @@ test.each(['{"stage":12', '[12]', '12', 'null'])(
     expect(TData.getStage()).toBe(1);
     expect(TData.SettingData.music).toBe(1);
     expect(engine.storage.get('LastData.broken')).toBe(text);
-    expect(saved(engine).stage).toBe(1);
+    expect(savedRecord(engine).stage).toBe(1);
   },
 );
 
@@ -112,7 +111,7 @@ test('if another page has saved newer progress, this page reloads and does not o
   TData.initData();
   TData.setGold(5, true);
   const restart = vi.spyOn(engine.app, 'reloadPage').mockImplementation(() => {});
-  expect([TData.reloadIfOutdated(), saved(engine).gold]).toEqual([false, 5]);
+  expect([TData.reloadIfOutdated(), savedRecord(engine).gold]).toEqual([false, 5]);
 
   engine.storage.set('LastData', '{"stage":12}');
   engine.storage.set('SettingData', '{"music":0}');
@@ -124,7 +123,7 @@ test('if another page has saved newer progress, this page reloads and does not o
   // if the stored record was deleted, there is no newer progress, so saving works again
   engine.storage.remove('LastData');
   TData.setGold(8, true);
-  expect(saved(engine).gold).toBe(8);
+  expect(savedRecord(engine).gold).toBe(8);
 });
 
 test.each([
@@ -166,7 +165,7 @@ test('if local storage is full, each attempt to save is reported, and the next s
 
   engine.storage.set = write;
   TData.setDiamond(1, true);
-  expect(saved(engine)).toMatchObject({ gold: 60, diamond: 1 });
+  expect(savedRecord(engine)).toMatchObject({ gold: 60, diamond: 1 });
 });
 
 test('the record never accepts NaN or infinite numbers', () => {
@@ -237,7 +236,7 @@ test('an upgrade level above the last row of the table is lowered, but not befor
   TData.setPropertyLv_Sub(2, 80);
   GConfig.MaxSubLevel = { 2: 75 };
   expect(TData.getPropertyLv_Sub(2)).toBe(75);
-  expect(saved(engine).propertys_sub).toEqual({ 2: 75 });
+  expect(savedRecord(engine).propertys_sub).toEqual({ 2: 75 });
 });
 
 test('second weapons are kept in ascending order; the first is equipped, later ones are new until they are equipped', () => {
@@ -270,7 +269,7 @@ test('setStage ignores stages that do not exist, but saves the record in any cas
   TData.setGold(5);
   expect(TData.setStage(12, true)).toBe(false);
   expect(TData.setStage(13)).toBe(false);
-  expect(saved(engine)).toMatchObject({ stage: 12, gold: 5 });
+  expect(savedRecord(engine)).toMatchObject({ stage: 12, gold: 5 });
 });
 
 test('the record keeps the stage in which the player first got the second knife ring', () => {
