@@ -26,7 +26,7 @@ export class ComponentState {
   /** True from just before `onEnable` until just before `onDisable`, or until the component is destroyed. */
   isActive = false;
   started = false;
-  isInStartQueue = false;
+  waitsForStart = false;
   isDestroyed = false;
   /** Whether the component was active when it was destroyed, so that `onDisable` is still to be called. */
   needsOnDisable = false;
@@ -122,7 +122,7 @@ export class Lifecycle {
 
     // `removeFromStartQueue` undoes this right before `start`, or when the component becomes inactive
     if (component.start && !state.started) {
-      state.isInStartQueue = true;
+      state.waitsForStart = true;
       component.node.unstartedCount++;
       this.startQueue.push(component);
     }
@@ -138,13 +138,13 @@ export class Lifecycle {
       this.lateUpdate.cleanUpLater();
     }
     this.componentsWithTimers.delete(component);
-    this.removeFromStartQueue(component);
+    this.stopWaitingForStart(component);
   }
 
-  private removeFromStartQueue(component: Component): void {
+  private stopWaitingForStart(component: Component): void {
     const { node, [STATE]: state } = component;
-    if (!state.isInStartQueue) return;
-    state.isInStartQueue = false;
+    if (!state.waitsForStart) return;
+    state.waitsForStart = false;
     node.unstartedCount--;
     if (node.unstartedCount === 0) markChanged(node, Changed.Active);
   }
@@ -156,9 +156,9 @@ export class Lifecycle {
       this.startQueue = [];
       for (const component of batch) {
         const state = component[STATE];
-        // the component was deactivated meanwhile, or is in the batch twice
-        if (!state.isInStartQueue) continue;
-        this.removeFromStartQueue(component);
+        // the component became inactive meanwhile, or is in the batch twice
+        if (!state.waitsForStart) continue;
+        this.stopWaitingForStart(component);
         state.started = true;
         callHook(component, 'start');
       }

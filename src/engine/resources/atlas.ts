@@ -136,7 +136,7 @@ export class Atlas {
     return this.frames.get(name) ?? null;
   }
 
-  get first(): Frame | null {
+  get firstFrame(): Frame | null {
     return this.frames.values().next().value ?? null;
   }
 

@@ -90,7 +90,9 @@ export const kinds: { readonly [K in keyof AssetTypes]: Kind<AssetTypes[K]> } = 
   text: { read: (path, files, done) => readText(files, pathOfFile(path, 'txt'), done) },
   atlas: { read: readAtlas },
   // A single image is stored as an atlas with one frame.
-  frame: { read: (path, files, done) => readAtlas(path, files, (error, atlas) => done(error, atlas?.first ?? null)) },
+  frame: {
+    read: (path, files, done) => readAtlas(path, files, (error, atlas) => done(error, atlas?.firstFrame ?? null)),
+  },
   skeleton: {
     read: fromJson((file: SkeletonFile, atlas) => {
       if (!atlas) throw new Error('names no atlas');
