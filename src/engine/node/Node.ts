@@ -28,14 +28,14 @@ export class Node implements Look {
   // The fields from here to `components` are for the engine's own modules, not for game code.
   /** Bits of `Changed`: what has changed since the last frame. */
   changes = 0;
-  /** The renderer's object for this node; null until the node is shown for the first time. */
+  /** The renderer's object for this node; null until the renderer needs one. */
   nodeView: object | null = null;
   /** Set in the first frame after the node's active components have had their `start`. Until then it is not drawn. */
   hasStarted = false;
   unstartedCount = 0;
   /** The node's `color` as one number, 0xrrggbb. */
   tint = 0xffffff;
-  /** Layouts, labels and the like, which are computed again when the node's size or its children change. */
+  /** Layouts, labels and the like, which are computed again if the size of the node or of a child changes. */
   arrangers: Arranger[] | null = null;
   actions: RunningAction[] = [];
   components: readonly Component[] = [];
@@ -519,7 +519,7 @@ export class Node implements Look {
     if (this.arrangers) for (const arranger of this.arrangers) queueLayout(arranger);
   }
 
-  /** Makes this the scene's root, and adds the nodes kept from the last one. `activateTree` activates the new nodes. */
+  /** Prepares a new scene's root, and adds the nodes kept from the last scene. `activateTree` activates the others. */
   openAsRoot(kept: readonly Node[]): void {
     this.activeInScene = true;
     markChanged(this, Changed.Active | Changed.Children);

@@ -9,7 +9,7 @@ export const STATE = Symbol('engine state');
 
 /** Hook like `update`, for skeletons and clips: called after timers and actions, with `dt` slowed by slow motion. */
 export const ANIMATE = Symbol('animate');
-/** Hook that tells whether the component shows an image; the image is not released then. */
+/** Hook that tells whether the component shows an image: `release` keeps the images that nodes of the scene show. */
 export const SHOWS_IMAGE = Symbol('shows');
 
 export type FrameHook = 'update' | typeof ANIMATE | 'lateUpdate';
@@ -120,7 +120,7 @@ export class Lifecycle {
     this.lateUpdate.add(component);
     if (state.timers.length > 0) this.componentsWithTimers.add(component);
 
-    // `removeFromStartQueue` undoes this right before `start`, or when the component becomes inactive
+    // `stopWaitingForStart` ends this right before `start`, or when the component becomes inactive
     if (component.start && !state.started) {
       state.waitsForStart = true;
       component.node.unstartedCount++;

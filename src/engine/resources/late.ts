@@ -2,11 +2,11 @@
  *
  *  An atlas counts as loaded without the images that aren't needed yet. When they are needed, the next `load` of that
  *  atlas waits for them. If the connection fails, an image is requested again until it comes. If the image is missing
- *  or broken on the server, the waiting `load` reports an error, and the next `load` requests the image once more. */
+ *  or broken on the server, the waiting `load` reports an error, and the next `load` requests the image again. */
 import type { AtlasPart, LoadError } from '../types';
 import { PARTS, type Pixels } from './atlas';
 
-/** Why an image has failed for good, and a function that requests the image once more. */
+/** Why an image has failed for good, and a function that requests the image again. */
 interface FinalFailure {
   error: LoadError;
   retry(): void;

@@ -95,7 +95,7 @@ export class Loader {
     entry.lastAttemptAt = this.clock.elapsed();
   }
 
-  /** From now on, an atlas counts as loaded when it has the images of `part` and of the parts before it, and at least
+  /** From now on, `load` waits for an atlas's images of `part` and of the parts before it (see atlas.ts), at least for
    *  one image. While `part` is 'first', atlases in `unseen` need no image, and sounds are not downloaded. While it is
    *  'second', `load` doesn't wait for the files of sounds that were requested before. */
   setNeededImages(part: AtlasPart, unseen: readonly string[] = []): void {
@@ -103,7 +103,7 @@ export class Loader {
     this.files.setNeededImages?.(part, unseen);
   }
 
-  /** Whether this atlas, or all loaded atlases, have all their images. Also true for an atlas that isn't loaded. */
+  /** False if a loaded atlas (this one, or any) still lacks an image. True for an atlas that was never requested. */
   hasAllImages(atlas?: string): boolean {
     return !this.files.hasMissingImages?.(atlas);
   }
@@ -168,12 +168,14 @@ export class Loader {
       if (!callsDoneLater) done(null);
       return;
     }
-    // in a new player's first stage (`second`), `load` doesn't wait for the file of a sound that was requested before
+
+    // while the files of a new player's first stage load (`second`), a sound that was requested before needs no file
     const isSoundWithoutFile = entry.usableAsset !== null;
     if (this.wantedPart === 'second' && isSoundWithoutFile) {
       done(null);
       return;
     }
+
     if (entry.isLoading) {
       this.files.prioritize?.(path);
       entry.callbacks.push(done);
