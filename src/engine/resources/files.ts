@@ -139,8 +139,8 @@ export function pageFiles(): Files {
 
     setNeededImages(part, unseenAtlases) {
       // of the images that still wait, those of the atlases unseen until now come last, in the order of that list
-      const lastAtlases = late.unseen;
-      assetQueues.sort(LATE_IMAGES, ({ path }) => lastAtlases.findIndex((atlas) => isFileOf(atlas, path)));
+      const unseenUntilNow = late.unseen;
+      assetQueues.sort(LATE_IMAGES, ({ path }) => unseenUntilNow.findIndex((atlas) => isFileOf(atlas, path)));
 
       late.wantedPart = part;
       late.unseen = unseenAtlases;
