@@ -120,7 +120,7 @@ export class Lifecycle {
     this.lateUpdate.add(component);
     if (state.timers.length > 0) this.componentsWithTimers.add(component);
 
-    // `stopWaitingForStart` ends this right before `start`, or when the component becomes inactive
+    // `stopWaitingForStart` is called right before `start`, or when the component becomes inactive
     if (component.start && !state.started) {
       state.waitsForStart = true;
       component.node.unstartedCount++;

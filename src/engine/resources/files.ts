@@ -138,7 +138,7 @@ export function pageFiles(): Files {
     },
 
     setNeededImages(part, unseenAtlases) {
-      // of the images that still wait, those of the atlases unseen until now come last, in the order of that list
+      // sorts waiting images: first those of all other atlases (-1), then of the unseen ones, in the order of that list
       const unseenUntilNow = late.unseen;
       assetQueues.sort(LATE_IMAGES, ({ path }) => unseenUntilNow.findIndex((atlas) => isFileOf(atlas, path)));
 
