@@ -20,7 +20,7 @@ function manualNetwork() {
     },
   };
 }
-const late = (atlas: string, part: AtlasPart = 'rest', isFirstOfAtlas = false) => {
+const lateImage = (atlas: string, part: AtlasPart = 'rest', isFirstOfAtlas = false) => {
   const file = part === 'rest' ? atlas : `${atlas}.${part}`;
   return { atlas, part, isFirstOfAtlas, pixels: new Pixels(`resources/${file}.webp`, 9, 9, null) };
 };
@@ -29,17 +29,17 @@ test('images and sounds for later wait for the home screen; then those that are 
   const network = manualNetwork();
   const files = pageFiles();
   const come = vi.fn();
-  const bring = (atlas: string, isFirstOfAtlas: boolean) =>
-    files.downloadLater!(late(atlas, 'rest', isFirstOfAtlas), () => come(atlas));
+  const downloadLater = (atlas: string, isFirstOfAtlas: boolean) =>
+    files.downloadLater!(lateImage(atlas, 'rest', isFirstOfAtlas), () => come(atlas));
 
   files.setNeededImages!('first', ['enemy', 'map']);
   for (const clip of ['a', 'b', 'c']) files.read(`resources/${clip}.mp3`, () => {}, true);
-  expect([bring('map', true), bring('enemy', true), bring('hero', false), bring('shop', true)]).toEqual([
-    true,
-    true,
-    true,
-    false,
-  ]);
+  expect([
+    downloadLater('map', true),
+    downloadLater('enemy', true),
+    downloadLater('hero', false),
+    downloadLater('shop', true),
+  ]).toEqual([true, true, true, false]);
   files.prioritize!('a');
   expect(network.requested()).toEqual([]);
 
@@ -69,7 +69,12 @@ test('a new player gets the "second" images before everything else, and an atlas
   const network = manualNetwork();
   const files = pageFiles();
   files.setNeededImages!('first', ['enemy', 'over']);
-  for (const image of [late('over', 'rest', true), late('enemy', 'second', true), late('enemy'), late('hero')])
+  for (const image of [
+    lateImage('over', 'rest', true),
+    lateImage('enemy', 'second', true),
+    lateImage('enemy'),
+    lateImage('hero'),
+  ])
     files.downloadLater!(image, () => {});
   files.read('resources/song.mp3', () => {}, true);
 
@@ -92,12 +97,12 @@ test('a new player gets the "second" images before everything else, and an atlas
   expect(network.requested()).not.toContain('hero');
 });
 
-const busy = (status: number) => async () => new Response('later', { status });
+const respondWithStatus = (status: number) => async () => new Response('later', { status });
 
 test.each<[string, number, (signal: AbortSignal) => Promise<Response>]>([
   ['breaks', 10_000, () => Promise.reject(new TypeError('no network'))],
-  ['leads to a restarting server', 10_000, busy(503)],
-  ['has made too many requests', 10_000, busy(429)],
+  ['leads to a restarting server', 10_000, respondWithStatus(503)],
+  ['has made too many requests', 10_000, respondWithStatus(429)],
   [
     // some browsers don't tell why a request was aborted
     'goes silent',
@@ -114,7 +119,7 @@ test.each<[string, number, (signal: AbortSignal) => Promise<Response>]>([
   vi.stubGlobal('fetch', fetch);
   const files = pageFiles();
   const [come, waits] = [vi.fn(), vi.fn()];
-  const map = late('map', 'rest', true);
+  const map = lateImage('map', 'rest', true);
   files.setNeededImages!('first', ['map']);
   files.downloadLater!(map, come);
   files.setNeededImages!('rest', []);
@@ -146,8 +151,8 @@ test('an image that the server lacks is reported as an error, and arrives if it 
   const files = pageFiles();
   const answer = vi.fn();
   files.setNeededImages!('first', []);
-  files.downloadLater!(late('enemy', 'second'), () => {});
-  files.downloadLater!(late('enemy'), () => {});
+  files.downloadLater!(lateImage('enemy', 'second'), () => {});
+  files.downloadLater!(lateImage('enemy'), () => {});
   files.setNeededImages!('second', []);
   files.prioritize!('enemy', answer);
   await vi.advanceTimersByTimeAsync(60_000);
@@ -173,8 +178,8 @@ test('what the first stage waits for arrives after a network failure, while ever
   const files = pageFiles();
   const there = vi.fn();
   files.setNeededImages!('first', []);
-  files.downloadLater!(late('enemy', 'second'), () => {});
-  files.downloadLater!(late('enemy'), () => {});
+  files.downloadLater!(lateImage('enemy', 'second'), () => {});
+  files.downloadLater!(lateImage('enemy'), () => {});
   isBroken = true;
   files.setNeededImages!('second', []);
   files.prioritize!('enemy', () => there('enemy'));
@@ -191,12 +196,12 @@ test('what the first stage waits for arrives after a network failure, while ever
 test('a file that takes a minute is not given up while parts of it keep arriving', async () => {
   vi.useFakeTimers();
   const fetch = vi.fn(async (_path: string, { signal }: { signal: AbortSignal }) => {
-    const bits = (line: ReadableStreamDefaultController) => {
+    const sendSlowly = (line: ReadableStreamDefaultController) => {
       signal.addEventListener('abort', () => line.error(new DOMException()));
       for (let i = 1; i <= 6; i++) setTimeout(() => line.enqueue(new Uint8Array(5)), i * 10_000);
       setTimeout(() => line.close(), 60_000);
     };
-    return new Response(new ReadableStream({ start: bits }));
+    return new Response(new ReadableStream({ start: sendSlowly }));
   });
   vi.stubGlobal('fetch', fetch);
   const come = vi.fn();

@@ -13,7 +13,7 @@ function loggingClass(log: string[]): Class<Component> {
   };
 }
 
-const child = (parent: Node, name = '') => {
+const addChild = (parent: Node, name = '') => {
   const node = new Node(name);
   parent.add(node);
   return node;
@@ -22,14 +22,14 @@ const child = (parent: Node, name = '') => {
 test('positions convert between node and world, also below rotated, mirrored and unevenly scaled parents', () => {
   const parent = new Node();
   Object.assign(parent, { x: 100, y: 100, rotation: 90, scaleX: 2 });
-  const inner = child(parent);
+  const inner = addChild(parent);
   inner.x = 10;
   expect(inner.toWorld()).toEqual({ x: expect.closeTo(100), y: expect.closeTo(80) });
   expect(parent.toWorld({ x: 10, y: 0 })).toEqual({ x: expect.closeTo(100), y: expect.closeTo(80) });
   expect(parent.toLocal({ x: 100, y: 80 })).toEqual({ x: expect.closeTo(10), y: expect.closeTo(0) });
 
   Object.assign(inner, { scaleX: -3, scaleY: 0.5, rotation: 200, skewX: 20 });
-  const deep = child(inner);
+  const deep = addChild(inner);
   Object.assign(deep, { x: 5, y: 7, rotation: 33 });
   const point = { x: 3, y: -4 };
   expect(deep.toLocal(deep.toWorld(point))).toEqual({ x: expect.closeTo(3), y: expect.closeTo(-4) });
@@ -75,7 +75,7 @@ test('hooks are called in order: onLoad of all components, onEnable of all, then
   const log: string[] = [];
   const A = loggingClass(log);
   const top = new Node('top');
-  const inner = child(top, 'in');
+  const inner = addChild(top, 'in');
   top.getOrAdd(A);
   inner.getOrAdd(A);
   expect(log).toEqual([]);
@@ -97,11 +97,11 @@ test('getOrAdd calls onLoad before it returns, or, below an inactive parent, onc
   const engine = createHeadlessEngine();
   const log: string[] = [];
   const A = loggingClass(log);
-  child(engine.scenes.root, 'live').getOrAdd(A);
+  addChild(engine.scenes.root, 'live').getOrAdd(A);
   expect(log).toEqual(['load live', 'enable live']);
-  const resting = child(engine.scenes.root);
+  const resting = addChild(engine.scenes.root);
   resting.active = false;
-  child(resting, 'late').getOrAdd(A);
+  addChild(resting, 'late').getOrAdd(A);
   stepTicks(engine, 2);
   expect(log.splice(0)).toEqual(['load live', 'enable live', 'start live']);
   resting.active = true;
@@ -119,7 +119,7 @@ test('a component that is added during a tick gets its start in that tick and it
     override update(): void {
       if (engine.scenes.root.child('born')) return;
       log.push('birth');
-      child(engine.scenes.root, 'born').getOrAdd(Born);
+      addChild(engine.scenes.root, 'born').getOrAdd(Born);
     }
   }
   engine.scenes.root.getOrAdd(Mother);
@@ -140,7 +140,7 @@ test('a component that is removed and added again in one tick is a new one, and 
       heard(value, this);
     }
   }
-  const node = child(engine.scenes.root);
+  const node = addChild(engine.scenes.root);
   const first = node.getOrAdd(Ear);
   first.after(0, heard);
   node.remove(first);
@@ -154,8 +154,8 @@ test('a component that is removed and added again in one tick is a new one, and 
 
 test('destroyed children leave their parent at once and are never called again', () => {
   const engine = createHeadlessEngine();
-  const parent = child(engine.scenes.root);
-  const old = child(parent);
+  const parent = addChild(engine.scenes.root);
+  const old = addChild(parent);
   old.x = 12;
   const called = vi.fn();
   class A extends Component {
@@ -229,7 +229,7 @@ test('a pool returns the node put in last, unchanged, and accepts no node twice 
   const engine = createHeadlessEngine();
   const warn = vi.spyOn(console, 'warn').mockImplementation(() => {});
   const pool = new NodePool();
-  const [a, b, dead] = [child(engine.scenes.root, 'a'), child(engine.scenes.root, 'b'), new Node()];
+  const [a, b, dead] = [addChild(engine.scenes.root, 'a'), addChild(engine.scenes.root, 'b'), new Node()];
   dead.destroy();
   a.x = 5;
   for (const node of [a, a, b, dead]) pool.put(node);
@@ -244,7 +244,7 @@ test('a node that is added late in a tick is not drawn before its components hav
   const engine = createHeadlessEngine();
   class Late extends Component {
     override lateUpdate(): void {
-      if (!engine.scenes.root.child('new')) child(engine.scenes.root, 'new').getOrAdd(Starter);
+      if (!engine.scenes.root.child('new')) addChild(engine.scenes.root, 'new').getOrAdd(Starter);
     }
   }
   class Starter extends Component {

@@ -32,15 +32,15 @@ test('an asset that fails and is requested again at once is loaded after growing
     },
   });
   const start = engine.clock.now();
-  const again = (path: string) => {
+  const loadUntilSuccess = (path: string) => {
     engine.assets.load('json', path, (error, asset) => {
       expect(error?.final).toBe(asset ? undefined : path === 'missing');
       if (asset) came.push(asset);
-      else again(path);
+      else loadUntilSuccess(path);
     });
   };
-  again('lost');
-  again('missing');
+  loadUntilSuccess('lost');
+  loadUntilSuccess('missing');
   stepTicks(engine, 12 * 60);
   const spaced = [0, 0, 0.2, 0.6, 1.4, 3, 6.2, 11.2];
   expect(out).toEqual({ lost: spaced, missing: spaced });
@@ -133,9 +133,9 @@ test('`release` keeps assets that another asset needs, a node shows or a load ha
     assets.load('prefab', name, () => {});
   }
   stepTicks(engine, 1);
-  const there = () => assets.loaded(ref.kind, ref.path) !== null;
+  const isLoaded = () => assets.loaded(ref.kind, ref.path) !== null;
   assets.release('prefab', 'A', true);
-  expect([assets.loaded('prefab', 'A'), there()]).toEqual([null, true]);
+  expect([assets.loaded('prefab', 'A'), isLoaded()]).toEqual([null, true]);
   class Shows extends Component {
     override [SHOWS_IMAGE] = () => true;
   }
@@ -143,14 +143,14 @@ test('`release` keeps assets that another asset needs, a node shows or a load ha
   engine.scenes.root.add(node);
   node.getOrAdd(Shows);
   assets.release('prefab', 'B', true);
-  expect(there()).toBe(true);
+  expect(isLoaded()).toBe(true);
   node.destroy();
   assets.load(ref.kind, ref.path, () => {});
   assets.release(ref.kind, ref.path); // the asset was requested again, and this request still runs
-  expect(there()).toBe(true);
+  expect(isLoaded()).toBe(true);
   stepTicks(engine, 1);
   assets.release(ref.kind, ref.path);
-  expect(there()).toBe(false);
+  expect(isLoaded()).toBe(false);
 });
 
 test('clearing the graphics memory keeps the images that the stage needs', () => {

@@ -96,8 +96,8 @@ export function deactivateComponent(component: Component): void {
   callHook(component, 'onDisable');
 }
 
-/** Stops everything the component does. Its last hooks are still to come: `finishDestroying` calls them. */
-export function markDestroyed(component: Component): void {
+/** Ends the component's updates and timers. The last hooks are left to `finishDestroying`. */
+export function beginDestroying(component: Component): void {
   const state = component[STATE];
   if (state.isDestroyed) return;
   state.isDestroyed = true;

@@ -5,12 +5,12 @@ import type { Class, Color, EventMap, Events, Look, Rect, Step, Vec2 } from '../
 import { type Arranger, hasQueuedLayouts, queueLayout, updateLayouts } from './arrange';
 import {
   activateComponent,
+  beginDestroying,
   type Component,
   callOnLoad,
   construct,
   deactivateComponent,
   finishDestroying,
-  markDestroyed,
 } from './Component';
 import { Changed, markChanged } from './changes';
 import { Emitter } from './events';
@@ -28,14 +28,14 @@ export class Node implements Look {
   // The fields from here to `components` are for the engine's own modules, not for game code.
   /** Bits of `Changed`: what has changed since the last frame. */
   changes = 0;
-  /** The renderer's object for this node; null until the node is shown for the first time. */
+  /** The renderer's object for this node; null until the renderer needs one. */
   nodeView: object | null = null;
   /** Set in the first frame after the node's active components have had their `start`. Until then it is not drawn. */
   hasStarted = false;
   unstartedCount = 0;
   /** The node's `color` as one number, 0xrrggbb. */
   tint = 0xffffff;
-  /** Layouts, labels and the like, which are computed again when the node's size or its children change. */
+  /** Layouts, labels and the like, which are computed again if the size of the node or of a child changes. */
   arrangers: Arranger[] | null = null;
   actions: RunningAction[] = [];
   components: readonly Component[] = [];
@@ -137,7 +137,7 @@ export class Node implements Look {
   set x(value: number) {
     if (this.ownX === value) return;
     this.ownX = value;
-    this.transformChanged();
+    this.onTransformChange();
   }
   get y(): number {
     if (hasQueuedLayouts()) updateLayouts();
@@ -146,7 +146,7 @@ export class Node implements Look {
   set y(value: number) {
     if (this.ownY === value) return;
     this.ownY = value;
-    this.transformChanged();
+    this.onTransformChange();
   }
   get scaleX(): number {
     return this.ownScaleX;
@@ -154,7 +154,7 @@ export class Node implements Look {
   set scaleX(value: number) {
     if (this.ownScaleX === value) return;
     this.ownScaleX = value;
-    this.transformChanged();
+    this.onTransformChange();
     this.parentNode?.queueLayouts();
   }
   get scaleY(): number {
@@ -163,7 +163,7 @@ export class Node implements Look {
   set scaleY(value: number) {
     if (this.ownScaleY === value) return;
     this.ownScaleY = value;
-    this.transformChanged();
+    this.onTransformChange();
     this.parentNode?.queueLayouts();
   }
   get rotation(): number {
@@ -172,7 +172,7 @@ export class Node implements Look {
   set rotation(value: number) {
     if (this.ownRotation === value) return;
     this.ownRotation = value;
-    this.transformChanged();
+    this.onTransformChange();
   }
   get skewX(): number {
     return this.ownSkewX;
@@ -180,7 +180,7 @@ export class Node implements Look {
   set skewX(value: number) {
     if (this.ownSkewX === value) return;
     this.ownSkewX = value;
-    this.transformChanged();
+    this.onTransformChange();
   }
 
   get width(): number {
@@ -190,7 +190,7 @@ export class Node implements Look {
   set width(value: number) {
     if (this.ownWidth === value) return;
     this.ownWidth = value;
-    this.sizeChanged();
+    this.onSizeChange();
   }
   get height(): number {
     if (hasQueuedLayouts()) updateLayouts();
@@ -199,7 +199,7 @@ export class Node implements Look {
   set height(value: number) {
     if (this.ownHeight === value) return;
     this.ownHeight = value;
-    this.sizeChanged();
+    this.onSizeChange();
   }
   get anchorX(): number {
     return this.ownAnchorX;
@@ -207,7 +207,7 @@ export class Node implements Look {
   set anchorX(value: number) {
     if (this.ownAnchorX === value) return;
     this.ownAnchorX = value;
-    this.sizeChanged();
+    this.onSizeChange();
   }
   get anchorY(): number {
     return this.ownAnchorY;
@@ -215,7 +215,7 @@ export class Node implements Look {
   set anchorY(value: number) {
     if (this.ownAnchorY === value) return;
     this.ownAnchorY = value;
-    this.sizeChanged();
+    this.onSizeChange();
   }
 
   get opacity(): number {
@@ -253,7 +253,7 @@ export class Node implements Look {
     child.parentNode?.removeChild(child);
     child.parentNode = this;
     child.ownZ = z;
-    child.transformChanged();
+    child.onTransformChange();
     this.insertChild(child, index);
 
     if (!child.ownActive || this.activeInScene === child.activeInScene) return;
@@ -267,7 +267,7 @@ export class Node implements Look {
     this.stop();
     this.parentNode.removeChild(this);
     this.parentNode = null;
-    this.transformChanged();
+    this.onTransformChange();
     this.deactivate();
   }
 
@@ -276,7 +276,7 @@ export class Node implements Look {
   destroy(): void {
     if (!this.alive) return;
     this.parentNode?.removeChild(this);
-    this.markDestroyed();
+    this.beginDestroying();
     lifecycle.destroyedNodes.push(this);
   }
 
@@ -396,7 +396,7 @@ export class Node implements Look {
     this.components = [...this.components, component];
     if (!this.alive) {
       logMisuse(`a ${wantedClass.name} was added to a destroyed node and does nothing there`, this);
-      markDestroyed(component);
+      beginDestroying(component);
       return component;
     }
 
@@ -418,7 +418,7 @@ export class Node implements Look {
   remove(component: Component): void {
     if (!this.components.includes(component)) return;
     this.components = this.components.filter((c) => c !== component);
-    markDestroyed(component);
+    beginDestroying(component);
     finishDestroying(component);
   }
 
@@ -496,7 +496,7 @@ export class Node implements Look {
     this.queueLayouts();
   }
 
-  private transformChanged(): void {
+  private onTransformChange(): void {
     if (Number.isNaN(this.ownX + this.ownY + this.ownScaleX + this.ownScaleY + this.ownRotation))
       logMisuse('the position, scale or rotation of a node is not a number', this);
     markChanged(this, Changed.Transform);
@@ -509,7 +509,7 @@ export class Node implements Look {
     for (const child of this.childNodes) child.markMatrixStale();
   }
 
-  private sizeChanged(): void {
+  private onSizeChange(): void {
     markChanged(this, Changed.Size);
     this.queueLayouts();
     this.parentNode?.queueLayouts();
@@ -519,7 +519,7 @@ export class Node implements Look {
     if (this.arrangers) for (const arranger of this.arrangers) queueLayout(arranger);
   }
 
-  /** Makes this the scene's root, and adds the nodes kept from the last one. `activateTree` activates the new nodes. */
+  /** Prepares a new scene's root, and adds the nodes kept from the last scene. `activateTree` activates the others. */
   openAsRoot(kept: readonly Node[]): void {
     this.activeInScene = true;
     markChanged(this, Changed.Active | Changed.Children);
@@ -552,13 +552,13 @@ export class Node implements Look {
     return components;
   }
 
-  private markDestroyed(): void {
+  private beginDestroying(): void {
     this.alive = false;
     this.activeInScene = false;
     for (const running of this.actions) running.isStopped = true;
     lifecycle.nodesWithActions.delete(this);
-    for (const component of this.components) markDestroyed(component);
-    for (const child of this.childNodes) child.markDestroyed();
+    for (const component of this.components) beginDestroying(component);
+    for (const child of this.childNodes) child.beginDestroying();
   }
 
   /** Calls the last hooks of this destroyed node and all below it, then removes their references to other objects. */

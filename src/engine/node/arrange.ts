@@ -9,7 +9,7 @@ export interface Arranger {
 
 const queue: Arranger[] = [];
 
-/** From now on, `arrange()` is called after changes of the node's size or children, and once at the start. */
+/** From now on, `arrange()` is called if the size of the node or of a child has changed, and once at the start. */
 export function addArranger(node: Node, arranger: Arranger): void {
   node.arrangers = [...(node.arrangers ?? []), arranger];
   queueLayout(arranger);

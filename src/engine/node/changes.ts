@@ -9,7 +9,7 @@ export const Changed = {
   Size: 4,
   /** Number or order of the children. */
   Children: 8,
-  /** The node became active or inactive, or its components have started. */
+  /** The node became active or inactive, or none of its components waits for `start` any more. */
   Active: 16,
   /** What a component draws, such as its image, text or pose. */
   Content: 32,
@@ -24,7 +24,7 @@ export function markChanged(node: Node, bits: number): void {
   node.changes |= bits;
 }
 
-/** Calls `fn` once for each changed node, with the bits of what has changed, and forgets these changes. */
+/** Calls `fn` once for each changed node with the bits of what has changed, forgets these, and sets `hasStarted`. */
 export function takeChanges(fn?: (node: Node, bits: number) => void): void {
   const nodes = changedNodes;
   changedNodes = [];

@@ -13,7 +13,7 @@ const isDestroyed = (owner: object) => (owner as { isValid?: boolean }).isValid 
 
 /** A function that is added twice for the same owner is one listener. Listeners of destroyed owners aren't called. */
 export class Listeners<A extends readonly [a?: unknown, b?: unknown] = []> {
-  /** Each change creates a new list, so that it doesn't disturb an `emit` that is going through the old one. */
+  /** Each change creates a new list, so that a running `emit`, which uses the old one, doesn't skip other listeners. */
   private entries: readonly Entry[] = [];
 
   constructor(private readonly description: string) {}

@@ -9,7 +9,7 @@ export const STATE = Symbol('engine state');
 
 /** Hook like `update`, for skeletons and clips: called after timers and actions, with `dt` slowed by slow motion. */
 export const ANIMATE = Symbol('animate');
-/** Hook that tells whether the component shows an image; the image is not released then. */
+/** Hook that tells whether the component shows an image: `release` keeps the images that nodes of the scene show. */
 export const SHOWS_IMAGE = Symbol('shows');
 
 export type FrameHook = 'update' | typeof ANIMATE | 'lateUpdate';
@@ -26,7 +26,7 @@ export class ComponentState {
   /** True from just before `onEnable` until just before `onDisable`, or until the component is destroyed. */
   isActive = false;
   started = false;
-  isInStartQueue = false;
+  waitsForStart = false;
   isDestroyed = false;
   /** Whether the component was active when it was destroyed, so that `onDisable` is still to be called. */
   needsOnDisable = false;
@@ -120,9 +120,9 @@ export class Lifecycle {
     this.lateUpdate.add(component);
     if (state.timers.length > 0) this.componentsWithTimers.add(component);
 
-    // `removeFromStartQueue` undoes this right before `start`, or when the component becomes inactive
+    // `stopWaitingForStart` is called right before `start`, or when the component becomes inactive
     if (component.start && !state.started) {
-      state.isInStartQueue = true;
+      state.waitsForStart = true;
       component.node.unstartedCount++;
       this.startQueue.push(component);
     }
@@ -138,13 +138,13 @@ export class Lifecycle {
       this.lateUpdate.cleanUpLater();
     }
     this.componentsWithTimers.delete(component);
-    this.removeFromStartQueue(component);
+    this.stopWaitingForStart(component);
   }
 
-  private removeFromStartQueue(component: Component): void {
+  private stopWaitingForStart(component: Component): void {
     const { node, [STATE]: state } = component;
-    if (!state.isInStartQueue) return;
-    state.isInStartQueue = false;
+    if (!state.waitsForStart) return;
+    state.waitsForStart = false;
     node.unstartedCount--;
     if (node.unstartedCount === 0) markChanged(node, Changed.Active);
   }
@@ -156,9 +156,9 @@ export class Lifecycle {
       this.startQueue = [];
       for (const component of batch) {
         const state = component[STATE];
-        // the component was deactivated meanwhile, or is in the batch twice
-        if (!state.isInStartQueue) continue;
-        this.removeFromStartQueue(component);
+        // the component became inactive meanwhile, or is in the batch twice
+        if (!state.waitsForStart) continue;
+        this.stopWaitingForStart(component);
         state.started = true;
         callHook(component, 'start');
       }

@@ -1,7 +1,7 @@
 /** Images: `Pixels` is one image file or canvas, a `Frame` a part or all of it, and an `Atlas` has frames by name. */
 import type { AtlasPart, Rect, Vec2 } from '../types';
 
-/** All parts that an atlas can have. */
+/** Parts of an atlas: images for the home screen, for a new player's first stage, and all others, in this order. */
 export const PARTS: readonly AtlasPart[] = ['first', 'second', 'rest'];
 
 /** One image file or canvas. `image` is null until it is downloaded, and in plain Node, where only sizes matter. */
@@ -41,7 +41,7 @@ export class Frame {
   readonly edges: Edges | null = null;
   /** The part of the file that belongs to this image. The rest of `area` counts as transparent, even if not empty. */
   readonly kept: Rect;
-  /** The image without its left outline, for a digit or sign that directly follows another one. */
+  /** For a digit or sign that directly follows another one: this image, but `area` begins farther right, by `joint`. */
   joined: Frame | null = null;
 
   constructor(
@@ -76,7 +76,7 @@ export interface AtlasFile {
       spriteSourceSize?: { x: number; y: number };
       /** The frame's `edges`, in pixels. */
       borders?: Edges;
-      /** Width in pixels that is cut off on the left of a digit or sign that follows another one. */
+      /** Width in pixels that is cut off `frame` on the left if this digit or sign directly follows another one. */
       joint?: number;
       /** Which of the atlas's image files contains the frame; `rest` if left out. */
       part?: EarlyPart;
@@ -136,7 +136,7 @@ export class Atlas {
     return this.frames.get(name) ?? null;
   }
 
-  get first(): Frame | null {
+  get firstFrame(): Frame | null {
     return this.frames.values().next().value ?? null;
   }
 

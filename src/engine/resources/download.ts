@@ -18,15 +18,18 @@ export async function download<T>(
   maxSeconds = Number.POSITIVE_INFINITY,
 ): Promise<T> {
   try {
-    return await decode(await fetchWhole(path, skipCache ? 'reload' : 'default', maxSeconds));
+    return await decode(await fetchContent(path, skipCache ? 'reload' : 'default', maxSeconds));
   } catch (fault) {
-    if (fault instanceof ConnectionError || fault instanceof TypeError) throw retryableError(path, fault);
+    const isTemporary = fault instanceof ConnectionError || fault instanceof TypeError;
+    if (isTemporary) throw retryableError(path, fault);
+
+    // the server may lack the file because it has a newer build now
     await checkForNewerBuild();
     throw finalError(path, fault);
   }
 }
 
-async function fetchWhole(path: string, cache: RequestCache, maxSeconds: number): Promise<Blob> {
+async function fetchContent(path: string, cache: RequestCache, maxSeconds: number): Promise<Blob> {
   const controller = new AbortController();
   // kept here, as some browsers reject with an error of their own, whatever reason `abort` is given
   let abortReason: ConnectionError | undefined;
@@ -34,13 +37,13 @@ async function fetchWhole(path: string, cache: RequestCache, maxSeconds: number)
     abortReason = new ConnectionError(why);
     controller.abort();
   };
-  let timeout: ReturnType<typeof setTimeout> | undefined;
-  const restartTimeout = () => {
-    clearTimeout(timeout);
-    timeout = setTimeout(() => abort(`no data for ${MAX_SILENCE} s`), MAX_SILENCE * 1000);
+  let silenceTimeout: ReturnType<typeof setTimeout> | undefined;
+  const restartSilenceTimeout = () => {
+    clearTimeout(silenceTimeout);
+    silenceTimeout = setTimeout(() => abort(`no data for ${MAX_SILENCE} s`), MAX_SILENCE * 1000);
   };
-  restartTimeout();
-  const maxTimer = Number.isFinite(maxSeconds)
+  restartSilenceTimeout();
+  const totalTimeout = Number.isFinite(maxSeconds)
     ? setTimeout(() => abort(`not finished after ${maxSeconds} s`), maxSeconds * 1000)
     : undefined;
 
@@ -56,14 +59,14 @@ async function fetchWhole(path: string, cache: RequestCache, maxSeconds: number)
     const parts: Uint8Array<ArrayBuffer>[] = [];
     const reader = body?.getReader();
     for (let part = await reader?.read(); part?.value; part = await reader?.read()) {
-      restartTimeout();
+      restartSilenceTimeout();
       parts.push(part.value);
     }
     return new Blob(parts, { type: headers.get('content-type') ?? '' });
   } catch (fault) {
     throw abortReason ?? fault;
   } finally {
-    clearTimeout(maxTimer);
-    clearTimeout(timeout);
+    clearTimeout(totalTimeout);
+    clearTimeout(silenceTimeout);
   }
 }

@@ -1,4 +1,4 @@
-/** Two kinds of load errors: another attempt may succeed after a lost connection, but hardly after a bad response. */
+/** Two kinds of load errors: another attempt may succeed after a `retryableError`, but hardly after a `finalError`. */
 import type { LoadError } from '../types';
 
 export const retryableError = (path: string, why: unknown): LoadError => ({

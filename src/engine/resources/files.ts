@@ -11,17 +11,17 @@ export interface Files {
   readonly silent?: true;
   /** `late`: the file may be downloaded after all others. */
   read(path: string, done: Loaded<Uint8Array>, late?: boolean): void;
-  /** Sets which images are needed from now on (see `Loader.setNeededImages`). All others wait for a later call, those
+  /** Sets which images are needed from now on (see `Loader.setNeededImages`). Others may wait for a later call, those
    *  of the `unseen` atlases longest, in this order. */
   setNeededImages?(part: AtlasPart, unseen: readonly string[]): void;
   /** Downloads an image that isn't needed yet, and then calls `onLoaded`. If it is needed now, only returns false. */
   downloadLater?(image: LateImage, onLoaded: () => void): boolean;
-  /** Does nothing during the part `first`. Later, downloads this asset's needed files before those that can wait. If
+  /** Does nothing while only `first` images are needed. Later, downloads the asset's needed files before late ones. If
    *  needed images are missing, returns true, and calls `done` when all are loaded or one has failed for good. */
   prioritize?(asset: string, done?: (error: LoadError | null) => void): boolean;
-  /** Whether a loaded atlas (this one, or any) still lacks an image. */
+  /** True if a loaded atlas (this one, or any) still lacks an image. */
   hasMissingImages?(atlas?: string): boolean;
-  /** `size`: the image's size in pixels, for plain Node, where images aren't decoded. */
+  /** `size`: the image's size in pixels, or 0 if unknown, for plain Node, where images aren't decoded. */
   readImage(path: string, size: { w: number; h: number }, done: Loaded<Pixels>): void;
 }
 
@@ -59,7 +59,7 @@ export function headlessFiles(read: Headless['read']): Files {
   };
 }
 
-/** Maximum number of parallel requests of a queue. Late files get fewer, so that they don't slow down the others. */
+/** Maximum number of parallel requests of a queue. Late files get fewer, so that they hardly slow down the others. */
 const MAX_REQUESTS = 32;
 const MAX_LATE_REQUESTS = 4;
 /** Images from other servers have a queue of their own, so that no other file waits for them, and get no retries. */
@@ -69,8 +69,9 @@ const RETRY_PAUSES = [0, 0.3, 1];
 /** Seconds from a late image's last failed retry to its next request, unless the image is missing or broken. */
 const LATE_RETRY_PAUSE = 5;
 
-/** Indexes of the queues in `assetQueues`, the most urgent first. */
+/** Indexes of the queues in `assetQueues`, the most urgent first. If one is paused, so are all after it. */
 const [URGENT, REQUESTED, LATE_IMAGES, LATE_SOUNDS] = [0, 1, 2, 3] as const;
+const NO_QUEUE = Number.POSITIVE_INFINITY;
 const ONLY_QUEUE = 0;
 
 export function pageFiles(): Files {
@@ -109,9 +110,11 @@ export function pageFiles(): Files {
   return {
     read(path, done, isLate = false) {
       const decode = async (content: Blob) => new Uint8Array(await content.arrayBuffer());
-      // a sound that is requested in a new player's first stage is needed there: it doesn't wait for the late files
-      const addLate = (job: Job, again: boolean) =>
-        assetQueues.add(again || late.wantedPart === 'second' ? REQUESTED : LATE_SOUNDS, job);
+      // a sound that is requested while the files of a new player's first stage load (`second`) is needed soon
+      const addLate = (job: Job, again: boolean) => {
+        const mayWait = !again && late.wantedPart !== 'second';
+        assetQueues.add(mayWait ? LATE_SOUNDS : REQUESTED, job);
+      };
       const add = isLate ? addLate : (job: Job) => dataQueue.add(ONLY_QUEUE, job);
       downloadWithRetries(path, add, decode, done);
     },
@@ -134,29 +137,36 @@ export function pageFiles(): Files {
       otherServersQueue.add(ONLY_QUEUE, { path, run });
     },
 
-    setNeededImages(part, unseen) {
-      // images of the atlases that were unseen until now are downloaded last, in the order of that list
-      const lastAtlases = late.unseen;
-      assetQueues.sort(LATE_IMAGES, ({ path }) => lastAtlases.findIndex((atlas) => isFileOf(atlas, path)));
+    setNeededImages(part, unseenAtlases) {
+      // sorts waiting images: first those of all other atlases (-1), then of the unseen ones, in the order of that list
+      const unseenUntilNow = late.unseen;
+      assetQueues.sort(LATE_IMAGES, ({ path }) => unseenUntilNow.findIndex((atlas) => isFileOf(atlas, path)));
 
       late.wantedPart = part;
-      late.unseen = unseen;
+      late.unseen = unseenAtlases;
 
-      assetQueues.pauseFrom(part === 'rest' ? Number.POSITIVE_INFINITY : LATE_IMAGES);
-      if (part === 'second') {
+      const needsAllImages = part === 'rest';
+      assetQueues.pauseOnlyFrom(needsAllImages ? NO_QUEUE : LATE_IMAGES);
+
+      const isForFirstStage = part === 'second';
+      if (isForFirstStage) {
         moveLateImages(URGENT, (image) => image.part === part);
-        // sounds that were requested before must wait now, unless they are requested again
+        // sounds whose download has not started must wait now, unless they are requested again
         assetQueues.add(LATE_SOUNDS, ...assetQueues.removeJobs(REQUESTED, ({ path }) => path.endsWith('.mp3')));
       }
-      late.callWaiting();
+
+      // some `load` calls may have waited for images that aren't needed any more
+      late.finishWaitingLoads();
     },
     downloadLater(image, onLoaded) {
       if (late.isNeeded(image)) return false;
       late.add(image);
 
       const { pixels } = image;
-      const add = (job: Job, again: boolean) =>
-        assetQueues.add(again || late.isNeeded(image) ? REQUESTED : LATE_IMAGES, job);
+      const add = (job: Job, again: boolean) => {
+        const mayWait = !again && !late.isNeeded(image);
+        assetQueues.add(mayWait ? LATE_IMAGES : REQUESTED, job);
+      };
       const startDownload = (): void =>
         downloadWithRetries(pixels.path, add, decodeImage, (error, content) => {
           if (error?.final) return late.markFailed(image, { error, retry: startDownload });
@@ -165,7 +175,7 @@ export function pageFiles(): Files {
           pixels.image = content;
           onLoaded();
           // last, because it calls the functions that wait for the image
-          late.remove(image);
+          late.markLoaded(image);
         });
       startDownload();
       return true;
@@ -176,7 +186,7 @@ export function pageFiles(): Files {
       assetQueues.add(REQUESTED, ...assetQueues.removeJobs(LATE_SOUNDS, ({ path }) => isFileOf(asset, path)));
       return late.waitFor(asset, done);
     },
-    hasMissingImages: (atlas) => late.lacks(atlas),
+    hasMissingImages: (atlas) => late.hasMissing(atlas),
   };
 }
 

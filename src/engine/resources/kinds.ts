@@ -23,7 +23,7 @@ export interface Kind<T> {
 
 const pathOfFile = (path: string, extension: string) => `resources/${path}.${extension}`;
 
-/** For assets in a JSON file that may name an atlas. If `make` throws an exception, the load error is `final`. */
+/** Returns a `read` for assets in a JSON file that may name an atlas. If `make` throws, the load error is `final`. */
 function fromJson<T, J extends { atlas?: string }>(
   make: (content: J, atlas: Atlas | null, path: string) => T,
 ): Kind<T>['read'] {
@@ -53,6 +53,7 @@ function readAtlas(path: string, files: Files, done: Loaded<Atlas>): void {
       return done(finalError(pathOfFile(path, 'json'), 'is not an atlas: "frames" or "meta.image" is missing'), null);
 
     const folder = path.replace(/[^/]*$/, '');
+    // the image file of the part `rest` is described in `meta` itself
     const imageFiles = PARTS.flatMap((part): [AtlasPart, ImageFile][] => {
       const image = part === 'rest' ? meta : meta[part];
       return image ? [[part, image]] : [];
@@ -90,7 +91,9 @@ export const kinds: { readonly [K in keyof AssetTypes]: Kind<AssetTypes[K]> } = 
   text: { read: (path, files, done) => readText(files, pathOfFile(path, 'txt'), done) },
   atlas: { read: readAtlas },
   // A single image is stored as an atlas with one frame.
-  frame: { read: (path, files, done) => readAtlas(path, files, (error, atlas) => done(error, atlas?.first ?? null)) },
+  frame: {
+    read: (path, files, done) => readAtlas(path, files, (error, atlas) => done(error, atlas?.firstFrame ?? null)),
+  },
   skeleton: {
     read: fromJson((file: SkeletonFile, atlas) => {
       if (!atlas) throw new Error('names no atlas');

@@ -2,11 +2,11 @@
  *
  *  An atlas counts as loaded without the images that aren't needed yet. When they are needed, the next `load` of that
  *  atlas waits for them. If the connection fails, an image is requested again until it comes. If the image is missing
- *  or broken on the server, the waiting `load` reports an error, and the next `load` requests the image once more. */
+ *  or broken on the server, the waiting `load` reports an error, and the next `load` requests the image again. */
 import type { AtlasPart, LoadError } from '../types';
 import { PARTS, type Pixels } from './atlas';
 
-/** Why an image has failed for good, and a function that requests the image once more. */
+/** Why an image has failed for good, and a function that requests the image again. */
 interface FinalFailure {
   error: LoadError;
   retry(): void;
@@ -41,26 +41,26 @@ export class LateImages {
   add(image: LateImage): void {
     this.missing = [...this.missing, image];
   }
-  remove(image: LateImage): void {
+  markLoaded(image: LateImage): void {
     this.missing = this.missing.filter((one) => one !== image);
-    this.callWaiting();
+    this.finishWaitingLoads();
   }
   markFailed(image: LateImage, failure: FinalFailure): void {
     image.failure = failure;
-    this.callWaiting();
+    this.finishWaitingLoads();
   }
 
   missingPaths(isWanted: (image: LateImage) => boolean): string[] {
     return this.missing.filter(isWanted).map(({ pixels }) => pixels.path);
   }
-  lacks(atlas?: string): boolean {
+  hasMissing(atlas?: string): boolean {
     return this.missing.some((image) => atlas === undefined || image.atlas === atlas);
   }
 
   /** If needed images of the atlas are missing, returns true, requests the failed ones again, and calls `done` when all
    *  are loaded or one has failed for good. */
   waitFor(atlas: string, done?: Waiting['done']): boolean {
-    const needed = this.missingNeeded(atlas);
+    const needed = this.missingNeededImages(atlas);
     if (needed.length > 0 && done) this.waiting = [...this.waiting, { atlas, done }];
     for (const image of needed) {
       const { failure } = image;
@@ -69,16 +69,16 @@ export class LateImages {
     }
     return needed.length > 0;
   }
-  callWaiting(): void {
+  finishWaitingLoads(): void {
     const finished = this.waiting.flatMap((request) => {
-      const needed = this.missingNeeded(request.atlas);
+      const needed = this.missingNeededImages(request.atlas);
       const error = needed.find(({ failure }) => failure)?.failure?.error ?? null;
       return error || needed.length === 0 ? [{ request, error }] : [];
     });
     this.waiting = this.waiting.filter((waiting) => !finished.some(({ request }) => request === waiting));
     for (const { request, error } of finished) request.done(error);
   }
-  private missingNeeded(atlas: string): LateImage[] {
+  private missingNeededImages(atlas: string): LateImage[] {
     return this.missing.filter((image) => image.atlas === atlas && this.isNeeded(image));
   }
 }

@@ -38,7 +38,7 @@ export class DownloadQueues {
     this.queues[queue]!.jobs.sort((a, b) => rank(a) - rank(b));
   }
 
-  pauseFrom(queue: number): void {
+  pauseOnlyFrom(queue: number): void {
     this.pausedFrom = queue;
     this.startNext();
   }

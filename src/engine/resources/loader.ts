@@ -46,7 +46,7 @@ export class Loader {
     const entry = this.getOrCreateEntry(kind, path);
     entry.keptBy.add('game');
     entry.pendingCallbacks++;
-    this.provide(entry, (error) =>
+    this.ensureLoaded(entry, (error) =>
       this.clock.after(0, () => {
         entry.pendingCallbacks--;
         done(error, error ? null : ((entry.asset ?? entry.usableAsset) as AssetTypes[K]));
@@ -95,7 +95,7 @@ export class Loader {
     entry.lastAttemptAt = this.clock.elapsed();
   }
 
-  /** From now on, an atlas counts as loaded when it has the images of `part` and of the parts before it, and at least
+  /** From now on, `load` waits for an atlas's images of `part` and of the parts before it (see atlas.ts), at least for
    *  one image. While `part` is 'first', atlases in `unseen` need no image, and sounds are not downloaded. While it is
    *  'second', `load` doesn't wait for the files of sounds that were requested before. */
   setNeededImages(part: AtlasPart, unseen: readonly string[] = []): void {
@@ -103,7 +103,7 @@ export class Loader {
     this.files.setNeededImages?.(part, unseen);
   }
 
-  /** Whether this atlas, or all loaded atlases, have all their images. Also true for an atlas that isn't loaded. */
+  /** False if a loaded atlas (this one, or any) still lacks an image. True for an atlas that was never requested. */
   hasAllImages(atlas?: string): boolean {
     return !this.files.hasMissingImages?.(atlas);
   }
@@ -111,7 +111,7 @@ export class Loader {
   private releaseEntry(entry: Entry, holder: Entry | 'game', withNeeds: boolean): void {
     if (entry.isLoading || entry.pendingCallbacks > 0) return;
     entry.keptBy.delete(holder);
-    if (entry.keptBy.size > 0 || isShown(entry.asset)) return;
+    if (entry.keptBy.size > 0 || isShownInScene(entry.asset)) return;
 
     this.entries.delete(`${entry.kind}:${entry.path}`);
     freeGraphics(entry.asset);
@@ -135,7 +135,7 @@ export class Loader {
       return;
     }
     this.files.readImage(url, { w: 0, h: 0 }, (error, pixels) =>
-      this.clock.after(0, () => done(error, pixels && wholeImage(url, pixels))),
+      this.clock.after(0, () => done(error, pixels && frameOfWholeImage(url, pixels))),
     );
   }
 
@@ -161,20 +161,21 @@ export class Loader {
     return entry;
   }
 
-  /** Loads the asset if it isn't loaded yet, and then calls `done`. */
-  private provide(entry: Entry, done: Done): void {
+  private ensureLoaded(entry: Entry, done: Done): void {
     const { asset, path } = entry;
     if (asset !== null) {
-      const waitsForImages = this.files.prioritize?.(path, done);
-      if (!waitsForImages) done(null);
+      const callsDoneLater = this.files.prioritize?.(path, done);
+      if (!callsDoneLater) done(null);
       return;
     }
-    // in a new player's first stage (`second`), `load` doesn't wait for the file of a sound that was requested before
+
+    // while the files of a new player's first stage load (`second`), a sound that was requested before needs no file
     const isSoundWithoutFile = entry.usableAsset !== null;
     if (this.wantedPart === 'second' && isSoundWithoutFile) {
       done(null);
       return;
     }
+
     if (entry.isLoading) {
       this.files.prioritize?.(path);
       entry.callbacks.push(done);
@@ -184,22 +185,22 @@ export class Loader {
     entry.callbacks.push(done);
     entry.isLoading = true;
     const wait = entry.lastAttemptAt + retryPause(entry.failures) * 1000 - this.clock.elapsed();
-    if (entry.failures === 0 || wait <= 0) this.attempt(entry);
-    else this.clock.after(wait, () => this.attempt(entry));
+    if (entry.failures === 0 || wait <= 0) this.attemptToLoad(entry);
+    else this.clock.after(wait, () => this.attemptToLoad(entry));
   }
 
-  private attempt(entry: Entry): void {
+  private attemptToLoad(entry: Entry): void {
     entry.lastAttemptAt = this.clock.elapsed();
     const { kind, path } = entry;
     const assetKind = kinds[kind];
     entry.needs = (assetKind.needs?.(path) ?? []).map((need) => this.getOrCreateEntry(need.kind, need.path));
 
     const readFile = () => {
-      const done: Loaded<unknown> = (error, asset) => this.finish(entry, error, asset);
+      const done: Loaded<unknown> = (error, asset) => this.finishAttempt(entry, error, asset);
       const onUsable = (asset: unknown) => {
         entry.usableAsset = asset;
       };
-      assetKind.read(path, this.files, done, this.createNeed(entry), onUsable);
+      assetKind.read(path, this.files, done, this.createNeedLoader(entry), onUsable);
     };
 
     // plus 1 for the call at the end of this function, so that an asset without needs is read, too
@@ -209,26 +210,26 @@ export class Loader {
       failure ??= error;
       unfinished--;
       if (unfinished > 0) return;
-      if (failure) this.finish(entry, failure, null);
+      if (failure) this.finishAttempt(entry, failure, null);
       else readFile();
     };
     for (const need of entry.needs) {
       need.keptBy.add(entry);
-      this.provide(need, onNeedLoaded);
+      this.ensureLoaded(need, onNeedLoaded);
     }
     onNeedLoaded(null);
   }
 
-  private createNeed(entry: Entry): Need {
+  private createNeedLoader(entry: Entry): Need {
     return (kind, path, done) => {
       const need = this.getOrCreateEntry(kind, path);
       if (!entry.needs.includes(need)) entry.needs.push(need);
       need.keptBy.add(entry);
-      this.provide(need, (error) => done(error, need.asset as AssetTypes[typeof kind] | null));
+      this.ensureLoaded(need, (error) => done(error, need.asset as AssetTypes[typeof kind] | null));
     };
   }
 
-  private finish(entry: Entry, error: LoadError | null, asset: unknown): void {
+  private finishAttempt(entry: Entry, error: LoadError | null, asset: unknown): void {
     entry.isLoading = false;
     entry.asset = error ? null : asset;
     entry.usableAsset = null;
@@ -239,7 +240,7 @@ export class Loader {
   }
 }
 
-const wholeImage = (name: string, pixels: Pixels) =>
+const frameOfWholeImage = (name: string, pixels: Pixels) =>
   new Frame(name, pixels, { x: 0, y: 0, width: pixels.width, height: pixels.height }, 1);
 
 const imagesOf = (asset: unknown): readonly Pixels[] =>
@@ -249,8 +250,7 @@ function freeGraphics(asset: unknown): void {
   for (const pixels of imagesOf(asset)) pixels.releaseGraphics?.();
 }
 
-/** Whether a node of the scene shows an image of this asset. */
-function isShown(asset: unknown): boolean {
+function isShownInScene(asset: unknown): boolean {
   const images = imagesOf(asset);
   let shown = false;
   if (images.length > 0)

@@ -30,7 +30,7 @@ export const isOutdated = (): boolean => isNewerKnown;
 let runningCheck: Promise<void> | null = null;
 /** Checks whether the server has a newer build for which this tab may reload. Sets what `isOutdated` returns. */
 export const checkForNewerBuild = (): Promise<void> => {
-  runningCheck ??= checkServer().finally(() => {
+  runningCheck ??= compareWithServer().finally(() => {
     runningCheck = null;
   });
   return runningCheck;
@@ -42,8 +42,7 @@ function requestPage(): Promise<Response> {
   return fetch(location.href, { cache: 'reload', signal: controller.signal });
 }
 
-/** Compares this build with the one whose page the server has now. */
-async function checkServer(): Promise<void> {
+async function compareWithServer(): Promise<void> {
   if (!ownRelease) return;
   try {
     const response = await requestPage();
