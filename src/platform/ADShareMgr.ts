@@ -27,7 +27,7 @@ let pendingShare: { point: number; done: Done; failed: Done } | null = null;
 /** Reward point -> number of its shares that chance has rejected since the last `clearShareProbCount`. */
 const shareAttempts: Dictionary<number> = {};
 
-const VideoStep = { Started: 2, ClosedEarly: 3, Finished: 4, Rewarded: 5 } as const;
+const VideoStep = { Requested: 2, Missed: 3, Finished: 4, Rewarded: 5 } as const;
 const ShareAction = { Sent: 1, Opened: 2 } as const;
 
 type Video = { point: number; watched: Done; missed: Done };
@@ -58,7 +58,7 @@ function playVideo(video: Video): void {
     video.missed = null;
     if (!wasWatched) {
       missed?.();
-      GSDK.send_bi_adVideo(point, VideoStep.ClosedEarly);
+      GSDK.send_bi_adVideo(point, VideoStep.Missed);
       return;
     }
 
@@ -97,13 +97,15 @@ export const ADShareMgr = {
   /** Plays a video, whatever was offered. While the shell is still loading one, shows a tip and calls `failed`. */
   adShare(_offer: Enum_AdShareType, point: number, _shared: Done, watched: Done, missed?: Done, failed?: Done) {
     const ads = shellAds();
-    if (!ads || runningVideo || ads.isRewardedAdReady()) return this.createAdver(point, watched, missed);
+    const lacksVideo = ads && !runningVideo && !ads.isRewardedAdReady();
+    if (!lacksVideo) return this.createAdver(point, watched, missed);
+
     GFunc.showFloatTips('Video loading, please try again later');
     failed?.();
   },
 
   createAdver(point: number, watched: Done, missed?: Done): void {
-    GSDK.send_bi_adVideo(point, VideoStep.Started);
+    GSDK.send_bi_adVideo(point, VideoStep.Requested);
     const video = { point, watched, missed };
     if (runningVideo) Object.assign(runningVideo, video);
     else playVideo(video);
@@ -125,7 +127,8 @@ export const ADShareMgr = {
 
     this.ShareShowTime = KVTools.getPhoneTimestamp();
     pendingShare = { point, done, failed };
-    GSDK.on_share(share.title, share.imageUrl, query, () => {});
+    const ignoreReport = () => {};
+    GSDK.on_share(share.title, share.imageUrl, query, ignoreReport);
 
     GSDK.sendShareOut(point, share.id);
     GSDK.send_bi_shareOut(point);
@@ -143,15 +146,15 @@ export const ADShareMgr = {
 
     const failureText = ['分享失败', '换个群试试吧', '换个好友试试吧'][KVTools.random_int(0, 2)]!;
     const shareAgain = () => this.shareGame(point, done, failed);
-    const fail = () => GFunc.showModal('', failureText, shareAgain, failed ?? undefined);
+    const offerRetry = () => GFunc.showModal('', failureText, shareAgain, failed ?? undefined);
 
     const secondsAway = Math.floor((KVTools.getPhoneTimestamp() - this.ShareShowTime) / 1000);
-    if (!rewardPoints.isShareLongEnough(secondsAway)) return fail();
+    if (!rewardPoints.isShareLongEnough(secondsAway)) return offerRetry();
 
     const attempt = (shareAttempts[point] ?? 0) + 1;
     shareAttempts[point] = attempt;
     const isLucky = KVTools.random_int(0, 99) < rewardPoints.chanceThatShareCounts(attempt);
-    if (!isLucky) return fail();
+    if (!isLucky) return offerRetry();
 
     this.clearShareProbCount(point);
     pendingShare = null;

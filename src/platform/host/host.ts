@@ -232,7 +232,7 @@ const RETURNS_OBJECT = /^create|Manager$/;
 const RETURNS_PROMISE = /^(load|show)$/;
 
 /** A rejected promise. If it is not handled, the browser reports no error. */
-function rejected(fault: unknown): Promise<never> {
+function rejectedPromise(fault: unknown): Promise<never> {
   const promise = Promise.reject(fault);
   promise.catch(() => {});
   return promise;
@@ -281,7 +281,7 @@ export function neverThrowing<T extends object>(part: T): T {
         error('host:', name, fault instanceof Error ? fault.name : '');
         asked?.fail?.(fault);
         asked?.complete?.();
-        return RETURNS_PROMISE.test(name) ? rejected(fault) : undefined;
+        return RETURNS_PROMISE.test(name) ? rejectedPromise(fault) : undefined;
       }
     };
   };
