@@ -17,7 +17,7 @@ interface Guest {
   printed(): string;
 }
 
-/** In the tests, this word is part of ids, login codes and stored values: none may be written to the console. */
+/** Tests put this word into ids, login codes and stored values that must not be written to the console. */
 const SECRET = /secret/;
 
 /** Call this once in a test file. The returned object gets a new game and a new host for each test. */

@@ -32,7 +32,7 @@ export class QQGameSDK extends WXGameSDK {
     this.checkEnterType();
 
     const { scene: encodedQuery, cid } = launch.query ?? {};
-    // only the keys are logged, because the values may identify players
+    // only the keys of the query are logged, because its values may identify players
     KVTools.warn('scene:', launch.scene, Object.keys(launch.query ?? {}).join());
 
     const code = CHANNEL_CODE.exec(decodeLinkValue(encodedQuery) ?? '')?.[1];
@@ -54,6 +54,7 @@ export class QQGameSDK extends WXGameSDK {
   override get bInitSDK(): boolean {
     return this.b_initQQSDK;
   }
+  /** From now on, a pending share is decided when the player returns to the game. */
   private initLaunch(): void {
     this.host.onShow?.(({ scene }) => {
       KVTools.warn('切回游戏--', scene);

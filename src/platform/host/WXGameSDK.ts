@@ -1,5 +1,5 @@
-/** Adapter for the mini-game host WeChat: does what `GSDK` needs with the functions of the host. Ids, codes and stored
- *  values must not be logged. */
+/** Adapter for the mini-game host WeChat: does what `GSDK` needs with the functions of the host. Players' ids, login
+ *  codes and stored values must not be logged. */
 import { Enum_Channel, Enum_Loading } from '../../common/CommonEnum';
 import { KVTools } from '../../common/KVTools';
 import { settings } from '../../common/settings';
@@ -83,7 +83,7 @@ export class WXGameSDK implements PlatformAdapter {
   get bInitSDK(): boolean {
     return false;
   }
-  /** Pauses and resumes the music, because it may be silent after a phone call or another app. */
+  /** The music may be silent after a phone call or another app. */
   protected restartMusic(): void {
     engine.audio.holdMusic(true);
     engine.audio.holdMusic(false);
@@ -137,6 +137,7 @@ export class WXGameSDK implements PlatformAdapter {
   get authorized(): boolean {
     return this.user.granted;
   }
+  /** Stores the player's name and image; nothing is sent. */
   protected send_authorize_info({ nickName = '', avatarUrl = '' }: UserInfo): void {
     TData.setUserInfo(nickName, avatarUrl);
   }
@@ -254,7 +255,7 @@ export class WXGameSDK implements PlatformAdapter {
       });
     this.host.shareAppMessage?.({ title, imageUrl, query, success });
   }
-  /** If the game was opened from the favourites, saves that the player has added it there. */
+  /** If the game was opened from the favourites, notes in the record that the player has added it there. */
   checkEnterType(scene: unknown): void {
     if (FAVOURITES_SCENES.includes(Number.parseInt(String(scene), 10))) TData.set_addProgram_enter(1);
   }

@@ -27,7 +27,7 @@ class TapButton {
 }
 
 export class UserAccess {
-  /** Whether the player has allowed the game to get the name and image. */
+  /** Whether the host has said that the player lets the game have the name and image. */
   granted = false;
   private readonly fullScreenButton = new TapButton();
   private readonly smallButton = new TapButton();
@@ -35,7 +35,7 @@ export class UserAccess {
   constructor(
     private readonly host: Host,
     private readonly device: Device,
-    /** Stores the player's name and image. */
+    /** Called with the player's name and image. */
     private readonly storeInfo: (info: UserInfo) => void,
   ) {}
 

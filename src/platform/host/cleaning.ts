@@ -1,4 +1,4 @@
-/** Deletes the game's files that a host has stored, folder by folder. Files that can't be deleted are skipped. */
+/** Deletes what a host has stored in the game's folder `res`. Files that can't be deleted are skipped. */
 import { KVTools } from '../../common/KVTools';
 import type { FileManager, Host } from './host';
 

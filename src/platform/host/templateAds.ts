@@ -105,7 +105,7 @@ export class TemplateAdShow {
   private isLoading = false;
   private isReady = false;
   private isShown = false;
-  /** Whether the ad should not be shown: it was hidden, or never requested. */
+  /** True at first, and from `hide` until the next `load`: an ad that finishes loading meanwhile doesn't appear yet. */
   private isUnwanted = true;
   private retries = 0;
   private onLoad: (() => void) | null = null;
@@ -121,7 +121,7 @@ export class TemplateAdShow {
     if (text) KVTools.log(text);
   }
 
-  /** Shows the ad, except in a stage; loads it if necessary. If it is loading already, waits up to 12 seconds. */
+  /** Shows the ad if it has loaded, except in a stage. Otherwise loads it or waits for it, so it may appear later. */
   show(): void {
     const { kind } = this;
     if (this.isShown) this.log('alreadyShown');
@@ -141,7 +141,7 @@ export class TemplateAdShow {
     }
   }
 
-  /** Loads the ad. With `thenShow` it appears when it has loaded, but not in a stage or after `hide`. */
+  /** Creates the ad if necessary. With `thenShow` it appears when it has loaded, but not in a stage or after `hide`. */
   load({ thenShow = false } = {}): void {
     const { kind, host, device } = this;
     if (!device.hasAtLeastVersion(kind.since)) {
@@ -199,7 +199,7 @@ export class TemplateAdShow {
     this.blockHome(true);
     this.log(logEvent);
   }
-  /** The ad can't be shown, so the home screen must take touches again. */
+  /** The ad can't be loaded or shown, so the home screen must take touches. */
   private handleFailure(): void {
     this.isLoading = false;
     this.isShown = false;

@@ -1,5 +1,5 @@
 /** Rewarded videos and the banner of a mini-game host. So far the game only preloads videos here, and shows the ads of
- *  `shellAds.ts`. Each step of a video is logged as an error, so that published games log it, too. */
+ *  `shellAds.ts`. The steps of a video are logged as errors, so that published games log them, too. */
 import { GValue } from '../../common/GValue';
 import { KVTools } from '../../common/KVTools';
 import { settings } from '../../common/settings';

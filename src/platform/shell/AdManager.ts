@@ -19,7 +19,7 @@ const CHECK_MS = 120_000;
 const NOT_DISPLAYED = Number.POSITIVE_INFINITY;
 
 export class AdManager {
-  /** Whether the video that was shown last has earned its reward. */
+  /** Whether a reward was received since the plug-in was last told to show a video. */
   receivedReward = false;
   onComplete: ((earned: boolean) => void) | null = null;
   private retryMs = FIRST_RETRY_MS;
