@@ -31,7 +31,7 @@ const VideoStep = { Requested: 2, Missed: 3, Finished: 4, Rewarded: 5 } as const
 const ShareAction = { Sent: 1, Opened: 2 } as const;
 
 type Video = { point: number; watched: Done; missed: Done };
-/** The running video: its end is not reported yet. Another request starts no second video, but changes these values. */
+/** The video whose end is not reported yet. A new request starts no other one, but replaces its point and callbacks. */
 let runningVideo: Video | null = null;
 
 /** Tells the shell that a button was pressed: videos cover all buttons, so a video that has appeared must be over. */
