@@ -14,7 +14,7 @@ import { shellAds } from './shellAds';
 
 type Done = (() => void) | null | undefined;
 
-/** Seconds until a video without a reported end counts as missed. Time in a hidden page adds one second at most. */
+/** Seconds until a video without a reported end counts as missed. Each time in a hidden page adds one at most. */
 const MAX_VIDEO_SECONDS = 120;
 
 const { adCountChange, getAdShareData, getAdTotalCount, getShareData, shareCountChange } = rewardPoints;
@@ -22,23 +22,23 @@ const { adCountChange, getAdShareData, getAdTotalCount, getShareData, shareCount
 const ORANGE = { r: 255, g: 153, b: 1 };
 const showShareTip = (text: string) => GFunc.showFloatTips(text, null, null, null, ORANGE, 34);
 
-/** The latest share that has not counted yet. */
+/** The latest share, until it counts. */
 let pendingShare: { point: number; done: Done; failed: Done } | null = null;
 /** Reward point -> number of its shares that chance has rejected since the last `clearShareProbCount`. */
 const shareAttempts: Dictionary<number> = {};
 
-const VideoStep = { Started: 2, ClosedEarly: 3, Finished: 4, Rewarded: 5 } as const;
+const VideoStep = { Requested: 2, Missed: 3, Finished: 4, Rewarded: 5 } as const;
 const ShareAction = { Sent: 1, Opened: 2 } as const;
 
 type Video = { point: number; watched: Done; missed: Done };
-/** The running video: its end is not reported yet. A new request starts no second video, but replaces the callbacks. */
+/** The video whose end is not reported yet. A new request starts no other one, but replaces its point and callbacks. */
 let runningVideo: Video | null = null;
 
-/** Tells the shell that a button was pressed: videos cover all buttons, so one without a reported end must be over. */
+/** Tells the shell that a button was pressed: videos cover all buttons, so a video that has appeared must be over. */
 const reportPress = () => shellAds()?.hearPress?.();
 
-/** Calls `missed` at most once, and `watched` at most once. `watched` may follow after `missed`, because some shells
- *  report the reward last. Until the video ends, `createAdver` may replace the callbacks in `video`. */
+/** Calls `missed` at most once, and `watched` at most once. `watched` may follow after `missed`, because a shell may
+ *  report the reward late. Until the video ends, `createAdver` may replace the callbacks in `video`. */
 function playVideo(video: Video): void {
   runningVideo = video;
   engine.onPress(reportPress, ADShareMgr);
@@ -58,7 +58,7 @@ function playVideo(video: Video): void {
     video.missed = null;
     if (!wasWatched) {
       missed?.();
-      GSDK.send_bi_adVideo(point, VideoStep.ClosedEarly);
+      GSDK.send_bi_adVideo(point, VideoStep.Missed);
       return;
     }
 
@@ -94,16 +94,18 @@ export const ADShareMgr = {
   },
   preLoadAdver: (point: number): void => GSDK.preLoadAdver(point),
 
-  /** Plays a video, whatever was offered. While the shell is still loading one, shows a tip and calls `failed`. */
+  /** Plays a video, whatever was offered. If the shell has no video, shows a tip and calls `failed`. */
   adShare(_offer: Enum_AdShareType, point: number, _shared: Done, watched: Done, missed?: Done, failed?: Done) {
     const ads = shellAds();
-    if (!ads || runningVideo || ads.isRewardedAdReady()) return this.createAdver(point, watched, missed);
+    const lacksVideo = ads && !runningVideo && !ads.isRewardedAdReady();
+    if (!lacksVideo) return this.createAdver(point, watched, missed);
+
     GFunc.showFloatTips('Video loading, please try again later');
     failed?.();
   },
 
   createAdver(point: number, watched: Done, missed?: Done): void {
-    GSDK.send_bi_adVideo(point, VideoStep.Started);
+    GSDK.send_bi_adVideo(point, VideoStep.Requested);
     const video = { point, watched, missed };
     if (runningVideo) Object.assign(runningVideo, video);
     else playVideo(video);
@@ -125,7 +127,8 @@ export const ADShareMgr = {
 
     this.ShareShowTime = KVTools.getPhoneTimestamp();
     pendingShare = { point, done, failed };
-    GSDK.on_share(share.title, share.imageUrl, query, () => {});
+    const ignoreReport = () => {};
+    GSDK.on_share(share.title, share.imageUrl, query, ignoreReport);
 
     GSDK.sendShareOut(point, share.id);
     GSDK.send_bi_shareOut(point);
@@ -136,22 +139,22 @@ export const ADShareMgr = {
     shareAttempts[point] = 0;
   },
 
-  /** Decides whether a share counts when the player is back. Invitations pay only when a friend accepts them. */
+  /** Decides whether a share counts when the player is back. Invitations pay only after a friend has accepted. */
   shareBackGame() {
     if (!pendingShare || pendingShare.point === Enum_ADShare.AS_Invite) return;
     const { point, done, failed } = pendingShare;
 
     const failureText = ['分享失败', '换个群试试吧', '换个好友试试吧'][KVTools.random_int(0, 2)]!;
     const shareAgain = () => this.shareGame(point, done, failed);
-    const fail = () => GFunc.showModal('', failureText, shareAgain, failed ?? undefined);
+    const offerRetry = () => GFunc.showModal('', failureText, shareAgain, failed ?? undefined);
 
     const secondsAway = Math.floor((KVTools.getPhoneTimestamp() - this.ShareShowTime) / 1000);
-    if (!rewardPoints.isShareLongEnough(secondsAway)) return fail();
+    if (!rewardPoints.isShareLongEnough(secondsAway)) return offerRetry();
 
     const attempt = (shareAttempts[point] ?? 0) + 1;
     shareAttempts[point] = attempt;
     const isLucky = KVTools.random_int(0, 99) < rewardPoints.chanceThatShareCounts(attempt);
-    if (!isLucky) return fail();
+    if (!isLucky) return offerRetry();
 
     this.clearShareProbCount(point);
     pendingShare = null;
@@ -164,7 +167,7 @@ export const ADShareMgr = {
     if (thanks) showShareTip(thanks);
   },
 
-  /** If a friend's share has opened the game, reads its link: stores the inviter and reports the share, if named. */
+  /** For players with an id: stores the inviter and reports the share, if the link that opened the game names them. */
   onShareIn(): void {
     const query = GSDK.getShareQuery();
     // only the keys are logged, because the values may identify players

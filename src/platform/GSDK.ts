@@ -110,6 +110,7 @@ export const GSDK = {
 
   // --- Shares
 
+  /** Opens the platform's dialog for sharing. */
   on_share: (title: string, imageUrl: string, query: string, done?: () => void) =>
     adapter()?.onShareBtnClick(title, imageUrl, query, done),
   getShareQuery: () => adapter()?.shareQuery ?? null,
@@ -157,7 +158,7 @@ export const GSDK = {
     );
   },
 
-  /** Deletes the game's files that the platform has stored, if it allows that, and calls `done`. */
+  /** Deletes files that the platform has stored for the game, if it allows that, and calls `done`. */
   clearStorage(done: () => void): void {
     if (this.gameSdk) this.gameSdk.clearStorage(done);
     else done();
@@ -168,10 +169,9 @@ export const GSDK = {
   },
 
   showFeedBack: (on: boolean) => adapter()?.showFeedBackBtn(on),
-  /** Does nothing. */
   setAuthorizeBtnShow(_on: boolean): void {},
 
-  /** Vibrates for a short time if the player has that switched on. With `long` nothing happens. */
+  /** Makes the phone vibrate for a short time if the player has that switched on, but not with `long`. */
   virbrate(long: boolean): void {
     KVTools.log('振动');
     if (TData.SettingData.shake === 1) engine.app.vibrate(long ? 0 : 20);

@@ -1,4 +1,4 @@
-/** Functions of a mini-game platform. Other builds have no such platform: `GSDK.ts` says what happens then. */
+/** Functions of a mini-game platform. Most builds run without one: `GSDK.ts` says what happens then. */
 import type { Node, Rect } from '../engine';
 
 export type LaunchQuery = Readonly<Record<string, unknown>>;
@@ -42,7 +42,7 @@ export interface PlatformFunctions {
   send_bi_appOnce(step: number): void;
   send_bi_shareOut(point: number): void;
   send_bi_shareIn(point: number): void;
-  /** `code`: 2 video started, 3 closed early, 4 finished, 5 rewarded, 6 failed. */
+  /** `code`: 2 video requested, 3 missed, 4 finished, 5 rewarded, 6 failed. */
   send_bi_adVideo(point: number, code: number): void;
   /** `type`: 1 game shared, 2 game opened from a share, 3 knives upgraded, 4 second weapon upgraded. */
   send_bi_action(type: number, value: number, more?: number): void;
@@ -69,8 +69,9 @@ export interface PlatformAdapter extends PlatformFunctions {
   /** Height to keep free for the banner ad, in game units. */
   getBannerRealHeight(): number;
 
+  /** Opens the platform's dialog for sharing. */
   onShareBtnClick(title: string, imageUrl: string, query: string, done?: Done): void;
-  /** Parameters of the share from which the game was opened. */
+  /** Parameters of the share from which the game was opened; null if they are not known. */
   shareQuery: LaunchQuery | null;
 
   show_model(

@@ -23,7 +23,7 @@ export function addShareData(row: ShareData): void {
 
 /** Number of counted shares in a day, at all reward points together, after which only videos are offered. */
 let maxSharesPerDay = 0;
-/** A share can count only if the player has left the game for at least this many seconds. */
+/** If the player returns from sharing after fewer seconds than this, the share doesn't count. */
 let minShareSeconds = 0;
 /** Chance in percent that a share counts, by the number of the attempt. A chance that is missing or 0 means 100. */
 const shareChances: Dictionary<number> = {};
@@ -113,7 +113,7 @@ export function getAdShare(point: number): Enum_AdShareType {
 export const hasShareLeft = (point: number): boolean =>
   (getAdShareData(point)?.value.filter((entry) => entry === Share).length ?? 0) > getShareCount(point);
 
-/** A random text and image for a share at this reward point. If the point has none, any others may be picked. */
+/** The text and image with a random one of the reward point's ids; if there are none, any others may be returned. */
 export function getShareData(point: number): ShareData | undefined {
   const ids = getAdShareData(point)?.shareId ?? [];
   const id = ids[KVTools.random_int(0, ids.length - 1)];

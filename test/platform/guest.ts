@@ -12,21 +12,21 @@ interface Guest {
   engine: Engine;
   wx: SimulatedHost;
   /** Runs the game for some seconds, and lets the host call back. */
-  seconds(time: number): Promise<void>;
+  runSeconds(time: number): Promise<void>;
   /** Everything that was written to the console. */
   printed(): string;
 }
 
-/** In the tests, this word is part of ids, login codes and stored values: none may be written to the console. */
+/** Tests put this word into ids, login codes and stored values that must not be written to the console. */
 const SECRET = /secret/;
 
 /** Call this once in a test file. The returned object gets a new game and a new host for each test. */
-export function beGuestOf(...hosts: ('wx' | 'qq')[]): Guest {
+export function simulateHosts(...hosts: ('wx' | 'qq')[]): Guest {
   const guest = {} as Guest;
   const { environment, channel } = GConfig;
   const written = { ...settings.host };
 
-  guest.seconds = async (time) => {
+  guest.runSeconds = async (time) => {
     for (let i = Math.ceil(time * 10); i > 0; i--) {
       await new Promise((done) => setTimeout(done));
       for (let tick = 0; tick < 6; tick++) guest.engine.step(1 / 60);

@@ -9,29 +9,32 @@ import type { Host } from '../../src/platform/host/host';
 import { QQGameSDK } from '../../src/platform/host/QQGameSDK';
 import { registerWeChat, WXGameSDK } from '../../src/platform/host/WXGameSDK';
 import { TData } from '../../src/save/TData';
-import { beGuestOf } from './guest';
+import { simulateHosts } from './guest';
 
 type Callbacks = Parameters<NonNullable<Host['login']>>[0];
 
-const here = beGuestOf('wx', 'qq');
+const here = simulateHosts('wx', 'qq');
 
 test('a login is repeated until the host returns a code, which is then passed to the callback', async () => {
-  const { wx, seconds } = here;
+  const { wx, runSeconds } = here;
   const steps = vi.spyOn(GSDK, 'sendLoadingReport').mockImplementation(() => {});
   registerWeChat();
   GSDK.initSdk();
   const known = vi.fn();
   wx.cloudPrograms.getOpenId = vi.fn();
   wx.loginCode = '';
+
   GSDK.initLogin(known);
   expect(steps.mock.calls).toEqual([[Enum_Loading.WXLogin]]);
-  await seconds(0.1);
+
+  await runSeconds(0.1);
   expect(wx.argumentsOf('showModal')[0]).toMatchObject({ title: 'Hint', showCancel: false });
+
   wx.refuses.add('login');
-  await seconds(0.2);
+  await runSeconds(0.2);
   wx.refuses.clear();
   wx.loginCode = 'secret code';
-  await seconds(0.3);
+  await runSeconds(0.3);
   expect(known.mock.calls).toEqual([['secret code']]);
   expect(steps.mock.calls.slice(1)).toEqual([[Enum_Loading.WXLoginSuc]]);
   // without subscribe messages the game doesn't need the player's id
@@ -39,39 +42,43 @@ test('a login is repeated until the host returns a code, which is then passed to
 });
 
 test('if the game restarts during a login, only the callback of the new login is called', async () => {
-  const { wx, seconds } = here;
+  const { wx, runSeconds } = here;
   registerWeChat();
   const [first, second] = [vi.fn(), vi.fn()];
   for (const known of [first, second]) {
     GSDK.initSdk();
     GSDK.initLogin(known);
   }
-  await seconds(0.2);
+  await runSeconds(0.2);
   expect([first.mock.calls.length, second.mock.calls.length, wx.argumentsOf('login').length]).toEqual([0, 1, 2]);
 });
 
 test('the menu button is converted to game units, and the platform is found by name and version', () => {
   const { wx } = here;
   expect(new WXGameSDK().getWxMenuButtonBoundingClientRect()).toEqual({ x: 170, y: 528, width: 174, height: 64 });
+
   wx.system = {} as typeof wx.system;
   expect(new WXGameSDK().getWxMenuButtonBoundingClientRect()).toEqual({ x: -95, y: 584, width: 87, height: 32 });
-  const on = (platform: string, version: string, Guest = WXGameSDK) => {
+
+  const valuesOn = (platform: string, version: string, Adapter = WXGameSDK) => {
     wx.system = { ...wx.system, platform, version };
-    const { myParamSupport, curPlatform } = new Guest();
+    const { myParamSupport, curPlatform } = new Adapter();
     return [myParamSupport, curPlatform];
   };
-  expect([on('iOS 12', '6.7.1'), on('android', '6.7.1')]).toEqual([
+  expect([valuesOn('iOS 12', '6.7.1'), valuesOn('android', '6.7.1')]).toEqual([
     [true, 2],
     [false, 1],
   ]);
-  expect([on('iOS', '6.7.10'), on('android', '6.7.10')]).toEqual([
+  expect([valuesOn('iOS', '6.7.10'), valuesOn('android', '6.7.10')]).toEqual([
     [true, 2],
     [true, 1],
   ]);
-  expect(['ios', 'iOS', 'ios 12'].map((platform) => on(platform, '6.7.1', QQGameSDK)[1])).toEqual([2, 1, 1]);
+
+  const platformNumbersOnQQ = ['ios', 'iOS', 'ios 12'].map((platform) => valuesOn(platform, '6.7.1', QQGameSDK)[1]);
+  expect(platformNumbersOnQQ).toEqual([2, 1, 1]);
 });
 
-const throws = () => {
+const throws = (): never => {
   throw new Error('not here');
 };
 test.each(['getSystemInfoSync', 'getMenuButtonBoundingClientRect'] as const)(
@@ -79,9 +86,9 @@ test.each(['getSystemInfoSync', 'getMenuButtonBoundingClientRect'] as const)(
   (name) => {
     const { wx } = here;
     const look = () => {
-      const guest = new WXGameSDK();
-      guest.showCustomAd();
-      return [guest.getWxMenuButtonBoundingClientRect(), guest.systemInfo.screenWidth, guest.isIOSPlatform];
+      const adapter = new WXGameSDK();
+      adapter.showCustomAd();
+      return [adapter.getWxMenuButtonBoundingClientRect(), adapter.systemInfo.screenWidth, adapter.isIOSPlatform];
     };
     Object.assign(wx.offer, { [name]: undefined });
     const silent = look();
@@ -94,7 +101,7 @@ test.each([
   ['throws', throws],
   ['returns nothing', () => {}],
 ])('the game causes no error if every function of the host %s', async (_what, answer) => {
-  const { wx, seconds } = here;
+  const { wx, runSeconds } = here;
   const ad = { onLoad() {}, onError() {}, onClose() {}, show: answer, hide: answer, load: answer };
   for (const name of Object.keys(wx.offer)) Object.assign(wx.offer, { [name]: answer });
   Object.assign(wx.offer, { createRewardedVideoAd: () => ad, cloud: { init: answer, callFunction: answer } });
@@ -116,7 +123,7 @@ test.each([
     ['setGameClubShow', () => GSDK.setGameClubShow(true)],
   ];
   for (const [name, call] of calls) expect(call, name).not.toThrow();
-  await seconds(0.2);
+  await runSeconds(0.2);
 });
 
 test.each<[string, (wx: typeof here.wx) => void]>([
@@ -124,7 +131,7 @@ test.each<[string, (wx: typeof here.wx) => void]>([
   ['throws an error', (wx) => Object.assign(wx.offer, { showModal: throws })],
   ['has no dialogs', (wx) => Object.assign(wx.offer, { showModal: undefined })],
 ])('a dialog is cancelled if the host %s; a failed login is then repeated without it', async (_how, arrange) => {
-  const { wx, seconds } = here;
+  const { wx, runSeconds } = here;
   arrange(wx);
   registerWeChat();
   GSDK.initSdk();
@@ -132,10 +139,11 @@ test.each<[string, (wx: typeof here.wx) => void]>([
   GSDK.show_model('a', 'b', sure, cancelled);
   wx.refuses.add('login');
   GSDK.initLogin(known);
-  await seconds(1);
+  await runSeconds(1);
   expect([sure.mock.calls.length, cancelled.mock.calls.length, wx.argumentsOf('login').length]).toEqual([0, 1, 1]);
+
   wx.refuses.delete('login');
-  await seconds(4);
+  await runSeconds(4);
   expect(known.mock.calls).toEqual([['code']]);
 });
 
@@ -149,22 +157,22 @@ test.each<[string, (asked: Callbacks) => void]>([
   ],
   ['succeeds without a result', ({ success }) => queueMicrotask(() => success?.(undefined as never))],
 ])('a login that %s is repeated once every three seconds', async (_how, answer) => {
-  const { wx, seconds } = here;
+  const { wx, runSeconds } = here;
   const login = vi.fn(answer);
   Object.assign(wx.offer, { showModal: undefined, login });
   registerWeChat();
   GSDK.initSdk();
   GSDK.initLogin(() => {});
-  await seconds(10);
+  await runSeconds(10);
   expect(login).toHaveBeenCalledTimes(4);
 });
 
 test('a failed save on the host is reported, and repeated once unless the last repetition succeeded', () => {
   const { wx } = here;
-  const guest = new WXGameSDK();
+  const adapter = new WXGameSDK();
   const told = vi.spyOn(GSDK, 'sendSaveDataErr').mockImplementation(() => {});
   wx.refuses.add('setStorage');
-  guest.saveData('k', 'secret');
+  adapter.saveData('k', 'secret');
   expect([wx.argumentsOf('setStorage').length, told.mock.calls]).toEqual([2, [['1-k'], ['1-k']]]);
 
   const { setStorage } = wx.offer;
@@ -175,77 +183,82 @@ test('a failed save on the host is reported, and repeated once unless the last r
       wx.stored.set(key, data);
     },
   });
-  guest.saveData('k', 'secret');
+  adapter.saveData('k', 'secret');
   expect(wx.stored.get('k')).toBe('secret');
+
   Object.assign(wx.offer, { setStorage });
-  guest.saveData('k', 'secret');
+  adapter.saveData('k', 'secret');
   expect([wx.argumentsOf('setStorage').length, told.mock.calls.length]).toEqual([3, 4]);
 });
 
 test('reading from the host returns an empty text if the value is missing or the storage fails', () => {
   const { wx } = here;
-  const guest = new WXGameSDK();
+  const adapter = new WXGameSDK();
   wx.stored.set('zero', 0).set('a', 'b');
-  const read = () => ['zero', 'none', 'a'].map((key) => guest.get_data(key));
+  const read = () => ['zero', 'none', 'a'].map((key) => adapter.get_data(key));
   expect(read()).toEqual(['', '', 'b']);
   wx.refuses.add('getStorageSync');
   expect(read()).toEqual(['', '', '']);
 });
 
 test('a single button asks for the name of the player, and only the last request gets the result', async () => {
-  const { wx, seconds } = here;
-  const guest = new WXGameSDK();
-  const calls = [vi.fn(), vi.fn(), vi.fn(), vi.fn()] as const;
-  guest.authorize(calls[0], calls[1]);
-  guest.authorize(calls[2], calls[3]);
-  await seconds(0.2);
-  const [button] = wx.buttons;
-  const counts = () => calls.map(({ mock }) => mock.calls.length);
-  expect([wx.buttons.length, button!.tapListeners.length, button!.shown]).toEqual([1, 1, true]);
-  button!.tap({});
-  await seconds(0.1);
-  expect([counts(), button!.shown, guest.authorized]).toEqual([[0, 0, 0, 1], false, false]);
+  const { wx, runSeconds } = here;
+  const adapter = new WXGameSDK();
+  const callbacks = [vi.fn(), vi.fn(), vi.fn(), vi.fn()] as const;
+  const [allowed1, refused1, allowed2, refused2] = callbacks;
+  const counts = () => callbacks.map(({ mock }) => mock.calls.length);
 
-  guest.authorize(calls[0]);
-  await seconds(0.1);
+  adapter.authorize(allowed1, refused1);
+  adapter.authorize(allowed2, refused2);
+  await runSeconds(0.2);
+  const [button] = wx.buttons;
+  expect([wx.buttons.length, button!.tapListeners.length, button!.shown]).toEqual([1, 1, true]);
+
+  button!.tap({});
+  await runSeconds(0.1);
+  expect([counts(), button!.shown, adapter.authorized]).toEqual([[0, 0, 0, 1], false, false]);
+
+  adapter.authorize(allowed1);
+  await runSeconds(0.1);
   button!.tap({ encryptedData: 'secret', userInfo: { nickName: 'Ann', avatarUrl: 'a.png' } });
-  await seconds(0.1);
-  expect([counts(), TData.LastData.nick, guest.authorized]).toEqual([[1, 0, 0, 1], 'Ann', true]);
+  await runSeconds(0.1);
+  expect([counts(), TData.LastData.nick, adapter.authorized]).toEqual([[1, 0, 0, 1], 'Ann', true]);
 
   wx.mayReadUserInfo = true;
-  new WXGameSDK().authorize(calls[2]);
-  await seconds(0.1);
+  new WXGameSDK().authorize(allowed2);
+  await runSeconds(0.1);
   expect([counts(), wx.buttons.length]).toEqual([[1, 0, 1, 1], 1]);
 
   // if the host's settings can't be read, a button asks the player
   Object.assign(wx.offer, { getSetting: undefined });
-  new WXGameSDK().authorize(calls[2]);
-  await seconds(0.1);
+  new WXGameSDK().authorize(allowed2);
+  await runSeconds(0.1);
   expect(wx.buttons.length).toBe(2);
 });
 
 test('a share calls back once, even if the host reports it twice, and never if it fails', async () => {
-  const { wx, seconds } = here;
+  const { wx, runSeconds } = here;
   const shared = vi.fn();
-  const guest = new WXGameSDK();
-  guest.onShareBtnClick('Play', 'a.png', 'shareID=1', shared);
+  const adapter = new WXGameSDK();
+  adapter.onShareBtnClick('Play', 'a.png', 'shareID=1', shared);
   const [asked] = wx.argumentsOf('shareAppMessage');
   expect(asked).toMatchObject({ title: 'Play', imageUrl: 'a.png', query: 'shareID=1' });
+
   asked!.success!({});
-  await seconds(0.1);
+  await runSeconds(0.1);
   wx.refuses.add('shareAppMessage');
-  guest.onShareBtnClick('Play', 'a.png', '', shared);
-  await seconds(0.1);
+  adapter.onShareBtnClick('Play', 'a.png', '', shared);
+  await runSeconds(0.1);
   expect(shared).toHaveBeenCalledTimes(1);
 });
 
 test('customer service, club and feedback button appear only on hosts and in builds that support them', () => {
   const { wx } = here;
   const open = () => {
-    for (const guest of [new WXGameSDK(), new QQGameSDK()]) {
-      guest.OpenCustomerServices();
-      guest.showFeedBackBtn(true);
-      guest.setGameClubShow(true);
+    for (const adapter of [new WXGameSDK(), new QQGameSDK()]) {
+      adapter.OpenCustomerServices();
+      adapter.showFeedBackBtn(true);
+      adapter.setGameClubShow(true);
     }
   };
   wx.system = { ...wx.system, SDKVersion: '2.0.2' };
@@ -261,12 +274,13 @@ test('customer service, club and feedback button appear only on hosts and in bui
   expect(wx.argumentsOf('createFeedbackButton').map(({ style }) => style)).toMatchObject([
     { left: 210, top: 360, width: 40, height: 40 },
   ]);
+
   const { left, top, width } = wx.argumentsOf('createGameClubButton')[0]!.style;
   expect([left, top, width].map((n) => n.toFixed(2))).toEqual(['323.95', '120.40', '22.10']);
 });
 
 test('clearStorage deletes all files and folders, then calls back once', async () => {
-  const { wx, seconds } = here;
+  const { wx, runSeconds } = here;
   const folders: Record<string, string[]> = { 'u/res': ['a', 'sub'], 'u/res/sub': ['b'] };
   const deleted: string[] = [];
   const done = vi.fn();
@@ -284,24 +298,21 @@ test('clearStorage deletes all files and folders, then calls back once', async (
     }),
   });
   new WXGameSDK().clearStorage(done);
-  await seconds(0.3);
+  await runSeconds(0.3);
   expect([deleted.sort(), done.mock.calls.length]).toEqual([['u/res/a', 'u/res/sub', 'u/res/sub/b'], 1]);
 });
 
-const thrown = (): never => {
-  throw new Error('not here');
-};
 const twoFiles = ({ success }: { success(result: object): void }) => success({ files: ['a', 'b'] });
 test.each([
-  ['its file manager', thrown],
-  ['reading a folder', () => ({ readdir: thrown })],
-  ['reading the type of a file', () => ({ readdir: twoFiles, stat: thrown })],
+  ['its file manager', throws],
+  ['reading a folder', () => ({ readdir: throws })],
+  ['reading the type of a file', () => ({ readdir: twoFiles, stat: throws })],
 ])('clearStorage calls back once, even if the host throws an error for %s', async (_, getFileSystemManager) => {
-  const { wx, seconds } = here;
+  const { wx, runSeconds } = here;
   Object.assign(wx.offer, { env: { USER_DATA_PATH: 'u' }, getFileSystemManager });
   const done = vi.fn();
   new WXGameSDK().clearStorage(done);
-  await seconds(0.1);
+  await runSeconds(0.1);
   expect(done).toHaveBeenCalledTimes(1);
 });
 
@@ -334,7 +345,7 @@ test('saving the channel code of QQ at startup loses nothing of the saved record
 });
 
 test('when the player returns on QQ, a pending share is decided only once, in a tick of the game', async () => {
-  const { wx, engine, seconds } = here;
+  const { wx, engine, runSeconds } = here;
   const ticks: boolean[] = [];
   let inTick = false;
   vi.spyOn(ADShareMgr, 'shareBackGame').mockImplementation(() => void ticks.push(inTick));
@@ -344,18 +355,21 @@ test('when the player returns on QQ, a pending share is decided only once, in a 
     step(dt);
     inTick = false;
   };
-  const guest = new QQGameSDK();
+
+  const adapter = new QQGameSDK();
   wx.system = { ...wx.system, statusBarHeight: 27 };
-  guest.startGameInit();
-  guest.startGameInit();
+  adapter.startGameInit();
+  adapter.startGameInit();
+
   ADShareMgr.ShareShowTime = 5;
   wx.returnToGame({ scene: 1 });
   wx.returnToGame({ scene: 2 });
-  await seconds(0.1);
+  await runSeconds(0.1);
   wx.returnToGame({ scene: 3 });
-  await seconds(0.1);
-  expect([ticks, ADShareMgr.ShareShowTime, guest.m_qqSceneID]).toEqual([[true], 0, 3]);
+  await runSeconds(0.1);
+  expect([ticks, ADShareMgr.ShareShowTime, adapter.m_qqSceneID]).toEqual([[true], 0, 3]);
   expect([wx.argumentsOf('onHide').length, GValue.Has_TopBar]).toEqual([1, true]);
+
   GValue.Has_TopBar = false;
 });
 
@@ -365,20 +379,21 @@ test.each([
   [{ inviteid: '12' }, 0, false],
 ])('opening the game on QQ from a share with %j stores the inviter %d', (query, inviter, kept) => {
   GValue.inviteId = 0;
-  const guest = new QQGameSDK();
-  guest.shareQuery = { old: 1 };
-  guest.setShareJson({ query });
-  expect([GValue.inviteId, guest.shareQuery]).toEqual([inviter, kept ? query : null]);
+  const adapter = new QQGameSDK();
+  adapter.shareQuery = { old: 1 };
+  adapter.setShareJson({ query });
+  expect([GValue.inviteId, adapter.shareQuery]).toEqual([inviter, kept ? query : null]);
 });
 
 test('on QQ a login reports no steps, and the small button for the name stays until the player agrees', async () => {
-  const { wx, seconds } = here;
+  const { wx, runSeconds } = here;
   const told = vi.spyOn(GSDK, 'sendLoadingReport');
-  const guest = new QQGameSDK();
+  const adapter = new QQGameSDK();
   const known = vi.fn();
-  guest.initLogin(known);
-  guest.checkAuthorize();
-  await seconds(0.2);
+
+  adapter.initLogin(known);
+  adapter.checkAuthorize();
+  await runSeconds(0.2);
   expect([known.mock.calls, told.mock.calls]).toEqual([[['code']], []]);
   expect(wx.argumentsOf('createUserInfoButton')[0]!.style).toMatchObject({
     left: 6.5,
@@ -386,11 +401,13 @@ test('on QQ a login reports no steps, and the small button for the name stays un
     width: 36,
     height: 36,
   });
+
   const [button] = wx.buttons;
   button!.tap({});
-  await seconds(0.1);
-  expect([button!.shown, guest.authorized]).toEqual([true, false]);
+  await runSeconds(0.1);
+  expect([button!.shown, adapter.authorized]).toEqual([true, false]);
+
   button!.tap({ encryptedData: 'secret', userInfo: { nickName: 'Ann' } });
-  await seconds(0.1);
-  expect([button!.shown, guest.authorized, TData.LastData.nick]).toEqual([false, true, '']);
+  await runSeconds(0.1);
+  expect([button!.shown, adapter.authorized, TData.LastData.nick]).toEqual([false, true, '']);
 });

@@ -5,9 +5,9 @@ import { settings } from '../../src/common/settings';
 import { GSDK } from '../../src/platform/GSDK';
 import { WXGameSDK } from '../../src/platform/host/WXGameSDK';
 import { GFunc } from '../../src/services/GFunc';
-import { beGuestOf } from './guest';
+import { simulateHosts } from './guest';
 
-const here = beGuestOf('wx');
+const here = simulateHosts('wx');
 beforeEach(() => {
   const units = { customAds: ['a', 'i'], matrixAd: 'm', gridAd: 'g', videoAds: ['v1', '', 'v3'], bannerAds: ['b1'] };
   Object.assign(settings.host, units);
@@ -15,10 +15,10 @@ beforeEach(() => {
 
 test('each kind of template ad has its own position on the screen', () => {
   const { wx } = here;
-  const guest = new WXGameSDK();
-  guest.preloadCustomAd();
-  guest.preloadMatrixAd();
-  guest.preloadGridAd();
+  const adapter = new WXGameSDK();
+  adapter.preloadCustomAd();
+  adapter.preloadMatrixAd();
+  adapter.preloadGridAd();
   const places = [...wx.argumentsOf('createCustomAd'), ...wx.argumentsOf('createGridAd')].map(({ style }) => style);
   expect(places).toMatchObject([
     { left: 290, top: 80, fixed: true },
@@ -31,116 +31,131 @@ test('template ads are not created if the host is too old, or if the build has n
   const { wx } = here;
   wx.system = { ...wx.system, SDKVersion: '2.11.0' };
   const show = () => {
-    const guest = new WXGameSDK();
-    guest.showCustomAd();
-    guest.showMatrixAd();
-    guest.showGridAd();
+    const adapter = new WXGameSDK();
+    adapter.showCustomAd();
+    adapter.showMatrixAd();
+    adapter.showGridAd();
     return [wx.argumentsOf('createCustomAd').length, wx.argumentsOf('createGridAd').length];
   };
   expect(show()).toEqual([0, 1]);
+
   wx.system = { ...wx.system, SDKVersion: '2.11.1' };
   expect(show()).toEqual([2, 2]);
+
   Object.assign(settings.host, { customAds: [''], matrixAd: '', gridAd: '' });
   expect(show()).toEqual([2, 2]);
 });
 
 test('an ad that does not load is given up after waiting four times, but can be shown if it loads later', async () => {
-  const { wx, seconds } = here;
-  const guest = new WXGameSDK();
-  guest.showCustomAd();
+  const { wx, runSeconds } = here;
+  const adapter = new WXGameSDK();
+  adapter.showCustomAd();
   const [ad] = wx.ads;
   const hidden = vi.spyOn(ad!, 'hide');
-  await seconds(1);
-  guest.showCustomAd();
-  await seconds(11.8);
+  await runSeconds(1);
+  adapter.showCustomAd();
+  await runSeconds(11.8);
   expect(hidden).not.toHaveBeenCalled();
-  await seconds(0.4);
+
+  await runSeconds(0.4);
   expect(hidden).toHaveBeenCalledTimes(1);
-  guest.showCustomAd();
+
+  adapter.showCustomAd();
   expect(hidden).toHaveBeenCalledTimes(2);
+
   ad!.tell('load');
-  await seconds(0.1);
+  await runSeconds(0.1);
   expect(ad!.shown).toBe(false);
-  guest.showCustomAd();
+
+  adapter.showCustomAd();
   expect(ad!.shown).toBe(true);
 });
 
 test('an ad that the player has closed must load again before it can be shown', async () => {
-  const { wx, seconds } = here;
-  const guest = new WXGameSDK();
-  guest.showCustomAd();
+  const { wx, runSeconds } = here;
+  const adapter = new WXGameSDK();
+  adapter.showCustomAd();
   const [ad] = wx.ads;
   ad!.tell('load');
-  await seconds(0.1);
+  await runSeconds(0.1);
   expect(ad!.shown).toBe(true);
+
   ad!.shown = false;
   ad!.tell('close');
-  await seconds(0.1);
-  guest.showCustomAd();
+  await runSeconds(0.1);
+  adapter.showCustomAd();
   expect(ad!.shown).toBe(false);
+
   ad!.tell('load');
-  await seconds(0.1);
+  await runSeconds(0.1);
   expect([ad!.shown, wx.ads.length]).toEqual([true, 1]);
 });
 
 test('while the large ad is shown, the home screen takes no touches', async () => {
-  const { wx, seconds } = here;
+  const { wx, runSeconds } = here;
   const home = { showShield: vi.fn(), hideShield: vi.fn() };
   GValue.HomeUI = home as never;
-  const guest = new WXGameSDK();
-  GSDK.gameSdk = guest;
+  const adapter = new WXGameSDK();
+  GSDK.gameSdk = adapter;
   const counts = () => [home.showShield.mock.calls.length, home.hideShield.mock.calls.length];
-  guest.showMatrixAd();
+  adapter.showMatrixAd();
   const [ad] = wx.ads;
   ad!.tell('load');
-  await seconds(0.1);
+  await runSeconds(0.1);
   expect(counts()).toEqual([1, 0]);
+
   ad!.tell('hide');
-  await seconds(0.1);
+  await runSeconds(0.1);
   // the small ad is created as soon as the large one is hidden
   expect([counts(), wx.ads.length]).toEqual([[1, 1], 2]);
 
   wx.refuses.add('createCustomAd');
-  guest.showMatrixAd();
-  await seconds(0.1);
+  adapter.showMatrixAd();
+  await runSeconds(0.1);
   expect(counts()).toEqual([2, 2]);
+
   ad!.show = () => {
     throw new Error('not here');
   };
-  guest.showMatrixAd();
-  await seconds(0.1);
+  adapter.showMatrixAd();
+  await runSeconds(0.1);
   expect(counts()).toEqual([3, 3]);
+
   GValue.HomeUI = null;
 });
 
 test('an ad that finishes loading during a stage is not shown until the stage has ended', async () => {
-  const { wx, seconds } = here;
+  const { wx, runSeconds } = here;
   GSDK.gameSdk = new WXGameSDK();
   GSDK.showMatrixAd();
   GSDK.showCustomAd();
   GValue.IsInGame = true;
   for (const ad of wx.ads) ad.tell('load');
-  await seconds(4);
+  await runSeconds(4);
   expect(wx.ads.map(({ shown }) => shown)).toEqual([false, false]);
+
   GValue.IsInGame = false;
   GSDK.showMatrixAd();
   expect(wx.ads[0]!.shown).toBe(true);
 });
 
 test('a new grid ad hides the old one, and never appears if it is hidden while it is loading', async () => {
-  const { wx, seconds } = here;
-  const guest = new WXGameSDK();
-  guest.showGridAd();
+  const { wx, runSeconds } = here;
+  const adapter = new WXGameSDK();
+  adapter.showGridAd();
   wx.ads[0]!.tell('load');
-  await seconds(0.1);
+  await runSeconds(0.1);
   expect(wx.ads[0]!.shown).toBe(true);
-  guest.preloadGridAd();
+
+  adapter.preloadGridAd();
   expect(wx.ads.map(({ shown }) => shown)).toEqual([false, false]);
-  guest.showGridAd();
+
+  adapter.showGridAd();
   expect(wx.ads.map(({ shown }) => shown)).toEqual([false, true]);
-  guest.hideGridAd();
+
+  adapter.hideGridAd();
   wx.ads[1]!.tell('load');
-  await seconds(0.1);
+  await runSeconds(0.1);
   expect(wx.ads[1]!.shown).toBe(false);
 });
 
@@ -158,14 +173,14 @@ test.each([
 });
 
 test('isAdverReady is true after a video has loaded, and false after one has failed', async () => {
-  const { wx, seconds } = here;
-  const guest = new WXGameSDK();
-  guest.preLoadAdver(1);
-  await seconds(0.1);
+  const { wx, runSeconds } = here;
+  const adapter = new WXGameSDK();
+  adapter.preLoadAdver(1);
+  await runSeconds(0.1);
   expect(GSDK.isAdverReady).toBe(true);
   wx.refuses.add('createRewardedVideoAd');
-  guest.preLoadAdver(1);
-  await seconds(0.1);
+  adapter.preLoadAdver(1);
+  await runSeconds(0.1);
   expect(GSDK.isAdverReady).toBe(false);
 });
 
@@ -175,26 +190,28 @@ test.each([
   [{ isEnded: false }, false],
   [{}, false],
 ])('a video that closes with the report %j counts as watched: %s', async (report, watched) => {
-  const { wx, seconds, engine } = here;
+  const { wx, runSeconds, engine } = here;
   const music = vi.spyOn(engine.audio, 'holdMusic');
-  const guest = new WXGameSDK();
+  const adapter = new WXGameSDK();
   const [closed, shown] = [vi.fn(), vi.fn()];
-  expect(guest.videos.showAdver(1, closed, shown)).toBe(true);
-  expect(guest.banner.showBannerAd(1)).toBeUndefined();
-  await seconds(0.1);
+  expect(adapter.videos.showAdver(1, closed, shown)).toBe(true);
+  expect(adapter.banner.showBannerAd(1)).toBeUndefined();
+
+  await runSeconds(0.1);
   expect([shown.mock.calls.length, music.mock.calls]).toEqual([1, [[true]]]);
+
   wx.video!.tell('close', report);
-  await seconds(0.1);
+  await runSeconds(0.1);
   expect([closed.mock.calls, music.mock.lastCall]).toEqual([[[watched]], [false]]);
-  expect(guest.banner.showBannerAd(1)).toBeDefined();
+  expect(adapter.banner.showBannerAd(1)).toBeDefined();
 });
 
 test('a video that fails calls back, and on an old host showAdver returns false', async () => {
-  const { wx, seconds } = here;
+  const { wx, runSeconds } = here;
   wx.refuses.add('createRewardedVideoAd');
   const failed = vi.fn();
   new WXGameSDK().videos.showAdver(1, undefined, undefined, failed);
-  await seconds(0.1);
+  await runSeconds(0.1);
   expect(failed).toHaveBeenCalledTimes(1);
   wx.system = { ...wx.system, SDKVersion: '2.0.3' };
   expect(new WXGameSDK().videos.showAdver(1)).toBe(false);
@@ -217,19 +234,22 @@ test.each([
 });
 
 test('a banner moves to the bottom when its size is known, and a banner of another slot replaces it', async () => {
-  const { wx, seconds } = here;
-  const guest = new WXGameSDK();
-  const close = guest.banner.showBannerAd(1);
-  await seconds(0.1);
+  const { wx, runSeconds } = here;
+  const adapter = new WXGameSDK();
+  const close = adapter.banner.showBannerAd(1);
+  await runSeconds(0.1);
   const [banner] = wx.banners;
   banner!.resize(300, 120);
   expect(banner).toMatchObject({ shown: true, style: { left: 30.1, top: 520.1 } });
-  expect(guest.getBannerRealHeight()).toBe(240);
+  expect(adapter.getBannerRealHeight()).toBe(240);
+
   close!();
   expect(banner!.shown).toBe(false);
-  guest.banner.showBannerAd(1);
+
+  adapter.banner.showBannerAd(1);
   expect([banner!.shown, wx.banners.length]).toEqual([true, 1]);
-  guest.banner.showBannerAd(2);
+
+  adapter.banner.showBannerAd(2);
   expect([banner!.destroyed, wx.banners.length]).toEqual([true, 2]);
 });
 

@@ -29,8 +29,8 @@ function respondAt(path: string, answer: (body: string) => unknown): void {
     return answer(body);
   };
 }
-const login = (answer: () => unknown) => respondAt('/message', () => encode(JSON.stringify(answer())));
-const settled = () => stepUntil(engine, () => openRequests === 0);
+const respondToMessages = (answer: () => unknown) => respondAt('/message', () => encode(JSON.stringify(answer())));
+const waitForResponses = () => stepUntil(engine, () => openRequests === 0);
 
 beforeAll(async () => {
   server = await new TestServer().listen();
@@ -42,6 +42,7 @@ beforeEach(() => {
   vi.spyOn(console, 'error').mockImplementation((first) => void errors.push(first));
   for (const level of ['warn', 'log'] as const) vi.spyOn(console, level).mockImplementation(() => {});
   settings.log = true;
+
   engine = startHeadlessGame({ answer: 'network' });
   const { request } = engine;
   engine.request = (asked, done, timedOut) => {
@@ -58,6 +59,7 @@ beforeEach(() => {
       },
     );
   };
+
   const cipher = { cipherKey: '0123456789abcdef', cipherVector: 'fedcba9876543210' };
   Object.assign(settings, { loginForms: `${server.url}/game`, ...cipher });
   GConfig.Url_Login = `${server.url}/message`;
@@ -70,11 +72,11 @@ afterEach(() => {
 
 test('the first login sends its code encrypted and stores the id; the next one needs no request', async () => {
   vi.spyOn(GSDK, 'initLogin').mockImplementation((done) => done('c1'));
-  login(() => ({ msgId: 1101, openId: 'p7', isNew: 1, now: 5 }));
+  respondToMessages(() => ({ msgId: 1101, openId: 'p7', isNew: 1, now: 5 }));
   const ready = vi.fn();
   GNetUp.checkLogin(ready);
   expect(ready).not.toHaveBeenCalled();
-  await settled();
+  await waitForResponses();
   expect(decode(received[0]!.body)).toBe('{"msgId":1100,"openId":"","code":"c1","version":10004}');
   expect([JSON.parse(engine.storage.get('LastData')!).userId, ready.mock.calls.length]).toEqual(['p7', 1]);
   GNetUp.checkLogin(ready);
@@ -95,7 +97,7 @@ test.each<[unknown, string, number]>([
     respondAt('/game/login.action', () => answer);
     const ready = vi.fn();
     GNetUp.sendLogin('c1', ready);
-    await settled();
+    await waitForResponses();
     expect(received[0]!.body).toBe('code=c1&version=&inviteid=0');
     expect([TData.getUserID(), ready.mock.calls.length]).toEqual([player, times]);
   },
@@ -103,11 +105,11 @@ test.each<[unknown, string, number]>([
 
 test('if two logins are pending, the first response runs the callback of the second one, and only once', async () => {
   const ids = ['first', 'second'];
-  login(() => ({ msgId: 1101, openId: ids.shift() }));
+  respondToMessages(() => ({ msgId: 1101, openId: ids.shift() }));
   const [early, late] = [vi.fn(), vi.fn()];
   GNetUp.sendLogin('a', early);
   GNetUp.sendLogin('b', late);
-  await settled();
+  await waitForResponses();
   expect([early.mock.calls.length, late.mock.calls.length, received.length]).toEqual([0, 1, 2]);
   expect(TData.getUserID()).toMatch(/first|second/);
 });
@@ -117,13 +119,13 @@ test('the player sees error messages of the login server; unreadable responses a
   const ready = vi.fn();
   const bodies = [{ msgId: 1000, errorId: 3, errorMsg: 'Closed for today' }, { msgId: 1000 }, { msgId: 1103 }, [1101]];
   for (const body of bodies) {
-    login(() => body);
+    respondToMessages(() => body);
     GNetUp.sendLogin('c', ready);
-    await settled();
+    await waitForResponses();
   }
   respondAt('/message', () => 'bm90IGVuY2lwaGVyZWQhIQ==');
   GNetUp.sendLogin('c', ready);
-  await settled();
+  await waitForResponses();
   expect([tip.mock.calls, ready.mock.calls.length, TData.getUserID()]).toEqual([[['Closed for today']], 0, '']);
 });
 
@@ -140,7 +142,7 @@ test.each<[unknown, number]>([
   respondAt('/game/invite.action', () => answer);
   const paid = vi.fn();
   GNetUp.sendInviteReward('a&b=1', paid);
-  await settled();
+  await waitForResponses();
   expect(received[0]!.body).toBe('openid=p7&inviteopenid=a%26b%3D1&invitetype=0');
   expect(paid).toHaveBeenCalledTimes(times);
 });
@@ -152,7 +154,7 @@ test.each<[Fault, number, readonly string[]]>([
   ['silence', 5, ['send_data--timeout', 'send_data--timeout']],
 ])('a failed request to the login server (%s) changes nothing and is not repeated', async (fault, seconds, told) => {
   TData.LastData.userId = 'p7';
-  login(() => ({ msgId: 1101, openId: 'p8' }));
+  respondToMessages(() => ({ msgId: 1101, openId: 'p8' }));
   respondAt('/game/invite.action', () => ({ ret: 0 }));
   const done = vi.fn();
   server.failNext(fault, 2);
@@ -161,7 +163,8 @@ test.each<[Fault, number, readonly string[]]>([
   GNetUp.sendLogin('c', done);
   await stepUntil(engine, () => openRequests < 2);
   expect(engine.clock.now() - start).toBeGreaterThanOrEqual(seconds * 1000);
-  await settled();
+
+  await waitForResponses();
   expect(engine.clock.now() - start).toBeGreaterThanOrEqual(2 * seconds * 1000);
   expect([done.mock.calls.length, TData.getUserID(), received.length, errors]).toEqual([0, 'p7', 2, told]);
 });
@@ -170,7 +173,7 @@ test('the login server receives the whole record unchanged, even with special ch
   Object.assign(TData.LastData, { userId: 'p7', nick: 'a&b=c+d %41 é刀' });
   respondAt('/game/update.action', () => 'thanks');
   GNetUp.sendUserData();
-  await settled();
+  await waitForResponses();
   const form = new URLSearchParams(received[0]!.body);
   expect([...form]).toEqual([
     ['openid', 'p7'],
@@ -187,15 +190,17 @@ test('the list of invited friends opens with the response, but closes at once if
   const ask = async (answer: unknown) => {
     respondAt('/game/getinvitelist.action', () => answer);
     GNetUp.sendInviteList();
-    await settled();
+    await waitForResponses();
   };
   const friends = [{ nick: 'Ann', avatar: '', status: 1, openid: 'f1' }, null, 'Bob', { openid: 'f2' }];
   await ask({ list: friends });
   expect(opened).not.toHaveBeenCalled();
+
   await ask(friends);
   expect(received.at(-1)!.body).toBe('openid=p7&invitetype=0');
   expect(opened.mock.calls[0]![0]).toBe('PanelInvite');
   expect(panel.create.mock.calls).toMatchObject([[[friends[0], { nick: '', status: 0, openid: 'f2' }]]]);
+
   GValue.EntityWorld = { m_gameClick: true } as never;
   await ask(friends);
   GValue.EntityWorld = undefined as never;
@@ -206,8 +211,12 @@ test('nothing is sent to the login server without its address, without a key, or
   GNetUp.sendUserData();
   GNetUp.sendInviteList();
   GNetUp.sendInviteReward('f', () => {});
+  expect([openRequests, errors.length]).toEqual([0, 0]);
+
   settings.cipherKey = '';
   GNetUp.sendLogin('c');
+  expect([openRequests, errors.length]).toEqual([0, 1]);
+
   Object.assign(settings, { loginForms: '', cipherKey: '0123456789abcdef' });
   GConfig.Url_Login = '';
   GNetUp.sendLogin('c');
@@ -218,10 +227,10 @@ test('nothing is sent to the login server without its address, without a key, or
 
 test('every message to the login server begins with its number and the id of the player', async () => {
   TData.LastData.userId = 'p7';
-  login(() => ({}));
+  respondToMessages(() => ({}));
   for (const message of [LoginMsg, FormMsg, InfoMsg, RankMsg, ScoreMsg, AdShareMsg]) {
     GNet.sendData(message);
-    await settled();
+    await waitForResponses();
   }
   expect(received.map(({ body }) => decode(body))).toEqual([
     '{"msgId":1100,"openId":"p7","code":"","version":0}',

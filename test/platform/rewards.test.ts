@@ -23,7 +23,7 @@ let run: Engine;
 let tips: string[];
 const shell = globalThis as { adManager?: object | undefined };
 
-function offer(id: number, vars: string, type = '1', suc = ''): void {
+function addOffer(id: number, vars: string, type = '1', suc = ''): void {
   const row = new ADShareData();
   row.loadData({ id: String(id), type, vars, shareid: '1*2', suc });
   ADShareMgr.addAdShareData(row);
@@ -35,12 +35,14 @@ beforeEach(() => {
   vi.spyOn(console, 'error').mockImplementation(() => {});
   vi.spyOn(console, 'warn').mockImplementation(() => {});
   vi.spyOn(GFunc, 'showFloatTips').mockImplementation((text) => void tips.push(text));
+
   run = startHeadlessGame();
   shell.adManager = undefined;
   GValue.AdShareSwitch = true;
   GConfig.environment = Enum_EnvironmentType.Develop;
   GConfig.channel = Enum_Channel.Local;
   GSDK.gameSdk = null;
+
   const parameters = { [Enum_Gb.shareCount]: '50', [Enum_Gb.shareTime]: '3', [Enum_Gb.shareProb]: '1*70#2*100' };
   for (const [id, text] of Object.entries(parameters)) GConfig.addGbData(Number(id), text);
   ADShareMgr.initParam();
@@ -53,21 +55,21 @@ test.each([
   ['1*2*1', [2, 1], 0],
   ['', [0, 0], 0],
 ])('the sequence "%s" with %j videos and shares taken today offers the type %i', (vars, [videos, shares], kind) => {
-  offer(AS_Power, vars);
+  addOffer(AS_Power, vars);
   TData.adCountDict = { [AS_Power]: videos! };
   TData.shareCountDict = { [AS_Power]: shares! };
   expect(ADShareMgr.getActualAdShare(AS_Power)).toBe(kind);
 });
 
 test('a reward point offers nothing without a valid row or while offers are off; used up shares are skipped', () => {
-  offer(AS_Power, '2*1');
+  addOffer(AS_Power, '2*1');
   TData.shareTotalCount = 50;
   expect(ADShareMgr.getActualAdShare(AS_Power)).toBe(Enum_AdShareType.Ad);
   expect(ADShareMgr.getActualAdShare(AS_Rank)).toBe(Enum_AdShareType.None);
   GValue.AdShareSwitch = false;
   expect(ADShareMgr.getActualAdShare(AS_Power)).toBe(Enum_AdShareType.None);
   GValue.AdShareSwitch = true;
-  offer(AS_Power, '2*1', '2');
+  addOffer(AS_Power, '2*1', '2');
   expect(ADShareMgr.getActualAdShare(AS_Power)).toBe(Enum_AdShareType.None);
 });
 
@@ -77,7 +79,7 @@ test.each([
 ])(
   'with three %s a day, a reload on the same day brings no new one, but the next day does',
   (_what, vars, kind, take) => {
-    offer(AS_Power, vars);
+    addOffer(AS_Power, vars);
     // the limit for all reward points together is also 3
     GConfig.addGbData(Enum_Gb.shareCount, '3');
     ADShareMgr.initParam();
@@ -93,6 +95,7 @@ test.each([
     const LastData = run.storage.get('LastData')!;
     begin({ LastData }, noon + 3600_000);
     expect(ADShareMgr.getActualAdShare(AS_Power)).toBe(Enum_AdShareType.None);
+
     begin({ LastData }, noon + DAY);
     expect(ADShareMgr.getActualAdShare(AS_Power)).toBe(kind);
   },
@@ -129,11 +132,14 @@ test('the result of a video reaches the game in its next tick', () => {
   shell.adManager = { isRewardedAdReady: () => true, showRewardedAd };
   const [watched, missed] = [vi.fn(), vi.fn()];
   const play = () => ADShareMgr.adShare(Enum_AdShareType.Ad, AS_Over, null, watched, missed);
+
   play();
   tell(true);
   expect(watched).not.toHaveBeenCalled();
+
   runSeconds(run, 0.02);
   expect(watched).toHaveBeenCalledOnce();
+
   play();
   tell(false);
   runSeconds(run, 0.02);
@@ -171,7 +177,8 @@ test('a share fails if the player returns too soon; otherwise chance decides, an
   const row = new ShareData();
   row.loadData({ id: '1', text: 'Come and play', url: 'https://example.org/a.png' });
   ADShareMgr.addShareData(row);
-  offer(AS_Rank, '2', '1', 'Thank you');
+  addOffer(AS_Rank, '2', '1', 'Thank you');
+
   const asked: (() => void)[] = [];
   vi.spyOn(GFunc, 'showModal').mockImplementation((_title, _text, again) => void asked.push(again!));
   const done = vi.fn();
@@ -183,6 +190,7 @@ test('a share fails if the player returns too soon; otherwise chance decides, an
     `shareID=${AS_Rank}&imageId=1`,
     expect.any(Function),
   ]);
+
   runSeconds(run, 2);
   ADShareMgr.shareBackGame();
   expect([asked.length, done.mock.calls.length]).toEqual([1, 0]);
@@ -191,7 +199,9 @@ test('a share fails if the player returns too soon; otherwise chance decides, an
   runSeconds(run, 2);
   ADShareMgr.shareBackGame();
   expect([asked.length, done.mock.calls.length]).toEqual([2, 0]);
-  asked[1]!();
+
+  const shareAgain = asked[1]!;
+  shareAgain();
   chance.mockReturnValue(0.99);
   runSeconds(run, 4);
   ADShareMgr.shareBackGame();
@@ -219,11 +229,13 @@ test('without a mini-game platform GSDK returns default values and calls no call
   expect(GSDK.getWxMenuButtonBoundingClientRect()).toEqual({ x: 0, y: 0, width: 0, height: 0 });
   expect([GSDK.getShareQuery(), GSDK.getGameScreenTopOffsetY, GSDK.authorize(call, call)]).toEqual([null, 0, false]);
   expect([GSDK.get_platform(), GSDK.f_get_curPlatform(), GSDK.get_myparam_support()]).toEqual(['android', 2, true]);
+
   GSDK.initLogin(call);
   GSDK.showCustomAd();
   GSDK.createRank(null as never);
   runSeconds(run, 1);
   expect(call).not.toHaveBeenCalled();
+
   GSDK.clearStorage(call);
   expect(call).toHaveBeenCalledOnce();
 });
@@ -249,6 +261,7 @@ test('the numbers of videos are reset on the next day, even if the clock was onc
   start(noon);
   TData.adCountDict = { [AS_Power]: 5 };
   expect(start(noon + 365 * DAY)).toBe(0);
+
   TData.adCountDict = { [AS_Power]: 2 };
   expect([start(noon), start(noon + DAY)]).toEqual([2, 0]);
 });
@@ -284,6 +297,7 @@ test('a video whose end is never reported delays the next one for two minutes, e
     return showRewardedAd.mock.calls.length;
   });
   expect(shown).toEqual([1, 1, 1, 2, 2]);
+
   // end the video, because the next test must begin without one
   showRewardedAd.mock.lastCall![0](false);
   runSeconds(run, 0.1);

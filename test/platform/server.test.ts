@@ -1,5 +1,5 @@
 import { afterAll, afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest';
-import { Enum_Gb } from '../../src/common/CommonEnum';
+import { Enum_ADShare, Enum_AdShareType, Enum_Gb, Enum_Loading } from '../../src/common/CommonEnum';
 import { GValue } from '../../src/common/GValue';
 import { settings } from '../../src/common/settings';
 import { GConfig } from '../../src/config/GConfig';
@@ -39,7 +39,7 @@ afterEach(() => {
 });
 
 /** Requests the parameters and waits for the result. */
-async function ask(apply = true): Promise<'answered' | 'failed'> {
+async function requestParameters(apply = true): Promise<'answered' | 'failed'> {
   let outcome: 'answered' | 'failed' | undefined;
   const end = (how: typeof outcome) => () => {
     expect(outcome).toBeUndefined();
@@ -58,9 +58,10 @@ test('the response of the server sets the clock, and its valid rows take effect 
       { id: '4', type: '1', vars: '1*2' },
       { id: 'four', type: '1', vars: '2' },
     ],
-    global: [{ id: '8', ver: '300' }, { id: 9, ver: 'abc' }, null],
+    global: [{ id: Enum_Gb.MaxLevel, ver: '300' }, { id: Enum_Gb.StrongAtk, ver: 'abc' }, null],
   };
-  expect(await ask()).toBe('answered');
+
+  expect(await requestParameters()).toBe('answered');
   expect(TData.timeStamp).toBe(1000);
   expect(GConfig.MaxLevel).toBe(300);
   expect(GConfig.getGbData(Enum_Gb.StrongAtk)).toBe('1.5');
@@ -88,7 +89,8 @@ test('invalid rows from the server are logged and change nothing', async () => {
     { id: Enum_Gb.PowerMax, ver },
   ]);
   server.rows = { advershare: rows, share: [{ id: odd }], global: [...parameters, { id: odd, ver: '1' }, 5] };
-  expect(await ask()).toBe('answered');
+
+  expect(await requestParameters()).toBe('answered');
   expect(ADShareMgr.getAdShareData(4)).toMatchObject({ type: 1, value: [1, 1] });
   expect([GConfig.MaxLevel, GConfig.getIntegerParameter(Enum_Gb.PowerMax)]).toEqual([449, 60]);
   expect(errors).toHaveLength(rows.length + 1 + parameters.length + 2);
@@ -98,12 +100,14 @@ test('only new parameters update the derived values; a response not applied at o
   GConfig.addGbData(Enum_Gb.MaxLevel, '12');
   const derive = vi.spyOn(GValue, 'initCommonValue');
   server.rows = { share: [{ id: '3', url: '', text: 'Hello' }] };
-  await ask();
+  await requestParameters();
   expect(derive).not.toHaveBeenCalled();
 
   server.rows = { global: [{ id: '8', ver: '20' }] };
-  await ask(false);
+  const applyAtOnce = false;
+  await requestParameters(applyAtOnce);
   expect(GConfig.getGbData(Enum_Gb.MaxLevel)).toBe('12');
+
   LMReport.dealParam();
   expect(GConfig.MaxLevel).toBe(20);
 });
@@ -117,15 +121,17 @@ test.each<[Fault | 'nobody', 'answered' | 'failed']>([
   ['no time', 'answered'],
 ])('a bad response to the request for parameters (%s) leaves clock and tables unchanged', async (fault, outcome) => {
   server.rows = { global: [{ id: '8', ver: '33' }] };
-  await ask();
+  await requestParameters();
   TData.timeStamp = 5000;
   GConfig.addGbData(Enum_Gb.MaxLevel, '12');
   if (fault === 'nobody') settings.server = 'http://127.0.0.1:1';
   else server.failNext(fault);
-  expect(await ask()).toBe(outcome);
+  expect(await requestParameters()).toBe(outcome);
   expect([TData.timeStamp, errors]).toEqual([5000, []]);
+
   if (outcome === 'answered') return;
   expect(GConfig.getGbData(Enum_Gb.MaxLevel)).toBe('12');
+
   // the last valid response is still the one that `dealParam` applies
   LMReport.dealParam();
   expect(GConfig.getGbData(Enum_Gb.MaxLevel)).toBe('33');
@@ -146,11 +152,12 @@ test('without a server the game creates the response itself in a later tick, and
 
 test('reports have the right ids and fields; each loading step is reported once, and nothing if reports are off', async () => {
   TData.LastData.stage = 12;
-  GSDK.sendLoadingReport(6);
-  GSDK.sendLoadingReport(6);
+  GSDK.sendLoadingReport(Enum_Loading.Login);
+  GSDK.sendLoadingReport(Enum_Loading.Login);
   GSDK.sendWeaponLv(12, 40, 3, 7);
   GSDK.sendSaveDataErr('LastData');
-  ADShareMgr.adShare(1, 2, null, () => {});
+  ADShareMgr.adShare(Enum_AdShareType.Ad, Enum_ADShare.AS_Over, null, () => {});
+
   await stepUntil(run, () => server.reports.length === 5);
   const ids = server.reports.map(({ reportId }) => reportId);
   expect(ids.sort()).toEqual(['04-00-6', '06-02-2', '22-12-40-3-7', '23-1', '9999-LastData']);

@@ -33,6 +33,7 @@ beforeEach(() => {
   vi.spyOn(console, 'log').mockImplementation(() => {});
   rewarded = new FakeAds();
   interstitial = new FakeAds();
+
   fetched = {};
   const plugin: ConfigPlugin = {
     setSettings: (_settings, done) => done(),
@@ -47,7 +48,7 @@ afterEach(() => {
   vi.useRealTimers();
 });
 
-function start(platform = 'android'): AdManager {
+function startAds(platform = 'android'): AdManager {
   const plugin: AdPlugin = {
     platform,
     start: (_key, ready) => ready(),
@@ -64,16 +65,18 @@ function start(platform = 'android'): AdManager {
 }
 
 test('a watched video is reported once, even if it is hidden twice, and the next video starts loading', () => {
-  const ads = start();
+  const ads = startAds();
   const done = vi.fn();
   ads.showRewardedAd(done);
   expect([rewarded.shown, ads.onComplete]).toEqual([0, null]);
+
   rewarded.ready = true;
   vi.advanceTimersByTime(100_000);
   ads.showRewardedAd(done);
   rewarded.ready = false;
   vi.advanceTimersByTime(100_000);
   expect(rewarded.loads).toBe(1);
+
   for (const event of ['displayed', 'reward received', 'hidden', 'hidden'] as const) rewarded.tell(event);
   expect(done).toHaveBeenCalledExactlyOnceWith(true);
   expect(rewarded.loads).toBe(3);
@@ -85,7 +88,7 @@ test.each([
 ] as const)(
   'if two videos are requested, and the first one %s, the reward of the second one is reported',
   (_what, end) => {
-    const ads = start();
+    const ads = startAds();
     const done = vi.fn();
     rewarded.ready = true;
     for (let i = 0; i < 2; i++) {
@@ -100,7 +103,7 @@ test.each([
 test.each([['hidden'], ['display failed']] as const)(
   'the event "%s" before the reward reports a video as missed, even if the last one had earned a reward',
   (end) => {
-    const ads = start();
+    const ads = startAds();
     rewarded.ready = true;
     ads.showRewardedAd(() => {});
     rewarded.tell('reward received');
@@ -130,14 +133,16 @@ function play(career: readonly Happening[]) {
     rewarded.ready = false;
     return ++rewarded.shown;
   };
-  vi.stubGlobal('adManager', start());
+  vi.stubGlobal('adManager', startAds());
+
   const told: string[] = [];
   const earned = new Set<number>();
   const [watched, missed] = ['watched', 'missed'].map((what) => () => told.push(what));
   const button = Object.assign(new Node(), { width: 100, height: 100 });
-  const ask = () => ADShareMgr.adShare(Enum_AdShareType.Ad, Enum_ADShare.AS_Gold, null, watched, missed);
-  button.getOrAdd(Button).onClick(ask, button);
+  const requestVideo = () => ADShareMgr.adShare(Enum_AdShareType.Ad, Enum_ADShare.AS_Gold, null, watched, missed);
+  button.getOrAdd(Button).onClick(requestVideo, button);
   run.scenes.root.add(button);
+
   for (const event of career) {
     if (event === 'press') tap(run, button);
     else if (event === 'busy' || event === 'free') busy = event === 'busy';
@@ -148,6 +153,7 @@ function play(career: readonly Happening[]) {
         vi.advanceTimersByTime(1000);
         run.step(1);
       }
+
     if (event === 'reward received') earned.add(rewarded.shown);
     runSeconds(run, 0.1);
   }
@@ -252,7 +258,7 @@ test('after any random series of events, each earned reward has been paid once, 
 });
 
 test('a video that fails to load is requested again after 30 ms, then after twice the time, up to 30 s', () => {
-  start();
+  startAds();
   const waits: number[] = [];
   const waitForLoad = () => {
     const before = rewarded.loads;
@@ -261,6 +267,7 @@ test('a video that fails to load is requested again after 30 ms, then after twic
     for (; rewarded.loads === before; waited += 10) vi.advanceTimersByTime(10);
     waits.push(waited);
   };
+
   for (let i = 0; i < 13; i++) waitForLoad();
   rewarded.tell('loaded');
   waitForLoad();
@@ -268,7 +275,7 @@ test('a video that fails to load is requested again after 30 ms, then after twic
 });
 
 /** Requests interstitials, and returns how many were shown. */
-function request(ads: AdManager, times: number): number {
+function requestInterstitials(ads: AdManager, times: number): number {
   const before = interstitial.shown;
   for (let i = 0; i < times; i++) ads.showInterstitial();
   return interstitial.shown - before;
@@ -279,14 +286,14 @@ test.each([
   ['display failed', [1, 0]],
 ] as const)('after the event "%s" of a video, %j interstitials can be shown within 50 s and later', (end, expected) => {
   vi.spyOn(Math, 'random').mockReturnValue(0);
-  const ads = start();
+  const ads = startAds();
   interstitial.ready = true;
   rewarded.ready = true;
   ads.showRewardedAd(() => {});
   rewarded.tell(end);
   const shown = [49_999, 1].map((pause) => {
     vi.advanceTimersByTime(pause);
-    return request(ads, 3);
+    return requestInterstitials(ads, 3);
   });
   expect(shown).toEqual(expected);
 });
@@ -296,12 +303,13 @@ test.each([
   ['ios', 0],
 ])('on %s at most %i interstitials in a row are skipped by chance', (platform, skipped) => {
   vi.spyOn(Math, 'random').mockReturnValue(0.9);
-  const ads = start(platform);
+  const ads = startAds(platform);
   ads.initializeInterstitialAds();
   interstitial.ready = true;
-  expect(request(ads, skipped)).toBe(0);
+  expect(requestInterstitials(ads, skipped)).toBe(0);
+
   for (let i = 0; i < 5; i++) {
-    expect(request(ads, 1)).toBe(1);
+    expect(requestInterstitials(ads, 1)).toBe(1);
     interstitial.tell('hidden');
     vi.advanceTimersByTime(50_000);
   }
@@ -310,17 +318,19 @@ test.each([
 
 test('after an interstitial that could not be shown, no other one is shown until another ad has closed', () => {
   vi.spyOn(Math, 'random').mockReturnValue(0);
-  const ads = start();
+  const ads = startAds();
   ads.initializeInterstitialAds();
   interstitial.ready = true;
-  request(ads, 1);
+  requestInterstitials(ads, 1);
   interstitial.tell('display failed');
   expect(interstitial.loads).toBe(2);
+
   vi.advanceTimersByTime(600_000);
-  expect(request(ads, 1)).toBe(0);
+  expect(requestInterstitials(ads, 1)).toBe(0);
+
   rewarded.tell('hidden');
   vi.advanceTimersByTime(50_000);
-  expect(request(ads, 1)).toBe(1);
+  expect(requestInterstitials(ads, 1)).toBe(1);
 });
 
 test.each([

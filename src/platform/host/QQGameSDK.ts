@@ -21,7 +21,7 @@ export class QQGameSDK extends WXGameSDK {
     const login = ['QQ-登录失败0！', 'QQ-登录失败！', 'QQ-登录完成'] as const;
     super({ host: 'qq', rankHeight: 820, adsSince: null, loginLogs: login });
   }
-  protected override report(): void {}
+  protected override reportLoginStep(): void {}
 
   // --- Start and shares
 
@@ -32,7 +32,7 @@ export class QQGameSDK extends WXGameSDK {
     this.checkEnterType();
 
     const { scene: encodedQuery, cid } = launch.query ?? {};
-    // only the keys are logged, because the values may identify players
+    // only the keys of the query are logged, because its values may identify players
     KVTools.warn('scene:', launch.scene, Object.keys(launch.query ?? {}).join());
 
     const code = CHANNEL_CODE.exec(decodeLinkValue(encodedQuery) ?? '')?.[1];
@@ -49,11 +49,12 @@ export class QQGameSDK extends WXGameSDK {
     const { statusBarHeight = 0 } = this.systemInfo;
     KVTools.error('top bar000,', statusBarHeight);
     GValue.Has_TopBar = statusBarHeight - USUAL_STATUS_BAR > 0;
-    this.host.onAudioInterruptionEnd?.(() => inNextTick(() => this.resumeAudio()));
+    this.host.onAudioInterruptionEnd?.(() => inNextTick(() => this.restartMusic()));
   }
   override get bInitSDK(): boolean {
     return this.b_initQQSDK;
   }
+  /** From now on, a pending share is decided when the player returns to the game. */
   private initLaunch(): void {
     this.host.onShow?.(({ scene }) => {
       KVTools.warn('切回游戏--', scene);
@@ -61,7 +62,8 @@ export class QQGameSDK extends WXGameSDK {
       this.checkEnterType();
       // the host may report the player's return several times, but each share is decided only once
       inNextTick(() => {
-        if (ADShareMgr.ShareShowTime <= 0) return;
+        const isDecided = ADShareMgr.ShareShowTime <= 0;
+        if (isDecided) return;
         ADShareMgr.shareBackGame();
         ADShareMgr.ShareShowTime = 0;
       });
@@ -95,7 +97,7 @@ export class QQGameSDK extends WXGameSDK {
   }
 
   override createRank(view: Node): void {
-    this.friends.showRank(view);
+    this.friends.prepareRank(view);
     this.friends.postMessage('rank', { openId: TData.getUserID() });
   }
   override bi_login(nickName = ''): void {

@@ -1,5 +1,5 @@
-/** Adapter for the mini-game host WeChat: does what `GSDK` needs with the functions of the host. Ids, codes and stored
- *  values must not be logged. */
+/** Adapter for the mini-game host WeChat: does what `GSDK` needs with the functions of the host. Players' ids, login
+ *  codes and stored values must not be logged. */
 import { Enum_Channel, Enum_Loading } from '../../common/CommonEnum';
 import { KVTools } from '../../common/KVTools';
 import { settings } from '../../common/settings';
@@ -76,26 +76,26 @@ export class WXGameSDK implements PlatformAdapter {
 
   initGame(): void {}
   startGameInit(): void {
-    this.resumeAudio();
+    this.restartMusic();
     // the service that sends subscribe messages needs the player's id
     if (settings.host.subscribe) this.askOpenId();
   }
   get bInitSDK(): boolean {
     return false;
   }
-  /** Pauses and resumes the music, because it may be silent after a phone call or another app. */
-  protected resumeAudio(): void {
+  /** The music may be silent after a phone call or another app. */
+  protected restartMusic(): void {
     engine.audio.holdMusic(true);
     engine.audio.holdMusic(false);
   }
 
-  protected report(step: Enum_Loading): void {
+  protected reportLoginStep(step: Enum_Loading): void {
     GSDK.reachStep(step);
   }
 
   initLogin(done: (code: string) => void): void {
     this._login_call = done;
-    this.report(Enum_Loading.WXLogin);
+    this.reportLoginStep(Enum_Loading.WXLogin);
     this.login();
   }
   /** Logs in, and repeats a failed login. The player can't cancel it. */
@@ -109,23 +109,25 @@ export class WXGameSDK implements PlatformAdapter {
         if (!isReplaced) fn();
       });
 
-    const retryLogin = (reason: string, message?: string) => {
+    const askToRetry = (reason: string, message?: string) => {
       KVTools.error(reason, message);
       const retry = () => this.login();
-      // the dialog has no cancel button, so `later` is called only if the dialog could not open
-      const later = () => engine.clock.after(RETRY_MS, retry);
-      GSDK.show_model('Hint', 'Login failed, please log in again', retry, later, 'Cancel', false);
+      // the dialog has no cancel button, so `retryLater` is called only if the dialog could not open
+      const retryLater = () => engine.clock.after(RETRY_MS, retry);
+
+      const showCancel = false;
+      GSDK.show_model('Hint', 'Login failed, please log in again', retry, retryLater, 'Cancel', showCancel);
     };
 
     this.host.login?.({
       success: ({ code, errMsg }) =>
         inNextTickIfCurrent(() => {
-          if (!code) return retryLogin(noCodeText, errMsg);
+          if (!code) return askToRetry(noCodeText, errMsg);
           GSDK.startGameInit();
-          this.report(Enum_Loading.WXLoginSuc);
+          this.reportLoginStep(Enum_Loading.WXLoginSuc);
           this._login_call?.(code);
         }),
-      fail: (error) => inNextTickIfCurrent(() => retryLogin(failedText, (error as { errMsg?: string })?.errMsg)),
+      fail: (error) => inNextTickIfCurrent(() => askToRetry(failedText, (error as { errMsg?: string })?.errMsg)),
       complete: () => KVTools.warn(endedText),
     });
   }
@@ -135,14 +137,15 @@ export class WXGameSDK implements PlatformAdapter {
   get authorized(): boolean {
     return this.user.granted;
   }
+  /** Stores the player's name and image; nothing is sent. */
   protected send_authorize_info({ nickName = '', avatarUrl = '' }: UserInfo): void {
     TData.setUserInfo(nickName, avatarUrl);
   }
   authorize(done: () => void, failed?: () => void): void {
-    this.user.checkAccess(done, () => this.user.askOnWholeScreen(done, failed));
+    this.user.fetchNameIfAllowed(done, () => this.user.showFullScreenButton(done, failed));
   }
   checkAuthorize(): void {
-    this.user.checkAccess(
+    this.user.fetchNameIfAllowed(
       () => {},
       () => this.createAuthorizeBtn(),
     );
@@ -252,7 +255,7 @@ export class WXGameSDK implements PlatformAdapter {
       });
     this.host.shareAppMessage?.({ title, imageUrl, query, success });
   }
-  /** If the game was opened from the favourites, saves that the player has added it there. */
+  /** If the game was opened from the favourites, notes in the record that the player has added it there. */
   checkEnterType(scene: unknown): void {
     if (FAVOURITES_SCENES.includes(Number.parseInt(String(scene), 10))) TData.set_addProgram_enter(1);
   }
@@ -299,9 +302,9 @@ export class WXGameSDK implements PlatformAdapter {
     this.friends.setUserCloudStorage();
   }
   createRank(view: Node): void {
-    this.friends.showRank(view);
+    this.friends.prepareRank(view);
     this.askOpenId((id) => this.friends.postMessage('rank', { value: id }));
-    this.friends.rewardGivers();
+    this.friends.startRewardingGivers();
   }
   private askOpenId(known?: (id: string) => void): void {
     this.friends.askOpenId((id) => {

@@ -9,7 +9,7 @@ class TapButton {
   private onTap: ((result: AuthorisationResult) => void) | null = null;
 
   /** Shows the button, which the first call creates. Later calls replace `tapped`, but ignore `box` and `color`. */
-  ask(host: Host, box: Box, color: string, tapped: (result: AuthorisationResult) => void): void {
+  show(host: Host, box: Box, color: string, tapped: (result: AuthorisationResult) => void): void {
     const look = { backgroundColor: '#00000000', color, fontSize: 20, textAlign: 'center', lineHeight: box.height };
     this.button ??= host.createUserInfoButton?.({ type: 'text', text: '', style: { ...box, ...look } }) ?? null;
 
@@ -27,7 +27,7 @@ class TapButton {
 }
 
 export class UserAccess {
-  /** Whether the player has allowed the game to get the name and image. */
+  /** Whether the host has said that the player lets the game have the name and image. */
   granted = false;
   private readonly fullScreenButton = new TapButton();
   private readonly smallButton = new TapButton();
@@ -35,7 +35,7 @@ export class UserAccess {
   constructor(
     private readonly host: Host,
     private readonly device: Device,
-    /** Stores the player's name and image. */
+    /** Called with the player's name and image. */
     private readonly storeInfo: (info: UserInfo) => void,
   ) {}
 
@@ -45,7 +45,7 @@ export class UserAccess {
   }
 
   /** Calls `allowed` if the host gives the player's name without asking the player, otherwise `notAllowed`. */
-  checkAccess(allowed: () => void, notAllowed: () => void): void {
+  fetchNameIfAllowed(allowed: () => void, notAllowed: () => void): void {
     const fail = () => inNextTick(notAllowed);
     const onUserInfo = ({ userInfo }: { readonly userInfo?: UserInfo }) => {
       if (!userInfo) return fail();
@@ -65,10 +65,10 @@ export class UserAccess {
     else fail();
   }
 
-  askOnWholeScreen(done: () => void, failed?: () => void): void {
+  showFullScreenButton(done: () => void, failed?: () => void): void {
     const { screenWidth: width, screenHeight: height } = this.device.system;
     const textColor = '#ffffff';
-    this.fullScreenButton.ask(
+    this.fullScreenButton.show(
       this.host,
       { left: 0, top: 0, width, height },
       textColor,
@@ -87,7 +87,7 @@ export class UserAccess {
     const { scale, system } = this.device;
     const [left, top] = [13 * scale.x, system.screenHeight / 2 + 4 * scale.y];
     const box = { left, top, width: 72 * scale.y, height: 72 * scale.x };
-    this.smallButton.ask(this.host, box, '#000000', ({ encryptedData, userInfo }) => {
+    this.smallButton.show(this.host, box, '#000000', ({ encryptedData, userInfo }) => {
       const hasRefused = !encryptedData;
       if (hasRefused) return;
       this.accept(userInfo);

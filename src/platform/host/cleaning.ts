@@ -1,16 +1,16 @@
-/** Deletes the game's files that a host has stored, folder by folder. Files that can't be deleted are skipped. */
+/** Deletes what a host has stored in the game's folder `res`. Files that can't be deleted are skipped. */
 import { KVTools } from '../../common/KVTools';
 import type { FileManager, Host } from './host';
 
 /** Calls `done` once: at the end, or at once if the host gives no access to its files. */
 export function clearStorage(host: Host, done: () => void): void {
   const files = host.getFileSystemManager?.();
-  if (files?.readdir && host.env) cleanFolder(files, `${host.env.USER_DATA_PATH}/res`, done);
+  if (files?.readdir && host.env) deleteContents(files, `${host.env.USER_DATA_PATH}/res`, done);
   else done();
 }
 
-function cleanFolder(files: FileManager, folder: string, done: () => void): void {
-  const clean = ({ files: names = [] }: { readonly files?: readonly string[] }) => {
+function deleteContents(files: FileManager, folder: string, done: () => void): void {
+  const deleteEntries = ({ files: names = [] }: { readonly files?: readonly string[] }) => {
     let remaining = names.length;
     if (remaining === 0) return done();
 
@@ -18,20 +18,20 @@ function cleanFolder(files: FileManager, folder: string, done: () => void): void
       remaining--;
       if (remaining === 0) done();
     };
-    for (const name of names) cleanEntry(files, `${folder}/${name}`, onHandled);
+    for (const name of names) deleteEntry(files, `${folder}/${name}`, onHandled);
   };
   const fail = () => {
     KVTools.warn(`fail to readdir:${folder}`);
     done();
   };
 
-  files.readdir?.({ dirPath: folder, success: clean, fail });
+  files.readdir?.({ dirPath: folder, success: deleteEntries, fail });
 }
 
-function cleanEntry(files: FileManager, path: string, handled: () => void): void {
+function deleteEntry(files: FileManager, path: string, handled: () => void): void {
   const success = ({ stats }: { readonly stats: { isFile(): boolean } }) => {
     if (stats.isFile()) return files.unlink({ filePath: path, complete: handled });
-    cleanFolder(files, path, () => {
+    deleteContents(files, path, () => {
       files.unlink({ filePath: path });
       handled();
     });

@@ -40,7 +40,7 @@ export class Device {
   }
 
   /** Whether the host's library has at least this version. */
-  hasVersion(version: string): boolean {
+  hasAtLeastVersion(version: string): boolean {
     const { SDKVersion } = this.system;
     return !!SDKVersion && KVTools.version_compare(SDKVersion, version) >= 0;
   }

@@ -34,8 +34,7 @@ export class Friends {
 
   constructor(
     private readonly host: Host,
-    /** Height of the canvas with the ranking. */
-    private readonly height: number,
+    private readonly rankHeight: number,
   ) {}
 
   /** Tells the host the player's stage, which friends see in their ranking. */
@@ -56,12 +55,12 @@ export class Friends {
     if (this.context) neverThrowing(this.context).postMessage({ type, ...more });
   }
 
-  showRank(view: Node): void {
+  prepareRank(view: Node): void {
     this.view = view;
-    this.prepareCanvas(624, this.height);
+    this.prepareCanvas(624, this.rankHeight);
   }
   turnPage(page: number): void {
-    this.prepareCanvas(624, this.height);
+    this.prepareCanvas(624, this.rankHeight);
     this.postMessage('Paging', { page });
   }
   createNext(view: Node, galaxy: number, tier: number): void {
@@ -93,7 +92,7 @@ export class Friends {
   }
 
   /** From now on, a player who gives stamina to a friend also gets some. */
-  rewardGivers(): void {
+  startRewardingGivers(): void {
     this.host.offInteractiveStorageModified?.();
     this.host.onInteractiveStorageModified?.((key) => {
       if (Number(key) !== Number(GIFTS)) return;
@@ -119,6 +118,7 @@ export class Friends {
         const paidGifts = TData.getRankRecieveRecordTime();
         const hasNewGifts = allGifts > paidGifts;
         if (!hasNewGifts) return;
+
         KVTools.log('获得好友赠送体力奖励, 当前次数: ', allGifts, '已记录次数: ', paidGifts);
         TData.setRankRecieveRecordTime(allGifts);
         giveStamina(staminaPerGift() * (allGifts - paidGifts), 'tip_font_recievePower', '获得好友赠送体力');

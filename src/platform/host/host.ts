@@ -1,5 +1,5 @@
 /** Types of the functions that mini-game hosts offer and the game uses. Each host has only some of them, so check if a
- *  function exists before calling it. Only this file accesses the global variables of the hosts. */
+ *  function exists before calling it. No other file of the game accesses the hosts' global variables. */
 
 import { error } from '../../common/log';
 import { engine } from '../../engine';
@@ -32,7 +32,7 @@ export interface SystemInfo {
   readonly version?: string;
   readonly brand?: string;
   readonly model?: string;
-  /** "ios" or "android"; a version may follow. */
+  /** For example "android", "ios" or "iOS 12". */
   readonly platform?: string;
   /** Name and version of the operating system. */
   readonly system?: string;
@@ -102,7 +102,7 @@ export interface FileManager {
   unlink(asked: { readonly filePath: string; complete?(): void }): void;
 }
 
-/** The position in `style` may be changed at any time. `realWidth` and `realHeight` are missing before `onResize`. */
+/** The position in `style` may be changed at any time. `onResize` tells when `realWidth` and `realHeight` are set. */
 export interface BannerAd {
   readonly style: { left: number; top: number; width: number; realWidth?: number; realHeight?: number };
   onResize(fn: () => void): void;
@@ -160,7 +160,7 @@ export interface Host {
   ): void;
   showShareMenu?(asked: { readonly withShareTicket: boolean }): void;
 
-  // Friends
+  // The player's friends on the host, and the game's programs on the host's servers (`cloud`)
   getOpenDataContext?(): OpenDataContext | undefined;
   readonly cloud?: Cloud;
   getUserInteractiveStorage?(
@@ -232,7 +232,7 @@ const RETURNS_OBJECT = /^create|Manager$/;
 const RETURNS_PROMISE = /^(load|show)$/;
 
 /** A rejected promise. If it is not handled, the browser reports no error. */
-function rejected(fault: unknown): Promise<never> {
+function rejectedPromise(fault: unknown): Promise<never> {
   const promise = Promise.reject(fault);
   promise.catch(() => {});
   return promise;
@@ -281,7 +281,7 @@ export function neverThrowing<T extends object>(part: T): T {
         error('host:', name, fault instanceof Error ? fault.name : '');
         asked?.fail?.(fault);
         asked?.complete?.();
-        return RETURNS_PROMISE.test(name) ? rejected(fault) : undefined;
+        return RETURNS_PROMISE.test(name) ? rejectedPromise(fault) : undefined;
       }
     };
   };

@@ -8,7 +8,7 @@ import type { Host, HostButton } from './host';
 const DESIGN_SIZE = { width: 720, height: 1280 };
 
 export class Service {
-  private club: HostButton | null = null;
+  private clubButton: HostButton | null = null;
   private feedBackBtn: HostButton | null = null;
 
   constructor(
@@ -17,9 +17,9 @@ export class Service {
   ) {}
 
   /** Asks whether the game may send messages to the player, then informs the service that sends them. */
-  requestSubscribeMessage(slot: number, uid: string): void {
+  requestSubscribeMessage(slot: number, playerId: string): void {
     KVTools.log('start requestSubscribeMessage');
-    if (!uid) return;
+    if (!playerId) return;
 
     const { subscribe: server, subscribeGame: gameId, templates } = settings.host;
     const template = templates[slot - 1];
@@ -29,7 +29,7 @@ export class Service {
     }
 
     const url = `${server}/mv-ms-pay/subscribe/receivemsg`;
-    const data = { gameId, templateIds: [template], uid };
+    const data = { gameId, templateIds: [template], uid: playerId };
     this.host.requestSubscribeMessage?.({
       tmplIds: [template],
       success: () => {
@@ -54,12 +54,12 @@ export class Service {
   }
 
   setGameClubShow(on: boolean): void {
-    this.club ??= this.createGameClub();
-    if (on) this.club?.show();
-    else this.club?.hide();
+    this.clubButton ??= this.createClubButton();
+    if (on) this.clubButton?.show();
+    else this.clubButton?.hide();
   }
-  private createGameClub(): HostButton | null {
-    if (!this.device.hasVersion('2.0.3')) return null;
+  private createClubButton(): HostButton | null {
+    if (!this.device.hasAtLeastVersion('2.0.3')) return null;
     const { screenWidth: width, screenHeight: height } = this.device.system;
     const size = 0.0614 * width;
     const [left, top] = [(670 / DESIGN_SIZE.width) * width - size / 2, (285 / DESIGN_SIZE.height) * height - size];

@@ -29,8 +29,7 @@ interface Kind {
   blocksHome?: boolean;
 }
 
-/** Returns the ad's id, or null if the build has none. */
-const checkedId = (id: string | undefined): string | null => {
+const idOrNull = (id: string | undefined): string | null => {
   if (!id) KVTools.log('no ad unit');
   return id || null;
 };
@@ -52,7 +51,7 @@ export const templateKinds = {
     whenClosed: 'gone',
     create(host, device) {
       const [android, ios] = settings.host.customAds;
-      const adUnitId = checkedId(device.isIos ? ios : android);
+      const adUnitId = idOrNull(device.isIos ? ios : android);
       KVTools.log('customAdId : ', adUnitId);
       const topBar = GValue.Has_TopBar ? 44 * device.scale.y : 0;
       const style = { left: device.system.screenWidth - 70, top: 80 + topBar, fixed: true };
@@ -75,7 +74,7 @@ export const templateKinds = {
     whenClosed: 'hidden',
     blocksHome: true,
     create(host, device) {
-      const adUnitId = checkedId(settings.host.matrixAd);
+      const adUnitId = idOrNull(settings.host.matrixAd);
       const style = { left: 0, top: device.system.screenHeight / 2 - 250, fixed: false };
       KVTools.log('Matrix广告top = ', style.top);
       return adUnitId ? host.createCustomAd?.({ adUnitId, adIntervals: INTERVAL, style }) : undefined;
@@ -89,7 +88,7 @@ export const templateKinds = {
     since: '2.9.2',
     isNewEachTime: true,
     create(host, device) {
-      const adUnitId = checkedId(settings.host.gridAd);
+      const adUnitId = idOrNull(settings.host.gridAd);
       const { screenWidth, screenHeight } = device.system;
       const width = Math.min(screenWidth, 360);
       const top = screenHeight / 2 + 192 * device.scale.y;
@@ -106,7 +105,7 @@ export class TemplateAdShow {
   private isLoading = false;
   private isReady = false;
   private isShown = false;
-  /** Whether the ad should not be shown: it was hidden, or never requested. */
+  /** True at first, and from `hide` until the next `load`: an ad that finishes loading meanwhile doesn't appear yet. */
   private isUnwanted = true;
   private retries = 0;
   private onLoad: (() => void) | null = null;
@@ -122,7 +121,7 @@ export class TemplateAdShow {
     if (text) KVTools.log(text);
   }
 
-  /** Shows the ad, except in a stage; loads it if necessary. If it is loading already, waits up to 12 seconds. */
+  /** Shows the ad if it has loaded, except in a stage. Otherwise loads it or waits for it, so it may appear later. */
   show(): void {
     const { kind } = this;
     if (this.isShown) this.log('alreadyShown');
@@ -142,10 +141,10 @@ export class TemplateAdShow {
     }
   }
 
-  /** Loads the ad. With `thenShow` it appears when it has loaded, but not in a stage or after `hide`. */
+  /** Creates the ad if necessary. With `thenShow` it appears when it has loaded, but not in a stage or after `hide`. */
   load({ thenShow = false } = {}): void {
     const { kind, host, device } = this;
-    if (!device.hasVersion(kind.since)) {
+    if (!device.hasAtLeastVersion(kind.since)) {
       KVTools.log(`版本过低,不支持${kind.nameInErrors ?? kind.name}`);
       return;
     }
@@ -189,19 +188,19 @@ export class TemplateAdShow {
     this.blockHome(false);
   }
 
-  private appear(says: 'shown' | 'again'): void {
+  private appear(logEvent: 'shown' | 'again'): void {
     const { ad } = this;
     // the player may have started a stage while the ad was loading
     if (!ad || GValue.IsInGame) return;
 
     this.retries = 0;
     this.isShown = true;
-    ad.show().catch(this.inNextTickFor(ad, () => this.fail()));
+    ad.show().catch(this.inNextTickFor(ad, () => this.handleFailure()));
     this.blockHome(true);
-    this.log(says);
+    this.log(logEvent);
   }
-  /** The ad can't be shown, so the home screen must take touches again. */
-  private fail(): void {
+  /** The ad can't be loaded or shown, so the home screen must take touches. */
+  private handleFailure(): void {
     this.isLoading = false;
     this.isShown = false;
     this.blockHome(false);
@@ -219,7 +218,7 @@ export class TemplateAdShow {
     const { kind } = this;
     if (!ad) return;
 
-    const failed = this.inNextTickFor(ad, () => this.fail());
+    const failed = this.inNextTickFor(ad, () => this.handleFailure());
     ad.onError((error) => {
       KVTools.log(`${kind.nameInErrors ?? kind.name}Err: `, JSON.stringify(error));
       failed();

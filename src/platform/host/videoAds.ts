@@ -1,5 +1,5 @@
 /** Rewarded videos and the banner of a mini-game host. So far the game only preloads videos here, and shows the ads of
- *  `shellAds.ts`. Each step of a video is logged as an error, so that published games log it, too. */
+ *  `shellAds.ts`. The steps of a video are logged as errors, so that published games log them, too. */
 import { GValue } from '../../common/GValue';
 import { KVTools } from '../../common/KVTools';
 import { settings } from '../../common/settings';
@@ -39,7 +39,7 @@ export class VideoAds {
   }
 
   /** Replaces the callbacks for events of the video. `closed` is called at once, the others in the next tick. */
-  private listen(ad: VideoAd, { loaded, failed, closed }: VideoCallbacks): void {
+  private setCallbacks(ad: VideoAd, { loaded, failed, closed }: VideoCallbacks): void {
     if (this.onLoad) ad.offLoad(this.onLoad);
     if (this.onError) ad.offError(this.onError);
     if (this.onClose) ad.offClose(this.onClose);
@@ -58,8 +58,8 @@ export class VideoAds {
   }
 
   /** Loads a video. Slots below 1 count as 1. */
-  preLoadAdver(wanted: number): void {
-    const slot = Math.max(1, wanted);
+  preLoadAdver(givenSlot: number): void {
+    const slot = Math.max(1, givenSlot);
     const unit = adIdOf(settings.host.videoAds, slot);
     if (!unit) {
       KVTools.error('没有广告位:', slot);
@@ -70,7 +70,7 @@ export class VideoAds {
     if (!this.ad) return;
 
     KVTools.error('预加载广告', slot);
-    this.listen(this.ad, {
+    this.setCallbacks(this.ad, {
       loaded() {
         KVTools.error('强制-广告加载成功');
         GSDK.isAdverReady = true;
@@ -82,7 +82,7 @@ export class VideoAds {
 
   /** Returns false if no video could be created. `closed` is told whether the video was watched to the end. */
   showAdver(slot: number, closed?: (watched: boolean) => void, shown?: () => void, failed?: () => void): boolean {
-    if (this.since && !this.device.hasVersion(this.since)) {
+    if (this.since && !this.device.hasAtLeastVersion(this.since)) {
       KVTools.error('微信版本过低，无法播放广告');
       return false;
     }
@@ -102,7 +102,7 @@ export class VideoAds {
       engine.audio.holdMusic(false);
       failed?.();
     };
-    const close = (report?: { readonly isEnded?: boolean }) =>
+    const handleClose = (report?: { readonly isEnded?: boolean }) =>
       inNextTick(() => {
         this.adShowing = false;
         GSDK.isAdverReady = false;
@@ -113,8 +113,8 @@ export class VideoAds {
         KVTools.error('resume music');
       });
 
-    this.listen(ad, { failed: fail, closed: close });
-    const playing = () => {
+    this.setCallbacks(ad, { failed: fail, closed: handleClose });
+    const onStarted = () => {
       // the video may have been closed already
       if (!this.adShowing) return;
       shown?.();
@@ -124,7 +124,7 @@ export class VideoAds {
     const play = async () => {
       await ad.load();
       await ad.show();
-      inNextTick(playing);
+      inNextTick(onStarted);
     };
 
     // the host reports a failure to `onError`, too
@@ -177,7 +177,7 @@ export class Banner {
 
   private create(): void {
     const { host, device } = this;
-    if (this.since && !device.hasVersion(this.since)) {
+    if (this.since && !device.hasAtLeastVersion(this.since)) {
       GFunc.showFloatTips('微信版本过低');
       return;
     }

@@ -1,4 +1,4 @@
-/** Handles the responses of the login server. */
+/** Handles responses of the login server. */
 import { GValue } from '../../common/GValue';
 import { InviteData } from '../../config/records/upgrades';
 import { TData } from '../../save/TData';
@@ -31,7 +31,6 @@ export const GNetDown = {
     if (typeof errorMsg === 'string' && errorMsg !== '') GFunc.showFloatTips(errorMsg);
   },
 
-  /** Handles the response to a login form. */
   deal_msg_login(answer: unknown): void {
     const login = objectOrNull(answer);
     if (login) finishLogin(login.openid);

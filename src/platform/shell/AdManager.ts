@@ -13,12 +13,13 @@ export interface AdAccount {
 /** Milliseconds until a video that has failed to load is requested again; doubled each time, up to the second value. */
 const FIRST_RETRY_MS = 30;
 const MAX_RETRY_MS = 30_000;
+const INTERSTITIAL_RETRY_MS = 30_000;
 /** Milliseconds between checks whether a video is ready: the plug-in may ignore a request, or lose a loaded video. */
 const CHECK_MS = 120_000;
 const NOT_DISPLAYED = Number.POSITIVE_INFINITY;
 
 export class AdManager {
-  /** Whether the video that was shown last has earned its reward. */
+  /** Whether a reward was received since the plug-in was last told to show a video. */
   receivedReward = false;
   onComplete: ((earned: boolean) => void) | null = null;
   private retryMs = FIRST_RETRY_MS;
@@ -56,13 +57,15 @@ export class AdManager {
     this.loadRewarded();
   }
   private loadRewarded(): void {
-    this.checkVideoLater(CHECK_MS);
+    this.keepVideoReady(CHECK_MS);
     this.plugin.rewarded.load(this.account.rewarded);
   }
-  private checkVideoLater(pause: number): void {
+  private keepVideoReady(nextCheckMs: number): void {
     clearTimeout(this.loadTimer);
-    const check = () => (this.isRewardedAdReady() ? this.checkVideoLater(CHECK_MS) : this.loadRewarded());
-    this.loadTimer = setTimeout(check, pause);
+    this.loadTimer = setTimeout(() => {
+      if (this.isRewardedAdReady()) this.keepVideoReady(CHECK_MS);
+      else this.loadRewarded();
+    }, nextCheckMs);
   }
 
   private handleVideoEvent(event: AdEvent): void {
@@ -71,7 +74,7 @@ export class AdManager {
         this.retryMs = FIRST_RETRY_MS;
         break;
       case 'load failed':
-        this.checkVideoLater(this.retryMs);
+        this.keepVideoReady(this.retryMs);
         this.retryMs = Math.min(2 * this.retryMs, MAX_RETRY_MS);
         break;
       case 'displayed':
@@ -122,7 +125,7 @@ export class AdManager {
 
     this.onComplete = done;
     this.receivedReward = false;
-    this.checkVideoLater(CHECK_MS);
+    this.keepVideoReady(CHECK_MS);
     this.plugin.rewarded.show(this.account.rewarded);
   }
 
@@ -133,7 +136,7 @@ export class AdManager {
     const load = () => interstitial.load(this.account.interstitial);
 
     interstitial.listen((event) => {
-      if (event === 'load failed') setTimeout(load, 30_000);
+      if (event === 'load failed') setTimeout(load, INTERSTITIAL_RETRY_MS);
       if (event === 'display failed' || event === 'hidden') load();
       if (event === 'hidden') this.coolTime();
     });
@@ -143,7 +146,9 @@ export class AdManager {
   showInterstitial(): void {
     const { interstitial } = this.plugin;
     const unit = this.account.interstitial;
-    if (!interstitial.isReady(unit) || !this.cloudShowInterstitial || this.skipByChance()) return;
+    const isTooEarly = !this.cloudShowInterstitial;
+    if (!interstitial.isReady(unit) || isTooEarly || this.skipByChance()) return;
+
     this.cloudShowInterstitial = false;
     interstitial.show(unit);
   }

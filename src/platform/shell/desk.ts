@@ -1,7 +1,7 @@
 /** Simulates the app around the page, for tests in a browser: sets the globals `adManager`, with sample ads, and
  *  `remoteConfigManager`. Parameters in the page's address: `ads=none`, `ads=broken`, `interstitial=1`, `banner=1`. */
 import { AdManager } from './AdManager';
-import { deskAds, type Simulation } from './deskAds';
+import { createSampleAds, type Simulation } from './deskAds';
 import type { ConfigPlugin } from './plugins';
 import { RemoteConfig } from './RemoteConfig';
 
@@ -19,11 +19,15 @@ const configPlugin: ConfigPlugin = {
 };
 
 /** Tells the page whether an ad covers the game. */
-const cover = (covered: boolean) => dispatchEvent(new CustomEvent('adcover', { detail: covered }));
+const reportCover = (covered: boolean) => dispatchEvent(new CustomEvent('adcover', { detail: covered }));
 
 const remoteConfigManager = new RemoteConfig(configPlugin);
 const account = { key: 'desk', rewarded: 'video', interstitial: 'interstitial', banner: 'banner' };
-const adManager = new AdManager(deskAds(options.get('ads') as Simulation, cover), account, () => remoteConfigManager);
+const adManager = new AdManager(
+  createSampleAds(options.get('ads') as Simulation, reportCover),
+  account,
+  () => remoteConfigManager,
+);
 Object.assign(globalThis, { adManager, remoteConfigManager });
 remoteConfigManager.init();
 adManager.init();

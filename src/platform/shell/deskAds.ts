@@ -24,11 +24,11 @@ interface AdPage {
   seconds: number;
   /** Whether the close button is there from the start, not only after the countdown. */
   closesEarly: boolean;
-  ended(): void;
-  closed(): void;
+  onCountdownEnd(): void;
+  onClose(): void;
 }
 
-function showAdPage({ seconds, closesEarly, ended, closed }: AdPage): void {
+function showAdPage({ seconds, closesEarly, onCountdownEnd, onClose }: AdPage): void {
   const centred = { display: 'grid', placeContent: 'center', justifyItems: 'center', gap: '16px' };
   const page = addElement(document.body, {
     ...centred,
@@ -56,24 +56,24 @@ function showAdPage({ seconds, closesEarly, ended, closed }: AdPage): void {
     if (secondsLeft > 0) return;
     clearInterval(timer);
     close.hidden = false;
-    ended();
+    onCountdownEnd();
   }, 1000);
 
   close.addEventListener('click', () => {
     clearInterval(timer);
     page.remove();
-    closed();
+    onClose();
   });
 }
 
-class DeskAds implements FullScreenAds {
+class SampleAds implements FullScreenAds {
   private readonly ready = new Set<string>();
   private onEvent: (event: AdEvent) => void = () => {};
 
   constructor(
     private readonly simulation: Simulation,
     private readonly onCover: OnCover,
-    private readonly rewarded: boolean,
+    private readonly earnsReward: boolean,
   ) {}
 
   listen(onEvent: (event: AdEvent) => void): void {
@@ -95,10 +95,10 @@ class DeskAds implements FullScreenAds {
       this.onCover(true);
       this.onEvent('displayed');
       showAdPage({
-        seconds: this.rewarded ? 5 : 1,
-        closesEarly: this.rewarded,
-        ended: () => this.rewarded && this.onEvent('reward received'),
-        closed: () => {
+        seconds: this.earnsReward ? 5 : 1,
+        closesEarly: this.earnsReward,
+        onCountdownEnd: () => this.earnsReward && this.onEvent('reward received'),
+        onClose: () => {
           this.onEvent('hidden');
           this.onCover(false);
         },
@@ -107,16 +107,18 @@ class DeskAds implements FullScreenAds {
   }
 }
 
-export function deskAds(simulation: Simulation, onCover: OnCover): AdPlugin {
+export function createSampleAds(simulation: Simulation, onCover: OnCover): AdPlugin {
   let banner: HTMLElement | null = null;
   const show = (on: boolean) => {
     if (banner) banner.hidden = !on;
   };
+
+  const earnsReward = true;
   return {
     platform: 'android',
     start: (_key, ready) => setTimeout(ready),
-    rewarded: new DeskAds(simulation, onCover, true),
-    interstitial: new DeskAds(simulation, onCover, false),
+    rewarded: new SampleAds(simulation, onCover, earnsReward),
+    interstitial: new SampleAds(simulation, onCover, !earnsReward),
     createBanner() {
       // slightly transparent: behind an opaque banner, Chromium without a GPU leaves a hole in the game's image
       const atBottom = { position: 'fixed', bottom: '0', left: '50%', translate: '-50%', zIndex: '5', opacity: '0.99' };
