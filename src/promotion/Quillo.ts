@@ -16,7 +16,7 @@ type CreateWidget = (parent: Node, options?: object) => void;
 const parentByLocation = new Map<number, Node>();
 let fullScreenClosed: ((widget: number) => void) | null = null;
 
-// --- Widgets that are made only if the downloaded lists contain games for them
+// --- Functions that make a widget only if the downloaded list for it contains games
 
 const fullScreenFactories = [
   null,
@@ -90,7 +90,7 @@ export const Quillo = {
   ...creators,
   /** Ids of the widgets, as callbacks get them. */
   quilUiId: QUILLO_UI_ID,
-  /** Called with 1 when a landing page shows before a jump, and with 0 when it closes, even if it never showed. */
+  /** Called with 1 when a landing page shows before a jump; with 0 when that page is gone, or its image can't load. */
   gamePageCallFun: null as ((state: number) => void) | null,
 
   /** Starts the promotion, if it may run on this host. Later calls don't start it again. */
@@ -124,7 +124,7 @@ export const Quillo = {
     if (QuilloData.touTiaoAllow) factories.QuilloCreateScreenPage(parent, options);
   },
 
-  /** Opens the game collection. Its lists are downloaded separately. */
+  /** Opens the game collection as soon as its own list of popular games has been downloaded. */
   showQuilloGameCollectionPage(parent: Node, canvas: Node, options: object = {}): void {
     parentByLocation.set(BI_PAGE_TYPE.GAME_COLLECTION, parent);
     const allOptions = { ...options, closeAfterCall: fullScreenClosed };
@@ -133,6 +133,7 @@ export const Quillo = {
       () => {},
     );
   },
+  /** Does nothing. `QuilloCreateInviteFriendPlayGame` makes that popup. */
   creatQuilloUI_IviteFriendPlayGame(_parent?: Node, _options?: object): void {},
 
   // --- Callbacks for refused jumps, and for pages that open or close
@@ -148,10 +149,11 @@ export const Quillo = {
       creators.createQuilloUI_FullScreenIcon(parent, { ...optionsAfterCancel, screenType });
     QuilloData._cancelCallback = [openMoreGames, ...[1, 2, 3].map(openFullScreenPage)];
   },
+  /** Removes only the callback `canceled`: what opens for a `cancelType` stays registered. */
   destroyCancelCallback(): void {
     QuilloData.jumpCancleCallback = null;
   },
-  /** Full-screen pages that are made after this call pass their id to `closed` when they close. */
+  /** Full-screen pages that later calls create pass their id to `closed` when they close. */
   registerFullScreenCloseAfterShow(closed: (widget: number) => void): void {
     fullScreenClosed = closed;
   },

@@ -24,6 +24,7 @@ export const QuilloBoxManager = {
   /** Data that came with the player: `appid` is the app that has sent the player, `togame` the wanted game, if any. */
   referrerInfo: {} as Values,
 
+  /** Reads from the launch options which app has sent the player, and which game the player wants. */
   wxLaunch({ referrerInfo, query }: LaunchOptions): void {
     const sender = asObject(referrerInfo);
     const extraData = asObject(sender.extraData);

@@ -37,7 +37,7 @@ export const QuilloMgr = {
     void facade?.then((loaded) => loaded?.addMoreGamesButton(column));
   },
 
-  /** Calls are not counted: one `false` hides the banner, even after two `true`. */
+  /** Shows or hides the banner of the app or portal around the page. One `false` hides it, even after two `true`. */
   setWXBannerShow(on: boolean): void {
     if (on) shellAds()?.showBanner();
     else shellAds()?.hideBanner();

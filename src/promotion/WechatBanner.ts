@@ -78,7 +78,6 @@ export class Quillo_WechatBanner implements Banner {
     this.refreshTimer = null;
   }
 
-  /** Creates an ad. The older ad stays until the new one has loaded. */
   private createWXBanner(): void {
     const wx = host('wx');
     const screen = wx?.getSystemInfoSync?.();

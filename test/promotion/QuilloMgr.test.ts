@@ -142,7 +142,7 @@ test.each([
   await pass(promotion);
   await pass(promotion);
   expect(made.mock.calls.map(([parent]) => parent)).toEqual(Array(count).fill(column));
-  // the hidden first page, which is made when the world begins, and the one that the button opens
+  // called for the hidden page when the world begins, and again when the button opens that page
   expect(opened).toHaveBeenCalledTimes(2 * count);
   expect(host.child('fullScreen')!.active).toBe(true);
 });

@@ -47,7 +47,7 @@ test('a new banner replaces the old one when it has loaded, and is visible only 
   banner.showBanner();
   await pass(promotion, 19.9);
   expect(looks()).toBe('shown');
-  // the new banner has not loaded yet, so both are hidden
+  // the new banner has not loaded yet, so the old one still exists
   banner.switchBannerNow();
   banner.hideBanner();
   expect(looks()).toBe('hidden hidden');

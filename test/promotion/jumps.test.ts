@@ -50,7 +50,6 @@ test('a jump stores a mark under the id of the game, but never overwrites our sa
 });
 
 const code = { codeJump: 1, hopencode: 'code.png' };
-/** Makes a host on which these functions throw errors. */
 const hostWithErrors = (...names: string[]) => {
   const thrown = () => {
     throw new Error('not here');

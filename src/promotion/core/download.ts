@@ -81,7 +81,6 @@ function readResponse(reply: unknown, done: () => void): void {
 /** Missing or unreadable numbers change nothing. Only `_mainPushScale` becomes 1.2 if its number is missing. */
 function readSettings(info: Values): void {
   const number = (key: string, current: number) => asNumber(info[key]) ?? current;
-  /** Ignores intervals that are not above 0. */
   const seconds = (key: string, current: number) => {
     const value = number(key, 0);
     return value > 0 ? value : current;

@@ -30,7 +30,7 @@ export interface Jump {
 
 // --- Starting a jump
 
-/** The jump that waits while its landing page opens and shows. `startOtherGame` cancels it. */
+/** The jump that a landing page delays. The next call of `startOtherGame` cancels it. */
 let waitingJump: Jump | null = null;
 
 export function startOtherGame(
@@ -111,6 +111,7 @@ export function navigateToOtherGame({ item, jumped, cancelType, options }: Jump)
   }
 
   const gameArgument = firstGameArgument(item);
+  // unlike all other failures, these two don't count as a refused jump: nothing opens in place of the game
   if (!wx.navigateToMiniProgram || !gameArgument) return closeGamePage();
 
   const fail = (fault: unknown) => {
@@ -171,6 +172,7 @@ function markAsOpened({ appid, testPeriod }: RecommendItem): void {
 
 function navigateToOppoMiniGame({ item, jumped }: Jump) {
   if (state.debug) {
+    // neither a jump nor a failed one, so `jumped` is not called
     log('oppo小游戏跳转成功');
     return closeGamePage();
   }
@@ -268,7 +270,7 @@ export function jumpPath(item: RecommendItem): string | null {
   }
 }
 
-// --- Full-screen widgets that jump without a tap
+// --- Jumps without a tap, when a full-screen page opens: only after `openFullNavigate(true)`
 
 export function openFullNavigate(on: boolean): void {
   state.openFullScreenNavigate = on;

@@ -26,7 +26,6 @@ const fields = {
   app2app: leavingFields,
   showcode: leavingFields,
   jump2box: `userType channelId orgAppid uid languageType boxAppid ${gameFields}`,
-  // logs of the box: an app that offers many games
   box2open: `channelId orgAppid uid languageType ${boxFields}`,
   jump2app: `userType channelId orgAppid uid languageType ${boxFields}`,
   box2app: `userType channelId orgAppid uid languageType ${boxFields}`,
@@ -98,6 +97,7 @@ export const sendGameByQrcode = jumpLogger('showcode');
 
 // --- Games that were seen
 
+/** Remembers that the player has seen a game. Such games are logged in groups: see `BATCH`. */
 export function sendExposureLog(item: RecommendItem | null | undefined, location?: number): void {
   if (!item) {
     warn('发送曝光日志时,data不存在', item, location);
