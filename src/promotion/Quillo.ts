@@ -14,7 +14,7 @@ type CreateWidget = (parent: Node, options?: object) => void;
 
 /** Location (a `BI_PAGE_TYPE`) -> parent that our game last gave for a widget there. It may be destroyed by now. */
 const parentByLocation = new Map<number, Node>();
-let fullScreenClosed: ((widget: number) => void) | null = null;
+let onFullScreenClosed: ((widget: number) => void) | null = null;
 
 // --- Functions that make a widget only if the downloaded list for it contains games
 
@@ -27,7 +27,7 @@ const fullScreenFactories = [
 const openFullScreen: CreateWidget = (parent, options = {}) => {
   const { screenType } = options as { screenType?: number };
   const name = fullScreenFactories[screenType || QuilloData.screenType];
-  if (name) factories[name](parent, { ...options, closeAfterCall: fullScreenClosed });
+  if (name) factories[name](parent, { ...options, closeAfterCall: onFullScreenClosed });
 };
 
 const { MAIN, FLOAT, MATRIX, GUESS, MORE, GAME, SMALL_MATRIX_WALL, FULL_MATRIX_SCRENN } = BI_PAGE_TYPE;
@@ -127,7 +127,7 @@ export const Quillo = {
   /** Opens the game collection as soon as its own list of popular games has been downloaded. */
   showQuilloGameCollectionPage(parent: Node, canvas: Node, options: object = {}): void {
     parentByLocation.set(BI_PAGE_TYPE.GAME_COLLECTION, parent);
-    const allOptions = { ...options, closeAfterCall: fullScreenClosed };
+    const allOptions = { ...options, closeAfterCall: onFullScreenClosed };
     QuilloGameCollectionData.initHotPageData().then(
       () => factories.QuilloCreateCollectionPage(parent, canvas, allOptions),
       () => {},
@@ -155,13 +155,13 @@ export const Quillo = {
   },
   /** Full-screen pages that later calls create pass their id to `closed` when they close. */
   registerFullScreenCloseAfterShow(closed: (widget: number) => void): void {
-    fullScreenClosed = closed;
+    onFullScreenClosed = closed;
   },
   destroyFullScreenCloseCall(): void {
-    fullScreenClosed = null;
+    onFullScreenClosed = null;
   },
-  registerGamePageCall(told: (state: number) => void): void {
-    Quillo.gamePageCallFun = told;
+  registerGamePageCall(onChange: (state: number) => void): void {
+    Quillo.gamePageCallFun = onChange;
   },
   offGamePageCall(): void {
     Quillo.gamePageCallFun = null;

@@ -17,7 +17,9 @@ export const QuilloMgr = {
   init(host: Node, bannerHost: Node): void {
     facade = import('./facade')
       .then((loaded) => {
-        if (!host.isValid || !bannerHost.isValid) return loaded;
+        const isWorldGone = !host.isValid || !bannerHost.isValid;
+        if (isWorldGone) return loaded;
+
         loaded.init(host, bannerHost);
         QuilloMgr.setWXBannerShow(false);
         return loaded;

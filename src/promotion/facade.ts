@@ -88,10 +88,10 @@ export function setQuilloBannerShow(on: boolean): void {
   const slot = currentSlots()?.strip;
   if (!slot) return;
   slot.active = on;
-  slot.y = -0.5 * GValue.Size_View.height + stripMiddleY() + shiftAboveBanner();
+  slot.y = -0.5 * GValue.Size_View.height + stripMiddleY() + spaceForBanner();
 }
 
-function shiftAboveBanner(): number {
+function spaceForBanner(): number {
   if (!wxBanner?.isShowBanner) return 0;
 
   const viewHeight = GValue.Size_View.height;

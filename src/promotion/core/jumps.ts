@@ -107,7 +107,7 @@ export function navigateToOtherGame({ item, jumped, cancelType, options }: Jump)
   const wx = host('wx');
   if (!wx) {
     closeGamePage();
-    return onRefused(cancelType, options);
+    return handleRefusal(cancelType, options);
   }
 
   const gameArgument = firstGameArgument(item);
@@ -118,7 +118,7 @@ export function navigateToOtherGame({ item, jumped, cancelType, options }: Jump)
     log('navigateToMiniProgram', fault);
     closeGamePage();
     try {
-      onRefused(cancelType, options);
+      handleRefusal(cancelType, options);
     } catch (callbackFault) {
       error('open cancel ui failed', callbackFault);
     }
@@ -130,7 +130,7 @@ export function navigateToOtherGame({ item, jumped, cancelType, options }: Jump)
   wx.navigateToMiniProgram({
     appId: item.boxAppId || item.appid,
     ...(path && { path }),
-    extraData: { ...extraData(item), ...gameArgument },
+    extraData: { ...makeExtraData(item), ...gameArgument },
     success() {
       closeGamePage();
       if (item.boxAppId) sendGameToBox(item);
@@ -142,7 +142,7 @@ export function navigateToOtherGame({ item, jumped, cancelType, options }: Jump)
   });
 }
 
-function onRefused(cancelType?: number, options?: JumpOptions): void {
+function handleRefusal(cancelType?: number, options?: JumpOptions): void {
   if (cancelType === undefined || cancelType < 0 || state._cancelCallback.length === 0) {
     notifyNavigateFailUIId(options);
     return;
@@ -187,7 +187,7 @@ function navigateToOppoMiniGame({ item, jumped }: Jump) {
   if (!qg?.navigateToMiniGame) return fail('no host');
   qg.navigateToMiniGame({
     pkgName: (item.pkgName ?? '').replace(/\s/g, ''),
-    extraData: { ...extraData(item), boxAppid: NO_BOX },
+    extraData: { ...makeExtraData(item), boxAppid: NO_BOX },
     success() {
       closeGamePage();
       sendGameToGame(item);
@@ -218,12 +218,12 @@ export function _genTouTiaoData(item: RecommendItem): (typeof state._touTiaoGame
   const gameArgument = firstGameArgument(item);
   if (!gameArgument) return null;
   const locationIndex = item.locationIndex ?? BI_PAGE_TYPE.CUSTOM_COMPONENT;
-  return { appId: item.appid, extraData: { ...extraData(item), locationIndex, ...gameArgument } };
+  return { appId: item.appid, extraData: { ...makeExtraData(item), locationIndex, ...gameArgument } };
 }
 
 // --- Data for the opened game
 
-export const extraData = (item: RecommendItem) => ({
+export const makeExtraData = (item: RecommendItem) => ({
   togame: item.appid,
   boxAppid: item.boxAppId || NO_BOX,
   orgAppid: state.appid,
@@ -249,7 +249,8 @@ export function firstGameArgument({ miniGameArgs }: RecommendItem): Values | nul
   const [first] = Object.entries(entries);
   if (!first) return {};
   const [key, value] = first;
-  if (['togame', 'boxAppid', 'orgAppid'].includes(key)) {
+  const replacesAppId = ['togame', 'boxAppid', 'orgAppid'].includes(key);
+  if (replacesAppId) {
     error('联运附加key值冲突', key);
     return null;
   }

@@ -4,7 +4,7 @@ import { engine } from '../../engine';
 import { jumpMarks } from './jumps';
 import { BI_PAGE_TYPE, type RecommendItem } from './records';
 import { PLATFORM, type State, state } from './state';
-import { asList, asNumber, asObject, isNonEmptyText } from './values';
+import { asList, asNumber, asObject, isNonBlankText } from './values';
 
 // --- Preparing downloaded lists
 
@@ -16,7 +16,7 @@ const textFields: ReadonlySet<string> = new Set<keyof RecommendItem>([
 /** Reads a downloaded list. Entries without a valid app id are left out. */
 export const readGames = (list: unknown): RecommendItem[] =>
   asList(list)
-    .filter((item): item is RecommendItem => isNonEmptyText(asObject(item).appid))
+    .filter((item): item is RecommendItem => isNonBlankText(asObject(item).appid))
     .map(fixTextFields);
 
 /** Turns numbers in text fields into texts, since a game may be called 2048. Removes text fields that hold neither. */
