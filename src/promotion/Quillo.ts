@@ -14,9 +14,9 @@ type CreateWidget = (parent: Node, options?: object) => void;
 
 /** Location (a `BI_PAGE_TYPE`) -> parent that our game last gave for a widget there. It may be destroyed by now. */
 const parentByLocation = new Map<number, Node>();
-let fullScreenClosed: ((widget: number) => void) | null = null;
+let onFullScreenClosed: ((widget: number) => void) | null = null;
 
-// --- Widgets that are made only if the downloaded lists contain games for them
+// --- Functions that make a widget only if the downloaded list for it contains games
 
 const fullScreenFactories = [
   null,
@@ -27,7 +27,7 @@ const fullScreenFactories = [
 const openFullScreen: CreateWidget = (parent, options = {}) => {
   const { screenType } = options as { screenType?: number };
   const name = fullScreenFactories[screenType || QuilloData.screenType];
-  if (name) factories[name](parent, { ...options, closeAfterCall: fullScreenClosed });
+  if (name) factories[name](parent, { ...options, closeAfterCall: onFullScreenClosed });
 };
 
 const { MAIN, FLOAT, MATRIX, GUESS, MORE, GAME, SMALL_MATRIX_WALL, FULL_MATRIX_SCRENN } = BI_PAGE_TYPE;
@@ -90,7 +90,7 @@ export const Quillo = {
   ...creators,
   /** Ids of the widgets, as callbacks get them. */
   quilUiId: QUILLO_UI_ID,
-  /** Called with 1 when a landing page shows before a jump, and with 0 when it closes, even if it never showed. */
+  /** Called with 1 when a landing page shows before a jump; with 0 when that page is gone, or its image can't load. */
   gamePageCallFun: null as ((state: number) => void) | null,
 
   /** Starts the promotion, if it may run on this host. Later calls don't start it again. */
@@ -124,15 +124,16 @@ export const Quillo = {
     if (QuilloData.touTiaoAllow) factories.QuilloCreateScreenPage(parent, options);
   },
 
-  /** Opens the game collection. Its lists are downloaded separately. */
+  /** Opens the game collection as soon as its own list of popular games has been downloaded. */
   showQuilloGameCollectionPage(parent: Node, canvas: Node, options: object = {}): void {
     parentByLocation.set(BI_PAGE_TYPE.GAME_COLLECTION, parent);
-    const allOptions = { ...options, closeAfterCall: fullScreenClosed };
+    const allOptions = { ...options, closeAfterCall: onFullScreenClosed };
     QuilloGameCollectionData.initHotPageData().then(
       () => factories.QuilloCreateCollectionPage(parent, canvas, allOptions),
       () => {},
     );
   },
+  /** Does nothing. `QuilloCreateInviteFriendPlayGame` makes that popup. */
   creatQuilloUI_IviteFriendPlayGame(_parent?: Node, _options?: object): void {},
 
   // --- Callbacks for refused jumps, and for pages that open or close
@@ -148,18 +149,19 @@ export const Quillo = {
       creators.createQuilloUI_FullScreenIcon(parent, { ...optionsAfterCancel, screenType });
     QuilloData._cancelCallback = [openMoreGames, ...[1, 2, 3].map(openFullScreenPage)];
   },
+  /** Removes only the callback `canceled`: what opens for a `cancelType` stays registered. */
   destroyCancelCallback(): void {
     QuilloData.jumpCancleCallback = null;
   },
-  /** Full-screen pages that are made after this call pass their id to `closed` when they close. */
+  /** Full-screen pages that later calls create pass their id to `closed` when they close. */
   registerFullScreenCloseAfterShow(closed: (widget: number) => void): void {
-    fullScreenClosed = closed;
+    onFullScreenClosed = closed;
   },
   destroyFullScreenCloseCall(): void {
-    fullScreenClosed = null;
+    onFullScreenClosed = null;
   },
-  registerGamePageCall(told: (state: number) => void): void {
-    Quillo.gamePageCallFun = told;
+  registerGamePageCall(onChange: (state: number) => void): void {
+    Quillo.gamePageCallFun = onChange;
   },
   offGamePageCall(): void {
     Quillo.gamePageCallFun = null;

@@ -4,7 +4,7 @@ import { error, log } from '../common/log';
 import { host, type LaunchOptions } from '../platform/host/host';
 import { firstGameArgument, jumpPath } from './core/jumps';
 import { _loadUid } from './core/launch';
-import { formattedTime, sendExposureLog, sendLog } from './core/logs';
+import { formattedNow, sendExposureLog, sendLog } from './core/logs';
 import { BI_PAGE_TYPE, type RecommendItem } from './core/records';
 import { state } from './core/state';
 import { asObject, type Values } from './core/values';
@@ -24,6 +24,7 @@ export const QuilloBoxManager = {
   /** Data that came with the player: `appid` is the app that has sent the player, `togame` the wanted game, if any. */
   referrerInfo: {} as Values,
 
+  /** Reads from the launch options which app has sent the player, and which game the player wants. */
   wxLaunch({ referrerInfo, query }: LaunchOptions): void {
     const sender = asObject(referrerInfo);
     const extraData = asObject(sender.extraData);
@@ -57,7 +58,7 @@ export const QuilloBoxManager = {
     const wx = host('wx');
     if (!wx?.navigateToMiniProgram) return false;
     ensureUid();
-    const dt = formattedTime();
+    const timeOfRequest = formattedNow();
 
     const sender = this.referrerInfo;
     const orgAppid = sender.appid || state.appid;
@@ -91,7 +92,7 @@ export const QuilloBoxManager = {
           boxAppid: sender.boxAppid || state.appid,
           locationIndex: item.locationIndex ?? sender.locationIndex,
           recommendType: 3,
-          dt,
+          dt: timeOfRequest,
         });
         onResult('success');
         log('box manager navigateToMiniProgram success');

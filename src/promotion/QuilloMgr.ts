@@ -17,7 +17,9 @@ export const QuilloMgr = {
   init(host: Node, bannerHost: Node): void {
     facade = import('./facade')
       .then((loaded) => {
-        if (!host.isValid || !bannerHost.isValid) return loaded;
+        const isWorldGone = !host.isValid || !bannerHost.isValid;
+        if (isWorldGone) return loaded;
+
         loaded.init(host, bannerHost);
         QuilloMgr.setWXBannerShow(false);
         return loaded;
@@ -37,7 +39,7 @@ export const QuilloMgr = {
     void facade?.then((loaded) => loaded?.addMoreGamesButton(column));
   },
 
-  /** Calls are not counted: one `false` hides the banner, even after two `true`. */
+  /** Shows or hides the banner of the app or portal around the page. One `false` hides it, even after two `true`. */
   setWXBannerShow(on: boolean): void {
     if (on) shellAds()?.showBanner();
     else shellAds()?.hideBanner();

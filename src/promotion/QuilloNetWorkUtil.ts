@@ -5,8 +5,7 @@ const parse = (text: string): unknown => (text === '' ? null : JSON.parse(text))
 
 export const QuilloNetWorkUtil = { requestNetWorkJson };
 
-/** Resolves with the parsed response, or null if it is empty. Rejects with the HTTP status, or 0 if there is no address
- *  or no response. */
+/** Resolves with the parsed response, or null if it is empty. Rejects with the HTTP status, or 0 without a response. */
 export function requestNetWorkJson(method: string, address: string, body: object): Promise<unknown> {
   return new Promise((resolve, reject) => {
     if (!address) return reject(0);

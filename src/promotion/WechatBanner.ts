@@ -78,7 +78,6 @@ export class Quillo_WechatBanner implements Banner {
     this.refreshTimer = null;
   }
 
-  /** Creates an ad. The older ad stays until the new one has loaded. */
   private createWXBanner(): void {
     const wx = host('wx');
     const screen = wx?.getSystemInfoSync?.();
@@ -126,13 +125,14 @@ export class Quillo_WechatBanner implements Banner {
   private fitToEdge({ style }: BannerAd, screenWidth: number, screenHeight: number): boolean {
     const { offset } = this;
     const { realWidth = style.width, realHeight = 0 } = style;
-    const isLong = screenHeight / screenWidth > 2;
+    const isLongInPortrait = screenHeight / screenWidth > 2;
     const isLongInLandscape = screenWidth / screenHeight > 2;
 
     const scale = screenWidth / DESIGN.width;
     const spaceBelowDesign = (screenHeight - scale * DESIGN.height) / 2;
     const maxHeight = scale * DESIGN.banner + spaceBelowDesign;
     const isTooHigh = realHeight > maxHeight;
+
     if (isTooHigh) {
       const fittingWidth = (screenWidth * maxHeight) / realHeight;
       style.width = Math.min(WIDTHS.max, Math.max(WIDTHS.min, fittingWidth));
@@ -140,12 +140,12 @@ export class Quillo_WechatBanner implements Banner {
       style.top = screenHeight - newHeight + offset.y;
       style.left = (screenWidth - style.width) / 2 + offset.x;
     } else {
-      style.top = screenHeight - realHeight + offset.y - (isLong ? BOTTOM_EDGE : 0);
+      style.top = screenHeight - realHeight + offset.y - (isLongInPortrait ? BOTTOM_EDGE : 0);
     }
 
     if (this.posType === WECHAT_BANNER_POSTYPE.TOP) {
       style.left = (screenWidth - style.width) / 2 + offset.x;
-      style.top = offset.y + (isLong || isLongInLandscape ? TOP_EDGE : 0);
+      style.top = offset.y + (isLongInPortrait || isLongInLandscape ? TOP_EDGE : 0);
     }
     return isTooHigh;
   }

@@ -69,7 +69,7 @@ export const setMainNodeShow = makeSlotSetter('main');
 export const setFloatBtnShow = makeSlotSetter('floatBtn');
 export const setFloatShow = makeSlotSetter('float');
 
-/** Shows or hides the full-screen page, which is made when there are games for it. */
+/** Shows or hides the full-screen page. In both cases the page is made or reopened, if there are games for it. */
 export function setFullScreenShow(on: boolean): void {
   const slot = currentSlots()?.fullScreen;
   if (!slot) return;
@@ -88,10 +88,10 @@ export function setQuilloBannerShow(on: boolean): void {
   const slot = currentSlots()?.strip;
   if (!slot) return;
   slot.active = on;
-  slot.y = -0.5 * GValue.Size_View.height + stripMiddleY() + shiftAboveBanner();
+  slot.y = -0.5 * GValue.Size_View.height + stripMiddleY() + spaceForBanner();
 }
 
-function shiftAboveBanner(): number {
+function spaceForBanner(): number {
   if (!wxBanner?.isShowBanner) return 0;
 
   const viewHeight = GValue.Size_View.height;

@@ -24,7 +24,7 @@ afterEach(() => {
   vi.unstubAllGlobals();
 });
 
-const names = () => made.map(([name]) => name).join(' ');
+const madeWidgets = () => made.map(([name]) => name).join(' ');
 
 test('widgets are made after the lists have loaded, in the order of the calls, and never during a call', async () => {
   const promotion = preparePromotion();
@@ -34,12 +34,15 @@ test('widgets are made after the lists have loaded, in the order of the calls, a
   Quillo.createQuilloUI_MoreGame(parent);
   Quillo.createQuilloUI_FullScreenIcon(parent, { screenType: 0 });
   Quillo.createQuillo_FloatBtn(parent);
+
   await pass(promotion);
-  expect(names()).toBe('MoreGame FullScreen FloatBtn');
+  expect(madeWidgets()).toBe('MoreGame FullScreen FloatBtn');
+
   Quillo.createQuilloUI_Main(parent, { cancelType: 1 });
   expect(made).toHaveLength(3);
   await pass(promotion);
   expect(made[3]).toEqual(['Main', parent, { cancelType: 1 }]);
+
   QuilloData.screenType = 4;
   Quillo.createQuilloUI_FullScreenIcon(parent);
   await pass(promotion);
@@ -68,13 +71,16 @@ test('if the host refuses a jump, the page for its cancel type opens', async () 
   promotion.wx.refuses.add('navigateToMiniProgram');
   Quillo.init('own');
   await pass(promotion);
+
   const refuse = async (cancelType: number) => {
     QuilloData.startOtherGame(item('a'), null, null, cancelType);
     await pass(promotion);
     await pass(promotion);
   };
+
   await refuse(2);
   expect(made).toEqual([]);
+
   const parent = new Node();
   const closed = () => {};
   Quillo.registerFullScreenCloseAfterShow(closed);
@@ -92,15 +98,19 @@ test('the landing page opens under a node that still exists; without such a node
   const promotion = preparePromotion();
   Quillo.init('own');
   await pass(promotion);
+
   const open = vi.spyOn(factories, 'QuilloCreateScreenPage').mockImplementation(() => {});
+
   const [matrix, full] = [new Node(), new Node()];
   promotion.run.scenes.root.add(matrix);
   Quillo.registerCancelCallback(full);
   full.destroy();
   Quillo.createQuilloUI_Matrix(matrix);
+
   const game = item('a', { jumpShowPage: 1, newPush: 'page.png', locationIndex: BI_PAGE_TYPE.MATRIX });
   QuilloData.startOtherGame(game);
   expect(open.mock.calls).toMatchObject([[matrix, { pageType: 2, gamePageData: game }]]);
+
   matrix.destroy();
   await pass(promotion);
   QuilloData.startOtherGame(game);
@@ -120,11 +130,13 @@ test('the game collection requests its hot page only once, but its second page a
   };
   const promotion = { ...preparePromotion(), run: startHeadlessGame({ answer }) };
   settings.promotion.gateway = 'https://gateway.example';
+
   const outcomes = async (...asks: Promise<void>[]) => {
     const all = Promise.allSettled(asks);
     await pass(promotion);
     return (await all).map(({ status }) => status).join(' ');
   };
+
   const data = new GameCollectionData();
   expect(await outcomes(data.initHotPageData(), data.initHotPageData())).toBe('fulfilled fulfilled');
   expect(ids(data.hotPageFixData[1]!)).toBe('game1 game2 game3');

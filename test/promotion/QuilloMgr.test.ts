@@ -34,7 +34,7 @@ function startWorld(): [Node, Node] {
   QuilloMgr.init(...nodes);
   return [...nodes];
 }
-const slots = (...nodes: Node[]) =>
+const slotStates = (...nodes: Node[]) =>
   Object.fromEntries(nodes.flatMap((node) => node.children.map(({ name, x, y, active }) => [name, [x, y, active]])));
 
 test('the promotion requests nothing before a battle world has started it', async () => {
@@ -47,13 +47,15 @@ test('the promotion requests nothing before a battle world has started it', asyn
 test('the widgets get their positions in the battle world, and show and hide in the order of the calls', async () => {
   const opened = vi.spyOn(factories, 'QuilloCreateFullScreen').mockImplementation(() => {});
   const world = startWorld();
+
   QuilloMgr.setFullScreenShow(true);
   QuilloMgr.setMainNodeShow(false);
   QuilloMgr.setFloatShow(false);
   QuilloMgr.setFloatShow(true);
+
   await vi.waitUntil(() => world[0].children.length > 0, 20_000);
   await pass(promotion);
-  expect(slots(...world)).toEqual({
+  expect(slotStates(...world)).toEqual({
     main: [-290, 260, false],
     floatBtn: [-360, -100, true],
     float: [0, 0, true],
@@ -68,11 +70,12 @@ test('on a long screen the widgets move with the map; in development they can no
   GValue.Size_View = { width: 591.4, height: 1280 };
   GValue.MapScale = 591.4 / 720;
   GConfig.environment = Enum_EnvironmentType.Develop;
+
   const world = startWorld();
   QuilloMgr.setMainNodeShow(false);
   await vi.waitUntil(() => world[0].children.length > 0, 20_000);
   await pass(promotion);
-  const { main, floatBtn, strip } = slots(...world);
+  const { main, floatBtn, strip } = slotStates(...world);
   expect(main).toEqual([expect.closeTo(-225.7, 1), 260, true]);
   expect(floatBtn).toEqual([expect.closeTo(-360, 1), expect.closeTo(-121.7, 1), true]);
   expect(strip).toEqual([0, -540, true]);
@@ -86,6 +89,7 @@ test('after four stages only the newest banner of the platform exists, and the s
     for (const node of world) node.destroy();
     world = startWorld();
   }
+
   // a world that is destroyed before the widgets are ready gets none
   const gone = startWorld();
   gone[1].destroy();
@@ -98,7 +102,7 @@ test('after four stages only the newest banner of the platform exists, and the s
   create.mock.results.at(-1)!.value.showBanner();
   QuilloMgr.setQuilloBannerShow(true);
   await pass(promotion);
-  expect(slots(world[1]).strip).toEqual([0, -540 + 200, true]);
+  expect(slotStates(world[1]).strip).toEqual([0, -540 + 200, true]);
 });
 
 test.each([
@@ -111,10 +115,12 @@ test.each([
   const calls: string[] = [];
   for (const name of ['setMainNodeShow', 'setFloatBtnShow', 'setFullScreenShow', 'setFloatShow'] as const)
     vi.spyOn(QuilloMgr, name).mockImplementation((on) => void calls.push(`${name} ${on}`));
+
   const { world, start } = openWorld();
   const layers = world.canvas.children[0]!.children.map(({ name }) => name);
   expect(init.mock.calls).toEqual(Array(times).fill([world.quilloNode, world.bannerNode]));
   expect(layers.slice(-3)).toEqual(['quilloNode', 'panel1', 'quilloBanner']);
+
   addLevel({ level: 2 });
   start();
   expect(calls).toEqual([
@@ -135,6 +141,7 @@ test.each([
   const made = vi
     .spyOn(factories, 'QuilloCreateMoreGameBtn')
     .mockImplementation((_parent, options) => options?.clickEvent?.());
+
   const [host] = startWorld();
   const column = new Node('column');
   QuilloMgr.addMoreGamesButton(column);
@@ -142,7 +149,7 @@ test.each([
   await pass(promotion);
   await pass(promotion);
   expect(made.mock.calls.map(([parent]) => parent)).toEqual(Array(count).fill(column));
-  // the hidden first page, which is made when the world begins, and the one that the button opens
+  // called for the hidden page when the world begins, and again when the button opens that page
   expect(opened).toHaveBeenCalledTimes(2 * count);
   expect(host.child('fullScreen')!.active).toBe(true);
 });

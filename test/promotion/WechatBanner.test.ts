@@ -39,28 +39,30 @@ test.each([
   }
 });
 
-const looks = () =>
+const bannerStates = () =>
   wx.banners.map(({ shown, destroyed }) => (destroyed ? 'gone' : shown ? 'shown' : 'hidden')).join(' ');
 
 test('a new banner replaces the old one when it has loaded, and is visible only if the last call was `showBanner`', async () => {
   const banner = new Quillo_WechatBanner('unit');
   banner.showBanner();
   await pass(promotion, 19.9);
-  expect(looks()).toBe('shown');
-  // the new banner has not loaded yet, so both are hidden
+  expect(bannerStates()).toBe('shown');
+
+  // the new banner has not loaded yet, so the old one still exists
   banner.switchBannerNow();
   banner.hideBanner();
-  expect(looks()).toBe('hidden hidden');
+  expect(bannerStates()).toBe('hidden hidden');
   await pass(promotion);
-  expect(looks()).toBe('gone hidden');
+  expect(bannerStates()).toBe('gone hidden');
+
   banner.showBanner();
   await pass(promotion, 20);
-  expect(looks()).toBe('gone gone shown');
+  expect(bannerStates()).toBe('gone gone shown');
 
   banner.switchBannerNow();
   banner.destroySelf();
   await pass(promotion, 30);
-  expect(looks()).toBe('gone gone gone gone');
+  expect(bannerStates()).toBe('gone gone gone gone');
   expect(banner).toMatchObject({ isShowBanner: false, bannerAd: null, refreshTimer: null });
 });
 
@@ -68,14 +70,16 @@ test('if a new banner fails to load, the old one stays', async () => {
   const banner = new Quillo_WechatBanner('unit');
   banner.showBanner();
   await pass(promotion);
+
   wx.refuses.add('createBannerAd');
   banner.switchBannerNow();
   await pass(promotion);
-  expect(looks()).toBe('shown gone');
+  expect(bannerStates()).toBe('shown gone');
+
   banner.bannerAd!.style.top = 77;
   expect(wx.banners[0]!.style.top).toBe(77);
   banner.hideBanner();
-  expect(looks()).toBe('hidden gone');
+  expect(bannerStates()).toBe('hidden gone');
 });
 
 test('there is only one banner of the platform at a time, and none without a host', async () => {
@@ -83,8 +87,9 @@ test('there is only one banner of the platform at a time, and none without a hos
   const second = new Quillo_WechatBanner('second');
   new Quillo_WechatBanner('apart', null, undefined, true);
   await pass(promotion, 25);
-  expect(looks()).toBe('gone gone hidden hidden');
+  expect(bannerStates()).toBe('gone gone hidden hidden');
   expect(QuilloData._bannerSwitchs).toEqual([second]);
+
   vi.stubGlobal('wx', undefined);
   const none = new Quillo_WechatBanner('none');
   none.showBanner();

@@ -1,6 +1,6 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import type { SimulatedHost } from '../../sandbox/shared/host';
-import { QuilloData, type RecommendItem } from '../../src/promotion/QuilloData';
+import { PLAT_TYPE_CHANNELID, QuilloData, type RecommendItem } from '../../src/promotion/QuilloData';
 import { item, type Promotion, pass, startPromotion } from './support';
 
 let promotion: Promotion;
@@ -20,14 +20,17 @@ test('a jump to a game in a box (an app with several games) opens the box, passe
     testPeriod: '2',
     locationIndex: 5,
   };
+
   QuilloData.startOtherGame(game, jumped);
   expect(jumped).not.toHaveBeenCalled();
   await pass(promotion);
+
   const [asked] = wx.argumentsOf('navigateToMiniProgram');
   expect(asked).toMatchObject({ appId: 'b', path: 'pages/i?x=1&anChannelId=7&ioChannelId=9' });
   expect(JSON.stringify(asked!.extraData)).toBe(
     '{"togame":"a","boxAppid":"b","orgAppid":"own","QuilloFixUID":"me","userType":1,"locationIndex":5,"anChannelId":7,"ioChannelId":9,"k":1}',
   );
+
   expect(logs).toMatchObject([
     { logType: 'jump2box', boxAppid: 'b', jumpAppid: 'a', locationIndex: 5, recommendType: 4 },
   ]);
@@ -50,7 +53,6 @@ test('a jump stores a mark under the id of the game, but never overwrites our sa
 });
 
 const code = { codeJump: 1, hopencode: 'code.png' };
-/** Makes a host on which these functions throw errors. */
 const hostWithErrors = (...names: string[]) => {
   const thrown = () => {
     throw new Error('not here');
@@ -74,7 +76,7 @@ test.each<[string, Partial<RecommendItem>, (wx: SimulatedHost) => void]>([
     {},
     () => {
       vi.stubGlobal('qg', hostWithErrors('navigateToMiniGame'));
-      QuilloData.channelId = 8001;
+      QuilloData.channelId = PLAT_TYPE_CHANNELID.Oppo;
     },
   ],
   ['a tap on a game whose id no address can contain', { anChannelId: '\ud800' }, () => {}],
@@ -105,9 +107,11 @@ test('if the host refuses a jump, the function for its cancel type is called, or
   const [told, opened] = [vi.fn(), vi.fn()];
   promotion.wx.refuses.add('navigateToMiniProgram');
   QuilloData.jumpCancleCallback = told;
+
   QuilloData.startOtherGame(item('a'), null, null, 1, { QuilloUiId: 4 });
   await pass(promotion);
   expect(told).toHaveBeenCalledExactlyOnceWith(4);
+
   QuilloData._cancelCallback = [() => {}, opened];
   QuilloData.startOtherGame(item('a'), null, null, 1);
   QuilloData.startOtherGame(item('a'), null, null, 7);
@@ -119,14 +123,15 @@ test('if the host refuses a jump, the function for its cancel type is called, or
 test('OPPO opens a game by its package name; Toutiao gets the whole list of more games, whichever was tapped', async () => {
   const jumped = vi.fn();
   for (const name of ['qg', 'tt']) vi.stubGlobal(name, promotion.wx.offer);
-  QuilloData.channelId = 8001;
+
+  QuilloData.channelId = PLAT_TYPE_CHANNELID.Oppo;
   QuilloData.startOtherGame(item('a', { pkgName: ' com.a b', boxAppId: 'b', miniGameArgs: '{"k":1}' }), jumped);
   await pass(promotion);
   const [asked] = promotion.wx.argumentsOf('navigateToMiniGame');
   expect(asked).toMatchObject({ pkgName: 'com.ab', extraData: { togame: 'a', boxAppid: 'tarnelNull' } });
   expect(asked!.extraData).not.toHaveProperty('k');
 
-  QuilloData.channelId = 11001;
+  QuilloData.channelId = PLAT_TYPE_CHANNELID.TouTiao;
   QuilloData._touTiaoGames = [{ appId: 'x', extraData: {} }];
   promotion.wx.refuses.add('showMoreGamesModal');
   QuilloData.startOtherGame(item('a'), jumped);
@@ -140,15 +145,18 @@ test('games that were seen are logged by location, as soon as there are fifteen,
   const see = (count: number, location?: number) => {
     for (let i = 1; i <= count; i++) QuilloData.sendExposureLog(item(`g${i}`), location);
   };
+
   see(8, 11);
   see(6, 3);
   await pass(promotion, 9);
   expect(logs).toEqual([]);
+
   see(1, 3);
   expect(logs.map(({ logType, locationIndex, jumpAppid }) => [logType, locationIndex, jumpAppid])).toEqual([
     ['exposure', 3, 'g1,g2,g3,g4,g5,g6,g1'],
     ['exposure', 11, 'g1,g2,g3,g4,g5,g6,g7,g8'],
   ]);
+
   see(2);
   await pass(promotion, 1);
   expect(logs[2]).toMatchObject({ locationIndex: 9999, jumpAppid: 'g1,g2' });

@@ -13,10 +13,12 @@ test('the player id that another game passes on is logged and stored; only the f
   const { wx, asked, logs, run } = promotion;
   const extraData = { QuilloFixUID: 'abc', boxAppid: 'tarnelNull', orgAppid: 'x' };
   wx.launch = { scene: 1037, referrerInfo: { appId: 'x', extraData } };
+
   QuilloData.init('own', '1.00.04', 1002);
   await pass(promotion);
   expect(asked).toMatchObject([{ uid: 'old' }]);
   expect(wx.argumentsOf('setUserCloudStorage')).toMatchObject([{ kv_list: [{ key: 'MorvaneQuillo', value: 'old' }] }]);
+
   expect(
     logs.map((record) =>
       Object.entries(record)
@@ -36,16 +38,20 @@ test('the player id that another game passes on is logged and stored; only the f
   expect(logs[2]).toMatchObject({ logType: 'jump2open', boxAppid: 'b', orgAppid: 'y', locationIndex: 5, sourceId: 2 });
 });
 
-const from = (extraData: object) => ({ referrerInfo: { extraData: { ...extraData } } });
+const launchWith = (extraData: object) => ({ referrerInfo: { extraData: { ...extraData } } });
 const ad = { adChannelId: '1', adSubChannelId: '2' };
 test.each<[string, LaunchOptions, { type?: number; fromId: number; sourceChannelId?: unknown }]>([
   ['a known scene of the host', { scene: 1047 }, { fromId: 7 }],
   ['an unknown scene', { scene: 1000 }, { fromId: 8 }],
   ['an ad', { scene: 1047, query: ad }, { type: 2, fromId: 4 }],
   ['an ad and a share', { query: ad, referrerInfo: { tarnelShareIn: '1' } }, { type: 3, fromId: 8 }],
-  ['a channel', from({ ioChannelId: 3 }), { fromId: 3, sourceChannelId: 3 }],
-  ['two channels', { query: { anChannelId: '9' }, ...from({ ioChannelId: 3 }) }, { fromId: 3, sourceChannelId: '9' }],
-  ['a game', { scene: 1037, ...from({ QuilloFixUID: 'a', anChannelId: 5 }) }, { fromId: 2, sourceChannelId: 5 }],
+  ['a channel', launchWith({ ioChannelId: 3 }), { fromId: 3, sourceChannelId: 3 }],
+  [
+    'two channels',
+    { query: { anChannelId: '9' }, ...launchWith({ ioChannelId: 3 }) },
+    { fromId: 3, sourceChannelId: '9' },
+  ],
+  ['a game', { scene: 1037, ...launchWith({ QuilloFixUID: 'a', anChannelId: 5 }) }, { fromId: 2, sourceChannelId: 5 }],
 ])('a player who came through %s gets the right type and source', (_way, options, { type = 1, ...source }) => {
   const { wx } = preparePromotion();
   wx.launch = options;
@@ -58,8 +64,10 @@ test('a player gets a random id once; all players whose devices store nothing ha
   QuilloData._loadUid();
   const { uid } = QuilloData._userinfo;
   expect(uid).toMatch(/^[0-9a-f]{8}-[0-9a-f]{4}-4[0-9a-f]{3}-[89ab][0-9a-f]{3}-[0-9a-f]{12}$/);
+
   QuilloData._loadUid();
   expect(QuilloData._userinfo.uid).toBe(uid);
+
   run.storage.get = () => null;
   run.storage.set = () => {
     throw new Error('full');

@@ -1,6 +1,6 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { gameListsResponse } from '../../sandbox/shared/games';
-import { QuilloData } from '../../src/promotion/QuilloData';
+import { BANNER_TYPE, QuilloData } from '../../src/promotion/QuilloData';
 import { ids, item, pass, preparePromotion, replyWith, startPromotion } from './support';
 
 beforeEach(() => {
@@ -51,9 +51,11 @@ test('the response of the gateway changes only readable settings; lists without 
       bottomBannerCloseBtnHide: 0,
     }),
   });
+
   expect(JSON.stringify(asked)).toBe(
     `[{"appid":"own","channelId":1002,"languageType":1,"uid":"${run.storage.get('QUILLO_UID')}","version":"1.00.04","dataType":0}]`,
   );
+
   expect(QuilloData).toMatchObject({
     _pageOpen: 0,
     _banerShowSwitchInterval: 10,
@@ -63,6 +65,7 @@ test('the response of the gateway changes only readable settings; lists without 
     _bottomBannerCloseBtnHide: false,
     _isDataLoaded: true,
   });
+
   expect(ids(QuilloData.hotListDatas)).toBe('a c');
   expect(QuilloData.hotListDatas).not.toBe(QuilloData.moreDatas);
   expect(QuilloData.mainRecDatas).toEqual([]);
@@ -82,8 +85,9 @@ test.each([
 
 test('two kinds of banners take turns, but not banners whose scene has been destroyed', async () => {
   const promotion = preparePromotion({
-    reply: { info: { ...gameListsResponse().info, bannerSwith: 4, bannerAutoInterval: '' } },
+    reply: { info: { ...gameListsResponse().info, bannerSwith: BANNER_TYPE.SWITCH, bannerAutoInterval: '' } },
   });
+
   const shown: string[] = [];
   const banner = (name: string, bannerType: number, node = { isValid: true }) => ({
     bannerType,
@@ -92,12 +96,14 @@ test('two kinds of banners take turns, but not banners whose scene has been dest
     hideBanner() {},
     destroySelf: () => void shown.push(`${name} ends`),
   });
+
   const gone = { isValid: true };
-  QuilloData.addBanner(banner('old strip', 1, gone));
-  QuilloData.addBanner(banner('strip', 1));
-  QuilloData.addBanner(banner('old platform', 2));
-  QuilloData.addBanner(banner('platform', 2));
+  QuilloData.addBanner(banner('old strip', BANNER_TYPE.MATRIX, gone));
+  QuilloData.addBanner(banner('strip', BANNER_TYPE.MATRIX));
+  QuilloData.addBanner(banner('old platform', BANNER_TYPE.WX));
+  QuilloData.addBanner(banner('platform', BANNER_TYPE.WX));
   gone.isValid = false;
+
   QuilloData.init('own');
   await pass(promotion);
   await pass(promotion, 9.9);
@@ -116,8 +122,10 @@ test('games fill the icons of the widget `Main`, and take turns if there are mor
       { mainRecAmount: 2 },
     ),
   });
+
   expect(QuilloData.getMainNum([1, 2, 3])).toEqual([2, true]);
   expect(QuilloData.getMainNum([])).toEqual([0, false]);
+
   expect(QuilloData.getGamesIndex(3, 5)).toEqual([0, 1, 2]);
   expect(new Set(QuilloData.getGamesIndex(9, 4)).size).toBe(4);
 });

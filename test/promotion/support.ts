@@ -75,7 +75,7 @@ export const replyWith = (type: number, contentBos: unknown, settings: object = 
   info: { swith: 1, ...settings, recommendListBos: [{ type, contentBos }] },
 });
 
-/** Makes a promoted game that all players may see. */
+/** Makes a promoted game. Unless `more` says otherwise, all players may see it. */
 export const item = (appid: string, more: Partial<RecommendItem> = {}): RecommendItem => ({
   appid,
   hide: 1,

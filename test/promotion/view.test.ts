@@ -20,8 +20,10 @@ function openList(count: number, scale = 1): ScrollView {
   const node = new Node('list');
   Object.assign(node, { x: 360, y: 640, width: 200, height: 300, scaleX: scale, scaleY: scale });
   engine.scenes.root.add(node);
+
   const view = node.getOrAdd(ScrollView);
   Object.assign(view.content, { width: 200, height: 100 * count, anchorY: 1 });
+
   for (let i = 0; i < count; i++) {
     const cell = new Node(`g${i}`);
     Object.assign(cell, { width: 100, height: 100, y: -50 - 100 * i });
@@ -30,6 +32,7 @@ function openList(count: number, scale = 1): ScrollView {
     cell.add(icon);
     view.content.add(cell);
   }
+
   runSeconds(run, 0.1);
   return view;
 }
@@ -39,9 +42,11 @@ test('one second after the call of `scrollviewAction`, a long list begins to scr
   QuilloData.scrollviewAction(view, 1.5, 8);
   runSeconds(run, 3);
   expect(view.offset.y).toBe(0);
+
   QuilloData.scrollviewAction(view, 1.5, 5);
   runSeconds(run, 0.95);
   expect(view.offset.y).toBe(0);
+
   runSeconds(run, 0.05 + 10.5 / 2);
   expect(view.offset.y / view.maxOffset.y).toBeCloseTo(0.5, 1);
   runSeconds(run, 10.5 / 2);
@@ -63,6 +68,7 @@ test('a list does not scroll by itself while a finger holds it', () => {
   const view = openList(8);
   QuilloData.scrollviewAction(view, 1.5, 5);
   runSeconds(run, 0.5);
+
   engine.touch('start', 1, 360, 640);
   runSeconds(run, 1 / 60);
   engine.touch('move', 1, 360, 660);
@@ -72,6 +78,7 @@ test('a list does not scroll by itself while a finger holds it', () => {
   expect(at).toBeGreaterThan(0);
   runSeconds(run, 2);
   expect(view.offset.y).toBe(at);
+
   engine.touch('end', 1, 360, 700);
   runSeconds(run, 1 / 60);
   QuilloData.scrollviewAction(view, 1.5, 5);
@@ -90,10 +97,12 @@ test.each([1, 1.2, 0.7, 1 / 3])(
     const cells = view.content.children;
     const games = cells.slice(1).map(({ name }) => item(name));
     const window = [x, x + width, y, y + height] as const;
+
     // the first cell has no game in the list; the fourth one begins exactly where the window ends
     expect(QuilloData._checkExposureInview1(cells, true, games, 3, ...window)).toBe(3);
     expect(QuilloData.logObj).toEqual({ 3: 'g1,g2,g3,' });
     expect(warn).toHaveBeenCalledExactlyOnceWith('数据丢失 appid:', 'g0');
+
     const shown = () => cells.map((cell) => Number(cell.active && cell.children[0]!.active)).join('');
     QuilloData._hideShowChild(cells.slice(4), true, ...window);
     expect(shown()).toBe('11111111');
@@ -123,17 +132,21 @@ test('a player is invited only to games whose conditions are met; when all are, 
     item('broken', conditions('[{')),
     item('none'),
   ];
+
   const passed = async () => {
     const done = vi.fn();
     QuilloData.getQuilloInviteGameFilterDatas(done);
     await pass(promotion);
     return ids(done.mock.calls[0]![0]);
   };
+
   InviteGameFilter.inviteGameAllInLine = false;
   expect(await passed()).toBe('');
+
   QuilloData.friendInviteGameDatas = games;
   promotion.wx.stored.set('QL_USER_DATA', { level: 5, coins: 50 });
   expect(await passed()).toBe('a');
+
   QuilloData.friendInviteGameDatas = games.slice(0, 2);
   promotion.wx.stored.set('QL_USER_DATA', { level: 5, coins: 100 });
   expect(await passed()).toBe('a b');
@@ -154,6 +167,7 @@ test('`frameingLoad` does steps of long work in each frame until the given time 
     }
     if (steps === 3) throw new Error('broken');
   }
+
   const owner = openList(1);
   const loading = QuilloFrameLoading.frameingLoad(owner, work(5), 12);
   const counts = [done.length];
@@ -163,6 +177,7 @@ test('`frameingLoad` does steps of long work in each frame until the given time 
   }
   expect(counts).toEqual([2, 4, 5]);
   await loading;
+
   const broken = QuilloFrameLoading.frameingLoad({}, work(3), 12);
   expect(done).toHaveLength(7);
   runSeconds(run, 1 / 60);

@@ -30,6 +30,7 @@ async function requestCollectionData(test: boolean, dataType: number): Promise<S
   return sortCollectionData(reply);
 }
 
+/** Reads the groups of games from a response of the gateway, and sorts the groups. */
 function sortCollectionData(reply: unknown): Section[] {
   const { info } = asObject(reply);
   if (!info) throw new Error('the response of the gateway has no "info"');

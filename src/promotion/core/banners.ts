@@ -34,7 +34,7 @@ export function _initBannerShow(): void {
   else if (kind === BANNER_TYPE.MATRIX || kind === BANNER_TYPE.GAME || kind === BANNER_TYPE.WX) showOnlyKind(kind);
 }
 
-/** Shows the strip of games (`MATRIX`) and the platform's banner (`WX`) in turn, beginning with the strip. */
+/** The first call shows the strip of games (`MATRIX`), the next one the platform's banner (`WX`), and so on. */
 export function refreshBannerSwitch(): void {
   const lastKind = state.curBannerType ?? BANNER_TYPE.WX;
   state.curBannerType = lastKind === BANNER_TYPE.WX ? BANNER_TYPE.MATRIX : BANNER_TYPE.WX;
@@ -42,7 +42,6 @@ export function refreshBannerSwitch(): void {
 }
 
 function showOnlyKind(kind: number): void {
-  // forget banners whose nodes were destroyed
   state._bannerSwitchs = state._bannerSwitchs.filter(({ node }) => !node || node.isValid);
   for (const banner of state._bannerSwitchs)
     if (banner.bannerType === kind) banner.showBanner();

@@ -41,7 +41,7 @@ export function _loadData(done: () => void): void {
   const { appid, channelId, _userinfo, resVersion: version } = state;
   const body = { appid, channelId, languageType: 1, uid: _userinfo.uid, version, dataType: 0 };
   state.quilloDataReqComplete = requestNetWorkJson('POST', _url(state.debug), body)
-    .then((reply) => readResponse(reply, done))
+    .then((reply) => handleResponse(reply, done))
     .catch((fault) => {
       error('no recommended games:', fault);
       state._isLoadFinish = true;
@@ -58,13 +58,13 @@ function _getWxUserInfo(): void {
   });
 }
 
-function readResponse(reply: unknown, done: () => void): void {
+function handleResponse(reply: unknown, done: () => void): void {
   const info = asObject(asObject(reply).info);
   if (!Array.isArray(info.recommendListBos)) throw new Error('中心化没有配置数据');
   const isSwitchedOn = asNumber(info.swith) === 1;
   if (isSwitchedOn) {
-    readSettings(info);
-    readLists(info.recommendListBos);
+    applySettings(info);
+    fillLists(info.recommendListBos);
   }
 
   state._isDataLoaded = true;
@@ -79,9 +79,8 @@ function readResponse(reply: unknown, done: () => void): void {
 }
 
 /** Missing or unreadable numbers change nothing. Only `_mainPushScale` becomes 1.2 if its number is missing. */
-function readSettings(info: Values): void {
+function applySettings(info: Values): void {
   const number = (key: string, current: number) => asNumber(info[key]) ?? current;
-  /** Ignores intervals that are not above 0. */
   const seconds = (key: string, current: number) => {
     const value = number(key, 0);
     return value > 0 ? value : current;
@@ -103,12 +102,14 @@ function readSettings(info: Values): void {
   state._mainPushNameHide = flag('mainPushNameHide', state._mainPushNameHide);
 }
 
-function readLists(entries: readonly unknown[]): void {
+function fillLists(entries: readonly unknown[]): void {
   const allGames = state.allBeRecommendGames;
   for (const entry of entries) {
     const { type, contentBos } = asObject(entry);
     const items = readGames(contentBos);
-    for (const item of items) if (!allGames.has(item.appid)) allGames.set(item.appid, { ...item });
+    for (const item of items) {
+      if (!allGames.has(item.appid)) allGames.set(item.appid, { ...item });
+    }
 
     const field = listFields[Number(type)];
     if (!field) {
@@ -124,5 +125,7 @@ function readLists(entries: readonly unknown[]): void {
 
   const { moreDatas: substitutes, _nameList: listsWithSubstitutes } = state;
   if (substitutes.length === 0) return;
-  for (const field of listsWithSubstitutes) if (state[field].length === 0) state[field] = [...substitutes];
+  for (const field of listsWithSubstitutes) {
+    if (state[field].length === 0) state[field] = [...substitutes];
+  }
 }

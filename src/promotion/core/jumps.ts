@@ -30,7 +30,7 @@ export interface Jump {
 
 // --- Starting a jump
 
-/** The jump that waits while its landing page opens and shows. `startOtherGame` cancels it. */
+/** The jump that a landing page delays. The next call of `startOtherGame` cancels it. */
 let waitingJump: Jump | null = null;
 
 export function startOtherGame(
@@ -107,17 +107,18 @@ export function navigateToOtherGame({ item, jumped, cancelType, options }: Jump)
   const wx = host('wx');
   if (!wx) {
     closeGamePage();
-    return onRefused(cancelType, options);
+    return handleRefusal(cancelType, options);
   }
 
   const gameArgument = firstGameArgument(item);
+  // unlike all other failures, these two don't count as a refused jump: nothing opens in place of the game
   if (!wx.navigateToMiniProgram || !gameArgument) return closeGamePage();
 
   const fail = (fault: unknown) => {
     log('navigateToMiniProgram', fault);
     closeGamePage();
     try {
-      onRefused(cancelType, options);
+      handleRefusal(cancelType, options);
     } catch (callbackFault) {
       error('open cancel ui failed', callbackFault);
     }
@@ -129,7 +130,7 @@ export function navigateToOtherGame({ item, jumped, cancelType, options }: Jump)
   wx.navigateToMiniProgram({
     appId: item.boxAppId || item.appid,
     ...(path && { path }),
-    extraData: { ...extraData(item), ...gameArgument },
+    extraData: { ...makeExtraData(item), ...gameArgument },
     success() {
       closeGamePage();
       if (item.boxAppId) sendGameToBox(item);
@@ -141,7 +142,7 @@ export function navigateToOtherGame({ item, jumped, cancelType, options }: Jump)
   });
 }
 
-function onRefused(cancelType?: number, options?: JumpOptions): void {
+function handleRefusal(cancelType?: number, options?: JumpOptions): void {
   if (cancelType === undefined || cancelType < 0 || state._cancelCallback.length === 0) {
     notifyNavigateFailUIId(options);
     return;
@@ -171,6 +172,7 @@ function markAsOpened({ appid, testPeriod }: RecommendItem): void {
 
 function navigateToOppoMiniGame({ item, jumped }: Jump) {
   if (state.debug) {
+    // neither a jump nor a failed one, so `jumped` is not called
     log('oppo小游戏跳转成功');
     return closeGamePage();
   }
@@ -185,7 +187,7 @@ function navigateToOppoMiniGame({ item, jumped }: Jump) {
   if (!qg?.navigateToMiniGame) return fail('no host');
   qg.navigateToMiniGame({
     pkgName: (item.pkgName ?? '').replace(/\s/g, ''),
-    extraData: { ...extraData(item), boxAppid: NO_BOX },
+    extraData: { ...makeExtraData(item), boxAppid: NO_BOX },
     success() {
       closeGamePage();
       sendGameToGame(item);
@@ -216,12 +218,12 @@ export function _genTouTiaoData(item: RecommendItem): (typeof state._touTiaoGame
   const gameArgument = firstGameArgument(item);
   if (!gameArgument) return null;
   const locationIndex = item.locationIndex ?? BI_PAGE_TYPE.CUSTOM_COMPONENT;
-  return { appId: item.appid, extraData: { ...extraData(item), locationIndex, ...gameArgument } };
+  return { appId: item.appid, extraData: { ...makeExtraData(item), locationIndex, ...gameArgument } };
 }
 
 // --- Data for the opened game
 
-export const extraData = (item: RecommendItem) => ({
+export const makeExtraData = (item: RecommendItem) => ({
   togame: item.appid,
   boxAppid: item.boxAppId || NO_BOX,
   orgAppid: state.appid,
@@ -247,7 +249,8 @@ export function firstGameArgument({ miniGameArgs }: RecommendItem): Values | nul
   const [first] = Object.entries(entries);
   if (!first) return {};
   const [key, value] = first;
-  if (['togame', 'boxAppid', 'orgAppid'].includes(key)) {
+  const replacesAppId = ['togame', 'boxAppid', 'orgAppid'].includes(key);
+  if (replacesAppId) {
     error('联运附加key值冲突', key);
     return null;
   }
@@ -268,7 +271,7 @@ export function jumpPath(item: RecommendItem): string | null {
   }
 }
 
-// --- Full-screen widgets that jump without a tap
+// --- Jumps without a tap, when a full-screen page opens: only after `openFullNavigate(true)`
 
 export function openFullNavigate(on: boolean): void {
   state.openFullScreenNavigate = on;

@@ -5,7 +5,7 @@ import { host, type LaunchOptions } from '../../platform/host/host';
 import { sendJumpToOpen } from './logs';
 import { PLAT_TYPE_CHANNELID } from './records';
 import { PLATFORM, state, USER_TYPE } from './state';
-import { asObject, isNonEmptyText, type Values } from './values';
+import { asObject, isNonBlankText, type Values } from './values';
 
 const UID_KEY = 'QUILLO_UID';
 /** Id for players whose devices can't store an id of their own. */
@@ -17,7 +17,7 @@ const OLDEST_TOUTIAO = '1.33.0';
 
 /** Longer ids are not accepted, because they would take storage from the player's saved record. */
 const LONGEST_ID = 64;
-const isAcceptableId = (value: unknown): value is string => isNonEmptyText(value) && value.length <= LONGEST_ID;
+const isAcceptableId = (value: unknown): value is string => isNonBlankText(value) && value.length <= LONGEST_ID;
 
 export function _loadUid(): void {
   const stored = engine.storage.get(UID_KEY);
@@ -155,6 +155,7 @@ const sourceByScene = new Map(
 );
 
 const SOURCE = { Game: 2, Channel: 3, Ad: 4, Other: 8 } as const;
+type SourceCandidates = Readonly<Record<'scene' | 'game' | 'channel' | 'ad', number>>;
 
 /** Stores how the player came, as the number that `chooseOnlyFromId` chooses, and the id of the channel, if any. */
 export function checkFromId(options: LaunchOptions): void {
@@ -172,10 +173,10 @@ export function checkFromId(options: LaunchOptions): void {
     state.sourceChannelId = id;
   }
 
-  state.fromId = chooseOnlyFromId([scene, game, channel, ad]);
+  state.fromId = chooseOnlyFromId({ scene, game, channel, ad });
   log('scene', options.scene, 'source', state.fromId, 'channel', state.sourceChannelId);
 }
 
 /** Chooses the first number that is not 0, in this order: ad, game, channel, scene. If all are 0, returns 8. */
-export const chooseOnlyFromId = ([scene, game, channel, ad]: readonly [number, number, number, number]): number =>
+export const chooseOnlyFromId = ({ scene, game, channel, ad }: SourceCandidates): number =>
   ad || game || channel || scene || SOURCE.Other;

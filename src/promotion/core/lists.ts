@@ -4,11 +4,10 @@ import { engine } from '../../engine';
 import { jumpMarks } from './jumps';
 import { BI_PAGE_TYPE, type RecommendItem } from './records';
 import { PLATFORM, type State, state } from './state';
-import { asList, asNumber, asObject, isNonEmptyText } from './values';
+import { asList, asNumber, asObject, isNonBlankText } from './values';
 
 // --- Preparing downloaded lists
 
-/** Fields that `fixTextFields` turns into texts, or removes. */
 const textFields: ReadonlySet<string> = new Set<keyof RecommendItem>([
   ...(['title', 'slogan', 'iconImg', 'dynamicIcon', 'bannerImg', 'newPush', 'newIcon'] as const),
   ...(['chopencode', 'vopencode', 'hopencode', 'boxAppId', 'miniProgramArgs', 'pkgName'] as const),
@@ -17,10 +16,10 @@ const textFields: ReadonlySet<string> = new Set<keyof RecommendItem>([
 /** Reads a downloaded list. Entries without a valid app id are left out. */
 export const readGames = (list: unknown): RecommendItem[] =>
   asList(list)
-    .filter((item): item is RecommendItem => isNonEmptyText(asObject(item).appid))
+    .filter((item): item is RecommendItem => isNonBlankText(asObject(item).appid))
     .map(fixTextFields);
 
-/** Turns numbers in text fields into texts, since a game may be called 2048. Removes text fields with other values. */
+/** Turns numbers in text fields into texts, since a game may be called 2048. Removes text fields that hold neither. */
 const fixTextFields = (item: RecommendItem): RecommendItem => {
   const fields = Object.entries(item).map(([key, value]) => [
     key,
@@ -35,6 +34,7 @@ export const gamesForPlayer = (items: readonly RecommendItem[]): RecommendItem[]
 
 const weightOf = (item: RecommendItem) => asNumber(item.weight) ?? 0;
 
+/** Returns the games for the player's system and gender. */
 export const _clearArrIndex = (items: readonly RecommendItem[]): RecommendItem[] =>
   items.filter((item) => _pushData(item.hide) && _pushDataBySexual(item.gender));
 
@@ -45,8 +45,7 @@ export const _pushData = (hide: unknown): boolean =>
 export const _pushDataBySexual = (gender: unknown): boolean =>
   gender === 0 || ((gender === 1 || gender === 2) && gender === state._userinfo.gender);
 
-/** Removes games under test that this player may not see. That depends on a game's test period and `showLimit`, and on
- *  the mark that an earlier jump to it may have stored (see `jumpMarks`). */
+/** Removes games under test that this player may not see. The marks of earlier jumps count, too: see `jumpMarks`. */
 export function _removeItemByTestPeriod(items: RecommendItem[]): RecommendItem[] {
   const mayShow = ({ appid, testPeriod, showLimit }: RecommendItem) => {
     const period = asNumber(testPeriod);

@@ -26,7 +26,6 @@ const fields = {
   app2app: leavingFields,
   showcode: leavingFields,
   jump2box: `userType channelId orgAppid uid languageType boxAppid ${gameFields}`,
-  // logs of the box: an app that offers many games
   box2open: `channelId orgAppid uid languageType ${boxFields}`,
   jump2app: `userType channelId orgAppid uid languageType ${boxFields}`,
   box2app: `userType channelId orgAppid uid languageType ${boxFields}`,
@@ -45,7 +44,7 @@ export function sendLog(type: LogType, own: Record<string, unknown> = {}): void 
     screenId: 1,
     sourceId: state.fromId,
     sourceChannel: Number(state.sourceChannelId),
-    dt: formattedTime(),
+    dt: formattedNow(),
     sdkVersion: state.SdkVersion,
     ...own,
   };
@@ -98,6 +97,7 @@ export const sendGameByQrcode = jumpLogger('showcode');
 
 // --- Games that were seen
 
+/** Remembers that the player has seen a game. Such games are logged in groups: see `BATCH`. */
 export function sendExposureLog(item: RecommendItem | null | undefined, location?: number): void {
   if (!item) {
     warn('发送曝光日志时,data不存在', item, location);
@@ -111,7 +111,7 @@ export function sendExposureLog(item: RecommendItem | null | undefined, location
 
 /** Logs the games that were seen since the last time, with one record for each location. */
 export function exposureLogMerge(): void {
-  const dt = formattedTime();
+  const dt = formattedNow();
   const idsByLocation = state.logObj;
   state.logObj = {};
   state.logCount = 0;
@@ -122,7 +122,7 @@ export function exposureLogMerge(): void {
   }
 }
 
-export function startExposureRounds(): void {
+export function startLoggingSeenGames(): void {
   engine.clock.every(ROUND_MS, () => {
     if (state.logCount > 0) exposureLogMerge();
   });
@@ -130,7 +130,7 @@ export function startExposureRounds(): void {
 
 // --- Time
 
-export const formattedTime = (): string => QuilloDateFtt('yyyy-MM-dd hh:mm:ss', new Date(engine.clock.now()));
+export const formattedNow = (): string => QuilloDateFtt('yyyy-MM-dd hh:mm:ss', new Date(engine.clock.now()));
 
 /** Formats a date: "yyyy-MM-dd hh:mm" becomes "2021-03-05 08:07". Other letters: s, S (milliseconds), q (quarter). */
 export function QuilloDateFtt(pattern: string, date: Date): string {

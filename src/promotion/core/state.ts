@@ -6,12 +6,12 @@ export const PLATFORM = { Android: 2, Other: 3 } as const;
 /** What brought the player into the game: nothing special, an ad, or a link that somebody shared. */
 export const USER_TYPE = { Plain: 1, Ad: 2, Share: 3 } as const;
 
-/** Opens the landing page of a game before the jump. Calls `done` when the page shows or can't open. */
+/** Opens the landing page of a game before the jump. Calls `done` when the page shows, or if it won't show. */
 export type OpenGamePage = (location: number, item: RecommendItem, done: () => void) => void;
 
 export class State {
   readonly SdkVersion = '6.2.2.4';
-  /** Version of our game. */
+  /** Sent as the version of our game when lists of games are requested. */
   resVersion = '1.00.00';
   /** If true, `_loadData` uses the test server, no logs are sent, and no games open on OPPO. */
   debug = false;
@@ -72,7 +72,7 @@ export class State {
   _bannerCreateInterval = 20;
   /** 1: the drawers with games also show on the main page. */
   _pageOpen = 1;
-  /** 0: the box shows no games, but starts our game. */
+  /** 0: the box (an app that offers many games) shows no games. */
   _provinceAllow = 1;
   /** Greatest number of `Main` widgets (one game each) that `MultipleMain` shows at the same time. */
   mainRecAmount = 1;

@@ -14,7 +14,7 @@ export function asNumber(value: unknown): number | undefined {
   return typeof number === 'number' && Number.isFinite(number) ? number : undefined;
 }
 
-export const isNonEmptyText = (value: unknown): value is string => typeof value === 'string' && value.trim() !== '';
+export const isNonBlankText = (value: unknown): value is string => typeof value === 'string' && value.trim() !== '';
 
 export function parseJson(text: unknown): unknown {
   try {

@@ -44,7 +44,7 @@ export function _checkExposureInview1(
   return seen;
 }
 
-/** Hides the content of cells outside the window, unless there are few cells. The list keeps its length. */
+/** If the list has many cells, hides the content of cells outside the window, and shows that of cells inside. */
 export function _hideShowChild(
   cells: readonly Node[],
   vertical: boolean,
