@@ -5,7 +5,7 @@ import { BI_PAGE_TYPE, QUILLO_UI_ID } from '../QuilloData';
 import { GameList, wrapCell } from './GameList';
 import { QuilloCreateIcons } from './makeCells';
 import { makeFactory, type WidgetOptions } from './makeFactory';
-import { addList, cancelTypeOf, promoUI } from './ui';
+import { addList, promoUI, usableCancelType } from './ui';
 
 interface Options extends WidgetOptions {
   /** If true, the icons form a column, otherwise a row. */
@@ -77,7 +77,7 @@ export class QuilloUI_Guess extends Component {
       size: { width: ICON_SIZE, height: ICON_SIZE },
       nameClose: true,
       dataOrder,
-      cancelType: cancelTypeOf(cancelType),
+      cancelType: usableCancelType(cancelType),
       quilloUiId: QUILLO_UI_ID.Quillo_GuessLike,
     };
     QuilloCreateIcons(BI_PAGE_TYPE.GUESS, look, (cells) => {

@@ -20,11 +20,11 @@ const wideScrolling = { maxGamesWithoutScrolling: 10, secondsPerRow: 1.2 };
 /** The wide wall has five icons in a row, but its speed is calculated with four, too. */
 const ICONS_PER_ROW = 4;
 
-function addWall(root: Node, name: string, width: number, title: number): Node {
+function addWall(root: Node, name: string, width: number, titleY: number): Node {
   const wall = addNode(root, name);
   // the panel is higher than the list, so that the icons end inside the frame
   promoUI.addStretched(wall, 'panel', { width, height: 424, y: -5 }, 'bg', 'sliced');
-  promoUI.add(wall, 'wallTitle', { y: title });
+  promoUI.add(wall, 'wallTitle', { y: titleY });
   return wall;
 }
 const addIconList = (wall: Node, width: number, side: number, gap: number): ScrollView =>

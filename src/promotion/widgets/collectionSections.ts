@@ -73,23 +73,25 @@ class Banner implements PageSection {
       if (event === 'touchUp') this.restartSwitching();
     }, this.pages);
 
-    const work = this.addPages();
-    if (games.length >= SPREAD_FROM) void QuilloFrameLoading.frameingLoad(this.pages, work, BUDGET_MS);
-    else for (const _page of work);
+    // `addPages` is a generator: each of its steps adds one page
+    const steps = this.addPages();
+    if (games.length >= SPREAD_FROM) void QuilloFrameLoading.frameingLoad(this.pages, steps, BUDGET_MS);
+    else for (const _step of steps);
+
     this.setSwitching(true);
   }
 
   private *addPages() {
     for (const [i, game] of this.games.entries()) {
       const page = addGameBanner(this.pages.content, game, BANNER_SIZE);
-      page.getOrAdd(Button).onClick(() => this.open(game), this.pages);
+      page.getOrAdd(Button).onClick(() => this.openGame(game), this.pages);
       this.pages.addPage(page);
       if (i === 0) this.seenGames.logOnce([game]);
       yield;
     }
   }
 
-  private open(game: RecommendItem): void {
+  private openGame(game: RecommendItem): void {
     game.locationIndex = LOCATION;
     QuilloData.startOtherGame(game, null, null, undefined, WIDGET);
   }

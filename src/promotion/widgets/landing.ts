@@ -63,7 +63,7 @@ export class Landing {
       for (const part of this.smallParts) part.active = !isLarge;
       const image = isLarge ? this.big : this.small;
       image.get(Sprite)!.frame = frame;
-      if (isLarge) this.cover(frame);
+      if (isLarge) this.resizeLargeImage(frame);
 
       this.node.active = true;
       shown();
@@ -71,7 +71,7 @@ export class Landing {
   }
 
   /** Scales the large image so that it covers the whole screen without distortion. */
-  private cover({ width, height }: Frame): void {
+  private resizeLargeImage({ width, height }: Frame): void {
     const scale = Math.max(this.node.width / width, this.node.height / height);
     Object.assign(this.big, { width: width * scale, height: height * scale });
   }

@@ -52,14 +52,14 @@ export function makeFactory<W extends Widget>({
     };
     if (useExisting()) return;
 
-    engine.assets.load('prefab', `quillo/prefabs/${prefab}`, (fault, made) => {
+    engine.assets.load('prefab', `quillo/prefabs/${prefab}`, (fault, loadedPrefab) => {
       if (!parent.isValid) return;
       try {
         // another call may have made the widget while the prefab was loading
         if (useExisting()) return;
-        if (!made) throw fault;
+        if (!loadedPrefab) throw fault;
 
-        const node = made.instantiate();
+        const node = loadedPrefab.instantiate();
         const widget = node.get(type)!;
         if (!addBeforeDIY) widget.DIY(options);
         parent.add(node);
