@@ -18,7 +18,6 @@ interface Options extends WidgetOptions {
   gameSceneName?: string;
 }
 
-/** `actionType` of the reports that `reportAction` sends. */
 const ACTION_TYPE = 99;
 const reportAction = (actionNumber: number) => BI_Action({ actionType: ACTION_TYPE, actionNumber });
 const reportOnce = (actionNumber: number) => BI_AppOnce({ actionNumber });
@@ -166,7 +165,7 @@ export class QuilloUI_Box extends Component {
     else this.showGrid();
   }
 
-  /** Decides whether the player sees the box, and reports the reason. Stores the kind of player if that changes. */
+  /** Decides whether the player sees the box, and reports why. May store a new kind of player, and count the launch. */
   private decideIfBoxShows(cameByAd: boolean): boolean {
     if (QuilloData._provinceAllow === 0) {
       reportAction(ACTION.provinceBlocked);
@@ -281,7 +280,6 @@ export class QuilloUI_Box extends Component {
   }
 
   private loadGameScene(): void {
-    // without a scene to load, the box stays open
     if (this.entered || !this.gameSceneName) return;
     this.entered = true;
     host('wx')?.offShow?.(this.onShow);

@@ -157,7 +157,7 @@ export class QuilloGameCollectionPage extends Component {
     return box.y <= window.y + window.height && box.y + box.height >= window.y;
   }
   private updateSectionVisibility(tab: Tab): void {
-    // the sections of the other tab are hidden
+    // a tab that isn't chosen is hidden, with all of its sections
     if (!tab.view.node.active) return;
 
     for (const [section, wasInWindow] of tab.sections) {

@@ -32,7 +32,7 @@ interface Options extends WidgetOptions {
   closeAfterCall?: ((widget: number) => void) | null;
 }
 
-/** Milliseconds after opening until the back button appears. A list that scrolls by itself begins a second later. */
+/** Milliseconds from opening until the back button appears. If the list scrolls by itself, it begins a second later. */
 const START_DELAY_MS = 3000;
 const ICONS_PER_ROW = 3;
 /** Seconds per row of icons that the list takes to scroll to its other end. */
@@ -221,7 +221,7 @@ export class QuilloUI_FullScreen3 extends FullScreen {
   override freshShow(): void {
     super.freshShow();
 
-    // the strip scales itself to the view; this scale makes it as wide as the page
+    // the strip scales itself to the view; with this scale it is as wide as the grid of games below it
     setLook(this.strip, { scale: 1 / scaleForDesign(720) });
     const createFromUI = BI_PAGE_TYPE.FULL_MATRIX_SCRENN;
     QuilloCreateMatrix(this.strip, { isOffSwitch: true, createFromUI, quilloUiId: this.id });

@@ -42,7 +42,7 @@ export class GameList {
     }, view);
   }
 
-  /** Number of games that were seen since the list was opened. */
+  /** Number of games that were logged as seen. `startOver` sets it to 0. */
   get loged(): number {
     return this.logged.size;
   }

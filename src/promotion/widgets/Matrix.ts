@@ -18,7 +18,7 @@ interface Options extends WidgetOptions {
   position?: { x: number; y: number };
 }
 
-/** Seconds until visible new icons are logged as seen. */
+/** Seconds until new icons in view are logged as seen. */
 const START_DELAY = 3;
 const ICON_SIZE = 105;
 const MAX_GAMES_WITHOUT_SCROLLING = 5;
@@ -43,7 +43,7 @@ export class QuilloUI_Matrix extends Component {
     padding: { left: 12, right: 4 },
     gap: { x: 24 },
   });
-  /** Its touch area is small, to leave most of the last icon free. */
+  /** The touch area is small, so that most of the last icon can be tapped. */
   readonly closeBtn = addSmallButton(
     this.node,
     'smallCross',

@@ -33,7 +33,7 @@ class MultipleMain {
     this.changeIconInterval?.stop();
   }
 
-  /** Shows games picked at random. If one of the nodes has lost its parent, this is the last change. */
+  /** If one of the nodes has lost its parent, the games change for the last time. */
   private showRandomGames(): void {
     const gameIndexes = QuilloData.getGamesIndex(QuilloData.mainRecDatas.length, this.mainNodeNum);
     for (const [i, gameIndex] of gameIndexes.entries()) {

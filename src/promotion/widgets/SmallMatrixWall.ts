@@ -12,7 +12,7 @@ interface Options extends WidgetOptions {
   isVerticle?: boolean;
 }
 
-/** Seconds until visible new icons are logged as seen. A list that scrolls by itself begins a second later. */
+/** Seconds until new icons in view are logged as seen. If the list scrolls by itself, it begins a second later. */
 const START_DELAY = 0.5;
 const ICON_SIZE = { width: 110, height: 110 };
 const narrowScrolling = { maxGamesWithoutScrolling: 8, secondsPerRow: 1.4 };

@@ -10,7 +10,7 @@ import { addGameBanner, BLACK } from './ui';
 /** A section, with functions that the page calls. */
 export interface PageSection {
   readonly node: Node;
-  /** Tells the section whether it is in view: once at first, and whenever that has changed. */
+  /** Tells the section whether it is scrolled into view: once at first, and after each change. */
   onVisible?(on: boolean): void;
   /** Only for sections with popular games: called when a tab is chosen, with true if it is the tab of popular games. */
   onTabChange?(on: boolean): void;
@@ -23,7 +23,7 @@ type Ready = (section: PageSection) => void;
 const LOCATION = BI_PAGE_TYPE.GAME_COLLECTION;
 const WIDGET = { QuilloUiId: QUILLO_UI_ID.Quillo_GameCollection };
 
-/** Logs each game as seen, but only once until the page closes. */
+/** Logs the games of one section as seen, each only once until the page closes. */
 class SeenGames {
   private readonly games = new Set<string>();
   logOnce(games: readonly RecommendItem[]): void {

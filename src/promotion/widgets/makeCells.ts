@@ -52,7 +52,7 @@ export const QuilloCreateFullScreenIcons = makeCellFactory(
 );
 export const QuilloCreateStripIcon = makeCellFactory('QuilloCreateStripIcon', 'Quillo_StripIcon', Quillo_StripIcon);
 
-/** Milliseconds per frame for making the cells of one section, if that is spread over several frames. */
+/** If making cells is spread over several frames, it pauses after about this many milliseconds. */
 const BUDGET_MS = 12;
 
 /** Adds a cell for each of `games` to a section of the game collection. With `spread` that may take several frames. */

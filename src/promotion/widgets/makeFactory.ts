@@ -19,7 +19,6 @@ interface FactoryOptions<W> {
   name: string;
   prefab: string;
   type: Class<W>;
-  /** Size, scale and so on of the widget's root node. */
   look?: NodeLook;
   /** Whether `DIY` is called after the widget was added below its parent, not before. */
   addBeforeDIY?: boolean;

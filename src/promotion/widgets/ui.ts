@@ -87,7 +87,7 @@ export const scaleForDesign = (side: number): number => Math.min(viewSize().widt
 /** Like `scaleForDesign`, but cut off after one decimal place. */
 export const roughScaleForDesign = (side: number): number => getSubFloatNumber(scaleForDesign(side), 1);
 
-/** Converts a point relative to the middle of the view into the coordinates of `parent`. */
+/** Returns the middle of the view, moved by `x` and `y`, in the coordinates of `parent`. */
 export const viewMiddleIn = (parent: Node, x = 0, y = 0): Vec2 =>
   parent.toLocal({ x: viewSize().width / 2 + x, y: viewSize().height / 2 + y });
 

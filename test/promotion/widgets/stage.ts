@@ -19,7 +19,7 @@ export const LOCATION = {
 export interface Stage extends Promotion {
   readonly host: Node;
   seconds(count: number): Promise<void>;
-  /** Returns the games that were logged as seen at a location, in this order. */
+  /** Returns the games that were logged as seen in one widget, in the order of the logs. */
   seen(location: number): string[];
   find(name: string): Node;
   click(name: string): void;
