@@ -30,7 +30,7 @@ interface Options extends WidgetOptions {
   cancelType?: number;
 }
 
-/** Milliseconds from opening until visible games are logged. If the list scrolls by itself, it begins a second later. */
+/** Milliseconds from opening until seen games are logged. If the list scrolls by itself, it begins a second later. */
 const START_DELAY_MS = 200;
 /** Seconds per row that the list takes to scroll to its other end. */
 const SECONDS_PER_ROW = 0.6;
