@@ -18,7 +18,6 @@ interface Options extends WidgetOptions {
   gameSceneName?: string;
 }
 
-/** `actionType` of the reports that `reportAction` sends. */
 const ACTION_TYPE = 99;
 const reportAction = (actionNumber: number) => BI_Action({ actionType: ACTION_TYPE, actionNumber });
 const reportOnce = (actionNumber: number) => BI_AppOnce({ actionNumber });
@@ -50,7 +49,7 @@ const CAME_WITHOUT_AD = 2;
 /** Players who came without an ad see the box from this launch on. */
 const FIRST_LAUNCH_WITH_BOX = 3;
 
-const readNumber = (key: string): number => asNumber(host('wx')?.getStorageSync?.(key)) ?? 0;
+const readStoredNumber = (key: string): number => asNumber(host('wx')?.getStorageSync?.(key)) ?? 0;
 const storeNumber = (key: string, value: number): void => host('wx')?.setStorage?.({ key, data: `${value}` });
 
 /** Size of the part of the page that is visible on every screen. */
@@ -88,13 +87,19 @@ export class QuilloUI_Box extends Component {
   readonly background = promoUI.addStretched(this.node, 'paper', { width: 1200, height: 2400 }, 'Box', 'sliced');
   readonly view = this.addGrid(viewSize().height / this.scale);
   readonly landing = new Landing(this.node, this.scale);
-  readonly cross = addSmallButton(this.landing.node, 'bigCross', { x: -263, y: 511.5 }, this.closeLanding, this);
+  readonly cross = addSmallButton(
+    this.landing.node,
+    'bigCross',
+    { x: -263, y: 511.5 },
+    this.replaceLandingByGrid,
+    this,
+  );
   private gameSceneName = '';
   private luodiInfo: RecommendItem | null = null;
   private entered = false;
   private readonly onShow = (options: LaunchOptions): void => {
     QuilloBoxManager.wxOnShow(options);
-    this.choosePage(options);
+    this.showPageOrStartGame(options);
   };
 
   constructor() {
@@ -114,53 +119,53 @@ export class QuilloUI_Box extends Component {
     reportAction(ACTION.pageOpened);
     this.landing.onTap(() => this.jumpToGame(), this);
     QuilloData.quilloDataReqComplete?.then(
-      () => this.isValid && this.onListsLoaded(),
+      () => this.isValid && this.onDownloadEnd(),
       () => {},
     );
   }
 
-  private onListsLoaded(): void {
+  private onDownloadEnd(): void {
     const { hotListDatas, moreDatas, matrixBannerDatas, mainRecDatas } = QuilloData;
     const lists = [hotListDatas, moreDatas, matrixBannerDatas, mainRecDatas];
     const isEmpty = lists.every((games) => games.length === 0);
     reportOnce(isEmpty ? ONCE.listsEmpty : ONCE.listsFilled);
     reportAction(isEmpty ? ACTION.listsEmpty : ACTION.listsFilled);
-    // no `return`: even without games, `choosePage` must store whether this player sees the box
-    if (isEmpty) this.enterGame();
+    // no `return`: even without games, `showPageOrStartGame` must store whether this player sees the box
+    if (isEmpty) this.loadGameScene();
 
     const wx = host('wx');
     if (!wx) {
       reportAction(ACTION.noHost);
-      this.enterGame();
+      this.loadGameScene();
       return;
     }
 
-    // must come before `choosePage`, which removes the callback if it starts our game
+    // must come before `showPageOrStartGame`, which removes the callback if it starts our game
     if (!this.entered) wx.onShow?.(this.onShow);
     const options = wx.getLaunchOptionsSync?.() ?? {};
     QuilloBoxManager.wxLaunch(options);
-    this.choosePage(options);
+    this.showPageOrStartGame(options);
   }
 
-  private choosePage(options: LaunchOptions): void {
+  private showPageOrStartGame(options: LaunchOptions): void {
     this.view.content.destroyChildren();
     log('微信启动参数', options.scene);
 
     const extraData = asObject(asObject(options.referrerInfo).extraData);
     const cameByAd = !!(asObject(options.query).adChannelId || extraData.adChannelId);
     if (!this.decideIfBoxShows(cameByAd)) {
-      this.enterGame();
+      this.loadGameScene();
       return;
     }
 
-    const [first] = QuilloData.buyListDatas;
+    const [landingGame] = QuilloData.buyListDatas;
     log('主推', QuilloData.mainRecDatas, '热游', QuilloData.hotListDatas, '买量', QuilloData.buyListDatas);
-    const hasImage = first?.newPush || first?.iconImg;
-    if (cameByAd && first && hasImage) this.showLanding(first);
+    const hasImage = landingGame?.newPush || landingGame?.iconImg;
+    if (cameByAd && landingGame && hasImage) this.showLanding(landingGame);
     else this.showGrid();
   }
 
-  /** Decides whether the player sees the box, and reports the reason. Stores the kind of player if that changes. */
+  /** Decides whether the player sees the box, and reports why. May store a new kind of player, and count the launch. */
   private decideIfBoxShows(cameByAd: boolean): boolean {
     if (QuilloData._provinceAllow === 0) {
       reportAction(ACTION.provinceBlocked);
@@ -168,11 +173,12 @@ export class QuilloUI_Box extends Component {
     }
     reportAction(ACTION.provinceAllowed);
 
-    const kind = readNumber('userType');
+    const kind = readStoredNumber('userType');
     const changeKind = (newKind: number, reason: number) => {
       reportAction(reason);
       storeNumber('userType', newKind);
-      return newKind === SEES_BOX;
+      const seesBox = newKind === SEES_BOX;
+      return seesBox;
     };
 
     const isFirstVisit = kind === 0;
@@ -192,7 +198,7 @@ export class QuilloUI_Box extends Component {
     }
 
     if (cameByAd) return changeKind(SEES_BOX, ACTION.laterVisitByAd);
-    const launches = readNumber('inTimes') + 1;
+    const launches = readStoredNumber('inTimes') + 1;
     storeNumber('inTimes', launches);
     if (launches >= FIRST_LAUNCH_WITH_BOX) return changeKind(SEES_BOX, ACTION.enoughLaunches);
     reportAction(ACTION.tooFewLaunches);
@@ -203,7 +209,7 @@ export class QuilloUI_Box extends Component {
 
   private showLanding(item: RecommendItem): void {
     this.luodiInfo = item;
-    const failed = () => this.closeLanding();
+    const failed = () => this.replaceLandingByGrid();
     this.landing.show(item.newPush, item.iconImg, () => {}, failed);
     QuilloBoxManager.sendBox2Open();
     reportOnce(ONCE.landingShown);
@@ -215,9 +221,9 @@ export class QuilloUI_Box extends Component {
     reportAction(ACTION.landingTapped);
     log('点击落地页 即将跳转:', item.appid);
     item.locationIndex = BI_PAGE_TYPE.BUY_Screen;
-    QuilloBoxManager.navigateToOtherGame(item, () => this.closeLanding());
+    QuilloBoxManager.navigateToOtherGame(item, () => this.replaceLandingByGrid());
   }
-  closeLanding(): void {
+  replaceLandingByGrid(): void {
     if (!this.isValid) return;
     this.landing.hide();
     this.showGrid();
@@ -273,8 +279,7 @@ export class QuilloUI_Box extends Component {
     navigateToOtherGame({ item: { ...item, locationIndex: BI_PAGE_TYPE.BUY_BOX } });
   }
 
-  private enterGame(): void {
-    // without a scene to load, the box stays open, and `choosePage` runs again whenever the player comes back
+  private loadGameScene(): void {
     if (this.entered || !this.gameSceneName) return;
     this.entered = true;
     host('wx')?.offShow?.(this.onShow);

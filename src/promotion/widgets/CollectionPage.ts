@@ -15,7 +15,7 @@ import {
   QuilloCreateCollectionAreaNormal,
 } from './collectionSections';
 import { makeFactory, type WidgetOptions } from './makeFactory';
-import { addBackground, addList, addSmallButton, promoUI, UI_STATE, viewSize } from './ui';
+import { addBlockingBackground, addList, addSmallButton, promoUI, UI_STATE, viewSize } from './ui';
 
 interface Options extends WidgetOptions {
   /** If true, making the icons may take several frames. */
@@ -40,7 +40,7 @@ interface Tab {
 
 export class QuilloGameCollectionPage extends Component {
   private readonly height = (viewSize().height * WIDTH) / viewSize().width;
-  readonly background = addBackground(this.node, 'ground', 'paper');
+  readonly background = addBlockingBackground(this.node, 'ground', 'paper');
   readonly tabs: Readonly<Record<string, Tab>> = {
     [Game_Collection_Type.Hot_Page]: this.addTab(true),
     [Game_Collection_Type.Game_Classify_Page]: this.addTab(false),
@@ -87,7 +87,7 @@ export class QuilloGameCollectionPage extends Component {
     this.options.stateCall?.(UI_STATE.Open);
     setLook(this.node, { scale: viewSize().width / WIDTH });
     this.toggles.onChange((key) => this.onClickTagBtn(Number(key)), this);
-    for (const tab of Object.values(this.tabs)) tab.view.onScroll(() => this.updateSections(tab), this);
+    for (const tab of Object.values(this.tabs)) tab.view.onScroll(() => this.updateSectionVisibility(tab), this);
     this.initHotPage();
   }
 
@@ -103,9 +103,9 @@ export class QuilloGameCollectionPage extends Component {
       tab.isFilled = true;
       const banners = data.hotPageFixData[Hot_Page_FixData_Type.Top_Banner] ?? [];
       QuilloCreateCollectionAreaBanner(tab.view.content, '合集banner', banners, (section) =>
-        this.addSection(tab, section),
+        this.registerSection(tab, section),
       );
-      this.addAreas(tab, data.hotPageData);
+      this.addIconSections(tab, data.hotPageData);
     };
 
     data
@@ -126,27 +126,27 @@ export class QuilloGameCollectionPage extends Component {
     const fill = () => {
       if (!this.isValid || tab.isFilled) return;
       tab.isFilled = true;
-      this.addAreas(tab, QuilloGameCollectionData.gameClassifyPageData);
+      this.addIconSections(tab, QuilloGameCollectionData.gameClassifyPageData);
     };
     QuilloGameCollectionData.initGameClassifyPageData()
       .then(fill)
       .catch((fault) => error('创建分类标签页面合集区域块失败', fault));
   }
 
-  private addAreas(tab: Tab, sections: typeof QuilloGameCollectionData.hotPageData): void {
+  private addIconSections(tab: Tab, sections: typeof QuilloGameCollectionData.hotPageData): void {
     const { loadFrame = false } = this.options;
     for (const { typeName, contentBos } of sections) {
       const games = QuilloGameCollectionData.getSliceArray(contentBos);
       QuilloCreateCollectionAreaNormal(tab.view.content, typeName, games, loadFrame, (section) =>
-        this.addSection(tab, section),
+        this.registerSection(tab, section),
       );
     }
   }
 
-  private addSection(tab: Tab, section: PageSection): void {
+  private registerSection(tab: Tab, section: PageSection): void {
     tab.sections.set(section, undefined);
     // in the next tick, when the sections have their positions
-    this.after(0, () => this.updateSections(tab));
+    this.after(0, () => this.updateSectionVisibility(tab));
   }
 
   // --- Choosing a tab, and hiding sections outside the window
@@ -156,8 +156,8 @@ export class QuilloGameCollectionPage extends Component {
     const box = node.worldBox();
     return box.y <= window.y + window.height && box.y + box.height >= window.y;
   }
-  private updateSections(tab: Tab): void {
-    // the sections of the other tab are hidden
+  private updateSectionVisibility(tab: Tab): void {
+    // a tab that isn't chosen is hidden, with all of its sections
     if (!tab.view.node.active) return;
 
     for (const [section, wasInWindow] of tab.sections) {
@@ -180,7 +180,7 @@ export class QuilloGameCollectionPage extends Component {
 
     if (isHotChosen) this.initHotPage();
     else this.initGameClassiyPage();
-    this.updateSections(chosenTab);
+    this.updateSectionVisibility(chosenTab);
     this.checkReopen();
   }
   private checkReopen(): void {

@@ -7,7 +7,7 @@ import { BI_PAGE_TYPE, NAME_HIDE_KEY, QUILLO_UI_ID, QuilloData, ScrollTween_Type
 import { GameList } from './GameList';
 import { QuilloCreateIcons } from './makeCells';
 import { makeFactory, type WidgetOptions } from './makeFactory';
-import { addList, addOverlay, cancelTypeOf, fadeInOverlay, promoUI, scaleForDesign, widenRowGaps } from './ui';
+import { addList, addOverlay, fadeInOverlay, promoUI, scaleForDesign, usableCancelType, widenRowGaps } from './ui';
 
 interface Options extends WidgetOptions {
   /** Only `y` is used. */
@@ -54,7 +54,7 @@ abstract class Drawer extends Component {
 
     const { btnNode, cancelType, position } = options;
     setLook(this.node, { scale: scaleForDesign(640) });
-    this.cancelType = cancelTypeOf(cancelType);
+    this.cancelType = usableCancelType(cancelType);
     if (position) Object.assign(this.node, position);
 
     const button = btnNode?.get(Button);
@@ -103,7 +103,7 @@ abstract class Drawer extends Component {
     this.bg.active = true;
     const openX = (this.inwardSign * node.width * node.scaleX) / 2;
     this.moveTo(openX, () => this.list.startScrolling());
-    this.list.reopen();
+    this.list.startOver();
     this.after(0, () => this.list.logSeenGames());
   }
   closeWithAnim(): void {
@@ -167,24 +167,26 @@ export class QuilloUI_FloatBanner extends Drawer {
       const isAtEnd = event === 'bottom';
       if (isAtEnd) this.scr.scrollTo({ x: 0, y: 0 });
     }, this);
+
+    const onlyToEnd = ScrollTween_Type.Type_One;
     return new GameList(this.scr, {
       location: BI_PAGE_TYPE.FLOAT,
       countsLowerPart: true,
       maxGamesWithoutScrolling: 5,
       secondsEach: 1.5,
-      kind: ScrollTween_Type.Type_One,
+      kind: onlyToEnd,
     });
   }
 
   override openWithAnim(): void {
-    this.showButton(false);
+    this.setButtonVisible(false);
     super.openWithAnim();
   }
   override closeWithAnim(): void {
-    this.showButton(true);
+    this.setButtonVisible(true);
     super.closeWithAnim();
   }
-  private showButton(on: boolean): void {
+  private setButtonVisible(on: boolean): void {
     const { btnNode } = this.options;
     if (btnNode?.isValid) btnNode.active = on;
   }

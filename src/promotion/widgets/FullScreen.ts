@@ -10,16 +10,16 @@ import { QuilloCreateMatrix } from './Matrix';
 import { QuilloCreateFullScreenIcons, QuilloCreateStripIcon } from './makeCells';
 import { addOpenFunction, makeFactory, type WidgetOptions } from './makeFactory';
 import {
-  addBackground,
+  addBlockingBackground,
   addLine,
   addList,
   addSmallButton,
   BLACK,
-  fromViewMiddle,
   promoUI,
   roughScaleForDesign,
   scaleForDesign,
-  viewRatio,
+  viewHeightPerWidth,
+  viewMiddleIn,
   viewSize,
 } from './ui';
 
@@ -32,7 +32,7 @@ interface Options extends WidgetOptions {
   closeAfterCall?: ((widget: number) => void) | null;
 }
 
-/** Milliseconds after opening until the back button appears. A list that scrolls by itself begins a second later. */
+/** Milliseconds from opening until the back button appears. If the list scrolls by itself, it begins a second later. */
 const START_DELAY_MS = 3000;
 const ICONS_PER_ROW = 3;
 /** Seconds per row of icons that the list takes to scroll to its other end. */
@@ -42,7 +42,7 @@ const gridSpaces = { padding: { left: 28, right: 28, top: 18, bottom: 55 }, gap:
 /** In views higher than `LONG_RATIO` times their width, the third page moves up by `LONG_SHIFT`, its strip by more. */
 const LONG_RATIO = 1.9;
 const LONG_SHIFT = 50;
-const isLong = () => viewRatio() > LONG_RATIO;
+const isLongView = () => viewHeightPerWidth() > LONG_RATIO;
 /** Height of the third page. The whole page must fit into the view, so that the player can reach the back button. */
 const THIRD_PAGE_HEIGHT = 1136;
 
@@ -51,7 +51,7 @@ const LINE = { r: 229, g: 223, b: 223 };
 
 abstract class FullScreen extends Component {
   readonly layer = addNode(this.node, 'layer');
-  readonly background = addBackground(this.layer, 'shield', this.backgroundImage);
+  readonly background = addBlockingBackground(this.layer, 'shield', this.backgroundImage);
   abstract readonly view: ScrollView;
   abstract readonly back: Node;
   protected list!: GameList;
@@ -67,7 +67,7 @@ abstract class FullScreen extends Component {
   protected get backgroundImage(): 'black' | 'paper' {
     return 'black';
   }
-  protected addBack(parent: Node, look: NodeLook, frame: 'back' | 'arrow' = 'back'): Node {
+  protected addBackButton(parent: Node, look: NodeLook, frame: 'back' | 'arrow' = 'back'): Node {
     return addSmallButton(parent, frame, { ...look, active: false }, this.closeWithAnim, this);
   }
 
@@ -112,8 +112,8 @@ abstract class FullScreen extends Component {
   openWithAnim(): void {
     if (!this.creatIconComplete) return;
     this.layer.active = true;
-    this.list.reopen();
-    this.adaptOnOpen();
+    this.list.startOver();
+    this.adaptToViewOnOpen();
 
     engine.clock.after(START_DELAY_MS, () => {
       if (!this.isValid || !this.layer.active) return;
@@ -126,7 +126,7 @@ abstract class FullScreen extends Component {
     if (this.layer.isActive) QuilloData.fullScreenRandomNavigate();
     this.options.showEvent?.();
   }
-  protected adaptOnOpen(): void {
+  protected adaptToViewOnOpen(): void {
     this.uiAdapter();
   }
 
@@ -144,12 +144,12 @@ abstract class FullScreen extends Component {
 export class QuilloUI_FullScreen extends FullScreen {
   readonly view = addList(this.layer, 'grid', { width: 720, height: 955, ...gridSpaces });
   readonly title = promoUI.add(this.layer, 'fullTitle', { y: 506 });
-  readonly back = this.addBack(this.layer, { x: -305, y: 506 });
+  readonly back = this.addBackButton(this.layer, { x: -305, y: 506 });
   protected readonly id = QUILLO_UI_ID.Quillo_Full;
   protected override readonly scrollCount = 15;
 
   protected get scale(): number {
-    const isTablet = viewRatio() <= 1.4;
+    const isTablet = viewHeightPerWidth() <= 1.4;
     log(isTablet ? 'ipad' : 'mobile phone');
     return isTablet ? viewSize().width / viewSize().height : roughScaleForDesign(720);
   }
@@ -157,7 +157,7 @@ export class QuilloUI_FullScreen extends FullScreen {
     return true;
   }
   protected uiAdapter(): void {
-    if (this.node.parent) Object.assign(this.node, fromViewMiddle(this.node.parent));
+    if (this.node.parent) Object.assign(this.node, viewMiddleIn(this.node.parent));
   }
 }
 
@@ -176,7 +176,7 @@ export class QuilloUI_FullScreen2 extends FullScreen {
     color: GREY,
   });
   readonly line = addLine(this.layer, -136, -320, 320, 1, LINE);
-  readonly back = this.addBack(this.layer, { x: -285, y: -69 }, 'arrow');
+  readonly back = this.addBackButton(this.layer, { x: -285, y: -69 }, 'arrow');
   protected readonly id = QUILLO_UI_ID.Quillo_Full_Two;
 
   protected override get backgroundImage() {
@@ -190,7 +190,7 @@ export class QuilloUI_FullScreen2 extends FullScreen {
   protected uiAdapter(): void {
     const { node, view } = this;
     if (!node.parent) return;
-    Object.assign(node, fromViewMiddle(node.parent, 0, viewSize().height / 2));
+    Object.assign(node, viewMiddleIn(node.parent, 0, viewSize().height / 2));
     view.node.height = viewSize().height / node.scaleY - 150;
     view.node.y = -139 - view.node.height / 2;
     view.content.y = view.node.height / 2;
@@ -205,37 +205,37 @@ export class QuilloUI_FullScreen3 extends FullScreen {
   readonly title = promoUI.add(this.layer, 'fullTitle', { y: 279 });
   readonly top = addNode(this.layer, 'top', { y: 469 });
   readonly strip = addNode(this.top, 'strip', { y: -57, width: 720, height: 170 });
-  readonly back = this.addBack(this.top, { x: -274, y: 77 });
+  readonly back = this.addBackButton(this.top, { x: -274, y: 77 });
   protected readonly id = QUILLO_UI_ID.Quillo_Full_Three;
   protected override readonly scrollCount = 12;
 
   protected get scale(): number {
     const { width, height } = viewSize();
-    const isTablet = viewRatio() <= 1.3333;
+    const isTablet = viewHeightPerWidth() <= 1.3333;
     return isTablet ? width / height : Math.min(roughScaleForDesign(720), height / THIRD_PAGE_HEIGHT);
   }
   override start(): void {
-    if (isLong()) this.top.y += LONG_SHIFT;
+    if (isLongView()) this.top.y += LONG_SHIFT;
     super.start();
   }
   override freshShow(): void {
     super.freshShow();
 
-    // the strip scales itself to the view; this scale makes it as wide as the page
+    // the strip scales itself to the view; with this scale it is as wide as the grid of games below it
     setLook(this.strip, { scale: 1 / scaleForDesign(720) });
     const createFromUI = BI_PAGE_TYPE.FULL_MATRIX_SCRENN;
     QuilloCreateMatrix(this.strip, { isOffSwitch: true, createFromUI, quilloUiId: this.id });
   }
   protected uiAdapter(): void {
-    if (this.node.parent) Object.assign(this.node, fromViewMiddle(this.node.parent, 0, isLong() ? LONG_SHIFT : 0));
+    if (this.node.parent) Object.assign(this.node, viewMiddleIn(this.node.parent, 0, isLongView() ? LONG_SHIFT : 0));
   }
   /** This page keeps its position when it opens again. */
-  protected override adaptOnOpen(): void {}
+  protected override adaptToViewOnOpen(): void {}
 }
 
 // --- Functions that create the pages
 
-const openAgain = (text: string) => (page: FullScreen) => {
+const logAndReopen = (text: string) => (page: FullScreen) => {
   log(text);
   page.openWithAnim();
 };
@@ -244,18 +244,18 @@ export const QuilloCreateFullScreen = makeFactory({
   name: 'QuilloCreateFullScreen',
   prefab: 'QuilloUI_FullScreen',
   type: QuilloUI_FullScreen,
-  onExisting: openAgain('full screen node has exist! show now!'),
+  onExisting: logAndReopen('full screen node has exist! show now!'),
   onAdded: addOpenFunction,
 });
 export const QuilloCreateFullScreen2 = makeFactory({
   name: 'QuilloCreateFullScreen2',
   prefab: 'QuilloUI_FullScreen2',
   type: QuilloUI_FullScreen2,
-  onExisting: openAgain('full screen 2 node has exist! show now!'),
+  onExisting: logAndReopen('full screen 2 node has exist! show now!'),
 });
 export const QuilloCreateFullScreen3 = makeFactory({
   name: 'QuilloCreateFullScreen3',
   prefab: 'QuilloUI_FullScreen3',
   type: QuilloUI_FullScreen3,
-  onExisting: openAgain('full screen node has exist! show now!'),
+  onExisting: logAndReopen('full screen node has exist! show now!'),
 });

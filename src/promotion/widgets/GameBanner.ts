@@ -14,7 +14,7 @@ interface Options extends WidgetOptions {
   isOffSwitch?: boolean;
   /** Seconds from one change of the image to the next. */
   switchTime?: number;
-  /** Seconds that a change takes. */
+  /** Seconds in which the next image pushes out the old one. */
   switchSpeed?: number;
   /** If true, the game with index `singlePageIndex` shows first. */
   isSinglePage?: boolean;

@@ -42,13 +42,13 @@ export class GameList {
     }, view);
   }
 
-  /** Number of games that were seen since the list was opened. */
+  /** Number of games that were logged as seen. `startOver` sets it to 0. */
   get loged(): number {
     return this.logged.size;
   }
 
   /** Scrolls back to the start. Games that were logged before are logged again when they are seen. */
-  reopen(): void {
+  startOver(): void {
     this.logged.clear();
     this.view.scrollTo({ x: 0, y: 0 });
   }
@@ -76,8 +76,8 @@ export class GameList {
     const games: readonly RecommendItem[] = QuilloData.getDatasByBIType(location);
     for (const cell of cells) {
       if (this.logged.has(cell)) continue;
-      const seen = _checkExposureInview1([cell], isVertical, games, location, min.x, max.x, min.y, max.y);
-      if (seen > 0) this.logged.add(cell);
+      const loggedNow = _checkExposureInview1([cell], isVertical, games, location, min.x, max.x, min.y, max.y);
+      if (loggedNow > 0) this.logged.add(cell);
     }
 
     if (hasWrappers) this.hideCellsOutside(min, max);

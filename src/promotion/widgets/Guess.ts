@@ -5,7 +5,7 @@ import { BI_PAGE_TYPE, QUILLO_UI_ID } from '../QuilloData';
 import { GameList, wrapCell } from './GameList';
 import { QuilloCreateIcons } from './makeCells';
 import { makeFactory, type WidgetOptions } from './makeFactory';
-import { addList, cancelTypeOf, promoUI } from './ui';
+import { addList, promoUI, usableCancelType } from './ui';
 
 interface Options extends WidgetOptions {
   /** If true, the icons form a column, otherwise a row. */
@@ -20,7 +20,7 @@ interface Options extends WidgetOptions {
   position?: { x: number; y: number };
 }
 
-/** Seconds until visible new icons are logged as seen. A list that scrolls by itself begins a second later. */
+/** Seconds until new icons in view are logged as seen. If the list scrolls by itself, it begins a second later. */
 const START_DELAY = 0.5;
 const ICON_SIZE = 90;
 const MAX_GAMES_WITHOUT_SCROLLING = 5;
@@ -77,7 +77,7 @@ export class QuilloUI_Guess extends Component {
       size: { width: ICON_SIZE, height: ICON_SIZE },
       nameClose: true,
       dataOrder,
-      cancelType: cancelTypeOf(cancelType),
+      cancelType: usableCancelType(cancelType),
       quilloUiId: QUILLO_UI_ID.Quillo_GuessLike,
     };
     QuilloCreateIcons(BI_PAGE_TYPE.GUESS, look, (cells) => {

@@ -4,7 +4,7 @@ import { type Action, act, Button, ClipPlayer, type Color, Component, Mask, Spri
 import { playIconAnimation, showImage } from '../pictures';
 import { BI_PAGE_TYPE, QUILLO_UI_ID, QuilloData, type RecommendItem } from '../QuilloData';
 import { makeFactory, type WidgetOptions } from './makeFactory';
-import { BLACK, cancelTypeOf, promoUI } from './ui';
+import { BLACK, promoUI, usableCancelType } from './ui';
 
 export interface MainOptions extends WidgetOptions {
   /** Position of the middle of the upper edge. */
@@ -76,7 +76,7 @@ export class QuilloUI_Main extends Component {
       this.node.scaleY = size.height / SIZE.height;
     }
 
-    this.cancelType = cancelTypeOf(cancelType);
+    this.cancelType = usableCancelType(cancelType);
   }
 
   initAction(action?: Action, actionClose = false): void {
@@ -96,10 +96,10 @@ export class QuilloUI_Main extends Component {
   freshShow(): void {
     this.hideLabelAndScale();
     this.switchIcon();
-    if (QuilloData.mainRecDatas.length > 1) this.restartChanges();
+    if (QuilloData.mainRecDatas.length > 1) this.restartChangeTimer();
   }
 
-  private restartChanges(): void {
+  private restartChangeTimer(): void {
     this.changeTimer?.stop();
     this.changeTimer = this.every(STAY_SECONDS, () => this.switchIcon());
   }
@@ -152,7 +152,7 @@ export class QuilloUI_Main extends Component {
     QuilloData.startOtherGame(curData, null, null, this.cancelType, widget);
 
     if (this.options.isCreateMultipleMain) return;
-    this.restartChanges();
+    this.restartChangeTimer();
     this.switchIcon();
   }
 }

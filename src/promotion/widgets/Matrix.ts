@@ -5,7 +5,7 @@ import { BANNER_TYPE, BI_PAGE_TYPE, QUILLO_UI_ID, QuilloData, ScrollTween_Type }
 import { GameList, wrapCell } from './GameList';
 import { QuilloCreateIcons } from './makeCells';
 import { makeFactory, type WidgetOptions } from './makeFactory';
-import { addList, addSmallButton, cancelTypeOf, promoUI, scaleForDesign } from './ui';
+import { addList, addSmallButton, promoUI, scaleForDesign, usableCancelType } from './ui';
 
 interface Options extends WidgetOptions {
   /** One of `QUILLO_UI_ID`: the widget that contains the strip. */
@@ -18,7 +18,7 @@ interface Options extends WidgetOptions {
   position?: { x: number; y: number };
 }
 
-/** Seconds until visible new icons are logged as seen. */
+/** Seconds until new icons in view are logged as seen. */
 const START_DELAY = 3;
 const ICON_SIZE = 105;
 const MAX_GAMES_WITHOUT_SCROLLING = 5;
@@ -43,7 +43,7 @@ export class QuilloUI_Matrix extends Component {
     padding: { left: 12, right: 4 },
     gap: { x: 24 },
   });
-  /** Its touch area is small, to leave most of the last icon free. */
+  /** The touch area is small, so that most of the last icon can be tapped. */
   readonly closeBtn = addSmallButton(
     this.node,
     'smallCross',
@@ -57,7 +57,7 @@ export class QuilloUI_Matrix extends Component {
 
   DIY(options: Options): void {
     this.options = options;
-    this.cancelType = cancelTypeOf(options.cancelType);
+    this.cancelType = usableCancelType(options.cancelType);
     setLook(this.node, { scale: scaleForDesign(640) });
     if (options.position) Object.assign(this.node, options.position);
   }
@@ -91,7 +91,7 @@ export class QuilloUI_Matrix extends Component {
     };
     QuilloCreateIcons(BI_PAGE_TYPE.MATRIX, look, (cells) => {
       if (!this.isValid) return;
-      this.addCells(cells, namesHidden ? WITHOUT_NAMES.scale : 1);
+      this.fillStrip(cells, namesHidden ? WITHOUT_NAMES.scale : 1);
       this.after(START_DELAY, () => {
         this.list!.startScrolling();
         this.list!.logSeenGames();
@@ -99,7 +99,7 @@ export class QuilloUI_Matrix extends Component {
     });
   }
 
-  private addCells(cells: readonly Node[], scale: number): void {
+  private fillStrip(cells: readonly Node[], scale: number): void {
     const { content } = this.view;
     for (const cell of cells) content.add(wrapCell(cell, ICON_SIZE, scale));
 

@@ -10,9 +10,9 @@ import {
   addOverlay,
   addSmallButton,
   fadeInOverlay,
-  fromViewMiddle,
   promoUI,
   scaleForDesign,
+  viewMiddleIn,
   viewSize,
   widenRowGaps,
 } from './ui';
@@ -30,7 +30,7 @@ interface Options extends WidgetOptions {
   cancelType?: number;
 }
 
-/** Milliseconds after opening until visible games are logged. A list that scrolls by itself begins a second later. */
+/** Milliseconds from opening until seen games are logged. If the list scrolls by itself, it begins a second later. */
 const START_DELAY_MS = 200;
 /** Seconds per row that the list takes to scroll to its other end. */
 const SECONDS_PER_ROW = 0.6;
@@ -66,19 +66,20 @@ export class QuilloUI_MoreGame extends Component {
 
   private addVariant(
     name: string,
-    bg: { width: number; height: number },
-    title: number,
-    cross: { x: number; y: number },
-    list: Parameters<typeof addList>[2],
+    panelSize: { width: number; height: number },
+    titleY: number,
+    crossPosition: { x: number; y: number },
+    listLook: Parameters<typeof addList>[2],
   ) {
     const node = addNode(this.node, name, { active: false });
-    promoUI.addStretched(node, 'panel', bg, 'bg', 'sliced');
-    const view = addList(node, 'grid', { ...list, gap: { x: 34, y: 10 } });
-    promoUI.add(node, 'moreTitle', { y: title }, 'title');
-    addSmallButton(node, 'cross', cross, this.closeWithAnim, this);
+    promoUI.addStretched(node, 'panel', panelSize, 'bg', 'sliced');
+    const view = addList(node, 'grid', { ...listLook, gap: { x: 34, y: 10 } });
+    promoUI.add(node, 'moreTitle', { y: titleY }, 'title');
+    addSmallButton(node, 'cross', crossPosition, this.closeWithAnim, this);
     return { node, view };
   }
 
+  /** Stores whether the popup has portrait format. */
   getUIVH({ isVerticle }: Options): void {
     this.isVerticle = isVerticle ?? viewSize().width < viewSize().height;
   }
@@ -139,7 +140,7 @@ export class QuilloUI_MoreGame extends Component {
     this.uiAdapter();
     this.shownVariant.node.active = true;
     fadeInOverlay(this.shadow);
-    this.list?.reopen();
+    this.list?.startOver();
 
     engine.clock.after(START_DELAY_MS, () => {
       if (!this.isValid) return;
@@ -150,7 +151,7 @@ export class QuilloUI_MoreGame extends Component {
 
   /** Moves the popup to the middle of the view, wherever its parent is. */
   uiAdapter(): void {
-    Object.assign(this.node, fromViewMiddle(this.node.parent!));
+    Object.assign(this.node, viewMiddleIn(this.node.parent!));
   }
 
   closeWithAnim(): void {

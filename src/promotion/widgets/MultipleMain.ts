@@ -27,19 +27,19 @@ class MultipleMain {
 
   setMainInterval(): void {
     this.clearMainInterval();
-    if (this.isSwitchMain) this.changeIconInterval = engine.clock.every(STAY_MS, () => this.showOtherGames());
+    if (this.isSwitchMain) this.changeIconInterval = engine.clock.every(STAY_MS, () => this.showRandomGames());
   }
   clearMainInterval(): void {
     this.changeIconInterval?.stop();
   }
 
-  /** Shows games picked at random. If one of the nodes has lost its parent, this is the last change. */
-  private showOtherGames(): void {
-    const games = QuilloData.getGamesIndex(QuilloData.mainRecDatas.length, this.mainNodeNum);
-    for (const [i, game] of games.entries()) {
+  /** If one of the nodes has lost its parent, the games change for the last time. */
+  private showRandomGames(): void {
+    const gameIndexes = QuilloData.getGamesIndex(QuilloData.mainRecDatas.length, this.mainNodeNum);
+    for (const [i, gameIndex] of gameIndexes.entries()) {
       const node = this.nodes[i]!;
       if (!node.parent) this.clearMainInterval();
-      if (node.isValid) node.child('QuilloUI_Main')?.get(QuilloUI_Main)?.updateMultipleMain(game);
+      if (node.isValid) node.child('QuilloUI_Main')?.get(QuilloUI_Main)?.updateMultipleMain(gameIndex);
     }
   }
 }

@@ -61,7 +61,7 @@ export class QuilloUI_Offline extends Component {
     if (!this.isValid || QuilloData.getDatasByBIType(BI_PAGE_TYPE.OFFLINE).length === 0) return;
     this.bg.active = true;
     fadeInOverlay(this.shadow);
-    this.list.reopen();
+    this.list.startOver();
     this.after(0, () => this.list.logSeenGames());
   }
 

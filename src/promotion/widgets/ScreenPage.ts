@@ -10,7 +10,7 @@ import { QuilloBoxManager, type TargetGame } from '../QuilloBoxManager';
 import { QuilloData, type RecommendItem } from '../QuilloData';
 import { Landing } from './landing';
 import type { WidgetOptions } from './makeFactory';
-import { defineWidget, fromViewMiddle, UI_STATE, viewSize } from './ui';
+import { defineWidget, UI_STATE, viewMiddleIn, viewSize } from './ui';
 
 /** Greater than every other `z` in the game. */
 const TOP_Z = 32_767;
@@ -49,7 +49,7 @@ export class QuilloUI_ScreenPage extends Component {
     log(`sw:${width},sh:${height}`);
     const isBeforeJump = this.options.pageType === 2;
     if (isBeforeJump) {
-      Object.assign(this.node, fromViewMiddle(this.node.parent!));
+      Object.assign(this.node, viewMiddleIn(this.node.parent!));
       this.openBeforeJump();
     } else this.openAtStart();
   }
@@ -60,16 +60,16 @@ export class QuilloUI_ScreenPage extends Component {
     this.landing.onTap(() => this.jumpToGame(), this);
     const download = QuilloData.quilloDataReqComplete ?? Promise.reject();
     download.then(
-      () => this.isValid && this.readLaunch(),
+      () => this.isValid && this.onDownloadEnd(),
       () => this.openWithoutLists(),
     );
   }
 
-  private readLaunch(): void {
+  private onDownloadEnd(): void {
     const wx = host('wx');
     const { launch = {} } = this.options;
     if (!wx) {
-      this.enterGame();
+      this.startOurGame();
       return;
     }
     // must come before `showWantedGame`, which removes the callback if it starts our game at once
@@ -83,7 +83,7 @@ export class QuilloUI_ScreenPage extends Component {
     const item = wantedAppId ? QuilloData.getDataFromAllGameObj(`${wantedAppId}`) : undefined;
     if (!item) {
       log(wantedAppId ? '没发现落地页data' : '没发现落地页appid', wantedAppId);
-      this.enterGame();
+      this.startOurGame();
       return;
     }
 
@@ -92,7 +92,7 @@ export class QuilloUI_ScreenPage extends Component {
       this.luodiInfo = this.withChannels(item, query);
       QuilloBoxManager.sendBox2Open();
     };
-    this.landing.show(item.newPush, item.iconImg, shown, () => this.close());
+    this.landing.show(item.newPush, item.iconImg, shown, () => this.startOurGameUnlessDestroyed());
   }
   private withChannels(target: TargetGame, query: unknown): TargetGame {
     const { anChannelId, ioChannelId } = asObject(query) as Pick<TargetGame, 'anChannelId' | 'ioChannelId'>;
@@ -106,7 +106,7 @@ export class QuilloUI_ScreenPage extends Component {
     log('launch---', launch?.scene);
     const { togame: wantedAppId } = asObject(asObject(launch?.referrerInfo).extraData);
     if (!wantedAppId) {
-      this.enterGame();
+      this.startOurGame();
       return;
     }
 
@@ -118,15 +118,15 @@ export class QuilloUI_ScreenPage extends Component {
     if (!this.luodiInfo) return;
     log('点击落地页 即将跳转:', this.luodiInfo.appid);
     // if the jump is not requested, the callback is never called
-    const isRequested = QuilloBoxManager.navigateToOtherGame(this.luodiInfo, () => this.close());
-    if (!isRequested) this.close();
+    const isRequested = QuilloBoxManager.navigateToOtherGame(this.luodiInfo, () => this.startOurGameUnlessDestroyed());
+    if (!isRequested) this.startOurGameUnlessDestroyed();
   }
 
-  private close(): void {
-    if (this.isValid) this.enterGame();
+  private startOurGameUnlessDestroyed(): void {
+    if (this.isValid) this.startOurGame();
   }
 
-  private enterGame(): void {
+  private startOurGame(): void {
     this.landing.hide();
     host('wx')?.offShow?.(this.onShow);
     if (this.entered) return;
@@ -157,13 +157,13 @@ export class QuilloUI_ScreenPage extends Component {
     if (!item) return;
     const shown = () => {
       this.node.parent!.z = TOP_Z;
-      this.completeOnce(UI_STATE.Open);
+      this.callGamePageCompleteOnce(UI_STATE.Open);
       this.options.gamePageUiState?.(UI_STATE.Open);
     };
     this.landing.show(item.newPush, undefined, shown, () => this.closeGamePage());
   }
 
-  private completeOnce(shown: number): void {
+  private callGamePageCompleteOnce(shown: number): void {
     const { gamePageComplete } = this.options;
     this.options.gamePageComplete = undefined;
     gamePageComplete?.(shown);
@@ -174,7 +174,7 @@ export class QuilloUI_ScreenPage extends Component {
     if (this.closed) return;
     this.closed = true;
     this.options.gamePageUiState?.(UI_STATE.Closed);
-    this.completeOnce(UI_STATE.Closed);
+    this.callGamePageCompleteOnce(UI_STATE.Closed);
     const isRegistered = QuilloData.gamePageCloseCall === this.closeGamePage;
     if (isRegistered) QuilloData.setPropertiesValue('gamePageCloseCall', null);
     if (this.isValid) this.node.parent?.destroy();
@@ -185,13 +185,13 @@ defineWidget('QuilloUI_ScreenPage', QuilloUI_ScreenPage);
 
 /** Adds the page below `parent`. Before a jump it is added beside `parent` instead, on a node of its own. */
 export function QuilloCreateScreenPage(parent: Node, options: ScreenPageOptions = {}): void {
-  engine.assets.load('prefab', 'quillo/prefabs/QuilloUI_ScreenPage', (fault, made) => {
+  engine.assets.load('prefab', 'quillo/prefabs/QuilloUI_ScreenPage', (fault, loadedPrefab) => {
     const isBeforeJump = options.pageType === 2;
     const outerNode = isBeforeJump ? parent.parent : parent;
     try {
-      if (!made || !outerNode?.isValid) throw fault ?? new Error('the parent of the page was destroyed');
+      if (!loadedPrefab || !outerNode?.isValid) throw fault ?? new Error('the parent of the page was destroyed');
 
-      const page = made.instantiate();
+      const page = loadedPrefab.instantiate();
       page.get(QuilloUI_ScreenPage)!.DIY(options);
       const pageParent = isBeforeJump ? addNode(outerNode, 'gamePageParent') : outerNode;
       pageParent.add(page);

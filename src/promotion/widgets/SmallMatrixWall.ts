@@ -12,7 +12,7 @@ interface Options extends WidgetOptions {
   isVerticle?: boolean;
 }
 
-/** Seconds until visible new icons are logged as seen. A list that scrolls by itself begins a second later. */
+/** Seconds until new icons in view are logged as seen. If the list scrolls by itself, it begins a second later. */
 const START_DELAY = 0.5;
 const ICON_SIZE = { width: 110, height: 110 };
 const narrowScrolling = { maxGamesWithoutScrolling: 8, secondsPerRow: 1.4 };
@@ -20,11 +20,11 @@ const wideScrolling = { maxGamesWithoutScrolling: 10, secondsPerRow: 1.2 };
 /** The wide wall has five icons in a row, but its speed is calculated with four, too. */
 const ICONS_PER_ROW = 4;
 
-function addWall(root: Node, name: string, width: number, title: number): Node {
+function addWall(root: Node, name: string, width: number, titleY: number): Node {
   const wall = addNode(root, name);
   // the panel is higher than the list, so that the icons end inside the frame
   promoUI.addStretched(wall, 'panel', { width, height: 424, y: -5 }, 'bg', 'sliced');
-  promoUI.add(wall, 'wallTitle', { y: title });
+  promoUI.add(wall, 'wallTitle', { y: titleY });
   return wall;
 }
 const addIconList = (wall: Node, width: number, side: number, gap: number): ScrollView =>

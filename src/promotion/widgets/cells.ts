@@ -76,7 +76,7 @@ export abstract class Cell extends Component {
   }
 
   protected abstract applyOptions(options: CellOptions): void;
-  protected abstract showName(title: string, item: RecommendItem): void;
+  protected abstract showName(title: string): void;
 
   initShow(): void {
     const { quilloData: item, iconAnimSpeed } = this.options;
@@ -89,7 +89,7 @@ export abstract class Cell extends Component {
     if (isAnimated && item.dynamicIcon)
       playIconAnimation(this.icon, `anim_icon${item.appid}`, item.dynamicIcon, iconAnimSpeed || ANIM_SPEED);
     else showImage(this.icon, item.iconImg);
-    this.showName(item.title ?? '', item);
+    this.showName(item.title ?? '');
   }
 
   protected resize(width: number, height: number): void {
@@ -152,7 +152,7 @@ export class Quillo_Icon extends Cell {
       const scale = Math.min(width, height) / ICON_SIZE;
       node.width = width;
       this.resize(width, height);
-      Object.assign(this.icon.parent!, size);
+      Object.assign(this.holder, size);
       Object.assign(hotMark, { width: 30 * scale, height: 30 * scale, x: width / 2 - 5, y: height / 2 - 10 });
       Object.assign(nameLabel.node, { width: 150 * scale, height: 32 * scale });
       nameLabel.fontSize = Math.floor(24 * scale);
@@ -236,12 +236,13 @@ export class Quillo_StripIcon extends Cell {
     this.node.getOrAdd(Button).onClick(this.touchIconClick, this);
   }
 
-  protected applyOptions(): void {}
-
   /** Unlike in other cells, the mark also shows for some values of `hotred` besides 1, such as the text "0". */
-  protected showName(title: string, { hotred }: RecommendItem): void {
+  protected applyOptions({ quilloData }: CellOptions): void {
+    this.hotMark.active = !!quilloData?.hotred;
+  }
+
+  protected showName(title: string): void {
     this.nameLabel.text = title;
-    this.hotMark.active = !!hotred;
   }
 }
 

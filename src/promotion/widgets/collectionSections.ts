@@ -10,7 +10,7 @@ import { addGameBanner, BLACK } from './ui';
 /** A section, with functions that the page calls. */
 export interface PageSection {
   readonly node: Node;
-  /** Tells the section whether it is in view: once at first, and whenever that has changed. */
+  /** Tells the section whether it is scrolled into view: once at first, and after each change. */
   onVisible?(on: boolean): void;
   /** Only for sections with popular games: called when a tab is chosen, with true if it is the tab of popular games. */
   onTabChange?(on: boolean): void;
@@ -23,7 +23,7 @@ type Ready = (section: PageSection) => void;
 const LOCATION = BI_PAGE_TYPE.GAME_COLLECTION;
 const WIDGET = { QuilloUiId: QUILLO_UI_ID.Quillo_GameCollection };
 
-/** Logs each game as seen, but only once until the page closes. */
+/** Logs the games of one section as seen, each only once until the page closes. */
 class SeenGames {
   private readonly games = new Set<string>();
   logOnce(games: readonly RecommendItem[]): void {
@@ -73,23 +73,25 @@ class Banner implements PageSection {
       if (event === 'touchUp') this.restartSwitching();
     }, this.pages);
 
-    const work = this.addPages();
-    if (games.length >= SPREAD_FROM) void QuilloFrameLoading.frameingLoad(this.pages, work, BUDGET_MS);
-    else for (const _page of work);
+    // `addPages` is a generator: each of its steps adds one page
+    const steps = this.addPages();
+    if (games.length >= SPREAD_FROM) void QuilloFrameLoading.frameingLoad(this.pages, steps, BUDGET_MS);
+    else for (const _step of steps);
+
     this.setSwitching(true);
   }
 
   private *addPages() {
     for (const [i, game] of this.games.entries()) {
       const page = addGameBanner(this.pages.content, game, BANNER_SIZE);
-      page.getOrAdd(Button).onClick(() => this.open(game), this.pages);
+      page.getOrAdd(Button).onClick(() => this.openGame(game), this.pages);
       this.pages.addPage(page);
       if (i === 0) this.seenGames.logOnce([game]);
       yield;
     }
   }
 
-  private open(game: RecommendItem): void {
+  private openGame(game: RecommendItem): void {
     game.locationIndex = LOCATION;
     QuilloData.startOtherGame(game, null, null, undefined, WIDGET);
   }

@@ -1,4 +1,4 @@
-/** The landing page: one game's large image over the whole screen, or its small image above the word "PLAY". */
+/** The landing page: one game's large image over the whole screen, or the word "PLAY" below its small image, if any. */
 import { addNode } from '../../common/widgets/parts';
 import { Button, type Frame, type Node, Sprite } from '../../engine';
 import { loadImage } from '../pictures';
@@ -13,14 +13,14 @@ export class Landing {
   private readonly smallParts: readonly Node[];
   private readonly small: Node;
   private readonly big: Node;
-  /** Number of the last request. An image that loads after a newer request is ignored. */
+  /** Number of the last call of `show` or `hide`. An image that loads after a newer call is ignored. */
   private lastRequest = 0;
 
   /** `scale` is that of `parent`. The landing page fills the view all the same. */
   constructor(parent: Node, scale = 1) {
     const size = { width: viewSize().width / scale, height: viewSize().height / scale };
     this.node = addNode(parent, 'LuoDi', { ...size, active: false });
-    // even before `onTap` is called, the button keeps touches from everything behind it
+    // even if `onTap` is never called, the button keeps touches from everything behind it
     this.node.getOrAdd(Button);
 
     promoUI.addStretched(this.node, 'plum', { width: 2000, height: 3000 }, 'BG', 'sliced');
@@ -63,7 +63,7 @@ export class Landing {
       for (const part of this.smallParts) part.active = !isLarge;
       const image = isLarge ? this.big : this.small;
       image.get(Sprite)!.frame = frame;
-      if (isLarge) this.cover(frame);
+      if (isLarge) this.resizeLargeImage(frame);
 
       this.node.active = true;
       shown();
@@ -71,7 +71,7 @@ export class Landing {
   }
 
   /** Scales the large image so that it covers the whole screen without distortion. */
-  private cover({ width, height }: Frame): void {
+  private resizeLargeImage({ width, height }: Frame): void {
     const scale = Math.max(this.node.width / width, this.node.height / height);
     Object.assign(this.big, { width: width * scale, height: height * scale });
   }

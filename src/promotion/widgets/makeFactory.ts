@@ -19,7 +19,6 @@ interface FactoryOptions<W> {
   name: string;
   prefab: string;
   type: Class<W>;
-  /** Size, scale and so on of the widget's root node. */
   look?: NodeLook;
   /** Whether `DIY` is called after the widget was added below its parent, not before. */
   addBeforeDIY?: boolean;
@@ -52,14 +51,14 @@ export function makeFactory<W extends Widget>({
     };
     if (useExisting()) return;
 
-    engine.assets.load('prefab', `quillo/prefabs/${prefab}`, (fault, made) => {
+    engine.assets.load('prefab', `quillo/prefabs/${prefab}`, (fault, loadedPrefab) => {
       if (!parent.isValid) return;
       try {
         // another call may have made the widget while the prefab was loading
         if (useExisting()) return;
-        if (!made) throw fault;
+        if (!loadedPrefab) throw fault;
 
-        const node = made.instantiate();
+        const node = loadedPrefab.instantiate();
         const widget = node.get(type)!;
         if (!addBeforeDIY) widget.DIY(options);
         parent.add(node);

@@ -80,15 +80,15 @@ export const TOUCH_SIZE = 88;
 export const UI_STATE = { Closed: 0, Open: 1 } as const;
 
 export const viewSize = (): { width: number; height: number } => engine.view;
-export const viewRatio = (): number => viewSize().height / viewSize().width;
+export const viewHeightPerWidth = (): number => viewSize().height / viewSize().width;
 
 /** Scale for a widget that was designed for a view whose shorter side is `side`. */
 export const scaleForDesign = (side: number): number => Math.min(viewSize().width, viewSize().height) / side;
 /** Like `scaleForDesign`, but cut off after one decimal place. */
 export const roughScaleForDesign = (side: number): number => getSubFloatNumber(scaleForDesign(side), 1);
 
-/** Converts a point relative to the middle of the view into the coordinates of `parent`. */
-export const fromViewMiddle = (parent: Node, x = 0, y = 0): Vec2 =>
+/** Returns the middle of the view, moved by `x` and `y`, in the coordinates of `parent`. */
+export const viewMiddleIn = (parent: Node, x = 0, y = 0): Vec2 =>
   parent.toLocal({ x: viewSize().width / 2 + x, y: viewSize().height / 2 + y });
 
 interface ListLook {
@@ -130,7 +130,7 @@ export function widenRowGaps({ content }: ScrollView): void {
 const OVERLAY_OPACITY = 210;
 
 /** Adds a large background that keeps touches from everything behind it. */
-export function addBackground(parent: Node, name: string, frame: 'black' | 'paper', look: NodeLook = {}): Node {
+export function addBlockingBackground(parent: Node, name: string, frame: 'black' | 'paper', look: NodeLook = {}): Node {
   const size = { width: 3000, height: 3000 };
   const background = addTouchBlocker(parent, name, { ...size, ...look });
   promoUI.addStretched(background, frame, size, 'ground', 'sliced');
@@ -138,7 +138,7 @@ export function addBackground(parent: Node, name: string, frame: 'black' | 'pape
 }
 /** Adds a dark overlay, inactive at first. Unless `isDark` is true, `fadeInOverlay` must make it visible. */
 export const addOverlay = (parent: Node, isDark = false): Node =>
-  addBackground(parent, 'notTouch', 'black', { opacity: isDark ? OVERLAY_OPACITY : 1, active: false });
+  addBlockingBackground(parent, 'notTouch', 'black', { opacity: isDark ? OVERLAY_OPACITY : 1, active: false });
 export function fadeInOverlay(overlay: Node): void {
   overlay.active = true;
   overlay.stop();
@@ -185,7 +185,7 @@ export function addGameBanner(parent: Node, game: RecommendItem, size: { width: 
 }
 
 /** Returns the `cancelType` of a jump (what opens if WeChat refuses it) or undefined. Landscape allows only type 0. */
-export function cancelTypeOf(given: unknown): number | undefined {
+export function usableCancelType(given: unknown): number | undefined {
   if (typeof given !== 'number') return undefined;
   const isPortrait = viewSize().width < viewSize().height;
   if (isPortrait) return Math.max(0, given);

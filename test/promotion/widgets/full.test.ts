@@ -6,7 +6,7 @@ import { QuilloData, type RecommendItem } from '../../../src/promotion/QuilloDat
 import { type CellOptions, Quillo_Icon } from '../../../src/promotion/widgets/cells';
 import type { QuilloUI_FullScreen } from '../../../src/promotion/widgets/FullScreen';
 import { QuilloCreateIcons, QuilloCreateStripIcon } from '../../../src/promotion/widgets/makeCells';
-import { openStage, type Stage } from './stage';
+import { LOCATION, type Stage, startWithGames } from './stage';
 
 afterEach(() => {
   vi.restoreAllMocks();
@@ -19,18 +19,18 @@ const openFull = async (stage: Stage, screenType: number, more: object = {}) => 
 };
 
 test('a full-screen page logs visible games after 3 s, others when they appear, and those in view again after reopening', async () => {
-  const stage = await openStage(16);
+  const stage = await startWithGames(16);
   const closed = vi.fn();
   await openFull(stage, 1, { closeEvent: closed });
   expect(stage.find('back').active).toBe(false);
   await stage.seconds(3);
   QuilloData.exposureLogMerge();
   await stage.seconds(0);
-  expect(stage.seen(11)).toEqual(Array.from({ length: 15 }, (_, i) => `g${i + 1}`));
+  expect(stage.seen(LOCATION.fullScreen)).toEqual(Array.from({ length: 15 }, (_, i) => `g${i + 1}`));
   await stage.seconds(4.5);
   QuilloData.exposureLogMerge();
   await stage.seconds(0);
-  expect(stage.seen(11).slice(15)).toEqual(['g16']);
+  expect(stage.seen(LOCATION.fullScreen).slice(15)).toEqual(['g16']);
 
   stage.click('back');
   expect([closed.mock.calls.length, stage.find('layer').active]).toEqual([1, false]);
@@ -40,14 +40,14 @@ test('a full-screen page logs visible games after 3 s, others when they appear, 
   await stage.seconds(3.1);
   QuilloData.exposureLogMerge();
   await stage.seconds(0);
-  expect(stage.seen(11).length).toBe(31);
+  expect(stage.seen(LOCATION.fullScreen).length).toBe(31);
 });
 
 test.each([591, 720, 864, 960])(
   'on a screen %i wide, the back button and the last game of each full-screen page can be reached',
   async (width) => {
     for (const type of [1, 2, 3]) {
-      const stage = await openStage(24);
+      const stage = await startWithGames(24);
       Object.assign(stage.run.view, { width, height: 1280 });
       await openFull(stage, type);
       await stage.seconds(3.1);
@@ -62,7 +62,7 @@ test.each([591, 720, 864, 960])(
 );
 
 test('a full-screen page inside a hidden node logs no games, and opens no other game by itself', async () => {
-  const stage = await openStage(16);
+  const stage = await startWithGames(16);
   await openFull(stage, 1);
   Quillo.openFullAutoNavigate(true);
   stage.host.active = false;
@@ -70,20 +70,26 @@ test('a full-screen page inside a hidden node logs no games, and opens no other 
   await stage.seconds(4);
   QuilloData.exposureLogMerge();
   await stage.seconds(0);
-  expect([stage.seen(11), stage.wx.calls.filter(({ name }) => name === 'navigateToMiniProgram')]).toEqual([[], []]);
+  expect([
+    stage.seen(LOCATION.fullScreen),
+    stage.wx.calls.filter(({ name }) => name === 'navigateToMiniProgram'),
+  ]).toEqual([[], []]);
 });
 
 test('the strip on the third full-screen page scrolls by itself, and logs its games under its own location', async () => {
-  const stage = await openStage(8);
+  const stage = await startWithGames(8);
   await openFull(stage, 3);
   await stage.seconds(3.2);
   QuilloData.exposureLogMerge();
   await stage.seconds(0);
-  expect([stage.seen(3), stage.seen(11).length]).toEqual([['g1', 'g2', 'g3', 'g4', 'g5'], 8]);
+  expect([stage.seen(LOCATION.strip), stage.seen(LOCATION.fullScreen).length]).toEqual([
+    ['g1', 'g2', 'g3', 'g4', 'g5'],
+    8,
+  ]);
   await stage.seconds(9);
   QuilloData.exposureLogMerge();
   await stage.seconds(0);
-  expect(stage.seen(3)).toEqual(['g1', 'g2', 'g3', 'g4', 'g5', 'g6', 'g7', 'g8']);
+  expect(stage.seen(LOCATION.strip)).toEqual(['g1', 'g2', 'g3', 'g4', 'g5', 'g6', 'g7', 'g8']);
 });
 
 const makeCells = async (
@@ -103,7 +109,7 @@ const makeCells = async (
 };
 
 test('an icon shows the name of its game; a tap stores the location in the game and hides the dot', async () => {
-  const stage = await openStage(3);
+  const stage = await startWithGames(3);
   const options = { size: { width: 110, height: 110 }, dataOrder: 2, quilloUiId: 8 };
   const cells = await makeCells(stage, QuilloCreateIcons, options, (items) =>
     Object.assign(items[0]!, { title: 'Seven!!', hotred: '1' }),
@@ -129,13 +135,13 @@ test.each([
   [0, false],
   ['', false],
 ])('if hotred of a game is %j, its row in the list shows a flame: %s', async (hotred, shown) => {
-  const stage = await openStage(1);
+  const stage = await startWithGames(1);
   const [row] = await makeCells(stage, QuilloCreateStripIcon, {}, ([first]) => Object.assign(first!, { hotred }));
   expect(row!.child('flame')!.active).toBe(shown);
 });
 
 test('an image is requested only once, even if several widgets show it; after a failure it is requested again', async () => {
-  const { run, seconds } = await openStage(1);
+  const { run, seconds } = await startWithGames(1);
   const asked = vi.spyOn(run.assets, 'loadImage');
   const frame = { name: 'a', width: 1, height: 1 };
   const shown = vi.fn();

@@ -5,7 +5,7 @@ import { Quillo } from '../../../src/promotion/Quillo';
 import { QuilloBoxManager } from '../../../src/promotion/QuilloBoxManager';
 import { QuilloData } from '../../../src/promotion/QuilloData';
 import { item } from '../support';
-import { openStage, type Stage } from './stage';
+import { LOCATION, type Stage, startWithGames } from './stage';
 
 afterEach(() => {
   QuilloBoxManager.referrerInfo = {};
@@ -36,7 +36,7 @@ const section = (typeName: string, count: number) => ({
 });
 
 test('a landing page covers the game until the jump; if its image can not load, the jump follows without the page', async () => {
-  const stage = await openStage(2);
+  const stage = await startWithGames(2);
   Quillo.init('own');
   const picture = vi.spyOn(stage.run.assets, 'loadImage');
   const state = vi.fn();
@@ -73,7 +73,7 @@ test('a landing page covers the game until the jump; if its image can not load, 
 });
 
 test('a player who comes without an ad sees the box with other games from the third launch on', async () => {
-  const stage = await openStage(4);
+  const stage = await startWithGames(4);
   const load = vi.spyOn(stage.run.scenes, 'load').mockImplementation(() => {});
   const open = async () => {
     Quillo.createQuilloUI_Box(stage.host, { gameSceneName: 'Game' });
@@ -89,7 +89,7 @@ test('a player who comes without an ad sees the box with other games from the th
 });
 
 test('the game that sent the player is stored only if it opened ours directly, and is logged with the next jump', async () => {
-  const stage = await openStage(1);
+  const stage = await startWithGames(1);
   const query = { appid: 'sender', togame: 'g1' };
   QuilloBoxManager.wxOnShow({ scene: 1001, query });
   expect(QuilloBoxManager.referrerInfo).toEqual({});
@@ -111,7 +111,7 @@ test('the game that sent the player is stored only if it opened ours directly, a
 });
 
 test('the game collection logs games when they come into view, and again after reopening', async () => {
-  const stage = await openStage(1);
+  const stage = await startWithGames(1);
   Object.assign(QuilloGameCollectionData, {
     hotPageFixData: { 1: section('b', 3).contentBos },
     hotPageData: [section('x', 12), section('y', 8), section('z', 8), section('far', 8)],
@@ -124,7 +124,7 @@ test('the game collection logs games when they come into view, and again after r
   Quillo.showQuilloGameCollectionPage(stage.host, stage.host);
   await stage.seconds(0.1);
   await stage.seconds(0.2);
-  const first = await seen(stage, 13);
+  const first = await seen(stage, LOCATION.collection);
   expect([first.includes('b1'), first.includes('x8'), first.includes('x9'), first.includes('far1')]).toEqual([
     true,
     true,
@@ -132,24 +132,24 @@ test('the game collection logs games when they come into view, and again after r
     false,
   ]);
   await stage.seconds(5.1);
-  expect((await seen(stage, 13)).slice(first.length)).toEqual(['b2']);
+  expect((await seen(stage, LOCATION.collection)).slice(first.length)).toEqual(['b2']);
   stage.click('2');
   await stage.seconds(0.1);
   await stage.seconds(0.2);
-  expect(await seen(stage, 13)).toContain('kind1');
+  expect(await seen(stage, LOCATION.collection)).toContain('kind1');
   stage.click('cross');
   expect(closed).toHaveBeenCalledWith(13);
-  const before = (await seen(stage, 13)).length;
+  const before = (await seen(stage, LOCATION.collection)).length;
   Quillo.showQuilloGameCollectionPage(stage.host, stage.host);
   await stage.seconds(0.2);
-  expect((await seen(stage, 13)).slice(before)).toEqual(['kind1', 'kind2', 'kind3', 'kind4']);
+  expect((await seen(stage, LOCATION.collection)).slice(before)).toEqual(['kind1', 'kind2', 'kind3', 'kind4']);
 });
 
 test.each([
   { how: 'the player taps again before its image has loaded', taps: 2, leaves: false },
   { how: 'its scene is destroyed before its image has loaded', taps: 1, leaves: true },
 ])('a landing page closes, and the jump follows only once, even if $how', async ({ taps, leaves }) => {
-  const stage = await openStage(1);
+  const stage = await startWithGames(1);
   Quillo.init('own');
   const url = `https://a.example/${taps}.png`;
   const finishLoading = holdImages(stage);
@@ -173,7 +173,7 @@ test.each([
 });
 
 test('at the start the landing page shows the game that was wanted last; if none is wanted, our game starts', async () => {
-  const stage = await openStage(2);
+  const stage = await startWithGames(2);
   const finishLoading = holdImages(stage);
   for (const id of ['g1', 'g2']) Object.assign(QuilloData.getDataFromAllGameObj(id)!, { newPush: id });
   const wanted = (togame: string) => ({ scene: 1037, query: { appid: 'sender', togame } });
@@ -195,7 +195,7 @@ test('at the start the landing page shows the game that was wanted last; if none
 });
 
 test('if there are no games for the box, our game starts only once, and the kind of player is stored all the same', async () => {
-  const stage = await openStage(0);
+  const stage = await startWithGames(0);
   const load = vi.spyOn(stage.run.scenes, 'load').mockImplementation(() => {});
   Quillo.createQuilloUI_Box(stage.host, { gameSceneName: 'Game' });
   await stage.seconds(0.2);
@@ -207,7 +207,7 @@ test('if there are no games for the box, our game starts only once, and the kind
 });
 
 test('the game collection is made only once, and does not log games in a hidden tab or outside the window', async () => {
-  const stage = await openStage(1);
+  const stage = await startWithGames(1);
   // the clock moves on so far that only one icon is made in each frame
   let time = 0;
   vi.spyOn(performance, 'now').mockImplementation(() => {
@@ -216,7 +216,7 @@ test('the game collection is made only once, and does not log games in a hidden 
   });
   const frames = async () => {
     for (let i = 0; i < 30; i++) await stage.seconds(1 / 60);
-    return new Set((await seen(stage, 13)).map((id) => id.replace(/\d/, '')));
+    return new Set((await seen(stage, LOCATION.collection)).map((id) => id.replace(/\d/, '')));
   };
   let finishDownload = () => {};
   Object.assign(QuilloGameCollectionData, {
@@ -242,7 +242,7 @@ test('the game collection is made only once, and does not log games in a hidden 
 });
 
 test('a swipe on the banner of the game collection shows the next game without opening it; the banner then goes on', async () => {
-  const stage = await openStage(1);
+  const stage = await startWithGames(1);
   Object.assign(QuilloGameCollectionData, {
     hotPageFixData: { 1: section('b', 3).contentBos },
     hotPageData: [],

@@ -3,7 +3,7 @@ import { Button, type Frame, Node, Sprite } from '../../../src/engine';
 import { Quillo } from '../../../src/promotion/Quillo';
 import { QuilloData } from '../../../src/promotion/QuilloData';
 import { QuilloUI_MoreGame } from '../../../src/promotion/widgets/MoreGame';
-import { openStage, type Stage } from './stage';
+import { LOCATION, type Stage, startWithGames } from './stage';
 
 afterEach(() => {
   vi.restoreAllMocks();
@@ -17,7 +17,7 @@ const logged = async (stage: Stage, location: number) => {
 };
 
 test('the widget `Main` ignores an image that loads after its game has changed; a tap also shows the next game', async () => {
-  const stage = await openStage(3);
+  const stage = await startWithGames(3);
   const late: Record<string, number> = { first: 7000, second: 100 };
   vi.spyOn(stage.run.assets, 'loadImage').mockImplementation((url, done) => {
     stage.run.clock.after(late[url] ?? 0, () => done(null, { name: url } as Frame));
@@ -34,11 +34,11 @@ test('the widget `Main` ignores an image that loads after its game has changed; 
   stage.click('btn');
   expect(jump.mock.lastCall).toEqual([QuilloData.mainRecDatas[1], null, null, 1, { QuilloUiId: 4 }]);
   expect(QuilloData.mainRecDatas[1]!.locationIndex).toBe(1);
-  expect(await logged(stage, 1)).toEqual(['g1', 'g2', 'g3']);
+  expect(await logged(stage, LOCATION.main)).toEqual(['g1', 'g2', 'g3']);
 });
 
 test('as many widgets `Main` as the gateway allows change their games every 5 s, until one of their nodes is destroyed', async () => {
-  const stage = await openStage(5);
+  const stage = await startWithGames(5);
   QuilloData.mainRecAmount = 2;
   const hosts = [1, 2, 3].map((i) => new Node(`host${i}`));
   for (const host of hosts) stage.host.add(host);
@@ -46,9 +46,9 @@ test('as many widgets `Main` as the gateway allows change their games every 5 s,
   Quillo.createQuilloUI_MultipleMain(hosts, []);
   await stage.seconds(0.2);
   expect(hosts.map(({ children }) => children.length)).toEqual([1, 1, 0]);
-  expect(await logged(stage, 1)).toEqual(['g1', 'g2']);
+  expect(await logged(stage, LOCATION.main)).toEqual(['g1', 'g2']);
   await stage.seconds(5);
-  expect(await logged(stage, 1)).toEqual(['g1', 'g2', 'g5', 'g1']);
+  expect(await logged(stage, LOCATION.main)).toEqual(['g1', 'g2', 'g5', 'g1']);
   hosts[0]!.destroy();
   await stage.seconds(11);
   expect(draw).toHaveBeenCalledTimes(2);
@@ -60,7 +60,7 @@ test.each([
 ] as const)(
   '%s: the drawer opens after a tap on its button, and stays open if it is opened again while it closes',
   async (create, name, closed, open) => {
-    const stage = await openStage(6);
+    const stage = await startWithGames(6);
     const button = { callback: (btnNode: Node) => Quillo[create](stage.host, { btnNode }) };
     Quillo.createQuillo_FloatBtn(stage.host, button);
     Quillo[create](stage.host, { isRight: true });
@@ -72,7 +72,7 @@ test.each([
     await stage.seconds(0.3);
     expect(left!.x).toBeCloseTo(open, 0);
     const tab = left!.child('bg')!.child('close')!;
-    const seen = await logged(stage, 2);
+    const seen = await logged(stage, LOCATION.drawer);
     expect(seen.length).toBeGreaterThan(3);
     tab.get(Button)!.onTouch('end');
     await stage.seconds(0.1);
@@ -80,12 +80,12 @@ test.each([
     await stage.seconds(0.5);
     expect([left!.x, left!.child('bg')!.active]).toEqual([expect.closeTo(open, 0), true]);
     // each time the drawer opens, it logs its games again
-    expect((await logged(stage, 2)).length).toBe(2 * seen.length);
+    expect((await logged(stage, LOCATION.drawer)).length).toBe(2 * seen.length);
   },
 );
 
 test('a drawer on the main page is hidden with its button if the gateway has switched it off', async () => {
-  const stage = await openStage(6);
+  const stage = await startWithGames(6);
   QuilloData._pageOpen = 0;
   const callback = (btnNode: Node) => Quillo.createQuilloUI_Float(stage.host, { btnNode, isMainPage: true });
   Quillo.createQuillo_FloatBtn(stage.host, { callback });
@@ -95,15 +95,15 @@ test('a drawer on the main page is hidden with its button if the gateway has swi
 });
 
 test('the popup "more games" logs each game only once when it comes into view, and again after reopening', async () => {
-  const stage = await openStage(24);
+  const stage = await startWithGames(24);
   Quillo.createQuilloUI_MoreGame(stage.host, { isShowNow: true, cancelType: 0 });
   await stage.seconds(0.4);
-  const first = await logged(stage, 5);
+  const first = await logged(stage, LOCATION.moreGames);
   expect(first.slice(0, 4)).toEqual(['g1', 'g2', 'g3', 'g4']);
   const { view } = stage.host.getAllInSubtree(QuilloUI_MoreGame)[0]!.variants.V;
   view.scrollTo(view.maxOffset);
   await stage.seconds(0.1);
-  const all = await logged(stage, 5);
+  const all = await logged(stage, LOCATION.moreGames);
   expect([all.at(-1), new Set(all).size]).toEqual(['g24', all.length]);
   const jump = vi.spyOn(QuilloData, 'startOtherGame').mockImplementation(() => {});
   stage.find('g24').getAllInSubtree(Button)[0]!.onTouch('end');
@@ -112,11 +112,11 @@ test('the popup "more games" logs each game only once when it comes into view, a
   expect(stage.find('V').active).toBe(false);
   (stage.host as unknown as { openQuilloMoreGame(): void }).openQuilloMoreGame();
   await stage.seconds(0.4);
-  expect((await logged(stage, 5)).slice(all.length)).toEqual(first);
+  expect((await logged(stage, LOCATION.moreGames)).slice(all.length)).toEqual(first);
 });
 
 test('in landscape the popup "more games" is wide and keeps its cancelType, but the widget `Main` has none', async () => {
-  const stage = await openStage(11);
+  const stage = await startWithGames(11);
   Object.assign(stage.run.view, { width: 1280, height: 720 });
   const jump = vi.spyOn(QuilloData, 'startOtherGame').mockImplementation(() => {});
   Quillo.createQuilloUI_Main(stage.host, { cancelType: 1 });

@@ -3,17 +3,30 @@ import { gameListsResponse } from '../../../sandbox/shared/games';
 import { Button, engine, Node } from '../../../src/engine';
 import { item, type Promotion, pass, startPromotion } from '../support';
 
+export const LOCATION = {
+  main: 1,
+  drawer: 2,
+  strip: 3,
+  guess: 4,
+  moreGames: 5,
+  banner: 6,
+  offline: 7,
+  wall: 10,
+  fullScreen: 11,
+  collection: 13,
+} as const;
+
 export interface Stage extends Promotion {
   readonly host: Node;
   seconds(count: number): Promise<void>;
-  /** Returns the games that were logged as seen at a location, in this order. */
+  /** Returns the games that were logged as seen in one widget, in the order of the logs. */
   seen(location: number): string[];
   find(name: string): Node;
   click(name: string): void;
 }
 
 /** Each list from the gateway contains `count` games: g1, g2 and so on. */
-export async function openStage(count: number, settings: object = {}): Promise<Stage> {
+export async function startWithGames(count: number, settings: object = {}): Promise<Stage> {
   const reply = gameListsResponse(settings);
   for (const list of reply.info.recommendListBos)
     list.contentBos = Array.from({ length: count }, (_, i) =>
