@@ -35,7 +35,7 @@ function emptyTables(): void {
 
 /** Returns a message for each fault in the files, and an empty list if all is well. Each group of rules relies on the
  *  groups before it, so the later groups are left out once there is a fault. */
-export function check(files: Files, ...groups: readonly Rules[]): Fault[] {
+export function findDataFaults(files: Files, ...groups: readonly Rules[]): Fault[] {
   const faults: Fault[] = [];
   const tryToRead = (path: string, read: () => void) => {
     try {
@@ -55,7 +55,8 @@ export function check(files: Files, ...groups: readonly Rules[]): Fault[] {
     if (level) tryToRead(path, () => maps.set(level, readMap(content)));
   }
 
-  for (const [i, rules] of (groups.length > 0 ? groups : allRules).entries()) {
+  const groupsToCheck = groups.length > 0 ? groups : allRules;
+  for (const [i, rules] of groupsToCheck.entries()) {
     if (i > 0 && faults.length > 0) break;
     for (const [rule, findFaults] of Object.entries(rules))
       for (const fault of findFaults({ files, maps })) faults.push(`${fault} [rule: ${rule}]`);
