@@ -24,7 +24,7 @@ const valueAtLevel = (level: number, steps: readonly (readonly [from: number, va
 
 const nearestEvenNumber = (value: number) => 2 * Math.round(value / 2);
 
-/** Gold for each knife beyond six at the end of a won stage, before bonuses. */
+/** Gold for each knife beyond six at the end of a won stage, before bonuses. Must stay as it is up to stage 204. */
 function goldPerKnife(level: number): number {
   if (level > 204) return Math.round(giftGold(level) / 500);
   if (level > 174) return 1100 + 32 * (level - 174);
@@ -53,6 +53,7 @@ const giftPoints = [
   [449, 380_000_000],
 ] as const;
 
+/** Gold of a gift on the home screen. Must stay as it is up to stage 204. */
 function giftGold(level: number): number {
   if (level > 204) return nearestEvenNumber(interpolateExponentially(giftPoints, level, 'data/levels.ts'));
   if (level >= 200) return 500 * goldPerKnife(level);
@@ -73,7 +74,7 @@ function giftGold(level: number): number {
   ]);
 }
 
-/** Gold that piles up while the player is away: `mpr` a minute, at most `prm`. */
+/** Gold that piles up while the player is away: `mpr` a minute, at most `prm`. Must stay as it is up to stage 204. */
 function offlineGold(level: number): { mpr: number; prm: number } {
   if (level > 204) {
     const prm = Math.round(0.68 * giftGold(level));
@@ -129,7 +130,7 @@ function tintLimitsCell(level: number): string {
   if (level === 11) return '100*160*200*250*180*2550';
 
   const { attack, hits } = planFor(level);
-  // Limits in hits: the first four tints are for usual enemies, the last two for tough ones. The last limit is 45 hits.
+  // limits in hits: the first four tints are mostly for usual enemies, the last two for tough ones
   const usualHits = 5.8;
   const limits = [2, 3.2, 4.8, 7.2, 12].map((limit) => limit * Math.max(1, hits / usualHits));
   return [...limits, 45].map((limit) => Math.round(10 * limit * attack) / 10).join('*');
@@ -178,7 +179,7 @@ function reviveCount(level: number): number {
   return level <= 10 && level !== 8 ? 2 : 1;
 }
 
-/** Upgrade level of a second weapon that is lent for a trial. */
+/** Upgrade level that a second weapon has during a trial. */
 function trialLevel(level: number): number {
   if (level < 31) return 50;
   const ahead = valueAtLevel(level, [
@@ -197,6 +198,7 @@ export function levelRow(level: number, own: Cells = {}) {
   const isPlainStage = !isBossStage && !isGoldStage;
   const specialType = isGoldStage ? StageType.Gold : StageType.Boss;
 
+  // only for the cell `sud`, which the game ignores: "unlockSub" in `given/merged.json` says what a stage unlocks
   const unlockedWeapon = { 2: 1, 10: 2, 30: 3, 60: 4, 90: 5, 150: 6, 180: 7 }[level] ?? 0;
   const offersAlly = level === 5 || (isGoldStage && level > 3);
   const hasRicherGoldIcon = (isBossStage && level >= 20) || (isGoldStage && level >= 15);

@@ -1,5 +1,5 @@
-/** Texts of shared messages, and offers of reward points. `embeddedShares` and `embeddedOffers` are in Chinese: they
- *  become part of the program's code for the channel "WeiXin", where players really share the game. */
+/** Texts of shared messages, and offers of reward points. `embeddedShares` and `embeddedOffers` have Chinese texts, and
+ *  become part of the program's code for the channel "WeiXin". */
 import merged from './given/merged.json';
 import { row } from './rows';
 

@@ -27,7 +27,7 @@ function valuesOfAllLevels(points: Points, levelsPerBand: number): number[] {
     const firstStep = i === 0 ? meanStep : Math.min(lastStep, meanStep);
     lastStep = 2 * meanStep - firstStep;
 
-    // a curve through both points, which gets steeper evenly: from `firstStep` to `lastStep` a level
+    // a curve through both points, `t` levels after the first: it gets steeper evenly, from `firstStep` to `lastStep`
     const curve = (t: number) => low + firstStep * t + ((lastStep - firstStep) * t * t) / (2 * levels);
     const bandCount = Math.max(1, Math.round(levels / levelsPerBand));
 
@@ -166,19 +166,19 @@ const attacksOfLaterWeapon = (weapon: number) =>
 
 /** Blade attack of the Electricity weapon at level 15. */
 const EARLY_ATTACK = 81;
-/** Damage of a skill: `factor * atk + base`, with the blade attack `atk`. Above EARLY it is the damage at EARLY, plus
- *  1 for each level since then (`late`), or 40 % of the formula if that is more. */
+/** Damage of a skill: `factor * atk + base`, with the blade attack `atk`. Above EARLY_ATTACK it is the damage at
+ *  EARLY_ATTACK, plus 1 for each level since then (`late`), or 40 % of the formula if that is more. */
 const skillDamage = (atk: number, late: number, factor: number, base: number) =>
   roundSafely(Math.max(factor * Math.min(atk, EARLY_ATTACK) + base + late, 0.4 * (factor * atk + base)));
 
 /** For each second weapon: its blade attack by level, and the other numbers that its code reads (times in seconds). */
 const weapons: readonly [atk: number[], numbers: (atk: number, late: number) => (string | number)[]][] = [
   [knife!, () => []],
-  // how far away targets may be on each axis, number of beams, longest time on one target, damage a second
+  // how far away targets may be on each axis, number of beams, longest time of a beam, damage a second
   [laser!, (atk) => [360, 2, 1.5, atk + 50]],
   // seconds of burning, damage a second
   [fire!, (atk) => [3.5, 2 * atk + 100]],
-  // pause, reach from one victim to the next, largest number of victims, damage to each
+  // pause, reach of each jump, largest number of victims, damage to each
   [electricity, (atk, late) => [1.5, 400, 6, skillDamage(atk, late, 2.4, 160)]],
   // seconds for which ice slows enemies, factor for their speed, seconds without and with ice columns, damage a second
   [attacksOfLaterWeapon(DWType.Ice), (atk, late) => [2, 0.3, 2.5, 0.8, skillDamage(atk, late, 5, 300)]],

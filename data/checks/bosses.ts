@@ -21,13 +21,13 @@ function readAttack(entry: string) {
 /** Returns what is wrong with the parameters of an attack, or null. */
 type ParameterCheck = (parameters: string) => string | null;
 
-/** Checks that the parameters are one item, like "1*2*3". `counts`: how many numbers it may have. */
+/** Makes a check that the parameters are one item, like "1*2*3". `counts`: how many numbers the item may have. */
 const oneItemCheck =
   (...counts: number[]): ParameterCheck =>
   (parameters) =>
     hasNumbers(parameters, ...counts) ? null : `"${parameters}" must have ${counts.join(' or ')} numbers`;
 
-/** Checks that the parameters are items, like "1*2*3&4*5*6". `counts`: how many numbers each item may have. */
+/** Makes a check that the parameters are items, like "1*2*3&4*5*6". `counts`: how many numbers each item may have. */
 const itemListCheck =
   (...counts: number[]): ParameterCheck =>
   (parameters) => {
@@ -106,7 +106,7 @@ const SAFE_DISTANCE = 24;
 /** The hero must not have to walk farther than this to be safe from the ice. */
 const LONGEST_ESCAPE = 180;
 
-/** Whether a hero at this point is wholly inside the view (720 by 1280), and no ice touches it. */
+/** Whether this point is at least `SAFE_DISTANCE` away from all ice, and from the edges of the view (720 by 1280). */
 const isSafe = (stabs: readonly (readonly number[])[], x: number, y: number) =>
   Math.min(x, 720 - x, y, 1280 - y) >= SAFE_DISTANCE &&
   stabs.every(
@@ -114,7 +114,7 @@ const isSafe = (stabs: readonly (readonly number[])[], x: number, y: number) =>
       Math.hypot(720 * stabX - x, 1280 * stabY - y) > ICE_RADIUS_AT_SCALE_1 * scale + SAFE_DISTANCE,
   );
 
-/** Whether a hero at this point is safe, or can reach a safe point before the ice comes. */
+/** Whether a hero at this point is safe, or finds a safe point that is at most `LONGEST_ESCAPE` away. */
 function canEscape(stabs: readonly (readonly number[])[], x: number, y: number): boolean {
   const distances = [0, LONGEST_ESCAPE / 3, LONGEST_ESCAPE / 1.5, LONGEST_ESCAPE];
   const angles = Array.from({ length: 16 }, (_, i) => (Math.PI * i) / 8);
@@ -139,7 +139,7 @@ const LONGEST_ELECTRIC_PAUSE = 5;
 const FOLLOW_HERO = 1;
 
 const [RUSH, LAY_EGGS] = [1, 2];
-/** Seconds for which the bird stays on the ground after a rush. */
+/** Seconds for which the bird stays on the ground during a rush. */
 const BIRD_SECONDS_ON_GROUND = 0.27;
 const CANNON_DISTANCE = 160;
 const HALF_VIEW_WIDTH = 360;
@@ -279,7 +279,7 @@ export const bossRules: Rules = {
         if (lasts < needed - 0.01)
           yield `${at}: the dash needs ${needed.toFixed(2)} seconds, but the attack has ${lasts}`;
 
-        // during a wait the scorpion would chase the hero, and after a dash nothing warns of that
+        // during a wait the scorpion chases the hero; after a dash, it would start to run without a warning
         const nextWait = attacks[(i + 1) % attacks.length]!.wait;
         if (nextWait > 0) yield `${at}: the next attack must have no wait, or the scorpion runs after its dash`;
       }

@@ -1,4 +1,4 @@
-/** Estimates when each enemy of a stage comes and dies, from the path of the view and the hits that the enemy takes. */
+/** Estimates when each enemy of a stage comes, and when it has died or left the view. */
 import { stringToNumber, stringToPoint } from '../../src/common/cells';
 import { EnemyAttr } from '../../src/common/Types';
 import { GConfig } from '../../src/config/GConfig';
@@ -13,7 +13,6 @@ import { trackLength } from '../stages/flights';
 export const skillOfKind = ({ attr }: ConfigEnemyData, kind: number) =>
   attr.map((id) => GConfig.getAttrData(id)).find((row) => row?.attr === kind);
 
-/** Reads "x*y#x*y". */
 export const readPoints = (text: string) => text.split('#').map((point) => stringToPoint(point, '*'));
 
 export const manhattanDistance = (a: Vec2, b: Vec2) => Math.abs(a.x - b.x) + Math.abs(a.y - b.y);
@@ -62,7 +61,7 @@ export function distanceOnPath(map: MapData, point: Vec2): number | null {
   return null;
 }
 
-/** Returns how far along the path the view's middle is when the point comes into view; null if it never does. */
+/** Returns how far along the path the view's middle must be until the point is in view; null if it never is. */
 export function distanceWhenSeen(map: MapData, point: Vec2, halfView: Vec2): number | null {
   for (const { start, length, direction, locate } of legsOf(map)) {
     const { along, beside } = locate(point);
@@ -86,8 +85,8 @@ const SECONDS_UNTIL_REACHED = 4;
 
 type Life = readonly [from: number, to: number];
 
-/** Returns the seconds at which each enemy comes and dies (`lives`), and the second at which the stage is won, or the
- *  view reaches the boss (`end`). Enemies are assumed to die in the order in which they come. */
+/** Returns the seconds at which each enemy comes and is gone (`lives`), and the second at which the stage is won, or
+ *  the view reaches the boss (`end`). The hero is assumed to kill enemies in the order in which they come. */
 function simulateStage(level: number, map: MapData, halfView: Vec2): { lives: Life[]; end: number } {
   const { attack } = planFor(level);
   const { mapSpeedV = 100, mapSpeedH = 100 } = GConfig.getLevelData(level) ?? {};
@@ -106,7 +105,7 @@ function simulateStage(level: number, map: MapData, halfView: Vec2): { lives: Li
     for (let i = 0; i < count; i++) newEnemies.push([time, id]);
   };
 
-  /** Calculates the fight against all new enemies, and returns the second at which the last one is dead. */
+  /** Calculates the fight against all new enemies, and returns about when the last one is gone, in seconds. */
   const simulateFight = (): number => {
     let lastGoneAt = 0;
     for (const [time, id] of newEnemies.splice(0).sort(([a], [b]) => a - b)) {
@@ -137,7 +136,7 @@ function simulateStage(level: number, map: MapData, halfView: Vec2): { lives: Li
   const stops = map.pL.map((stop) => ({ at: distanceOnPath(map, stop) ?? 0, rows: stop.oId }));
   if (map.boss) {
     const at = distanceOnPath(map, map.boss) ?? 0;
-    // two stops at the same point: first the boss waits until all enemies are dead, then its own waves come
+    // the waves of the boss fight come only when all other enemies are gone, so they get a stop of their own
     stops.push({ at, rows: [] }, { at, rows: map.bP?.oId ?? [] });
   }
 

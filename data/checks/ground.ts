@@ -50,7 +50,7 @@ const roundObstacle = (x: number, y: number, radius: number): Obstacle => ({
   distanceTo: (pointX, pointY) => Math.max(0, Math.hypot(pointX - x, pointY - y) - radius),
 });
 
-/** A straight wall: `dr` says on which side of the free space it stands (0: above, 1: below, 2: left, 3: right). */
+/** Describes a straight wall. `side`: its side of the free space (0: above, 1: below, 2: left, 3: right). */
 function straightWall({ dr: side, x, y, wt: length, ax: anchor, ty: kind }: MapWallData): Obstacle {
   const { width, height, up } = wallForms[straightWalls[kind]!].box;
   const toFront = height / 2 + up;
@@ -209,7 +209,6 @@ export class Ground {
     yield* this.checkPassage(middles[0]!.at, middles.at(-1)!.at);
     yield* this.checkWidth(middles);
 
-    // `checkTraps` writes a 1 for each cell that the hero can reach during the stage
     const visited = new Uint8Array(this.clearance.length);
     yield* this.checkTraps(middles, visited);
     yield* this.checkWallEnds(visited);
@@ -242,7 +241,7 @@ export class Ground {
     }
   }
 
-  /** Looks for traps: cells in view that the hero could reach a moment ago, but that are cut off from the rest now. */
+  /** Finds cells in view that were reachable a moment ago, but are cut off now. Marks reachable cells in `visited`. */
   private *checkTraps(middles: readonly ViewMiddle[], visited: Uint8Array): Generator<Fault> {
     let before: Uint8Array<ArrayBuffer> | undefined;
     let unused: Uint8Array<ArrayBuffer> | undefined;

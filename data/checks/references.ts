@@ -38,10 +38,9 @@ const parametersOf = (attacks: readonly string[], kind: number) =>
     .filter(([times]) => readNumbers(times!)[2] === kind)
     .map(([, parameters = '']) => parameters);
 
-/** Returns the first number of each item in "1*2&3*4". */
 const firstNumbers = (items: string) => items.split('&').map((item) => readNumbers(item)[0] ?? 0);
 
-/** Yields the ids of monsters that bosses send out or consist of, each with the cell that names them. */
+/** Yields cells of boss tables with the ids of monsters that they name, except those that come out of dying bosses. */
 function* monstersOfBosses(): Generator<[by: string, ids: readonly number[]]> {
   for (const row of Object.values(GConfig.BossKnifeDict)) yield [`boss_knife ${row.id}, mid`, [row.enemyId]];
 

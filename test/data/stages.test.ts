@@ -77,7 +77,7 @@ test('all tables together stay below 2 MB (250 KB compressed), and each map belo
   expect(Math.max(...maps)).toBeLessThan(4 << 10);
 });
 
-/** Returns the gold of an enemy and of those into which it splits; for a purse, 20 % more than it pays for its hits. */
+/** Returns the gold of an enemy and of those into which it splits; for a purse, 1.2 times the gold for its blood. */
 function goldOfEnemy(id: number): number {
   const monster = GConfig.getEnemyData(id)!;
   const skills = monster.attr.map((skill) => GConfig.getAttrData(skill)!);
