@@ -23,7 +23,7 @@ export interface Cloud {
 const MOST_GIFTS = 20;
 
 /** Each day has a record of its own, with a key like "Sat Dec 19 2026". */
-const today = (now: Date) => now.toDateString();
+const dayKey = (now: Date) => now.toDateString();
 
 export const getOpenId = (event: unknown, { openid }: Pick<Cloud, 'openid'>) => ({ event, openid });
 
@@ -48,7 +48,7 @@ async function sendGift(friendId: string, cloud: Cloud, now: Date): Promise<bool
   // giver and friend would have the same record, and the second write would undo the first
   if (friendId === cloud.openid) return false;
 
-  const key = today(now);
+  const key = dayKey(now);
   const players = await cloud.getFriendUserStorage([key]);
   const entriesOf = (openid: string) => players.find((player) => player.openid === openid)?.kv_list;
   const friendEntries = entriesOf(friendId);

@@ -1,5 +1,5 @@
-/** How strong players are at each stage, if they have won all stages before it and spent the gold on upgrades. Blood,
- *  waves, bosses and gold of the stages are based on this.
+/** How strong players are at each stage, if they have won all stages before it and spent the gold on upgrades. From
+ *  stage 6 on, enemies, bosses and gold are based on this.
  *
  *  After a change here, or of "hits" in `stages/score.ts`, run `npm run autoplay -- --stages 41-50 --seed 1-10`. It
  *  plays each stage ten times, and prints how each game ended and how long the boss fight took. */
@@ -56,8 +56,8 @@ const levelsBehind = [
   [449, 0],
 ] as const;
 
-/** Factor for the hits in `crowdHits`, by the last digit of the stage (0 to 9). Most boss stages end in 0: the stage
- *  after a boss is the easiest, and the one before it the hardest. */
+/** Factor for the hits in `crowdHits`, by the last digit of the stage (0 to 9). Most boss stages end in 0: the factor
+ *  is lowest in the stage after a boss, and highest in the one before it. */
 const hitsByLastDigit = [1, 0.8, 0.85, 0.9, 0.95, 1, 1, 1.05, 1.1, 1.15];
 /** [stage, average number of hits that kill a plain enemy], tuned by playing. Some numbers are lower because a new
  *  second weapon is still at a low level. Stages 11 to 17 need more hits: otherwise the Laser alone would win. */
@@ -134,7 +134,7 @@ const speeds = [
   [449, 1.65],
 ] as const;
 
-/** [stage, how well enemies resist being slowed down by knives]: from 0 (not at all) to 1 (completely). */
+/** [stage, how much less than usual knives slow enemies down]: from 0 (as much as usual) to 1 (not at all). */
 const resistances = [
   [1, 0],
   [12, 0],
@@ -208,15 +208,15 @@ export const hitsPerSecond = (knives: number) =>
 export const costOfBothUpgrades = (level: number) => 2 * upgradePrice(level);
 
 export interface StagePlan {
-  /** Upgrade level of the knives, and of the second weapon in use. */
+  /** Upgrade level of the knives, and usually of the second weapon in use. */
   level: number;
   attack: number;
   /** Knives in the ring at the start, in the middle and at the end. */
   knives: readonly [number, number, number];
   /** Seconds of play, without the fight against a boss. */
   seconds: number;
-  /** Gold that the stage's enemies and bosses should pay: in a gold stage about three times as much as in the next one.
-   *  All stages together pay for the upgrades in `schedule`, and a little more, for new weapons. */
+  /** Gold that the stage's enemies and bosses should pay. From stage 15 on, a gold stage pays about three times as much
+   *  as the next stage. All stages together pay for the upgrades in `schedule`, and a little more, for new weapons. */
   gold: number;
   /** Average number of hits that kill a plain enemy. "hits" in `stages/score.ts` can change it. */
   hits: number;
@@ -224,7 +224,7 @@ export interface StagePlan {
   pace: number;
   /** Factor for the speed of enemies. */
   speed: number;
-  /** How well enemies resist being slowed down by knives: from 0 (not at all) to 1 (completely). */
+  /** How much less than usual knives slow enemies down: from 0 (as much as usual) to 1 (not at all). */
   resistance: number;
 }
 

@@ -1,4 +1,4 @@
-/** The content of every configuration and map file, by its path below `resources/`.
+/** The content of every configuration and map file, by its path below `resources/`, without ".json".
  *
  *  What to change for something new (the head of `src/battle/world/CEntityWorld.ts` does the same for the code):
  *  - Stage: its line in `stages/score.ts`, whose head explains the words. Stages 1 to 5 are in `stages/first.ts`. More

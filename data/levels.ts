@@ -11,7 +11,7 @@ import levelRows from './given/levels.json';
 import { pointsAround } from './points';
 import { type Cells, row } from './rows';
 import { stages } from './stages';
-import { growByPercent } from './upgrades';
+import { interpolateExponentially } from './upgrades';
 
 /** Boss stage -> id of its row in the boss table. */
 export const bossLevels: { readonly [level: number]: number } = Object.fromEntries(
@@ -19,20 +19,20 @@ export const bossLevels: { readonly [level: number]: number } = Object.fromEntri
 );
 
 /** Returns the value of the last step that begins at this level or before it. */
-const stepAt = (level: number, steps: readonly (readonly [from: number, value: number])[]) =>
+const valueAtLevel = (level: number, steps: readonly (readonly [from: number, value: number])[]) =>
   steps.findLast(([from]) => from <= level)![1];
 
-const roundToEven = (value: number) => 2 * Math.round(value / 2);
+const nearestEvenNumber = (value: number) => 2 * Math.round(value / 2);
 
-/** Gold for each knife beyond six at the end of a won stage, before bonuses. */
-function knifeGold(level: number): number {
+/** Gold for each knife beyond six at the end of a won stage, before bonuses. Must stay as it is up to stage 204. */
+function goldPerKnife(level: number): number {
   if (level > 204) return Math.round(giftGold(level) / 500);
   if (level > 174) return 1100 + 32 * (level - 174);
   if (level === 174) return 1100;
   if (level > 144) return 510 + 18 * (level - 144);
   if (level > 104) return 150 + 9 * (level - 104);
   if (level > 100) return 120 + 10 * (level - 101);
-  return stepAt(level, [
+  return valueAtLevel(level, [
     [1, 10],
     [6, 20],
     [11, 30],
@@ -53,11 +53,12 @@ const giftPoints = [
   [449, 380_000_000],
 ] as const;
 
+/** Gold of a gift on the home screen. Must stay as it is up to stage 204. */
 function giftGold(level: number): number {
-  if (level > 204) return roundToEven(growByPercent(giftPoints, level, 'data/levels.ts'));
-  if (level >= 200) return 500 * knifeGold(level);
-  if (level > 100) return 300 * knifeGold(level);
-  return stepAt(level, [
+  if (level > 204) return nearestEvenNumber(interpolateExponentially(giftPoints, level, 'data/levels.ts'));
+  if (level >= 200) return 500 * goldPerKnife(level);
+  if (level > 100) return 300 * goldPerKnife(level);
+  return valueAtLevel(level, [
     [1, 1200],
     [2, 1440],
     [6, 2160],
@@ -73,7 +74,7 @@ function giftGold(level: number): number {
   ]);
 }
 
-/** Gold that piles up while the player is away: `mpr` a minute, at most `prm`. */
+/** Gold that piles up while the player is away: `mpr` a minute, at most `prm`. Must stay as it is up to stage 204. */
 function offlineGold(level: number): { mpr: number; prm: number } {
   if (level > 204) {
     const prm = Math.round(0.68 * giftGold(level));
@@ -84,7 +85,7 @@ function offlineGold(level: number): { mpr: number; prm: number } {
     return { mpr, prm: { 101: 79_793, 200: 649_985 }[level] ?? 240 * mpr };
   }
   if (level === 8) return { mpr: 20, prm: 7200 };
-  const mpr = stepAt(level, [
+  const mpr = valueAtLevel(level, [
     [1, 10],
     [6, 15],
     [21, 20],
@@ -100,8 +101,9 @@ function offlineGold(level: number): { mpr: number; prm: number } {
   return { mpr, prm: 480 * mpr };
 }
 
+const GOLD_ATLAS = 5;
 const atlasNumber = (level: number) =>
-  stepAt(level, [
+  valueAtLevel(level, [
     [1, 1],
     [5, 2],
     [10, 3],
@@ -123,12 +125,12 @@ const atlasNumber = (level: number) =>
   ]);
 
 /** Upper limits of blood for the six tints of plain enemies. Those of stages 10 and 11 must stay as they are. */
-function tintLimits(level: number): string {
+function tintLimitsCell(level: number): string {
   if (level === 10) return '75*160*200*250*180*2550';
   if (level === 11) return '100*160*200*250*180*2550';
 
   const { attack, hits } = planFor(level);
-  // Limits in hits: the first four tints are for usual enemies, the last two for tough ones. The last limit is 45 hits.
+  // limits in hits: the first four tints are mostly for usual enemies, the last two for tough ones
   const usualHits = 5.8;
   const limits = [2, 3.2, 4.8, 7.2, 12].map((limit) => limit * Math.max(1, hits / usualHits));
   return [...limits, 45].map((limit) => Math.round(10 * limit * attack) / 10).join('*');
@@ -144,18 +146,19 @@ const mapPoints = [
   [204, 7520, -131],
   [449, 16_340, 104],
 ] as const;
-function pointOnCurve(level: number) {
+function unshiftedMapPosition(level: number) {
   const turn = ((22.6 + 40 * (level - 1)) * Math.PI) / 180;
   return { x: 36.5 * level + 28 * Math.sin(2 * turn), y: 209 * Math.cos(turn) - 9 };
 }
-function mapPosition(level: number): string {
+function mapPositionCell(level: number): string {
   const [[from, fromX, fromY], [to, toX, toY]] = pointsAround(mapPoints, level, 'data/levels.ts');
   const share = (level - from) / (to - from);
-  const [onCurve, start, end] = [pointOnCurve(level), pointOnCurve(from), pointOnCurve(to)];
+  const unshifted = unshiftedMapPosition(level);
+  const [start, end] = [unshiftedMapPosition(from), unshiftedMapPosition(to)];
 
-  // the curve is shifted so that it passes through the two neighbouring `mapPoints`
-  const x = onCurve.x + (fromX - start.x) * (1 - share) + (toX - end.x) * share;
-  const y = onCurve.y + (fromY - start.y) * (1 - share) + (toY - end.y) * share;
+  // the path is shifted so that it passes through the two neighbouring `mapPoints`
+  const x = unshifted.x + (fromX - start.x) * (1 - share) + (toX - end.x) * share;
+  const y = unshifted.y + (fromY - start.y) * (1 - share) + (toY - end.y) * share;
   return `${Math.round(x)}*${Math.max(-218, Math.min(200, Math.round(y)))}`;
 }
 
@@ -176,10 +179,10 @@ function reviveCount(level: number): number {
   return level <= 10 && level !== 8 ? 2 : 1;
 }
 
-/** Upgrade level of a second weapon that is lent for a trial. */
+/** Upgrade level that a second weapon has during a trial. */
 function trialLevel(level: number): number {
   if (level < 31) return 50;
-  const ahead = stepAt(level, [
+  const ahead = valueAtLevel(level, [
     [1, 69],
     [110, 68],
     [119, 67],
@@ -195,10 +198,11 @@ export function levelRow(level: number, own: Cells = {}) {
   const isPlainStage = !isBossStage && !isGoldStage;
   const specialType = isGoldStage ? StageType.Gold : StageType.Boss;
 
+  // only for the cell `sud`, which the game ignores: "unlockSub" in `given/merged.json` says what a stage unlocks
   const unlockedWeapon = { 2: 1, 10: 2, 30: 3, 60: 4, 90: 5, 150: 6, 180: 7 }[level] ?? 0;
   const offersAlly = level === 5 || (isGoldStage && level > 3);
   const hasRicherGoldIcon = (isBossStage && level >= 20) || (isGoldStage && level >= 15);
-  const atlas = isGoldStage ? 5 : atlasNumber(level);
+  const atlas = isGoldStage ? GOLD_ATLAS : atlasNumber(level);
   const bossImageOffset = { 10: '-5*25', 130: '-6*24', 200: '0*0' }[level] ?? '0*20';
 
   return row({
@@ -206,7 +210,7 @@ export function levelRow(level: number, own: Cells = {}) {
     ...viewSpeed(level),
     drn: level === 1 || level === 3 ? 6 : 9,
     reb: reviveCount(level),
-    kgd: knifeGold(level),
+    kgd: goldPerKnife(level),
     tp: isPlainStage ? StageType.Normal : specialType,
     ...offlineGold(level),
     sud: unlockedWeapon,
@@ -218,10 +222,10 @@ export function levelRow(level: number, own: Cells = {}) {
     gim: hasRicherGoldIcon ? 1 : 0,
     bossI: isBossStage ? level : '',
     ca: isPlainStage ? 10_000 : 0,
-    mmp: mapPosition(level),
+    mmp: mapPositionCell(level),
     bossDp: isBossStage ? bossImageOffset : '0*0',
     dit: '2*3#0.8*0.7',
-    col: tintLimits(level),
+    col: tintLimitsCell(level),
     bId: atlas,
     wId: atlas,
     ...givenCells,

@@ -1,13 +1,13 @@
-/** Texts of shared messages, and offers of reward points. `embeddedShares` and `embeddedOffers` are in Chinese: they
- *  become part of the program's code for the channel "WeiXin", where players really share the game. */
+/** Texts of shared messages, and offers of reward points. `embeddedShares` and `embeddedOffers` have Chinese texts, and
+ *  become part of the program's code for the channel "WeiXin". */
 import merged from './given/merged.json';
 import { row } from './rows';
 
-const share = (id: number, text: string) => row({ id, url: 'resources/share.png', text });
+const shareRow = (id: number, text: string) => row({ id, url: 'resources/share.png', text });
 
 export const shares = [
-  share(1, 'Rotate to kill the enemy, come and try how many levels you can survive!'),
-  share(3, '[Someone@you] is out of the siege and waits for you'),
+  shareRow(1, 'Rotate to kill the enemy, come and try how many levels you can survive!'),
+  shareRow(3, '[Someone@you] is out of the siege and waits for you'),
 ];
 
 export const embeddedShares = [
@@ -17,10 +17,14 @@ export const embeddedShares = [
   '正在boss挑战，等你就位！',
   '一不小心就超过你了，要挑战我吗？',
   '不服来战！高手都在这里等你！',
-].map((text, i) => share(i + 1, text));
+].map((text, i) => shareRow(i + 1, text));
 
-const rank = [100, 101, 102, 103].map((id) => ({ id: String(id), type: '1', vars: Array(11).fill(1).join('*') }));
-export const embeddedOffers = [...merged.advershare, ...rank].map((offer) => ({
+const extraOffers = [100, 101, 102, 103].map((id) => ({
+  id: String(id),
+  type: '1',
+  vars: Array(11).fill(1).join('*'),
+}));
+export const embeddedOffers = [...merged.advershare, ...extraOffers].map((offer) => ({
   ...offer,
   shareid: '1*2*3*4*5*6',
   suc: '分享成功',

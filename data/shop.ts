@@ -2,12 +2,20 @@
 import { row } from './rows';
 
 /** A pack with gold and stamina. Rewards are written as "kind*count": kind 1 is gold, 2 is stamina. */
-const pack = (id: number, gId: string, po: string, pn: string, look: number, gold: number, stamina: number) =>
+const packRow = (
+  id: number,
+  product: string,
+  oldPrice: string,
+  price: string,
+  look: number,
+  gold: number,
+  stamina: number,
+) =>
   row({
     id,
-    gId,
-    po,
-    pn,
+    gId: product,
+    po: oldPrice,
+    pn: price,
     mark: 0,
     gift: look,
     time: 3600,
@@ -15,29 +23,29 @@ const pack = (id: number, gId: string, po: string, pn: string, look: number, gol
     el: `1*${gold}#2*${stamina}`,
     count: 1,
   });
-const goods = (id: number, gId: string, price: string, mark: number, rl: string, el = '0') =>
-  row({ id, gId, po: price, pn: price, mark, gift: 0, time: 0, rl, el, count: '' });
+const goodsRow = (id: number, product: string, price: string, mark: number, rewards: string, extra = '0') =>
+  row({ id, gId: product, po: price, pn: price, mark, gift: 0, time: 0, rl: rewards, el: extra, count: '' });
 
 export const catalogue = {
   goods: [
-    pack(1, 'super_bundle_1_499', '13.99', '4.99', 1, 100_000, 60),
-    pack(2, 'super_bundle_2_499', '13.99', '4.99', 1, 250_000, 60),
-    pack(3, 'super_bundle_3_499', '13.99', '4.99', 1, 500_000, 60),
-    pack(4, 'super_bundle_4_999', '29.99', '9.99', 1, 1_000_000, 60),
-    pack(5, 'super_bundle_5_999', '29.99', '9.99', 1, 3_000_000, 60),
-    pack(31, 'mega_bundle_1_', '29.99', '9.99', 2, 220_000, 120),
-    pack(32, 'mega_bundle_2_999', '29.99', '9.99', 2, 550_000, 120),
-    pack(33, 'mega_bundle_3_999', '29.99', '9.99', 2, 1_100_000, 120),
-    pack(34, 'mega_bundle_4_1399', '44.99', '13.99', 2, 2_200_000, 120),
-    pack(35, 'mega_bundle_5_1399', '44.99', '13.99', 2, 6_600_000, 120),
-    goods(61, 'coins_pile_99', '.99', 1, '1*20000'),
-    goods(62, 'coins_heap_499', '4.99', 0, '1*100000'),
-    goods(63, 'coins_bucket_999', '9.99', 2, '1*200000', '1*200000'),
-    goods(64, 'coins_barrel_1999', '19.99', 0, '1*400000', '1*500000'),
-    goods(65, 'coins_chest_4999', '49.99', 0, '1*1000000', '1*200000'),
-    goods(66, 'coins_cart_9999', '99.99', 0, '1*2000000', '1*500000'),
-    goods(67, 'energy_pile_99', '.99', 0, '2*15'),
-    goods(68, 'energy_heap_199', '1.99', 0, '2*30'),
+    packRow(1, 'super_bundle_1_499', '13.99', '4.99', 1, 100_000, 60),
+    packRow(2, 'super_bundle_2_499', '13.99', '4.99', 1, 250_000, 60),
+    packRow(3, 'super_bundle_3_499', '13.99', '4.99', 1, 500_000, 60),
+    packRow(4, 'super_bundle_4_999', '29.99', '9.99', 1, 1_000_000, 60),
+    packRow(5, 'super_bundle_5_999', '29.99', '9.99', 1, 3_000_000, 60),
+    packRow(31, 'mega_bundle_1_', '29.99', '9.99', 2, 220_000, 120),
+    packRow(32, 'mega_bundle_2_999', '29.99', '9.99', 2, 550_000, 120),
+    packRow(33, 'mega_bundle_3_999', '29.99', '9.99', 2, 1_100_000, 120),
+    packRow(34, 'mega_bundle_4_1399', '44.99', '13.99', 2, 2_200_000, 120),
+    packRow(35, 'mega_bundle_5_1399', '44.99', '13.99', 2, 6_600_000, 120),
+    goodsRow(61, 'coins_pile_99', '.99', 1, '1*20000'),
+    goodsRow(62, 'coins_heap_499', '4.99', 0, '1*100000'),
+    goodsRow(63, 'coins_bucket_999', '9.99', 2, '1*200000', '1*200000'),
+    goodsRow(64, 'coins_barrel_1999', '19.99', 0, '1*400000', '1*500000'),
+    goodsRow(65, 'coins_chest_4999', '49.99', 0, '1*1000000', '1*200000'),
+    goodsRow(66, 'coins_cart_9999', '99.99', 0, '1*2000000', '1*500000'),
+    goodsRow(67, 'energy_pile_99', '.99', 0, '2*15'),
+    goodsRow(68, 'energy_heap_199', '1.99', 0, '2*30'),
   ],
   /** The two packs that are offered from stage `min` to stage `max`. */
   gifts: [

@@ -1,2 +1,2 @@
-/** An error that is printed without a stack trace: its message says what is wrong, where, and what would be right. */
+/** `tools/resources.ts` prints such an error without a stack trace: its message says what is wrong, and where. */
 export class MessageError extends Error {}

@@ -10,14 +10,14 @@ type Points = readonly (readonly [level: number, value: number])[];
 const roundSafely = (value: number) => Math.round(Number(value.toPrecision(12)));
 
 /** Returns the value at a level: between two points it grows by the same percentage at each level. */
-export function growByPercent(points: Points, level: number, file = 'data/upgrades.ts'): number {
+export function interpolateExponentially(points: Points, level: number, file = 'data/upgrades.ts'): number {
   const [[from, low], [to, high]] = pointsAround(points, level, file);
   return roundSafely(low * (high / low) ** ((level - from) / (to - from)));
 }
 
 /** Returns the values of all levels from the first point to the last. The difference between two levels stays nearly
  *  the same for about `levelsPerBand` levels, and then usually grows. */
-function growInSteps(points: Points, levelsPerBand: number): number[] {
+function valuesOfAllLevels(points: Points, levelsPerBand: number): number[] {
   const values: number[] = [];
   let lastStep = 0;
   points.slice(1).forEach(([to, high], i) => {
@@ -27,7 +27,7 @@ function growInSteps(points: Points, levelsPerBand: number): number[] {
     const firstStep = i === 0 ? meanStep : Math.min(lastStep, meanStep);
     lastStep = 2 * meanStep - firstStep;
 
-    // a curve through both points, which gets steeper evenly: from `firstStep` to `lastStep` a level
+    // a curve through both points, `t` levels after the first: it gets steeper evenly, from `firstStep` to `lastStep`
     const curve = (t: number) => low + firstStep * t + ((lastStep - firstStep) * t * t) / (2 * levels);
     const bandCount = Math.max(1, Math.round(levels / levelsPerBand));
 
@@ -70,7 +70,7 @@ const prices: Points = [
   [600, 423_287_000],
 ];
 /** Gold for the next level, which is the same for the knives and for every second weapon. */
-export const upgradePrice = (level: number) => growByPercent(prices, level);
+export const upgradePrice = (level: number) => interpolateExponentially(prices, level);
 
 /** [first level, attack that each level from there on adds], for the levels after 198. */
 const attackSteps = [
@@ -92,7 +92,7 @@ const attackSteps = [
 ] as const;
 
 /** Attack of the knives at each level, from level 1 on. */
-const attacks = growInSteps(
+const attacks = valuesOfAllLevels(
   [
     [1, 1],
     [12, 12],
@@ -152,7 +152,7 @@ const bladePoints: Record<number, Points> = {
     [300, 26_700],
   ],
 };
-const [knife, laser, fire] = [1, 2, 3].map((weapon) => growInSteps(bladePoints[weapon]!, 20));
+const [knife, laser, fire] = [1, 2, 3].map((weapon) => valuesOfAllLevels(bladePoints[weapon]!, 20));
 /** Blade attack of the Electricity weapon at each level: above that of Fire, and above the attack of the knives. */
 const electricity = attacks.map((atk, i) => {
   if (i === 0) return 40;
@@ -161,44 +161,44 @@ const electricity = attacks.map((atk, i) => {
   return roundSafely(Math.max(fireFactor * (fire![i] ?? 0), 1.48 * atk));
 });
 /** Blade attack of a weapon that comes after Electricity: each weapon is 2 % stronger than the one before it. */
-const laterWeapon = (weapon: number) =>
+const attacksOfLaterWeapon = (weapon: number) =>
   electricity.map((atk) => roundSafely(atk * 1.02 ** (weapon - DWType.Electricity)));
 
 /** Blade attack of the Electricity weapon at level 15. */
-const EARLY = 81;
-/** Damage of a skill: `factor * atk + base`, with the blade attack `atk`. Above EARLY it is the damage at EARLY, plus
- *  1 for each level since then (`late`), or 40 % of the formula if that is more. */
+const EARLY_ATTACK = 81;
+/** Damage of a skill: `factor * atk + base`, with the blade attack `atk`. Above EARLY_ATTACK it is the damage at
+ *  EARLY_ATTACK, plus 1 for each level since then (`late`), or 40 % of the formula if that is more. */
 const skillDamage = (atk: number, late: number, factor: number, base: number) =>
-  roundSafely(Math.max(factor * Math.min(atk, EARLY) + base + late, 0.4 * (factor * atk + base)));
+  roundSafely(Math.max(factor * Math.min(atk, EARLY_ATTACK) + base + late, 0.4 * (factor * atk + base)));
 
 /** For each second weapon: its blade attack by level, and the other numbers that its code reads (times in seconds). */
 const weapons: readonly [atk: number[], numbers: (atk: number, late: number) => (string | number)[]][] = [
   [knife!, () => []],
-  // how far away targets may be on each axis, number of beams, longest time on one target, damage a second
+  // how far away targets may be on each axis, number of beams, longest time of a beam, damage a second
   [laser!, (atk) => [360, 2, 1.5, atk + 50]],
   // seconds of burning, damage a second
   [fire!, (atk) => [3.5, 2 * atk + 100]],
-  // pause, reach from one victim to the next, largest number of victims, damage to each
+  // pause, reach of each jump, largest number of victims, damage to each
   [electricity, (atk, late) => [1.5, 400, 6, skillDamage(atk, late, 2.4, 160)]],
   // seconds for which ice slows enemies, factor for their speed, seconds without and with ice columns, damage a second
-  [laterWeapon(DWType.Ice), (atk, late) => [2, 0.3, 2.5, 0.8, skillDamage(atk, late, 5, 300)]],
+  [attacksOfLaterWeapon(DWType.Ice), (atk, late) => [2, 0.3, 2.5, 0.8, skillDamage(atk, late, 5, 300)]],
   // number of saws, pause, time until they turn back, speed until then and on the way back, damage a second
-  [laterWeapon(DWType.Saw), (atk, late) => [3, 1, 5, 250, 900, skillDamage(atk, late, 36, 2250)]],
+  [attacksOfLaterWeapon(DWType.Saw), (atk, late) => [3, 1, 5, 250, 900, skillDamage(atk, late, 36, 2250)]],
   // pause, time that the wings are open, factor for the damage meanwhile
-  [laterWeapon(DWType.Wing), () => [6, 3.5, 1.5]],
+  [attacksOfLaterWeapon(DWType.Wing), () => [6, 3.5, 1.5]],
   // damage of a bomb, pause between two bombs, damage of the poison a second, time that the poison works
   [
-    laterWeapon(DWType.Tentacles),
+    attacksOfLaterWeapon(DWType.Tentacles),
     (atk, late) => [skillDamage(atk, late, 6, 400), 1, skillDamage(atk, late, 2, 150), 3],
   ],
   // area where the sword lands (position, width, height), damage a second, pause, time that the sword stands
-  [laterWeapon(DWType.Holy), (atk, late) => [420, 400, 300, skillDamage(atk, late, 3, 250), 5, 6]],
+  [attacksOfLaterWeapon(DWType.Holy), (atk, late) => [420, 400, 300, skillDamage(atk, late, 3, 250), 5, 6]],
   // pause, time that the skill works
-  [laterWeapon(DWType.Mecha), () => [8, 6]],
+  [attacksOfLaterWeapon(DWType.Mecha), () => [8, 6]],
 ];
 
 export const subRows = weapons.flatMap(([attacks, numbers], weapon) => {
-  const earlyLevels = attacks.filter((atk) => atk <= EARLY).length;
+  const earlyLevels = attacks.filter((atk) => atk <= EARLY_ATTACK).length;
   return attacks.map((atk, i) => {
     const lv = i + 1;
     const late = Math.max(0, lv - earlyLevels);

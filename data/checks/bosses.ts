@@ -3,7 +3,7 @@ import { BossType, EnemyAttr } from '../../src/common/Types';
 import { GConfig } from '../../src/config/GConfig';
 import { bossHits, planFor } from '../balance';
 import type { Fault, Rules } from './index';
-import { bossesInside, bossRows, bossTableNames, forerunnerWaves, readNumbers } from './references';
+import { bossesInside, bossRowsWithTable, bossTableNames, forerunnerWaves, readNumbers } from './references';
 
 /** Whether a text like "1*2*3" consists only of numbers, and `counts` contains how many they are. */
 function hasNumbers(text: string, ...counts: readonly number[]): boolean {
@@ -21,22 +21,22 @@ function readAttack(entry: string) {
 /** Returns what is wrong with the parameters of an attack, or null. */
 type ParameterCheck = (parameters: string) => string | null;
 
-/** Checks that the parameters are one item, like "1*2*3". `counts`: how many numbers it may have. */
-const oneItem =
+/** Makes a check that the parameters are one item, like "1*2*3". `counts`: how many numbers the item may have. */
+const oneItemCheck =
   (...counts: number[]): ParameterCheck =>
   (parameters) =>
     hasNumbers(parameters, ...counts) ? null : `"${parameters}" must have ${counts.join(' or ')} numbers`;
 
-/** Checks that the parameters are items, like "1*2*3&4*5*6". `counts`: how many numbers each item may have. */
-const severalItems =
+/** Makes a check that the parameters are items, like "1*2*3&4*5*6". `counts`: how many numbers each item may have. */
+const itemListCheck =
   (...counts: number[]): ParameterCheck =>
   (parameters) => {
-    const wrong = parameters.split('&').map(oneItem(...counts));
+    const wrong = parameters.split('&').map(oneItemCheck(...counts));
     return wrong.find((fault) => fault !== null) ?? null;
   };
 
 const checkDash: ParameterCheck = (parameters) => {
-  const fault = oneItem(4)(parameters);
+  const fault = oneItemCheck(4)(parameters);
   if (fault) return fault;
   const [, , speed = 0, distance = 0] = readNumbers(parameters);
   return speed > 0 && distance > 0 ? null : `"${parameters}" needs a speed and a distance above 0`;
@@ -55,12 +55,12 @@ const acceptAnything: ParameterCheck = () => null;
 
 /** Table -> kind of attack -> check of the parameters. */
 const parameterChecks: Readonly<Record<string, Readonly<Record<number, ParameterCheck>>>> = {
-  boss_ice: { 1: severalItems(5, 8), 2: oneItem(2) },
-  boss_scorpion: { 1: checkDash, 2: severalItems(2) },
-  boss_bird: { 1: oneItem(5), 2: checkEggs, 3: severalItems(5) },
-  boss_octopus: { 1: severalItems(3), 2: severalItems(3), 3: oneItem(3), 4: acceptAnything },
-  boss_flower: { 1: severalItems(4), 2: severalItems(5), 3: severalItems(3), 4: acceptAnything, 5: oneItem(2) },
-  boss_siamese: { 1: oneItem(1), 2: oneItem(3) },
+  boss_ice: { 1: itemListCheck(5, 8), 2: oneItemCheck(2) },
+  boss_scorpion: { 1: checkDash, 2: itemListCheck(2) },
+  boss_bird: { 1: oneItemCheck(5), 2: checkEggs, 3: itemListCheck(5) },
+  boss_octopus: { 1: itemListCheck(3), 2: itemListCheck(3), 3: oneItemCheck(3), 4: acceptAnything },
+  boss_flower: { 1: itemListCheck(4), 2: itemListCheck(5), 3: itemListCheck(3), 4: acceptAnything, 5: oneItemCheck(2) },
+  boss_siamese: { 1: oneItemCheck(1), 2: oneItemCheck(3) },
 };
 
 const secondsInCannon = (egg: string) => readNumbers(egg.split(':')[0]!)[1]!;
@@ -102,24 +102,24 @@ const [STAMP, BREATHE] = [1, 2];
 /** Seconds from the start of the ice giant's breath until the hero is slow. */
 const SECONDS_UNTIL_SLOW = 0.8;
 const ICE_RADIUS_AT_SCALE_1 = 80;
-const HERO_RADIUS = 24;
+const SAFE_DISTANCE = 24;
 /** The hero must not have to walk farther than this to be safe from the ice. */
-const LONGEST_FLIGHT = 180;
+const LONGEST_ESCAPE = 180;
 
-/** Whether a hero at this point is wholly inside the view (720 by 1280), and no ice touches it. */
-const isFree = (stabs: readonly (readonly number[])[], x: number, y: number) =>
-  Math.min(x, 720 - x, y, 1280 - y) >= HERO_RADIUS &&
+/** Whether this point is at least `SAFE_DISTANCE` away from all ice, and from the edges of the view (720 by 1280). */
+const isSafe = (stabs: readonly (readonly number[])[], x: number, y: number) =>
+  Math.min(x, 720 - x, y, 1280 - y) >= SAFE_DISTANCE &&
   stabs.every(
     ([stabX = 0, stabY = 0, scale = 0]) =>
-      Math.hypot(720 * stabX - x, 1280 * stabY - y) > ICE_RADIUS_AT_SCALE_1 * scale + HERO_RADIUS,
+      Math.hypot(720 * stabX - x, 1280 * stabY - y) > ICE_RADIUS_AT_SCALE_1 * scale + SAFE_DISTANCE,
   );
 
-/** Whether a hero at this point is safe, or can reach a safe point before the ice comes. */
+/** Whether a hero at this point is safe, or finds a safe point that is at most `LONGEST_ESCAPE` away. */
 function canEscape(stabs: readonly (readonly number[])[], x: number, y: number): boolean {
-  const distances = [0, LONGEST_FLIGHT / 3, LONGEST_FLIGHT / 1.5, LONGEST_FLIGHT];
+  const distances = [0, LONGEST_ESCAPE / 3, LONGEST_ESCAPE / 1.5, LONGEST_ESCAPE];
   const angles = Array.from({ length: 16 }, (_, i) => (Math.PI * i) / 8);
   return distances.some((distance) =>
-    angles.some((angle) => isFree(stabs, x + distance * Math.cos(angle), y + distance * Math.sin(angle))),
+    angles.some((angle) => isSafe(stabs, x + distance * Math.cos(angle), y + distance * Math.sin(angle))),
   );
 }
 
@@ -139,7 +139,7 @@ const LONGEST_ELECTRIC_PAUSE = 5;
 const FOLLOW_HERO = 1;
 
 const [RUSH, LAY_EGGS] = [1, 2];
-/** Seconds for which the bird stays on the ground after a rush. */
+/** Seconds for which the bird stays on the ground during a rush. */
 const BIRD_SECONDS_ON_GROUND = 0.27;
 const CANNON_DISTANCE = 160;
 const HALF_VIEW_WIDTH = 360;
@@ -164,10 +164,10 @@ const DELAY_PER_TENTACLE = 0.05;
 
 /** Kinds of bosses that a siamese boss can send before itself. */
 const forerunnerKinds: readonly number[] = [BossType.Spider, BossType.Snake, BossType.Electr, BossType.Scorpion];
-const stagesThatGiveWeapon = [10, 30, 200, 250];
+const bossStagesThatGiveWeapon = [10, 30, 200, 250];
 
 /** Returns all rows with the columns of `ConfigMapBossBaseData`. */
-const rowsWithBase = () => bossRows().flatMap(([, row]) => ('die_boss' in row ? [row] : []));
+const rowsWithBaseColumns = () => bossRowsWithTable().flatMap(([, row]) => ('die_boss' in row ? [row] : []));
 
 /** Returns the blood of a boss, its forerunners and bosses that come out of it, without parts that may survive. */
 function totalBlood([kind, id]: readonly number[]): number {
@@ -191,7 +191,7 @@ function totalBlood([kind, id]: readonly number[]): number {
 
 export const bossRules: Rules = {
   *'the game can read all attacks, and players are warned of them in time'(): Generator<Fault> {
-    for (const [table, row] of bossRows()) {
+    for (const [table, row] of bossRowsWithTable()) {
       // the attacks of electric bosses have another form, and are checked below
       if (!('attack' in row) || row.type === BossType.Electr) continue;
       if (!parameterChecks[table]) {
@@ -209,7 +209,7 @@ export const bossRules: Rules = {
         const [wait = '', lasts = '', kind = '', items = '', ...more] = entry.split('=');
         const hasTimes = hasNumbers(wait, 1) && hasNumbers(lasts, 1);
         const hasKind = more.length === 0 && (kind === '1' || kind === '2');
-        if (!hasTimes || !hasKind || severalItems(kind === '1' ? 4 : 2)(items))
+        if (!hasTimes || !hasKind || itemListCheck(kind === '1' ? 4 : 2)(items))
           yield `boss_fire ${id}, enemys ${i + 1}: "${entry}" must look like "wait=lasts=1=monster*x*y*delay&…" or "wait=lasts=2=angle*seconds&…"`;
       }
       for (const strike of [...lhands, ...rhands])
@@ -220,7 +220,7 @@ export const bossRules: Rules = {
     for (const { id, attack } of Object.values(GConfig.MapBossElectrDict))
       for (const [i, entry] of attack.entries()) {
         const [times = '', enemies, ...more] = entry.split('=');
-        const hasEnemies = enemies === undefined || !severalItems(2)(enemies);
+        const hasEnemies = enemies === undefined || !itemListCheck(2)(enemies);
         if (!hasNumbers(times, 2) || more.length > 0 || !hasEnemies)
           yield `boss_electr ${id}, attack ${i + 1}: "${entry}" must look like "wait*lasts" or "wait*lasts=monster*delay&…"`;
       }
@@ -279,7 +279,7 @@ export const bossRules: Rules = {
         if (lasts < needed - 0.01)
           yield `${at}: the dash needs ${needed.toFixed(2)} seconds, but the attack has ${lasts}`;
 
-        // during a wait the scorpion would chase the hero, and after a dash nothing warns of that
+        // during a wait the scorpion chases the hero; after a dash, it would start to run without a warning
         const nextWait = attacks[(i + 1) % attacks.length]!.wait;
         if (nextWait > 0) yield `${at}: the next attack must have no wait, or the scorpion runs after its dash`;
       }
@@ -324,7 +324,7 @@ export const bossRules: Rules = {
         const at = `boss_fire ${id}, lh or rh`;
         const end = wait + out + hold + back;
         if (end > shortestWait)
-          yield `${at}: a strike ends after ${end} seconds, but the next attack begins after ${shortestWait}`;
+          yield `${at}: a strike ends after ${end} seconds, but the next one can begin after ${shortestWait}`;
         if (y < 0 && out < LEAST_STRIKE_SECONDS)
           yield `${at}: a hand reaches out in ${out} seconds; players need at least ${LEAST_STRIKE_SECONDS} to get away`;
       }
@@ -344,8 +344,8 @@ export const bossRules: Rules = {
         if (!hasNumbers(text.slice(2), 3)) yield `boss_octopus ${id}, te: "${text}" must look like "number*x*y*angle"`;
 
       for (const [i, { kind, items }] of attack.map(readAttack).entries()) {
-        const usesTentacles = kind <= SHOOT;
-        if (!usesTentacles) continue;
+        const listsTentacles = kind <= SHOOT;
+        if (!listsTentacles) continue;
         for (const [number = 0] of items.map(readNumbers))
           if (!tentacles[number - 1])
             yield `boss_octopus ${id}, attack ${i + 1}: there is no tentacle ${number}, only 1 to ${tentacles.length}`;
@@ -383,8 +383,8 @@ export const bossRules: Rules = {
 
   *'a knife boss loses only knives that it has'(): Generator<Fault> {
     for (const { id, knifeCount, dropParam1, dropParam2 } of Object.values(GConfig.BossKnifeDict)) {
-      const readGroups = (text: string) => (text ? text.split('#').map(readNumbers) : []);
-      const [first, second] = [readGroups(dropParam1), readGroups(dropParam2)];
+      const readLosses = (text: string) => (text ? text.split('#').map(readNumbers) : []);
+      const [first, second] = [readLosses(dropParam1), readLosses(dropParam2)];
 
       const lostCounts = [...first.map(([, lost = 0]) => lost), ...second.map(([, , lost = 0]) => lost)];
       const allLost = lostCounts.reduce((a, b) => a + b, 0);
@@ -404,7 +404,7 @@ export const bossRules: Rules = {
     }
   },
 
-  *'a stage shows the boss card only if its first snake has an entrance'(): Generator<Fault> {
+  *'a snake that comes first has an entrance if the boss card is shown, and no entrance otherwise'(): Generator<Fault> {
     for (const { id, type, bId, pause } of Object.values(GConfig.MapBossDict)) {
       const hasEntrance = !!GConfig.MapBossSnakeDict[bId[0]!]?.isIn;
       if (type[0] !== BossType.Snake || hasEntrance === pause) continue;
@@ -454,11 +454,13 @@ export const bossRules: Rules = {
         now += wait;
 
         let begins = now;
-        const steps = kind === SPIT ? everyTentacle : kind < SPIT ? items.map(readNumbers) : [];
+        const listsTentacles = kind <= SHOOT;
+        const otherSteps = kind === SPIT ? everyTentacle : [];
+        const steps = listsTentacles ? items.map(readNumbers) : otherSteps;
         for (const [number = 0, , secondsToNext = 0] of steps) {
-          const missing = restsAt[number - 1]! - begins;
-          if (missing > 0)
-            yield `boss_octopus ${id}, attack "${entry}": tentacle ${number} needs ${missing.toFixed(2)} seconds more until it is back`;
+          const secondsLeft = restsAt[number - 1]! - begins;
+          if (secondsLeft > 0)
+            yield `boss_octopus ${id}, attack "${entry}": tentacle ${number} needs ${secondsLeft.toFixed(2)} seconds more until it is back`;
           restsAt[number - 1] = begins + secondsUntilRest[kind]! + DELAY_PER_TENTACLE * number;
           begins += secondsToNext;
         }
@@ -478,7 +480,7 @@ export const bossRules: Rules = {
       // the hero can't move while the eggs hatch, so enemies that came out of these bosses could kill it
       for (const [kind, row] of forerunners) {
         const { die_boss = '', die_enemys = '' } =
-          rowsWithBase().find((other) => other.type === kind && other.id === row) ?? {};
+          rowsWithBaseColumns().find((other) => other.type === kind && other.id === row) ?? {};
         if (die_boss || die_enemys)
           yield `boss_siamese ${id}, pb: enemies come out of ${bossTableNames[kind]} ${row}; take a boss without dboss and denemys`;
       }
@@ -486,10 +488,10 @@ export const bossRules: Rules = {
   },
 
   *'what comes out of a dying boss can fly out of it, and stays until the hero kills it'(): Generator<Fault> {
-    for (const row of rowsWithBase()) {
+    for (const row of rowsWithBaseColumns()) {
       const at = `${bossTableNames[row.type]} ${row.id}`;
       for (const [kind, id] of bossesInside(row)) {
-        const child = rowsWithBase().find((other) => other.type === kind && other.id === id);
+        const child = rowsWithBaseColumns().find((other) => other.type === kind && other.id === id);
         if (!child || 'preBoss' in child) yield `${at}, dboss: bosses of kind ${kind} can't come out of another boss`;
       }
 
@@ -504,7 +506,7 @@ export const bossRules: Rules = {
   },
 
   *'if a stage gives a second weapon, its boss is of a kind that drops one'({ maps }): Generator<Fault> {
-    for (const level of stagesThatGiveWeapon) {
+    for (const level of bossStagesThatGiveWeapon) {
       const kinds = GConfig.getMapBossData(maps.get(level)?.boss?.oId ?? 0)?.type ?? [];
       if (kinds.some((kind) => kind === BossType.Circle || kind === BossType.Siamese))
         yield `map_${level} boss, oId: this kind of boss drops no second weapon`;
@@ -512,7 +514,7 @@ export const bossRules: Rules = {
   },
 
   *'a boss stands inside every view'(): Generator<Fault> {
-    for (const [table, row] of bossRows()) {
+    for (const [table, row] of bossRowsWithTable()) {
       const cell = 'target_pos' in row ? 'tp' : 'ep';
       const { x, y } = 'target_pos' in row ? row.target_pos : 'end_pos' in row ? row.end_pos : { x: 0, y: 0 };
       if (Math.abs(x) > 200 || Math.abs(y) > 540)

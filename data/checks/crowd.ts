@@ -1,4 +1,4 @@
-/** Estimates when each enemy of a stage comes and dies, from the path of the view and the hits that the enemy takes. */
+/** Estimates when each enemy of a stage comes, and when it has died or left the view. */
 import { stringToNumber, stringToPoint } from '../../src/common/cells';
 import { EnemyAttr } from '../../src/common/Types';
 import { GConfig } from '../../src/config/GConfig';
@@ -13,10 +13,9 @@ import { trackLength } from '../stages/flights';
 export const skillOfKind = ({ attr }: ConfigEnemyData, kind: number) =>
   attr.map((id) => GConfig.getAttrData(id)).find((row) => row?.attr === kind);
 
-/** Reads "x*y#x*y". */
 export const readPoints = (text: string) => text.split('#').map((point) => stringToPoint(point, '*'));
 
-export const walkingDistance = (a: Vec2, b: Vec2) => Math.abs(a.x - b.x) + Math.abs(a.y - b.y);
+export const manhattanDistance = (a: Vec2, b: Vec2) => Math.abs(a.x - b.x) + Math.abs(a.y - b.y);
 
 /** Reads the groups of a stream, "id,count*id,count#…". */
 export const readGroups = (row: string) =>
@@ -37,7 +36,7 @@ function legsOf({ vL }: MapData): Leg[] {
   let pathLength = 0;
   return vL.slice(1).map((to, i) => {
     const from = vL[i]!;
-    const length = walkingDistance(from, to);
+    const length = manhattanDistance(from, to);
     const direction = { x: (to.x - from.x) / length, y: (to.y - from.y) / length };
     const start = pathLength;
     pathLength += length;
@@ -62,7 +61,7 @@ export function distanceOnPath(map: MapData, point: Vec2): number | null {
   return null;
 }
 
-/** Returns how far along the path the view's middle is when the point comes into view; null if it never does. */
+/** Returns how far along the path the view's middle must be until the point is in view; null if it never is. */
 export function distanceWhenSeen(map: MapData, point: Vec2, halfView: Vec2): number | null {
   for (const { start, length, direction, locate } of legsOf(map)) {
     const { along, beside } = locate(point);
@@ -75,7 +74,7 @@ export function distanceWhenSeen(map: MapData, point: Vec2, halfView: Vec2): num
 }
 
 /** If the enemy flies out of the view on a path, like a purse, returns how many seconds that takes; otherwise null. */
-function secondsOnPath(monster: ConfigEnemyData): number | null {
+function secondsToFlyOut(monster: ConfigEnemyData): number | null {
   const path = skillOfKind(monster, EnemyAttr.TrackOnce);
   return path ? trackLength(path.param) / monster.speed.x : null;
 }
@@ -86,8 +85,8 @@ const SECONDS_UNTIL_REACHED = 4;
 
 type Life = readonly [from: number, to: number];
 
-/** Returns the seconds at which each enemy comes and dies (`lives`), and the second at which the stage is won, or the
- *  view reaches the boss (`end`). Enemies are assumed to die in the order in which they come. */
+/** Returns the seconds at which each enemy comes and is gone (`lives`), and the second at which the stage is won, or
+ *  the view reaches the boss (`end`). The hero is assumed to kill enemies in the order in which they come. */
 function simulateStage(level: number, map: MapData, halfView: Vec2): { lives: Life[]; end: number } {
   const { attack } = planFor(level);
   const { mapSpeedV = 100, mapSpeedH = 100 } = GConfig.getLevelData(level) ?? {};
@@ -106,28 +105,28 @@ function simulateStage(level: number, map: MapData, halfView: Vec2): { lives: Li
     for (let i = 0; i < count; i++) newEnemies.push([time, id]);
   };
 
-  /** Calculates the fight against all new enemies, and returns the second at which the last one is dead. */
-  const fight = (): number => {
-    let lastDeath = 0;
+  /** Calculates the fight against all new enemies, and returns about when the last one is gone, in seconds. */
+  const simulateFight = (): number => {
+    let lastGoneAt = 0;
     for (const [time, id] of newEnemies.splice(0).sort(([a], [b]) => a - b)) {
       const monster = GConfig.getEnemyData(id);
       if (!monster) continue;
 
-      const onPath = secondsOnPath(monster);
+      const flightSeconds = secondsToFlyOut(monster);
       const hits = (monster.blood.x + monster.blood.y) / 2 / attack;
-      const killedAt = Math.max(time + SECONDS_UNTIL_REACHED, lastDeath + hits / HITS_PER_SECOND);
-      const end = onPath === null ? killedAt : time + onPath;
-      lives.push([time, end]);
-      lastDeath = Math.max(lastDeath, end);
+      const killedAt = Math.max(time + SECONDS_UNTIL_REACHED, lastGoneAt + hits / HITS_PER_SECOND);
+      const goneAt = flightSeconds === null ? killedAt : time + flightSeconds;
+      lives.push([time, goneAt]);
+      lastGoneAt = Math.max(lastGoneAt, goneAt);
 
       // when this enemy dies, smaller ones come out and scatter, so the hero needs time to reach them
       const split = skillOfKind(monster, EnemyAttr.Split);
       const [childCount = 0, shareOfBlood = 0] = stringToNumber(split?.param ?? '', '*');
       if (childCount === 0) continue;
-      lastDeath += (childCount * shareOfBlood * hits) / HITS_PER_SECOND;
-      for (let i = 0; i < childCount; i++) lives.push([end, Math.max(end + SECONDS_UNTIL_REACHED, lastDeath)]);
+      lastGoneAt += (childCount * shareOfBlood * hits) / HITS_PER_SECOND;
+      for (let i = 0; i < childCount; i++) lives.push([goneAt, Math.max(goneAt + SECONDS_UNTIL_REACHED, lastGoneAt)]);
     }
-    return lastDeath;
+    return lastGoneAt;
   };
 
   const streams = map.cL.map((area) => ({
@@ -137,7 +136,7 @@ function simulateStage(level: number, map: MapData, halfView: Vec2): { lives: Li
   const stops = map.pL.map((stop) => ({ at: distanceOnPath(map, stop) ?? 0, rows: stop.oId }));
   if (map.boss) {
     const at = distanceOnPath(map, map.boss) ?? 0;
-    // two stops at the same point: first the boss waits until all enemies are dead, then its own waves come
+    // the waves of the boss fight come only when all other enemies are gone, so they get a stop of their own
     stops.push({ at, rows: [] }, { at, rows: map.bP?.oId ?? [] });
   }
 
@@ -163,8 +162,8 @@ function simulateStage(level: number, map: MapData, halfView: Vec2): { lives: Li
       }
     }
 
-    const allDeadAt = fight();
-    if (!map.boss) now = Math.max(now, allDeadAt);
+    const allGoneAt = simulateFight();
+    if (!map.boss) now = Math.max(now, allGoneAt);
   }
   return { lives, end: now };
 }
@@ -182,10 +181,10 @@ export function longestTimeWithoutEnemies(level: number, map: MapData): number {
     const { lives, end } = simulateStage(level, map, halfView);
     let longest = 0;
     let emptySince = 0;
-    for (const [spawnTime, deathTime] of lives.sort(([a], [b]) => a - b)) {
+    for (const [spawnTime, goneAt] of lives.sort(([a], [b]) => a - b)) {
       const inViewAt = Math.min(spawnTime + SECONDS_UNTIL_IN_VIEW, end);
       longest = Math.max(longest, inViewAt - emptySince);
-      emptySince = Math.max(emptySince, deathTime);
+      emptySince = Math.max(emptySince, goneAt);
     }
     return Math.max(longest, end - emptySince);
   });

@@ -11,11 +11,11 @@ import {
   distanceOnPath,
   distanceWhenSeen,
   longestTimeWithoutEnemies,
+  manhattanDistance,
   mostEnemiesAtOnce,
   readGroups,
   readPoints,
   skillOfKind,
-  walkingDistance,
 } from './crowd';
 import type { Data, Fault, Rules } from './index';
 
@@ -52,8 +52,8 @@ export const endings: Rules = {
         yield `pause ${id}, in: the number of times is ${duration.length}, but mo has ${enemyArr.length} groups`;
       if (size.length !== 2) yield `pause ${id}, are: there must be two ranges, not ${size.length}`;
 
-      const alwaysComes = ({ x, y: count }: Vec2) => {
-        const monster = GConfig.getEnemyData(x);
+      const alwaysComes = ({ x: monsterId, y: count }: Vec2) => {
+        const monster = GConfig.getEnemyData(monsterId);
         return count > 0 && monster && !skillKindsOf(monster).some((kind) => kind === TenTimes || kind === Connect);
       };
       if (!enemyArr.at(-1)!.some(alwaysComes))
@@ -72,10 +72,10 @@ export const endings: Rules = {
 
       const kinds = skillKindsOf(monster);
       const hasPath = kinds.some((kind) => pathSkills.includes(kind));
-      const leaves = kinds.includes(TrackOnce) || (moveType === 0 && kinds.includes(Enter));
+      const hasNeededPath = kinds.includes(TrackOnce) || (moveType === 0 && kinds.includes(Enter));
       // an enemy that speeds up never turns by itself, so it leaves the view only along a path
       const needsPath = moveType === 0 || moveType === EnemyMoveType.SpeedUp;
-      if (needsPath && !leaves) yield `moster ${id}, mov: ${moveType} needs a skill with a path`;
+      if (needsPath && !hasNeededPath) yield `moster ${id}, mov: ${moveType} needs a skill with a path`;
       if (!needsPath && hasPath) yield `moster ${id}, mov: with a path it must be 0 or 3, not ${moveType}`;
       if (moveType > EnemyMoveType.SpeedUp) yield `moster ${id}, mov: must be from 0 to 3, not ${moveType}`;
     }
@@ -170,7 +170,7 @@ export const endings: Rules = {
     for (const [level, map] of maps) {
       const [start, second] = map.vL as [Vec2, Vec2];
       const least = start.x === second.x ? leastDistance.up : leastDistance.side;
-      if (walkingDistance(start, second) < least)
+      if (manhattanDistance(start, second) < least)
         yield `map_${level} vL: the second point must be at least ${least} from the first one`;
 
       const firstStop = map.pL[0] ?? map.boss;
@@ -191,7 +191,7 @@ export const endings: Rules = {
       if (!map.boss) continue;
 
       if (map.pL.length > 0) yield `map_${level} pL: a map with a boss must have no stops`;
-      const distance = walkingDistance(map.vL.at(-1)!, map.boss);
+      const distance = manhattanDistance(map.vL.at(-1)!, map.boss);
       if (distance < 1 || distance > 3)
         yield `map_${level} boss: ${distance} from the end of the path; it must be from 1 to 3`;
     }

@@ -21,7 +21,7 @@ const HERO_RADIUS = 10;
 const LEAST_WIDTH = 400;
 const CELL_SIZE = 20;
 /** At a corner the hero may touch a wall up to this far behind its front. */
-const CORNER = 30;
+const MOST_DEPTH_AT_CORNER = 30;
 
 interface Box {
   left: number;
@@ -50,27 +50,27 @@ const roundObstacle = (x: number, y: number, radius: number): Obstacle => ({
   distanceTo: (pointX, pointY) => Math.max(0, Math.hypot(pointX - x, pointY - y) - radius),
 });
 
-/** A straight wall: `dr` says on which side of the free space it stands (0: above, 1: below, 2: left, 3: right). */
-function straightWall({ dr, x, y, wt, ax, ty }: MapWallData): Obstacle {
-  const { width, height, up } = wallForms[straightWalls[ty]!].box;
+/** Describes a straight wall. `side`: its side of the free space (0: above, 1: below, 2: left, 3: right). */
+function straightWall({ dr: side, x, y, wt: length, ax: anchor, ty: kind }: MapWallData): Obstacle {
+  const { width, height, up } = wallForms[straightWalls[kind]!].box;
   const toFront = height / 2 + up;
   const toBack = height - toFront;
-  const isEndStone = ty === END_STONE;
-  const toStart = isEndStone ? width / 2 : ax * wt;
-  const toEnd = isEndStone ? width / 2 : (1 - ax) * wt;
+  const isEndStone = kind === END_STONE;
+  const toStart = isEndStone ? width / 2 : anchor * length;
+  const toEnd = isEndStone ? width / 2 : (1 - anchor) * length;
 
   const box = [
     { left: x - toEnd, right: x + toStart, bottom: y - toFront, top: y + toBack },
     { left: x - toStart, right: x + toEnd, bottom: y - toBack, top: y + toFront },
     { left: x - toBack, right: x + toFront, bottom: y - toEnd, top: y + toStart },
     { left: x - toFront, right: x + toBack, bottom: y - toStart, top: y + toEnd },
-  ][dr]!;
+  ][side]!;
   const depthOf = [
     (_x: number, pointY: number) => pointY - box.bottom,
     (_x: number, pointY: number) => box.top - pointY,
     (pointX: number) => box.right - pointX,
     (pointX: number) => pointX - box.left,
-  ][dr]!;
+  ][side]!;
   return { ...boxObstacle(box), depthOf };
 }
 
@@ -122,17 +122,17 @@ export class Ground {
   private readonly columns: number;
   private readonly rows: number;
   /** For each cell the distance from its middle to the nearest obstacle; exact up to `HALF_PASSAGE`. */
-  private readonly room: Float32Array;
+  private readonly clearance: Float32Array;
   private readonly obstacles: Obstacle[];
 
   constructor(private readonly map: MapData) {
     this.obstacles = obstaclesOn(map);
     this.columns = Math.ceil(map.bgW / CELL_SIZE);
     this.rows = Math.ceil(map.bgH / CELL_SIZE);
-    this.room = new Float32Array(this.columns * this.rows).fill(HALF_PASSAGE + CELL_SIZE);
+    this.clearance = new Float32Array(this.columns * this.rows).fill(HALF_PASSAGE + CELL_SIZE);
     for (const obstacle of this.obstacles)
       this.findCell(obstacle.box, HALF_PASSAGE, (cell, x, y) => {
-        this.room[cell] = Math.min(this.room[cell]!, obstacle.distanceTo(x, y));
+        this.clearance[cell] = Math.min(this.clearance[cell]!, obstacle.distanceTo(x, y));
         return false; // so that all cells are visited
       });
   }
@@ -161,7 +161,7 @@ export class Ground {
 
   /** Returns an array with a 1 for each cell that a body of this radius can reach from a point without leaving the
    *  window. `reusedMarks`: an old array that may be overwritten. */
-  private reachableCells(from: Vec2, radius: number, window: Box, reusedMarks = new Uint8Array(this.room.length)) {
+  private reachableCells(from: Vec2, radius: number, window: Box, reusedMarks = new Uint8Array(this.clearance.length)) {
     reusedMarks.fill(0);
     const left = Math.max(0, Math.ceil(window.left / CELL_SIZE));
     const bottom = Math.max(0, Math.ceil(window.bottom / CELL_SIZE));
@@ -172,7 +172,7 @@ export class Ground {
     const visit = (column: number, row: number) => {
       const cell = row * this.columns + column;
       const isInWindow = column >= left && column < right && row >= bottom && row < top;
-      if (!isInWindow || reusedMarks[cell] || this.room[cell]! < radius) return;
+      if (!isInWindow || reusedMarks[cell] || this.clearance[cell]! < radius) return;
       reusedMarks[cell] = 1;
       cellsToExpand.push(cell);
     };
@@ -200,7 +200,7 @@ export class Ground {
 
   canStandNear(point: Vec2, reach: number): boolean {
     const isFree = (cell: number, x: number, y: number) =>
-      this.room[cell]! >= HERO_RADIUS && Math.hypot(x - point.x, y - point.y) <= reach;
+      this.clearance[cell]! >= HERO_RADIUS && Math.hypot(x - point.x, y - point.y) <= reach;
     return this.findCell(pointBox(point), reach, isFree) >= 0;
   }
 
@@ -209,8 +209,7 @@ export class Ground {
     yield* this.checkPassage(middles[0]!.at, middles.at(-1)!.at);
     yield* this.checkWidth(middles);
 
-    // `checkTraps` writes a 1 for each cell that the hero can reach during the stage
-    const visited = new Uint8Array(this.room.length);
+    const visited = new Uint8Array(this.clearance.length);
     yield* this.checkTraps(middles, visited);
     yield* this.checkWallEnds(visited);
   }
@@ -227,10 +226,10 @@ export class Ground {
     for (const { at, direction } of middles) {
       const distanceToWall = (side: 1 | -1) => {
         let distance = 0;
-        for (let free = 1; free >= 1 && distance < halfView.y; distance += free) {
+        for (let toNearestWall = 1; toNearestWall >= 1 && distance < halfView.y; distance += toNearestWall) {
           const x = at.x + side * distance * direction.y;
           const y = at.y + side * distance * direction.x;
-          free = Math.min(...walls.map((wall) => wall.distanceTo(x, y)));
+          toNearestWall = Math.min(...walls.map((wall) => wall.distanceTo(x, y)));
         }
         return distance;
       };
@@ -242,7 +241,7 @@ export class Ground {
     }
   }
 
-  /** Looks for traps: cells in view that the hero could reach a moment ago, but that are cut off from the rest now. */
+  /** Finds cells in view that were reachable a moment ago, but are cut off now. Marks reachable cells in `visited`. */
   private *checkTraps(middles: readonly ViewMiddle[], visited: Uint8Array): Generator<Fault> {
     let before: Uint8Array<ArrayBuffer> | undefined;
     let unused: Uint8Array<ArrayBuffer> | undefined;
@@ -272,14 +271,14 @@ export class Ground {
     for (const { box, distanceTo, depthOf } of this.obstacles) {
       if (!depthOf) continue;
       const isBehindWall = (cell: number, x: number, y: number) =>
-        visited[cell] === 1 && distanceTo(x, y) < touchDistance && depthOf(x, y) > CORNER;
+        visited[cell] === 1 && distanceTo(x, y) < touchDistance && depthOf(x, y) > MOST_DEPTH_AT_CORNER;
       const cell = this.findCell(box, touchDistance, isBehindWall);
       if (cell >= 0) yield `the hero can get round the end of a wall at ${this.positionOf(cell)}; make the wall longer`;
     }
   }
 }
 
-export function showsBareGround(map: MapData): boolean {
+export function viewLeavesGround(map: MapData): boolean {
   return [...viewMiddles(map, 40)].some(
     ({ at: { x, y } }) => x < halfView.x || y < halfView.y || x > map.bgW - halfView.x || y > map.bgH - halfView.y,
   );

@@ -1,4 +1,4 @@
-/** Checks all tables and maps: `check` reads them like the game, and returns what would break or spoil a stage. */
+/** Checks all tables and maps: `findDataFaults` reads them like the game, and returns what would break a stage. */
 import { GValue } from '../../src/common/GValue';
 import { GConfig } from '../../src/config/GConfig';
 import { type MapData, readMap } from '../../src/config/mapRecords';
@@ -10,7 +10,7 @@ import { mapRules } from './maps';
 import { references } from './references';
 import { varietyRules } from './variety';
 
-/** A message like "level 7, btp: what is wrong, and what would be right". Most begin with table, row and cell. */
+/** A message like "level 7, btp: what is wrong, and what would be right". Many begin with table, row and cell. */
 export type Fault = string;
 
 /** What a rule checks: the files, and the maps by stage. The tables are in `GConfig`. */
@@ -19,12 +19,12 @@ export interface Data {
   maps: ReadonlyMap<number, MapData>;
 }
 
-/** Each key is a rule, written as a true sentence. Its function returns a message for each violation. */
+/** Each key is a rule, written as a true sentence. Its function returns messages about data that break the rule. */
 export type Rules = Readonly<Record<string, (data: Data) => Iterable<Fault>>>;
 
 const allRules: readonly Rules[] = [references, { ...endings, ...bossRules, ...mapRules, ...varietyRules }];
 
-/** Removes the rows of the last check from `GConfig`: loading new files only adds rows. */
+/** Removes the rows of the last check from `GConfig`, because loading new files would not remove them. */
 function emptyTables(): void {
   const tablesOfGConfig = Object.entries(GConfig)
     .filter(([name]) => /(Dict?|GbData|MaxSubLevel)$/.test(name))
@@ -33,9 +33,9 @@ function emptyTables(): void {
     if (typeof table === 'object') for (const key of Object.keys(table)) delete table[key];
 }
 
-/** Returns a message for each fault in the files, and an empty list if all is well. Each group of rules relies on the
+/** Returns messages about faults in the files, and an empty list if all is well. Each group of rules relies on the
  *  groups before it, so the later groups are left out once there is a fault. */
-export function check(files: Files, ...groups: readonly Rules[]): Fault[] {
+export function findDataFaults(files: Files, ...groups: readonly Rules[]): Fault[] {
   const faults: Fault[] = [];
   const tryToRead = (path: string, read: () => void) => {
     try {
@@ -45,6 +45,7 @@ export function check(files: Files, ...groups: readonly Rules[]): Fault[] {
     }
   };
 
+  // some points in the tables are fractions of the view, so its size must be known first
   GValue.Size_View = { width: 720, height: 1280 };
   emptyTables();
   for (const { path, fill } of tables) tryToRead(path, () => fill(files[path]));
@@ -55,7 +56,8 @@ export function check(files: Files, ...groups: readonly Rules[]): Fault[] {
     if (level) tryToRead(path, () => maps.set(level, readMap(content)));
   }
 
-  for (const [i, rules] of (groups.length > 0 ? groups : allRules).entries()) {
+  const groupsToCheck = groups.length > 0 ? groups : allRules;
+  for (const [i, rules] of groupsToCheck.entries()) {
     if (i > 0 && faults.length > 0) break;
     for (const [rule, findFaults] of Object.entries(rules))
       for (const fault of findFaults({ files, maps })) faults.push(`${fault} [rule: ${rule}]`);

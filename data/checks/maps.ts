@@ -8,12 +8,12 @@ import type { ConfigEnemyData } from '../../src/config/records/stages';
 import { hasOwnColor, skins } from '../../src/config/skins';
 import { halfViews } from '../stages/course';
 import { mayTrapHero } from '../stages/rules';
-import { END_STONE, Ground, LAST_STRAIGHT_WALL, ROUND_ROCK, showsBareGround } from './ground';
+import { END_STONE, Ground, LAST_STRAIGHT_WALL, ROUND_ROCK, viewLeavesGround } from './ground';
 import type { Fault, Rules } from './index';
 
 /** Many maps have the same ground, and its check is slow, so each ground is checked only once. */
 const checkedGrounds = new Map<string, { ground: Ground; faults: readonly Fault[] }>();
-function groundOf(map: MapData) {
+function checkedGroundOf(map: MapData) {
   const key = JSON.stringify([map.bgW, map.bgH, map.vL, map.wL, map.bL]);
   let checked = checkedGrounds.get(key);
   if (!checked) {
@@ -33,7 +33,7 @@ const skinsOfSkills: readonly (readonly [skillKind: number, skins: readonly numb
 ];
 
 /** Yields all monsters with their stage, which is part of the id: 10701 and 10751 belong to stage 7. */
-function* monstersByStage(): Generator<[level: number, monster: ConfigEnemyData]> {
+function* monstersWithStage(): Generator<[level: number, monster: ConfigEnemyData]> {
   for (const monster of Object.values(GConfig.EnemyDict)) {
     const { id } = monster;
     const level = id > 100_000 ? Math.floor(id / 1000) - 100 : Math.floor(id / 100) - 100;
@@ -79,11 +79,11 @@ export const mapRules: Rules = {
 
   *'the ground covers all that a view can show'({ maps }): Generator<Fault> {
     for (const [level, map] of maps)
-      if (showsBareGround(map)) yield `map_${level}: the view gets beyond the ground; make bgW or bgH larger`;
+      if (viewLeavesGround(map)) yield `map_${level}: the view gets beyond the ground; make bgW or bgH larger`;
   },
 
   *'the hero can walk from start to end, and is never caught'({ maps }): Generator<Fault> {
-    for (const [level, map] of maps) for (const fault of groundOf(map).faults) yield `map_${level}: ${fault}`;
+    for (const [level, map] of maps) for (const fault of checkedGroundOf(map).faults) yield `map_${level}: ${fault}`;
   },
 
   *'no block traps the hero at the edge of a view that stands still'({ maps }): Generator<Fault> {
@@ -96,7 +96,7 @@ export const mapRules: Rules = {
 
   *'enemies on a path meet no blocks, and guards stand where the hero can reach them'({ maps }): Generator<Fault> {
     for (const [level, map] of maps) {
-      const { ground } = groundOf(map);
+      const { ground } = checkedGroundOf(map);
       for (const { x, y, oId } of map.pL) {
         const groups = oId.flatMap((id) => GConfig.getPauseData(id)?.enemyArr.flat() ?? []);
         for (const id of new Set(groups.map((group) => group.x))) {
@@ -116,12 +116,14 @@ export const mapRules: Rules = {
     }
   },
 
-  *'maps with small round rocks have only streams of enemies that bounce off them'({ maps }): Generator<Fault> {
+  *'in maps with small round rocks, each stream begins with an enemy that bounces off them'({
+    maps,
+  }): Generator<Fault> {
     for (const [level, map] of maps) {
       const smallRocks = map.wL.filter(({ dr, wt: radius }) => dr === ROUND_ROCK && radius < 200);
-      const streamEnemies = map.cL.map(({ oId }) => GConfig.getEnemyConData(oId)?.enemy.split(',')[0] ?? '');
+      const firstEnemies = map.cL.map(({ oId }) => GConfig.getEnemyConData(oId)?.enemy.split(',')[0] ?? '');
       const bounces = (id: string) => GConfig.getEnemyData(Number(id))?.moveType === EnemyMoveType.Elastic;
-      const wrong = streamEnemies.find((id) => !bounces(id));
+      const wrong = firstEnemies.find((id) => !bounces(id));
       if (smallRocks.length > 0 && wrong !== undefined)
         yield `map_${level}: moster ${wrong} would walk under a rock; take an enemy with mov ${EnemyMoveType.Elastic}`;
     }
@@ -149,7 +151,7 @@ export const mapRules: Rules = {
   },
 
   *'each enemy has a skin that exists and shows its skills'(): Generator<Fault> {
-    for (const [, { id, imageId, attr }] of monstersByStage()) {
+    for (const { id, imageId, attr } of Object.values(GConfig.EnemyDict)) {
       if (skins[imageId]?.child !== false) yield `moster ${id}, img: src/config/skins.ts has no skin ${imageId} for it`;
       const skillKinds = attr.map((skill) => GConfig.getAttrData(skill)?.attr);
       for (const [kind, allowed] of skinsOfSkills)
@@ -160,7 +162,7 @@ export const mapRules: Rules = {
 
   *'enemies show all six tints within ten stages, and none has too much blood for the last tint'(): Generator<Fault> {
     const tintsByTen = new Map<number, Set<number>>();
-    for (const [level, { id, imageId, blood }] of monstersByStage()) {
+    for (const [level, { id, imageId, blood }] of monstersWithStage()) {
       if (hasOwnColor(imageId)) continue;
 
       const limits = tintLimits(level);

@@ -7,7 +7,7 @@ import { isStream } from '../stages/patterns';
 import { score } from '../stages/score';
 import { weaponsOwnedAt } from '../tree';
 
-/** Ids of skills that don't count as special: 100 does nothing, 400 only sets a random first direction. */
+/** Ids of skills that don't count as special: 100 does nothing, 400 only changes how an enemy starts. */
 const plainSkills: readonly number[] = [100, 400];
 const hasSpecialSkill = (name: EnemyName) =>
   [enemies[name].fun ?? []].flat().some((skill) => !plainSkills.includes(skill));

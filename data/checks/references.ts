@@ -38,10 +38,9 @@ const parametersOf = (attacks: readonly string[], kind: number) =>
     .filter(([times]) => readNumbers(times!)[2] === kind)
     .map(([, parameters = '']) => parameters);
 
-/** Returns the first number of each item in "1*2&3*4". */
 const firstNumbers = (items: string) => items.split('&').map((item) => readNumbers(item)[0] ?? 0);
 
-/** Yields the ids of monsters that bosses send out or consist of, each with the cell that names them. */
+/** Yields cells of boss tables with the ids of monsters that they name, except those that come out of dying bosses. */
 function* monstersOfBosses(): Generator<[by: string, ids: readonly number[]]> {
   for (const row of Object.values(GConfig.BossKnifeDict)) yield [`boss_knife ${row.id}, mid`, [row.enemyId]];
 
@@ -91,7 +90,7 @@ export const bossesInside = (row: ConfigMapBossBaseData): BossId[] =>
 export const forerunnerWaves = (waves: readonly string[]): BossId[][] =>
   waves.filter((wave) => wave !== '').map((wave) => wave.split('*').map((boss) => stringToNumber(boss, ',') as BossId));
 
-export const bossRows = () =>
+export const bossRowsWithTable = () =>
   Object.entries(GConfig.bossTables).flatMap(([kind, table]) =>
     Object.values<BossRowOf<BossType>>(table).map((row) => [bossTableNames[Number(kind)]!, row] as const),
   );
@@ -121,7 +120,7 @@ function* referencesIn({ maps }: Data): Generator<Reference> {
   });
   for (const row of Object.values(GConfig.MapBossDict))
     for (const [i, kind] of row.type.entries()) yield referenceToBoss(`boss ${row.id}, bId`, [kind, row.bId[i] ?? 0]);
-  for (const [table, row] of bossRows()) {
+  for (const [table, row] of bossRowsWithTable()) {
     if (!('die_boss' in row)) continue;
     for (const boss of bossesInside(row)) yield referenceToBoss(`${table} ${row.id}, dboss`, boss);
     if (row.die_enemys)
@@ -147,17 +146,17 @@ const remedies: Readonly<Record<string, string>> = {
 };
 
 /** Returns the names of a boss and of all bosses that come out of it, directly or later. */
-function bossFamily([kind, id]: BossId, parents: readonly string[] = []): string[] {
+function namesOfFamily([kind, id]: BossId, parents: readonly string[] = []): string[] {
   const table = bossTableNames[kind];
   const name = `${table} ${id}`;
   if (parents.includes(name)) return [name];
 
   const row = tablesByName()[table ?? '']?.[id] as ConfigMapBossBaseData | undefined;
   const children = row && 'die_boss' in row ? bossesInside(row) : [];
-  return [name, ...children.flatMap((child) => bossFamily(child, [...parents, name]))];
+  return [name, ...children.flatMap((child) => namesOfFamily(child, [...parents, name]))];
 }
 
-const repeated = (names: readonly string[]) => [...new Set(names.filter((name, i) => names.indexOf(name) !== i))];
+const repeatedNames = (names: readonly string[]) => [...new Set(names.filter((name, i) => names.indexOf(name) !== i))];
 
 /** Columns that together identify a row, for tables that have neither "group" nor "id". */
 const keyColumns: Readonly<Record<string, readonly string[]>> = { sub: ['fun', 'lv'], sign: ['sid'] };
@@ -195,7 +194,7 @@ export const references: Rules = {
         const columns = keyColumns[name] ?? [row.group === undefined ? 'id' : 'group'];
         return columns.map((column) => row[column]).join(' ');
       };
-      for (const id of repeated(rows.map(idOf))) yield `${name} ${id}: several rows have this id`;
+      for (const id of repeatedNames(rows.map(idOf))) yield `${name} ${id}: several rows have this id`;
     }
   },
 
@@ -241,11 +240,11 @@ export const references: Rules = {
 
   *'two bosses with the same row never live at the same time'(): Generator<Fault> {
     for (const { id, type, bId } of Object.values(GConfig.MapBossDict))
-      for (const name of repeated(type.flatMap((kind, i) => bossFamily([kind, bId[i] ?? 0]))))
+      for (const name of repeatedNames(type.flatMap((kind, i) => namesOfFamily([kind, bId[i] ?? 0]))))
         yield `boss ${id}, bId: ${name} could come twice`;
     for (const row of Object.values(GConfig.MapBossSiameseDict))
       for (const wave of forerunnerWaves(row.preBoss))
-        for (const name of repeated(wave.flatMap((boss) => bossFamily(boss))))
+        for (const name of repeatedNames(wave.flatMap((boss) => namesOfFamily(boss))))
           yield `boss_siamese ${row.id}, pb: ${name} could come twice`;
   },
 
@@ -266,7 +265,7 @@ export const references: Rules = {
         const id = row.bId[i] ?? 0;
         const waves = kind === BossType.Siamese ? (GConfig.getConfigBossData(kind, id)?.preBoss ?? []) : [];
         const bosses: BossId[] = [[kind, id], ...forerunnerWaves(waves).flat()];
-        return bosses.flatMap((one) => bossFamily(one));
+        return bosses.flatMap((one) => namesOfFamily(one));
       });
       for (const kind of new Set(names.map(kindOf)))
         if (!loaded.has(kind)) yield `level ${level}, btp: kind ${kind} is missing`;

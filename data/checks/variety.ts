@@ -97,7 +97,7 @@ export const varietyRules: Rules = {
         yield `stages ${10 * ten - 9} to ${10 * ten}: ${layouts.size} layouts; use at least ${LEAST_LAYOUTS_IN_TEN}`;
   },
 
-  *'an enemy comes alone before it comes with others, and not before its first stage'(): Generator<Fault> {
+  *'each common enemy first comes alone, and no enemy comes before its first stage'(): Generator<Fault> {
     const known = new Set<EnemyName>(['runner', 'bouncer']);
     for (const [level, { waves }] of readScore())
       for (const [pattern, , ...cast] of waves) {

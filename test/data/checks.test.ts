@@ -1,5 +1,5 @@
 import { expect, test, vi } from 'vitest';
-import { check } from '../../data/checks';
+import { findDataFaults } from '../../data/checks';
 import { references } from '../../data/checks/references';
 import { files } from '../../data/files';
 
@@ -64,7 +64,7 @@ function smallStages() {
 type SmallStages = ReturnType<typeof smallStages>;
 
 test('the data checks find no fault in three small correct stages', () => {
-  expect(check(smallStages().file, references)).toEqual([]);
+  expect(findDataFaults(smallStages().file, references)).toEqual([]);
 });
 
 const removeRow = (rows: Rows, id: string) => {
@@ -142,5 +142,5 @@ test.each<[fault: string, change: (data: SmallStages) => void]>([
   vi.spyOn(console, 'error').mockImplementation(() => {});
   const data = smallStages();
   change(data);
-  expect(check(data.file, references).map((text) => text.replace(/ \[rule: .*/, ''))).toContain(fault);
+  expect(findDataFaults(data.file, references).map((text) => text.replace(/ \[rule: .*/, ''))).toContain(fault);
 });
