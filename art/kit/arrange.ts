@@ -14,7 +14,7 @@ const WIDTHS_TRIED = 13;
 /** Sets `x` and `y` of each box so that no two overlap, and returns the size of the whole. */
 export function arrange(boxes: readonly Box[]): Size {
   const widest = Math.max(...boxes.map(({ w }) => w));
-  const side = Math.sqrt(boxes.reduce((sum, { w, h }) => sum + w * h, 0));
+  const squareSide = Math.sqrt(boxes.reduce((sum, { w, h }) => sum + w * h, 0));
   const orders = [
     [...boxes].sort((a, b) => b.h - a.h || b.w - a.w),
     [...boxes].sort((a, b) => Math.max(b.w, b.h) - Math.max(a.w, a.h)),
@@ -23,7 +23,7 @@ export function arrange(boxes: readonly Box[]): Size {
   let best = { area: Number.POSITIVE_INFINITY, order: boxes, width: widest };
   for (const order of orders)
     for (let i = 0; i < WIDTHS_TRIED; i++) {
-      const width = Math.ceil(Math.max(widest, side * (0.7 + (0.8 * i) / (WIDTHS_TRIED - 1))));
+      const width = Math.ceil(Math.max(widest, squareSide * (0.7 + (0.8 * i) / (WIDTHS_TRIED - 1))));
       const { w, h } = arrangeWithin(order, width);
       if (w * h < best.area) best = { area: w * h, order, width };
     }

@@ -45,7 +45,7 @@ export const frame = (width: number, height: number, art: Art, more: Partial<Fra
   ...more,
 });
 /** Borders of a nine-slice whose four edges are equally wide. */
-export const nineSlice = (edge: number): Pick<Frame, 'borders'> => ({
+export const equalBorders = (edge: number): Pick<Frame, 'borders'> => ({
   borders: { left: edge, right: edge, top: edge, bottom: edge },
 });
 

@@ -180,7 +180,7 @@ const bosses: Readonly<Record<number, Boss>> = {
   },
 } satisfies Record<BossType, Boss>;
 
-export function bossHead(kind: number): Art {
+export function bossPortrait(kind: number): Art {
   const { color, back, head = ball, front } = bosses[kind]!;
   const width = kind === 11 ? 15 : 10;
   return (

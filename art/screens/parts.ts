@@ -1,7 +1,7 @@
 /** Parts that several screens share: buttons, backgrounds of popups, badges, icons and light. */
 import { coin } from '../battle/props';
 import { type Art, filled, gradientDisc, gradientFilled, newId, outlined, place, repeat, stroke } from '../kit/draw';
-import { type Frame, frame, nineSlice } from '../kit/frames';
+import { equalBorders, type Frame, frame } from '../kit/frames';
 import { litFromCorner } from '../kit/light';
 import { box, curve, ellipse, polar, round, star } from '../kit/outline';
 import { darker, ink, lighter, mix, palette, shadowColor } from '../kit/palette';
@@ -85,14 +85,14 @@ export const icons = {
     filled(ellipse(0, 7, 4), ink) +
     stroke('M0 7V13', ink, 4),
   tick: (): Art => litFromCorner('M-15 1L-8 -6L-3 -1L9 -14L16 -7L-3 13Z', white),
-  next: (): Art => litFromCorner(curve('-9,-14! 9,0! -9,14!', 0.2), white),
+  arrowRight: (): Art => litFromCorner(curve('-9,-14! 9,0! -9,14!', 0.2), white),
   gift: (): Art =>
     litFromCorner(box(-19, -6, 38, 25, 5), { ...white, base: '#ffd0da' }) +
     litFromCorner(box(-23, -14, 46, 13, 4), { ...white, base: '#ff8fa8' }) +
     filled(box(-4, -14, 8, 33), palette.gold) +
     stroke(bow, ink, 9) +
     stroke(bow, palette.gold, 4),
-  day: (): Art =>
+  calendar: (): Art =>
     litFromCorner(box(-19, -17, 38, 36, 7), white) +
     filled(box(-17, -15, 34, 10, 4), palette.coral) +
     stroke('M-9 -20V-13M9 -20V-13', ink, 5),
@@ -110,7 +110,7 @@ export const roundButton = (color: string, icon: Art, radius = 40): Art =>
     lightEdge: 4,
   }) +
   icon;
-export const closeButton = (size: number): Frame =>
+export const closeButtonFrame = (size: number): Frame =>
   frame(size, size, place(0, -2, roundButton(palette.coral, place(0, 0, icons.close(), { scale: 1.1 }), size / 2 - 8)));
 
 /** The lightning bolt of stamina. Its height doesn't change the width of its outline. */
@@ -181,7 +181,7 @@ export const paperFrame = (size: number, radius: number, fill: string = palette.
     size,
     outlined(box(line / 2 - size / 2, line / 2 - size / 2, size - line, size - line, radius), fill, line),
     {
-      ...nineSlice(Math.floor(size / 2) - 1),
+      ...equalBorders(Math.floor(size / 2) - 1),
     },
   );
 

@@ -5,7 +5,7 @@ import { litFromCorner } from '../kit/light';
 import { box, curve } from '../kit/outline';
 import { ink, palette } from '../kit/palette';
 import { text } from '../kit/type';
-import { closeButton, popupBackground, roundButton } from './parts';
+import { closeButtonFrame, popupBackground, roundButton } from './parts';
 
 export const density = 1.5;
 
@@ -38,5 +38,5 @@ export const frames = (): Frames => ({
   sy2: switchFrame('SOUND', speaker(false), false),
   zd: switchFrame('VIBRATION', phone(true), true),
   zd2: switchFrame('VIBRATION', phone(false), false),
-  btn_close: closeButton(92),
+  btn_close: closeButtonFrame(92),
 });
