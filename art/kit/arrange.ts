@@ -23,7 +23,8 @@ export function arrange(boxes: readonly Box[]): Size {
   let best = { area: Number.POSITIVE_INFINITY, order: boxes, width: widest };
   for (const order of orders)
     for (let i = 0; i < WIDTHS_TRIED; i++) {
-      const width = Math.ceil(Math.max(widest, squareSide * (0.7 + (0.8 * i) / (WIDTHS_TRIED - 1))));
+      const factor = 0.7 + (0.8 * i) / (WIDTHS_TRIED - 1);
+      const width = Math.ceil(Math.max(widest, squareSide * factor));
       const { w, h } = arrangeWithin(order, width);
       if (w * h < best.area) best = { area: w * h, order, width };
     }
@@ -39,8 +40,8 @@ function arrangeWithin(order: readonly Box[], width: number): Size {
   let [usedWidth, usedHeight] = [0, 0];
 
   for (const box of order) {
-    const fitting = spaces.filter((space) => space.w >= box.w && space.h >= box.h);
-    const { x, y } = fitting.reduce((a, b) => (b.y < a.y || (b.y === a.y && b.x < a.x) ? b : a));
+    const fittingSpaces = spaces.filter((space) => space.w >= box.w && space.h >= box.h);
+    const { x, y } = fittingSpaces.sort((a, b) => a.y - b.y || a.x - b.x)[0]!;
     Object.assign(box, { x, y });
 
     const right = x + box.w;

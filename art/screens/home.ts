@@ -44,7 +44,7 @@ const sideButton = (color: string, icon: Art, words: string) =>
   );
 
 /** A treasure chest. If it is open, it shows three coins. */
-export function chest(open = false): Art {
+export function chest(lid: 'open' | 'closed' = 'closed'): Art {
   const wood = { base: '#c4733f', lineWidth: 5, shadowWidth: 5, lightEdge: 2.5 };
   const closedLid = litFromCorner(curve('-26,-2! -24,-19 -13,-24 13,-24 24,-19 26,-2!', 0.4), wood);
   const openLid = litFromCorner(curve('-26,-12! -24,-32 -10,-38 10,-38 24,-32 26,-12!', 0.4), {
@@ -58,7 +58,7 @@ export function chest(open = false): Art {
   const base = litFromCorner(box(-26, -5, 52, 27, 5), wood) + strap(-17) + strap(11);
   const metal = { base: palette.gold, lineWidth: 4, shadowWidth: 3, lightEdge: 1.6 };
   const lock = litFromCorner(box(-6, -8, 12, 15, 4), metal);
-  return (open ? openLid + coins : closedLid) + base + lock;
+  return (lid === 'open' ? openLid + coins : closedLid) + base + lock;
 }
 
 // --- Button for offline gold: a ring that fills within a minute, and a disc that shows how much gold there is ---

@@ -1,5 +1,6 @@
 /** The map of all stages: five kinds of land, stones on a path, and a popup that offers to replay a stage. */
 import { bossLevels, levelRow } from '../../data/levels';
+import { BossType } from '../../src/common/Types';
 import { digitFrames } from '../battle/digits';
 import { head } from '../battle/hero';
 import { sceneries } from '../battle/places';
@@ -112,7 +113,7 @@ const stoneFrames = (): Frames => {
   const stoneFrame = (state: keyof typeof colors, icon: Art = '') =>
     frame(84, 80, stone(colors[state], state === 'lock' ? halfTransparent(icon) : icon));
   const friend = () => place(0, 12, head(0), { scale: 0.42 });
-  const treasure = () => place(0, -3, chest(true), { scale: 0.78 });
+  const treasure = () => place(0, -3, chest('open'), { scale: 0.78 });
 
   return {
     mm_stage_normal_pass: stoneFrame('pass'),
@@ -143,9 +144,10 @@ const bossFrames = (): Frames => {
   const portraits = new Map<number, Frame>();
   return Object.fromEntries(
     Object.keys(bossLevels).map((stage) => {
-      const kind = Number.parseInt(String(levelRow(Number(stage)).btp), 10) || 1;
-      const portrait = portraits.get(kind) ?? frame(82, 84, place(0, 0, bossPortrait(kind), { scale: 1.02 }));
-      portraits.set(kind, portrait);
+      const { btp: bossKinds } = levelRow(Number(stage));
+      const firstKind = Number.parseInt(String(bossKinds), 10) || BossType.Knife;
+      const portrait = portraits.get(firstKind) ?? frame(82, 84, place(0, 0, bossPortrait(firstKind), { scale: 1.02 }));
+      portraits.set(firstKind, portrait);
       return [`mm_boss_${stage}`, portrait];
     }),
   );

@@ -10,6 +10,7 @@ import { golden, type Lettering, text, textWidth } from '../kit/type';
 /** Difference in height between a button and its face: a dark edge shows below the face. */
 const LIP_HEIGHT = 12;
 const MARGIN = 4;
+const SHARP_CORNER = 1;
 /** Colour of less important buttons, such as "Cancel". */
 export const secondaryColor = '#8d7fb5';
 
@@ -73,7 +74,7 @@ export const icons = {
         [13.8, 21.5],
         [20.6, 15],
         [24.4, 15],
-      ].map(([turn, r]) => [...polar(r!, i * 45 + turn!), 1] as const);
+      ].map(([turn, r]) => [...polar(r!, i * 45 + turn!), SHARP_CORNER] as const);
     const rim = curve(Array.from({ length: 8 }, (_, i) => tooth(i)).flat(), 0.1);
     return litFromCorner(rim, white) + filled(ellipse(0, 0, 6.5), ink);
   },
@@ -126,22 +127,23 @@ export function staminaBolt(height: number, lineWidth = 6): Art {
     [8, -15],
     [34, -62],
   ] as const;
-  const outline = corners.map(([x, y]) => [x * scale, y * scale, 1] as const);
+  const outline = corners.map(([x, y]) => [x * scale, y * scale, SHARP_CORNER] as const);
   const style = { base: palette.lemon, shade: palette.gold, lineWidth, shadowWidth: 9 * scale, lightEdge: 6 * scale };
   return litFromCorner(curve(outline, 0.3), style);
 }
 
 // --- Backgrounds of popups ---
 
-interface CardLook {
+interface PopupLook {
   title?: string;
   color?: string;
   paper?: string;
 }
 /** Paper in a coloured border, for a frame of this size. A title is written on a ribbon over the upper border. */
-export function popupBackground(width: number, height: number, look: CardLook = {}): Art {
+export function popupBackground(width: number, height: number, look: PopupLook = {}): Art {
   const { title: words, color = palette.violet, paper = palette.cream } = look;
-  const [w, h] = [width - 12, height - 16 - (words ? 34 : 0)];
+  const ribbonSpace = words ? 34 : 0;
+  const [w, h] = [width - 12, height - 16 - ribbonSpace];
   const [left, top] = [-w / 2, height / 2 - h - 10];
 
   const shadow = filled(box(left - 1, top + 8, w + 2, h, 40), shadowColor, 'opacity=".35"');
@@ -164,7 +166,7 @@ export function ribbon(words: string, width: number, color: string = palette.vio
       [half + 31, 5],
       [half + 46, 24],
       [half - 30, 24],
-    ].map(([x, y]) => [side * x!, y!, 1] as const);
+    ].map(([x, y]) => [side * x!, y!, SHARP_CORNER] as const);
     return litFromCorner(curve(outline, 0.1), { base: darker(color, 0.45), shadowWidth: 4, lightEdge: 0 });
   };
   return (
