@@ -8,10 +8,10 @@ export interface Box extends Size {
   y: number;
 }
 
-/** Number of widths that are tried for the large rectangle. */
+/** Number of widths that `arrange` tries for the area that holds all boxes. */
 const WIDTHS_TRIED = 13;
 
-/** Sets `x` and `y` of each box so that no two overlap, and returns the size of the whole. */
+/** Sets `x` and `y` of each box so that no two overlap, and returns the size of the area that holds all boxes. */
 export function arrange(boxes: readonly Box[]): Size {
   const widest = Math.max(...boxes.map(({ w }) => w));
   const squareSide = Math.sqrt(boxes.reduce((sum, { w, h }) => sum + w * h, 0));

@@ -13,7 +13,7 @@ interface TextStyle {
   spacing?: number;
 }
 
-/** Returns the glyphs of a text, each with its x, and the text's width; spacing depends on the pair of letters. */
+/** Returns the glyphs of a text, each with its x, and the text's width. Some pairs of letters stand closer together. */
 function layOutGlyphs(words: string, { size = 32, font = 'title', spacing = 0 }: TextStyle) {
   const { unitsPerEm } = fonts[font];
   const glyphs = fonts[font].stringToGlyphs(words);

@@ -1,4 +1,4 @@
-/** Frames, titles and icons of the widgets that show promoted games. */
+/** Images of the widgets that show promoted games, such as frames, titles and buttons. */
 import { knife } from '../battle/knives';
 import { type Art, faded, filled, outlined, place, silhouette, stroke } from '../kit/draw';
 import { equalBorders, type Frames, frame } from '../kit/frames';

@@ -29,7 +29,6 @@ interface Boss {
 const ringColors = ['#f5870e', '#a2ff08', '#3f9dfd', '#ff3fa5', '#ffd627', '#e0344f', '#bf23d7', '#fff24a'];
 const ball = '0,-24 -17,-20 -25,-1 -18,19 0,24';
 
-/** Key: the kind of boss. */
 const bosses: Readonly<Record<number, Boss>> = {
   // Knife boss: horns and two blades.
   [BossType.Knife]: {

@@ -1,4 +1,4 @@
-/** Popup that offers an ally for the stage, or merges three allies into one. */
+/** Popup that offers an ally for the stage, or offers to merge three allies into one. */
 import { ally, allyColor, moon, sickle } from '../battle/allies';
 import { foreignKnife } from '../battle/knives';
 import { coin } from '../battle/props';
@@ -11,7 +11,7 @@ import { buttonFrame, icons, ribbon, softLight, titleFrame } from './parts';
 
 export const density = 1.5;
 
-/** Paper in a violet frame, as a nine-slice. */
+/** Paper in a violet border. The game stretches it to the size of the popup. */
 const background = (size: number): Art => {
   const half = size / 2;
   return (

@@ -35,7 +35,7 @@ function logo(): Art {
   );
 }
 
-/** A round button at the side of the screen, 96 x 96 units, with a word at its lower edge. */
+/** A round button, 96 x 96 units, with a word at its lower edge. */
 const sideButton = (color: string, icon: Art, words: string) =>
   frame(
     96,

@@ -100,7 +100,7 @@ const propTimerFrames = (): Frames => ({
   ...numberedFrames('spf_', 1, 4, (i) => frame(60, 20, text(props[i]!.word, { y: -1, size: 17.5, lineWidth: 4.5 }))),
 });
 
-/** Distance between two stripes. The game shows them 1.4 times as wide, and slides them by 70 units in a loop. */
+/** Distance between two slanted stripes. The game shows them 1.4 times as wide, and slides them 70 units in a loop. */
 const STRIPE_DISTANCE = 50;
 /** Band behind the warning that a boss comes: red, with slanted stripes along both edges. */
 function bossBand(width: number, height: number): Art {
@@ -178,7 +178,7 @@ const reviveOfferFrames = (): Frames => ({
   revive_bg1: frame(40, 202, reviveBackground()),
   gb: closeButtonFrame(100),
 });
-/** A band of paper, high enough for two lines of text. */
+/** A band of paper, high enough for the hero above two lines of text. */
 function reviveBackground(): Art {
   const layer = (inset: number, fill: string) => filled(box(-20, inset - 101, 40, 202 - 2 * inset), fill);
   return layer(0, ink) + layer(4, palette.violet) + layer(10, palette.cream);

@@ -42,7 +42,7 @@ export function button(width: number, height: number, { color, words, size, room
 export const buttonFrame = (width: number, height: number, look: ButtonLook): Frame =>
   frame(width, height, button(width, height, look));
 
-/** Returns `size`, or a smaller font size at which the words fit into `room` units. */
+/** Returns `size`, or a smaller font size at which the words, in the font `title`, fit into `room` units. */
 export const fittingSize = (words: string, size: number, room: number): number =>
   Math.min(size, ((size * room) / textWidth(words, { size })) | 0);
 

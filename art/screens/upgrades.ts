@@ -1,4 +1,4 @@
-/** The pages of upgrades: the paper behind an upgrade, its buttons and icons, and the looks of the knives. */
+/** The pages of upgrades: the paper behind an upgrade, its buttons and icons, and knives with two edges. */
 import { digitFrames } from '../battle/digits';
 import { knife } from '../battle/knives';
 import { coin } from '../battle/props';
