@@ -11,7 +11,7 @@
  *     export const frames = (): Frames => ({ gold: frame(60, 60, coin()), ...digitFrames('n_1_', 68) });
  *
  * Don't change the size of a frame: the game computes positions from it. To add an atlas, write its module and list it
- * here. `npm run resources` builds it, and builds it again when the module or its imports have changed. To look at an
+ * here. `npm run resources` builds it, and builds it again if the module or its imports have changed. To look at an
  * atlas, run `npx tsx tools/sheet.ts NAME`, which draws all its frames side by side.
  *
  * Figures that move are written in `skeletons/`, as functions of time; `/sandbox.html?show=figures` plays all of them.

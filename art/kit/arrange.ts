@@ -8,13 +8,13 @@ export interface Box extends Size {
   y: number;
 }
 
-/** Number of widths that are tried for the large rectangle. */
+/** Number of widths that `arrange` tries for the area that holds all boxes. */
 const WIDTHS_TRIED = 13;
 
-/** Sets `x` and `y` of each box so that no two overlap, and returns the size of the whole. */
+/** Sets `x` and `y` of each box so that no two overlap, and returns the size of the area that holds all boxes. */
 export function arrange(boxes: readonly Box[]): Size {
   const widest = Math.max(...boxes.map(({ w }) => w));
-  const side = Math.sqrt(boxes.reduce((sum, { w, h }) => sum + w * h, 0));
+  const squareSide = Math.sqrt(boxes.reduce((sum, { w, h }) => sum + w * h, 0));
   const orders = [
     [...boxes].sort((a, b) => b.h - a.h || b.w - a.w),
     [...boxes].sort((a, b) => Math.max(b.w, b.h) - Math.max(a.w, a.h)),
@@ -23,7 +23,8 @@ export function arrange(boxes: readonly Box[]): Size {
   let best = { area: Number.POSITIVE_INFINITY, order: boxes, width: widest };
   for (const order of orders)
     for (let i = 0; i < WIDTHS_TRIED; i++) {
-      const width = Math.ceil(Math.max(widest, side * (0.7 + (0.8 * i) / (WIDTHS_TRIED - 1))));
+      const factor = 0.7 + (0.8 * i) / (WIDTHS_TRIED - 1);
+      const width = Math.ceil(Math.max(widest, squareSide * factor));
       const { w, h } = arrangeWithin(order, width);
       if (w * h < best.area) best = { area: w * h, order, width };
     }
@@ -39,8 +40,8 @@ function arrangeWithin(order: readonly Box[], width: number): Size {
   let [usedWidth, usedHeight] = [0, 0];
 
   for (const box of order) {
-    const fitting = spaces.filter((space) => space.w >= box.w && space.h >= box.h);
-    const { x, y } = fitting.reduce((a, b) => (b.y < a.y || (b.y === a.y && b.x < a.x) ? b : a));
+    const fittingSpaces = spaces.filter((space) => space.w >= box.w && space.h >= box.h);
+    const { x, y } = fittingSpaces.sort((a, b) => a.y - b.y || a.x - b.x)[0]!;
     Object.assign(box, { x, y });
 
     const right = x + box.w;

@@ -23,7 +23,7 @@ export const tint = (art: Art, rgb: Rgb): Art =>
 export const filled = (path: string, fill: string, more = ''): Art => `<path d="${path}" fill="${fill}" ${more}/>`;
 export const stroke = (path: string, color: string = ink, width = 5, more = ''): Art =>
   `<path d="${path}" fill="none" stroke="${color}" stroke-width="${width}" stroke-linecap="round" stroke-linejoin="round" ${more}/>`;
-/** A filled shape with an outline; half of the outline's width lies outside the path. */
+/** A shape with an outline; half of the outline's width lies outside the path. */
 export const outlined = (path: string, fill: string, width = 5, color: string = ink): Art =>
   filled(path, fill, `stroke="${color}" stroke-width="${width}" stroke-linejoin="round"`);
 export const faded = (art: Art, opacity: number): Art => `<g opacity="${round(opacity)}">${art}</g>`;

@@ -45,7 +45,7 @@ export const frame = (width: number, height: number, art: Art, more: Partial<Fra
   ...more,
 });
 /** Borders of a nine-slice whose four edges are equally wide. */
-export const nineSlice = (edge: number): Pick<Frame, 'borders'> => ({
+export const equalBorders = (edge: number): Pick<Frame, 'borders'> => ({
   borders: { left: edge, right: edge, top: edge, bottom: edge },
 });
 
@@ -54,7 +54,7 @@ export const numberedFrames = (name: string, first: number, last: number, make: 
   Object.fromEntries(Array.from({ length: last - first + 1 }, (_, i) => [`${name}${first + i}`, make(first + i)]));
 
 /** Frames of an animation: `make` gets the time, from 0 to 1, and the frame's number. An animation that `loops` has no
- *  frame for the time 1, which would look like that for 0. */
+ *  frame for the time 1, since that frame would look like the first one. */
 export const animationFrames = (
   name: string,
   count: number,

@@ -52,9 +52,9 @@ export async function packAtlas(path: string, plan: AtlasPlan): Promise<void> {
       .toFile(file);
     return { image: basename(file), size: { w, h } };
   };
-  const inPart = (part?: EarlyPart) => boxes.filter((box) => box.part === part);
-  const meta: AtlasFile['meta'] = { ...(await writeImage(inPart(), `${path}.webp`)), scale: density };
-  for (const part of EARLY) if (plan[part]) meta[part] = await writeImage(inPart(part), `${path}.${part}.webp`);
+  const boxesOf = (part?: EarlyPart) => boxes.filter((box) => box.part === part);
+  const meta: AtlasFile['meta'] = { ...(await writeImage(boxesOf(), `${path}.webp`)), scale: density };
+  for (const part of EARLY) if (plan[part]) meta[part] = await writeImage(boxesOf(part), `${path}.${part}.webp`);
 
   const atlas: AtlasFile = { frames: {}, meta };
   for (const box of boxes) {

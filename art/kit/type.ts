@@ -13,8 +13,8 @@ interface TextStyle {
   spacing?: number;
 }
 
-/** Returns the glyphs of a text, each with its x, and the text's width; spacing depends on the pair of letters. */
-function layout(words: string, { size = 32, font = 'title', spacing = 0 }: TextStyle) {
+/** Returns the glyphs of a text, each with its x, and the text's width. Some pairs of letters stand closer together. */
+function layOutGlyphs(words: string, { size = 32, font = 'title', spacing = 0 }: TextStyle) {
   const { unitsPerEm } = fonts[font];
   const glyphs = fonts[font].stringToGlyphs(words);
   let width = 0;
@@ -27,7 +27,7 @@ function layout(words: string, { size = 32, font = 'title', spacing = 0 }: TextS
   });
   return { placed, width };
 }
-export const textWidth = (words: string, setting: TextStyle = {}): number => layout(words, setting).width;
+export const textWidth = (words: string, setting: TextStyle = {}): number => layOutGlyphs(words, setting).width;
 
 /** SVG path data of a glyph. The font library's own function leaves out the space before tiny negative numbers. */
 const pathData = (path: ReturnType<Glyph['getPath']>): string =>
@@ -58,7 +58,7 @@ export function text(words: string, lettering: Lettering = {}): Art {
 
   const { tables, unitsPerEm } = fonts[font];
   const capitalHeight = ((tables.os2.sCapHeight || unitsPerEm * 0.7) / unitsPerEm) * size;
-  const { placed, width } = layout(words, lettering);
+  const { placed, width } = layOutGlyphs(words, lettering);
   const left = x - width * align;
   const path = placed
     .map((letter) => pathData(letter.glyph.getPath(left + letter.x, y + capitalHeight / 2, size)))

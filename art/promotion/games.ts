@@ -77,7 +77,7 @@ const banner = (i: number, words: string): Frame =>
       place(300, 60, creature(i + 2, 0.7)),
   );
 
-/** Fills the screen before another game opens. Some screens cut off its edges, so nothing important lies there. */
+/** An image that fills the screen. Some screens cut off its edges, so nothing important lies there. */
 const landing = (): Frame =>
   frame(
     640,

@@ -1,14 +1,14 @@
-/** Frames, titles and icons of the widgets that show promoted games. */
+/** Images of the widgets that show promoted games, such as frames, titles and buttons. */
 import { knife } from '../battle/knives';
 import { type Art, faded, filled, outlined, place, silhouette, stroke } from '../kit/draw';
-import { type Frames, frame, nineSlice } from '../kit/frames';
+import { equalBorders, type Frames, frame } from '../kit/frames';
 import { litFromCorner } from '../kit/light';
 import { box, curve, ellipse } from '../kit/outline';
 import { ink, lighter, mix, palette } from '../kit/palette';
 import { text } from '../kit/type';
 import {
   button,
-  closeButton,
+  closeButtonFrame,
   fittingSize,
   pillColor,
   plainFrame,
@@ -21,8 +21,13 @@ import {
 export const density = 1.25;
 
 /** A nine-slice with a coloured rim. */
-const panel = (fill: string, rim: string) =>
-  frame(60, 60, outlined(box(-28, -28, 56, 56, 22), rim, 4) + filled(box(-21, -21, 42, 42, 15), fill), nineSlice(29));
+const panelFrame = (fill: string, rim: string) =>
+  frame(
+    60,
+    60,
+    outlined(box(-28, -28, 56, 56, 22), rim, 4) + filled(box(-21, -21, 42, 42, 15), fill),
+    equalBorders(29),
+  );
 /** Placeholder until the icon of a game has loaded: a faint knife. */
 const placeholder = frame(
   100,
@@ -57,9 +62,9 @@ const gift = (): Art =>
   stroke('M0 -18C-6 -34 -24 -32 -18 -20M0 -18C6 -34 24 -32 18 -20', palette.lemon, 6);
 
 export const frames = (): Frames => ({
-  panel: panel(pillColor, palette.violet),
-  dark: frame(60, 60, filled(box(-30, -30, 60, 60, 20), pillColor, 'opacity=".82"'), nineSlice(29)),
-  paper: panel(palette.paper, palette.paper),
+  panel: panelFrame(pillColor, palette.violet),
+  dark: frame(60, 60, filled(box(-30, -30, 60, 60, 20), pillColor, 'opacity=".82"'), equalBorders(29)),
+  paper: panelFrame(palette.paper, palette.paper),
   plate: placeholder,
   strip: plainFrame('#000000', 0.63, 16),
   black: plainFrame('#0c0716'),
@@ -68,7 +73,7 @@ export const frames = (): Frames => ({
     60,
     60,
     outlined(box(-28, -28, 56, 56, 22), palette.violet, 4) + filled(box(-24, -24, 48, 48, 18), palette.cream),
-    nineSlice(29),
+    equalBorders(29),
   ),
   shape: frame(96, 96, filled(box(-48, -48, 96, 96, 20), '#ffffff')),
   dot: frame(30, 30, outlined(ellipse(0, 0, 12), palette.danger, 4)),
@@ -103,9 +108,9 @@ export const frames = (): Frames => ({
   fullTitle: titleFrame(204, 59, 'MORE GAMES'),
   back: frame(49, 43, outlined(curve('-20,0! 0,-17! 0,-8! 19,-8! 19,8! 0,8! 0,17!', 0.05), palette.cream, 5)),
   arrow: frame(17, 29, arrow(ink)),
-  cross: closeButton(42),
-  smallCross: closeButton(32),
-  bigCross: closeButton(77),
+  cross: closeButtonFrame(42),
+  smallCross: closeButtonFrame(32),
+  bigCross: closeButtonFrame(77),
   more: frame(
     119,
     118,

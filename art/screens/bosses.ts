@@ -1,5 +1,5 @@
 /** Portraits of the bosses for the map of all stages. */
-import type { BossType } from '../../src/common/Types';
+import { BossType } from '../../src/common/Types';
 import { type Art, filled, mirrorPair, outlined, place, repeat, repeatAround, stroke } from '../kit/draw';
 import { litFromCorner } from '../kit/light';
 import { curve, ellipse, star, symmetricCurve } from '../kit/outline';
@@ -29,10 +29,9 @@ interface Boss {
 const ringColors = ['#f5870e', '#a2ff08', '#3f9dfd', '#ff3fa5', '#ffd627', '#e0344f', '#bf23d7', '#fff24a'];
 const ball = '0,-24 -17,-20 -25,-1 -18,19 0,24';
 
-/** Key: the kind of boss. */
 const bosses: Readonly<Record<number, Boss>> = {
   // Knife boss: horns and two blades.
-  1: {
+  [BossType.Knife]: {
     color: '#f5870e',
     back: (color) =>
       mirrorPair(litFromCorner(curve('12,-14! 30,-31! 27,-6 20,0'), { ...thinStyle, base: lighter(color, 0.3) })) +
@@ -52,14 +51,14 @@ const bosses: Readonly<Record<number, Boss>> = {
       ),
   },
   // Snake boss: a flat hood and a forked tongue.
-  2: {
+  [BossType.Snake]: {
     color: '#ff4c30',
     head: '0,-27 -20,-24 -31,-4 -20,16 -12,25 0,28',
     front: () =>
       stroke('M0 24V32M0 32L-5 37M0 32L5 37', ink, 6) + stroke('M0 24V32M0 32L-5 37M0 32L5 37', '#ffb3c4', 3),
   },
   // Circle, a ring of enemies: balls in many colours around a dark one.
-  3: {
+  [BossType.Circle]: {
     color: '#5b4590',
     back: () =>
       repeat(ringColors.length, (i) => {
@@ -68,7 +67,7 @@ const bosses: Readonly<Record<number, Boss>> = {
       }),
     head: '0,-19 -14,-15 -20,0 -14,15 0,19',
   },
-  4: {
+  [BossType.Fire]: {
     color: '#ff6a3a',
     back: () =>
       litFromCorner(symmetricCurve('0,-36! -7,-24 -18,-32! -20,-18 -31,-16! -26,4 0,10'), {
@@ -77,7 +76,7 @@ const bosses: Readonly<Record<number, Boss>> = {
       }),
   },
   // Electric boss: horns like lightning, on a brass disc.
-  5: {
+  [BossType.Electr]: {
     color: '#b44be6',
     back: (color) =>
       litFromCorner(ellipse(0, 0, 31), { ...thinStyle, base: '#f0b23a' }) +
@@ -88,12 +87,12 @@ const bosses: Readonly<Record<number, Boss>> = {
         }),
       ),
   },
-  6: {
+  [BossType.Ice]: {
     color: '#7fd6ff',
     back: (color) => litFromCorner(star(9, 36, 22), { ...thinStyle, base: mix(color, '#ffffff', 0.45) }),
   },
   // Spider boss: legs and a jewel.
-  7: {
+  [BossType.Spider]: {
     color: '#f0413f',
     back: (color) =>
       mirrorPair(
@@ -121,7 +120,7 @@ const bosses: Readonly<Record<number, Boss>> = {
       ),
   },
   // Scorpion boss: claws and a sting.
-  8: {
+  [BossType.Scorpion]: {
     color: '#dd9c2f',
     back: (color) =>
       litFromCorner(curve('-5,-16 -8,-34 6,-39 17,-31! 8,-29 5,-16'), { ...thinStyle, base: darker(color, 0.25) }) +
@@ -132,7 +131,7 @@ const bosses: Readonly<Record<number, Boss>> = {
         }),
       ),
   },
-  9: {
+  [BossType.Bird]: {
     color: '#4f8ef5',
     back: (color) =>
       litFromCorner(symmetricCurve('0,-38! -7,-26 -14,-33! -17,-20 -33,-18! -26,4 -32,14! 0,14'), {
@@ -147,7 +146,7 @@ const bosses: Readonly<Record<number, Boss>> = {
         base: palette.gold,
       }),
   },
-  10: {
+  [BossType.Octopus]: {
     color: '#f06aa8',
     back: (color) =>
       mirrorPair(
@@ -159,7 +158,7 @@ const bosses: Readonly<Record<number, Boss>> = {
     head: '0,-31 -20,-26 -26,-6 -16,16 0,20',
   },
   // Siamese boss: one head with a seam, a grin and two claws.
-  11: {
+  [BossType.Siamese]: {
     color: '#ff6aa8',
     back: (color) =>
       mirrorPair(
@@ -169,7 +168,7 @@ const bosses: Readonly<Record<number, Boss>> = {
       stroke('M0 -22V-10', '#a83a78', 3.5, 'stroke-dasharray="4 3"') +
       outlined(curve('-13,8! 0,12 13,8! 9,17 0,19 -9,17'), '#fffaf0', 3),
   },
-  12: {
+  [BossType.Flower]: {
     color: '#ffb84a',
     back: () =>
       repeatAround(
@@ -180,14 +179,18 @@ const bosses: Readonly<Record<number, Boss>> = {
   },
 } satisfies Record<BossType, Boss>;
 
-export function bossHead(kind: number): Art {
+export function bossPortrait(kind: number): Art {
   const { color, back, head = ball, front } = bosses[kind]!;
-  const width = kind === 11 ? 15 : 10;
+  const eyeX = kind === BossType.Siamese ? 15 : 10;
+  const eyeY = kind === BossType.Bird ? -5 : 0;
+  const hasLargeHead = head === ball || kind === BossType.Snake || kind === BossType.Octopus;
+  const hasFangs = kind !== BossType.Bird;
+
   return (
     (back?.(color) ?? '') +
-    (head && litFromCorner(symmetricCurve(head), { ...thinStyle, base: color })) +
-    eyes(width, kind === 9 ? -5 : 0, head === ball || kind === 2 || kind === 10 ? 1 : 0.85) +
-    (kind === 9 ? '' : fangs(10)) +
+    litFromCorner(symmetricCurve(head), { ...thinStyle, base: color }) +
+    eyes(eyeX, eyeY, hasLargeHead ? 1 : 0.85) +
+    (hasFangs ? fangs(10) : '') +
     (front?.(color) ?? '')
   );
 }

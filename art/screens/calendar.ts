@@ -1,13 +1,13 @@
 /** Popup with the daily gifts of four weeks: small cards for gold and stamina, large ones for lasting gifts. */
 import { coin } from '../battle/props';
 import { type Art, clipped, filled, outlined, place, stroke } from '../kit/draw';
-import { type Frame, type Frames, frame, nineSlice } from '../kit/frames';
+import { equalBorders, type Frame, type Frames, frame } from '../kit/frames';
 import { box } from '../kit/outline';
 import { darker, ink, lighter, mix, palette } from '../kit/palette';
 import { golden, text } from '../kit/type';
 import {
   buttonFrame,
-  closeButton,
+  closeButtonFrame,
   fittingSize,
   goldenTitleFrame,
   popupBackground,
@@ -55,14 +55,14 @@ const weekTab = (height: number, color: string): Frame =>
 const verticalText = (words: string): Frame =>
   frame(36, 120, place(0, 0, text(words, { size: 26, lineWidth: 6 }), { turn: 90 }));
 
-const gift = (words: string) => goldenTitleFrame(244, 44, words, 34);
-const message = (words: string) => frame(420, 60, text(words, { size: fittingSize(words, 46, 390), ...golden }));
+const giftTitle = (words: string) => goldenTitleFrame(244, 44, words, 34);
+const giftMessage = (words: string) => frame(420, 60, text(words, { size: fittingSize(words, 46, 390), ...golden }));
 
 const giftNames = { ring: 'SECOND RING', ally: 'A NEW ALLY', third: 'THIRD RING', suit: 'MECHA SUIT' };
 
 export const frames = (): Frames => ({
   bg: frame(630, 1020, popupBackground(630, 1020, { title: 'DAILY GIFTS' })),
-  btn_close: closeButton(92),
+  btn_close: closeButtonFrame(92),
   week: weekTab(145, '#7a6c9c'),
   week_on: weekTab(185, palette.orange),
   ...Object.fromEntries([2, 3, 4].map((week) => [`week${week}`, verticalText(`WEEK ${week}`)])),
@@ -77,15 +77,15 @@ export const frames = (): Frames => ({
     80,
     80,
     stroke(box(-35, -35, 70, 70, 24), ink, 10) + stroke(box(-35, -35, 70, 70, 24), palette.gold, 6),
-    nineSlice(32),
+    equalBorders(32),
   ),
   day3: titleFrame(120, 34, 'DAY 3', { size: 28 }),
   day7: titleFrame(120, 34, 'DAY 7', { size: 28 }),
-  title3: gift(giftNames.ring),
-  title7: gift(giftNames.ally),
-  title14: gift(giftNames.third),
-  title21: gift(giftNames.ally),
-  title28: gift(giftNames.suit),
+  title3: giftTitle(giftNames.ring),
+  title7: giftTitle(giftNames.ally),
+  title14: giftTitle(giftNames.third),
+  title21: giftTitle(giftNames.ally),
+  title28: giftTitle(giftNames.suit),
   lastforever: titleFrame(240, 36, 'YOURS FOR GOOD', { size: 26 }),
 
   node_gold: frame(52, 52, place(0, 0, coin(), { scale: 0.86 })),
@@ -96,14 +96,14 @@ export const frames = (): Frames => ({
     60,
     60,
     filled(box(-30, -30, 60, 60, 24), mix(ink, '#75708f', 0.35), 'opacity=".62"'),
-    nineSlice(28),
+    equalBorders(28),
   ),
   got: frame(130, 84, tick()),
 
-  getknife: message(giftNames.ring),
-  getfriend: message(giftNames.ally),
-  getknifethree: message(giftNames.third),
-  getcharacter: message(giftNames.suit),
+  getknife: giftMessage(giftNames.ring),
+  getfriend: giftMessage(giftNames.ally),
+  getknifethree: giftMessage(giftNames.third),
+  getcharacter: giftMessage(giftNames.suit),
 });
 function tick(): Art {
   const tick = 'M-26 2L-8 20L28 -18';

@@ -5,7 +5,7 @@ import { type Frames, frame } from '../kit/frames';
 import { litFromCorner } from '../kit/light';
 import { box, curve } from '../kit/outline';
 import { lighter, palette, shadowColor } from '../kit/palette';
-import { buttonFrame, closeButton, coinHeap, popupBackground, staminaBolt } from './parts';
+import { buttonFrame, closeButtonFrame, coinHeap, popupBackground, staminaBolt } from './parts';
 
 export const density = 1.25;
 
@@ -43,6 +43,6 @@ export const frames = (): Frames => ({
   p: frame(44, 58, staminaBolt(54, 5)),
   diamond: frame(46, 42, gem()),
   price: buttonFrame(150, 62, { color: palette.leaf }),
-  close: closeButton(92),
+  close: closeButtonFrame(92),
   ...digitFrames('n_1_', 60),
 });

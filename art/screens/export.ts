@@ -5,7 +5,7 @@ import { type Frames, frame } from '../kit/frames';
 import { box } from '../kit/outline';
 import { palette } from '../kit/palette';
 import { text } from '../kit/type';
-import { buttonFrame, closeButton, goldenTitleFrame } from './parts';
+import { buttonFrame, closeButtonFrame, goldenTitleFrame } from './parts';
 
 export const density = 1.5;
 
@@ -20,5 +20,5 @@ export const frames = (): Frames => ({
   ),
   text: frame(540, 120, place(0, 0, sentence('Your knives and your gold', -24) + sentence('wherever you are', 26))),
   btn_download: buttonFrame(330, 120, { color: palette.leaf, words: 'DOWNLOAD', size: 44 }),
-  btn_close: closeButton(92),
+  btn_close: closeButtonFrame(92),
 });

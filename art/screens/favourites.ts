@@ -5,7 +5,7 @@ import { type Frames, frame } from '../kit/frames';
 import { litFromCorner } from '../kit/light';
 import { box, curve } from '../kit/outline';
 import { palette } from '../kit/palette';
-import { buttonFrame, closeButton, popupBackground, staminaBolt } from './parts';
+import { buttonFrame, closeButtonFrame, popupBackground, staminaBolt } from './parts';
 
 export const density = 1.5;
 
@@ -30,5 +30,5 @@ export const frames = (): Frames => ({
       lightEdge: 3,
     }),
   ),
-  btn_close: closeButton(92),
+  btn_close: closeButtonFrame(92),
 });

@@ -1,9 +1,9 @@
-/** Popup that offers an ally for the stage, or merges three allies into one. */
+/** Popup that offers an ally for the stage, or offers to merge three allies into one. */
 import { ally, allyColor, moon, sickle } from '../battle/allies';
 import { foreignKnife } from '../battle/knives';
 import { coin } from '../battle/props';
 import { type Art, filled, outlined, place, repeatAround } from '../kit/draw';
-import { type Frames, frame, nineSlice, numberedFrames } from '../kit/frames';
+import { equalBorders, type Frames, frame, numberedFrames } from '../kit/frames';
 import { litFromCorner } from '../kit/light';
 import { box, curve, ellipse } from '../kit/outline';
 import { ink, lighter, palette, shadowColor } from '../kit/palette';
@@ -11,8 +11,8 @@ import { buttonFrame, icons, ribbon, softLight, titleFrame } from './parts';
 
 export const density = 1.5;
 
-/** Paper in a violet frame, as a nine-slice. */
-const board = (size: number): Art => {
+/** Paper in a violet border. The game stretches it to the size of the popup. */
+const background = (size: number): Art => {
   const half = size / 2;
   return (
     filled(box(1 - half, 9 - half, size - 2, size - 9, 40), shadowColor, 'opacity=".35"') +
@@ -56,7 +56,7 @@ const slot = (line: string, fill: string) =>
   );
 
 export const frames = (): Frames => ({
-  bg: frame(120, 128, board(120), nineSlice(56)),
+  bg: frame(120, 128, background(120), equalBorders(56)),
   friend_title: frame(500, 90, ribbon('AN ALLY!', 330)),
   friend_title2: frame(500, 90, ribbon('THREE IN ONE', 330)),
   friend_font: titleFrame(520, 44, 'Fights beside you in this stage', {

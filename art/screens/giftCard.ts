@@ -9,7 +9,7 @@ import { titleFrame } from './parts';
 
 export const density = 1.5;
 
-const icon = (look: number) => place(0, 0, packs[look]!.art(), { scale: 0.44 });
+const packIcon = (look: number) => place(0, 0, packs[look]!.art(), { scale: 0.44 });
 
 export const frames = (): Frames => ({
   shopgiftshow_bg: frame(
@@ -17,7 +17,7 @@ export const frames = (): Frames => ({
     82,
     litFromCorner(box(-194, -36, 388, 70, 30), { base: palette.violet, lineWidth: 6, shadowWidth: 8, lightEdge: 4 }),
   ),
-  ...numberedFrames('shopgiftshow_icon_', 1, 2, (look) => frame(104, 104, icon(look))),
-  ...numberedFrames('shopgiftshow_white_', 1, 2, (look) => frame(104, 104, silhouette(icon(look), '#ffffff'))),
+  ...numberedFrames('shopgiftshow_icon_', 1, 2, (look) => frame(104, 104, packIcon(look))),
+  ...numberedFrames('shopgiftshow_white_', 1, 2, (look) => frame(104, 104, silhouette(packIcon(look), '#ffffff'))),
   shopgiftshow_extra: titleFrame(96, 34, '+Extra', { size: 28 }),
 });

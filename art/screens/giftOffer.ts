@@ -5,7 +5,7 @@ import { litFromCorner } from '../kit/light';
 import { ellipse } from '../kit/outline';
 import { ink, palette } from '../kit/palette';
 import { packBackground, packs } from './packs';
-import { buttonFrame, closeButton, goldenTitleFrame, pill, rays, softLight } from './parts';
+import { buttonFrame, closeButtonFrame, goldenTitleFrame, pill, rays, softLight } from './parts';
 
 export const density = 1.25;
 
@@ -21,5 +21,5 @@ export const frames = (): Frames => ({
   ),
   shopgift_time: frame(260, 56, pill(250, 50) + place(-92, 0, clock())),
   shopgift_buy: buttonFrame(330, 120, { color: palette.leaf }),
-  shopgift_close: closeButton(92),
+  shopgift_close: closeButtonFrame(92),
 });

@@ -10,7 +10,7 @@ import { chest } from './home';
 import {
   button,
   buttonFrame,
-  closeButton,
+  closeButtonFrame,
   coinHeap,
   icons,
   popupBackground,
@@ -53,7 +53,8 @@ export const frames = (): Frames => ({
   PanelOffline: frame(
     560,
     680,
-    popupBackground(560, 680, { title: 'WELCOME BACK' }) + giftInLight(place(0, 14, chest(true), { scale: 2.6 }), -146),
+    popupBackground(560, 680, { title: 'WELCOME BACK' }) +
+      giftInLight(place(0, 14, chest('open'), { scale: 2.6 }), -146),
   ),
   PanelPassStage: frame(
     500,
@@ -71,5 +72,5 @@ export const frames = (): Frames => ({
   btn_normal: titleFrame(200, 60, 'Collect', { size: 34, font: 'text', fill: ink, lineWidth: 0 }),
   btn_next: buttonFrame(260, 100, { color: palette.orange, words: 'CONTINUE', size: 38 }),
   btn_share: buttonFrame(250, 92, { color: palette.sky, words: 'SHARE' }),
-  btn_close: closeButton(92),
+  btn_close: closeButtonFrame(92),
 });

@@ -21,7 +21,7 @@ export function pointingHand(): Art {
 }
 
 /** A bright line around something that the player should touch. */
-const ring = (path: string) =>
+const brightLine = (path: string) =>
   stroke(path, palette.lemon, 26, 'opacity=".25"') + stroke(path, ink, 14) + stroke(path, palette.lemon, 8);
 
 export const frames = (): Frames => ({
@@ -33,8 +33,8 @@ export const frames = (): Frames => ({
       [0.7, palette.lemon, 0],
       [0.86, palette.lemon, 0.45],
       [1, palette.lemon, 0],
-    ]) + ring(ellipse(0, 0, 78)),
+    ]) + brightLine(ellipse(0, 0, 78)),
   ),
-  guide_rect: frame(204, 133, ring(box(-88, -53, 176, 106, 26))),
+  guide_rect: frame(204, 133, brightLine(box(-88, -53, 176, 106, 26))),
   guide_btn_ok: buttonFrame(276, 126, { color: palette.orange, words: 'OK', size: 56 }),
 });

@@ -3,7 +3,7 @@ import { digitFrames } from '../battle/digits';
 import { head } from '../battle/hero';
 import { coin } from '../battle/props';
 import { type Art, filled, gradientDisc, outlined, place, stroke } from '../kit/draw';
-import { animationFrames, type Frames, frame, nineSlice } from '../kit/frames';
+import { animationFrames, equalBorders, type Frames, frame } from '../kit/frames';
 import { litFromCorner } from '../kit/light';
 import { box, curve, ellipse, symmetricCurve } from '../kit/outline';
 import { darker, ink, lighter, mix, palette, shadowColor } from '../kit/palette';
@@ -35,7 +35,7 @@ function logo(): Art {
   );
 }
 
-/** A round button at the side of the screen, 96 x 96 units, with a word at its lower edge. */
+/** A round button, 96 x 96 units, with a word at its lower edge. */
 const sideButton = (color: string, icon: Art, words: string) =>
   frame(
     96,
@@ -44,7 +44,7 @@ const sideButton = (color: string, icon: Art, words: string) =>
   );
 
 /** A treasure chest. If it is open, it shows three coins. */
-export function chest(open = false): Art {
+export function chest(lid: 'open' | 'closed' = 'closed'): Art {
   const wood = { base: '#c4733f', lineWidth: 5, shadowWidth: 5, lightEdge: 2.5 };
   const closedLid = litFromCorner(curve('-26,-2! -24,-19 -13,-24 13,-24 24,-19 26,-2!', 0.4), wood);
   const openLid = litFromCorner(curve('-26,-12! -24,-32 -10,-38 10,-38 24,-32 26,-12!', 0.4), {
@@ -58,7 +58,7 @@ export function chest(open = false): Art {
   const base = litFromCorner(box(-26, -5, 52, 27, 5), wood) + strap(-17) + strap(11);
   const metal = { base: palette.gold, lineWidth: 4, shadowWidth: 3, lightEdge: 1.6 };
   const lock = litFromCorner(box(-6, -8, 12, 15, 4), metal);
-  return (open ? openLid + coins : closedLid) + base + lock;
+  return (lid === 'open' ? openLid + coins : closedLid) + base + lock;
 }
 
 // --- Button for offline gold: a ring that fills within a minute, and a disc that shows how much gold there is ---
@@ -68,7 +68,7 @@ const offlineDisc = (color: string, icon: Art) =>
   filled(ellipse(0, 0, OFFLINE_BUTTON.disc), color) +
   filled(ellipse(0, 6, OFFLINE_BUTTON.disc - 5, OFFLINE_BUTTON.disc - 11), lighter(color, 0.3), 'opacity=".35"') +
   place(0, -13, icon, { scale: 0.74 });
-const offlineButton = (): Frames => ({
+const offlineButtonFrames = (): Frames => ({
   node_offline: frame(
     96,
     96,
@@ -95,7 +95,7 @@ const offlineButton = (): Frames => ({
 
 // --- Buttons that open the home screen's pages; they stand on the lower edge of the screen ---
 
-function pageButton(fill: string): Art {
+function pageButtonBackground(fill: string): Art {
   const [w, top] = [248, -146];
   return (
     filled(box(-w / 2 + 1, top + 6, w, 320, 34), shadowColor, 'opacity=".3"') +
@@ -120,7 +120,7 @@ const tryItBubble = (): Art =>
     },
   ) + text('TRY IT!', { y: -6, size: 26 });
 
-const message = (width: number, words: string) => titleFrame(width, 44, words, { size: 34 });
+const messageFrame = (width: number, words: string) => titleFrame(width, 44, words, { size: 34 });
 
 export const frames = (): Frames => ({
   node_logo: frame(400, 160, logo()),
@@ -140,10 +140,10 @@ export const frames = (): Frames => ({
       ]),
   ),
 
-  ...offlineButton(),
+  ...offlineButtonFrames(),
   gift_power: sideButton(palette.sky, staminaBolt(54, 5.5), 'FREE'),
   gift_gold: sideButton(palette.leaf, place(0, 0, coin(), { scale: 0.84 }), 'FREE'),
-  node_loginReward: sideButton(palette.violet, icons.day(), 'DAILY'),
+  node_loginReward: sideButton(palette.violet, icons.calendar(), 'DAILY'),
   yearGiftNode: sideButton(palette.danger, icons.gift(), 'GIFT'),
   node_rank: sideButton(palette.gold, place(0, 2, crown()), 'RANKS'),
   rankRP: frame(
@@ -154,29 +154,29 @@ export const frames = (): Frames => ({
   node_addprogram: sideButton(palette.orange, place(0, 0, heart()), 'ADD'),
   node_cheat: sideButton(secondaryColor, icons.lock(), 'Cheating'),
 
-  btn_sys_l: frame(256, 300, pageButton('#ffd9c2')),
-  btn_sys_c: frame(256, 300, pageButton('#ffd9c2')),
+  btn_sys_l: frame(256, 300, pageButtonBackground('#ffd9c2')),
+  btn_sys_c: frame(256, 300, pageButtonBackground('#ffd9c2')),
   arrow_lvup: frame(60, 62, arrowUp()),
   arrow_try: frame(120, 74, tryItBubble()),
 
   // The background of all messages.
-  tip_bg: frame(64, 64, filled(box(-32, -32, 64, 64, 32), pillColor, 'opacity=".82"'), nineSlice(31)),
-  tip_font_power: message(440, 'NOT ENOUGH STAMINA'),
+  tip_bg: frame(64, 64, filled(box(-32, -32, 64, 64, 32), pillColor, 'opacity=".82"'), equalBorders(31)),
+  tip_font_power: messageFrame(440, 'NOT ENOUGH STAMINA'),
   // After these two texts the game writes the amount and `tip_font_stamina`.
-  tip_font_giftPower: message(190, 'GIFT SENT'),
-  tip_font_recievePower: message(330, 'GIFTS FROM FRIENDS'),
+  tip_font_giftPower: messageFrame(190, 'GIFT SENT'),
+  tip_font_recievePower: messageFrame(330, 'GIFTS FROM FRIENDS'),
   tip_font_stamina: frame(288, 78, place(-116, 0, staminaBolt(68, 6)) + text('STAMINA', { x: 26, size: 50 })),
-  tip_font_offline: message(480, 'NOTHING TO COLLECT YET'),
-  tip_font_stage: message(420, 'ALL STAGES CLEARED'),
-  tip_font_gold: message(360, 'NOT ENOUGH GOLD'),
-  tip_font_lvfull: message(290, 'HIGHEST LEVEL'),
+  tip_font_offline: messageFrame(480, 'NOTHING TO COLLECT YET'),
+  tip_font_stage: messageFrame(420, 'ALL STAGES CLEARED'),
+  tip_font_gold: messageFrame(360, 'NOT ENOUGH GOLD'),
+  tip_font_lvfull: messageFrame(290, 'HIGHEST LEVEL'),
 
-  ...stageDigits(),
+  ...stageDigitFrames(),
   ...digitFrames('n_3_', 120, '', { ...golden }),
 });
 
 /** Digits for the strip of stages and for messages. The game shows them smaller, so they need less resolution. */
-const stageDigits = (): Frames =>
+const stageDigitFrames = (): Frames =>
   Object.fromEntries(
     Object.entries(digitFrames('n_1_', 78, '', { spacing: 1 })).map(([name, digit]) => [
       name,

@@ -4,7 +4,7 @@ import { head } from '../battle/hero';
 import { sceneries } from '../battle/places';
 import { coin, props, warningBand, warningTriangle } from '../battle/props';
 import { type Art, clipped, filled, gradientFilled, outlined, place, repeat, stroke } from '../kit/draw';
-import { type Frames, frame, nineSlice, numberedFrames } from '../kit/frames';
+import { equalBorders, type Frames, frame, numberedFrames } from '../kit/frames';
 import { litFromCorner } from '../kit/light';
 import { box, curve, ellipse } from '../kit/outline';
 import { darker, ink, lighter, palette } from '../kit/palette';
@@ -13,7 +13,7 @@ import {
   bossFace,
   button,
   buttonFrame,
-  closeButton,
+  closeButtonFrame,
   icons,
   paperFrame,
   pillColor,
@@ -62,14 +62,14 @@ const sparkle = (size: number, fill: string, line = 6) => {
   const outline = curve('0,-10! 2.7,-2.7 10,0! 2.7,2.7 0,10! -2.7,2.7 -10,0! -2.7,-2.7', 0.3);
   return place(0, 0, (line ? outlined(outline, ink, line) : '') + filled(outline, fill), { scale: size / 10 });
 };
-const knob = (color: string, icon = '') =>
+const barMark = (color: string, icon = '') =>
   litFromCorner(ellipse(0, 0, 13), { base: color, lineWidth: 4.5, shadowWidth: 3, lightEdge: 2 }) + icon;
 
-const progressBar = (): Frames => ({
+const progressBarFrames = (): Frames => ({
   b_back: frame(
     46,
     46,
-    place(0, -1, roundButton(palette.sky, place(0, 0, icons.next(), { flip: true, scale: 0.7 }), 18)),
+    place(0, -1, roundButton(palette.sky, place(0, 0, icons.arrowRight(), { flip: true, scale: 0.7 }), 18)),
   ),
   fd: titleFrame(110, 36, 'STAGE', { size: 34 }),
   fg: frame(30, 30, sparkle(11, palette.gold)),
@@ -78,11 +78,11 @@ const progressBar = (): Frames => ({
   pro1: frame(BAR.length, BAR.height, barFill(BAR.length, palette.leaf)),
   pStart: frame(20, 20, sparkle(6, '#e6ffd8', 0)),
   pPro: frame(46, 46, place(0, 0, head(0), { scale: 0.5 })),
-  pause0: frame(32, 32, knob(palette.violet)),
+  pause0: frame(32, 32, barMark(palette.violet)),
   pause1: frame(46, 46, bossFace()),
-  pFinish: frame(32, 32, knob(palette.leaf, place(0, 0, icons.tick(), { scale: 0.5 }))),
+  pFinish: frame(32, 32, barMark(palette.leaf, place(0, 0, icons.tick(), { scale: 0.5 }))),
   gold: frame(36, 36, place(0, 0, coin(), { scale: 0.58 })),
-  tray: frame(46, 46, filled(box(-23, -23, 46, 46, 23), pillColor, 'opacity=".5"'), nineSlice(22)),
+  tray: frame(46, 46, filled(box(-23, -23, 46, 46, 23), pillColor, 'opacity=".5"'), equalBorders(22)),
   black: plainFrame('#120a24'),
   hei: plainFrame('#160b2a', 0.78),
 });
@@ -90,7 +90,7 @@ const progressBar = (): Frames => ({
 // --- Timers of active props: a ring that empties clockwise ---
 
 const timerRing = (color: string) => frame(52, 52, stroke(ellipse(0, 0, 20.5), color, 6.5));
-const propTimers = (): Frames => ({
+const propTimerFrames = (): Frames => ({
   status0: frame(52, 52, filled(ellipse(0, 0, 25.5), ink) + stroke(ellipse(0, 0, 20.5), trackColor, 6)),
   ...numberedFrames('status', 1, 3, (i) => timerRing(lighter(props[i]!.color, 0.25))),
   ...numberedFrames('sp_', 1, 4, (i) => {
@@ -100,11 +100,11 @@ const propTimers = (): Frames => ({
   ...numberedFrames('spf_', 1, 4, (i) => frame(60, 20, text(props[i]!.word, { y: -1, size: 17.5, lineWidth: 4.5 }))),
 });
 
-/** Distance between two stripes. The game shows them 1.4 times as wide, and slides them by 70 units in a loop. */
+/** Distance between two slanted stripes. The game shows them 1.4 times as wide, and slides them 70 units in a loop. */
 const STRIPE_DISTANCE = 50;
 /** Band behind the warning that a boss comes: red, with slanted stripes along both edges. */
 function bossBand(width: number, height: number): Art {
-  const stripe = (inset: number, fill: string) =>
+  const layer = (inset: number, fill: string) =>
     filled(box(-width / 2, inset - height / 2, width, height - 2 * inset), fill);
   const hatching = repeat(width / STRIPE_DISTANCE + 2, (i) =>
     place((i - 1) * STRIPE_DISTANCE - width / 2, 0, filled('M0 -20H25L5 20H-20Z', ink)),
@@ -120,7 +120,7 @@ function bossBand(width: number, height: number): Art {
     [0.5, palette.danger],
     [1, '#b3173c'],
   ]);
-  return stripe(0, ink) + stripe(6, palette.cream) + stripe(12, ink) + edge(1) + edge(-1) + redMiddle;
+  return layer(0, ink) + layer(6, palette.cream) + layer(12, ink) + edge(1) + edge(-1) + redMiddle;
 }
 /** A broken piece of stone. */
 const rubble = (stone: string): Art =>
@@ -131,7 +131,7 @@ const rubble = (stone: string): Art =>
     inside: stroke('M-10 -34L-2 -12L-18 4M-2 -12L16 -4L12 18', darker(stone, 0.55), 4),
   });
 
-const warnings = (): Frames => ({
+const announcementFrames = (): Frames => ({
   bg0: frame(800, 124, warningBand(800, 124)),
   f0: titleFrame(400, 74, 'LAST WAVE', { size: 66 }),
   icon1: frame(74, 68, place(0, 2, warningTriangle(), { scale: 0.96 })),
@@ -157,39 +157,39 @@ const warnings = (): Frames => ({
 
 // --- Small icons, also for popups over the battle ---
 
-const smallIcons = (): Frames => ({
+const smallIconFrames = (): Frames => ({
   light1: frame(110, 110, rays(54, 8) + softLight(40, '#fff3b0', 0.7)),
-  ico10: frame(64, 64, sticker10(0.74)),
+  ico10: frame(64, 64, tenTimesSticker(0.74)),
   video: frame(60, 44, icons.video()),
   share: frame(56, 56, icons.share()),
   pass: frame(26, 26, place(0, 0, icons.tick(), { scale: 0.7 })),
-  arrow: frame(26, 26, place(0, 0, icons.next(), { scale: 0.7 })),
+  arrow: frame(26, 26, place(0, 0, icons.arrowRight(), { scale: 0.7 })),
 });
-function sticker10(scale: number): Art {
+function tenTimesSticker(scale: number): Art {
   return place(0, 0, sticker('x10', palette.violet, 32), { scale });
 }
 
-const reviveOffer = (): Frames => ({
+const reviveOfferFrames = (): Frames => ({
   p0: frame(160, 160, filled(ellipse(0, 0, 77), ink) + filled(ellipse(0, 0, 71), trackColor)),
   p1: frame(160, 160, stroke(ellipse(0, 0, 64), palette.orange, 14)),
   b_revive: frame(282, 132, button(282, 132, { color: palette.orange })),
   f_revive: titleFrame(150, 46, 'REVIVE', { size: 42 }),
   // The game stretches this background over the whole width of the screen.
   revive_bg1: frame(40, 202, reviveBackground()),
-  gb: closeButton(100),
+  gb: closeButtonFrame(100),
 });
-/** A band of paper, high enough for two lines of text. */
+/** A band of paper, high enough for the hero above two lines of text. */
 function reviveBackground(): Art {
-  const stripe = (inset: number, fill: string) => filled(box(-20, inset - 101, 40, 202 - 2 * inset), fill);
-  return stripe(0, ink) + stripe(4, palette.violet) + stripe(10, palette.cream);
+  const layer = (inset: number, fill: string) => filled(box(-20, inset - 101, 40, 202 - 2 * inset), fill);
+  return layer(0, ink) + layer(4, palette.violet) + layer(10, palette.cream);
 }
 
 export const frames = (): Frames => ({
-  ...progressBar(),
-  ...propTimers(),
-  ...warnings(),
-  ...smallIcons(),
-  ...reviveOffer(),
+  ...progressBarFrames(),
+  ...propTimerFrames(),
+  ...announcementFrames(),
+  ...smallIconFrames(),
+  ...reviveOfferFrames(),
   ...digitFrames('n_1_', 68, undefined, { spacing: 2 }),
   ...digitFrames('n_2_', 44, '', { spacing: 2, ...golden }),
 });

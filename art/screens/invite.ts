@@ -5,12 +5,12 @@ import { litFromCorner } from '../kit/light';
 import { box, curve, ellipse } from '../kit/outline';
 import { ink, palette, shadowColor } from '../kit/palette';
 import { text } from '../kit/type';
-import { buttonFrame, closeButton, popupBackground } from './parts';
+import { buttonFrame, closeButtonFrame, popupBackground } from './parts';
 
 export const density = 1.5;
 
 /** Image in place of a friend's portrait: a hood with a dark face. */
-const stranger = () =>
+const hoodedHead = () =>
   outlined(box(-34, -34, 68, 68, 16), '#cfc2e6', 4) +
   litFromCorner(curve('0,-26 20,-16 24,12 14,28! -14,28! -24,12 -20,-16'), {
     base: palette.violet,
@@ -30,7 +30,7 @@ export const frames = (): Frames => ({
     filled(box(-244, -34, 488, 78, 20), shadowColor, 'opacity=".18"') +
       outlined(box(-244, -40, 488, 76, 20), palette.cream, 4.5),
   ),
-  head: frame(72, 72, stranger()),
+  head: frame(72, 72, hoodedHead()),
   getted: frame(
     120,
     72,
@@ -45,5 +45,5 @@ export const frames = (): Frames => ({
   null: frame(8, 8, ''),
   claim: buttonFrame(128, 62, { color: palette.orange, words: 'CLAIM' }),
   invite: buttonFrame(330, 110, { color: palette.leaf, words: 'INVITE' }),
-  close: closeButton(92),
+  close: closeButtonFrame(92),
 });

@@ -29,15 +29,15 @@ function background(): Art {
   return ground + repeat(34, blurredLeaf) + lightInMiddle;
 }
 const BAR = { width: 246, height: 14 };
-const bar = (fill: Art) => frame(BAR.width, BAR.height, fill);
+const barFrame = (fill: Art) => frame(BAR.width, BAR.height, fill);
 const [w, h] = [BAR.width, BAR.height];
 
 export const frames = (): Frames => ({
   bg: frame(SIZE, SIZE, background()),
-  pro0: bar(
+  pro0: barFrame(
     filled(box(-w / 2, -h / 2, w, h, h / 2), ink) + filled(box(3 - w / 2, 3 - h / 2, w - 6, h - 6, h / 2), '#4b3a73'),
   ),
-  pro1: bar(
+  pro1: barFrame(
     gradientFilled(box(3 - w / 2, 3 - h / 2, w - 6, h - 6, h / 2), [
       [0, '#a9e89a'],
       [0.5, palette.leaf],

@@ -1,5 +1,6 @@
 /** The map of all stages: five kinds of land, stones on a path, and a popup that offers to replay a stage. */
 import { bossLevels, levelRow } from '../../data/levels';
+import { BossType } from '../../src/common/Types';
 import { digitFrames } from '../battle/digits';
 import { head } from '../battle/hero';
 import { sceneries } from '../battle/places';
@@ -16,12 +17,12 @@ import {
   stroke,
   withNewIds,
 } from '../kit/draw';
-import { type Frame, type Frames, frame, nineSlice } from '../kit/frames';
+import { equalBorders, type Frame, type Frames, frame } from '../kit/frames';
 import { litFromCorner } from '../kit/light';
 import { box, curve, ellipse } from '../kit/outline';
 import { darker, ink, lighter, mix, palette, shadowColor } from '../kit/palette';
 import { text } from '../kit/type';
-import { bossHead } from './bosses';
+import { bossPortrait } from './bosses';
 import { chest } from './home';
 import { buttonFrame, rays, secondaryColor, softLight, titleFrame } from './parts';
 
@@ -74,12 +75,12 @@ function shore(number: number, art: Art): Art {
     const x = 17 + 9 * Math.sin(i * 0.9) + 4 * Math.sin(i * 2.3);
     return `${x.toFixed(1)} ${-400 + i * 20}`;
   };
-  const edge = `M${pointAt(0)}${repeat(41, (i) => `L${pointAt(i)}`)}`;
-  const edgeColor = darker(sceneries[number]!.ground, 0.6);
+  const coast = `M${pointAt(0)}${repeat(41, (i) => `L${pointAt(i)}`)}`;
+  const coastColor = darker(sceneries[number]!.ground, 0.6);
   return (
-    stroke(edge, edgeColor, 16, 'opacity=".35"') +
-    clipped(`${edge}H60V-400Z`, place(SHORE_WIDTH - PIECE_WIDTH, 0, art)) +
-    stroke(edge, edgeColor, 5)
+    stroke(coast, coastColor, 16, 'opacity=".35"') +
+    clipped(`${coast}H60V-400Z`, place(SHORE_WIDTH - PIECE_WIDTH, 0, art)) +
+    stroke(coast, coastColor, 5)
   );
 }
 /** A frame for a drawing in which x = 0 is the left edge, not the middle. */
@@ -112,7 +113,7 @@ const stoneFrames = (): Frames => {
   const stoneFrame = (state: keyof typeof colors, icon: Art = '') =>
     frame(84, 80, stone(colors[state], state === 'lock' ? halfTransparent(icon) : icon));
   const friend = () => place(0, 12, head(0), { scale: 0.42 });
-  const treasure = () => place(0, -3, chest(true), { scale: 0.78 });
+  const treasure = () => place(0, -3, chest('open'), { scale: 0.78 });
 
   return {
     mm_stage_normal_pass: stoneFrame('pass'),
@@ -143,9 +144,10 @@ const bossFrames = (): Frames => {
   const portraits = new Map<number, Frame>();
   return Object.fromEntries(
     Object.keys(bossLevels).map((stage) => {
-      const kind = Number.parseInt(String(levelRow(Number(stage)).btp), 10) || 1;
-      const portrait = portraits.get(kind) ?? frame(82, 84, place(0, 0, bossHead(kind), { scale: 1.02 }));
-      portraits.set(kind, portrait);
+      const { btp: bossKinds } = levelRow(Number(stage));
+      const firstKind = Number.parseInt(String(bossKinds), 10) || BossType.Knife;
+      const portrait = portraits.get(firstKind) ?? frame(82, 84, place(0, 0, bossPortrait(firstKind), { scale: 1.02 }));
+      portraits.set(firstKind, portrait);
       return [`mm_boss_${stage}`, portrait];
     }),
   );
@@ -153,7 +155,7 @@ const bossFrames = (): Frames => {
 
 // --- Paths, borders, light effects, and the popup that offers to replay a stage ---
 
-const pathLine = (color: string) => ({
+const pathFrame = (color: string) => ({
   ...frame(24, 14, filled(box(-12, -7, 24, 14, 7), ink, 'opacity=".55"') + filled(box(-9, -4, 18, 8, 4), color)),
   borders: { left: 8, right: 8, top: 6, bottom: 6 },
 });
@@ -163,7 +165,7 @@ const scallopedCloth = (): Art =>
   filled(box(-47, -26, 94, 16), '#3a2b61') +
   filled(box(-47, -10, 94, 3), palette.violet);
 
-const lightFrames = (): Frames => ({
+const effectFrames = (): Frames => ({
   mm_shine_rotate: frame(170, 170, softLight(70, '#fff3a0', 0.6) + rays(84, 10, '#fff3a0')),
   mm_shine_circle: frame(96, 80, `${stroke(ellipse(0, 0, 42, 33), '#fffbe2', 5)}`),
   mm_shine_role: frame(
@@ -221,7 +223,7 @@ const popupFrames = (): Frames => ({
     outlined(box(-233, -180, 466, 360, 38), palette.violet, 7) +
       filled(box(-225, -173, 450, 40, 28), lighter(palette.violet, 0.35), 'opacity=".55"') +
       outlined(box(-217, -164, 434, 330, 26), '#3b2a63', 5),
-    nineSlice(60),
+    equalBorders(60),
   ),
   mm_board_shine: frame(
     476,
@@ -243,11 +245,11 @@ const popupFrames = (): Frames => ({
 export const frames = (): Frames => ({
   ...landFrames(),
   mm_map_edge: frame(94, 44, scallopedCloth()),
-  mm_line_gray: pathLine('#5d5580'),
-  mm_line_shine: pathLine(palette.lemon),
+  mm_line_gray: pathFrame('#5d5580'),
+  mm_line_shine: pathFrame(palette.lemon),
   ...stoneFrames(),
   ...bossFrames(),
-  ...lightFrames(),
+  ...effectFrames(),
   ...popupFrames(),
   ...digitFrames('n_2_', 32, '', { spacing: 1 }),
 });

@@ -10,9 +10,9 @@ export const density = 1.5;
 export const quality = 77;
 
 export const frames = (): Frames => ({
-  t2: frame(490, 795, newWeapon()),
+  t2: frame(490, 795, newWeaponPopup()),
 });
-function newWeapon(): Art {
+function newWeaponPopup(): Art {
   return (
     place(0, 0, popupBackground(490, 795, { title: 'NEW WEAPON', color: palette.violet })) +
     clipped(

@@ -51,7 +51,7 @@ export const frames = (): Frames => ({
     }),
   ),
   boss: frame(56, 56, place(0, 0, bossFace(), { scale: 1.15 })),
-  // The game shows this box at least twice as large.
+  // The game stretches this box to at least twice its size.
   bg1: frame(
     600,
     290,

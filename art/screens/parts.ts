@@ -1,7 +1,7 @@
 /** Parts that several screens share: buttons, backgrounds of popups, badges, icons and light. */
 import { coin } from '../battle/props';
 import { type Art, filled, gradientDisc, gradientFilled, newId, outlined, place, repeat, stroke } from '../kit/draw';
-import { type Frame, frame, nineSlice } from '../kit/frames';
+import { equalBorders, type Frame, frame } from '../kit/frames';
 import { litFromCorner } from '../kit/light';
 import { box, curve, ellipse, polar, round, star } from '../kit/outline';
 import { darker, ink, lighter, mix, palette, shadowColor } from '../kit/palette';
@@ -10,6 +10,7 @@ import { golden, type Lettering, text, textWidth } from '../kit/type';
 /** Difference in height between a button and its face: a dark edge shows below the face. */
 const LIP_HEIGHT = 12;
 const MARGIN = 4;
+const SHARP_CORNER = 1;
 /** Colour of less important buttons, such as "Cancel". */
 export const secondaryColor = '#8d7fb5';
 
@@ -41,7 +42,7 @@ export function button(width: number, height: number, { color, words, size, room
 export const buttonFrame = (width: number, height: number, look: ButtonLook): Frame =>
   frame(width, height, button(width, height, look));
 
-/** Returns `size`, or a smaller font size at which the words fit into `room` units. */
+/** Returns `size`, or a smaller font size at which the words, in the font `title`, fit into `room` units. */
 export const fittingSize = (words: string, size: number, room: number): number =>
   Math.min(size, ((size * room) / textWidth(words, { size })) | 0);
 
@@ -73,7 +74,7 @@ export const icons = {
         [13.8, 21.5],
         [20.6, 15],
         [24.4, 15],
-      ].map(([turn, r]) => [...polar(r!, i * 45 + turn!), 1] as const);
+      ].map(([turn, r]) => [...polar(r!, i * 45 + turn!), SHARP_CORNER] as const);
     const rim = curve(Array.from({ length: 8 }, (_, i) => tooth(i)).flat(), 0.1);
     return litFromCorner(rim, white) + filled(ellipse(0, 0, 6.5), ink);
   },
@@ -85,14 +86,14 @@ export const icons = {
     filled(ellipse(0, 7, 4), ink) +
     stroke('M0 7V13', ink, 4),
   tick: (): Art => litFromCorner('M-15 1L-8 -6L-3 -1L9 -14L16 -7L-3 13Z', white),
-  next: (): Art => litFromCorner(curve('-9,-14! 9,0! -9,14!', 0.2), white),
+  arrowRight: (): Art => litFromCorner(curve('-9,-14! 9,0! -9,14!', 0.2), white),
   gift: (): Art =>
     litFromCorner(box(-19, -6, 38, 25, 5), { ...white, base: '#ffd0da' }) +
     litFromCorner(box(-23, -14, 46, 13, 4), { ...white, base: '#ff8fa8' }) +
     filled(box(-4, -14, 8, 33), palette.gold) +
     stroke(bow, ink, 9) +
     stroke(bow, palette.gold, 4),
-  day: (): Art =>
+  calendar: (): Art =>
     litFromCorner(box(-19, -17, 38, 36, 7), white) +
     filled(box(-17, -15, 34, 10, 4), palette.coral) +
     stroke('M-9 -20V-13M9 -20V-13', ink, 5),
@@ -110,7 +111,7 @@ export const roundButton = (color: string, icon: Art, radius = 40): Art =>
     lightEdge: 4,
   }) +
   icon;
-export const closeButton = (size: number): Frame =>
+export const closeButtonFrame = (size: number): Frame =>
   frame(size, size, place(0, -2, roundButton(palette.coral, place(0, 0, icons.close(), { scale: 1.1 }), size / 2 - 8)));
 
 /** The lightning bolt of stamina. Its height doesn't change the width of its outline. */
@@ -126,22 +127,23 @@ export function staminaBolt(height: number, lineWidth = 6): Art {
     [8, -15],
     [34, -62],
   ] as const;
-  const outline = corners.map(([x, y]) => [x * scale, y * scale, 1] as const);
+  const outline = corners.map(([x, y]) => [x * scale, y * scale, SHARP_CORNER] as const);
   const style = { base: palette.lemon, shade: palette.gold, lineWidth, shadowWidth: 9 * scale, lightEdge: 6 * scale };
   return litFromCorner(curve(outline, 0.3), style);
 }
 
 // --- Backgrounds of popups ---
 
-interface CardLook {
+interface PopupLook {
   title?: string;
   color?: string;
   paper?: string;
 }
 /** Paper in a coloured border, for a frame of this size. A title is written on a ribbon over the upper border. */
-export function popupBackground(width: number, height: number, look: CardLook = {}): Art {
+export function popupBackground(width: number, height: number, look: PopupLook = {}): Art {
   const { title: words, color = palette.violet, paper = palette.cream } = look;
-  const [w, h] = [width - 12, height - 16 - (words ? 34 : 0)];
+  const ribbonSpace = words ? 34 : 0;
+  const [w, h] = [width - 12, height - 16 - ribbonSpace];
   const [left, top] = [-w / 2, height / 2 - h - 10];
 
   const shadow = filled(box(left - 1, top + 8, w + 2, h, 40), shadowColor, 'opacity=".35"');
@@ -164,7 +166,7 @@ export function ribbon(words: string, width: number, color: string = palette.vio
       [half + 31, 5],
       [half + 46, 24],
       [half - 30, 24],
-    ].map(([x, y]) => [side * x!, y!, 1] as const);
+    ].map(([x, y]) => [side * x!, y!, SHARP_CORNER] as const);
     return litFromCorner(curve(outline, 0.1), { base: darker(color, 0.45), shadowWidth: 4, lightEdge: 0 });
   };
   return (
@@ -181,7 +183,7 @@ export const paperFrame = (size: number, radius: number, fill: string = palette.
     size,
     outlined(box(line / 2 - size / 2, line / 2 - size / 2, size - line, size - line, radius), fill, line),
     {
-      ...nineSlice(Math.floor(size / 2) - 1),
+      ...equalBorders(Math.floor(size / 2) - 1),
     },
   );
 

@@ -5,7 +5,7 @@ import { litFromCorner } from '../kit/light';
 import { box, ellipse } from '../kit/outline';
 import { ink, palette } from '../kit/palette';
 import { text } from '../kit/type';
-import { buttonFrame, closeButton, popupBackground } from './parts';
+import { buttonFrame, closeButtonFrame, popupBackground } from './parts';
 
 export const density = 1.25;
 
@@ -31,5 +31,5 @@ export const frames = (): Frames => ({
   bg: frame(690, 1000, popupBackground(690, 1000, { title: 'LEADERBOARD' })),
   list: frame(624, 700, outlined(box(-308, -346, 616, 692, 24), '#fdebc8', 4.5, ink) + repeat(ROWS, row)),
   btn_share: buttonFrame(300, 112, { color: palette.orange, words: 'SHARE', size: 42 }),
-  btn_close: closeButton(92),
+  btn_close: closeButtonFrame(92),
 });

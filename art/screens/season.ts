@@ -11,7 +11,7 @@ import { text } from '../kit/type';
 import {
   button,
   buttonFrame,
-  closeButton,
+  closeButtonFrame,
   icons,
   popupBackground,
   rays,
@@ -34,7 +34,7 @@ const lantern = (): Art =>
   litFromCorner(box(-12, -34, 24, 8, 3), { base: palette.gold, lineWidth: 4, shadowWidth: 2, lightEdge: 1 }) +
   litFromCorner(box(-12, 26, 24, 8, 3), { base: palette.gold, lineWidth: 4, shadowWidth: 2, lightEdge: 1 });
 
-const plate = (): Art =>
+const datePlate = (): Art =>
   filled(box(-165, -24, 330, 48, 24), '#7d1430') +
   text('/', { x: -88, size: 30 }) +
   text('/', { x: 88, size: 30 }) +
@@ -60,7 +60,7 @@ export const frames = (): Frames => ({
     720,
     popupBackground(580, 720, { title: 'FESTIVAL GIFT', color: palette.danger }) +
       mirrorPair(place(222, -214, lantern(), { scale: 0.84 })) +
-      place(0, -206, plate()) +
+      place(0, -206, datePlate()) +
       place(0, -22, giftTray(-125, staminaBolt(64, 5)) + giftTray(125, coin())),
   ),
   btn_get: buttonFrame(220, 112, { color: secondaryColor, words: 'COLLECT', size: 36 }),
@@ -72,6 +72,6 @@ export const frames = (): Frames => ({
       place(102, -24, sticker('x3'), { scale: 0.78 }),
   ),
   hideNode: frame(310, 130, stamp('CLAIMED TODAY')),
-  btn_close: closeButton(92),
+  btn_close: closeButtonFrame(92),
   ...digitFrames('n_1_', 68, undefined, { spacing: 4 }),
 });

@@ -5,7 +5,7 @@ import { litFromCorner } from '../kit/light';
 import { box, curve } from '../kit/outline';
 import { ink, palette } from '../kit/palette';
 import { text } from '../kit/type';
-import { closeButton, popupBackground, roundButton } from './parts';
+import { closeButtonFrame, popupBackground, roundButton } from './parts';
 
 export const density = 1.5;
 
@@ -21,22 +21,22 @@ const phone = (on: boolean) =>
 const slashPath = 'M-26 26L26 -26';
 const slash = stroke(slashPath, ink, 15) + stroke(slashPath, palette.coral, 7);
 
-const switchFrame = (words: string, icon: Art, on: boolean) =>
+const switchFrame = (words: string, icon: (on: boolean) => Art, { on }: { on: boolean }) =>
   frame(
     160,
     164,
     place(
       0,
       -20,
-      roundButton(on ? palette.leaf : '#8f8a9e', place(0, 0, icon + (on ? '' : slash), { scale: 1.12 }), 52),
+      roundButton(on ? palette.leaf : '#8f8a9e', place(0, 0, icon(on) + (on ? '' : slash), { scale: 1.12 }), 52),
     ) + text(words, { y: 62, size: 28, fill: ink, lineWidth: 0 }),
   );
 
 export const frames = (): Frames => ({
   node_bg: frame(490, 440, popupBackground(490, 440, { title: 'SETTINGS' })),
-  sy: switchFrame('SOUND', speaker(true), true),
-  sy2: switchFrame('SOUND', speaker(false), false),
-  zd: switchFrame('VIBRATION', phone(true), true),
-  zd2: switchFrame('VIBRATION', phone(false), false),
-  btn_close: closeButton(92),
+  sy: switchFrame('SOUND', speaker, { on: true }),
+  sy2: switchFrame('SOUND', speaker, { on: false }),
+  zd: switchFrame('VIBRATION', phone, { on: true }),
+  zd2: switchFrame('VIBRATION', phone, { on: false }),
+  btn_close: closeButtonFrame(92),
 });

@@ -1,11 +1,11 @@
 /** The dialog that says that a stage could not be loaded, or that a share did not count. */
 import { type Frames, frame } from '../kit/frames';
-import { dialogButtons } from './modal';
+import { commonFrames } from './modal';
 import { popupBackground } from './parts';
 
 export const density = 1.5;
 
 export const frames = (): Frames => ({
   bg: frame(560, 370, popupBackground(560, 370, { title: 'SORRY!' })),
-  ...dialogButtons(),
+  ...commonFrames(),
 });

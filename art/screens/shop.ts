@@ -7,7 +7,7 @@ import { box, curve } from '../kit/outline';
 import { palette, shadowColor } from '../kit/palette';
 import { golden, text } from '../kit/type';
 import { packBackground, packs } from './packs';
-import { buttonFrame, closeButton, coinHeap, fittingSize, goldenTitleFrame, pill, staminaBolt } from './parts';
+import { buttonFrame, closeButtonFrame, coinHeap, fittingSize, goldenTitleFrame, pill, staminaBolt } from './parts';
 
 export const density = 1.5;
 
@@ -52,7 +52,7 @@ export const frames = (): Frames => ({
   ...digitFrames('n_21_', 56, 'k m pt add', { spacing: 2, ...golden }),
 
   shop_title: frame(560, 190, awning(540)),
-  shop_close: closeButton(80),
+  shop_close: closeButtonFrame(80),
   shop_counter: frame(170, 52, pill(166, 48)),
   shop_line_shine: frame(
     720,

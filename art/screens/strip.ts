@@ -9,7 +9,7 @@ import { badge, badgeColors, bossFace, buttonFrame, pillColor } from './parts';
 export const density = 1.5;
 
 /** The line behind the stages: its left half is for passed stages, its right half for those to come. */
-const line = () => {
+const stageLine = () => {
   const half = (x: number, color: string, from: 0 | 1) =>
     gradientFilled(
       box(x, -3.5, 241, 7),
@@ -23,7 +23,7 @@ const line = () => {
   return half(-241, badgeColors.passed, 0) + half(0, badgeColors.coming, 1);
 };
 /** A folded map with a dotted path. */
-const map = () =>
+const foldedMap = () =>
   litFromCorner(curve('-44,-24! -15,-33! 15,-24! 44,-33! 44,25! 15,34! -15,25! -44,34!', 0), {
     base: palette.paper,
     shadowWidth: 5,
@@ -35,12 +35,12 @@ const map = () =>
 
 export const frames = (): Frames => ({
   sui_bg: frame(720, 54, filled(box(-360, -27, 720, 54), pillColor, 'opacity=".62"')),
-  sui_line: frame(482, 10, line()),
+  sui_line: frame(482, 10, stageLine()),
   // The game shows stage numbers and boss icons 5 units above the middle, so the badges are higher, too.
   sui_stage_pre: frame(46, 51, place(0, -4, badge('passed', 20))),
   sui_stage_cur: frame(61, 67, place(0, -5, badge('current', 27))),
   sui_stage_next: frame(46, 51, place(0, -4, badge('coming', 20))),
   sui_icon_boss: frame(46, 46, bossFace()),
   sui_btn_stage: buttonFrame(92, 50, { color: palette.sky, words: 'MAP', size: 24 }),
-  sui_icon_map: frame(99, 77, map()),
+  sui_icon_map: frame(99, 77, foldedMap()),
 });

@@ -16,7 +16,7 @@ import { litFromCorner } from '../kit/light';
 import { box, curve, ellipse, star } from '../kit/outline';
 import { ink, mix, palette } from '../kit/palette';
 import { softLight } from './parts';
-import { levelDigits } from './upgrades';
+import { levelDigitFrames } from './upgrades';
 
 export const density = 1.5;
 
@@ -125,5 +125,5 @@ export const frames = (): Frames => ({
       true,
     ),
   ),
-  ...levelDigits('n_12_'),
+  ...levelDigitFrames('n_12_'),
 });

@@ -1,4 +1,4 @@
-/** The pages of upgrades: the paper behind an upgrade, its buttons and icons, and the looks of the knives. */
+/** The pages of upgrades: the paper behind an upgrade, its buttons and icons, and knives with two edges. */
 import { digitFrames } from '../battle/digits';
 import { knife } from '../battle/knives';
 import { coin } from '../battle/props';
@@ -23,20 +23,20 @@ import {
 
 export const density = 1.5;
 
-export const levelDigits = (name: string): Frames => digitFrames(name, 26, 'l m', { lineWidth: 6 });
+export const levelDigitFrames = (name: string): Frames => digitFrames(name, 26, 'l m', { lineWidth: 6 });
 
-const paper = () =>
+const upgradePaper = () =>
   filled(box(-326, -60, 652, 126, 30), shadowColor, 'opacity=".32"') +
   outlined(box(-325, -64, 650, 122, 28), palette.cream, 6) +
   filled(box(-314, -53, 628, 100, 20), palette.paper);
 
 export const frames = (): Frames => ({
-  card: frame(660, 136, paper()),
+  card: frame(660, 136, upgradePaper()),
   font_attack: titleFrame(130, 34, 'ATTACK', { size: 32 }),
   font_goldkill: titleFrame(230, 34, 'GOLD PER KILL', { size: 30 }),
   font_goldoffline: titleFrame(230, 34, 'OFFLINE GOLD', { size: 30 }),
   icon_goldkill: frame(84, 84, place(-8, 6, coin(), { scale: 1.1 }) + place(10, -8, knife(3), { turn: -40 })),
-  icon_goldoffline: frame(84, 84, place(0, 4, chest(true), { scale: 1.5 })),
+  icon_goldoffline: frame(84, 84, place(0, 4, chest('open'), { scale: 1.5 })),
   max_attack: titleFrame(90, 40, 'MAX', { size: 38, ...golden }),
   board_btn: frame(230, 96, button(230, 96, { color: palette.leaf })),
   board_btn_gray: frame(230, 96, button(230, 96, { color: '#8f8a9e' })),
@@ -46,7 +46,7 @@ export const frames = (): Frames => ({
   shine_line: frame(120, 30, shineBand(120, 28)),
   ...numberedFrames('k', 1, 31, (look) => frame(65, 31, knife(look, true))),
 
-  arrow: frame(56, 56, place(0, -2, roundButton(palette.violet, place(0, 0, icons.next(), { scale: 0.9 }), 23))),
+  arrow: frame(56, 56, place(0, -2, roundButton(palette.violet, place(0, 0, icons.arrowRight(), { scale: 0.9 }), 23))),
   node_arm1_arrowdown: frame(
     48,
     30,
@@ -70,8 +70,8 @@ export const frames = (): Frames => ({
   main_shine_1: frame(64, 64, rays(31, 8, '#fff3a0', 1)),
   main_shine_2: frame(64, 64, filled(ellipse(0, 0, 12), '#ffffff') + rays(31, 5, '#ffffff', 0.8)),
   // The number styles 11 and 12 of `Enum_Num` look the same here.
-  ...levelDigits('n_11_'),
-  ...levelDigits('n_12_'),
+  ...levelDigitFrames('n_11_'),
+  ...levelDigitFrames('n_12_'),
 });
 function greyCoin() {
   return (
