@@ -119,9 +119,9 @@ const droppedProps: Partial<Record<EnemyName, PropType>> = {
   boost: PropType.DWStrong,
 };
 
-/** A cell that says what a killed enemy may drop: a knife with a chance of `knife` percent, and the prop `left`. */
-export const dropCell = (knife: number, left?: PropType) =>
-  [`1*1*${knife}`, ...[1, 2, 3, 4].map((prop) => `2*${prop}*${prop === left ? 100 : 0}`)].join('#');
+/** A cell that says what a killed enemy drops: maybe a knife, with this chance, and always the prop `certainProp`. */
+export const dropCell = (knifePercent: number, certainProp?: PropType) =>
+  [`1*1*${knifePercent}`, ...[1, 2, 3, 4].map((prop) => `2*${prop}*${prop === certainProp ? 100 : 0}`)].join('#');
 
 /** Upper limit of hits for enemies whose colour depends on their blood: the last tint ends at 45 hits. */
 const TINTED_HITS = 44;
@@ -130,7 +130,7 @@ const TINTED_HITS = 44;
 export interface Terms {
   level: number;
   attack: number;
-  /** Gold for each of an enemy's `paidHits`. */
+  /** Gold of an enemy whose `goldWeight` is 1. */
   gold: number;
   /** Chance in percent that an enemy drops a knife, as long as the stage's limit is not reached. */
   knives: number;
@@ -142,8 +142,8 @@ export interface Terms {
   resistance: number;
 }
 
-/** Hits for which an enemy pays gold: 0 for a ricochet, which can't be killed. */
-export function paidHits(name: EnemyName): number {
+/** An enemy's gold is proportional to this number: average hits of its kind, but 0 for a ricochet, which nobody kills. */
+export function goldWeight(name: EnemyName): number {
   const [least, most] = enemies[name].hits;
   return name === 'ricochet' ? 0 : (least + most) / 2;
 }
@@ -158,12 +158,13 @@ export function monsterRow(id: number, name: EnemyName, terms: Terms, own: Cells
   const sizeFactor = skinOf(kind.img).body / skinOf(skin).body;
 
   const mostHits = hasOwnColor(skin) ? Number.POSITIVE_INFINITY : TINTED_HITS;
-  const bloodFor = (hitsOfKind: number) => {
-    const hitsTaken = Math.min((hitsOfKind * terms.hits) / 3, mostHits);
+  const averageHitsInTable = 3;
+  const bloodFor = (hitsInTable: number) => {
+    const hitsTaken = Math.min((hitsInTable * terms.hits) / averageHitsInTable, mostHits);
     return Math.max(1, Math.round(hitsTaken * terms.attack));
   };
 
-  const times = (range: string, factor: number) => {
+  const multiplyRange = (range: string, factor: number) => {
     const numbers = range.split('*').map((number) => Math.round(Number(number) * factor));
     return numbers.join('*');
   };
@@ -171,13 +172,13 @@ export function monsterRow(id: number, name: EnemyName, terms: Terms, own: Cells
 
   return {
     id,
-    sz: times(kind.sz, sizeFactor),
-    spd: times(kind.spd, terms.speed),
+    sz: multiplyRange(kind.sz, sizeFactor),
+    spd: multiplyRange(kind.spd, terms.speed),
     asp: slowedSpeed,
     isp: slowedSpeed,
     bld: kind.hits.map(bloodFor).join('*'),
     dro: dropCell(terms.knives, droppedProps[name]),
-    mon: Math.round(paidHits(name) * terms.gold * 10) / 10,
+    mon: Math.round(goldWeight(name) * terms.gold * 10) / 10,
     fun: [kind.fun].flat().join('*'),
     mov: kind.mov,
     img: skin,

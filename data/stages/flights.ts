@@ -1,4 +1,5 @@
 /** The paths on which purses fly across the view in gold stages (flights), and groups of these paths (figures). */
+import { EnemyAttr } from '../../src/common/Types';
 import type { Cells } from '../rows';
 
 /** For each flight: the id of its skill, and the points of its path, "x*y#x*y", as fractions of the view. */
@@ -94,4 +95,8 @@ export function trackLength(track: string): number {
   return length;
 }
 
-export const flightSkills: readonly Cells[] = Object.values(flights).map(([id, ver]) => ({ id, fun: 14, ver }));
+export const flightSkills: readonly Cells[] = Object.values(flights).map(([id, ver]) => ({
+  id,
+  fun: EnemyAttr.TrackOnce,
+  ver,
+}));

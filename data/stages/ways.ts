@@ -168,7 +168,6 @@ const layouts = {
     ],
     gap: 800,
   },
-  // Layouts with square corners
   halls: {
     legs: 'up 2700',
     stretches: [
@@ -229,17 +228,18 @@ export function layoutMap(name: LayoutName, level: number, boss = false): Layout
   const { legs: text, looks, stretches, gap = 0, corners, hall }: Layout = layouts[name];
   const isMirrored = level % 2 !== 0;
   const version = level % 3;
-  const spread = level % 7;
+  const sizeStep = level % 7;
 
   const legs = readPairs(text) as [Leg[0], number][];
   const firstLeg = legs[0]!;
   const hasBends = legs.length > 1;
   if (hasBends) {
     // the bends move from stage to stage: what the first straight part of the path loses, the last one gets
-    const shift = (hall ? 16 : 32) * (((8 * level) % 21) - 10);
+    const stepsFromMiddle = ((8 * level) % 21) - 10;
+    const shift = (hall ? 16 : 32) * stepsFromMiddle;
     firstLeg[1] += shift;
     legs.at(-1)![1] -= shift;
-  } else firstLeg[1] += 40 * spread;
+  } else firstLeg[1] += 40 * sizeStep;
 
   const map = makeCourse(legs, {
     corners,
@@ -247,7 +247,7 @@ export function layoutMap(name: LayoutName, level: number, boss = false): Layout
     hall: hall && { x: 305, y: 620 },
     stretches: stretches?.[version]?.map((stretch) => {
       const [shortest, from, to] = stretch.split(' ').map(Number) as [number, number, number];
-      const length = shortest + 25 * spread;
+      const length = shortest + 25 * sizeStep;
       return isMirrored ? [length, -to, -from] : [length, from, to];
     }),
   });
@@ -260,7 +260,7 @@ export function layoutMap(name: LayoutName, level: number, boss = false): Layout
     y: start.y + ahead.y * along - ahead.x * across * side,
   });
   const end = boss ? firstLength - bossField : firstLength + 200;
-  const { rocks, bL } = placeObstacles(looks?.[version] ?? [], gap * (1 + 0.05 * spread), end, pointAt);
+  const { rocks, bL } = placeObstacles(looks?.[version] ?? [], gap * (1 + 0.05 * sizeStep), end, pointAt);
 
   const length = legs.reduce((sum, [, legLength]) => sum + legLength, 0);
   return { ...map, wL: [...map.wL, ...rocks], bL, length };

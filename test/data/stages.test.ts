@@ -195,23 +195,26 @@ function copySomeStages(): [SomeStages, Record<string, unknown>] {
   return [{ ...tables, boss, map }, file];
 }
 
-const row = (rows: Rows, id: number) => rows.find((cells) => cells.id === String(id))!;
-const set = (rows: Rows, id: number, cells: Record<string, string>) => Object.assign(row(rows, id), cells);
+const findRow = (rows: Rows, id: number) => rows.find((cells) => cells.id === String(id))!;
+const setCells = (rows: Rows, id: number, cells: Record<string, string>) => Object.assign(findRow(rows, id), cells);
 
 test.each<[fault: string, change: (data: SomeStages) => void]>([
-  ['pause 10711, in: the number of times is 1', ({ pause }) => set(pause, 10711, { in: '1' })],
-  ['pause 10711, are: there must be two ranges, not 1', ({ pause }) => set(pause, 10711, { are: '1*2' })],
-  ['moster 10701, mov: 0 needs a skill with a path', ({ moster }) => set(moster, 10701, { mov: '0' })],
-  ['moster 10701, spd: the speed must be above 0', ({ moster }) => set(moster, 10701, { spd: '0*0' })],
-  ['skill 400, ver: "3" must be two numbers', ({ skill }) => set(skill, 400, { ver: '3' })],
-  ['suc 11601, com: 11602 would stay behind', ({ suc }) => set(suc, 11601, { com: '11602,1' })],
-  ['skill 1100, ver: the path must end inside the view', ({ skill }) => set(skill, 1100, { ver: '0.2*1.1#0.2*1.2' })],
+  ['pause 10711, in: the number of times is 1', ({ pause }) => setCells(pause, 10711, { in: '1' })],
+  ['pause 10711, are: there must be two ranges, not 1', ({ pause }) => setCells(pause, 10711, { are: '1*2' })],
+  ['moster 10701, mov: 0 needs a skill with a path', ({ moster }) => setCells(moster, 10701, { mov: '0' })],
+  ['moster 10701, spd: the speed must be above 0', ({ moster }) => setCells(moster, 10701, { spd: '0*0' })],
+  ['skill 400, ver: "3" must be two numbers', ({ skill }) => setCells(skill, 400, { ver: '3' })],
+  ['suc 11601, com: 11602 would stay behind', ({ suc }) => setCells(suc, 11601, { com: '11602,1' })],
+  [
+    'skill 1100, ver: the path must end inside the view',
+    ({ skill }) => setCells(skill, 1100, { ver: '0.2*1.1#0.2*1.2' }),
+  ],
   [
     'skill 14702, ver: the path must end outside the view',
-    ({ skill }) => set(skill, 14702, { ver: '0.2*1.1#0.2*0.5' }),
+    ({ skill }) => setCells(skill, 14702, { ver: '0.2*1.1#0.2*0.5' }),
   ],
-  ['moster 15602, mov: must be 2, not 1', ({ moster }) => set(moster, 15602, { mov: '1' })],
-  ['moster 13602, fun: it heals', ({ skill }) => set(skill, 700, { ver: '350*9*3*2*60' })],
+  ['moster 15602, mov: must be 2, not 1', ({ moster }) => setCells(moster, 15602, { mov: '1' })],
+  ['moster 13602, fun: it heals', ({ skill }) => setCells(skill, 700, { ver: '350*9*3*2*60' })],
   ['map_7 pL 1: the stop must lie on the path', ({ map }) => Object.assign(map[7].pL[0], { x: 100 })],
   ['map_7 cL 1: it must come into view before the last stop', ({ map }) => Object.assign(map[7].cL[0], { y: 99_999 })],
   ['map_16: the first stop must be at least 870 from the start', ({ map }) => Object.assign(map[16].pL[0], { y: 700 })],
@@ -221,46 +224,52 @@ test.each<[fault: string, change: (data: SomeStages) => void]>([
   ],
   ['map_10 boss: missing', ({ map }) => delete map[10].boss],
   ['map_10 bP: waves need a boss', ({ map }) => Object.assign(map[10], { bP: { dir: [], oId: [] } })],
-  ['map_10: 20 enemies at once', ({ suc }) => set(suc, 11001, { com: '11001,20' })],
+  ['map_10: 20 enemies at once', ({ suc }) => setCells(suc, 11001, { com: '11001,20' })],
   ['map_56: no enemy for', ({ map }) => Object.assign(map[56].cL[1], { x: map[56].pL[0].x })],
-  ['boss_ice 1, attack 1: "2*2*1" must look like', ({ boss }) => set(boss.boss_ice!, 1, { attack: '2*2*1' })],
+  ['boss_ice 1, attack 1: "2*2*1" must look like', ({ boss }) => setCells(boss.boss_ice!, 1, { attack: '2*2*1' })],
   [
     'boss_ice 1, attack 1: players must be warned',
-    ({ boss }) => set(boss.boss_ice!, 1, { attack: '2*2*1=0.5*0.5*1*0.2*1' }),
+    ({ boss }) => setCells(boss.boss_ice!, 1, { attack: '2*2*1=0.5*0.5*1*0.2*1' }),
   ],
   [
     'boss_ice 1, attack 1: one stab must come where players stand',
-    ({ boss }) => set(boss.boss_ice!, 1, { attack: '2*2*1=0.5*0.9*1*1*1' }),
+    ({ boss }) => setCells(boss.boss_ice!, 1, { attack: '2*2*1=0.5*0.9*1*1*1' }),
   ],
   [
     "boss_ice 1, attack 1: the hero can't escape",
-    ({ boss }) => set(boss.boss_ice!, 1, { attack: '2*2*1=0.5*0.4*3*1*1' }),
+    ({ boss }) => setCells(boss.boss_ice!, 1, { attack: '2*2*1=0.5*0.4*3*1*1' }),
   ],
   [
     'boss_scorpion 1, attack 1: "1*1*0*0" needs a speed',
-    ({ boss }) => set(boss.boss_scorpion!, 1, { attack: '1*1*1=1*1*0*0' }),
+    ({ boss }) => setCells(boss.boss_scorpion!, 1, { attack: '1*1*1=1*1*0*0' }),
   ],
-  ['boss_fire 1, enemys 1: "4=0.4=1" must look like', ({ boss }) => set(boss.boss_fire!, 1, { enemys: '4=0.4=1' })],
-  ['boss_electr 1, attack 1: "2" must look like', ({ boss }) => set(boss.boss_electr!, 1, { attack: '2' })],
+  [
+    'boss_fire 1, enemys 1: "4=0.4=1" must look like',
+    ({ boss }) => setCells(boss.boss_fire!, 1, { enemys: '4=0.4=1' }),
+  ],
+  ['boss_electr 1, attack 1: "2" must look like', ({ boss }) => setCells(boss.boss_electr!, 1, { attack: '2' })],
   [
     'boss_octopus 1, attack 1: there is no tentacle 9, only 1 to 4',
-    ({ boss }) => set(boss.boss_octopus!, 1, { attack: '1*1*1=9*0*0' }),
+    ({ boss }) => setCells(boss.boss_octopus!, 1, { attack: '1*1*1=9*0*0' }),
   ],
   [
     'tentacle 1 needs 0.95 seconds more until it is back',
-    ({ boss }) => set(boss.boss_octopus!, 1, { attack: '1*2*3=1*1*1#0*3*1=1*90*0' }),
+    ({ boss }) => setCells(boss.boss_octopus!, 1, { attack: '1*2*3=1*1*1#0*3*1=1*90*0' }),
   ],
   [
     'boss_flower 1, head: the heads must have the numbers 0, 1 and 2',
-    ({ boss }) => set(boss.boss_flower!, 1, { head: '1*0*1' }),
+    ({ boss }) => setCells(boss.boss_flower!, 1, { head: '1*0*1' }),
   ],
-  ['boss_fire 1, ep: 0*600 is too far', ({ boss }) => set(boss.boss_fire!, 1, { ep: '0*600' })],
-  ['map_10 boss: it takes 525 hits instead of 569', ({ boss }) => set(boss.boss_snake!, 1, { hp: '2450*7000' })],
-  ['boss_snake 1, gd, fl and ufl: there must be 8 values', ({ boss }) => set(boss.boss_snake!, 1, { gd: '1' })],
-  ['boss_siamese 1, pb: there must be two or more bosses', ({ boss }) => set(boss.boss_siamese!, 1, { pb: '4,1' })],
-  ['boss_spider 1, dboss: bosses of kind 2', ({ boss }) => set(boss.boss_spider!, 1, { dboss: '2*1' })],
+  ['boss_fire 1, ep: 0*600 is too far', ({ boss }) => setCells(boss.boss_fire!, 1, { ep: '0*600' })],
+  ['map_10 boss: it takes 525 hits instead of 569', ({ boss }) => setCells(boss.boss_snake!, 1, { hp: '2450*7000' })],
+  ['boss_snake 1, gd, fl and ufl: there must be 8 values', ({ boss }) => setCells(boss.boss_snake!, 1, { gd: '1' })],
+  [
+    'boss_siamese 1, pb: there must be two or more bosses',
+    ({ boss }) => setCells(boss.boss_siamese!, 1, { pb: '4,1' }),
+  ],
+  ['boss_spider 1, dboss: bosses of kind 2', ({ boss }) => setCells(boss.boss_spider!, 1, { dboss: '2*1' })],
   ['map_10 boss, oId: this kind of boss drops no second weapon', ({ map }) => Object.assign(map[10].boss, { oId: 31 })],
-  ['boss_spider 1, tp: 300*0 is too far', ({ boss }) => set(boss.boss_spider!, 1, { tp: '300*0' })],
+  ['boss_spider 1, tp: 300*0 is too far', ({ boss }) => setCells(boss.boss_spider!, 1, { tp: '300*0' })],
   ['map_7 wL: 0 stones at the end', ({ map }) => map[7].wL.pop()],
   ['map_7: the view gets beyond the ground', ({ map }) => Object.assign(map[7], { bgW: 1000 })],
   [
@@ -279,9 +288,9 @@ test.each<[fault: string, change: (data: SomeStages) => void]>([
     'map_25: a gold stage must have only straight walls',
     ({ map }) => Object.assign(map[25], { bL: [{ id: 3, x: 600, y: 1500 }] }),
   ],
-  ['level 25, bId: must be 5, but it is 1', ({ level }) => set(level, 25, { bId: '1' })],
-  ['moster 10701, img: src/config/skins.ts has no skin 77', ({ moster }) => set(moster, 10701, { img: '77' })],
-  ['moster 10701, bld: 99999 is above', ({ moster }) => set(moster, 10701, { bld: '1*99999' })],
+  ['level 25, bId: must be 5, but it is 1', ({ level }) => setCells(level, 25, { bId: '1' })],
+  ['moster 10701, img: src/config/skins.ts has no skin 77', ({ moster }) => setCells(moster, 10701, { img: '77' })],
+  ['moster 10701, bld: 99999 is above', ({ moster }) => setCells(moster, 10701, { bld: '1*99999' })],
 ])('a data check reports "%s"', (fault, change) => {
   vi.spyOn(console, 'error').mockImplementation(() => {});
   const [data, file] = copySomeStages();
@@ -298,17 +307,16 @@ test.each([
 ])('the enemies of stage %i show at least %i of the six tints', (level, least) => {
   const rows = (path: string) => all[`config/${path}`] as Record<string, string>[];
   const steps = stringToNumber(rows('level').find(({ id }) => id === String(level))!.col!, '*');
-  const worn = makeTints(steps, 0.3, tints);
-  const troop = rows('moster').filter(
+  const tintsOfStage = makeTints(steps, 0.3, tints);
+  const tintedMonsters = rows('moster').filter(
     ({ id, img }) => Math.floor(Number(id) / 100) === 100 + level && Number(img) < 100,
   );
-  const colors = troop.flatMap(({ bld }) => {
+  const colors = tintedMonsters.flatMap(({ bld }) => {
     const [from, to] = stringToNumber(bld!, '*') as [number, number];
-    return Array.from({ length: to - from + 1 }, (_, i) => tintOf(worn, from + i));
+    return Array.from({ length: to - from + 1 }, (_, i) => tintOf(tintsOfStage, from + i));
   });
-  // a tint counts if the colour of some enemy is close to it
-  const near = (a: Color, b: Color) => Math.hypot(a.r - b.r, a.g - b.g, a.b - b.b) < 90;
-  expect(tints.filter((tint) => colors.some((color) => near(color, tint))).length).toBeGreaterThanOrEqual(least);
+  const isClose = (a: Color, b: Color) => Math.hypot(a.r - b.r, a.g - b.g, a.b - b.b) < 90;
+  expect(tints.filter((tint) => colors.some((color) => isClose(color, tint))).length).toBeGreaterThanOrEqual(least);
 });
 
 test('asking data/balance.ts for a stage beyond the end of its tables throws an error', () => {
