@@ -19,7 +19,7 @@ interface Box {
 /** Half the least width and height that a view can have, and half the greatest ones, in map units. */
 export const halfViews = { least: { x: 360, y: 640 }, most: { x: 480, y: 854 } } as const;
 const largestView = halfViews.most;
-/** How far the ground goes on beyond the edges of the largest view, except behind the start. */
+/** How far the ground goes on beyond the edges of the largest view, except on the side where the path starts. */
 const groundMargin = { x: 120, y: 6 };
 /** Usual distance from the path to the walls: `x` beside a vertical path, `y` beside a horizontal one. */
 const wallDistance = { x: 305, y: 620 };
@@ -91,6 +91,7 @@ function wallsAtEnd(heading: Heading, { x, y }: Point): object[] {
   ];
 }
 
+/** 1 is to the right or upwards, -1 to the left or downwards. */
 type Side = 1 | -1;
 /** A straight line on which walls may stand. Positions on the line are called "along". */
 interface WallLine {
@@ -202,7 +203,7 @@ export type Course = Pick<StageMap, 'bgW' | 'bgH' | 'vL' | 'wL' | 'eL' | 'aL'>;
 export type Stretch = readonly [length: number, from: number, to: number];
 export interface Shape {
   corners?: Corner | undefined;
-  /** Whether posts stand in the inner corners, too. */
+  /** Whether round posts stand in the inner corners. */
   posts?: boolean | undefined;
   /** For a straight path that is wider in some parts than in others. */
   stretches?: readonly Stretch[] | undefined;

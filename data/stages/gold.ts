@@ -12,7 +12,7 @@ const pursesPerFigure = 20;
 /** Least seconds before the first purse of a figure, and before each of its other purses. */
 const figurePause = 0.3;
 const pursePause = 0.055;
-/** In the smallest view, at most this many purses of the figures fly at the same time, even if none is killed. */
+/** In the smallest view, at most about this many purses of the figures fly at once, even if none is killed. */
 const mostAtOnce = 56;
 const speed = 300;
 /** The last purses of the stage: their number, their speed, and a factor for their blood. */
@@ -55,7 +55,7 @@ function landmarks(walls: readonly object[]): object[] {
   });
 }
 
-/** Id of the skill that says how much gold the purses of this stage pay for the blood that they lose. 310 is taken. */
+/** Id of the skill that says how much gold purses pay for the blood that they lose. The id 310 belongs to stage 3. */
 const goldSkillId = (level: number) => 300 + Math.floor(level / 10) + (level > 100 ? 1 : 0);
 
 /** Yields each purse of the figures: its path, and the seconds to wait before it (see `mostAtOnce`). */
@@ -78,7 +78,7 @@ function* danceSteps(line: Line): Generator<{ flight: FlightName; wait: number }
   }
 }
 
-/** Seconds for which a stream lasts if the path has this length. */
+/** Seconds for which a stream should last if the path has this length. */
 const streamSeconds = (length: number) => (length - 1180) / 110;
 
 function streamSettings(level: number) {

@@ -13,7 +13,7 @@ export interface Line {
   figures: readonly FigureName[];
   /** Id of the row in `given/bosses.json` that names the bosses of the stage; 0 if there is no boss. */
   boss: number;
-  /** Factor for the number of hits that kill the enemies of the waves. */
+  /** Factor for the average number of hits that kill a plain enemy of the waves. */
   hits: number;
   /** Cells that the line sets in the stage's row of the level table. */
   level: Readonly<Record<string, string>>;

@@ -14,6 +14,7 @@ export interface Stream {
 }
 
 const [above, below, left, right] = [1, 2, 3, 4] as const;
+/** Enemies that come from one side of the view. */
 export interface Front {
   side: number;
   /** Part of the view's edge behind which the enemies appear, in view units from the edge's middle. */
@@ -49,9 +50,9 @@ function secondsAfter([name]: Arrival): number {
 /** Factor for the seconds between two enemies of this kind, compared with runners; at least 1. */
 const paceFactor = (name: EnemyName) => Math.max(1, secondsAfter([name]) / secondsAfter(['runner']));
 
-// --- Streams: patterns for enemies that come from ahead; they begin while the view moves
+// --- Streams: patterns for enemies that come from ahead, also while the view moves
 
-/** Makes a stream whose steps have up to `counts[0]`, `counts[1]` … enemies, over and over. Rare kinds come singly. */
+/** Makes a pattern: each step of its streams has up to `counts[0]`, `counts[1]` … enemies. Rare kinds come singly. */
 const streamPattern = (every: number, counts: readonly number[]) => (count: number, cast: Cast) => {
   const steps: [Arrival, number][] = [];
   const arrivals = arrivalsOf(count, cast);
@@ -155,7 +156,6 @@ const stops = {
       fromSide(below, arrivals.slice(first), { start: 0.4 * first, pace: 0.6 }),
     ];
   },
-  /** Enemies come from above in three columns. */
   columns: (count, cast) => {
     const arrivals = arrivalsOf(count, cast);
     return [-210, 0, 210].map((x, i) =>
@@ -201,7 +201,7 @@ const stops = {
     enemiesAtPosts(postNumbers.lines),
     fromSide(above, arrivalsOf(count, cast), { start: 2 }),
   ],
-  /** Enemies of the first kind come from both sides, while the other kinds in the wave come from above. */
+  /** Enemies of the first kind come from both sides, while two of each other kind in the wave come from above. */
   press: (count, [crowd, ...others]) => [
     ...fromSides(Array<Arrival>(count).fill([crowd!]), [left, right]),
     fromSide(

@@ -86,8 +86,7 @@ export function partsOf(waves: readonly Wave[]): Part[] {
   return streams.length > 0 ? [...parts, { streams }] : parts;
 }
 
-/** Factor for the hits that kill enemies, in layouts where blocks make it harder to dodge them. Not used up to stage
- *  45: there only "hits" in `score.ts` counts. */
+/** Factor for the hits that kill plain enemies, from stage 46 on, in layouts whose blocks make it harder to dodge. */
 const layoutHits: Partial<Record<LayoutName, number>> = {
   islands: 0.78,
   lanes: 0.7,
@@ -195,7 +194,7 @@ export function composeStage(level: number, line: Line): Stage {
     pauses.push(...fronts.map((front, k) => frontRow(firstId + k, front, boss ? 1 : stopPace)));
 
     const sides = { dir: fronts.map(({ side }) => side), oId: fronts.map((_front, k) => firstId + k) };
-    // a stage with a boss has no other stops, so the waves for stops come during the fight
+    // a stage with a boss has no other stops, so its wave for a stop comes during the fight
     if (boss) wavesOfBoss = sides;
     else stops.push({ id: stops.length + 1, ...pointAtDistance(map, start + partLength - 2), ...sides });
   }

@@ -15,7 +15,7 @@ const burstSkills: Readonly<Record<number, readonly [count: number, share: numbe
   903: [3, 0.3, 1.2],
   904: [2, 0.5, 1.6],
 };
-/** Gold of all smaller enemies that come out of an enemy with this skill, as a share of that enemy's own gold. */
+/** Gold of all smaller enemies that come out of an enemy with this skill, as a share of its own gold (not rounded). */
 export const burstGoldShare = (id: number) => {
   const [count, share] = burstSkills[id] ?? [0, 0];
   return count * share;
@@ -28,7 +28,7 @@ export const skills: readonly Cells[] = [
   skillRow(1, EnemyAttr.TenTimes),
   // the enemy starts in a random direction, and makes no regular turns to the hero for the first 3 to 6 seconds
   skillRow(400, EnemyAttr.RanDir, 3, 6),
-  // seconds before the enemy begins to put out thorns, and to draw them in again; radius without and with thorns
+  // seconds before the enemy begins to put out thorns, and to draw them in; radius at scale 1 without and with thorns
   skillRow(500, EnemyAttr.Thron, 2, 2, 66, 100),
   skillRow(501, EnemyAttr.Thron, 3, 3, 66, 120),
   skillRow(502, EnemyAttr.Thron, 2.5, 2, 66, 110),

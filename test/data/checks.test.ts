@@ -5,7 +5,7 @@ import { files } from '../../data/files';
 
 type Rows = Record<string, string>[];
 
-/** Returns the files of three small stages without faults. Stage 2 has a boss: a spider that throws out another one. */
+/** Returns tables and files of three small correct stages. Stage 2 has a boss: a spider that throws out another one. */
 function smallStages() {
   const { 'config/sub': sub, 'config/global_advershare_share_guide_merge': merged } = structuredClone(files());
   const { global, unlockSub } = merged as { global: Rows; unlockSub: Record<string, string> };

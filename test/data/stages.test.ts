@@ -170,7 +170,7 @@ interface SomeStages {
   map: Record<number, any>;
 }
 
-/** Each test gets copies of these stages, with all their rows, and changes something in them. */
+/** Each test of a data check gets copies of these stages, with all their rows, and changes something in them. */
 const levels = [7, 10, 16, 25, 36, 56];
 const parts = Object.fromEntries(
   ['level', 'moster', 'skill', 'suc', 'pause'].map((name) => [
