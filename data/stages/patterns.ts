@@ -26,12 +26,12 @@ export interface Front {
 /** Lists `count` enemies. Other kinds are mixed in with the first kind about as often as their `rare` says. */
 function arrivalsOf(count: number, [crowd, ...others]: Cast): Arrival[] {
   return Array.from({ length: count }, (_enemy, i) => {
-    const other = others.find((name, k) => {
+    const other = others.find((name, order) => {
       const { rare } = enemies[name];
       const comesOnce = rare === 0 || count < rare;
-      if (comesOnce) return i === Math.floor(count / 2) + k;
+      if (comesOnce) return i === Math.floor(count / 2) + order;
 
-      const firstTurn = Math.min(rare - 1, 1 + 2 * k);
+      const firstTurn = Math.min(rare - 1, 1 + 2 * order);
       return i % rare === firstTurn;
     });
     return [other ?? crowd!];
