@@ -19,7 +19,7 @@ interface Box {
 /** Half the least width and height that a view can have, and half the greatest ones, in map units. */
 export const halfViews = { least: { x: 360, y: 640 }, most: { x: 480, y: 854 } } as const;
 const largestView = halfViews.most;
-/** How far the ground goes on beyond the edges of the largest view, except behind the start. */
+/** How far the ground goes on beyond the edges of the largest view, except on the side where the path starts. */
 const groundMargin = { x: 120, y: 6 };
 /** Usual distance from the path to the walls: `x` beside a vertical path, `y` beside a horizontal one. */
 const wallDistance = { x: 305, y: 620 };
@@ -57,33 +57,46 @@ const boxAround = (points: readonly Point[], { x, y }: Point): Box => ({
   top: Math.max(...points.map((point) => point.y)) + y,
 });
 
+/** Kind and rotation of a straight wall, by the side of the free space on which it stands. */
+const wallSides = {
+  above: { dr: 0, rt: 180 },
+  below: { dr: 1, rt: 0 },
+  left: { dr: 2, rt: 90 },
+  right: { dr: 3, rt: 270 },
+} as const;
+
 /** The stone at the end of the path, and the two walls beside it. All three lie near the edge of the last view. */
-function endStone(heading: Heading, { x, y }: Point): object[] {
+function wallsAtEnd(heading: Heading, { x, y }: Point): object[] {
   const stone = { wt: 398, ht: 289, ty: 2 };
   const besideStone = { ax: 0, wt: 709, ht: 323, ty: 1 };
+  const near = stone.wt / 2;
+  const far = near + besideStone.wt;
+
+  // from its position, a wall above the path extends to the left, on the right side upwards, on the left downwards
   if (heading === 'up') {
-    const wall = { dr: 0, rt: 180, y: y + 700 };
+    const wall = { ...wallSides.above, y: y + 700 };
     return [
-      { ...wall, ...besideStone, x: x - 199 },
-      { ...wall, ...besideStone, x: x + 908 },
+      { ...wall, ...besideStone, x: x - near },
+      { ...wall, ...besideStone, x: x + far },
       { ...wall, ...stone, x },
     ];
   }
-  const wall = heading === 'right' ? { dr: 3, rt: 270, x: x + 400 } : { dr: 2, rt: 90, x: x - 400 };
-  // walls on the right extend upwards from their position, walls on the left downwards
-  const [near, far] = heading === 'right' ? [199, -908] : [-199, 908];
+
+  const wall = heading === 'right' ? { ...wallSides.right, x: x + 400 } : { ...wallSides.left, x: x - 400 };
+  const upOrDown = heading === 'right' ? 1 : -1;
   return [
-    { ...wall, ...besideStone, y: y + near },
-    { ...wall, ...besideStone, y: y + far },
+    { ...wall, ...besideStone, y: y + upOrDown * near },
+    { ...wall, ...besideStone, y: y - upOrDown * far },
     { ...wall, ...stone, y },
   ];
 }
 
+/** 1 is to the right or upwards, -1 to the left or downwards. */
 type Side = 1 | -1;
 /** A straight line on which walls may stand. Positions on the line are called "along". */
 interface WallLine {
   /** Positions at which the free space beside the line may change, in ascending order. */
-  stops: readonly number[];
+  positions: readonly number[];
   groundEnds: readonly [number, number];
   isOpen(along: number, side: Side): boolean;
   makeWall(openSide: Side, from: number, to: number): object;
@@ -106,38 +119,39 @@ function wallsAround(
 
   /** Adds a wall wherever only one side of the line is free. Two walls that enclose free space overlap at their corner.
    *  Where two walls stand out into free space, both end before the corner, and a post or block fills it. */
-  const addWalls = ({ stops, groundEnds, isOpen, makeWall, makeOuterCorner, makeInnerCorner }: WallLine) => {
-    const openSideAfter = (stop: number): Side | null => {
-      const middle = (stops[stop]! + stops[stop + 1]!) / 2;
+  const addWalls = ({ positions, groundEnds, isOpen, makeWall, makeOuterCorner, makeInnerCorner }: WallLine) => {
+    const openSideAfter = (index: number): Side | null => {
+      const middle = (positions[index]! + positions[index + 1]!) / 2;
       const [over, under] = [isOpen(middle, 1), isOpen(middle, -1)];
       if (over === under) return null;
       return over ? 1 : -1;
     };
 
+    const isGroundEnd = (end: Side, along: number) => along === groundEnds[end === -1 ? 0 : 1];
+    const isInnerCorner = (openSide: Side, end: Side, along: number) => !isOpen(along + end, -openSide as Side);
+
     const endOfWall = (openSide: Side, end: Side, along: number): number => {
-      if (along === groundEnds[end === -1 ? 0 : 1]) return along;
-
-      const isInnerCorner = !isOpen(along + end, -openSide as Side);
-      if (isInnerCorner) {
-        if (posts && makeInnerCorner) corners.push(...makeInnerCorner(along));
-        return along + end * wallOverlap;
-      }
-
-      // two walls end in each corner, but only the vertical one adds the post or block that fills it
-      if (makeOuterCorner) corners.push(...makeOuterCorner(openSide, along, end));
-      return along - end * cornerRadius;
+      if (isGroundEnd(end, along)) return along;
+      return isInnerCorner(openSide, end, along) ? along + end * wallOverlap : along - end * cornerRadius;
+    };
+    // of the two walls that end in a corner, only the vertical one can make the post or block there
+    const addCorner = (openSide: Side, end: Side, along: number) => {
+      if (isGroundEnd(end, along)) return;
+      if (!isInnerCorner(openSide, end, along)) corners.push(...(makeOuterCorner?.(openSide, along, end) ?? []));
+      else if (posts) corners.push(...(makeInnerCorner?.(along) ?? []));
     };
 
-    for (let stop = 0; stop < stops.length - 1; stop++) {
-      const openSide = openSideAfter(stop);
+    for (let i = 0; i < positions.length - 1; i++) {
+      const openSide = openSideAfter(i);
       if (openSide === null) continue;
 
-      const first = stop;
-      while (stop < stops.length - 2 && openSideAfter(stop + 1) === openSide) stop++;
+      const start = positions[i]!;
+      while (i < positions.length - 2 && openSideAfter(i + 1) === openSide) i++;
+      const end = positions[i + 1]!;
 
-      const from = endOfWall(openSide, -1, stops[first]!);
-      const to = endOfWall(openSide, 1, stops[stop + 1]!);
-      straightWalls.push(makeWall(openSide, from, to));
+      addCorner(openSide, -1, start);
+      addCorner(openSide, 1, end);
+      straightWalls.push(makeWall(openSide, endOfWall(openSide, -1, start), endOfWall(openSide, 1, end)));
     }
   };
 
@@ -149,16 +163,17 @@ function wallsAround(
   for (const x of xs) {
     if (x === ground.left || x === ground.right) continue;
     addWalls({
-      stops: ys,
+      positions: ys,
       groundEnds: [ground.bottom, ground.top],
       isOpen: (y, side) => isFree(x + side, y),
       makeWall: (openSide, from, to) =>
         openSide === 1
-          ? { dr: 2, rt: 90, ...wall, x: x - wallFront, y: to, wt: to - from }
-          : { dr: 3, rt: 270, ...wall, x: x + wallFront, y: from, wt: to - from },
+          ? { ...wallSides.left, ...wall, x: x - wallFront, y: to, wt: to - from }
+          : { ...wallSides.right, ...wall, x: x + wallFront, y: from, wt: to - from },
       makeOuterCorner(openSide, y, end) {
         const middle = { x: x - openSide * cornerRadius, y: y - end * cornerRadius };
         if (corner === 'round') return roundPost(middle);
+
         const { off } = cornerBlock;
         return [{ dr: 6, x: middle.x - openSide * off, y: middle.y - end * off, sx: openSide, sy: -end }];
       },
@@ -169,13 +184,13 @@ function wallsAround(
   for (const y of ys) {
     if (y === ground.bottom || y === ground.top) continue;
     addWalls({
-      stops: xs,
+      positions: xs,
       groundEnds: [ground.left, ground.right],
       isOpen: (x, side) => isFree(x, y + side),
       makeWall: (openSide, from, to) =>
         openSide === 1
-          ? { dr: 1, rt: 0, ...wall, x: from, y: y - wallFront, wt: to - from }
-          : { dr: 0, rt: 180, ...wall, x: to, y: y + wallFront, wt: to - from },
+          ? { ...wallSides.below, ...wall, x: from, y: y - wallFront, wt: to - from }
+          : { ...wallSides.above, ...wall, x: to, y: y + wallFront, wt: to - from },
     });
   }
   return [...straightWalls, ...corners];
@@ -188,7 +203,7 @@ export type Course = Pick<StageMap, 'bgW' | 'bgH' | 'vL' | 'wL' | 'eL' | 'aL'>;
 export type Stretch = readonly [length: number, from: number, to: number];
 export interface Shape {
   corners?: Corner | undefined;
-  /** Whether posts stand in the inner corners, too. */
+  /** Whether round posts stand in the inner corners. */
   posts?: boolean | undefined;
   /** For a straight path that is wider in some parts than in others. */
   stretches?: readonly Stretch[] | undefined;
@@ -204,28 +219,31 @@ export function makeCourse(legs: readonly Leg[], shape: Shape = {}): Course {
     const direction = headingVectors[heading];
     points.push({ x: x + direction.x * length, y: y + direction.y * length });
   }
-  const firstHeading = legs[0]![0];
-  const lastHeading = legs.at(-1)![0];
+  const [firstHeading] = legs[0]!;
+  const [lastHeading] = legs.at(-1)!;
 
   // the stage begins with the edge of the view on the first point, not with its middle there
   const halfView = isHorizontal(firstHeading) ? largestView.x : largestView.y;
   const direction = headingVectors[firstHeading];
   const firstMiddle = { x: direction.x * halfView, y: direction.y * halfView };
   const margin = { x: largestView.x + groundMargin.x, y: largestView.y + groundMargin.y };
-  const seen = boxAround([firstMiddle, ...points.slice(1)], margin);
-  // behind the start, the ground ends at the edge of the largest view, without a margin
-  if (firstHeading === 'up') seen.bottom = Math.min(0, seen.bottom + groundMargin.y);
-  if (firstHeading === 'right') seen.left = Math.min(0, seen.left + groundMargin.x);
-  if (firstHeading === 'left') seen.right = Math.max(0, seen.right - groundMargin.x);
+  const edges = boxAround([firstMiddle, ...points.slice(1)], margin);
 
-  const ground = { left: 0, bottom: 0, right: seen.right - seen.left, top: seen.top - seen.bottom };
-  const path = points.map(({ x, y }): Point => ({ x: x - seen.left, y: y - seen.bottom }));
-  const walls = wallsAround(freeBoxes(legs, path, ground, shape), ground, shape);
+  // on the side where the path starts, the ground has no margin beyond the largest view
+  if (firstHeading === 'up') edges.bottom = Math.min(0, edges.bottom + groundMargin.y);
+  if (firstHeading === 'right') edges.left = Math.min(0, edges.left + groundMargin.x);
+  if (firstHeading === 'left') edges.right = Math.max(0, edges.right - groundMargin.x);
+
+  // all positions so far count from the start of the path; on the map they count from the ground's lower left corner
+  const ground = { left: 0, bottom: 0, right: edges.right - edges.left, top: edges.top - edges.bottom };
+  const path = points.map(({ x, y }): Point => ({ x: x - edges.left, y: y - edges.bottom }));
+
+  const walls = wallsAround(walkableBoxes(legs, path, ground, shape), ground, shape);
   return {
     bgW: ground.right,
     bgH: ground.top,
     vL: path,
-    wL: [...walls, ...endStone(lastHeading, path.at(-1)!)],
+    wL: [...walls, ...wallsAtEnd(lastHeading, path.at(-1)!)],
     eL: [],
     aL: [],
   };
@@ -240,30 +258,32 @@ const boxSides: Readonly<Record<Heading, { behind: keyof Box; ahead: keyof Box }
 };
 
 /** The free space along a path, as boxes. The first and the last box go on to the border of the ground. */
-function freeBoxes(legs: readonly Leg[], path: readonly Point[], ground: Box, { stretches, hall }: Shape): Box[] {
-  const firstHeading = legs[0]![0];
+function walkableBoxes(legs: readonly Leg[], path: readonly Point[], ground: Box, { stretches, hall }: Shape): Box[] {
+  const [firstHeading] = legs[0]!;
+  const [lastHeading] = legs.at(-1)!;
   const { behind } = boxSides[firstHeading];
-  const { ahead } = boxSides[legs.at(-1)![0]];
+  const { ahead } = boxSides[lastHeading];
 
   if (hall) return [{ ...boxAround(path, hall), [behind]: ground[behind], [ahead]: ground[ahead] }];
-  if (stretches) return stretchBoxes(stretches, firstHeading, path[0]!, ground);
+  if (stretches) return boxesOfStretches(stretches, firstHeading, path[0]!, ground);
 
   return legs.map(([heading], i) => {
     const isFirst = i === 0;
+    const isLast = i === legs.length - 1;
     const ends = [path[i]!, path[i + 1]!];
     const beside = isHorizontal(heading) ? { x: 0, y: wallDistance.y } : { x: wallDistance.x, y: 0 };
     // a horizontal part of the path includes the corners where it meets vertical ones
     const box = boxAround(ends, isHorizontal(heading) && !isFirst ? wallDistance : beside);
 
     if (isFirst) box[behind] = ground[behind];
-    if (isFirst && isHorizontal(heading) && legs.length > 1)
+    if (isFirst && !isLast && isHorizontal(heading))
       box[boxSides[heading].ahead] += headingVectors[heading].x * wallDistance.x;
-    if (i === legs.length - 1) box[ahead] = ground[ahead];
+    if (isLast) box[ahead] = ground[ahead];
     return box;
   });
 }
 
-function stretchBoxes(stretches: readonly Stretch[], heading: Heading, start: Point, ground: Box): Box[] {
+function boxesOfStretches(stretches: readonly Stretch[], heading: Heading, start: Point, ground: Box): Box[] {
   const direction = headingVectors[heading];
   const { behind, ahead } = boxSides[heading];
   const pointAt = (along: number, right: number): Point => ({

@@ -14,7 +14,7 @@ interface Kind {
   hits: readonly [least: number, most: number];
   /** How rarely this kind is mixed into waves of another kind: 5 means about every fifth enemy, 0 only one enemy. */
   rare: number;
-  /** How the enemy moves: 0 on a path, 1 follows the hero, 2 straight on until it bounces, 3 speeds up on a path. */
+  /** Movement: 1 follows the hero, 2 straight on until it bounces. 0 and 3, and all enemies with a post: on a path. */
   mov?: 0 | 1 | 2 | 3;
   /** Id of a skill in `skills.ts`, or several ids. */
   fun?: number | readonly number[];
@@ -22,7 +22,7 @@ interface Kind {
   asp?: number;
   /** Tenths of a second between two turns towards the hero, "least*most". Less than 2 counts as 2. */
   tre?: string;
-  /** Factor for the seconds before an enemy of this kind, or between all groups of a stream that begins with it. */
+  /** Factor for the least seconds before an enemy of this kind, or between groups of a stream that begins with it. */
   spacing?: number;
 }
 /** Values for kinds that don't set their own: the enemy starts in a random direction, and then follows the hero. */
@@ -49,7 +49,6 @@ const kinds = {
   splitter: { from: 27, img: 1, sz: '88*94', spd: '120*135', hits: [9, 14], rare: 8, fun: 900 },
   // A cyclops turns towards the hero several times a second.
   cyclops: { from: 31, img: 8, sz: '52*58', spd: '150*165', hits: [4, 7], rare: 4, fun: 100, tre: '0*3' },
-  // A healer heals other enemies, so the player should kill it first.
   healer: { from: 36, img: 11, sz: '62*66', spd: '110*125', hits: [7, 9], rare: 10, fun: 700 },
   // A zapper is like `thorn`, but has lightning instead of thorns.
   zapper: { from: 41, img: 102, sz: '52*58', spd: '160*185', hits: [5, 10], rare: 5, mov: 2, fun: 502 },
@@ -73,7 +72,7 @@ const kinds = {
     asp: 0.8,
     spacing: 1.3,
   },
-  // A charger is very fast, but turns towards the hero only every 1 to 1.6 seconds.
+  // A charger is very fast, but usually turns towards the hero only every 1 to 1.6 seconds.
   charger: { from: 91, img: 127, sz: '90*96', spd: '300*325', hits: [3, 5], rare: 5, fun: 100, tre: '10*16' },
   phantom: { from: 121, img: 117, sz: '56*62', spd: '175*195', hits: [10, 18], rare: 6 },
   // A nurse heals like a healer, but is fast and bounces about.
@@ -119,18 +118,18 @@ const droppedProps: Partial<Record<EnemyName, PropType>> = {
   boost: PropType.DWStrong,
 };
 
-/** A cell that says what a killed enemy may drop: a knife with a chance of `knife` percent, and the prop `left`. */
-export const dropCell = (knife: number, left?: PropType) =>
-  [`1*1*${knife}`, ...[1, 2, 3, 4].map((prop) => `2*${prop}*${prop === left ? 100 : 0}`)].join('#');
+/** A cell that says what a killed enemy drops: maybe a knife, with this chance, and always the prop `certainProp`. */
+export const dropCell = (knifePercent: number, certainProp?: PropType) =>
+  [`1*1*${knifePercent}`, ...[1, 2, 3, 4].map((prop) => `2*${prop}*${prop === certainProp ? 100 : 0}`)].join('#');
 
-/** Upper limit of hits for enemies whose colour depends on their blood: the last tint ends at 45 hits. */
+/** Upper limit of hits for enemies whose colour depends on their blood: the last tint usually ends at 45 hits. */
 const TINTED_HITS = 44;
 
-/** Values that are the same for all enemies of a stage. */
+/** Values that several kinds of enemies of a stage share. */
 export interface Terms {
   level: number;
   attack: number;
-  /** Gold for each of an enemy's `paidHits`. */
+  /** Gold of an enemy whose `goldWeight` is 1. */
   gold: number;
   /** Chance in percent that an enemy drops a knife, as long as the stage's limit is not reached. */
   knives: number;
@@ -142,8 +141,8 @@ export interface Terms {
   resistance: number;
 }
 
-/** Hits for which an enemy pays gold: 0 for a ricochet, which can't be killed. */
-export function paidHits(name: EnemyName): number {
+/** An enemy's gold is proportional to this: the average hits of its kind, or 0 for a ricochet, which can't be hurt. */
+export function goldWeight(name: EnemyName): number {
   const [least, most] = enemies[name].hits;
   return name === 'ricochet' ? 0 : (least + most) / 2;
 }
@@ -158,12 +157,13 @@ export function monsterRow(id: number, name: EnemyName, terms: Terms, own: Cells
   const sizeFactor = skinOf(kind.img).body / skinOf(skin).body;
 
   const mostHits = hasOwnColor(skin) ? Number.POSITIVE_INFINITY : TINTED_HITS;
-  const bloodFor = (hitsOfKind: number) => {
-    const hitsTaken = Math.min((hitsOfKind * terms.hits) / 3, mostHits);
+  const averageHitsInTable = 3;
+  const bloodFor = (hitsInTable: number) => {
+    const hitsTaken = Math.min((hitsInTable * terms.hits) / averageHitsInTable, mostHits);
     return Math.max(1, Math.round(hitsTaken * terms.attack));
   };
 
-  const times = (range: string, factor: number) => {
+  const multiplyRange = (range: string, factor: number) => {
     const numbers = range.split('*').map((number) => Math.round(Number(number) * factor));
     return numbers.join('*');
   };
@@ -171,13 +171,13 @@ export function monsterRow(id: number, name: EnemyName, terms: Terms, own: Cells
 
   return {
     id,
-    sz: times(kind.sz, sizeFactor),
-    spd: times(kind.spd, terms.speed),
+    sz: multiplyRange(kind.sz, sizeFactor),
+    spd: multiplyRange(kind.spd, terms.speed),
     asp: slowedSpeed,
     isp: slowedSpeed,
     bld: kind.hits.map(bloodFor).join('*'),
     dro: dropCell(terms.knives, droppedProps[name]),
-    mon: Math.round(paidHits(name) * terms.gold * 10) / 10,
+    mon: Math.round(goldWeight(name) * terms.gold * 10) / 10,
     fun: [kind.fun].flat().join('*'),
     mov: kind.mov,
     img: skin,

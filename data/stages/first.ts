@@ -1,7 +1,7 @@
 /** Stages 1 to 5, which teach the game step by step: hitting enemies (1), knives to pick up (2), gold (3), blocks (4),
  *  and the first boss (5). */
 
-import { PropType } from '../../src/common/Types';
+import { EnemyAttr, PropType } from '../../src/common/Types';
 import given from '../given/enemies.json';
 import { makeCourse, roundPost } from './course';
 import { dropCell } from './enemies';
@@ -9,11 +9,11 @@ import { flights } from './flights';
 import type { Stage } from './stage';
 
 /** The cell for `count` enemies that come one by one; their kinds (`ids`) take turns. */
-const streamCell = (count: number, ...ids: number[]) =>
+const singleEnemiesCell = (count: number, ...ids: number[]) =>
   Array.from({ length: count }, (_step, i) => `${ids[i % ids.length]},1`).join('#');
 const straightUp = (length: number) => makeCourse([['up', length]]);
 /** Like `straightUp`, but with round posts that stand out of the left and the right wall in turns. */
-const winding = (length: number) => {
+const straightWithPosts = (length: number) => {
   const ground = straightUp(length);
   return {
     ...ground,
@@ -32,7 +32,7 @@ const one: Stage = {
     { id: 10104, sz: '56*58', spd: '160*175', bld: '5*6', ...runner },
     { id: 10105, sz: '64*66', spd: '150*160', bld: '8*8', ...runner, mon: 3 },
   ],
-  waves: [{ id: 10101, itv: 0.4, com: streamCell(34, 10102, 10102, 10104, 10102, 10102, 10101) }],
+  waves: [{ id: 10101, itv: 0.4, com: singleEnemiesCell(34, 10102, 10102, 10104, 10102, 10102, 10101) }],
   pauses: [
     {
       id: 10111,
@@ -60,15 +60,15 @@ const two: Stage = {
     { id: 10206, sz: '66*70', spd: '150*160', bld: '7*8', ...bouncer, mon: 4, dro: dropCell(100) },
   ],
   waves: [
-    { id: 10201, itv: 0.3, com: streamCell(22, 10201, 10202, 10201, 10205, 10202, 10201, 10206) },
-    { id: 10202, itv: 0.6, com: streamCell(14, 10205, 10201, 10202) },
+    { id: 10201, itv: 0.3, com: singleEnemiesCell(22, 10201, 10202, 10201, 10205, 10202, 10201, 10206) },
+    { id: 10202, itv: 0.6, com: singleEnemiesCell(14, 10205, 10201, 10202) },
   ],
   pauses: [
     { id: 10211, are: fromAbove, in: '0.1*0.6*0.6*0.6*0.8', mo: '10202,1#10202,2#10205,1#10202,2#10206,1' },
     { id: 10212, are: fromSide, in: '0.5*0.5*0.5*0.5*1*0.5', mo: '10205,1#10201,1#10205,1#10201,1#10205,2#10206,1' },
   ],
   map: {
-    ...winding(2700),
+    ...straightWithPosts(2700),
     cL: [
       { id: 1, oId: 10201, x: 600, y: 700, wt: 600, ht: 10 },
       { id: 2, oId: 10202, x: 600, y: 1900, wt: 600, ht: 10 },
@@ -115,10 +115,10 @@ const three: Stage = {
     img: 101,
     tre: '0*10',
   })),
-  skills: [{ id: 310, fun: 3, ver: 2 }],
+  skills: [{ id: 310, fun: EnemyAttr.Gold, ver: 2 }],
   waves: [
     { id: 10301, itv: 0.75, com: '10302,1#10301,1#10301,1#10305,1#10302,2#10301,3#10303,1' },
-    { id: 10302, itv: 0.2, com: streamCell(16, 10303, 10304) },
+    { id: 10302, itv: 0.2, com: singleEnemiesCell(16, 10303, 10304) },
   ],
   pauses: [
     {
@@ -147,17 +147,17 @@ const four: Stage = {
     { id: 10407, sz: '72*76', spd: '140*150', bld: '30*30', ...bouncer, mon: 60, dro: dropCell(100, PropType.Strong) },
   ],
   waves: [
-    { id: 10401, itv: 0.5, com: streamCell(18, 10402, 10401, 10402, 10406) },
-    { id: 10402, itv: 0.7, com: streamCell(14, 10406, 10401, 10402) },
+    { id: 10401, itv: 0.5, com: singleEnemiesCell(18, 10402, 10401, 10402, 10406) },
+    { id: 10402, itv: 0.7, com: singleEnemiesCell(14, 10406, 10401, 10402) },
   ],
   pauses: [
     {
       id: 10411,
       are: fromAbove,
       in: '0.1*0.8*0.8*0.8*0.8*0.8*1*0.8*0.8*0.8*0.8*0.8*0.8',
-      mo: `10406,2#10401,1#${streamCell(11, 10402, 10401, 10402, 10407, 10406)}`,
+      mo: `10406,2#10401,1#${singleEnemiesCell(11, 10402, 10401, 10402, 10407, 10406)}`,
     },
-    { id: 10412, are: fromSide, in: '1*1*1*1*1', mo: streamCell(5, 10406, 10401) },
+    { id: 10412, are: fromSide, in: '1*1*1*1*1', mo: singleEnemiesCell(5, 10406, 10401) },
   ],
   map: {
     ...straightUp(2900),
@@ -182,7 +182,7 @@ const five: Stage = {
     { id: 10503, sz: '48*50', spd: '170*190', bld: '16*16', ...bouncer, mon: 20, dro: dropCell(0) },
     given.moster.find(({ id }) => id === '10505')!,
   ],
-  waves: [{ id: 10501, itv: 0.7, com: streamCell(12, 10501, 10502) }],
+  waves: [{ id: 10501, itv: 0.7, com: singleEnemiesCell(12, 10501, 10502) }],
   pauses: [
     { id: 10511, are: fromAbove, in: '1*0.5*0.5*0.5', mo: '10501,1#10501,1#10501,1#10501,1' },
     { id: 10512, are: fromSide, in: '6*1', mo: '10502,1#10502,1' },

@@ -1,4 +1,5 @@
 /** The paths on which purses fly across the view in gold stages (flights), and groups of these paths (figures). */
+import { EnemyAttr } from '../../src/common/Types';
 import type { Cells } from '../rows';
 
 /** For each flight: the id of its skill, and the points of its path, "x*y#x*y", as fractions of the view. */
@@ -29,7 +30,7 @@ export const flights = {
     14720,
     '0.5*-0.05#0.14*0.48#0.12*0.63#0.24*0.73#0.4*0.71#0.5*0.61#0.6*0.71#0.76*0.73#0.88*0.63#0.86*0.48#0.55*-0.05',
   ],
-  // Rays begin in the middle of the upper edge, spouts in the middle of the lower one.
+  // Rays begin just above the middle of the view's upper edge, spouts just below the middle of its lower edge.
   rayLeft: [14721, '0.5*1.05#-0.05*0.6'],
   rayDownLeft: [14722, '0.5*1.05#0.1*-0.05'],
   rayDownRight: [14723, '0.5*1.05#0.9*-0.05'],
@@ -94,4 +95,8 @@ export function trackLength(track: string): number {
   return length;
 }
 
-export const flightSkills: readonly Cells[] = Object.values(flights).map(([id, ver]) => ({ id, fun: 14, ver }));
+export const flightSkills: readonly Cells[] = Object.values(flights).map(([id, ver]) => ({
+  id,
+  fun: EnemyAttr.TrackOnce,
+  ver,
+}));

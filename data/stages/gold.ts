@@ -1,4 +1,5 @@
 /** Gold stages from 15 on, with more than 400 purses each. Most purses come at the end, in figures (the "dance"). */
+import { EnemyAttr } from '../../src/common/Types';
 import { planFor } from '../balance';
 import { dropCell } from './enemies';
 import { type FlightName, figures, flights, trackLength } from './flights';
@@ -11,7 +12,7 @@ const pursesPerFigure = 20;
 /** Least seconds before the first purse of a figure, and before each of its other purses. */
 const figurePause = 0.3;
 const pursePause = 0.055;
-/** In the smallest view, at most this many purses of the figures fly at the same time, even if none is killed. */
+/** In the smallest view, at most about this many purses of the figures fly at once, even if none is killed. */
 const mostAtOnce = 56;
 const speed = 300;
 /** The last purses of the stage: their number, their speed, and a factor for their blood. */
@@ -36,12 +37,13 @@ const paidShare = 1.02;
 
 /** Four large images on the two longest walls, where they hide nothing. */
 function landmarks(walls: readonly object[]): object[] {
-  const longestFirst = (walls as readonly { dr: number; ty?: number; x: number; y: number; wt: number }[])
+  const longestWalls = (walls as readonly { dr: number; ty?: number; x: number; y: number; wt: number }[])
     .filter(({ ty }) => !ty)
-    .sort((a, b) => b.wt - a.wt);
+    .sort((a, b) => b.wt - a.wt)
+    .slice(0, 2);
 
   return [0, 1, 2, 3].map((i) => {
-    const { dr: side, x, y, wt: length } = longestFirst[i % Math.min(2, longestFirst.length)]!;
+    const { dr: side, x, y, wt: length } = longestWalls[i % longestWalls.length]!;
     const along = length * (i < 2 ? 0.35 : 0.65);
     const above = { x: x - along, y: y - imageOffset };
     const below = { x: x + along, y: y + imageOffset };
@@ -53,8 +55,8 @@ function landmarks(walls: readonly object[]): object[] {
   });
 }
 
-/** Id of the skill that says how much gold the purses of this stage pay for the blood that they lose. */
-const goldSkillId = (level: number) => (level === 3 ? 310 : 300 + Math.floor(level / 10) + (level > 100 ? 1 : 0));
+/** Id of the skill that says how much gold purses pay for the blood that they lose. The id 310 belongs to stage 3. */
+const goldSkillId = (level: number) => 300 + Math.floor(level / 10) + (level > 100 ? 1 : 0);
 
 /** Yields each purse of the figures: its path, and the seconds to wait before it (see `mostAtOnce`). */
 function* danceSteps(line: Line): Generator<{ flight: FlightName; wait: number }> {
@@ -67,19 +69,19 @@ function* danceSteps(line: Line): Generator<{ flight: FlightName; wait: number }
     const flight = figure[i % figure.length]!;
 
     const beginsFigure = i % pursesPerFigure === 0;
-    const hasRoomAt = ends.sort((a, b) => b - a)[mostAtOnce - 1] ?? 0;
+    const secondWithRoom = ends.sort((a, b) => b - a)[mostAtOnce - 1] ?? 0;
     const leastWait = beginsFigure ? figurePause : pursePause;
-    const wait = Number(Math.max(leastWait, hasRoomAt - now).toFixed(2));
+    const wait = Number(Math.max(leastWait, secondWithRoom - now).toFixed(2));
     now += wait;
     ends.push(now + trackLength(flights[flight][1]) / speed);
     yield { flight, wait };
   }
 }
 
-/** Seconds for which a stream lasts if the path has this length. */
+/** Seconds for which a stream should last if the path has this length. */
 const streamSeconds = (length: number) => (length - 1180) / 110;
 
-function streamsOf(level: number) {
+function streamSettings(level: number) {
   if (level > 45) return quick;
   return level === 45 ? slowest : slow;
 }
@@ -121,7 +123,7 @@ export function composeGoldStage(level: number, line: Line): Stage {
     ...figures.cross.map((flight, i) => purse(firstFatId + i, flight, fatCells)),
   ];
 
-  const { itv, pursesPerFlight, count: streamCount } = streamsOf(level);
+  const { itv, pursesPerFlight, count: streamCount } = streamSettings(level);
   const streamSteps = Array.from({ length: Math.round(streamSeconds(length) / itv) }, (_step, i) => {
     const flight = flightsBefore[Math.floor(i / pursesPerFlight) % flightsBefore.length]!;
     return `${idOf(flight)},1`;
@@ -141,7 +143,7 @@ export function composeGoldStage(level: number, line: Line): Stage {
   return {
     level: line.level,
     monsters,
-    skills: [{ id: skillId, fun: 3, ver: goldPerBlood }],
+    skills: [{ id: skillId, fun: EnemyAttr.Gold, ver: goldPerBlood }],
     waves: [{ id: streamId, itv, com: streamSteps.join('#') }],
     pauses: [
       {

@@ -17,7 +17,7 @@ function setCells(stage: Stage, cells: Readonly<Record<string, string>>): void {
   }
 }
 
-function stageOf(level: number, text: string): Stage {
+function stageFromLine(level: number, text: string): Stage {
   try {
     const line = readLine(text);
     const isGoldStage = line.figures.length > 0;
@@ -31,5 +31,5 @@ function stageOf(level: number, text: string): Stage {
 
 export const stages: Readonly<Record<number, Stage>> = {
   ...first,
-  ...Object.fromEntries(Object.entries(score).map(([level, text]) => [level, stageOf(Number(level), text)])),
+  ...Object.fromEntries(Object.entries(score).map(([level, text]) => [level, stageFromLine(Number(level), text)])),
 };

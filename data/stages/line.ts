@@ -13,7 +13,7 @@ export interface Line {
   figures: readonly FigureName[];
   /** Id of the row in `given/bosses.json` that names the bosses of the stage; 0 if there is no boss. */
   boss: number;
-  /** Factor for the number of hits that kill the enemies of the waves. */
+  /** Factor for the average number of hits that kill a plain enemy of the waves. */
   hits: number;
   /** Cells that the line sets in the stage's row of the level table. */
   level: Readonly<Record<string, string>>;
@@ -24,7 +24,7 @@ export interface Line {
 /** Reads a line like "S: trickle 9 runner; spv 110". An error about an unknown enemy or pattern lists known ones. */
 export function readLine(text: string): Line {
   const [, layoutWord = '', parts = '', settings = ''] = /^(\w+): ([^;]*)(?:; (.*))?$/.exec(text) ?? [];
-  const layout = findWord(layoutWord, 'layout', layoutNames);
+  const layout = requireKnownWord(layoutWord, 'layout', layoutNames);
 
   const waves: Wave[] = [];
   let purseFigures: FigureName[] = [];
@@ -32,11 +32,11 @@ export function readLine(text: string): Line {
   for (const part of parts.split(', ')) {
     const words = part.split(' ');
     const [name = '', number = '', ...cast] = words;
-    if (name === 'boss') boss = Number(findWord(number, 'boss in data/given/bosses.json', bossRows));
-    else if (name in figures) purseFigures = words.map((word) => findWord(word, 'figure', figureNames));
+    if (name === 'boss') boss = Number(requireKnownWord(number, 'boss in data/given/bosses.json', bossRows));
+    else if (name in figures) purseFigures = words.map((word) => requireKnownWord(word, 'figure', figureNames));
     else {
-      const kinds = cast.map((word) => findWord(word, 'enemy', enemyNames));
-      waves.push([findWord(name, 'pattern', patternNames), readCount(number), ...kinds]);
+      const kinds = cast.map((word) => requireKnownWord(word, 'enemy', enemyNames));
+      waves.push([requireKnownWord(name, 'pattern', patternNames), readCount(number), ...kinds]);
     }
   }
 
@@ -44,7 +44,7 @@ export function readLine(text: string): Line {
   const entries = cells.map((cell) => cell.split(' ') as [key: string, value: string]);
   // keys like "14302.spd" name another row than the stage's own
   const isOfOtherRow = ([key]: readonly [key: string, value: string]) => key.includes('.');
-  const { hits = '1', ...level } = Object.fromEntries(entries.filter((entry) => !isOfOtherRow(entry)));
+  const { hits = '1', ...levelCells } = Object.fromEntries(entries.filter((entry) => !isOfOtherRow(entry)));
 
   if (!(Number(hits) > 0))
     throw new MessageError(`"hits ${hits}" is no factor: it must be a number above 0, like "hits 0.8"`);
@@ -52,14 +52,22 @@ export function readLine(text: string): Line {
     throw new MessageError('the purses of a gold stage all take the same hits: leave out "hits"');
 
   const cellsOfOtherRows = Object.fromEntries(entries.filter(isOfOtherRow));
-  return { layout, waves, figures: purseFigures, boss, hits: Number(hits), level, cells: cellsOfOtherRows };
+  return {
+    layout,
+    waves,
+    figures: purseFigures,
+    boss,
+    hits: Number(hits),
+    level: levelCells,
+    cells: cellsOfOtherRows,
+  };
 }
 
 const enemyNames = Object.keys(enemies) as EnemyName[];
 const figureNames = Object.keys(figures) as FigureName[];
 const bossRows = given.boss.map(({ id }) => id);
 
-function findWord<T extends string>(word: string, what: string, known: readonly T[]): T {
+function requireKnownWord<T extends string>(word: string, what: string, known: readonly T[]): T {
   const found = known.find((other) => other === word);
   if (!found) throw new MessageError(`"${word}" is no ${what}. There are: ${known.join(', ')}`);
   return found;

@@ -14,6 +14,7 @@ export interface Stream {
 }
 
 const [above, below, left, right] = [1, 2, 3, 4] as const;
+/** Enemies that come from one side of the view. */
 export interface Front {
   side: number;
   /** Part of the view's edge behind which the enemies appear, in view units from the edge's middle. */
@@ -25,10 +26,13 @@ export interface Front {
 /** Lists `count` enemies. Other kinds are mixed in with the first kind about as often as their `rare` says. */
 function arrivalsOf(count: number, [crowd, ...others]: Cast): Arrival[] {
   return Array.from({ length: count }, (_enemy, i) => {
-    const other = others.find((name, k) => {
+    const other = others.find((name, order) => {
       const { rare } = enemies[name];
       const comesOnce = rare === 0 || count < rare;
-      return comesOnce ? i === Math.floor(count / 2) + k : i % rare === Math.min(rare - 1, 1 + 2 * k);
+      if (comesOnce) return i === Math.floor(count / 2) + order;
+
+      const firstTurn = Math.min(rare - 1, 1 + 2 * order);
+      return i % rare === firstTurn;
     });
     return [other ?? crowd!];
   });
@@ -46,10 +50,10 @@ function secondsAfter([name]: Arrival): number {
 /** Factor for the seconds between two enemies of this kind, compared with runners; at least 1. */
 const paceFactor = (name: EnemyName) => Math.max(1, secondsAfter([name]) / secondsAfter(['runner']));
 
-// --- Streams: patterns for enemies that come from ahead; they begin while the view moves
+// --- Streams: patterns for enemies that come from ahead, also while the view moves
 
-/** Makes a stream whose steps have up to `counts[0]`, `counts[1]` … enemies, over and over. Rare kinds come singly. */
-const steadyStream = (every: number, counts: readonly number[]) => (count: number, cast: Cast) => {
+/** Makes a pattern: each step of its streams has up to `counts[0]`, `counts[1]` … enemies. Rare kinds come singly. */
+const streamPattern = (every: number, counts: readonly number[]) => (count: number, cast: Cast) => {
   const steps: [Arrival, number][] = [];
   const arrivals = arrivalsOf(count, cast);
 
@@ -68,13 +72,13 @@ const steadyStream = (every: number, counts: readonly number[]) => (count: numbe
 };
 
 const streams = {
-  trickle: steadyStream(0.6, [1]),
-  drizzle: steadyStream(1.5, [1]),
-  pairs: steadyStream(1.1, [2]),
-  bursts: steadyStream(2.2, [4, 3]),
-  tide: steadyStream(1, [1, 1, 2, 3, 2]),
-  rising: steadyStream(1, [1, 1, 1, 2, 2, 3, 3, 4]),
-  rush: steadyStream(0.4, [1]),
+  trickle: streamPattern(0.6, [1]),
+  drizzle: streamPattern(1.5, [1]),
+  pairs: streamPattern(1.1, [2]),
+  bursts: streamPattern(2.2, [4, 3]),
+  tide: streamPattern(1, [1, 1, 2, 3, 2]),
+  rising: streamPattern(1, [1, 1, 1, 2, 2, 3, 3, 4]),
+  rush: streamPattern(0.4, [1]),
   /** The other kinds in the wave come first, then `count` enemies of the first kind. */
   vanguard: (count: number, [crowd, ...others]: Cast) => ({
     every: 0.7,
@@ -91,8 +95,8 @@ const streams = {
 
 type Spread = Front['spread'];
 const wholeEdge: Spread = [-300, 300];
-const upperEdge: Spread = [-100, 550];
-const spreadOf = (side: number) => (side === above || side === below ? wholeEdge : upperEdge);
+const upperPartOfSide: Spread = [-100, 550];
+const spreadOf = (side: number) => (side === above || side === below ? wholeEdge : upperPartOfSide);
 
 /** Enemies come from one side of the view, one at a time. */
 function fromSide(
@@ -118,7 +122,7 @@ const fromSides = (
 ): Front[] =>
   sides.map((side, i) => fromSide(side, everyNth(arrivals, sides.length, i), { start: 0.3 + delay * i, pace }));
 
-const toPosts = (numbers: readonly number[], name: EnemyName = 'guard', wait = 0.2): Front => ({
+const enemiesAtPosts = (numbers: readonly number[], name: EnemyName = 'guard', wait = 0.2): Front => ({
   side: above,
   spread: wholeEdge,
   groups: numbers.map((post) => [wait, [name, post] as const, 1]),
@@ -152,7 +156,6 @@ const stops = {
       fromSide(below, arrivals.slice(first), { start: 0.4 * first, pace: 0.6 }),
     ];
   },
-  /** Enemies come from above in three columns. */
   columns: (count, cast) => {
     const arrivals = arrivalsOf(count, cast);
     return [-210, 0, 210].map((x, i) =>
@@ -185,17 +188,20 @@ const stops = {
   },
   /** Guards stand in a row across the view, with one gap, while other enemies come from above. */
   gap: (count, cast) => [
-    toPosts(postNumbers.row.filter((post) => post !== count % 5)),
+    enemiesAtPosts(postNumbers.row.filter((post) => post !== count % 5)),
     fromSide(above, arrivalsOf(count, cast), { start: 2.5 }),
   ],
   /** Guards walk round the middle of the view, while other enemies come from the sides. */
   rounds: (count, cast) => [
-    toPosts(postNumbers.corners),
+    enemiesAtPosts(postNumbers.corners),
     ...fromSides(arrivalsOf(count, cast), [left, right], { pace: 2, delay: 1 }),
   ],
   /** Guards walk to and fro, while other enemies come from above. */
-  sentries: (count, cast) => [toPosts(postNumbers.lines), fromSide(above, arrivalsOf(count, cast), { start: 2 })],
-  /** Enemies of the first kind come from both sides, while the other kinds in the wave come from above. */
+  sentries: (count, cast) => [
+    enemiesAtPosts(postNumbers.lines),
+    fromSide(above, arrivalsOf(count, cast), { start: 2 }),
+  ],
+  /** Enemies of the first kind come from both sides, while two of each other kind in the wave come from above. */
   press: (count, [crowd, ...others]) => [
     ...fromSides(Array<Arrival>(count).fill([crowd!]), [left, right]),
     fromSide(
@@ -235,23 +241,23 @@ const stops = {
   },
   /** Two healers stand near the upper edge, with guards below them, while other enemies come from the sides. */
   ward: (count, cast) => [
-    toPosts(postNumbers.back, 'healer'),
-    toPosts(postNumbers.row.filter((post) => post % 2 === 0)),
+    enemiesAtPosts(postNumbers.back, 'healer'),
+    enemiesAtPosts(postNumbers.row.filter((post) => post % 2 === 0)),
     ...fromSides(arrivalsOf(count, cast), [left, right], { pace: 2, delay: 1.5 }),
   ],
   /** Two vomiters stand near the upper edge and spit out enemies, while others come from the sides. */
   battery: (count, cast) => [
-    toPosts(postNumbers.back, 'vomiter'),
+    enemiesAtPosts(postNumbers.back, 'vomiter'),
     ...fromSides(arrivalsOf(count, cast), [left, right], { pace: 2, delay: 1.5 }),
   ],
   /** Spikers walk round the middle of the view, while other enemies come from above. */
   thicket: (count, cast) => [
-    toPosts(postNumbers.corners, 'spiker'),
+    enemiesAtPosts(postNumbers.corners, 'spiker'),
     fromSide(above, arrivalsOf(count, cast), { start: 2 }),
   ],
   /** Comets fly into the view one by one, on several lanes, while other enemies come from above. */
   flyby: (count, cast) => [
-    toPosts([...postNumbers.lanes, ...postNumbers.lanes], 'comet', 2.2),
+    enemiesAtPosts([...postNumbers.lanes, ...postNumbers.lanes], 'comet', 2.2),
     fromSide(above, arrivalsOf(count, cast), { start: 1.5, pace: 1.2 }),
   ],
   /** Rows of comets fall from above, each with one gap, while other enemies come from the sides. */

@@ -4,7 +4,7 @@ import { blocks } from '../../src/config/blocks';
 import { planFor } from '../balance';
 import type { Cells } from '../rows';
 import { halfViews } from './course';
-import { enemies, monsterRow, paidHits } from './enemies';
+import { enemies, goldWeight, monsterRow } from './enemies';
 import type { Line } from './line';
 import { type Arrival, type Front, frontsOf, isStream, type Stream, streamOf, type Wave } from './patterns';
 import { postSkillIds } from './posts';
@@ -30,32 +30,35 @@ class EnemyRows {
     return entry.id;
   }
 
-  /** Makes the rows of all enemies that were added. `tough`: factor for the hits that kill them. `share`: part of the
-   *  stage's gold that they pay. */
-  rows(level: number, tough: number, share: number): Cells[] {
+  /** Makes the rows of all enemies that were added. `hitsFactor` makes them tougher if it is above 1. `goldShare`: the
+   *  part of the stage's gold that they pay. */
+  makeRows(level: number, hitsFactor: number, goldShare: number): Cells[] {
     const { attack, gold, hits: hitsOfCrowd, speed, resistance } = planFor(level);
     const entries = [...this.known.values()];
 
     const enemyCount = entries.reduce((sum, { count }) => sum + count, 0);
-    const dropShare = droppedKnives / (enemyCount * 0.67);
+    const twoThirdsOfEnemies = enemyCount * 0.67;
+    const dropShare = droppedKnives / twoThirdsOfEnemies;
     const dropPercentInSteps = Math.min(100, 5 * Math.round(dropShare * 20));
 
-    const goldHits = ([name]: Arrival) => {
+    const goldWeightWithChildren = ([name]: Arrival) => {
       const skills = [enemies[name].fun ?? []].flat();
-      // if smaller enemies come out of a killed enemy, they pay gold, too
-      return paidHits(name) * skills.reduce((sum, id) => sum + burstGoldShare(id), 1);
+      return goldWeight(name) * skills.reduce((sum, id) => sum + burstGoldShare(id), 1);
     };
-    const allGoldHits = entries.reduce((sum, { arrival, count }) => sum + goldHits(arrival) * count, 0);
-    const goldPerHit = (gold * share) / allGoldHits;
+    const totalGoldWeight = entries.reduce(
+      (sum, { arrival, count }) => sum + goldWeightWithChildren(arrival) * count,
+      0,
+    );
+    const goldPerWeight = (gold * goldShare) / totalGoldWeight;
 
-    const hits = tough * hitsOfCrowd;
-    const terms = { level, attack, speed, resistance, knives: dropPercentInSteps, hits, gold: goldPerHit };
+    const hits = hitsFactor * hitsOfCrowd;
+    const terms = { level, attack, speed, resistance, knives: dropPercentInSteps, hits, gold: goldPerWeight };
     return entries.map(({ arrival: [name, post], id }) => {
       if (post === undefined) return monsterRow(id, name, terms);
 
       // an enemy with a post moves only along the path that belongs to it; a comet also speeds up there
       const { mov = 0, fun = [] } = enemies[name];
-      const speedsUp = mov > EnemyMoveType.Elastic;
+      const speedsUp = mov === EnemyMoveType.SpeedUp;
       const skills = [...postSkillIds(post), fun].flat();
       return monsterRow(id, name, terms, { mov: speedsUp ? mov : 0, fun: skills.join('*') });
     });
@@ -83,8 +86,7 @@ export function partsOf(waves: readonly Wave[]): Part[] {
   return streams.length > 0 ? [...parts, { streams }] : parts;
 }
 
-/** Factor for the hits that kill enemies, in layouts where blocks make it harder to dodge them. Not used up to stage
- *  45: there only "hits" in `score.ts` counts. */
+/** Factor for the hits that kill plain enemies, from stage 46 on, in layouts whose blocks make it harder to dodge. */
 const layoutHits: Partial<Record<LayoutName, number>> = {
   islands: 0.78,
   lanes: 0.7,
@@ -93,7 +95,7 @@ const layoutHits: Partial<Record<LayoutName, number>> = {
   colonnade: 0.78,
   slalom: 0.9,
 };
-const LAST_ALLOWED_FOR = 45;
+const FIRST_WITH_LAYOUT_HITS = 46;
 
 /** Factors for the seconds between enemies at the first stop, where the hero has few knives, and at the last stop. */
 const [firstStopPace, lastStopPace] = [1.35, 0.9];
@@ -104,9 +106,9 @@ const { least: smallestView, most: largestView } = halfViews;
 const longestGap = 800;
 
 /** Position of a stream's trigger: the smallest view shows it when the view's middle is `distance` along the path. If
- *  the largest view would show it already at the previous stop (`before`), the trigger lies further on. */
-function triggerPoint(map: Pick<LayoutMap, 'vL'>, before: number, distance: number): { x: number; y: number } {
-  const stop = pointAtDistance(map, before);
+ *  the largest view would show it already at `previousStop`, the trigger lies further on. */
+function triggerPoint(map: Pick<LayoutMap, 'vL'>, previousStop: number, distance: number): { x: number; y: number } {
+  const stop = pointAtDistance(map, previousStop);
   for (let moved = distance; ; moved += 10) {
     const middle = pointAtDistance(map, moved);
     const next = pointAtDistance(map, moved + 1);
@@ -123,14 +125,14 @@ function triggerPoint(map: Pick<LayoutMap, 'vL'>, before: number, distance: numb
 export function mayTrapHero(
   { vL: [first, second] }: Pick<LayoutMap, 'vL'>,
   { id, ...at }: LayoutMap['bL'][number],
-  halt: Stage['map']['pL'][number],
+  stop: Stage['map']['pL'][number],
 ) {
   const axis = first!.x === second!.x ? 'y' : 'x';
   const direction = Math.sign(second![axis] - first![axis]);
   const { width, height, ...offset } = blocks[id]!;
   const halfBlock = (axis === 'y' ? height : width) / 2;
 
-  const distanceBehind = (halt[axis] - at[axis] - offset[axis]) * direction;
+  const distanceBehind = (stop[axis] - at[axis] - offset[axis]) * direction;
   return distanceBehind > smallestView[axis] - halfBlock && distanceBehind < largestView[axis] + halfBlock;
 }
 
@@ -153,13 +155,13 @@ export function composeStage(level: number, line: Line): Stage {
       com: steps.map(([arrival, count]) => entry(arrival, count)).join('#'),
     };
   };
-  const frontRow = (id: number, { side, spread, groups }: Front, slower: number): Cells => {
+  const frontRow = (id: number, { side, spread, groups }: Front, paceAtStop: number): Cells => {
     const [along, outwards] = [spread.join('*'), '0*10'];
     const isHorizontalEdge = side <= 2;
     return {
       id,
       are: isHorizontalEdge ? `${along}#${outwards}` : `${outwards}#${along}`,
-      in: groups.map(([wait, arrival]) => paced(slower * wait, arrival)).join('*'),
+      in: groups.map(([wait, arrival]) => paced(paceAtStop * wait, arrival)).join('*'),
       mo: groups.map(([, arrival, count]) => entry(arrival, count)).join('#'),
     };
   };
@@ -192,15 +194,16 @@ export function composeStage(level: number, line: Line): Stage {
     pauses.push(...fronts.map((front, k) => frontRow(firstId + k, front, boss ? 1 : stopPace)));
 
     const sides = { dir: fronts.map(({ side }) => side), oId: fronts.map((_front, k) => firstId + k) };
-    // a stage with a boss has no other stops, so the waves for stops come during the fight
+    // a stage with a boss has no other stops, so its wave for a stop comes during the fight
     if (boss) wavesOfBoss = sides;
     else stops.push({ id: stops.length + 1, ...pointAtDistance(map, start + partLength - 2), ...sides });
   }
 
-  const layoutFactor = level > LAST_ALLOWED_FOR ? (layoutHits[line.layout] ?? 1) : 1;
+  const goldShare = boss ? 0.3 : 1;
+  const layoutFactor = level >= FIRST_WITH_LAYOUT_HITS ? (layoutHits[line.layout] ?? 1) : 1;
   return {
     level: line.level,
-    monsters: enemyRows.rows(level, line.hits * layoutFactor, boss ? 0.3 : 1),
+    monsters: enemyRows.makeRows(level, line.hits * layoutFactor, goldShare),
     waves: [...streamRows.values()],
     pauses,
     map: {

@@ -1,12 +1,14 @@
-/** One line for each stage from 6 on. `rules.ts` (for gold stages `gold.ts`) turns it into the stage's rows and map.
+/** Describes each stage from 6 on in one line (stages 1 to 5 are in `first.ts`). Parts of such a line:
+ *  - "S:" is the layout: the path, and the walls and blocks beside it (`ways.ts`).
+ *  - "ring 20 runner giant" is a wave: pattern (`patterns.ts`), number of enemies, and their kinds (`enemies.ts`). Most
+ *    patterns mix the other kinds in with the first one. If two waves for stops follow each other, the last stream
+ *    comes again between them.
+ *  - "boss 2" is the id of a row in `given/bosses.json`, which names the bosses. The stage then has no stops: a wave
+ *    for a stop comes during the fight.
+ *  - "fan hem weave", in a gold stage, lists the figures that the purses fly (`flights.ts`).
+ *  - "hits 0.8", after a semicolon, makes the enemies of the waves weaker than planned in `balance.ts` (1.2: tougher).
+ *  - "spv 110" sets a cell in the stage's row of the level table, "14302.spd 200*220" in another row of the stage.
  *
- *  A line begins with the layout (`ways.ts`). Then come the waves, each as pattern (`patterns.ts`), number of enemies,
- *  and their kinds (`enemies.ts`). Most patterns mix the other kinds in with the first one. If two stops follow each
- *  other, the last stream comes again between them. "boss 2" is the id of a row in `given/bosses.json`, which names
- *  the bosses. A stage with a boss has no other stops: waves for stops come during the fight. The line of a gold
- *  stage lists the figures that its purses fly (`flights.ts`). Blood, gold and pauses depend on `balance.ts`. After a
- *  semicolon, "hits 0.8" makes the enemies of the waves weaker (1.2: tougher). Cells can be set, too: "spv 110" in the
- *  stage's row of the level table, "14302.spd 200*220" in another row of the stage. Stages 1 to 5 are in `first.ts`.
  *  `/sandbox.html?maps=1-60` shows maps side by side, `?stage=43` plays a stage. */
 export const score: Readonly<Record<number, string>> = {
   // "hits 2.3" makes enemies tougher, so that some reach a hero who stands still

@@ -4,7 +4,7 @@ import type { Cells } from '../rows';
 import { flightSkills } from './flights';
 import { postSkills } from './posts';
 
-const skill = (id: number, fun: EnemyAttr, ...numbers: number[]): Cells => ({ id, fun, ver: numbers.join('*') });
+const skillRow = (id: number, fun: EnemyAttr, ...numbers: number[]): Cells => ({ id, fun, ver: numbers.join('*') });
 
 /** Skills of enemies that burst into smaller ones: number of smaller ones, blood and gold of each (as a share of the
  *  large one's), and a factor for their scale. */
@@ -15,7 +15,7 @@ const burstSkills: Readonly<Record<number, readonly [count: number, share: numbe
   903: [3, 0.3, 1.2],
   904: [2, 0.5, 1.6],
 };
-/** Gold of all smaller enemies that come out of an enemy with this skill, as a share of that enemy's own gold. */
+/** Gold of all smaller enemies that come out of an enemy with this skill, as a share of its own gold (not rounded). */
 export const burstGoldShare = (id: number) => {
   const [count, share] = burstSkills[id] ?? [0, 0];
   return count * share;
@@ -23,24 +23,24 @@ export const burstGoldShare = (id: number) => {
 
 export const skills: readonly Cells[] = [
   // the game gives this skill to the smaller enemies that come out of a killed one
-  skill(0, EnemyAttr.SplitMin),
-  skill(100, EnemyAttr.Normal),
-  skill(1, EnemyAttr.TenTimes),
+  skillRow(0, EnemyAttr.SplitMin),
+  skillRow(100, EnemyAttr.Normal),
+  skillRow(1, EnemyAttr.TenTimes),
   // the enemy starts in a random direction, and makes no regular turns to the hero for the first 3 to 6 seconds
-  skill(400, EnemyAttr.RanDir, 3, 6),
-  // seconds before the enemy begins to put out thorns, and to draw them in again; radius without and with thorns
-  skill(500, EnemyAttr.Thron, 2, 2, 66, 100),
-  skill(501, EnemyAttr.Thron, 3, 3, 66, 120),
-  skill(502, EnemyAttr.Thron, 2.5, 2, 66, 110),
-  skill(503, EnemyAttr.Thron, 1.2, 0.9, 66, 105),
+  skillRow(400, EnemyAttr.RanDir, 3, 6),
+  // seconds before the enemy begins to put out thorns, and to draw them in; radius at scale 1 without and with thorns
+  skillRow(500, EnemyAttr.Thron, 2, 2, 66, 100),
+  skillRow(501, EnemyAttr.Thron, 3, 3, 66, 120),
+  skillRow(502, EnemyAttr.Thron, 2.5, 2, 66, 110),
+  skillRow(503, EnemyAttr.Thron, 1.2, 0.9, 66, 105),
   // number of bounces until the enemy leaves
-  skill(600, EnemyAttr.bulScreen, 5),
+  skillRow(600, EnemyAttr.bulScreen, 5),
   // reach, limit of enemies healed at a time, seconds of healing, least pause, percent of the blood healed a second
-  skill(700, EnemyAttr.Doctor, 350, 2, 3, 3, 3),
-  skill(701, EnemyAttr.Doctor, 300, 2, 2, 3, 3),
-  ...Object.entries(burstSkills).map(([id, numbers]) => skill(Number(id), EnemyAttr.Split, ...numbers)),
+  skillRow(700, EnemyAttr.Doctor, 350, 2, 3, 3, 3),
+  skillRow(701, EnemyAttr.Doctor, 300, 2, 2, 3, 3),
+  ...Object.entries(burstSkills).map(([id, numbers]) => skillRow(Number(id), EnemyAttr.Split, ...numbers)),
   // enemies spat out in a row, least seconds before that; of each: share of the vomiter's blood, scale factor, speed
-  skill(1000, EnemyAttr.Vomit, 3, 5, 0.15, 1.2, 200),
+  skillRow(1000, EnemyAttr.Vomit, 3, 5, 0.15, 1.2, 200),
   ...flightSkills,
   ...postSkills,
 ];

@@ -27,7 +27,7 @@ export interface Stage {
   level?: Cells;
   monsters: Cells[];
   skills?: Cells[];
-  /** Rows of the streams, which begin while the view moves. */
+  /** Rows of the streams, whose enemies come also while the view moves. */
   waves: Cells[];
   /** Rows of the waves that come at a stop or during a boss fight. */
   pauses: Cells[];

@@ -4,7 +4,7 @@ import { type Corner, type Course, headingVectors, type Leg, makeCourse, rock, r
 
 const blockIds = { long: 1, middle: 2, small: 3, column: 4, pillar: 5, post: 6 } as const;
 
-/** Length of the free space in front of a boss, in map units. */
+/** Least distance from a row of obstacles to the end of the path, in map units, if a boss waits there. */
 const bossField = 1100;
 const rockRadius = { stone: 85, boulder: 130, crag: 330 } as const;
 
@@ -12,15 +12,15 @@ const rockRadius = { stone: 85, boulder: 130, crag: 330 } as const;
 type Form = keyof typeof blockIds | keyof typeof rockRadius | 'bulge';
 
 interface Layout {
-  /** The path, "up 1900, right 1000": direction and length of each straight part. */
+  /** The path, "up 1900, right 1000": direction and approximate length of each straight part. */
   legs: string;
-  /** Three lists, which stages use in turns: rows of obstacles, repeated along the first straight part of the path.
-   *  "small -90, post 120" is a row of two, 90 to the left and 120 to the right of the path; odd stages mirror it. */
+  /** Rows of obstacles, repeated along the first straight part of the path. "small -90, post 120" is a row of two, 90
+   *  to the left and 120 to the right of the path (mirrored in odd stages). Each stage uses one of the three lists. */
   looks?: readonly (readonly string[])[];
   /** Least map units between two rows of `looks`. */
   gap?: number;
-  /** Three lists, which stages use in turns: parts of a path with wide and narrow parts. "1100 -305 305" is at least
-   *  1100 long, and free from 305 to the left of the path to 305 to its right. */
+  /** Wide and narrow parts of a straight path. "1100 -305 620" is a part at least 1100 long, with walls 305 to the left
+   *  and 620 to the right of the path (mirrored in odd stages). Each stage uses one of the three lists. */
   stretches?: readonly (readonly string[])[];
   corners?: Corner;
   /** The whole path lies in one hall without obstacles. */
@@ -28,8 +28,8 @@ interface Layout {
 }
 
 /** When you add a layout: the middle of a block in a side wall must lie behind the front of the wall, so that the
- *  block pushes the hero only towards the path. Bulges must leave a little more than 400 free, like two that
- *  face each other at -450 and 450. Enemies that follow the hero walk under walls and rocks, but around blocks. */
+ *  block pushes the hero only towards the path. Beside a bulge, more than 400 must stay free: two bulges that face
+ *  each other at -450 and 450 leave 420. Enemies that follow the hero walk under walls and rocks, but around blocks. */
 const layouts = {
   straight: {
     legs: 'up 2300',
@@ -168,7 +168,6 @@ const layouts = {
     ],
     gap: 800,
   },
-  // Layouts with square corners
   halls: {
     legs: 'up 2700',
     stretches: [
@@ -223,23 +222,24 @@ const readPairs = (text: string): [word: string, number: number][] =>
     return [word!, Number(number)];
   });
 
-/** Makes the map of a layout, without enemies. From one stage to the next it differs; after 42 stages it is the same
- *  again, unless only one of the two stages has a boss. */
+/** Makes the map of a layout, without enemies. The map differs from stage to stage, and repeats after 42 stages. Near
+ *  a boss, obstacles are left out. */
 export function layoutMap(name: LayoutName, level: number, boss = false): LayoutMap {
   const { legs: text, looks, stretches, gap = 0, corners, hall }: Layout = layouts[name];
   const isMirrored = level % 2 !== 0;
   const version = level % 3;
-  const spread = level % 7;
+  const sizeStep = level % 7;
 
   const legs = readPairs(text) as [Leg[0], number][];
   const firstLeg = legs[0]!;
   const hasBends = legs.length > 1;
   if (hasBends) {
     // the bends move from stage to stage: what the first straight part of the path loses, the last one gets
-    const shift = (hall ? 16 : 32) * (((8 * level) % 21) - 10);
+    const stepsFromMiddle = ((8 * level) % 21) - 10;
+    const shift = (hall ? 16 : 32) * stepsFromMiddle;
     firstLeg[1] += shift;
     legs.at(-1)![1] -= shift;
-  } else firstLeg[1] += 40 * spread;
+  } else firstLeg[1] += 40 * sizeStep;
 
   const map = makeCourse(legs, {
     corners,
@@ -247,7 +247,7 @@ export function layoutMap(name: LayoutName, level: number, boss = false): Layout
     hall: hall && { x: 305, y: 620 },
     stretches: stretches?.[version]?.map((stretch) => {
       const [shortest, from, to] = stretch.split(' ').map(Number) as [number, number, number];
-      const length = shortest + 25 * spread;
+      const length = shortest + 25 * sizeStep;
       return isMirrored ? [length, -to, -from] : [length, from, to];
     }),
   });
@@ -260,7 +260,7 @@ export function layoutMap(name: LayoutName, level: number, boss = false): Layout
     y: start.y + ahead.y * along - ahead.x * across * side,
   });
   const end = boss ? firstLength - bossField : firstLength + 200;
-  const { rocks, bL } = placeObstacles(looks?.[version] ?? [], gap * (1 + 0.05 * spread), end, pointAt);
+  const { rocks, bL } = placeObstacles(looks?.[version] ?? [], gap * (1 + 0.05 * sizeStep), end, pointAt);
 
   const length = legs.reduce((sum, [, legLength]) => sum + legLength, 0);
   return { ...map, wL: [...map.wL, ...rocks], bL, length };

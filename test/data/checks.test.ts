@@ -5,12 +5,12 @@ import { files } from '../../data/files';
 
 type Rows = Record<string, string>[];
 
-/** Returns the files of three small stages without faults. Stage 2 has a boss: a spider that throws out another one. */
+/** Returns tables and files of three small correct stages. Stage 2 has a boss: a spider that throws out another one. */
 function smallStages() {
   const { 'config/sub': sub, 'config/global_advershare_share_guide_merge': merged } = structuredClone(files());
   const { global, unlockSub } = merged as { global: Rows; unlockSub: Record<string, string> };
   global.find(({ id }) => id === '8')!.ver = '3';
-  const map = (suc: number, pause: number) => ({
+  const makeMap = (suc: number, pause: number) => ({
     vL: [
       { x: 600, y: 0 },
       { x: 600, y: 2000 },
@@ -21,7 +21,7 @@ function smallStages() {
     pL: [{ id: 1, x: 0, y: 0, dir: [1], oId: [pause] }],
     aL: [],
   });
-  const second = { ...map(12, 22), boss: { x: 0, y: 0, oId: 2 } };
+  const second = { ...makeMap(12, 22), boss: { x: 0, y: 0, oId: 2 } };
   const tables = {
     level: [{ id: '1' }, { id: '2', btp: '7' }, { id: '3' }].map((row) => ({ mas: '50', ...row })) as Rows,
     moster: [
@@ -55,9 +55,9 @@ function smallStages() {
     'config/sign': [],
     'config/boss_merge': { boss, boss_spider: spider },
     'config/global_advershare_share_guide_merge': merged,
-    'map/map_1': map(11, 21),
+    'map/map_1': makeMap(11, 21),
     'map/map_2': second,
-    'map/map_3': map(11, 21),
+    'map/map_3': makeMap(11, 21),
   };
   return { ...tables, global, unlockSub, map: second, file };
 }

@@ -170,7 +170,7 @@ interface SomeStages {
   map: Record<number, any>;
 }
 
-/** Each test gets copies of these stages, with all their rows, and changes something in them. */
+/** Each test of a data check gets copies of these stages, with all their rows, and changes something in them. */
 const levels = [7, 10, 16, 25, 36, 56];
 const parts = Object.fromEntries(
   ['level', 'moster', 'skill', 'suc', 'pause'].map((name) => [
@@ -307,17 +307,16 @@ test.each([
 ])('the enemies of stage %i show at least %i of the six tints', (level, least) => {
   const rows = (path: string) => all[`config/${path}`] as Record<string, string>[];
   const steps = stringToNumber(rows('level').find(({ id }) => id === String(level))!.col!, '*');
-  const worn = makeTints(steps, 0.3, tints);
-  const troop = rows('moster').filter(
+  const tintsOfStage = makeTints(steps, 0.3, tints);
+  const tintedMonsters = rows('moster').filter(
     ({ id, img }) => Math.floor(Number(id) / 100) === 100 + level && Number(img) < 100,
   );
-  const colors = troop.flatMap(({ bld }) => {
+  const colors = tintedMonsters.flatMap(({ bld }) => {
     const [from, to] = stringToNumber(bld!, '*') as [number, number];
-    return Array.from({ length: to - from + 1 }, (_, i) => tintOf(worn, from + i));
+    return Array.from({ length: to - from + 1 }, (_, i) => tintOf(tintsOfStage, from + i));
   });
-  // a tint counts if the colour of some enemy is close to it
-  const near = (a: Color, b: Color) => Math.hypot(a.r - b.r, a.g - b.g, a.b - b.b) < 90;
-  expect(tints.filter((tint) => colors.some((color) => near(color, tint))).length).toBeGreaterThanOrEqual(least);
+  const isClose = (a: Color, b: Color) => Math.hypot(a.r - b.r, a.g - b.g, a.b - b.b) < 90;
+  expect(tints.filter((tint) => colors.some((color) => isClose(color, tint))).length).toBeGreaterThanOrEqual(least);
 });
 
 test('asking data/balance.ts for a stage beyond the end of its tables throws an error', () => {
