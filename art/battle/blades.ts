@@ -139,7 +139,7 @@ export function bladeFrames(): Frames {
 }
 
 /** Blade of the Laser: a beam with its handle at the right edge. It is 90 units long, or 110 when boosted. */
-export function laser(boosted = false): Art {
+export function laserBlade(boosted = false): Art {
   const [length, radius] = boosted ? [110, 9] : [90, 5];
   const root = 36 - length / 2;
   const beam = litFromMiddle(box(root - 14, -radius, length - 26, 2 * radius, radius), {
@@ -157,7 +157,7 @@ export function laser(boosted = false): Art {
 }
 
 /** Blade of the Wings, 225 x 115 units, root at the left edge; the game shows it at a third of that size. */
-export function wing(boosted = false): Art {
+export function wingBlade(boosted = false): Art {
   const accent = boosted ? '#ffe9ff' : '#cdb6ff';
   const feather = (length: number, turn: number, base: string) => {
     const art = litFromMiddle(curve(`0,-7! ${length * 0.6},-17 ${length},-3! ${length * 0.6},8 0,6!`), {

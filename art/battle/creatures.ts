@@ -19,7 +19,7 @@ const spike = (r: number, turn: number, length: number, width: number) =>
 /** Repeats a drawing `count` times in equal steps from one angle to another. */
 const repeatInFan = (count: number, from: number, to: number, art: (angle: number, i: number) => Art) =>
   repeat(count, (i) => art(from + ((to - from) * i) / (count - 1), i));
-const ray = (from: number, to: number, angle: number) =>
+const rayPath = (from: number, to: number, angle: number) =>
   `M${polar(from, angle).join(' ')}L${polar(to, angle).join(' ')}`;
 
 /** Parts that stick out from under a body of radius r. */
@@ -86,7 +86,8 @@ const parts = {
 
 /** Patterns on a body of radius r. */
 const patterns = {
-  pleats: (r: number) => repeatInFan(7, 126, 234, (angle) => stroke(ray(r + 2, r * 0.72, angle), partStyle.base, 5)),
+  pleats: (r: number) =>
+    repeatInFan(7, 126, 234, (angle) => stroke(rayPath(r + 2, r * 0.72, angle), partStyle.base, 5)),
   spots: (r: number) => {
     const spot = (angle: number, distance: number, size: number) =>
       filled(ellipse(...polar(r * distance, 180 - angle), size, size * 0.9), partStyle.base);
@@ -99,7 +100,8 @@ const patterns = {
   seam: (r: number) => stroke(ellipse(0, 0, r - 12), partStyle.shade, 3.5, 'stroke-dasharray="9 7"'),
   ribbon: (r: number) =>
     filled(box(-10, -r, 20, r * 2), partStyle.base) + filled(box(-r, -10, r * 2, 20), partStyle.base),
-  plates: (r: number) => repeatInFan(5, 100, 260, (angle) => stroke(ray(r + 4, r * 0.62, angle), partStyle.shade, 4)),
+  plates: (r: number) =>
+    repeatInFan(5, 100, 260, (angle) => stroke(rayPath(r + 4, r * 0.62, angle), partStyle.shade, 4)),
 };
 
 const lid = (x: number, y: number, width: number, tilt: number) =>
@@ -196,7 +198,7 @@ export const creatures: Readonly<Record<string, Creature>> = {
 };
 
 /** Radius of the body, and how far its middle lies below the middle of the image. */
-export function bodyOf(skin: string): { radius: number; bodyY: number } {
+export function bodyCircleOf(skin: string): { radius: number; bodyY: number } {
   const { body, uiY } = skinOf(Number.parseInt(skin, 10));
   return { radius: creatures[skin]!.radius ?? body, bodyY: uiY };
 }
@@ -223,7 +225,7 @@ const ownColors: Partial<Record<string, Rgb>> = {
 /** The body with its pattern, and the parts that stick out from under it; `enemyFace` draws the face. */
 export function enemyBody(skin: string): Art {
   const { back: partNames = [], mark: patternName } = creatures[skin]!;
-  const { radius, bodyY } = bodyOf(skin);
+  const { radius, bodyY } = bodyCircleOf(skin);
   const rgb = bodyColor(skin);
 
   const tintPart = (name: string, art: Art) => {
@@ -258,7 +260,7 @@ export function enemyFace(skin: string): Art {
   const { mood = 'kind' } = creatures[skin]!;
   const [x, up, size] = skinOf(Number(skin)).eye;
   const y = -up;
-  const { radius, bodyY } = bodyOf(skin);
+  const { radius, bodyY } = bodyCircleOf(skin);
 
   const creamGlow = gradientDisc(radius - 7, [
     [0, '#fff3d6', 0.56],
@@ -274,7 +276,7 @@ export function enemyFace(skin: string): Art {
 // --- Additional images of enemies ---
 
 /** Flames behind the enemy with skin 2; the game never tints them. 110 x 150 units. */
-export const tail = (): Art => {
+export const flameTail = (): Art => {
   const flames = (base: string, shade: string, light: string, inside: Art) =>
     litFromMiddle(symmetricCurve('0,-70! -8,-40 -20,-16 -28,-20 -36,-42! -48,-10 -46,30 -26,62 0,66'), {
       ...{ base, shade, light, inside },
@@ -309,7 +311,7 @@ export const goldEye = (): Art =>
   filled(ellipse(0, 1, 10.5, 12), '#ffef9a') +
   filled(curve('0,-11! 3.5,-2.5 9.5,1! 3.5,4.5 0,13! -3.5,4.5 -9.5,1! -3.5,-2.5', 0.3), '#dd9634');
 /** A glowing eye that covers each eye of the spitting enemy while it charges and spits. */
-export const hotEye = (): Art =>
+export const glowingEye = (): Art =>
   gradientDisc(24, [
     [0.5, '#ff5f3d', 0.9],
     [1, '#ff5f3d', 0],

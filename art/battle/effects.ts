@@ -74,7 +74,7 @@ export function spray(t: number): Art {
 }
 
 /** A flash with four rays that marks a hit; the rays get thinner while t goes from 0 to 1. */
-export function hitMark(t: number): Art {
+export function hitFlash(t: number): Art {
   const ray = (length: number, width: number, fill: string) =>
     filled(curve(`0,${-length}! ${width},0 0,${length}! ${-width},0`, 0.2), fill);
   const cross = (scale: number, width: number, fill: string) =>
@@ -119,7 +119,7 @@ export function bodyFlames(t: number, r: number, boosted: boolean): Art {
 }
 
 /** A random zigzag line between two points; its corners lie up to `bend` units beside the straight line. */
-export function zigzag(from: Point, to: Point, random: () => number, bend: number): string {
+export function zigzagPath(from: Point, to: Point, random: () => number, bend: number): string {
   const steps = 5;
   const [dx, dy] = [to[0] - from[0], to[1] - from[1]];
   const length = Math.hypot(dx, dy);
@@ -149,7 +149,7 @@ export function bodyLightning(seed: number, r: number, boosted: boolean): Art {
     const span = 0.8 + random() * 0.6;
     const from = pointAt(angle, 0.95 + random() * 0.25);
     const to = pointAt(angle + span, 0.95 + random() * 0.25);
-    return lightning(zigzag(from, to, random, r * 0.2), boosted ? 6 : 4.5, color);
+    return lightning(zigzagPath(from, to, random, r * 0.2), boosted ? 6 : 4.5, color);
   });
 }
 
@@ -264,7 +264,7 @@ export function bossLaser(i: number): Art {
   );
 }
 /** A flash where a boss's laser beam starts; 90 units wide. */
-export const bossLaserStart = (i: number): Art =>
+export const bossLaserFlash = (i: number): Art =>
   gradientDisc(44, [
     [0.2, white, 1],
     [0.45, '#ff8aa0', 0.95],
@@ -328,7 +328,7 @@ export const trail = (width: number, height: number, color: string): Art => {
 };
 
 /** A flash where a knife hits an enemy knife or a hazard of a boss. */
-export const knifeClash = (): Art =>
+export const knifeClashFlash = (): Art =>
   gradientDisc(60, [
     [0, '#ffe27a', 0.9],
     [1, '#ffb53d', 0],

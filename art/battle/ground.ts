@@ -116,7 +116,7 @@ const featureSpots: readonly Spot[] = [
   [185, 430],
 ];
 /** Positions for small marks: far from each other and from the features, also across the tile's borders. */
-function markSpots(count: number, random: () => number): Spot[] {
+function pickMarkSpots(count: number, random: () => number): Spot[] {
   const spots: Spot[] = [];
   const shortest = (a: number, b: number) => Math.min(Math.abs(a - b), GROUND_SIZE - Math.abs(a - b));
   const distance = ([x, y]: Spot, [px, py]: Spot) => Math.hypot(shortest(x, px), shortest(y, py));
@@ -134,7 +134,7 @@ function markSpots(count: number, random: () => number): Spot[] {
 }
 
 /** A drawing near an edge gets a copy beyond the opposite edge, so that neighbouring tiles fit together. */
-function seamless([x, y]: Spot, reach: number, art: Art): Art {
+function repeatAcrossEdges([x, y]: Spot, reach: number, art: Art): Art {
   const visible = (position: number) => position > -reach && position < GROUND_SIZE + reach;
   const copies = (position: number) =>
     [position - GROUND_SIZE, position, position + GROUND_SIZE].filter((copy) => visible(copy));
@@ -154,24 +154,24 @@ export function groundTile({ ground, hedge, floor, feature, emblem }: Scenery): 
     emblem: emblems[emblem],
   };
   const base = filled(box(0, 0, GROUND_SIZE, GROUND_SIZE), ground);
-  if (!feature) return base + goldTiles(tones);
+  if (!feature) return base + patternOfSquares(tones);
 
   // The order of the following steps matters, since they take numbers from the same random series.
   const random = seededRandom(11);
   const drawAt = (spots: readonly Spot[], reach: number, draw: (i: number) => Art) =>
-    spots.map((spot, i) => seamless(spot, reach, draw(i))).join('');
+    spots.map((spot, i) => repeatAcrossEdges(spot, reach, draw(i))).join('');
   const quietAreas = drawAt(areaSpots, 200, (i) => {
     const outline = unevenOutline(105 + 40 * random(), random, { wide: 1.2 });
     return filled(outline, mix(ground, i % 3 === 1 ? dark : tones.pale, 0.36));
   });
   const largeFeatures = drawAt(featureSpots, 130, (i) => features[feature](tones, 58 + 9 * i, random));
-  const smallMarks = drawAt(markSpots(18, random), 60, (i) =>
+  const smallMarks = drawAt(pickMarkSpots(18, random), 60, (i) =>
     marks[floor[i % floor.length]!](tones, 14 + 20 * random()),
   );
   return base + quietAreas + largeFeatures + smallMarks;
 }
 
-const goldTiles = ({ ground, pale, emblem }: Tones): Art =>
+const patternOfSquares = ({ ground, pale, emblem }: Tones): Art =>
   repeat(16, (i) => {
     const [column, row] = [i % 4, Math.floor(i / 4)];
     const fill = (column + row) % 2 ? pale : mix(ground, pale, 0.35);

@@ -195,7 +195,7 @@ export const sceneries: Readonly<Record<number, Scenery>> = {
 };
 
 /** Colours of a scenery's stones and hedge. */
-const materials = ({ stone, hedge }: Scenery) => ({
+const stoneAndHedgeColors = ({ stone, hedge }: Scenery) => ({
   stone: { base: stone, shade: darker(stone, 0.45), light: lighter(stone, 0.4), lineWidth: 5.5 },
   hedge: { dark: darker(hedge, 0.36), base: hedge, light: lighter(hedge, 0.35) },
 });
@@ -208,7 +208,7 @@ const TILE_WIDTH = 119;
  *  a hedge. Neighbouring walls fit together. Only stones and the first bushes have outlines, to keep the hedge calm. */
 export function wall(scenery: Scenery, { tiles = 1, height = 500, fringe = FRINGE_HEIGHT } = {}): Art {
   const width = TILE_WIDTH;
-  const { stone, hedge } = materials(scenery);
+  const { stone, hedge } = stoneAndHedgeColors(scenery);
   const random = seededRandom(5);
 
   // Each part is repeated in every tile and once beyond each end, so that neighbouring walls fit together.
@@ -269,7 +269,7 @@ export function wall(scenery: Scenery, { tiles = 1, height = 500, fringe = FRING
 
 /** A round wall: rim stones on a shadow, bushes inside them if `bushy`, and the landmark in the middle. */
 function roundWall(scenery: Scenery, radius: number, { bushy } = { bushy: true }): Art {
-  const { stone, hedge } = materials(scenery);
+  const { stone, hedge } = stoneAndHedgeColors(scenery);
   const count = 4 * Math.round(radius / 36);
 
   const shadow = gradientDisc(radius + FRINGE_HEIGHT, [
@@ -294,11 +294,11 @@ function roundWall(scenery: Scenery, radius: number, { bushy } = { bushy: true }
 }
 
 /** A quarter of a round post, 275 x 272 units; the post's middle is in the lower right corner. */
-export const post = (scenery: Scenery): Art => place(275, 272, roundWall(scenery, 240));
+export const quarterPost = (scenery: Scenery): Art => place(275, 272, roundWall(scenery, 240));
 /** The landmark in a ring of stones, 208 units wide without its shadow. */
 export const decoration = (scenery: Scenery): Art => place(0, 0, roundWall(scenery, 104, { bushy: false }));
 /** Left half of a round rock, 369 x 444 units. Stage maps add the mirror image, and scale both to a circle. */
-export const rock = (scenery: Scenery): Art =>
+export const halfRock = (scenery: Scenery): Art =>
   `<g transform="translate(369 222) scale(${369 / 222} 1)">${roundWall(scenery, 222)}</g>`;
 
 /** A corner of walls, 500 x 500 units. Its tip, at the lower right, is rounded. */
@@ -315,7 +315,7 @@ export function corner(scenery: Scenery): Art {
 
 /** The stone in the middle of the gate that ends a stage, 398 x 289 units; solid from 24 units below its top. */
 export function gateStone(scenery: Scenery): Art {
-  const { stone } = materials(scenery);
+  const { stone } = stoneAndHedgeColors(scenery);
   const shadow = gradientFilled(box(0, 0, 398, 26), [
     [0, shadowColor, 0],
     [1, shadowColor, 0.38],
@@ -334,7 +334,7 @@ export function gateStone(scenery: Scenery): Art {
 }
 /** The wall on either side of the gate's middle stone, 709 x 323 units; solid from 41 units below its top. */
 export function gateWall(scenery: Scenery): Art {
-  const { stone } = materials(scenery);
+  const { stone } = stoneAndHedgeColors(scenery);
   const pillar =
     filled(box(0, 41, 96, 290, 12), ink) +
     litFromMiddle(box(5, 46, 86, 86, 22), { ...stone, darkEdge: 6, lightAt: [48, 88], lightRadius: 56 }) +

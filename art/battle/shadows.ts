@@ -3,7 +3,7 @@ import { skinOf } from '../../src/config/skins';
 import { type Art, gradientDisc, place } from '../kit/draw';
 import { type Frames, frame, numberedFrames } from '../kit/frames';
 import { shadowColor } from '../kit/palette';
-import { bodyOf, creatures } from './creatures';
+import { bodyCircleOf, creatures } from './creatures';
 import { lastWeapon } from './hero';
 
 export const density = 1;
@@ -23,7 +23,7 @@ function enemyShadows(): Frames {
   const frames: Frames = {};
   for (const skin of Object.keys(creatures).map(Number)) {
     const usesOtherShadow = skinOf(skin).shadow !== skin;
-    if (!usesOtherShadow) frames[`se_${skin}`] = halfSizeShadow(1.2 * bodyOf(`${skin}`).radius);
+    if (!usesOtherShadow) frames[`se_${skin}`] = halfSizeShadow(1.2 * bodyCircleOf(`${skin}`).radius);
   }
 
   // Skin 5 opens its mouth, and skin 10 puts out its spikes: their second shadows are larger.
