@@ -273,10 +273,10 @@ export const bossLaserFlash = (i: number): Art =>
 
 /** An explosion, 200 units wide: a ball of fire, then smoke, while t goes from 0 to 1. */
 export function explosion(t: number): Art {
-  const fire = easeOut(progress(t, 0, 0.4));
+  const growth = easeOut(progress(t, 0, 0.4));
   const fading = progress(t, 0.35, 1);
   const heat = 1 - fading;
-  const scale = 0.45 + 0.55 * fire;
+  const scale = 0.45 + 0.55 * growth;
 
   const cloud = (fill: string, { size, turn, opacity }: { size: number; turn: number; opacity: number }) => {
     const edge = repeat(8, (i) => {
@@ -288,7 +288,7 @@ export function explosion(t: number): Art {
   };
 
   const rays =
-    t < 0.5 ? filled(star(11, 98 * (0.7 + 0.3 * fire), 60 * scale), '#ffd84a', `opacity="${round(1 - t * 2)}"`) : '';
+    t < 0.5 ? filled(star(11, 98 * (0.7 + 0.3 * growth), 60 * scale), '#ffd84a', `opacity="${round(1 - t * 2)}"`) : '';
   const smoke =
     fading > 0 ? cloud('#5a3f66', { size: 0.72 + fading * 0.28, turn: 10, opacity: 0.75 * (1 - fading) }) : '';
   const fireBall =

@@ -44,7 +44,7 @@ const disc = ({ lacquer, petals, rim }: Skin): Art =>
     lightRadius: 108,
     inside:
       repeatAround(8, filled(curve('0,-20! 24,-64 15,-98 0,-108! -15,-98 -24,-64'), petals)) +
-      repeatAround(8, stroke('M0 -58V-90', darker(petals, 0.35), 5), 0),
+      repeatAround(8, stroke('M0 -58V-90', darker(petals, 0.35), 5)),
   });
 
 const bolt = curve('8,-6! -13,-12! 3,-24! -8,-28! 18,-58! 12,-36! 24,-33! 12,-16!', 0);

@@ -39,11 +39,15 @@ export const trims = true;
 function skinFrames(): Frames {
   const frames: Record<string, Frame> = {};
   for (const [skin, { size = 180 }] of Object.entries(creatures)) {
-    const coloured = hasOwnColor(Number.parseInt(skin, 10));
-    if (coloured) frames[`e_${skin}`] = frame(size, size, enemyBody(skin) + enemyFace(skin));
-    else frames[`e_${skin}`] = frame(size, size, enemyBody(skin));
+    if (hasOwnColor(Number.parseInt(skin, 10))) {
+      frames[`e_${skin}`] = frame(size, size, enemyBody(skin) + enemyFace(skin));
+      continue;
+    }
+
+    frames[`e_${skin}`] = frame(size, size, enemyBody(skin));
     // Skin 10 has a second look, "10_1", which shares its face.
-    if (!coloured && !skin.includes('_')) frames[`face_${skin}`] = frame(size, size, enemyFace(skin));
+    const hasOwnFace = !skin.includes('_');
+    if (hasOwnFace) frames[`face_${skin}`] = frame(size, size, enemyFace(skin));
   }
   return { ...frames, e_10_0: frames.e_10! };
 }

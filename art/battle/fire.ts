@@ -24,9 +24,10 @@ const skins: Readonly<Record<number, Skin>> = {
   4: { clay: '#4f9df0', fire: ['#4f7dff', '#7fc4ff', '#dff6ff'], lines: '#f4fbff' },
 };
 
-const flameOutline = (x: number, foot: number, height: number, width: number, lean: number): string =>
+const flameOutline = (x: number, foot: number, height: number, halfWidth: number, lean: number): string =>
   curve(
-    `${x - width},${foot} ${x - width * 0.7 + lean * 0.4},${foot - height * 0.45} ${x + lean},${foot - height}! ${x + width * 0.8 + lean * 0.3},${foot - height * 0.5} ${x + width},${foot}`,
+    `${x - halfWidth},${foot} ${x - halfWidth * 0.7 + lean * 0.4},${foot - height * 0.45} ${x + lean},${foot - height}! ` +
+      `${x + halfWidth * 0.8 + lean * 0.3},${foot - height * 0.5} ${x + halfWidth},${foot}`,
   );
 /** Flames on the head. Each inner colour repeats the same flames, only smaller. */
 const flameHair = ({ fire }: Skin): Art => {
@@ -42,9 +43,9 @@ const flameHair = ({ fire }: Skin): Art => {
 
   const layer = (color: string, size: number, line = 0) =>
     flames
-      .map(([x, height, width, lean]) => {
+      .map(([x, height, halfWidth, lean]) => {
         const foot = -84 + Math.abs(x) * 0.34;
-        const path = flameOutline(x, foot + 30, (height + 30) * size, width * size, lean * size);
+        const path = flameOutline(x, foot + 30, (height + 30) * size, halfWidth * size, lean * size);
         return filled(path, color, line ? `stroke="${ink}" stroke-width="${line}" stroke-linejoin="round"` : '');
       })
       .join('');

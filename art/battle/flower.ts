@@ -29,7 +29,7 @@ function seed(color: string): Art {
 /** A petal with its sharp tip down. */
 function leaf(color: string): Art {
   const veinPath = 'M0 -34V30M0 -12L-17 -22M0 -12L17 -22M0 8L-14 0M0 8L14 0';
-  const petal = litFromMiddle(symmetricCurve('0,-42 -22,-38 -38,-14 -30,16 0,46!'), {
+  const surface = litFromMiddle(symmetricCurve('0,-42 -22,-38 -38,-14 -30,16 0,46!'), {
     base: color,
     shade: darker(color, 0.6),
     light: lighter(color, 0.55),
@@ -40,7 +40,7 @@ function leaf(color: string): Art {
     inside: stroke(veinPath, darker(color, 0.65), 3.2, 'opacity=".55"'),
   });
   const creamEdge = stroke(symmetricCurve('0,-38 -20,-34 -34,-13 -27,14 0,41!'), cream, 2.4, 'opacity=".9"');
-  return petal + creamEdge;
+  return surface + creamEdge;
 }
 
 function crack(): Art {

@@ -67,16 +67,16 @@ function beamWarning(): Art {
 }
 
 /** Soot on an arc where the beam has passed; the centre of the arc lies above the image. */
-function soot(width: number, height: number): Art {
+function soot(): Art {
   const random = seededRandom(19);
-  const reach = 600 / 2.2;
-  const top = -500 / 2.2;
-  const blots = repeat(46, (i) => {
+  const scaleInGame = 2.2;
+  const reach = 600 / scaleInGame;
+  const top = -500 / scaleInGame;
+  return repeat(46, (i) => {
     const [x, y] = polar(reach + (random() - 0.5) * 16, -57 + (114 * i) / 45);
     const blot = ellipse(x, y + top, 9 + 7 * random(), 7 + 5 * random());
     return filled(blot, '#1a0f33', `opacity="${round(0.3 + 0.25 * random())}"`);
   });
-  return `<g clip-path="none">${blots}</g>${filled(box(-width / 2, -height / 2, 1, 1), ink, 'opacity="0"')}`;
 }
 
 /** The beam, 100 units high: the same at every height, so that the game can stretch it. */
@@ -112,7 +112,7 @@ export const frames = (): Frames => ({
   clap_warn: frame(40, 256, slamWarning(40, 256)),
   landslide: frame(44, 340, groundCrack(44, 340)),
   laser_warn: frame(520, REACH, beamWarning()),
-  black_vestige: frame(470, 200, soot(470, 200)),
+  black_vestige: frame(470, 200, soot()),
   ...animationFrames('laser_', 2, 80, 100, (_, i) => beam(i)),
   ...animationFrames('laser_start_', 2, 280, 280, (_, i) => beamFlash(136, i * 30)),
   ...animationFrames('laser_end_', 3, 150, 150, (_, i) => beamFlash(66 + 4 * i, i * 20)),

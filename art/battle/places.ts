@@ -129,6 +129,8 @@ const landmarks = {
   },
 };
 
+const LANDMARK_RADIUS = 98;
+
 export interface Scenery {
   ground: string;
   stone: string;
@@ -270,7 +272,7 @@ export function wall(scenery: Scenery, { tiles = 1, height = 500, fringe = FRING
 /** A round wall: rim stones on a shadow, bushes inside them if `bushy`, and the landmark in the middle. */
 function roundWall(scenery: Scenery, radius: number, { bushy } = { bushy: true }): Art {
   const { stone, hedge } = stoneAndHedgeColors(scenery);
-  const count = 4 * Math.round(radius / 36);
+  const stoneCount = 4 * Math.round(radius / 36);
 
   const shadow = gradientDisc(radius + FRINGE_HEIGHT, [
     [radius / (radius + FRINGE_HEIGHT), shadowColor, 0.38],
@@ -278,18 +280,22 @@ function roundWall(scenery: Scenery, radius: number, { bushy } = { bushy: true }
   ]);
 
   const [outer, inner] = [radius - 5, radius - 45];
-  const halfStoneWidth = (distanceFromMiddle: number) => distanceFromMiddle * Math.tan(Math.PI / count) - 3;
-  const [o, i] = [halfStoneWidth(outer), halfStoneWidth(inner)];
-  const stoneOutline = curve(`${-o},${-outer} 0,${-outer - 3} ${o},${-outer} ${i},${-inner} ${-i},${-inner}`, 0.35);
+  const halfStoneWidth = (distanceFromMiddle: number) => distanceFromMiddle * Math.tan(Math.PI / stoneCount) - 3;
+  const [outerX, innerX] = [halfStoneWidth(outer), halfStoneWidth(inner)];
+  const outerEdge = `${-outerX},${-outer} 0,${-outer - 3} ${outerX},${-outer}`;
+  const innerEdge = `${innerX},${-inner} ${-innerX},${-inner}`;
+  const stoneOutline = curve(`${outerEdge} ${innerEdge}`, 0.35);
   const rimStone = litFromMiddle(stoneOutline, { ...stone, darkEdge: 4, lightAt: [0, 25 - radius], lightRadius: 34 });
-  const rim = disc(radius, ink, 0) + repeatAround(count, rimStone, 180 / count);
+  const rim = disc(radius, ink, 0) + repeatAround(stoneCount, rimStone, 180 / stoneCount);
 
   const bush = filled(ellipse(0, 0, 23), hedge.dark) + filled(ellipse(0, 0, 23 - 3.5), hedge.base);
   const bushes =
-    disc(radius - 48, ink, 10) + disc(radius - 48, hedge.dark, 0) + repeatAround(count, place(0, 62 - radius, bush));
+    disc(radius - 48, ink, 10) +
+    disc(radius - 48, hedge.dark, 0) +
+    repeatAround(stoneCount, place(0, 62 - radius, bush));
 
   const innerRadius = radius - (bushy ? 92 : 46);
-  const landmark = place(0, 0, landmarks[scenery.landmark](), { scale: (innerRadius - 4) / 98 });
+  const landmark = place(0, 0, landmarks[scenery.landmark](), { scale: (innerRadius - 4) / LANDMARK_RADIUS });
   return shadow + rim + (bushy ? bushes : '') + disc(innerRadius, ink, 0) + landmark;
 }
 

@@ -202,10 +202,10 @@ export const protectiveBubble = (): Art =>
   stroke(ellipse(0, 0, 60), '#fff3b8', 4) +
   stroke('M-44 -22Q-36 -40 -18 -48', '#fffbe2', 6, 'opacity=".9"');
 /** A star, 56 units wide. */
-export const goldenStar = (color = '#ffd34d'): Art =>
+export const goldenStar = (): Art =>
   litFromCorner('M0 -30L7 -9L28 -10L11 4L18 26L0 12L-18 26L-11 4L-28 -10L-7 -9Z', {
     base: '#fffbe2',
-    shade: color,
+    shade: '#ffd34d',
     light: '#ffffff',
     lineWidth: 0,
     shadowWidth: 6,

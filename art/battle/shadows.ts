@@ -21,9 +21,10 @@ const halfSizeShadow = (rx: number, ry = rx) => frame(Math.ceil(rx), Math.ceil(r
 
 function enemyShadows(): Frames {
   const frames: Frames = {};
-  for (const skin of Object.keys(creatures).map(Number)) {
-    const usesOtherShadow = skinOf(skin).shadow !== skin;
-    if (!usesOtherShadow) frames[`se_${skin}`] = halfSizeShadow(1.2 * bodyCircleOf(`${skin}`).radius);
+  const skins = Object.keys(creatures).filter((name) => !name.includes('_'));
+  for (const skin of skins) {
+    const hasOwnShadow = skinOf(Number(skin)).shadow === Number(skin);
+    if (hasOwnShadow) frames[`se_${skin}`] = halfSizeShadow(1.2 * bodyCircleOf(skin).radius);
   }
 
   // Skin 5 opens its mouth, and skin 10 puts out its spikes: their second shadows are larger.
