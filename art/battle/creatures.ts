@@ -126,8 +126,8 @@ const moods = {
 };
 
 interface Creature {
-  back?: readonly (keyof typeof parts)[];
-  mark?: keyof typeof patterns;
+  partsBehind?: readonly (keyof typeof parts)[];
+  pattern?: keyof typeof patterns;
   mood?: keyof typeof moods;
   /** Radius of the drawn body, if it is smaller than the collider. */
   radius?: number;
@@ -137,48 +137,48 @@ interface Creature {
   color?: Rgb;
 }
 
-const electric: Creature = { back: ['bolts'], mood: 'cross' };
+const electric: Creature = { partsBehind: ['bolts'], mood: 'cross' };
 const seer: Creature = { mood: 'calm' };
 const stout: Creature = { mood: 'cross' };
-const hare: Creature = { back: ['ears'], mood: 'calm' };
-const imp: Creature = { back: ['stubs'], mood: 'cross' };
-const bud: Creature = { back: ['sprout'], mood: 'glad' };
-const burr: Creature = { ...bud, back: ['spikes'], mood: 'cross' };
-const scout: Creature = { back: ['fins'], mood: 'calm' };
+const hare: Creature = { partsBehind: ['ears'], mood: 'calm' };
+const imp: Creature = { partsBehind: ['stubs'], mood: 'cross' };
+const bud: Creature = { partsBehind: ['sprout'], mood: 'glad' };
+const burr: Creature = { ...bud, partsBehind: ['spikes'], mood: 'cross' };
+const scout: Creature = { partsBehind: ['fins'], mood: 'calm' };
 /** A smaller body, so that its spikes end near the usual radius of a body, 66 units. */
-const urchin: Creature = { back: ['spikes'], mood: 'awed', radius: 52 };
+const urchin: Creature = { partsBehind: ['spikes'], mood: 'awed', radius: 52 };
 
 /** Key: the skin; `10_1` is skin 10 with its thorns out. `src/config/skins.ts` has sizes, colours and eye positions. */
 export const creatures: Readonly<Record<string, Creature>> = {
-  1: { back: ['knot'], mark: 'pleats' },
+  1: { partsBehind: ['knot'], pattern: 'pleats' },
   2: { mood: 'sly' },
-  3: { back: ['horns'], mood: 'cross' },
-  4: { mark: 'pleats', mood: 'calm' },
-  5: { back: ['ears'], mark: 'spots', mood: 'toothy', size: 230 },
-  6: { back: ['frill'], mood: 'calm' },
-  8: { back: ['ears'], mood: 'calm' },
-  9: { back: ['sprout'], mood: 'calm' },
+  3: { partsBehind: ['horns'], mood: 'cross' },
+  4: { pattern: 'pleats', mood: 'calm' },
+  5: { partsBehind: ['ears'], pattern: 'spots', mood: 'toothy', size: 230 },
+  6: { partsBehind: ['frill'], mood: 'calm' },
+  8: { partsBehind: ['ears'], mood: 'calm' },
+  9: { partsBehind: ['sprout'], mood: 'calm' },
   10: urchin,
-  '10_1': { ...urchin, back: ['thorns'], mood: 'cross', size: 250 },
-  11: { back: ['arms'], mark: 'spots', mood: 'kind', size: 200 },
+  '10_1': { ...urchin, partsBehind: ['thorns'], mood: 'cross', size: 250 },
+  11: { partsBehind: ['arms'], pattern: 'spots', mood: 'kind', size: 200 },
   12: electric,
-  13: { back: ['sprout'], mood: 'calm' },
-  101: { back: ['wings', 'neck'], mark: 'seam', size: 200 },
+  13: { partsBehind: ['sprout'], mood: 'calm' },
+  101: { partsBehind: ['wings', 'neck'], pattern: 'seam', size: 200 },
   102: electric,
-  103: { back: ['bow'], mark: 'ribbon' },
-  104: { ...seer, back: ['stubs'] },
-  105: { ...seer, back: ['crest'] },
-  106: { ...stout, back: ['stubs'] },
-  107: { ...stout, back: ['crest'] },
-  108: { ...stout, back: ['ears'], mark: 'plates' },
-  109: { ...seer, back: ['fins'] },
+  103: { partsBehind: ['bow'], pattern: 'ribbon' },
+  104: { ...seer, partsBehind: ['stubs'] },
+  105: { ...seer, partsBehind: ['crest'] },
+  106: { ...stout, partsBehind: ['stubs'] },
+  107: { ...stout, partsBehind: ['crest'] },
+  108: { ...stout, partsBehind: ['ears'], pattern: 'plates' },
+  109: { ...seer, partsBehind: ['fins'] },
   110: electric,
-  111: { ...electric, mark: 'stripes' },
+  111: { ...electric, pattern: 'stripes' },
   112: electric,
   113: hare,
   114: hare,
   115: hare,
-  117: { ...electric, mark: 'spots' },
+  117: { ...electric, pattern: 'spots' },
   120: imp,
   121: imp,
   122: imp,
@@ -188,13 +188,13 @@ export const creatures: Readonly<Record<string, Creature>> = {
   127: burr,
   128: burr,
   129: burr,
-  200: { back: ['stubs'], mood: 'cross' },
-  201: { back: ['ears'], mood: 'cross' },
+  200: { partsBehind: ['stubs'], mood: 'cross' },
+  201: { partsBehind: ['ears'], mood: 'cross' },
   // Nearly white, since this image is also the light that blinks on the weakest member of the boss Circle.
-  202: { ...scout, back: [], color: [255, 250, 232] },
+  202: { ...scout, partsBehind: [], color: [255, 250, 232] },
   203: scout,
-  1001: { back: ['horns'], mark: 'plates', mood: 'cross', size: 230 },
-  1002: { back: ['fins'], mark: 'stripes', mood: 'sly' },
+  1001: { partsBehind: ['horns'], pattern: 'plates', mood: 'cross', size: 230 },
+  1002: { partsBehind: ['fins'], pattern: 'stripes', mood: 'sly' },
 };
 
 /** Radius of the body, and how far its middle lies below the middle of the image. */
@@ -224,7 +224,7 @@ const ownColors: Partial<Record<string, Rgb>> = {
 
 /** The body with its pattern, and the parts that stick out from under it; `enemyFace` draws the face. */
 export function enemyBody(skin: string): Art {
-  const { back: partNames = [], mark: patternName } = creatures[skin]!;
+  const { partsBehind: partNames = [], pattern: patternName } = creatures[skin]!;
   const { radius, bodyY } = bodyCircleOf(skin);
   const rgb = bodyColor(skin);
 

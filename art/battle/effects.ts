@@ -90,16 +90,16 @@ export function hitFlash(t: number): Art {
  *  Loops: t = 1 looks like t = 0. */
 export function bodyFlames(t: number, r: number, boosted: boolean): Art {
   const [outer, middle, core] = boosted ? ['#b04dff', '#ff6ad0', '#fff0ff'] : ['#ff5a2e', '#ffab2e', '#fff2a0'];
-  const tongues = boosted ? [1, 0.66, 0.9, 0.6, 0.95, 0.7, 0.84] : [0.97, 0.66, 0.86, 0.6, 0.93, 0.72];
-  const step = (2 * Math.PI) / tongues.length;
+  const flameLengths = boosted ? [1, 0.66, 0.9, 0.6, 0.95, 0.7, 0.84] : [0.97, 0.66, 0.86, 0.6, 0.93, 0.72];
+  const step = (2 * Math.PI) / flameLengths.length;
 
   const layer = (size: number, fill: string) => {
     const pointAt = (angle: number, height: number): readonly [number, number] => {
       const distance = r * (1.02 + height * size);
       return [Math.sin(angle) * distance, -Math.cos(angle) * distance];
     };
-    const path = tongues.flatMap((length, i): Point[] => {
-      const phase = 2 * Math.PI * (t + (i * 4) / tongues.length);
+    const path = flameLengths.flatMap((length, i): Point[] => {
+      const phase = 2 * Math.PI * (t + (i * 4) / flameLengths.length);
       const tip = length * (0.82 + 0.14 * Math.sin(phase));
       const angle = (i + 0.1 * (i % 3)) * step;
       const lean = 0.13 * Math.cos(phase);

@@ -78,8 +78,8 @@ function hedge(width: number, height: number): Art {
 /** Mark for the area that a vine will hit. The vine's root is 14 units from the left edge and 42 from the upper one. */
 function vineWarning(): Art {
   const [rootX, rootY, reach] = [14.3 - 130, 42 - 100, 240];
-  const pointAt = (degrees: number, distance = reach) => {
-    const [dx, dy] = polar(distance, 90 - degrees);
+  const pointAt = (degreesBelowLevel: number, distance = reach) => {
+    const [dx, dy] = polar(distance, 90 - degreesBelowLevel);
     return `${round(rootX + dx)} ${round(rootY + dy)}`;
   };
 

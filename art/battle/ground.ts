@@ -13,7 +13,7 @@ interface Tones {
   pale: string;
   dark: string;
   /** The hedge's colour, mixed with `dark`. */
-  hue: string;
+  crackColor: string;
   emblem: string;
 }
 type DrawOnGround = (tones: Tones, r: number, random: () => number) => Art;
@@ -65,7 +65,7 @@ export const features = {
     return outlined(path, mix(ground, dark, 0.5), 4.5, pale) + ring;
   },
   /** Dark crust with warm cracks. */
-  crust: ({ ground, dark, hue }, r, random) => {
+  crust: ({ ground, dark, crackColor }, r, random) => {
     const cracks = repeat(3, (i) => {
       const angle = (i * 2 * Math.PI) / 3 + random();
       const at = (far: number, off: number) =>
@@ -73,7 +73,7 @@ export const features = {
       return `M${at(0.06, 0)}L${at(0.26, 0.3)}L${at(0.42, -0.12)}L${at(0.7, 0.1)}M${at(0.42, -0.12)}L${at(0.6, -0.35)}`;
     });
     const path = unevenOutline(r, random, { corners: 11, wide: 1.5, rough: 0.4 });
-    return filled(path, mix(ground, dark, 0.65)) + stroke(cracks, hue, 3);
+    return filled(path, mix(ground, dark, 0.65)) + stroke(cracks, crackColor, 3);
   },
   /** Snowdrifts with a dark lower edge. */
   drift: ({ ground, pale, dark }, r, random) => {
@@ -150,7 +150,7 @@ export function groundTile({ ground, hedge, floor, feature, emblem }: Scenery): 
     ground,
     pale: mix(ground, '#ffffff', 0.09),
     dark,
-    hue: mix(dark, hedge, 0.4),
+    crackColor: mix(dark, hedge, 0.4),
     emblem: emblems[emblem],
   };
   const base = filled(box(0, 0, GROUND_SIZE, GROUND_SIZE), ground);
@@ -160,9 +160,11 @@ export function groundTile({ ground, hedge, floor, feature, emblem }: Scenery): 
   const random = seededRandom(11);
   const drawAt = (spots: readonly Spot[], reach: number, draw: (i: number) => Art) =>
     spots.map((spot, i) => repeatAcrossEdges(spot, reach, draw(i))).join('');
+
   const quietAreas = drawAt(areaSpots, 200, (i) => {
     const outline = unevenOutline(105 + 40 * random(), random, { wide: 1.2 });
-    return filled(outline, mix(ground, i % 3 === 1 ? dark : tones.pale, 0.36));
+    const isDark = i % 3 === 1;
+    return filled(outline, mix(ground, isDark ? dark : tones.pale, 0.36));
   });
   const largeFeatures = drawAt(featureSpots, 130, (i) => features[feature](tones, 58 + 9 * i, random));
   const smallMarks = drawAt(pickMarkSpots(18, random), 60, (i) =>

@@ -149,9 +149,9 @@ export function rushStrip(width: number, height: number): Art {
 /** Half-transparent band behind the title of a warning. The title is an image of its own. */
 export function warningBand(width: number, height: number): Art {
   /** Stripes along the upper and lower edge, `inset` units from them. */
-  const bothEdges = (inset: number, edgeHeight: number, fill: string, opacity = 1) =>
-    [inset - height / 2, height / 2 - inset - edgeHeight]
-      .map((y) => filled(box(-width / 2, y, width, edgeHeight), fill, `opacity="${opacity}"`))
+  const stripesAtBothEdges = (inset: number, stripeHeight: number, fill: string, opacity = 1) =>
+    [inset - height / 2, height / 2 - inset - stripeHeight]
+      .map((y) => filled(box(-width / 2, y, width, stripeHeight), fill, `opacity="${opacity}"`))
       .join('');
   const hatching = (y: number) =>
     repeat(Math.ceil(width / 40), (i) =>
@@ -160,9 +160,9 @@ export function warningBand(width: number, height: number): Art {
 
   return (
     filled(box(-width / 2, 9 - height / 2, width, height - 18), palette.danger, 'opacity=".18"') +
-    bothEdges(0, 4, ink) +
-    bothEdges(4, 5, palette.cream) +
-    bothEdges(9, 12, palette.danger, 0.45) +
+    stripesAtBothEdges(0, 4, ink) +
+    stripesAtBothEdges(4, 5, palette.cream) +
+    stripesAtBothEdges(9, 12, palette.danger, 0.45) +
     hatching(15 - height / 2) +
     hatching(height / 2 - 15)
   );
