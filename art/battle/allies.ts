@@ -68,7 +68,7 @@ const looks: Readonly<Record<Kind, { back: () => Art; face: Art }>> = {
     face: eyes(eye) + brows + laughingMouth(5) + fang(2.4, 9.2),
   },
 };
-/** Ears, wings or petals behind an ally's body; 80 x 76 units, like the body. */
+/** Ears, wings or petals behind an ally's body, drawn around the same point as the body, so that both fit together. */
 export const allyBack = (kind: number): Art => looks[kind as Kind].back();
 export function allyBody(kind: number): Art {
   const base = allyColors[kind as Kind];
@@ -107,7 +107,7 @@ export const moon = (): Art => {
   const shape = curve('-20,8! -19,-10 0,-21 19,-10 20,8! 10,-2 0,-5 -10,-2');
   return shapeInAllyColor(shape, 2, 4) + filled(shape, '#e9e1ff', 'transform="translate(0 -1.4) scale(.86)"');
 };
-/** Shot of ally 3: a sickle shaped like a leaf, with its front up, 92 units wide. */
+/** Shot of ally 3: a pale green sickle with its front up, 92 units wide. */
 export const sickle = (): Art => {
   const shape = curve('-44,20! -36,-8 0,-24 36,-8 44,20! 26,0 0,-6 -26,0');
   return (

@@ -156,7 +156,7 @@ export function laserBlade(boosted = false): Art {
   return place(0, 0, beam + place(handleX, 0, handle('#b9c6e6')), { flip: true });
 }
 
-/** Blade of the Wings, 225 x 115 units, root at the left edge; the game shows it at a third of that size. */
+/** Blade of the Wings, 225 x 115 units, root at the left edge; the game shows it much smaller. */
 export function wingBlade(boosted = false): Art {
   const accent = boosted ? '#ffe9ff' : '#cdb6ff';
   const feather = (length: number, turn: number, base: string) => {

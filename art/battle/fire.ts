@@ -31,7 +31,7 @@ const flameOutline = (x: number, foot: number, height: number, halfWidth: number
   );
 /** Flames on the head. Each inner colour repeats the same flames, only smaller. */
 const flameHair = ({ fire }: Skin): Art => {
-  // Each flame: x, height, width, and how far its tip leans to the right.
+  // Each flame: x, height, half its width, and how far its tip leans to the right.
   const flames = [
     [-150, 90, 46, -34],
     [-96, 130, 50, -22],

@@ -26,7 +26,7 @@ function seed(color: string): Art {
   return crown + ball + grooves;
 }
 
-/** A petal with its sharp tip down. */
+/** A leaf in the colour of the boss's petals, with its sharp tip down. */
 function leaf(color: string): Art {
   const veinPath = 'M0 -34V30M0 -12L-17 -22M0 -12L17 -22M0 8L-14 0M0 8L14 0';
   const surface = litFromMiddle(symmetricCurve('0,-42 -22,-38 -38,-14 -30,16 0,46!'), {
@@ -75,7 +75,7 @@ function hedge(width: number, height: number): Art {
   );
 }
 
-/** Mark for the area that a vine will hit. The vine's root is 14 units from the left edge and 42 from the upper one. */
+/** Mark for the area that a vine will hit. The vine's root is 14.3 units from the left edge, and 42 from the top. */
 function vineWarning(): Art {
   const [rootX, rootY, reach] = [14.3 - 130, 42 - 100, 240];
   const pointAt = (degreesBelowLevel: number, distance = reach) => {

@@ -12,13 +12,13 @@ interface Tones {
   /** Slightly lighter and slightly darker than the ground. */
   pale: string;
   dark: string;
-  /** The hedge's colour, mixed with `dark`. */
+  /** Colour of the cracks in the feature `crust`. */
   crackColor: string;
   emblem: string;
 }
 type DrawOnGround = (tones: Tones, r: number, random: () => number) => Art;
 
-/** Outline of an uneven disc with a radius of at most r; `wide` stretches it sideways. */
+/** Outline of an uneven disc: its corners are at most r from the middle, before `wide` stretches it sideways. */
 const unevenOutline = (r: number, random: () => number, { corners = 8, wide = 1, rough = 0.25 } = {}) =>
   curve(
     Array.from({ length: corners }, (_, i): Point => {

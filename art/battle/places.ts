@@ -202,12 +202,12 @@ const stoneAndHedgeColors = ({ stone, hedge }: Scenery) => ({
   hedge: { dark: darker(hedge, 0.36), base: hedge, light: lighter(hedge, 0.35) },
 });
 
-/** Height of a wall's front part, where figures can still stand; the rest stops them. */
+/** Height of a wall's front part. It lies outside the wall's collider, so the hero can stand there. */
 const FRINGE_HEIGHT = 36;
 const TILE_WIDTH = 119;
 
 /** A wall, `tiles` x 119 + 1 units long; (0, 0) is its upper left corner. The upper edge faces the battle: stones, then
- *  a hedge. Neighbouring walls fit together. Only stones and the first bushes have outlines, to keep the hedge calm. */
+ *  a hedge. Neighbouring walls fit together. */
 export function wall(scenery: Scenery, { tiles = 1, height = 500, fringe = FRINGE_HEIGHT } = {}): Art {
   const width = TILE_WIDTH;
   const { stone, hedge } = stoneAndHedgeColors(scenery);
@@ -319,7 +319,7 @@ export function corner(scenery: Scenery): Art {
   );
 }
 
-/** The stone in the middle of the gate that ends a stage, 398 x 289 units; solid from 24 units below its top. */
+/** The stone in the middle of the gate that ends a stage, 398 x 289 units. The upper 24 are outside its collider. */
 export function gateStone(scenery: Scenery): Art {
   const { stone } = stoneAndHedgeColors(scenery);
   const shadow = gradientFilled(box(0, 0, 398, 26), [
@@ -334,11 +334,10 @@ export function gateStone(scenery: Scenery): Art {
     lightRadius: 230,
   });
   const groove = stroke(box(32, 55, 334, 300, 38), stone.shade, 5, 'opacity=".7"');
-  // Here the landmark's colours are mixed with the stone's.
   const landmark = mixedWith(disc(101, ink, 0) + landmarks[scenery.landmark](), scenery.stone, 0.5);
   return shadow + filled(box(0, 24, 398, 265), ink) + slab + groove + place(199, 172, landmark);
 }
-/** The wall on either side of the gate's middle stone, 709 x 323 units; solid from 41 units below its top. */
+/** The wall on either side of the gate's middle stone, 709 x 323 units. The upper 41 are outside its collider. */
 export function gateWall(scenery: Scenery): Art {
   const { stone } = stoneAndHedgeColors(scenery);
   const pillar =

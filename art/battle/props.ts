@@ -78,7 +78,7 @@ export const props: Readonly<Record<number, PropLook>> = {
     },
   },
 };
-/** A prop as it lies in a stage: its icon in a glass ball with a halo; 120 x 121 units. */
+/** A prop as stages show it: its icon in a glass ball with a halo; 120 x 121 units. */
 export function prop(id: number): Art {
   const { color, icon } = props[id]!;
   const halo = gradientDisc(60, [

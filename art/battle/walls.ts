@@ -1,4 +1,4 @@
-/** Frames of one scenery: ground, walls and blocks. */
+/** Frames of one scenery, such as its ground and walls. */
 import { place } from '../kit/draw';
 import { type Frames, frame } from '../kit/frames';
 import { GROUND_SIZE, groundTile } from './ground';

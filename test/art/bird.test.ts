@@ -13,6 +13,7 @@ test('while the bird boss staggers after its rush, its cannons stay above the lo
     );
   }).flat();
 
+  // At height 0 the lower end of a cannon's collider is just at the edge.
   const heightAtEdge = 0;
   const tolerance = 1;
   expect(Math.min(...heights)).toBeGreaterThan(heightAtEdge - tolerance);

@@ -72,7 +72,7 @@ describe('frames that data tables name', () => {
   };
   for (const place of columnValues('level', 'bId')) {
     const parts = [`bg${place}`, ...[1, 101, 201].map((part) => `w${place}_${part}`)];
-    // The gold stages have no posts and no blocks.
+    // The gold stages have only straight walls, and no blocks.
     const more = [
       ...[4, 5, 6].map((part) => `w${place}_${part}`),
       ...numbersUpTo(6).map((kind) => `b${place}_${kind}`),
@@ -88,7 +88,7 @@ describe('frames that data tables name', () => {
 });
 
 describe('frames and animations that a stage asks for', () => {
-  /** Each second weapon fights in one of the tested stages. */
+  /** Each second weapon fights in at least one of the tested stages. */
   const weaponIds = Object.keys(weaponClasses).map(Number);
   const RATE = 30;
   const read = (path: string) => readRealTable(path) ?? (existsSync(path) ? readFileSync(path) : null);
