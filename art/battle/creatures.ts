@@ -104,7 +104,7 @@ const patterns = {
     repeatInFan(5, 100, 260, (angle) => stroke(rayPath(r + 4, r * 0.62, angle), partStyle.shade, 4)),
 };
 
-const lid = (x: number, y: number, width: number, tilt: number) =>
+const eyelid = (x: number, y: number, width: number, tilt: number) =>
   stroke(`M${x - width} ${y - tilt}L${x + width} ${y + tilt}`, ink, 6.5);
 const smile = (y: number) => stroke(`M-6 ${y}Q0 ${y + 6} 6 ${y}`, ink, 4);
 const tooth = (x: number, y: number, size = 1): Art =>
@@ -116,9 +116,9 @@ const moods = {
   kind: (x: number, y: number) =>
     smile(y + 10) + mirrorPair(filled(ellipse(x + 20, y - 9, 6, 4.5), '#ff5f8d', 'opacity=".4"')),
   cross: (x: number, y: number, size: number) =>
-    mirrorPair(lid(x, y - 15 * size, 15 * size, -5)) + tooth(-5, y + 8) + tooth(5, y + 8),
+    mirrorPair(eyelid(x, y - 15 * size, 15 * size, -5)) + tooth(-5, y + 8) + tooth(5, y + 8),
   sly: (x: number, y: number, size: number) =>
-    mirrorPair(lid(x, y - 13 * size, 15 * size, 0)) + stroke(`M-7 ${y + 10}H7`, ink, 4),
+    mirrorPair(eyelid(x, y - 13 * size, 15 * size, 0)) + stroke(`M-7 ${y + 10}H7`, ink, 4),
   awed: (_: number, y: number) => filled(ellipse(0, y + 12, 4.5, 4), ink),
   calm: () => '',
   /** Only the colour of the teeth: the jaw is an image of its own that lies over it, with holes for the teeth. */

@@ -127,7 +127,7 @@ const weaponFrames = (): Frames => ({
 });
 
 const allyFrames = (): Frames => {
-  const white = (kind: number) => frame(80, 76, silhouette(ally(kind), '#ffffff'));
+  const whiteFrame = (kind: number) => frame(80, 76, silhouette(ally(kind), '#ffffff'));
   const companionShadow = frame(84, 52, shadow(41, 25));
   return {
     f1: frame(80, 76, ally(1)),
@@ -136,9 +136,9 @@ const allyFrames = (): Frames => {
     f4: frame(80, 76, ally(4)),
     ...Object.fromEntries(['fs1', 'fs3', 'fs4'].map((name) => [name, frame(76, 68, shadow(37, 33))])),
     ft1: frame(56, 90, trail(50, 88, '#ffffff')),
-    friend_white: white(1),
-    friend2_white: white(2),
-    friend3_white: white(3),
+    friend_white: whiteFrame(1),
+    friend2_white: whiteFrame(2),
+    friend3_white: whiteFrame(3),
     friend2_role_s: companionShadow,
     friend3_role_s: companionShadow,
   };

@@ -68,9 +68,9 @@ export const features = {
   crust: ({ ground, dark, crackColor }, r, random) => {
     const cracks = repeat(3, (i) => {
       const angle = (i * 2 * Math.PI) / 3 + random();
-      const at = (far: number, off: number) =>
+      const pointAt = (far: number, off: number) =>
         `${round(1.5 * r * far * Math.cos(angle + off))} ${round(r * far * Math.sin(angle + off))}`;
-      return `M${at(0.06, 0)}L${at(0.26, 0.3)}L${at(0.42, -0.12)}L${at(0.7, 0.1)}M${at(0.42, -0.12)}L${at(0.6, -0.35)}`;
+      return `M${pointAt(0.06, 0)}L${pointAt(0.26, 0.3)}L${pointAt(0.42, -0.12)}L${pointAt(0.7, 0.1)}M${pointAt(0.42, -0.12)}L${pointAt(0.6, -0.35)}`;
     });
     const path = unevenOutline(r, random, { corners: 11, wide: 1.5, rough: 0.4 });
     return filled(path, mix(ground, dark, 0.65)) + stroke(cracks, crackColor, 3);
@@ -118,8 +118,8 @@ const featureSpots: readonly Spot[] = [
 /** Positions for small marks: far from each other and from the features, also across the tile's borders. */
 function pickMarkSpots(count: number, random: () => number): Spot[] {
   const spots: Spot[] = [];
-  const shortest = (a: number, b: number) => Math.min(Math.abs(a - b), GROUND_SIZE - Math.abs(a - b));
-  const distance = ([x, y]: Spot, [px, py]: Spot) => Math.hypot(shortest(x, px), shortest(y, py));
+  const shortestDistance = (a: number, b: number) => Math.min(Math.abs(a - b), GROUND_SIZE - Math.abs(a - b));
+  const distance = ([x, y]: Spot, [px, py]: Spot) => Math.hypot(shortestDistance(x, px), shortestDistance(y, py));
   const roomAround = (spot: Spot) => {
     const toFeatures = featureSpots.map((feature) => distance(spot, feature) - 80);
     return Math.min(...toFeatures, ...spots.map((other) => distance(spot, other)));
@@ -135,11 +135,11 @@ function pickMarkSpots(count: number, random: () => number): Spot[] {
 
 /** A drawing near an edge gets a copy beyond the opposite edge, so that neighbouring tiles fit together. */
 function repeatAcrossEdges([x, y]: Spot, reach: number, art: Art): Art {
-  const visible = (position: number) => position > -reach && position < GROUND_SIZE + reach;
-  const copies = (position: number) =>
-    [position - GROUND_SIZE, position, position + GROUND_SIZE].filter((copy) => visible(copy));
-  return copies(x)
-    .flatMap((copyX) => copies(y).map((copyY) => place(copyX, copyY, art)))
+  const isVisible = (position: number) => position > -reach && position < GROUND_SIZE + reach;
+  const positionsOfCopies = (position: number) =>
+    [position - GROUND_SIZE, position, position + GROUND_SIZE].filter((copy) => isVisible(copy));
+  return positionsOfCopies(x)
+    .flatMap((copyX) => positionsOfCopies(y).map((copyY) => place(copyX, copyY, art)))
     .join('');
 }
 

@@ -62,7 +62,8 @@ export const knife = (look: number, twoEdged = false): Art =>
 /** Knives of the knife boss and of two allies. */
 export const foreignKnife = (owner: keyof typeof foreignKnives): Art => {
   const { material, grip, blade } = foreignKnives[owner];
-  return drawKnife(curve(blade), material, grip, false);
+  const twoEdged = false;
+  return drawKnife(curve(blade), material, grip, twoEdged);
 };
 const foreignKnives = {
   boss: {
