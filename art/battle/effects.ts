@@ -358,7 +358,7 @@ export function groundCracks(width: number, height: number, color: string): Art 
   });
 }
 
-/** Track on the ground; it fades towards its upper edge. */
+/** Track that the scorpion boss leaves on the ground; it fades towards its upper edge. */
 export const wheelTrack = (width: number, height: number): Art =>
   repeat(Math.floor(height / 16), (i) => {
     const y = height / 2 - 10 - i * 16;
