@@ -19,13 +19,13 @@ const sleepyEye = (lid: string) =>
   stroke('M-5.4 4Q0 5.6 5.4 4', ink, 2);
 const eyes = (eye: Art) => place(-7.5, 0, eye) + place(7.5, 0, eye);
 const brows = mirrorPair(stroke('M3.6 -2.6L12.4 -5.8', ink, 3));
-const laugh = (width: number) =>
+const laughingMouth = (width: number) =>
   filled(`M${-width} 9.4Q0 8.2 ${width} 9.4Q${width * 0.7} 15 0 15Q${-width * 0.7} 15 ${-width} 9.4Z`, ink) +
   filled(ellipse(0, 13.4, width * 0.5, 1.4), palette.coral);
 const fang = (x: number, y: number) => filled(`M${x - 1.6} ${y}H${x + 1.6}L${x} ${y + 3.6}Z`, '#ffffff');
 
 /** Petals around the head of the merged ally: six golden ones, and two in the colour of each of allies 1 to 3. */
-const sunflower = (): Art =>
+const petalRing = (): Art =>
   repeat(12, (i) => {
     const pairs: Readonly<Record<number, string>> = { 1: allyColors[1], 3: allyColors[2], 4: allyColors[3] };
     const base = pairs[i < 6 ? i : 11 - i] ?? palette.gold;
@@ -38,7 +38,7 @@ const looks: Readonly<Record<Kind, { back: () => Art; face: Art }>> = {
   1: {
     back: () =>
       mirrorPair(litFromCorner(curve('6,-18! 12,-34 30,-34! 28,-20 18,-12'), { base: allyColors[1], ...smallPart })),
-    face: eyes(eye) + laugh(4.4),
+    face: eyes(eye) + laughingMouth(4.4),
   },
   // Ally 2 has the hanging wings of a bat.
   2: {
@@ -64,11 +64,11 @@ const looks: Readonly<Record<Kind, { back: () => Art; face: Art }>> = {
     face: eyes(eye) + brows + stroke('M-3.4 11.4H3.4', ink, 2),
   },
   4: {
-    back: sunflower,
-    face: eyes(eye) + brows + laugh(5) + fang(2.4, 9.2),
+    back: petalRing,
+    face: eyes(eye) + brows + laughingMouth(5) + fang(2.4, 9.2),
   },
 };
-/** Ears, wings or petals behind an ally's body; 80 x 76 units, like the body. */
+/** Ears, wings or petals behind an ally's body, drawn around the same point as the body, so that both fit together. */
 export const allyBack = (kind: number): Art => looks[kind as Kind].back();
 export function allyBody(kind: number): Art {
   const base = allyColors[kind as Kind];
@@ -95,7 +95,7 @@ export const allyColor = (kind: number): string => allyColors[kind as Kind];
 
 // --- Shots of allies 2, 3 and 4 ---
 
-const inAllyColor = (path: string, kind: Kind, line = 3): Art =>
+const shapeInAllyColor = (path: string, kind: Kind, line = 3): Art =>
   filled(
     path,
     allyColors[kind],
@@ -105,15 +105,17 @@ const inAllyColor = (path: string, kind: Kind, line = 3): Art =>
 /** Shot of ally 2: a pale lilac crescent with its front up. */
 export const moon = (): Art => {
   const shape = curve('-20,8! -19,-10 0,-21 19,-10 20,8! 10,-2 0,-5 -10,-2');
-  return inAllyColor(shape, 2, 4) + filled(shape, '#e9e1ff', 'transform="translate(0 -1.4) scale(.86)"');
+  return shapeInAllyColor(shape, 2, 4) + filled(shape, '#e9e1ff', 'transform="translate(0 -1.4) scale(.86)"');
 };
-/** Shot of ally 3: a sickle shaped like a leaf, with its front up, 92 units wide. */
+/** Shot of ally 3: a pale green sickle with its front up, 92 units wide. */
 export const sickle = (): Art => {
   const shape = curve('-44,20! -36,-8 0,-24 36,-8 44,20! 26,0 0,-6 -26,0');
-  return inAllyColor(shape, 3, 4) + filled(curve('-38,10! -30,-8 0,-20 30,-8 38,10! 24,-6 0,-13 -24,-6'), '#f1ffd8');
+  return (
+    shapeInAllyColor(shape, 3, 4) + filled(curve('-38,10! -30,-8 0,-20 30,-8 38,10! 24,-6 0,-13 -24,-6'), '#f1ffd8')
+  );
 };
 /** Shot of ally 4: an upright golden petal. */
-export const petal = (): Art =>
+export const petalShot = (): Art =>
   litFromCorner(curve('0,-40! 20,-18 18,14 0,40! -18,14 -20,-18'), {
     base: palette.gold,
     lineWidth: 4.5,

@@ -139,25 +139,25 @@ export function bladeFrames(): Frames {
 }
 
 /** Blade of the Laser: a beam with its handle at the right edge. It is 90 units long, or 110 when boosted. */
-export function laser(boosted = false): Art {
-  const [length, radius] = boosted ? [110, 9] : [90, 5];
-  const root = 36 - length / 2;
-  const beam = litFromMiddle(box(root - 14, -radius, length - 26, 2 * radius, radius), {
+export function laserBlade(boosted = false): Art {
+  const [length, halfHeight] = boosted ? [110, 9] : [90, 5];
+  const handleX = 36 - length / 2;
+  const beam = litFromMiddle(box(handleX - 14, -halfHeight, length - 26, 2 * halfHeight, halfHeight), {
     base: boosted ? '#ffb3e0' : '#ff86cc',
     shade: '#d42a90',
     light: '#ffffff',
     lineWidth: 3.4,
     darkEdge: 2,
     lightRadius: 40,
-    inside: stroke(`M${root - 8} 0H${length / 2 - 10}`, '#ffffff', boosted ? 7 : 3.5),
+    inside: stroke(`M${handleX - 8} 0H${length / 2 - 10}`, '#ffffff', boosted ? 7 : 3.5),
   });
 
   // Drawn with the handle at the left edge, then mirrored.
-  return place(0, 0, beam + place(root, 0, handle('#b9c6e6')), { flip: true });
+  return place(0, 0, beam + place(handleX, 0, handle('#b9c6e6')), { flip: true });
 }
 
-/** Blade of the Wings, 225 x 115 units, root at the left edge; the game shows it at a third of that size. */
-export function wing(boosted = false): Art {
+/** Blade of the Wings, 225 x 115 units, root at the left edge; the game shows it much smaller. */
+export function wingBlade(boosted = false): Art {
   const accent = boosted ? '#ffe9ff' : '#cdb6ff';
   const feather = (length: number, turn: number, base: string) => {
     const art = litFromMiddle(curve(`0,-7! ${length * 0.6},-17 ${length},-3! ${length * 0.6},8 0,6!`), {

@@ -19,7 +19,7 @@ const spike = (r: number, turn: number, length: number, width: number) =>
 /** Repeats a drawing `count` times in equal steps from one angle to another. */
 const repeatInFan = (count: number, from: number, to: number, art: (angle: number, i: number) => Art) =>
   repeat(count, (i) => art(from + ((to - from) * i) / (count - 1), i));
-const ray = (from: number, to: number, angle: number) =>
+const rayPath = (from: number, to: number, angle: number) =>
   `M${polar(from, angle).join(' ')}L${polar(to, angle).join(' ')}`;
 
 /** Parts that stick out from under a body of radius r. */
@@ -86,7 +86,8 @@ const parts = {
 
 /** Patterns on a body of radius r. */
 const patterns = {
-  pleats: (r: number) => repeatInFan(7, 126, 234, (angle) => stroke(ray(r + 2, r * 0.72, angle), partStyle.base, 5)),
+  pleats: (r: number) =>
+    repeatInFan(7, 126, 234, (angle) => stroke(rayPath(r + 2, r * 0.72, angle), partStyle.base, 5)),
   spots: (r: number) => {
     const spot = (angle: number, distance: number, size: number) =>
       filled(ellipse(...polar(r * distance, 180 - angle), size, size * 0.9), partStyle.base);
@@ -99,10 +100,11 @@ const patterns = {
   seam: (r: number) => stroke(ellipse(0, 0, r - 12), partStyle.shade, 3.5, 'stroke-dasharray="9 7"'),
   ribbon: (r: number) =>
     filled(box(-10, -r, 20, r * 2), partStyle.base) + filled(box(-r, -10, r * 2, 20), partStyle.base),
-  plates: (r: number) => repeatInFan(5, 100, 260, (angle) => stroke(ray(r + 4, r * 0.62, angle), partStyle.shade, 4)),
+  plates: (r: number) =>
+    repeatInFan(5, 100, 260, (angle) => stroke(rayPath(r + 4, r * 0.62, angle), partStyle.shade, 4)),
 };
 
-const lid = (x: number, y: number, width: number, tilt: number) =>
+const eyelid = (x: number, y: number, width: number, tilt: number) =>
   stroke(`M${x - width} ${y - tilt}L${x + width} ${y + tilt}`, ink, 6.5);
 const smile = (y: number) => stroke(`M-6 ${y}Q0 ${y + 6} 6 ${y}`, ink, 4);
 const tooth = (x: number, y: number, size = 1): Art =>
@@ -114,9 +116,9 @@ const moods = {
   kind: (x: number, y: number) =>
     smile(y + 10) + mirrorPair(filled(ellipse(x + 20, y - 9, 6, 4.5), '#ff5f8d', 'opacity=".4"')),
   cross: (x: number, y: number, size: number) =>
-    mirrorPair(lid(x, y - 15 * size, 15 * size, -5)) + tooth(-5, y + 8) + tooth(5, y + 8),
+    mirrorPair(eyelid(x, y - 15 * size, 15 * size, -5)) + tooth(-5, y + 8) + tooth(5, y + 8),
   sly: (x: number, y: number, size: number) =>
-    mirrorPair(lid(x, y - 13 * size, 15 * size, 0)) + stroke(`M-7 ${y + 10}H7`, ink, 4),
+    mirrorPair(eyelid(x, y - 13 * size, 15 * size, 0)) + stroke(`M-7 ${y + 10}H7`, ink, 4),
   awed: (_: number, y: number) => filled(ellipse(0, y + 12, 4.5, 4), ink),
   calm: () => '',
   /** Only the colour of the teeth: the jaw is an image of its own that lies over it, with holes for the teeth. */
@@ -124,8 +126,8 @@ const moods = {
 };
 
 interface Creature {
-  back?: readonly (keyof typeof parts)[];
-  mark?: keyof typeof patterns;
+  partsBehind?: readonly (keyof typeof parts)[];
+  pattern?: keyof typeof patterns;
   mood?: keyof typeof moods;
   /** Radius of the drawn body, if it is smaller than the collider. */
   radius?: number;
@@ -135,48 +137,48 @@ interface Creature {
   color?: Rgb;
 }
 
-const electric: Creature = { back: ['bolts'], mood: 'cross' };
+const electric: Creature = { partsBehind: ['bolts'], mood: 'cross' };
 const seer: Creature = { mood: 'calm' };
 const stout: Creature = { mood: 'cross' };
-const hare: Creature = { back: ['ears'], mood: 'calm' };
-const imp: Creature = { back: ['stubs'], mood: 'cross' };
-const bud: Creature = { back: ['sprout'], mood: 'glad' };
-const burr: Creature = { ...bud, back: ['spikes'], mood: 'cross' };
-const scout: Creature = { back: ['fins'], mood: 'calm' };
+const hare: Creature = { partsBehind: ['ears'], mood: 'calm' };
+const imp: Creature = { partsBehind: ['stubs'], mood: 'cross' };
+const bud: Creature = { partsBehind: ['sprout'], mood: 'glad' };
+const burr: Creature = { ...bud, partsBehind: ['spikes'], mood: 'cross' };
+const scout: Creature = { partsBehind: ['fins'], mood: 'calm' };
 /** A smaller body, so that its spikes end near the usual radius of a body, 66 units. */
-const urchin: Creature = { back: ['spikes'], mood: 'awed', radius: 52 };
+const urchin: Creature = { partsBehind: ['spikes'], mood: 'awed', radius: 52 };
 
 /** Key: the skin; `10_1` is skin 10 with its thorns out. `src/config/skins.ts` has sizes, colours and eye positions. */
 export const creatures: Readonly<Record<string, Creature>> = {
-  1: { back: ['knot'], mark: 'pleats' },
+  1: { partsBehind: ['knot'], pattern: 'pleats' },
   2: { mood: 'sly' },
-  3: { back: ['horns'], mood: 'cross' },
-  4: { mark: 'pleats', mood: 'calm' },
-  5: { back: ['ears'], mark: 'spots', mood: 'toothy', size: 230 },
-  6: { back: ['frill'], mood: 'calm' },
-  8: { back: ['ears'], mood: 'calm' },
-  9: { back: ['sprout'], mood: 'calm' },
+  3: { partsBehind: ['horns'], mood: 'cross' },
+  4: { pattern: 'pleats', mood: 'calm' },
+  5: { partsBehind: ['ears'], pattern: 'spots', mood: 'toothy', size: 230 },
+  6: { partsBehind: ['frill'], mood: 'calm' },
+  8: { partsBehind: ['ears'], mood: 'calm' },
+  9: { partsBehind: ['sprout'], mood: 'calm' },
   10: urchin,
-  '10_1': { ...urchin, back: ['thorns'], mood: 'cross', size: 250 },
-  11: { back: ['arms'], mark: 'spots', mood: 'kind', size: 200 },
+  '10_1': { ...urchin, partsBehind: ['thorns'], mood: 'cross', size: 250 },
+  11: { partsBehind: ['arms'], pattern: 'spots', mood: 'kind', size: 200 },
   12: electric,
-  13: { back: ['sprout'], mood: 'calm' },
-  101: { back: ['wings', 'neck'], mark: 'seam', size: 200 },
+  13: { partsBehind: ['sprout'], mood: 'calm' },
+  101: { partsBehind: ['wings', 'neck'], pattern: 'seam', size: 200 },
   102: electric,
-  103: { back: ['bow'], mark: 'ribbon' },
-  104: { ...seer, back: ['stubs'] },
-  105: { ...seer, back: ['crest'] },
-  106: { ...stout, back: ['stubs'] },
-  107: { ...stout, back: ['crest'] },
-  108: { ...stout, back: ['ears'], mark: 'plates' },
-  109: { ...seer, back: ['fins'] },
+  103: { partsBehind: ['bow'], pattern: 'ribbon' },
+  104: { ...seer, partsBehind: ['stubs'] },
+  105: { ...seer, partsBehind: ['crest'] },
+  106: { ...stout, partsBehind: ['stubs'] },
+  107: { ...stout, partsBehind: ['crest'] },
+  108: { ...stout, partsBehind: ['ears'], pattern: 'plates' },
+  109: { ...seer, partsBehind: ['fins'] },
   110: electric,
-  111: { ...electric, mark: 'stripes' },
+  111: { ...electric, pattern: 'stripes' },
   112: electric,
   113: hare,
   114: hare,
   115: hare,
-  117: { ...electric, mark: 'spots' },
+  117: { ...electric, pattern: 'spots' },
   120: imp,
   121: imp,
   122: imp,
@@ -186,17 +188,17 @@ export const creatures: Readonly<Record<string, Creature>> = {
   127: burr,
   128: burr,
   129: burr,
-  200: { back: ['stubs'], mood: 'cross' },
-  201: { back: ['ears'], mood: 'cross' },
+  200: { partsBehind: ['stubs'], mood: 'cross' },
+  201: { partsBehind: ['ears'], mood: 'cross' },
   // Nearly white, since this image is also the light that blinks on the weakest member of the boss Circle.
-  202: { ...scout, back: [], color: [255, 250, 232] },
+  202: { ...scout, partsBehind: [], color: [255, 250, 232] },
   203: scout,
-  1001: { back: ['horns'], mark: 'plates', mood: 'cross', size: 230 },
-  1002: { back: ['fins'], mark: 'stripes', mood: 'sly' },
+  1001: { partsBehind: ['horns'], pattern: 'plates', mood: 'cross', size: 230 },
+  1002: { partsBehind: ['fins'], pattern: 'stripes', mood: 'sly' },
 };
 
 /** Radius of the body, and how far its middle lies below the middle of the image. */
-export function bodyOf(skin: string): { radius: number; bodyY: number } {
+export function bodyCircleOf(skin: string): { radius: number; bodyY: number } {
   const { body, uiY } = skinOf(Number.parseInt(skin, 10));
   return { radius: creatures[skin]!.radius ?? body, bodyY: uiY };
 }
@@ -222,8 +224,8 @@ const ownColors: Partial<Record<string, Rgb>> = {
 
 /** The body with its pattern, and the parts that stick out from under it; `enemyFace` draws the face. */
 export function enemyBody(skin: string): Art {
-  const { back: partNames = [], mark: patternName } = creatures[skin]!;
-  const { radius, bodyY } = bodyOf(skin);
+  const { partsBehind: partNames = [], pattern: patternName } = creatures[skin]!;
+  const { radius, bodyY } = bodyCircleOf(skin);
   const rgb = bodyColor(skin);
 
   const tintPart = (name: string, art: Art) => {
@@ -258,7 +260,7 @@ export function enemyFace(skin: string): Art {
   const { mood = 'kind' } = creatures[skin]!;
   const [x, up, size] = skinOf(Number(skin)).eye;
   const y = -up;
-  const { radius, bodyY } = bodyOf(skin);
+  const { radius, bodyY } = bodyCircleOf(skin);
 
   const creamGlow = gradientDisc(radius - 7, [
     [0, '#fff3d6', 0.56],
@@ -274,7 +276,7 @@ export function enemyFace(skin: string): Art {
 // --- Additional images of enemies ---
 
 /** Flames behind the enemy with skin 2; the game never tints them. 110 x 150 units. */
-export const tail = (): Art => {
+export const flameTail = (): Art => {
   const flames = (base: string, shade: string, light: string, inside: Art) =>
     litFromMiddle(symmetricCurve('0,-70! -8,-40 -20,-16 -28,-20 -36,-42! -48,-10 -46,30 -26,62 0,66'), {
       ...{ base, shade, light, inside },
@@ -309,7 +311,7 @@ export const goldEye = (): Art =>
   filled(ellipse(0, 1, 10.5, 12), '#ffef9a') +
   filled(curve('0,-11! 3.5,-2.5 9.5,1! 3.5,4.5 0,13! -3.5,4.5 -9.5,1! -3.5,-2.5', 0.3), '#dd9634');
 /** A glowing eye that covers each eye of the spitting enemy while it charges and spits. */
-export const hotEye = (): Art =>
+export const glowingEye = (): Art =>
   gradientDisc(24, [
     [0.5, '#ff5f3d', 0.9],
     [1, '#ff5f3d', 0],

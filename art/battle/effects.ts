@@ -74,7 +74,7 @@ export function spray(t: number): Art {
 }
 
 /** A flash with four rays that marks a hit; the rays get thinner while t goes from 0 to 1. */
-export function hitMark(t: number): Art {
+export function hitFlash(t: number): Art {
   const ray = (length: number, width: number, fill: string) =>
     filled(curve(`0,${-length}! ${width},0 0,${length}! ${-width},0`, 0.2), fill);
   const cross = (scale: number, width: number, fill: string) =>
@@ -90,16 +90,16 @@ export function hitMark(t: number): Art {
  *  Loops: t = 1 looks like t = 0. */
 export function bodyFlames(t: number, r: number, boosted: boolean): Art {
   const [outer, middle, core] = boosted ? ['#b04dff', '#ff6ad0', '#fff0ff'] : ['#ff5a2e', '#ffab2e', '#fff2a0'];
-  const tongues = boosted ? [1, 0.66, 0.9, 0.6, 0.95, 0.7, 0.84] : [0.97, 0.66, 0.86, 0.6, 0.93, 0.72];
-  const step = (2 * Math.PI) / tongues.length;
+  const flameLengths = boosted ? [1, 0.66, 0.9, 0.6, 0.95, 0.7, 0.84] : [0.97, 0.66, 0.86, 0.6, 0.93, 0.72];
+  const step = (2 * Math.PI) / flameLengths.length;
 
   const layer = (size: number, fill: string) => {
     const pointAt = (angle: number, height: number): readonly [number, number] => {
       const distance = r * (1.02 + height * size);
       return [Math.sin(angle) * distance, -Math.cos(angle) * distance];
     };
-    const path = tongues.flatMap((length, i): Point[] => {
-      const phase = 2 * Math.PI * (t + (i * 4) / tongues.length);
+    const path = flameLengths.flatMap((length, i): Point[] => {
+      const phase = 2 * Math.PI * (t + (i * 4) / flameLengths.length);
       const tip = length * (0.82 + 0.14 * Math.sin(phase));
       const angle = (i + 0.1 * (i % 3)) * step;
       const lean = 0.13 * Math.cos(phase);
@@ -119,7 +119,7 @@ export function bodyFlames(t: number, r: number, boosted: boolean): Art {
 }
 
 /** A random zigzag line between two points; its corners lie up to `bend` units beside the straight line. */
-export function zigzag(from: Point, to: Point, random: () => number, bend: number): string {
+export function zigzagPath(from: Point, to: Point, random: () => number, bend: number): string {
   const steps = 5;
   const [dx, dy] = [to[0] - from[0], to[1] - from[1]];
   const length = Math.hypot(dx, dy);
@@ -149,7 +149,7 @@ export function bodyLightning(seed: number, r: number, boosted: boolean): Art {
     const span = 0.8 + random() * 0.6;
     const from = pointAt(angle, 0.95 + random() * 0.25);
     const to = pointAt(angle + span, 0.95 + random() * 0.25);
-    return lightning(zigzag(from, to, random, r * 0.2), boosted ? 6 : 4.5, color);
+    return lightning(zigzagPath(from, to, random, r * 0.2), boosted ? 6 : 4.5, color);
   });
 }
 
@@ -264,7 +264,7 @@ export function bossLaser(i: number): Art {
   );
 }
 /** A flash where a boss's laser beam starts; 90 units wide. */
-export const bossLaserStart = (i: number): Art =>
+export const bossLaserFlash = (i: number): Art =>
   gradientDisc(44, [
     [0.2, white, 1],
     [0.45, '#ff8aa0', 0.95],
@@ -273,10 +273,10 @@ export const bossLaserStart = (i: number): Art =>
 
 /** An explosion, 200 units wide: a ball of fire, then smoke, while t goes from 0 to 1. */
 export function explosion(t: number): Art {
-  const fire = easeOut(progress(t, 0, 0.4));
+  const growth = easeOut(progress(t, 0, 0.4));
   const fading = progress(t, 0.35, 1);
   const heat = 1 - fading;
-  const scale = 0.45 + 0.55 * fire;
+  const scale = 0.45 + 0.55 * growth;
 
   const cloud = (fill: string, { size, turn, opacity }: { size: number; turn: number; opacity: number }) => {
     const edge = repeat(8, (i) => {
@@ -288,7 +288,7 @@ export function explosion(t: number): Art {
   };
 
   const rays =
-    t < 0.5 ? filled(star(11, 98 * (0.7 + 0.3 * fire), 60 * scale), '#ffd84a', `opacity="${round(1 - t * 2)}"`) : '';
+    t < 0.5 ? filled(star(11, 98 * (0.7 + 0.3 * growth), 60 * scale), '#ffd84a', `opacity="${round(1 - t * 2)}"`) : '';
   const smoke =
     fading > 0 ? cloud('#5a3f66', { size: 0.72 + fading * 0.28, turn: 10, opacity: 0.75 * (1 - fading) }) : '';
   const fireBall =
@@ -328,7 +328,7 @@ export const trail = (width: number, height: number, color: string): Art => {
 };
 
 /** A flash where a knife hits an enemy knife or a hazard of a boss. */
-export const knifeClash = (): Art =>
+export const knifeClashFlash = (): Art =>
   gradientDisc(60, [
     [0, '#ffe27a', 0.9],
     [1, '#ffb53d', 0],
@@ -358,7 +358,7 @@ export function groundCracks(width: number, height: number, color: string): Art 
   });
 }
 
-/** Track on the ground; it fades towards its upper edge. */
+/** Track that the scorpion boss leaves on the ground; it fades towards its upper edge. */
 export const wheelTrack = (width: number, height: number): Art =>
   repeat(Math.floor(height / 16), (i) => {
     const y = height / 2 - 10 - i * 16;

@@ -48,7 +48,7 @@ const rushWarning = (): Frame => {
   );
 };
 
-export const eggFrames = (): Frames => ({
+export const eggAndWarningFrames = (): Frames => ({
   warning_red: rushWarning(),
   bird_egg_dd_s: frame(120, 44, filled(ellipse(0, 0, 54, 18), shadowColor, 'opacity=".4"')),
   ...Object.fromEntries(

@@ -44,7 +44,7 @@ const disc = ({ lacquer, petals, rim }: Skin): Art =>
     lightRadius: 108,
     inside:
       repeatAround(8, filled(curve('0,-20! 24,-64 15,-98 0,-108! -15,-98 -24,-64'), petals)) +
-      repeatAround(8, stroke('M0 -58V-90', darker(petals, 0.35), 5), 0),
+      repeatAround(8, stroke('M0 -58V-90', darker(petals, 0.35), 5)),
   });
 
 const bolt = curve('8,-6! -13,-12! 3,-24! -8,-28! 18,-58! 12,-36! 24,-33! 12,-16!', 0);
@@ -124,7 +124,7 @@ const nozzle = ({ petals, rim }: Skin): Art =>
     lightAt: [0, 9],
   }) +
   filled(ellipse(0, 17, 5.5, 3.5), '#fff3c9', `stroke="${ink}" stroke-width="3"`);
-const barrel = ({ lacquer, rim }: Skin): Art =>
+const gunBarrel = ({ lacquer, rim }: Skin): Art =>
   litFromMiddle(box(-21, -20, 42, 32, 9), {
     base: darker(lacquer, 0.4),
     lineWidth: 5,
@@ -145,7 +145,7 @@ export const frames = (): Frames => ({
   ...numberedFrames('el_bed_l_', 1, 5, (id) => frame(28, 70, toolShell(skins[id]!))),
   ...numberedFrames('el_arm_die_', 1, 5, () => frame(80, 80, burntLamp())),
   ...numberedFrames('el_launch_', 1, 5, (id) => frame(42, 45, nozzle(skins[id]!))),
-  ...numberedFrames('el_gun_', 1, 5, (id) => frame(56, 45, barrel(skins[id]!))),
+  ...numberedFrames('el_gun_', 1, 5, (id) => frame(56, 45, gunBarrel(skins[id]!))),
   el_launch_shine: frame(
     60,
     66,

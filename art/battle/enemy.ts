@@ -5,19 +5,19 @@ import { hasOwnColor } from '../../src/config/skins';
 import { filled, gradientDisc, place, stroke } from '../kit/draw';
 import { animationFrames, type Frame, type Frames, frame } from '../kit/frames';
 import { curve, ellipse } from '../kit/outline';
-import { moon, petal, sickle } from './allies';
-import { chin, creatures, enemyBody, enemyFace, goldEye, hotEye, jaw, tail } from './creatures';
+import { moon, petalShot, sickle } from './allies';
+import { chin, creatures, enemyBody, enemyFace, flameTail, glowingEye, goldEye, jaw } from './creatures';
 import { digitFrames } from './digits';
 import {
   bodyFlames,
   bodyLightning,
   bossLaser,
-  bossLaserStart,
+  bossLaserFlash,
   eyeGlint,
   frozenMist,
   healBeam,
   healingCrosses,
-  hitMark,
+  hitFlash,
   lightningRing,
   poisonBubbles,
   splash,
@@ -25,7 +25,7 @@ import {
   streak,
   trail,
 } from './effects';
-import { eggFrames } from './eggs';
+import { eggAndWarningFrames } from './eggs';
 import { lanterns } from './lanterns';
 import { aimLine, coin } from './props';
 import { electricBolt } from './strikes';
@@ -39,11 +39,15 @@ export const trims = true;
 function skinFrames(): Frames {
   const frames: Record<string, Frame> = {};
   for (const [skin, { size = 180 }] of Object.entries(creatures)) {
-    const coloured = hasOwnColor(Number.parseInt(skin, 10));
-    if (coloured) frames[`e_${skin}`] = frame(size, size, enemyBody(skin) + enemyFace(skin));
-    else frames[`e_${skin}`] = frame(size, size, enemyBody(skin));
+    if (hasOwnColor(Number.parseInt(skin, 10))) {
+      frames[`e_${skin}`] = frame(size, size, enemyBody(skin) + enemyFace(skin));
+      continue;
+    }
+
+    frames[`e_${skin}`] = frame(size, size, enemyBody(skin));
     // Skin 10 has a second look, "10_1", which shares its face.
-    if (!coloured && !skin.includes('_')) frames[`face_${skin}`] = frame(size, size, enemyFace(skin));
+    const hasOwnFace = !skin.includes('_');
+    if (hasOwnFace) frames[`face_${skin}`] = frame(size, size, enemyFace(skin));
   }
   return { ...frames, e_10_0: frames.e_10! };
 }
@@ -58,13 +62,13 @@ const brightDisc = (radius: number, color: string) =>
 
 export const frames = (): Frames => ({
   ...skinFrames(),
-  ...eggFrames(),
-  tail_2: frame(110, 150, tail()),
+  ...eggAndWarningFrames(),
+  tail_2: frame(110, 150, flameTail()),
   e_5_0: frame(140, 150, chin()),
   e_5_light: frame(220, 200, brightDisc(100, '#ff7a3d'), { detail: 0.5 }),
   e_5_1: frame(180, 130, jaw(false)),
   e_5_2: frame(180, 130, jaw(true)),
-  eye_5: frame(52, 52, hotEye()),
+  eye_5: frame(52, 52, glowingEye()),
   e_line_1: frame(80, 40, lanterns()),
   e_5_line: frame(16, 16, aimLine(16)),
   goldEye: frame(38, 42, goldEye()),
@@ -72,7 +76,7 @@ export const frames = (): Frames => ({
   treatLight: frame(200, 200, brightDisc(98, '#5ee36a'), { detail: 0.5 }),
 
   // Hits and deaths
-  ...animationFrames('ae_', 3, 150, 150, hitMark),
+  ...animationFrames('ae_', 3, 150, 150, hitFlash),
   ...animationFrames('ah_', 5, 124, 124, (t) => splash(t * 0.9, 62, 5)),
   ...animationFrames('ahh_', 9, 240, 240, (t) => splash(t * 0.95, 120, 9)),
   ...animationFrames('ahl_', 9, 80, 100, (t) => spray(t * 0.9)),
@@ -106,13 +110,13 @@ export const frames = (): Frames => ({
 
   // Attacks of bosses
   ...animationFrames('l_b_', 3, 40, 40, (_, i) => bossLaser(i)),
-  ...animationFrames('l_b_c_', 3, 90, 90, (_, i) => bossLaserStart(i)),
+  ...animationFrames('l_b_c_', 3, 90, 90, (_, i) => bossLaserFlash(i)),
   ektail_1001: frame(100, 26, streak(98, 24, '#ff8a3d')),
   // Shots of the allies
   friend2_bullet: frame(52, 52, place(0, 6, moon())),
   friend2_bullet_tail: frame(34, 72, trail(30, 70, '#b6a6ff')),
   friend3_bullet: frame(98, 54, place(0, 2, sickle())),
-  friend4_bullet: frame(52, 92, petal()),
+  friend4_bullet: frame(52, 92, petalShot()),
   friend4_bullet_tail: frame(60, 90, trail(54, 88, '#ffab2e')),
 
   ...digitFrames('n_1_', 60),

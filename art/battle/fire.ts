@@ -24,13 +24,14 @@ const skins: Readonly<Record<number, Skin>> = {
   4: { clay: '#4f9df0', fire: ['#4f7dff', '#7fc4ff', '#dff6ff'], lines: '#f4fbff' },
 };
 
-const flameOutline = (x: number, foot: number, height: number, width: number, lean: number): string =>
+const flameOutline = (x: number, foot: number, height: number, halfWidth: number, lean: number): string =>
   curve(
-    `${x - width},${foot} ${x - width * 0.7 + lean * 0.4},${foot - height * 0.45} ${x + lean},${foot - height}! ${x + width * 0.8 + lean * 0.3},${foot - height * 0.5} ${x + width},${foot}`,
+    `${x - halfWidth},${foot} ${x - halfWidth * 0.7 + lean * 0.4},${foot - height * 0.45} ${x + lean},${foot - height}! ` +
+      `${x + halfWidth * 0.8 + lean * 0.3},${foot - height * 0.5} ${x + halfWidth},${foot}`,
   );
 /** Flames on the head. Each inner colour repeats the same flames, only smaller. */
-const hair = ({ fire }: Skin): Art => {
-  // Each flame: x, height, width, and how far its tip leans to the right.
+const flameHair = ({ fire }: Skin): Art => {
+  // Each flame: x, height, half its width, and how far its tip leans to the right.
   const flames = [
     [-150, 90, 46, -34],
     [-96, 130, 50, -22],
@@ -42,9 +43,9 @@ const hair = ({ fire }: Skin): Art => {
 
   const layer = (color: string, size: number, line = 0) =>
     flames
-      .map(([x, height, width, lean]) => {
+      .map(([x, height, halfWidth, lean]) => {
         const foot = -84 + Math.abs(x) * 0.34;
-        const path = flameOutline(x, foot + 30, (height + 30) * size, width * size, lean * size);
+        const path = flameOutline(x, foot + 30, (height + 30) * size, halfWidth * size, lean * size);
         return filled(path, color, line ? `stroke="${ink}" stroke-width="${line}" stroke-linejoin="round"` : '');
       })
       .join('');
@@ -74,7 +75,7 @@ const head = (skin: Skin): Art => {
     lightEdge: 3,
   });
   return (
-    hair(skin) +
+    flameHair(skin) +
     litFromCorner(face, {
       base: clay,
       lineWidth: 11,
@@ -130,7 +131,7 @@ const ovenDoor = (inside: Art): Art =>
   litFromCorner(box(-98, -74, 196, 144, 40), { base: '#5b5068', lineWidth: 9, shadowWidth: 9, lightEdge: 5 }) +
   clipped(box(-82, -59, 164, 114, 28), inside) +
   stroke(box(-82, -59, 164, 114, 28), ink, 6);
-const doorShut = (skin: Skin): Art =>
+const closedDoor = (skin: Skin): Art =>
   ovenDoor(
     filled(box(-82, -59, 164, 114), '#33273f') +
       repeat(
@@ -140,7 +141,7 @@ const doorShut = (skin: Skin): Art =>
           filled(box(-66 + i * 29, 44, 10, 12, 4), skin.fire[0]),
       ),
   ) + mirrorPair(filled(ellipse(88, -4, 5), skin.fire[2]));
-const doorOpen = (skin: Skin): Art =>
+const doorWithFire = (skin: Skin): Art =>
   ovenDoor(
     filled(box(-82, -59, 164, 114), '#5a1420') +
       place(
@@ -225,8 +226,8 @@ export const frames = (): Frames => ({
   ...numberedFrames('bf_head_', 1, 4, (id) => frame(420, 540, head(skins[id]!))),
   ...numberedFrames('bf_broken_', 1, 4, (id) => frame(420, 540, brokenHead(skins[id]!))),
   ...numberedFrames('bf_piece_', 1, 4, (id) => frame(100, 84, shard(skins[id]!))),
-  ...numberedFrames('bf_mouth_close_', 1, 4, (id) => frame(210, 160, doorShut(skins[id]!))),
-  ...numberedFrames('bf_mouth_open_', 1, 4, (id) => frame(210, 160, doorOpen(skins[id]!))),
+  ...numberedFrames('bf_mouth_close_', 1, 4, (id) => frame(210, 160, closedDoor(skins[id]!))),
+  ...numberedFrames('bf_mouth_open_', 1, 4, (id) => frame(210, 160, doorWithFire(skins[id]!))),
   ...numberedFrames('bf_body_', 1, 4, (id) => frame(560, 120, shoulders(skins[id]!))),
   ...numberedFrames('bf_hand_', 1, 4, (id) => frame(220, 400, fist(skins[id]!))),
   // A bright eye, which the game lays over the dim one

@@ -26,10 +26,10 @@ function seed(color: string): Art {
   return crown + ball + grooves;
 }
 
-/** A petal with its sharp tip down. */
+/** A leaf in the colour of the boss's petals, with its sharp tip down. */
 function leaf(color: string): Art {
   const veinPath = 'M0 -34V30M0 -12L-17 -22M0 -12L17 -22M0 8L-14 0M0 8L14 0';
-  const petal = litFromMiddle(symmetricCurve('0,-42 -22,-38 -38,-14 -30,16 0,46!'), {
+  const surface = litFromMiddle(symmetricCurve('0,-42 -22,-38 -38,-14 -30,16 0,46!'), {
     base: color,
     shade: darker(color, 0.6),
     light: lighter(color, 0.55),
@@ -40,7 +40,7 @@ function leaf(color: string): Art {
     inside: stroke(veinPath, darker(color, 0.65), 3.2, 'opacity=".55"'),
   });
   const creamEdge = stroke(symmetricCurve('0,-38 -20,-34 -34,-13 -27,14 0,41!'), cream, 2.4, 'opacity=".9"');
-  return petal + creamEdge;
+  return surface + creamEdge;
 }
 
 function crack(): Art {
@@ -75,11 +75,11 @@ function hedge(width: number, height: number): Art {
   );
 }
 
-/** Mark for the area that a vine will hit. The vine's root is 14 units from the left edge and 42 from the upper one. */
+/** Mark for the area that a vine will hit. The vine's root is 14.3 units from the left edge, and 42 from the top. */
 function vineWarning(): Art {
   const [rootX, rootY, reach] = [14.3 - 130, 42 - 100, 240];
-  const pointAt = (degrees: number, distance = reach) => {
-    const [dx, dy] = polar(distance, 90 - degrees);
+  const pointAt = (degreesBelowLevel: number, distance = reach) => {
+    const [dx, dy] = polar(distance, 90 - degreesBelowLevel);
     return `${round(rootX + dx)} ${round(rootY + dy)}`;
   };
 

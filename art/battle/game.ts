@@ -5,22 +5,22 @@ import { box, star } from '../kit/outline';
 import { lighter, palette, shadowColor } from '../kit/palette';
 import { golden, text } from '../kit/type';
 import { ally } from './allies';
-import { armour, bladeFlames, bladeFrames, fireRing, heroIceColors, laser, wing } from './blades';
+import { armour, bladeFlames, bladeFrames, fireRing, heroIceColors, laserBlade, wingBlade } from './blades';
 import { digitFrames } from './digits';
-import { explosion, groundCracks, knifeClash, missile, trail, wheelTrack } from './effects';
+import { explosion, groundCracks, knifeClashFlash, missile, trail, wheelTrack } from './effects';
 import { hero, lastWeapon } from './hero';
 import { foreignKnife, knife, knifeGlow, OUTLINE_COUNT } from './knives';
-import { prop, props, protectiveBubble, ringGlow, roundWarning, rushStrip, spark } from './props';
+import { goldenStar, prop, props, protectiveBubble, ringGlow, roundWarning, rushStrip } from './props';
 import { shadow } from './shadows';
 import {
   electricRing,
-  holyGround,
   holySword,
   iceCrystal,
   laserBeam,
-  laserHit,
-  laserStart,
+  laserHitFlash,
+  laserStartFlash,
   sawWheel,
+  swordLight,
   tentacleDart,
 } from './strikes';
 
@@ -31,7 +31,7 @@ export const first = /^(n_1_.*|h\d+|k\d+|dw\d+|dw2_0|dw8_1|dw9_[02]|dw_ice_0|fri
 export const second = /^(KnifeRivalEffect|font|kl1|k_p_shine|strong|pa1_3|prop_f_1)$/;
 export const trims = true;
 
-const caption = (id: number) => {
+const captionFrame = (id: number) => {
   const { word, color } = props[id]!;
   return frame(190, 52, text(word, { size: 40, fill: '#fffbe2', lowerFill: lighter(color, 0.15) }));
 };
@@ -76,16 +76,16 @@ const knifeFrames = (): Frames => ({
   fk4: frame(65, 31, foreignKnife('ally4')),
   fks1: frame(70, 30, shadow(34, 14)),
   strong: frame(332, 332, ringGlow(130, '#ff5f3d'), halfResolution),
-  k_p_shine: frame(60, 58, spark()),
-  KnifeRivalEffect: frame(124, 124, knifeClash()),
+  k_p_shine: frame(60, 58, goldenStar()),
+  KnifeRivalEffect: frame(124, 124, knifeClashFlash()),
 });
 
 const weaponFrames = (): Frames => ({
   ...bladeFrames(),
-  dw2: frame(90, 38, laser()),
-  dws2: frame(110, 38, laser(true)),
-  dw7: frame(225, 115, wing()),
-  dws7: frame(225, 115, wing(true)),
+  dw2: frame(90, 38, laserBlade()),
+  dws2: frame(110, 38, laserBlade(true)),
+  dw7: frame(225, 115, wingBlade()),
+  dws7: frame(225, 115, wingBlade(true)),
   dw10: frame(46, 76, armour.plate()),
   dw10_0: frame(60, 70, armour.back()),
   dw10_1: frame(36, 34, armour.hand()),
@@ -102,8 +102,8 @@ const weaponFrames = (): Frames => ({
   dw2_1_0: frame(30, 54, laserBeam(14)),
   dw2_1_1: frame(36, 54, laserBeam(17, '#ff8a3d')),
   dws2_1_0: frame(48, 54, laserBeam(23)),
-  ...animationFrames('dw2_2_', 2, 56, 56, (_, i) => laserStart(i)),
-  ...animationFrames('dw2_3_', 3, 84, 84, (_, i) => laserHit(i)),
+  ...animationFrames('dw2_2_', 2, 56, 56, (_, i) => laserStartFlash(i)),
+  ...animationFrames('dw2_3_', 3, 84, 84, (_, i) => laserHitFlash(i)),
   dw4_0: frame(250, 250, electricRing(false), halfResolution),
   dws4_0: frame(250, 250, electricRing(true), halfResolution),
   dws5_0: frame(256, 256, fireRing(heroIceColors.shade, heroIceColors.base), halfResolution),
@@ -119,15 +119,15 @@ const weaponFrames = (): Frames => ({
   ),
   dw8_0: frame(200, 200, lightRing(98, 0.86, '#ff7ac0') + lightRing(70, 0.86, '#ffd0e8'), halfResolution),
   dw8_1: frame(56, 110, tentacleDart()),
-  dw7_light: frame(225, 115, silhouette(wing(), '#ffffff')),
+  dw7_light: frame(225, 115, silhouette(wingBlade(), '#ffffff')),
   dw9_0: frame(140, 340, holySword(false)),
   dw9_1: frame(140, 340, holySword(true)),
-  dw9_2: frame(240, 240, holyGround()),
+  dw9_2: frame(240, 240, swordLight()),
   dw9_light: frame(100, 56, softDisc(49, '#fff0a8', 27), halfResolution),
 });
 
 const allyFrames = (): Frames => {
-  const white = (kind: number) => frame(80, 76, silhouette(ally(kind), '#ffffff'));
+  const whiteFrame = (kind: number) => frame(80, 76, silhouette(ally(kind), '#ffffff'));
   const companionShadow = frame(84, 52, shadow(41, 25));
   return {
     f1: frame(80, 76, ally(1)),
@@ -136,9 +136,9 @@ const allyFrames = (): Frames => {
     f4: frame(80, 76, ally(4)),
     ...Object.fromEntries(['fs1', 'fs3', 'fs4'].map((name) => [name, frame(76, 68, shadow(37, 33))])),
     ft1: frame(56, 90, trail(50, 88, '#ffffff')),
-    friend_white: white(1),
-    friend2_white: white(2),
-    friend3_white: white(3),
+    friend_white: whiteFrame(1),
+    friend2_white: whiteFrame(2),
+    friend3_white: whiteFrame(3),
     friend2_role_s: companionShadow,
     friend3_role_s: companionShadow,
   };
@@ -153,7 +153,7 @@ export const frames = (): Frames => ({
   ...allyFrames(),
 
   ...numberedFrames('prop', 1, 4, (id) => frame(120, 121, prop(id))),
-  ...numberedFrames('prop_f_', 1, 4, caption),
+  ...numberedFrames('prop_f_', 1, 4, captionFrame),
   invicible: frame(290, 52, text('INVINCIBLE', { size: 40, ...golden })),
   pa1_3: frame(120, 120, softDisc(60, '#fff6d8'), halfResolution),
 

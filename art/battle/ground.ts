@@ -12,13 +12,13 @@ interface Tones {
   /** Slightly lighter and slightly darker than the ground. */
   pale: string;
   dark: string;
-  /** The hedge's colour, mixed with `dark`. */
-  hue: string;
+  /** Colour of the cracks in the feature `crust`. */
+  crackColor: string;
   emblem: string;
 }
 type DrawOnGround = (tones: Tones, r: number, random: () => number) => Art;
 
-/** Outline of an uneven disc with a radius of at most r; `wide` stretches it sideways. */
+/** Outline of an uneven disc: its corners are at most r from the middle, before `wide` stretches it sideways. */
 const unevenOutline = (r: number, random: () => number, { corners = 8, wide = 1, rough = 0.25 } = {}) =>
   curve(
     Array.from({ length: corners }, (_, i): Point => {
@@ -65,15 +65,15 @@ export const features = {
     return outlined(path, mix(ground, dark, 0.5), 4.5, pale) + ring;
   },
   /** Dark crust with warm cracks. */
-  crust: ({ ground, dark, hue }, r, random) => {
+  crust: ({ ground, dark, crackColor }, r, random) => {
     const cracks = repeat(3, (i) => {
       const angle = (i * 2 * Math.PI) / 3 + random();
-      const at = (far: number, off: number) =>
+      const pointAt = (far: number, off: number) =>
         `${round(1.5 * r * far * Math.cos(angle + off))} ${round(r * far * Math.sin(angle + off))}`;
-      return `M${at(0.06, 0)}L${at(0.26, 0.3)}L${at(0.42, -0.12)}L${at(0.7, 0.1)}M${at(0.42, -0.12)}L${at(0.6, -0.35)}`;
+      return `M${pointAt(0.06, 0)}L${pointAt(0.26, 0.3)}L${pointAt(0.42, -0.12)}L${pointAt(0.7, 0.1)}M${pointAt(0.42, -0.12)}L${pointAt(0.6, -0.35)}`;
     });
     const path = unevenOutline(r, random, { corners: 11, wide: 1.5, rough: 0.4 });
-    return filled(path, mix(ground, dark, 0.65)) + stroke(cracks, hue, 3);
+    return filled(path, mix(ground, dark, 0.65)) + stroke(cracks, crackColor, 3);
   },
   /** Snowdrifts with a dark lower edge. */
   drift: ({ ground, pale, dark }, r, random) => {
@@ -116,10 +116,10 @@ const featureSpots: readonly Spot[] = [
   [185, 430],
 ];
 /** Positions for small marks: far from each other and from the features, also across the tile's borders. */
-function markSpots(count: number, random: () => number): Spot[] {
+function pickMarkSpots(count: number, random: () => number): Spot[] {
   const spots: Spot[] = [];
-  const shortest = (a: number, b: number) => Math.min(Math.abs(a - b), GROUND_SIZE - Math.abs(a - b));
-  const distance = ([x, y]: Spot, [px, py]: Spot) => Math.hypot(shortest(x, px), shortest(y, py));
+  const shortestDistance = (a: number, b: number) => Math.min(Math.abs(a - b), GROUND_SIZE - Math.abs(a - b));
+  const distance = ([x, y]: Spot, [px, py]: Spot) => Math.hypot(shortestDistance(x, px), shortestDistance(y, py));
   const roomAround = (spot: Spot) => {
     const toFeatures = featureSpots.map((feature) => distance(spot, feature) - 80);
     return Math.min(...toFeatures, ...spots.map((other) => distance(spot, other)));
@@ -134,12 +134,12 @@ function markSpots(count: number, random: () => number): Spot[] {
 }
 
 /** A drawing near an edge gets a copy beyond the opposite edge, so that neighbouring tiles fit together. */
-function seamless([x, y]: Spot, reach: number, art: Art): Art {
-  const visible = (position: number) => position > -reach && position < GROUND_SIZE + reach;
-  const copies = (position: number) =>
-    [position - GROUND_SIZE, position, position + GROUND_SIZE].filter((copy) => visible(copy));
-  return copies(x)
-    .flatMap((copyX) => copies(y).map((copyY) => place(copyX, copyY, art)))
+function repeatAcrossEdges([x, y]: Spot, reach: number, art: Art): Art {
+  const isVisible = (position: number) => position > -reach && position < GROUND_SIZE + reach;
+  const positionsOfCopies = (position: number) =>
+    [position - GROUND_SIZE, position, position + GROUND_SIZE].filter((copy) => isVisible(copy));
+  return positionsOfCopies(x)
+    .flatMap((copyX) => positionsOfCopies(y).map((copyY) => place(copyX, copyY, art)))
     .join('');
 }
 
@@ -150,28 +150,30 @@ export function groundTile({ ground, hedge, floor, feature, emblem }: Scenery): 
     ground,
     pale: mix(ground, '#ffffff', 0.09),
     dark,
-    hue: mix(dark, hedge, 0.4),
+    crackColor: mix(dark, hedge, 0.4),
     emblem: emblems[emblem],
   };
   const base = filled(box(0, 0, GROUND_SIZE, GROUND_SIZE), ground);
-  if (!feature) return base + goldTiles(tones);
+  if (!feature) return base + patternOfSquares(tones);
 
   // The order of the following steps matters, since they take numbers from the same random series.
   const random = seededRandom(11);
   const drawAt = (spots: readonly Spot[], reach: number, draw: (i: number) => Art) =>
-    spots.map((spot, i) => seamless(spot, reach, draw(i))).join('');
+    spots.map((spot, i) => repeatAcrossEdges(spot, reach, draw(i))).join('');
+
   const quietAreas = drawAt(areaSpots, 200, (i) => {
     const outline = unevenOutline(105 + 40 * random(), random, { wide: 1.2 });
-    return filled(outline, mix(ground, i % 3 === 1 ? dark : tones.pale, 0.36));
+    const isDark = i % 3 === 1;
+    return filled(outline, mix(ground, isDark ? dark : tones.pale, 0.36));
   });
   const largeFeatures = drawAt(featureSpots, 130, (i) => features[feature](tones, 58 + 9 * i, random));
-  const smallMarks = drawAt(markSpots(18, random), 60, (i) =>
+  const smallMarks = drawAt(pickMarkSpots(18, random), 60, (i) =>
     marks[floor[i % floor.length]!](tones, 14 + 20 * random()),
   );
   return base + quietAreas + largeFeatures + smallMarks;
 }
 
-const goldTiles = ({ ground, pale, emblem }: Tones): Art =>
+const patternOfSquares = ({ ground, pale, emblem }: Tones): Art =>
   repeat(16, (i) => {
     const [column, row] = [i % 4, Math.floor(i / 4)];
     const fill = (column + row) % 2 ? pale : mix(ground, pale, 0.35);

@@ -235,9 +235,11 @@ export function hero(weapon = 0, boosted = false): Art {
   const scarfEnds = boosted
     ? scarf('10,18 25,6 42,3! 37,12 42,18! 24,24') + scarf('8,21 24,23 42,27! 32,32 36,42! 14,33')
     : scarf('10,18 26,11 41,13! 36,19 41,25! 24,25') + scarf('8,22 22,26 34,33! 27,35 27,41! 14,32');
+
   const foot = (x: number) =>
     litFromCorner(ellipse(x, 41, 8.5, 5.5), { base, lineWidth: 3.2, shadowWidth: 3, lightEdge: 0 });
   const feet = foot(-10) + foot(11);
+
   const belt = filled(curve('-20,30 0,33 20,30 20,35 0,38 -20,35'), base);
   const body = litFromCorner(symmetricCurve('0,14 -14,17 -18,31 -11,41 0,42'), {
     ...cloth,

@@ -53,7 +53,7 @@ const knifeOutline = (look: number, twoEdged: boolean): string => {
   const lower = upper.filter(([, y]) => y !== 0).map(([x, y, corner]): Point => (corner ? [x, -y, 1] : [x, -y]));
   return curve([...upper, ...lower.reverse()]);
 };
-/** Scales a knife with its outline to the size of the frame. */
+/** Scales a knife or its glow, so that the knife with its outline fits into a frame of 65 x 31 units. */
 const fitIntoFrame = (art: Art) => place(-1.4, 0, art, { scale: 0.945 });
 
 export const knife = (look: number, twoEdged = false): Art =>
@@ -62,7 +62,8 @@ export const knife = (look: number, twoEdged = false): Art =>
 /** Knives of the knife boss and of two allies. */
 export const foreignKnife = (owner: keyof typeof foreignKnives): Art => {
   const { material, grip, blade } = foreignKnives[owner];
-  return drawKnife(curve(blade), material, grip, false);
+  const twoEdged = false;
+  return drawKnife(curve(blade), material, grip, twoEdged);
 };
 const foreignKnives = {
   boss: {

@@ -10,7 +10,7 @@ const { cream, danger } = palette;
 const hot = '#ff7fd0';
 
 /** Marks the strip that a tentacle will hit. The tentacle's root is at the strip's lower edge. */
-function hitMark(width: number, height: number): Art {
+function slamWarning(width: number, height: number): Art {
   const area = box(-width / 2 + 1.5, -height / 2 + 1.5, width - 3, height - 3, 9);
   const arrow = (y: number) =>
     filled(`M-11 ${y + 8}L0 ${y - 4}L11 ${y + 8}V${y + 15}L0 ${y + 3}L-11 ${y + 15}Z`, cream);
@@ -54,7 +54,7 @@ const pointOnArc = (reach: number, degrees: number, top: number): string => {
   const [x, y] = polar(reach, degrees);
   return `${round(x)} ${round(y + top)}`;
 };
-function beamArea(): Art {
+function beamWarning(): Art {
   const top = -REACH / 2;
   const path = `M0 ${top}L${pointOnArc(REACH - 2, 59, top)}A${REACH - 2} ${REACH - 2} 0 0 1 ${pointOnArc(REACH - 2, -59, top)}Z`;
   const ring = (reach: number) =>
@@ -67,16 +67,16 @@ function beamArea(): Art {
 }
 
 /** Soot on an arc where the beam has passed; the centre of the arc lies above the image. */
-function soot(width: number, height: number): Art {
+function soot(): Art {
   const random = seededRandom(19);
-  const reach = 600 / 2.2;
-  const top = -500 / 2.2;
-  const blots = repeat(46, (i) => {
+  const scaleInGame = 2.2;
+  const reach = 600 / scaleInGame;
+  const top = -500 / scaleInGame;
+  return repeat(46, (i) => {
     const [x, y] = polar(reach + (random() - 0.5) * 16, -57 + (114 * i) / 45);
     const blot = ellipse(x, y + top, 9 + 7 * random(), 7 + 5 * random());
     return filled(blot, '#1a0f33', `opacity="${round(0.3 + 0.25 * random())}"`);
   });
-  return `<g clip-path="none">${blots}</g>${filled(box(-width / 2, -height / 2, 1, 1), ink, 'opacity="0"')}`;
 }
 
 /** The beam, 100 units high: the same at every height, so that the game can stretch it. */
@@ -86,7 +86,7 @@ function beam(i: number): Art {
   const width = i ? 1 : 0.88;
   return band(38 * width, hot, 0.3) + band(30, danger) + band(23 * width, '#ffb3d9') + band(14 * width, '#ffffff');
 }
-const flash = (radius: number, turn: number): Art =>
+const beamFlash = (radius: number, turn: number): Art =>
   gradientDisc(radius, [
     [0.3, '#ffffff', 1],
     [0.55, '#ffb3d9', 0.9],
@@ -109,12 +109,12 @@ const smoke = (t: number): Art => {
 };
 
 export const frames = (): Frames => ({
-  clap_warn: frame(40, 256, hitMark(40, 256)),
+  clap_warn: frame(40, 256, slamWarning(40, 256)),
   landslide: frame(44, 340, groundCrack(44, 340)),
-  laser_warn: frame(520, REACH, beamArea()),
-  black_vestige: frame(470, 200, soot(470, 200)),
+  laser_warn: frame(520, REACH, beamWarning()),
+  black_vestige: frame(470, 200, soot()),
   ...animationFrames('laser_', 2, 80, 100, (_, i) => beam(i)),
-  ...animationFrames('laser_start_', 2, 280, 280, (_, i) => flash(136, i * 30)),
-  ...animationFrames('laser_end_', 3, 150, 150, (_, i) => flash(66 + 4 * i, i * 20)),
+  ...animationFrames('laser_start_', 2, 280, 280, (_, i) => beamFlash(136, i * 30)),
+  ...animationFrames('laser_end_', 3, 150, 150, (_, i) => beamFlash(66 + 4 * i, i * 20)),
   ...animationFrames('smoke_', 5, 140, 140, smoke),
 });

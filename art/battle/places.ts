@@ -129,6 +129,8 @@ const landmarks = {
   },
 };
 
+const LANDMARK_RADIUS = 98;
+
 export interface Scenery {
   ground: string;
   stone: string;
@@ -195,20 +197,20 @@ export const sceneries: Readonly<Record<number, Scenery>> = {
 };
 
 /** Colours of a scenery's stones and hedge. */
-const materials = ({ stone, hedge }: Scenery) => ({
+const stoneAndHedgeColors = ({ stone, hedge }: Scenery) => ({
   stone: { base: stone, shade: darker(stone, 0.45), light: lighter(stone, 0.4), lineWidth: 5.5 },
   hedge: { dark: darker(hedge, 0.36), base: hedge, light: lighter(hedge, 0.35) },
 });
 
-/** Height of a wall's front part, where figures can still stand; the rest stops them. */
+/** Height of a wall's front part. It lies outside the wall's collider, so the hero can stand there. */
 const FRINGE_HEIGHT = 36;
 const TILE_WIDTH = 119;
 
 /** A wall, `tiles` x 119 + 1 units long; (0, 0) is its upper left corner. The upper edge faces the battle: stones, then
- *  a hedge. Neighbouring walls fit together. Only stones and the first bushes have outlines, to keep the hedge calm. */
+ *  a hedge. Neighbouring walls fit together. */
 export function wall(scenery: Scenery, { tiles = 1, height = 500, fringe = FRINGE_HEIGHT } = {}): Art {
   const width = TILE_WIDTH;
-  const { stone, hedge } = materials(scenery);
+  const { stone, hedge } = stoneAndHedgeColors(scenery);
   const random = seededRandom(5);
 
   // Each part is repeated in every tile and once beyond each end, so that neighbouring walls fit together.
@@ -269,8 +271,8 @@ export function wall(scenery: Scenery, { tiles = 1, height = 500, fringe = FRING
 
 /** A round wall: rim stones on a shadow, bushes inside them if `bushy`, and the landmark in the middle. */
 function roundWall(scenery: Scenery, radius: number, { bushy } = { bushy: true }): Art {
-  const { stone, hedge } = materials(scenery);
-  const count = 4 * Math.round(radius / 36);
+  const { stone, hedge } = stoneAndHedgeColors(scenery);
+  const stoneCount = 4 * Math.round(radius / 36);
 
   const shadow = gradientDisc(radius + FRINGE_HEIGHT, [
     [radius / (radius + FRINGE_HEIGHT), shadowColor, 0.38],
@@ -278,27 +280,31 @@ function roundWall(scenery: Scenery, radius: number, { bushy } = { bushy: true }
   ]);
 
   const [outer, inner] = [radius - 5, radius - 45];
-  const halfStoneWidth = (distanceFromMiddle: number) => distanceFromMiddle * Math.tan(Math.PI / count) - 3;
-  const [o, i] = [halfStoneWidth(outer), halfStoneWidth(inner)];
-  const stoneOutline = curve(`${-o},${-outer} 0,${-outer - 3} ${o},${-outer} ${i},${-inner} ${-i},${-inner}`, 0.35);
+  const halfStoneWidth = (distanceFromMiddle: number) => distanceFromMiddle * Math.tan(Math.PI / stoneCount) - 3;
+  const [outerX, innerX] = [halfStoneWidth(outer), halfStoneWidth(inner)];
+  const outerEdge = `${-outerX},${-outer} 0,${-outer - 3} ${outerX},${-outer}`;
+  const innerEdge = `${innerX},${-inner} ${-innerX},${-inner}`;
+  const stoneOutline = curve(`${outerEdge} ${innerEdge}`, 0.35);
   const rimStone = litFromMiddle(stoneOutline, { ...stone, darkEdge: 4, lightAt: [0, 25 - radius], lightRadius: 34 });
-  const rim = disc(radius, ink, 0) + repeatAround(count, rimStone, 180 / count);
+  const rim = disc(radius, ink, 0) + repeatAround(stoneCount, rimStone, 180 / stoneCount);
 
   const bush = filled(ellipse(0, 0, 23), hedge.dark) + filled(ellipse(0, 0, 23 - 3.5), hedge.base);
   const bushes =
-    disc(radius - 48, ink, 10) + disc(radius - 48, hedge.dark, 0) + repeatAround(count, place(0, 62 - radius, bush));
+    disc(radius - 48, ink, 10) +
+    disc(radius - 48, hedge.dark, 0) +
+    repeatAround(stoneCount, place(0, 62 - radius, bush));
 
   const innerRadius = radius - (bushy ? 92 : 46);
-  const landmark = place(0, 0, landmarks[scenery.landmark](), { scale: (innerRadius - 4) / 98 });
+  const landmark = place(0, 0, landmarks[scenery.landmark](), { scale: (innerRadius - 4) / LANDMARK_RADIUS });
   return shadow + rim + (bushy ? bushes : '') + disc(innerRadius, ink, 0) + landmark;
 }
 
 /** A quarter of a round post, 275 x 272 units; the post's middle is in the lower right corner. */
-export const post = (scenery: Scenery): Art => place(275, 272, roundWall(scenery, 240));
+export const quarterPost = (scenery: Scenery): Art => place(275, 272, roundWall(scenery, 240));
 /** The landmark in a ring of stones, 208 units wide without its shadow. */
 export const decoration = (scenery: Scenery): Art => place(0, 0, roundWall(scenery, 104, { bushy: false }));
 /** Left half of a round rock, 369 x 444 units. Stage maps add the mirror image, and scale both to a circle. */
-export const rock = (scenery: Scenery): Art =>
+export const halfRock = (scenery: Scenery): Art =>
   `<g transform="translate(369 222) scale(${369 / 222} 1)">${roundWall(scenery, 222)}</g>`;
 
 /** A corner of walls, 500 x 500 units. Its tip, at the lower right, is rounded. */
@@ -313,9 +319,9 @@ export function corner(scenery: Scenery): Art {
   );
 }
 
-/** The stone in the middle of the gate that ends a stage, 398 x 289 units; solid from 24 units below its top. */
+/** The stone in the middle of the gate that ends a stage, 398 x 289 units. The upper 24 are outside its collider. */
 export function gateStone(scenery: Scenery): Art {
-  const { stone } = materials(scenery);
+  const { stone } = stoneAndHedgeColors(scenery);
   const shadow = gradientFilled(box(0, 0, 398, 26), [
     [0, shadowColor, 0],
     [1, shadowColor, 0.38],
@@ -328,13 +334,12 @@ export function gateStone(scenery: Scenery): Art {
     lightRadius: 230,
   });
   const groove = stroke(box(32, 55, 334, 300, 38), stone.shade, 5, 'opacity=".7"');
-  // Here the landmark's colours are mixed with the stone's.
   const landmark = mixedWith(disc(101, ink, 0) + landmarks[scenery.landmark](), scenery.stone, 0.5);
   return shadow + filled(box(0, 24, 398, 265), ink) + slab + groove + place(199, 172, landmark);
 }
-/** The wall on either side of the gate's middle stone, 709 x 323 units; solid from 41 units below its top. */
+/** The wall on either side of the gate's middle stone, 709 x 323 units. The upper 41 are outside its collider. */
 export function gateWall(scenery: Scenery): Art {
-  const { stone } = materials(scenery);
+  const { stone } = stoneAndHedgeColors(scenery);
   const pillar =
     filled(box(0, 41, 96, 290, 12), ink) +
     litFromMiddle(box(5, 46, 86, 86, 22), { ...stone, darkEdge: 6, lightAt: [48, 88], lightRadius: 56 }) +

@@ -78,7 +78,7 @@ export const props: Readonly<Record<number, PropLook>> = {
     },
   },
 };
-/** A prop as it lies in a stage: its icon in a glass ball with a halo; 120 x 121 units. */
+/** A prop as stages show it: its icon in a glass ball with a halo; 120 x 121 units. */
 export function prop(id: number): Art {
   const { color, icon } = props[id]!;
   const halo = gradientDisc(60, [
@@ -149,9 +149,9 @@ export function rushStrip(width: number, height: number): Art {
 /** Half-transparent band behind the title of a warning. The title is an image of its own. */
 export function warningBand(width: number, height: number): Art {
   /** Stripes along the upper and lower edge, `inset` units from them. */
-  const bothEdges = (inset: number, edgeHeight: number, fill: string, opacity = 1) =>
-    [inset - height / 2, height / 2 - inset - edgeHeight]
-      .map((y) => filled(box(-width / 2, y, width, edgeHeight), fill, `opacity="${opacity}"`))
+  const stripesAtBothEdges = (inset: number, stripeHeight: number, fill: string, opacity = 1) =>
+    [inset - height / 2, height / 2 - inset - stripeHeight]
+      .map((y) => filled(box(-width / 2, y, width, stripeHeight), fill, `opacity="${opacity}"`))
       .join('');
   const hatching = (y: number) =>
     repeat(Math.ceil(width / 40), (i) =>
@@ -160,9 +160,9 @@ export function warningBand(width: number, height: number): Art {
 
   return (
     filled(box(-width / 2, 9 - height / 2, width, height - 18), palette.danger, 'opacity=".18"') +
-    bothEdges(0, 4, ink) +
-    bothEdges(4, 5, palette.cream) +
-    bothEdges(9, 12, palette.danger, 0.45) +
+    stripesAtBothEdges(0, 4, ink) +
+    stripesAtBothEdges(4, 5, palette.cream) +
+    stripesAtBothEdges(9, 12, palette.danger, 0.45) +
     hatching(15 - height / 2) +
     hatching(height / 2 - 15)
   );
@@ -202,10 +202,10 @@ export const protectiveBubble = (): Art =>
   stroke(ellipse(0, 0, 60), '#fff3b8', 4) +
   stroke('M-44 -22Q-36 -40 -18 -48', '#fffbe2', 6, 'opacity=".9"');
 /** A star, 56 units wide. */
-export const spark = (color = '#ffd34d'): Art =>
+export const goldenStar = (): Art =>
   litFromCorner('M0 -30L7 -9L28 -10L11 4L18 26L0 12L-18 26L-11 4L-28 -10L-7 -9Z', {
     base: '#fffbe2',
-    shade: color,
+    shade: '#ffd34d',
     light: '#ffffff',
     lineWidth: 0,
     shadowWidth: 6,

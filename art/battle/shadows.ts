@@ -3,7 +3,7 @@ import { skinOf } from '../../src/config/skins';
 import { type Art, gradientDisc, place } from '../kit/draw';
 import { type Frames, frame, numberedFrames } from '../kit/frames';
 import { shadowColor } from '../kit/palette';
-import { bodyOf, creatures } from './creatures';
+import { bodyCircleOf, creatures } from './creatures';
 import { lastWeapon } from './hero';
 
 export const density = 1;
@@ -21,9 +21,10 @@ const halfSizeShadow = (rx: number, ry = rx) => frame(Math.ceil(rx), Math.ceil(r
 
 function enemyShadows(): Frames {
   const frames: Frames = {};
-  for (const skin of Object.keys(creatures).map(Number)) {
-    const usesOtherShadow = skinOf(skin).shadow !== skin;
-    if (!usesOtherShadow) frames[`se_${skin}`] = halfSizeShadow(1.2 * bodyOf(`${skin}`).radius);
+  const skins = Object.keys(creatures).filter((name) => !name.includes('_'));
+  for (const skin of skins) {
+    const hasOwnShadow = skinOf(Number(skin)).shadow === Number(skin);
+    if (hasOwnShadow) frames[`se_${skin}`] = halfSizeShadow(1.2 * bodyCircleOf(skin).radius);
   }
 
   // Skin 5 opens its mouth, and skin 10 puts out its spikes: their second shadows are larger.

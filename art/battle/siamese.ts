@@ -42,16 +42,17 @@ const seams = (color: string): Art =>
 /** A face with eyes and a grin. The eyes move down by `eyesLowered`, to leave room for a number. */
 function face(size: number, eyesLowered = 0): Art {
   const mouth = curve('-44,6! 0,18 44,6! 32,32 0,41 -32,32');
-  const teeth = repeat(6, (i) => stroke(`M${-30 + i * 12} ${12 + (i % 5 ? 3 : 0)}V${i % 5 ? 36 : 30}`, ink, 2.6));
-  const art =
-    outlined(mouth, '#fffaf0', 6) +
-    `<g clip-path="none">${teeth}</g>` +
-    mirrorPair(
-      outlined(ellipse(25, eyesLowered - 15, 12, 13), '#fffdf2', 5) +
-        filled(ellipse(23, eyesLowered - 10, 6, 7.5), ink) +
-        stroke(`M10 ${eyesLowered - 31}L40 ${eyesLowered - 25}`, ink, 6),
-    );
-  return `<g transform="scale(${size})">${art}</g>`;
+  const gapsBetweenTeeth = repeat(6, (i) => {
+    const isOutermost = i === 0 || i === 5;
+    const [top, bottom] = isOutermost ? [12, 30] : [15, 36];
+    return stroke(`M${-30 + i * 12} ${top}V${bottom}`, ink, 2.6);
+  });
+  const eyesAndBrows = mirrorPair(
+    outlined(ellipse(25, eyesLowered - 15, 12, 13), '#fffdf2', 5) +
+      filled(ellipse(23, eyesLowered - 10, 6, 7.5), ink) +
+      stroke(`M10 ${eyesLowered - 31}L40 ${eyesLowered - 25}`, ink, 6),
+  );
+  return `<g transform="scale(${size})">${outlined(mouth, '#fffaf0', 6)}${gapsBetweenTeeth}${eyesAndBrows}</g>`;
 }
 const claw = (color: string): Art =>
   litFromMiddle(curve('-8,-48 26,-44 46,-16 42,22 14,48! 12,24 2,12 -12,26! -40,28 -50,-2 -38,-36'), {

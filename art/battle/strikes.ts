@@ -16,7 +16,7 @@ import { litFromMiddle } from '../kit/light';
 import { box, curve, ellipse, type Point, star, symmetricCurve } from '../kit/outline';
 import { ink, palette } from '../kit/palette';
 import { heroIceColors } from './blades';
-import { lightning, zigzag } from './effects';
+import { lightning, zigzagPath } from './effects';
 import { accentColors } from './hero';
 
 const white = '#ffffff';
@@ -31,14 +31,14 @@ export function laserBeam(half: number, edge = pink): Art {
   );
 }
 /** A flash where a beam of the Laser starts; 56 units wide. */
-export const laserStart = (i: number): Art =>
+export const laserStartFlash = (i: number): Art =>
   gradientDisc(27, [
     [0.25, white, 1],
     [0.5, pink, 0.8],
     [1, pink, 0],
   ]) + place(0, 0, filled(star(4, 25 - i * 5, 5), white), { turn: i * 45 });
 /** A flash where a beam of the Laser hits an enemy; 84 units wide. */
-export const laserHit = (i: number): Art =>
+export const laserHitFlash = (i: number): Art =>
   gradientDisc(36, [
     [0.15, white, 1],
     [0.45, pink, 0.75],
@@ -56,8 +56,8 @@ export function electricBolt(i: number, boosted: boolean): Art {
   const top: Point = [0, -116];
   const bottom: Point = [0, 116];
   const color = boosted ? violet : yellow;
-  const mainBolt = zigzag(top, bottom, random, 15);
-  const thinBolt = zigzag(top, bottom, random, 17);
+  const mainBolt = zigzagPath(top, bottom, random, 15);
+  const thinBolt = zigzagPath(top, bottom, random, 17);
   return lightning(thinBolt, 1.6, color) + lightning(mainBolt, boosted ? 5 : 3.6, color);
 }
 /** Electric arcs around the ring of blades, 250 units wide. */
@@ -65,7 +65,7 @@ export function electricRing(boosted: boolean): Art {
   const random = seededRandom(boosted ? 5 : 17);
   const color = boosted ? violet : yellow;
   const pointAt = (angle: number): Point => [Math.cos(angle) * 104, Math.sin(angle) * 104];
-  const arc = () => lightning(zigzag(pointAt(0), pointAt(0.95), random, 16), boosted ? 5 : 3.6, color);
+  const arc = () => lightning(zigzagPath(pointAt(0), pointAt(0.95), random, 16), boosted ? 5 : 3.6, color);
   const glow = gradientDisc(122, [
     [0.62, color, 0],
     [0.84, color, boosted ? 0.55 : 0.4],
@@ -188,7 +188,7 @@ export function holySword(standing: boolean): Art {
   return light + blade + grip + crossguard + pommel + jewel;
 }
 /** Light around a standing sword, 240 units wide. Only its rim is bright, so that a boss inside stays visible. */
-export const holyGround = (): Art =>
+export const swordLight = (): Art =>
   gradientDisc(119, [
     [0, '#fff0a8', 0.14],
     [0.7, '#ffd45a', 0.1],

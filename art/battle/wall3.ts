@@ -1,7 +1,7 @@
-import { wallFrames } from './walls';
+import { sceneryFrames } from './walls';
 
 export const density = 1.5;
 export const quality = 78;
 /** The home screen shows the ground, so the ground loads first. */
 export const first = /^bg/;
-export const frames = () => wallFrames(3);
+export const frames = () => sceneryFrames(3);

@@ -1,6 +1,6 @@
-import { wallFrames } from './walls';
+import { sceneryFrames } from './walls';
 
 export const density = 2;
 /** The home screen shows the ground, so the ground loads first. */
 export const first = /^bg/;
-export const frames = () => wallFrames(5);
+export const frames = () => sceneryFrames(5);

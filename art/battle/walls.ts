@@ -1,8 +1,8 @@
-/** Frames of one scenery: ground, walls and blocks. */
+/** Frames of one scenery, such as its ground and walls. */
 import { place } from '../kit/draw';
 import { type Frames, frame } from '../kit/frames';
 import { GROUND_SIZE, groundTile } from './ground';
-import { block, corner, decoration, gateStone, gateWall, post, rock, sceneries, wall } from './places';
+import { block, corner, decoration, gateStone, gateWall, halfRock, quarterPost, sceneries, wall } from './places';
 
 /** Width and height of the six blocks, with front side and shadow. */
 const blockFrames: readonly (readonly [number, number])[] = [
@@ -14,7 +14,7 @@ const blockFrames: readonly (readonly [number, number])[] = [
   [80, 192],
 ];
 
-export function wallFrames(n: number): Frames {
+export function sceneryFrames(n: number): Frames {
   const scenery = sceneries[n]!;
   const isGoldScenery = n === 5;
   const fromCorner = { corner: true };
@@ -34,8 +34,8 @@ export function wallFrames(n: number): Frames {
 
   return {
     ...common,
-    [`w${n}_4`]: frame(275, 272, post(scenery), fromCorner),
-    [`w${n}_5`]: frame(369, 444, rock(scenery), fromCorner),
+    [`w${n}_4`]: frame(275, 272, quarterPost(scenery), fromCorner),
+    [`w${n}_5`]: frame(369, 444, halfRock(scenery), fromCorner),
     [`w${n}_6`]: frame(500, 500, corner(scenery), fromCorner),
     ...Object.fromEntries(
       blockFrames.map(([width, height], i) => [

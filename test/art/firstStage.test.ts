@@ -8,7 +8,7 @@ const completeAtlases = ['images/game/package_shadow', 'images/bg/shield', 'skel
 const [OFFER, HUD] = ['PanelRevive', 'images/gameUI/package_gameui'];
 
 /** Plays the first stage once, and returns the images that may not have loaded in time, and how the stage ended. */
-async function play(seed: number, dies: boolean): Promise<[missing: string[], end: string]> {
+async function playFirstStage(seed: number, dies: boolean): Promise<[missing: string[], end: string]> {
   vi.resetModules();
   // the simulated phone replaces these functions
   for (const name of ['error', 'warn'] as const) vi.spyOn(console, name);
@@ -55,5 +55,5 @@ test.each([
   ['won', 3],
   ['lost', 4],
 ])('in a first stage that is %s, every image has loaded before it is shown (random seed %i)', async (end, seed) => {
-  expect(await play(seed, end === 'lost')).toEqual([[], end]);
+  expect(await playFirstStage(seed, end === 'lost')).toEqual([[], end]);
 });

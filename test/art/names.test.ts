@@ -31,7 +31,7 @@ test('every file in the resource table exists, except those that are never shown
   expect(missing.map(({ path }) => path).sort()).toEqual([...neverShown].sort());
 });
 
-const data = <T>(path: string): T => JSON.parse(Buffer.from(readRealTable(`resources/${path}.json`)!).toString());
+const readTable = <T>(path: string): T => JSON.parse(Buffer.from(readRealTable(`resources/${path}.json`)!).toString());
 const framesOf = (path: string) => {
   const { frames }: AtlasFile = JSON.parse(readFileSync(`resources/images/${path}.json`, 'utf8'));
   return frames;
@@ -40,16 +40,16 @@ test('tips have their background image', () => {
   expect(framesOf('homeUI/package_homeui')).toHaveProperty('tip_bg');
 });
 
-const numbers = (count: number) => Array.from({ length: count }, (_, i) => i + 1);
+const numbersUpTo = (count: number) => Array.from({ length: count }, (_, i) => i + 1);
 
 describe('frames that data tables name', () => {
-  const rows = (table: string, cell: string) => [
-    ...new Set(data<Record<string, string>[]>(`config/${table}`).map((row) => row[cell]!)),
+  const columnValues = (table: string, cell: string) => [
+    ...new Set(readTable<Record<string, string>[]>(`config/${table}`).map((row) => row[cell]!)),
   ];
-  const looks = rows('main', 'ima');
+  const looks = columnValues('main', 'ima');
   const weapons = Object.values(DWType);
   const names: Record<string, string[]> = {
-    'game/package_enemy': [...rows('moster', 'img'), ...Object.keys(skins)].flatMap((skin) =>
+    'game/package_enemy': [...columnValues('moster', 'img'), ...Object.keys(skins)].flatMap((skin) =>
       // Skins with a colour of their own have the face in the same image.
       hasOwnColor(Number(skin)) ? [`e_${skin}`] : [`e_${skin}`, `face_${skin}`],
     ),
@@ -70,10 +70,13 @@ describe('frames that data tables name', () => {
       ...weapons.map((weapon) => `sdw_${weapon}`),
     ],
   };
-  for (const place of rows('level', 'bId')) {
+  for (const place of columnValues('level', 'bId')) {
     const parts = [`bg${place}`, ...[1, 101, 201].map((part) => `w${place}_${part}`)];
-    // The gold stages have no posts and no blocks.
-    const more = [...[4, 5, 6].map((part) => `w${place}_${part}`), ...numbers(6).map((kind) => `b${place}_${kind}`)];
+    // The gold stages have only straight walls, and no blocks.
+    const more = [
+      ...[4, 5, 6].map((part) => `w${place}_${part}`),
+      ...numbersUpTo(6).map((kind) => `b${place}_${kind}`),
+    ];
     names[`game/package_wall${place}`] = place === '5' ? [...parts, '1'] : [...parts, ...more];
   }
 
@@ -85,13 +88,13 @@ describe('frames that data tables name', () => {
 });
 
 describe('frames and animations that a stage asks for', () => {
-  /** Each second weapon fights in one of the tested stages. */
+  /** Each second weapon fights in at least one of the tested stages. */
   const weaponIds = Object.keys(weaponClasses).map(Number);
   const RATE = 30;
   const read = (path: string) => readRealTable(path) ?? (existsSync(path) ? readFileSync(path) : null);
   afterEach(() => vi.restoreAllMocks());
 
-  it.each([...numbers(weaponIds.length), 20, 30])(
+  it.each([...numbersUpTo(weaponIds.length), 20, 30])(
     'stage %i asks for no frame or animation that is missing',
     (stage) => {
       const missing = new Set<string>();

@@ -10,10 +10,10 @@ import { makeChannel, valueAt } from '../../src/engine/view/keys';
 import type { SkeletonFile } from '../../src/engine/view/skeleton/format';
 import { createHeadlessEngine, stepTicks } from '../support/engine';
 
-const built = (path: string) => `resources/${path}.json`;
+const builtFile = (path: string) => `resources/${path}.json`;
 const paths = Object.keys(figures);
-const read = (path: string): SkeletonFile =>
-  JSON.parse(readFileSync(built(path.includes('/') ? path : `skel/${path}/${path}`), 'utf8'));
+const readSkeleton = (path: string): SkeletonFile =>
+  JSON.parse(readFileSync(builtFile(path.includes('/') ? path : `skel/${path}/${path}`), 'utf8'));
 
 beforeEach(() => {
   createHeadlessEngine({ read: (path) => (existsSync(path) ? readFileSync(path) : null) });
@@ -165,7 +165,7 @@ const expected: Record<string, Record<string, readonly [from: number, to: number
 test.each(Object.entries(expected))(
   '%s has all animations that the game plays, and they last as long as the game expects',
   (path, needed) => {
-    const { animations } = read(path);
+    const { animations } = readSkeleton(path);
     expect(Object.keys(animations)).toEqual(expect.arrayContaining(Object.keys(needed)));
     for (const [name, range] of Object.entries(needed)) {
       const { seconds } = animations[name]!;
@@ -178,12 +178,12 @@ test('the charge animations of all second weapons exist and send the events that
   for (const { skeletons, animation, idle, callsBackAt } of Object.values(CHARGES).filter(
     (charge) => charge !== undefined,
   )) {
-    const { animations } = read(skeletons[0]!.path);
+    const { animations } = readSkeleton(skeletons[0]!.path);
     expect(Object.keys(animations)).toEqual(expect.arrayContaining([animation, ...(idle ? [idle] : [])]));
     if (typeof callsBackAt === 'object')
       expect(animations[animation]!.events?.map(({ name }) => name)).toContain(callsBackAt.event);
   }
-  expect(read('skel_dw_saw').animations.play!.events).toEqual([{ at: 0.3333, name: 'chuxian' }]);
+  expect(readSkeleton('skel_dw_saw').animations.play!.events).toEqual([{ at: 0.3333, name: 'chuxian' }]);
 });
 
 test('the few keyframes of a movement stay close to the function that the movement was written as', () => {
@@ -206,10 +206,10 @@ test('the few keyframes of a movement stay close to the function that the moveme
 });
 
 test('the slam of an octopus tentacle sends an event when it hits the ground, and one when it is harmless again', () =>
-  expect(read('skel_boss_octopus_tentacle').animations.clap!.events).toEqual([
+  expect(readSkeleton('skel_boss_octopus_tentacle').animations.clap!.events).toEqual([
     { at: 0.5333, name: 'pai' },
     { at: 0.7333, name: 'back' },
   ]));
 
 test('the spider boss has skins in three colours', () =>
-  expect(Object.keys(read('skel_boss_spider').skins)).toEqual(expect.arrayContaining(['1', '2', '3'])));
+  expect(Object.keys(readSkeleton('skel_boss_spider').skins)).toEqual(expect.arrayContaining(['1', '2', '3'])));
