@@ -2,10 +2,10 @@
  *
  *      gold=500  power=30  level=12       gold, stamina, upgrade level of the knives
  *      deputy=1*2*3  levels=9*25*50       second weapons 1, 2 and 3, and their upgrade levels
- *      new=3  first=1  try=2              weapon 3 marked as new; the first weapon just unlocked; a trial of weapon 2
+ *      new=3  first=1  try=2              weapon 3 marked as new; first weapon just unlocked; trial of weapon 2 offered
  *      allies=2*3  gifts=1                allies 2 and 3; gifts of stamina and gold
  *      page=main                          opens an upgrade page: main (knives), deputy (second weapons) or gold
- *      back=250  times=3                  back from a stage with 250 gold, which a video has multiplied by 3 (or 10) */
+ *      back=250  times=3                  back from a stage with 250 gold, which was multiplied by 3 (or 10) */
 import { Enum_PropertyId } from '../src/common/CommonEnum';
 import { GValue } from '../src/common/GValue';
 import { GConfig } from '../src/config/GConfig';

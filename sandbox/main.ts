@@ -1,5 +1,5 @@
 /** Opens a page of the sandbox by its address: `?stage=12&strong=1` opens `stage.ts` with the option `strong`. Without
- *  a page in the address, it lists all pages. `shared/inspect.ts` has keys and options for all that run the engine. */
+ *  a page in the address, it lists all pages. `shared/inspect.ts` has keys and options for pages with the engine. */
 import { inspect } from './shared/inspect';
 
 const pages = import.meta.glob<{ default: (options: URLSearchParams) => unknown }>(['./*.ts', '!./main.ts']);

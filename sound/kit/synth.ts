@@ -134,7 +134,7 @@ export function mix(...layers: Layer[]): Samples {
   return out;
 }
 
-/** Reverb of a small room: four echoes that repeat, each time quieter and darker. It lasts `tail` seconds longer. */
+/** Adds the reverb of a small room: four echoes that repeat, quieter and darker, for `tail` seconds after the end. */
 export function reverb(samples: Samples, { amount = 0.2, tail = 0.3, size = 1 } = {}): Samples {
   const out = new Float32Array(samples.length + Math.round(tail * sampleRate));
   out.set(samples);
