@@ -51,7 +51,7 @@ class Time {
   }
 }
 
-export function inspect(options: URLSearchParams): void {
+export function startInspector(options: URLSearchParams): void {
   Object.defineProperty(globalThis, 'engine', { get: () => engine });
   Object.assign(globalThis, { GValue, GConfig, TData, dump: (node?: Node) => engine.dump(node) });
 
