@@ -27,14 +27,14 @@ function showNodes(image: Frame): void {
   });
 
   const { step } = engine;
-  let n = 0;
+  let frameNumber = 0;
   engine.step = (dt) =>
     measure(() => {
-      n++;
+      frameNumber++;
       for (const [i, node] of nodes.entries()) {
-        node.x = imageX(i, n);
-        node.y = imageY(i, n);
-        node.rotation = imageRotation(i, n);
+        node.x = imageX(i, frameNumber);
+        node.y = imageY(i, frameNumber);
+        node.rotation = imageRotation(i, frameNumber);
       }
       step.call(engine, dt);
     });
@@ -53,15 +53,15 @@ async function showSprites(image: Frame): Promise<void> {
     return stage.addChild(sprite);
   });
 
-  let n = 0;
+  let frameNumber = 0;
   const frame = () => {
     requestAnimationFrame(frame);
     measure(() => {
-      n++;
+      frameNumber++;
       for (const [i, sprite] of sprites.entries()) {
-        sprite.x = imageX(i, n);
-        sprite.y = imageY(i, n);
-        sprite.angle = imageRotation(i, n);
+        sprite.x = imageX(i, frameNumber);
+        sprite.y = imageY(i, frameNumber);
+        sprite.angle = imageRotation(i, frameNumber);
       }
       renderer.render(stage);
     });

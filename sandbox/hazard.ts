@@ -17,14 +17,26 @@ export default async function open(options: URLSearchParams): Promise<void> {
   // lasers point up from their parent node, so this node is turned upside down to send them to the hero
   const arm = addNode(boss, 'arm', { rotation: 180 });
 
+  const start = { x: 0, y: 0 };
+  const [skin, scale] = ['1', 1];
+  const warnSeconds = 1;
+  const addFireLine = (rotation: number, variant: number) => {
+    const [shootSeconds, burnSeconds] = [1, 2];
+    sys.addFireLine(boss, start, rotation, warnSeconds, shootSeconds, burnSeconds, variant);
+  };
+  const addBouncingLaser = () => {
+    const [activeSeconds, direction] = [1, { x: -0.7, y: -1 }];
+    const [min, max] = laserBounds(sys.enemyNode);
+    sys.addBounceLaster([], toMap({ x, y: 1200 }), warnSeconds, activeSeconds, direction, min, max);
+  };
+
   addButtons({
-    'fire line': () => void sys.addFireLine(boss, { x: 0, y: 0 }, 20, 1, 1, 2, 1),
-    'fire line 2': () => void sys.addFireLine(boss, { x: 0, y: 0 }, -20, 1, 1, 2, 2),
+    'fire line': () => addFireLine(20, 1),
+    'fire line 2': () => addFireLine(-20, 2),
     crack: () => sys.addGroundflaw({ x, y: y + 250 }, 0, 2),
-    'ice stab': () => sys.addIceStab('1', { x: x + 120, y }, 1, 1, 1),
-    missile: () => sys.addScorpionMissile('1', { x: x - 120, y }, 1, 1, 0.5),
-    laser: () => sys.addCommonLaster(arm, { x: 0, y: 0 }, 1, 2, Math.PI, 900),
-    'bouncing laser': () =>
-      sys.addBounceLaster([], toMap({ x, y: 1200 }), 1, 1, { x: -0.7, y: -1 }, ...laserBounds(sys.enemyNode)),
+    'ice stab': () => sys.addIceStab(skin, { x: x + 120, y }, scale, warnSeconds, 1),
+    missile: () => sys.addScorpionMissile(skin, { x: x - 120, y }, scale, warnSeconds, 0.5),
+    laser: () => sys.addCommonLaster(arm, start, warnSeconds, 2, Math.PI, 900),
+    'bouncing laser': addBouncingLaser,
   });
 }

@@ -1,5 +1,5 @@
 /** `?hero=1`: the hero alone, to be dragged about; buttons do what a battle does to the hero. `knives=13`: 13 knives on
- *  the main ring. `edge=1`, `side=1`: with the edge ring, the side ring. `weapon=6`: with second weapon 6. */
+ *  the main ring (at least 6). `edge=1`, `side=1`: with the edge ring, the side ring. `weapon=6`: second weapon 6. */
 import { CEntityKnife } from '../src/battle/knife/CEntityKnife';
 import { CKnifeInit } from '../src/battle/knife/CKnifeInit';
 import type { KnifeEvents } from '../src/battle/knife/events';

@@ -2,10 +2,10 @@
  *
  *      gold=500  power=30  level=12       gold, stamina, upgrade level of the knives
  *      deputy=1*2*3  levels=9*25*50       second weapons 1, 2 and 3, and their upgrade levels
- *      new=3  first=1  try=2              weapon 3 marked as new; the first weapon just unlocked; a trial of weapon 2
+ *      new=3  first=1  try=2              weapon 3 marked as new; first weapon just unlocked; trial of weapon 2 offered
  *      allies=2*3  gifts=1                allies 2 and 3; gifts of stamina and gold
  *      page=main                          opens an upgrade page: main (knives), deputy (second weapons) or gold
- *      back=250  times=3                  back from a stage with 250 gold, which a video has multiplied by 3 (or 10) */
+ *      back=250  times=3                  back from a stage with 250 gold, which was multiplied by 3 (or 10) */
 import { Enum_PropertyId } from '../src/common/CommonEnum';
 import { GValue } from '../src/common/GValue';
 import { GConfig } from '../src/config/GConfig';
@@ -28,15 +28,15 @@ function fillGoldTables(): void {
 
 export default async function open(options: URLSearchParams): Promise<void> {
   const stage = Number(options.get('home') || 1);
-  const number = (name: string, defaultValue: number) => Number(options.get(name) ?? defaultValue);
-  const list = (name: string) => options.get(name)?.split('*').filter(Boolean).map(Number) ?? [];
+  const numberOption = (name: string, defaultValue: number) => Number(options.get(name) ?? defaultValue);
+  const listOption = (name: string) => options.get(name)?.split('*').filter(Boolean).map(Number) ?? [];
 
   await openGame(options, () => {
     TData.LastData = Object.assign(new LastData(), {
       stage,
       passStage: stage - 1,
-      gold: number('gold', 60 * stage),
-      power: number('power', 38),
+      gold: numberOption('gold', 60 * stage),
+      power: numberOption('power', 38),
       time_power: Date.now() / 1000,
       offlineGold: stage > 1 ? 30 * stage : 0,
       hasGiftPower: options.has('gifts') ? 1 : 0,
@@ -46,26 +46,26 @@ export default async function open(options: URLSearchParams): Promise<void> {
       loginRewardDay: stage > 3 ? 1 : -1,
       isLoginRewardCollected: 1,
       edgeKnife: stage > 100 ? 1 : 0,
-      friend: list('allies').includes(2) ? 1 : 0,
-      friend3: list('allies').includes(3) ? 1 : 0,
+      friend: listOption('allies').includes(2) ? 1 : 0,
+      friend3: listOption('allies').includes(3) ? 1 : 0,
       // the tutorial would cover an upgrade page that `page` opens
       list_guide: options.has('page') ? Object.values(E_GuideId) : [],
     });
 
-    TData.setPropertyLv(Enum_PropertyId.ArmsMain, number('level', Math.min(600, 1 + stage)));
+    TData.setPropertyLv(Enum_PropertyId.ArmsMain, numberOption('level', Math.min(600, 1 + stage)));
     if (!options.has('deputy')) TData.dwAdjustStage();
-    for (const [i, weapon] of list('deputy').entries()) {
+    for (const [i, weapon] of listOption('deputy').entries()) {
       TData.addListSub(weapon);
-      TData.setPropertyLv_Sub(weapon, list('levels')[i] ?? 1);
+      TData.setPropertyLv_Sub(weapon, listOption('levels')[i] ?? 1);
     }
-    TData.LastData.list_newsub = list('new');
+    TData.LastData.list_newsub = listOption('new');
 
     if (options.get('page') === 'gold') fillGoldTables();
-    GValue.ArmsSub_TryWill = number('try', 0);
+    GValue.ArmsSub_TryWill = numberOption('try', 0);
     GValue.FirstGetSub = options.has('first');
-    if (options.has('back')) GValue.GameOverGold = number('back', 0);
-    GValue.GameOverTimes = number('times', 1) > 1;
-    GValue.GameOverTenTimes = number('times', 1) === 10;
+    if (options.has('back')) GValue.GameOverGold = numberOption('back', 0);
+    GValue.GameOverTimes = numberOption('times', 1) > 1;
+    GValue.GameOverTenTimes = numberOption('times', 1) === 10;
   });
 
   const openers = { main: 'onClickBtnSysArmsMain', deputy: 'onClickBtnSysArmsSub', gold: 'onClickBtnSysGold' } as const;

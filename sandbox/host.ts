@@ -7,7 +7,7 @@ import { engine, memoryStorage } from '../src/engine';
 import { GFunc } from '../src/services/GFunc';
 import { SimulatedHost } from './shared/host';
 
-/** In a real host, a separate script draws the ranking of friends. This one only draws a text with a rising number. */
+/** Draws a text with a rising number. In a real host, a separate script draws the ranking of friends there. */
 function drawRanking(canvas: HTMLCanvasElement): void {
   let second = 0;
   const draw = () => {

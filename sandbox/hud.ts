@@ -15,8 +15,8 @@ const longestBossText = () =>
 const lastingEffects = ['tip', 'finger', 'slow', 'circle', 'rect', 'card'];
 
 export default async function open(options: URLSearchParams): Promise<void> {
-  const number = (name: string, defaultValue: number) => Number(options.get(name) ?? defaultValue);
-  const stage = number('hud', 12) || 12;
+  const numberOption = (name: string, defaultValue: number) => Number(options.get(name) ?? defaultValue);
+  const stage = numberOption('hud', 12) || 12;
   const world = await openBattle(options, stage, () => {
     TData.LastData.stage = stage;
     TData.LastData.gold = 1e6;
@@ -28,7 +28,7 @@ export default async function open(options: URLSearchParams): Promise<void> {
   const effects: Record<string, () => void> = {
     wave: () => hud.showEnemyCome(),
     boss: () => hud.showBossCome(),
-    tip: () => hud.showBossTips(GConfig.MapBossDict[number('tip', 0)]?.tip ?? longestBossText()),
+    tip: () => hud.showBossTips(GConfig.MapBossDict[numberOption('tip', 0)]?.tip ?? longestBossText()),
     finger: () => hud.showFingerGuide(),
     ten: () => hud.playTenTimesAct(from),
     coins: () => {
@@ -45,9 +45,10 @@ export default async function open(options: URLSearchParams): Promise<void> {
 
   hud.after(1, () => {
     world.inGuide = true;
-    hud.addGoldCount(number('gold', 1234));
-    hud.refreshDisPro(number('progress', 0.6));
-    for (let kind = 1; kind <= number('props', 2); kind++) hud.refreshPropProgress(kind as 1 | 2 | 3 | 4, 0.2 * kind);
+    hud.addGoldCount(numberOption('gold', 1234));
+    hud.refreshDisPro(numberOption('progress', 0.6));
+    for (let kind = 1; kind <= numberOption('props', 2); kind++)
+      hud.refreshPropProgress(kind as 1 | 2 | 3 | 4, 0.2 * kind);
 
     const name = options.get('show') ?? '';
     const showEffect = effects[name];

@@ -1,13 +1,13 @@
 /** Opens a page of the sandbox by its address: `?stage=12&strong=1` opens `stage.ts` with the option `strong`. Without
- *  a page in the address, it lists all pages. `shared/inspect.ts` has keys and options for all that run the engine. */
-import { inspect } from './shared/inspect';
+ *  a page in the address, it lists all pages. `shared/inspect.ts` has keys and options for pages with the engine. */
+import { startInspector } from './shared/inspect';
 
 const pages = import.meta.glob<{ default: (options: URLSearchParams) => unknown }>(['./*.ts', '!./main.ts']);
 const options = new URLSearchParams(location.search);
 const page = [...options.keys()].map((word) => pages[`./${word}.ts`]).find((found) => found !== undefined);
 
 if (page) {
-  inspect(options);
+  startInspector(options);
   try {
     await (await page()).default(options);
   } catch (error) {

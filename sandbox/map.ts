@@ -8,12 +8,12 @@ import { GFunc } from '../src/services/GFunc';
 import { openGame } from './shared/game';
 
 export default async function open(options: URLSearchParams): Promise<void> {
-  const number = (name: string, defaultValue: number) => Number(options.get(name) || defaultValue);
-  const stage = number('map', 20);
+  const numberOption = (name: string, defaultValue: number) => Number(options.get(name) || defaultValue);
+  const stage = numberOption('map', 20);
 
   await openGame(options, () => {
-    const weapon = number('hero', 0);
-    Object.assign(TData.LastData, { stage, passStage: stage - 1, power: number('power', 60), cur_sub: weapon });
+    const weapon = numberOption('hero', 0);
+    Object.assign(TData.LastData, { stage, passStage: stage - 1, power: numberOption('power', 60), cur_sub: weapon });
     if (weapon) TData.LastData.list_sub = [weapon];
     // with this record no popup opens by itself, and no stamina has recovered since the last visit
     const now = Date.now() / 1000;
@@ -25,6 +25,6 @@ export default async function open(options: URLSearchParams): Promise<void> {
   console.info(`The stage map was built in ${(performance.now() - start).toFixed(1)} ms.`);
 
   const map = GValue.Root_Canvas.child('MainMapUI')?.get('MainMapUI') as MainMapUI;
-  const stageToReplay = GConfig.getLevelData(number('replay', 0));
+  const stageToReplay = GConfig.getLevelData(numberOption('replay', 0));
   if (stageToReplay) map.show_popup_fight(stageToReplay);
 }

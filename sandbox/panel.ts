@@ -24,12 +24,12 @@ import type { PanelBase } from '../src/panel/PanelBase';
 import { TData } from '../src/save/TData';
 import { GFunc } from '../src/services/GFunc';
 import { openBattle } from './shared/battle';
-import { fillExchange, makeInvitedFriends } from './shared/diamonds';
+import { addExchangeOffers, simulateInvitedFriends } from './shared/diamonds';
 import { openGame } from './shared/game';
-import { openShop } from './shared/shop';
+import { connectShop } from './shared/shop';
 
 let options: URLSearchParams;
-const number = (name: string, defaultValue = 0) => Number(options.get(name) ?? defaultValue);
+const numberOption = (name: string, defaultValue = 0) => Number(options.get(name) ?? defaultValue);
 /** Whether the page shows `PanelCheat`. The tutorial would cover that popup, so the player must have finished it. */
 let isCheat = false;
 
@@ -37,17 +37,17 @@ let isCheat = false;
 const openOverBattle: Record<string, (world: CEntityWorld) => void> = {
   PanelOver(world) {
     const { gameUI, player, addEntitySys, levelData } = world;
-    gameUI.addGoldCount(number('gold', 1234));
-    if (number('ten')) gameUI.playTenTimesAct({ x: GValue.ViewCenter.x, y: GValue.ViewCenter.y + 200 });
-    if (number('goldstage')) levelData.gold = 1;
+    gameUI.addGoldCount(numberOption('gold', 1234));
+    if (numberOption('ten')) gameUI.playTenTimesAct({ x: GValue.ViewCenter.x, y: GValue.ViewCenter.y + 200 });
+    if (numberOption('goldstage')) levelData.gold = 1;
 
-    for (const knife of addEntitySys.AddKnife(number('knives'))) {
+    for (const knife of addEntitySys.AddKnife(numberOption('knives'))) {
       world.addKnife(knife);
       player.followPlayerOut.knivesCmp.addKnife(knife.node);
     }
 
-    GConfig.addGbData(Enum_Gb.StagePower, String(number('power')));
-    world.after(1.2, () => world.addPanelOver(number('win') === 1));
+    GConfig.addGbData(Enum_Gb.StagePower, String(numberOption('power')));
+    world.after(1.2, () => world.addPanelOver(numberOption('win') === 1));
   },
   PanelRevive(world) {
     world.addPanelRevive(
@@ -57,7 +57,7 @@ const openOverBattle: Record<string, (world: CEntityWorld) => void> = {
   },
   PanelNew(world) {
     GFunc.createPrefabByName('PanelNew', world.gameUINode, (panel) =>
-      panel?.create(number('weapon', 1) as 1, GValue.ViewCenter, () => world.addPanelOver(true)),
+      panel?.create(numberOption('weapon', 1) as 1, GValue.ViewCenter, () => world.addPanelOver(true)),
     );
   },
   PanelFriend() {
@@ -73,33 +73,33 @@ const openOverBattle: Record<string, (world: CEntityWorld) => void> = {
 };
 
 function fillRecord(): void {
-  const rings = number('rings', 1);
-  const earlierOffers = number('taken');
-  const hasOtherAllies = number('merge');
-  const stage = number('stage', 5);
-  const claimed = number('claimed', isCheat ? 1 : 0);
+  const rings = numberOption('rings', 1);
+  const earlierOffers = numberOption('taken');
+  const hasOtherAllies = numberOption('merge');
+  const stage = numberOption('stage', 5);
+  const claimed = numberOption('claimed', isCheat ? 1 : 0);
 
   if (claimed) TData.setTodayYearGift();
   Object.assign(TData.LastData, {
     // with an older login, `claimed` would be reset for the new day
     loginTime: Date.now(),
-    stage: number('stored', stage),
+    stage: numberOption('stored', stage),
     passStage: stage - 1,
     gold: 500,
-    diamond: number('diamonds', 120),
+    diamond: numberOption('diamonds', 120),
     userId: 'player',
-    firstRevive: number('first') ? 0 : 1,
+    firstRevive: numberOption('first') ? 0 : 1,
     edgeKnife: rings > 1 ? 1 : 0,
     sideKnife: rings > 2 ? 1 : 0,
     friend: hasOtherAllies,
     friend3: hasOtherAllies,
     friendHelpCount: earlierOffers,
     friendMergeCount: earlierOffers,
-    loginRewardWeek: number('week', 1),
-    loginRewardDay: number('day', 1),
+    loginRewardWeek: numberOption('week', 1),
+    loginRewardDay: numberOption('day', 1),
     isLoginRewardCollected: claimed,
-    addProgram_enter: number('entered'),
-    offlineGold: number('offline', 400),
+    addProgram_enter: numberOption('entered'),
+    offlineGold: numberOption('offline', 400),
     hasGiftGold: 1,
     hasGiftPower: 1,
     list_sub: [1],
@@ -124,8 +124,8 @@ export default async function open(address: URLSearchParams): Promise<void> {
 
   const openPopup = openOverBattle[name];
   if (openPopup) {
-    const world = await openBattle(options, number('stage', 5), fillRecord);
-    if (needsShop) await openShop(options);
+    const world = await openBattle(options, numberOption('stage', 5), fillRecord);
+    if (needsShop) await connectShop(options);
     // the popup that explains stage 1 would cover this one
     GValue.GuideUI.popup_panelLevelGuide = (closed) => closed();
     world.after(1, () => openPopup(world));
@@ -137,8 +137,8 @@ export default async function open(address: URLSearchParams): Promise<void> {
     // while the tutorial runs, the home screen opens no popup by itself
     if (!isCheat) TData.LastData.list_guide = [];
   });
-  if (needsShop) await openShop(options);
-  if (name === 'PanelDiamondEx') fillExchange();
+  if (needsShop) await connectShop(options);
+  if (name === 'PanelDiamondEx') addExchangeOffers();
   if (name === 'PanelUpdate') GConfig.addGbData(Enum_Gb.UpdateTxt, options.get('text') ?? '');
 
   if (isCheat) onBtnCheat(GValue.HomeUI!);
@@ -155,8 +155,8 @@ function openOverHomeScreen(name: string): void {
 
     const args: unknown[] = options.get('args')?.split('*').map(Number) ?? [...(defaultArguments[name] ?? [])];
     if (name === 'PanelDiamondEx') args.push(GValue.HomeUI?.node_gold);
-    if (name === 'PanelInvite') args.push(makeInvitedFriends(number('friends', 3)));
-    if (name === 'PanelGift') args.push(GConfig.getShopGoodsData(number('pack', 31)));
+    if (name === 'PanelInvite') args.push(simulateInvitedFriends(numberOption('friends', 3)));
+    if (name === 'PanelGift') args.push(GConfig.getShopGoodsData(numberOption('pack', 31)));
 
     const setUp = panel.init ?? panel.create;
     setUp?.call(panel as Component, ...args);

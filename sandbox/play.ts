@@ -80,7 +80,7 @@ export default function open(options: URLSearchParams): void {
   const thumb = new Thumb(finger, 7, 'usual');
   const menus = new Menus(finger);
   let nextLook = 0;
-  const movePlayer = (dt: number) => {
+  const actAsPlayer = (dt: number) => {
     finger.advance(dt);
     if (driver.plays === 'nothing') return thumb.lift();
 
@@ -99,7 +99,7 @@ export default function open(options: URLSearchParams): void {
   let lastFrameAt = performance.now();
   const frame = (now: number) => {
     // limited: otherwise the finger would jump through enemies after a long frame
-    movePlayer(Math.min((now - lastFrameAt) / 1000, MAX_FINGER_SECONDS));
+    actAsPlayer(Math.min((now - lastFrameAt) / 1000, MAX_FINGER_SECONDS));
     lastFrameAt = now;
 
     debugOptions.skipRendering = true;
@@ -107,7 +107,7 @@ export default function open(options: URLSearchParams): void {
     const start = performance.now();
     for (let i = 0; driver.hurries && i < MAX_EXTRA_TICKS && performance.now() - start < MAX_EXTRA_MS; i++) {
       engine.step(TICK);
-      movePlayer(TICK);
+      actAsPlayer(TICK);
     }
     debugOptions.skipRendering = false;
 

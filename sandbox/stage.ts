@@ -22,7 +22,7 @@ export default async function open(options: URLSearchParams): Promise<void> {
     const playEnterAct = mapMgr.playEnterAct.bind(mapMgr);
     mapMgr.playEnterAct = () => {
       playEnterAct();
-      drawPath(mapMgr.mapTop, stage);
+      drawPathAndPoints(mapMgr.mapTop, stage);
     };
   }
   if (options.get('strong')) protectHero(world, DEADLY_ATTACK);
@@ -49,8 +49,8 @@ class BattleStart extends Component {
 }
 
 /** Draws the path (white), and the points of streams and waves (orange) and of the boss (red). */
-function drawPath(layer: Node, stage: number): void {
-  const map = GConfig.MapDict[stage]!;
+function drawPathAndPoints(layer: Node, stage: number): void {
+  const { vL: path, cL: streams, pL: waves, boss } = GConfig.MapDict[stage]!;
   const drawLine = (points: readonly Vec2[], color: Color, text = '') => {
     const node = addNode(layer, 'path', { z: 9999 });
     Object.assign(node.getOrAdd(Stroke), { points, width: 6, color });
@@ -65,8 +65,8 @@ function drawPath(layer: Node, stage: number): void {
     drawLine([left, right], color, text);
   };
 
-  drawLine(map.vL, white);
-  for (const point of map.cL) markPoint(point, orange, `spawner ${point.oId}`);
-  for (const point of map.pL) markPoint(point, orange, `wave ${point.oId.join(' ')}`);
-  if (map.boss) markPoint(map.boss, red, `boss ${map.boss.oId}`);
+  drawLine(path, white);
+  for (const point of streams) markPoint(point, orange, `spawner ${point.oId}`);
+  for (const point of waves) markPoint(point, orange, `wave ${point.oId.join(' ')}`);
+  if (boss) markPoint(boss, red, `boss ${boss.oId}`);
 }

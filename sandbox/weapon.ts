@@ -1,6 +1,6 @@
 /** `?weapon=fire`: the hero with that second weapon, and enemies that stand still. `boost=1`: the weapon is boosted.
  *  `strong=1`: the hero is in the strong state. `level=20`: upgrade level of the weapon. `crowd=100` measures the
- *  weapon: a hero without knives stands among enemies as strong as in stage 100, and the page counts how many die. */
+ *  weapon: a hero without knives stands among enemies with the blood of stage 100, and the page counts how many die. */
 import { planFor } from '../data/balance';
 import type { CEntityWorld } from '../src/battle/world/CEntityWorld';
 import { Enum_PropertyId } from '../src/common/CommonEnum';

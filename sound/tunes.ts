@@ -12,7 +12,7 @@ const transposedBars = (semitones: number, notes: string) =>
 /** For each chord, the notes that an instrument may play. */
 type Voicing = Readonly<Record<string, string>>;
 /** One bar for each chord in `names`. The digits in `pattern` stand for the notes of the chord: 1 is the first. */
-const playChords = (voicing: Voicing, names: string, pattern: string) =>
+const chordBars = (voicing: Voicing, names: string, pattern: string) =>
   names
     .split(' ')
     .map((name) => pattern.replace(/\d/g, (digit) => voicing[name]!.split(' ')[Number(digit) - 1]!))
@@ -93,19 +93,19 @@ const bgm: Tune = {
       instrument: 'bass',
       gain: 0.3,
       notes: inOrder(
-        repeated(4, playChords(bassNotes, battleChords, BASS_RHYTHM)),
-        playChords(bassNotes, calmBattleChords, '1 . . . . . 2 . . . . . 1 . . .'),
-        transposedBars(2, playChords(bassNotes, `${battleChords} Am F C`, BASS_RHYTHM)),
-        playChords(bassNotes, 'E', BASS_RHYTHM),
+        repeated(4, chordBars(bassNotes, battleChords, BASS_RHYTHM)),
+        chordBars(bassNotes, calmBattleChords, '1 . . . . . 2 . . . . . 1 . . .'),
+        transposedBars(2, chordBars(bassNotes, `${battleChords} Am F C`, BASS_RHYTHM)),
+        chordBars(bassNotes, 'E', BASS_RHYTHM),
       ),
     },
     {
       instrument: 'pad',
       gain: 0.07,
       notes: inOrder(
-        repeated(4, playChords(fullChords, battleChords, WHOLE_NOTE)),
+        repeated(4, chordBars(fullChords, battleChords, WHOLE_NOTE)),
         silentBars(8),
-        transposedBars(2, playChords(fullChords, `${battleChords} Am F C`, WHOLE_NOTE)),
+        transposedBars(2, chordBars(fullChords, `${battleChords} Am F C`, WHOLE_NOTE)),
         silentBars(1),
       ),
     },
@@ -114,28 +114,28 @@ const bgm: Tune = {
       gain: 0.13,
       notes: inOrder(
         silentBars(16),
-        playChords(fullChords, calmBattleChords, WHOLE_NOTE),
+        chordBars(fullChords, calmBattleChords, WHOLE_NOTE),
         silentBars(7),
-        playChords(fullChords, 'E', WHOLE_NOTE),
+        chordBars(fullChords, 'E', WHOLE_NOTE),
       ),
     },
     {
       instrument: 'marimba',
       gain: 0.36,
       notes: inOrder(
-        repeated(4, playChords(marimbaNotes, battleChords, MARIMBA_RHYTHM)),
-        playChords(marimbaNotes, calmBattleChords, '1 . . . 3 . . . 2 . . . 3 . . .'),
-        transposedBars(2, playChords(marimbaNotes, `${battleChords} Am F C`, MARIMBA_RHYTHM)),
-        playChords(marimbaNotes, 'E', MARIMBA_RHYTHM),
+        repeated(4, chordBars(marimbaNotes, battleChords, MARIMBA_RHYTHM)),
+        chordBars(marimbaNotes, calmBattleChords, '1 . . . 3 . . . 2 . . . 3 . . .'),
+        transposedBars(2, chordBars(marimbaNotes, `${battleChords} Am F C`, MARIMBA_RHYTHM)),
+        chordBars(marimbaNotes, 'E', MARIMBA_RHYTHM),
       ),
     },
     {
       instrument: 'bell',
       gain: 0.14,
       notes: inOrder(
-        repeated(4, playChords(bellNotes, battleChords, BELL_RHYTHM)),
+        repeated(4, chordBars(bellNotes, battleChords, BELL_RHYTHM)),
         silentBars(8),
-        transposedBars(2, playChords(bellNotes, `${battleChords} Am F C`, BELL_RHYTHM)),
+        transposedBars(2, chordBars(bellNotes, `${battleChords} Am F C`, BELL_RHYTHM)),
         silentBars(1),
       ),
     },
@@ -240,20 +240,20 @@ const bgm_boss: Tune = {
       instrument: 'bass',
       gain: 0.3,
       notes: inOrder(
-        playChords(bassNotes, 'Am E', '1 . . . . . . . 1 . . . 1 . 1 .'),
-        playChords(bassNotes, `Dm E ${chaseChords} ${chaseChords} ${chaseChords}`, BOSS_BASS_RHYTHM),
-        playChords(bassNotes, calmBossChords, '1 . . 1 . . 1 . 1 . . . . . . .'),
-        transposedBars(3, playChords(bassNotes, `${chaseChords} Am F Dm`, BOSS_BASS_RHYTHM)),
-        playChords(bassNotes, 'E', BOSS_BASS_RHYTHM),
+        chordBars(bassNotes, 'Am E', '1 . . . . . . . 1 . . . 1 . 1 .'),
+        chordBars(bassNotes, `Dm E ${chaseChords} ${chaseChords} ${chaseChords}`, BOSS_BASS_RHYTHM),
+        chordBars(bassNotes, calmBossChords, '1 . . 1 . . 1 . 1 . . . . . . .'),
+        transposedBars(3, chordBars(bassNotes, `${chaseChords} Am F Dm`, BOSS_BASS_RHYTHM)),
+        chordBars(bassNotes, 'E', BOSS_BASS_RHYTHM),
       ),
     },
     {
       instrument: 'pad',
       gain: 0.08,
       notes: inOrder(
-        playChords(fullChords, `Am E Dm E ${chaseChords} ${chaseChords} ${chaseChords} ${calmBossChords}`, WHOLE_NOTE),
-        transposedBars(3, playChords(fullChords, `${chaseChords} Am F Dm`, WHOLE_NOTE)),
-        playChords(fullChords, 'E', WHOLE_NOTE),
+        chordBars(fullChords, `Am E Dm E ${chaseChords} ${chaseChords} ${chaseChords} ${calmBossChords}`, WHOLE_NOTE),
+        transposedBars(3, chordBars(fullChords, `${chaseChords} Am F Dm`, WHOLE_NOTE)),
+        chordBars(fullChords, 'E', WHOLE_NOTE),
       ),
     },
     {
@@ -261,10 +261,10 @@ const bgm_boss: Tune = {
       gain: 0.32,
       notes: inOrder(
         silentBars(2),
-        playChords(marimbaNotes, `Dm E ${chaseChords} ${chaseChords} ${chaseChords}`, BOSS_MARIMBA_RHYTHM),
-        playChords(marimbaNotes, calmBossChords, '. . . . 1 . . . . . . . 3 . . .'),
-        transposedBars(3, playChords(marimbaNotes, `${chaseChords} Am F Dm`, BOSS_MARIMBA_RHYTHM)),
-        playChords(marimbaNotes, 'E', BOSS_MARIMBA_RHYTHM),
+        chordBars(marimbaNotes, `Dm E ${chaseChords} ${chaseChords} ${chaseChords}`, BOSS_MARIMBA_RHYTHM),
+        chordBars(marimbaNotes, calmBossChords, '. . . . 1 . . . . . . . 3 . . .'),
+        transposedBars(3, chordBars(marimbaNotes, `${chaseChords} Am F Dm`, BOSS_MARIMBA_RHYTHM)),
+        chordBars(marimbaNotes, 'E', BOSS_MARIMBA_RHYTHM),
       ),
     },
     {
@@ -326,19 +326,19 @@ const bgm_main: Tune = {
       gain: 0.26,
       swing,
       notes: inOrder(
-        repeated(2, playChords(homeBassNotes, homeChords, HOME_BASS_RHYTHM)),
-        playChords(homeBassNotes, 'F C Dm G', '1 . . . . . . . 2 . . . . . . .'),
-        transposedBars(2, playChords(homeBassNotes, 'C Am F', HOME_BASS_RHYTHM)),
-        playChords(homeBassNotes, 'G', HOME_BASS_RHYTHM),
+        repeated(2, chordBars(homeBassNotes, homeChords, HOME_BASS_RHYTHM)),
+        chordBars(homeBassNotes, 'F C Dm G', '1 . . . . . . . 2 . . . . . . .'),
+        transposedBars(2, chordBars(homeBassNotes, 'C Am F', HOME_BASS_RHYTHM)),
+        chordBars(homeBassNotes, 'G', HOME_BASS_RHYTHM),
       ),
     },
     {
       instrument: 'pad',
       gain: 0.1,
       notes: inOrder(
-        playChords(fullChords, `${homeChords} ${homeChords} F C Dm G`, WHOLE_NOTE),
-        transposedBars(2, playChords(fullChords, 'C Am F', WHOLE_NOTE)),
-        playChords(fullChords, 'G', WHOLE_NOTE),
+        chordBars(fullChords, `${homeChords} ${homeChords} F C Dm G`, WHOLE_NOTE),
+        transposedBars(2, chordBars(fullChords, 'C Am F', WHOLE_NOTE)),
+        chordBars(fullChords, 'G', WHOLE_NOTE),
       ),
     },
     {
@@ -352,7 +352,7 @@ const bgm_main: Tune = {
         'C5 . . E5 . . A5 . G5 . . E5 . . . .',
         'F5 . . E5 . . C5 . A4 . . C5 . . D5 .',
         'D5 . . B4 . . G4 . . . . . . . D5 .',
-        playChords(marimbaNotes, 'F C Dm G', '1 . . . . . 3 . . . . . 2 . . .'),
+        chordBars(marimbaNotes, 'F C Dm G', '1 . . . . . 3 . . . . . 2 . . .'),
         transposedBars(2, homeMelody),
         'D5 . . B4 . . G4 . B4 . . D5 . . F5 .',
       ),

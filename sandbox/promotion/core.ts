@@ -20,7 +20,7 @@ const locations: Readonly<Record<string, number>> = {
 
 let wx: SimulatedHost;
 
-function add(parent: HTMLElement, kind: string, text = '', name = 'div'): HTMLElement {
+function addElement(parent: HTMLElement, kind: string, text = '', name = 'div'): HTMLElement {
   const element = document.createElement(name);
   element.className = kind;
   element.textContent = text;
@@ -28,18 +28,18 @@ function add(parent: HTMLElement, kind: string, text = '', name = 'div'): HTMLEl
   return element;
 }
 
-const page = add(document.body, 'core');
-const head = add(page, 'head', 'asks the gateway …');
-const lists = add(page, 'lists');
-const records = add(page, 'records');
-add(records, 'title', 'Posted');
-const spaceForBanner = add(page, 'edge');
+const page = addElement(document.body, 'core');
+const head = addElement(page, 'head', 'asks the gateway …');
+const lists = addElement(page, 'lists');
+const records = addElement(page, 'records');
+addElement(records, 'title', 'Posted');
+const spaceForBanner = addElement(page, 'edge');
 
 // --- Records sent to the log server
 
 function showRecord({ logType, ...rest }: Record<string, unknown>): void {
   const record = document.createElement('p');
-  add(record, '', String(logType), 'b');
+  addElement(record, '', String(logType), 'b');
   record.append(
     ` ${Object.entries(rest)
       .map(([name, value]) => `${name} ${JSON.stringify(value)}`)
@@ -64,17 +64,17 @@ const logWhenVisible = new IntersectionObserver(
 const games = new Map<Element, { item: RecommendItem; location: number }>();
 
 function showList(title: string, location: number, items: readonly RecommendItem[]): void {
-  add(lists, 'title', `${title} · ${items.length}`);
-  const row = add(lists, 'row');
+  addElement(lists, 'title', `${title} · ${items.length}`);
+  const row = addElement(lists, 'row');
   for (const item of items) {
-    const game = add(row, 'game', item.title, 'button');
+    const game = addElement(row, 'game', item.title, 'button');
     games.set(game, { item, location });
     logWhenVisible.observe(game);
 
-    const jumped = (done = true) => (done ? showOpenedGame(item) : showRefusal());
+    const onReply = (hasOpened = true) => (hasOpened ? showOpenedGame(item) : showRefusal());
     game.onclick = () => {
       item.locationIndex = location;
-      QuilloData.startOtherGame(item, jumped);
+      QuilloData.startOtherGame(item, onReply);
     };
   }
 }
@@ -91,10 +91,10 @@ const showRefusal = () => {
 /** Shows a page in place of the opened game, with the data that the game would get. */
 function showOpenedGame(item: RecommendItem): void {
   const { name, given } = wx.calls.at(-1)!;
-  const other = add(document.body, 'other');
-  add(other, 'name', item.title);
-  add(other, 'given', `${name}\n${JSON.stringify(given, null, 2)}`);
-  add(other, 'back', 'Back to Tolvane', 'button').onclick = () => {
+  const other = addElement(document.body, 'other');
+  addElement(other, 'name', item.title);
+  addElement(other, 'given', `${name}\n${JSON.stringify(given, null, 2)}`);
+  addElement(other, 'back', 'Back to Tolvane', 'button').onclick = () => {
     other.remove();
     const extraData = { boxAppid: 'tarnelNull', orgAppid: item.appid };
     wx.returnToGame({ scene: 1037, referrerInfo: { appId: item.appid, extraData } });
@@ -108,7 +108,7 @@ function placeBanners(): void {
   for (const banner of wx.banners) {
     let element = elements.get(banner);
     if (!element) {
-      element = add(document.body, 'banner', `banner ${wx.banners.indexOf(banner) + 1} of the platform`);
+      element = addElement(document.body, 'banner', `banner ${wx.banners.indexOf(banner) + 1} of the platform`);
       elements.set(banner, element);
     }
 

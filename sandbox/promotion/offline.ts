@@ -1,10 +1,10 @@
 /** `?promotion=offline`: the popup for players who come back after some time, with the list "more games". */
 import { QuilloData } from '../../src/promotion/QuilloData';
 import { QuilloCreateOffline, type QuilloUI_Offline } from '../../src/promotion/widgets/Offline';
-import { openWidgets } from '../shared/widgets';
+import { openPromotionPage } from '../shared/widgets';
 
 export default async function open(options: URLSearchParams): Promise<void> {
-  const host = await openWidgets(options);
+  const host = await openPromotionPage(options);
   QuilloData.offlineBannerDatas = QuilloData.moreDatas;
   QuilloCreateOffline(host, {
     callback: (node) => {

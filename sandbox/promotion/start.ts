@@ -1,9 +1,9 @@
 /** `?promotion=start`: the landing page at the start, if the player was sent here on the way to another game. */
 import { Quillo } from '../../src/promotion/Quillo';
-import { openWidgets } from '../shared/widgets';
+import { openPromotionPage } from '../shared/widgets';
 
 export default async function open(options: URLSearchParams): Promise<void> {
-  const host = await openWidgets(options);
+  const host = await openPromotionPage(options);
   const launch = { scene: 1037, query: {}, referrerInfo: { appId: 'other', extraData: { togame: 'game2' } } };
   Quillo.createQuilloUI_ScreenPage(host, { launch, customEnterGame: () => console.log('enters the game') });
 }

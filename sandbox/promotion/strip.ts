@@ -2,10 +2,10 @@
 import { engine } from '../../src/engine';
 import { Quillo } from '../../src/promotion/Quillo';
 import { stripMiddleY } from '../../src/promotion/widgets/Matrix';
-import { openWidgets } from '../shared/widgets';
+import { openPromotionPage } from '../shared/widgets';
 
 export default async function open(options: URLSearchParams): Promise<void> {
-  const host = await openWidgets(options);
+  const host = await openPromotionPage(options);
   host.y = stripMiddleY();
   host.x = engine.view.width / 2;
   Quillo.createQuilloUI_Matrix(host, { isOffSwitch: true });

@@ -25,7 +25,7 @@ const circles = [
 ];
 const ENEMY_RADIUS = 40;
 const bossPlace = { distance: 200, radius: 130 };
-/** Blades that circle the hero don't reach enemies beyond this distance. */
+/** Enemies beyond this distance count as far away: most blades that circle the hero don't reach them. */
 const BLADE_REACH = 200;
 const RESPAWN_SECONDS = 1;
 
@@ -89,7 +89,7 @@ function startCrowd(world: CEntityWorld, blood: number): Crowd {
   return crowd;
 }
 
-/** Surrounds the hero with enemies that have as much blood as the crowd of that stage has on average. */
+/** Surrounds the hero with enemies that have the average blood that is planned for the crowd of that stage. */
 export function surroundHero(world: CEntityWorld, stage: number): Crowd {
   const { hits, attack } = planFor(stage);
   const crowd = startCrowd(world, Math.round(hits * attack));
@@ -100,7 +100,7 @@ export function surroundHero(world: CEntityWorld, stage: number): Crowd {
   return crowd;
 }
 
-/** Puts one large enemy beside the hero, with as much blood as all bosses of that stage together. */
+/** Puts one large enemy beside the hero, with all the blood that must be taken to win the boss fight of that stage. */
 export function addBossTarget(world: CEntityWorld, stage: BossStage): Crowd {
   const crowd = startCrowd(world, Math.round(bossHits[stage] * planFor(stage).attack));
   crowd.addPlace(bossPlace.distance, 360 * engine.random(), bossPlace.radius);

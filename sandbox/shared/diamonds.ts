@@ -9,7 +9,7 @@ const exchangeOffers = [
   { id: 99_999, stage: '0*0', eg1: '5*15', eg2: '10*35', eg3: '50*200', eg4: '100*450' },
 ];
 
-export function fillExchange(): void {
+export function addExchangeOffers(): void {
   for (const offer of exchangeOffers) {
     const row = new DiamondExchangeData();
     row.loadData(offer);
@@ -18,7 +18,7 @@ export function fillExchange(): void {
 }
 
 /** Makes up invited friends; the reward for every third is claimed already. Claims succeed after half a second. */
-export function makeInvitedFriends(count: number): InviteData[] {
+export function simulateInvitedFriends(count: number): InviteData[] {
   GNetUp.sendInviteReward = (_friend, done) => {
     engine.clock.after(500, done);
   };

@@ -1,13 +1,13 @@
 /** Opens a page with a drawer at the left edge of the screen (`right=1`: at the right edge), and its button. */
 import { engine, type Node } from '../../src/engine';
 import { Quillo } from '../../src/promotion/Quillo';
-import { openWidgets } from './widgets';
+import { openPromotionPage } from './widgets';
 
 export async function openDrawer(
   options: URLSearchParams,
   create: (host: Node, options: object) => void,
 ): Promise<void> {
-  const host = await openWidgets(options);
+  const host = await openPromotionPage(options);
   const isRight = options.get('right') === '1';
   host.x = isRight ? engine.view.width : 0;
 

@@ -99,7 +99,7 @@ const sections = {
   ],
 } as const;
 
-const collection = (page: 1 | 2) => ({
+const collectionResponse = (page: 1 | 2) => ({
   info: {
     recommendListBos: sections[page].map(([type, typeName, numbers], i) => ({
       type,
@@ -113,5 +113,5 @@ const collection = (page: 1 | 2) => ({
 /** Returns the server's response to a request with that body. */
 export function gatewayResponse(body: string, settings?: object, count?: number): string {
   const { dataType } = JSON.parse(body) as { dataType: 0 | 1 | 2 };
-  return JSON.stringify(dataType === 0 ? gameListsResponse(settings, count) : collection(dataType));
+  return JSON.stringify(dataType === 0 ? gameListsResponse(settings, count) : collectionResponse(dataType));
 }

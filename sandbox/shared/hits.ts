@@ -1,4 +1,4 @@
-/** While `hits.shown` is true, prints hits on enemies and bosses, and the hero's death: who was hit, and by what. */
+/** While `hits.shown` is true, prints hits on enemies and most bosses, and the hero's death, each with its cause. */
 import { BossPart } from '../../src/battle/boss/BossPart';
 import { CEntitySnake } from '../../src/battle/boss/snake/CEntitySnake';
 import { EntityEnemy } from '../../src/battle/enemy/EntityEnemy';
@@ -78,16 +78,17 @@ export function watchHits(): void {
     return callMethod();
   });
 
-  wrapMethod(CEntityPlayer, 'dieByEnemy', (_hero, callMethod, enemy: EntityEnemy) =>
-    withCause(`enemy ${enemy.data?.id}`, callMethod),
-  );
-  wrapMethod(CEntityPlayer, 'dieByKnife', (_hero, callMethod, touching?: Collider) =>
-    withCause(touching ? `${touching.node.name} (tag ${touching.tag})` : 'a knife', callMethod),
-  );
-  wrapMethod(CEntityPlayer, 'die', (hero, callMethod) => {
+  const printDeath = (hero: CEntityPlayer, callMethod: () => unknown) => {
     const wasDead = hero.isDead;
     const result = callMethod();
     if (hero.isDead && !wasDead) print(`the hero dies: ${currentCause || 'a boss'}`);
     return result;
-  });
+  };
+  wrapMethod(CEntityPlayer, 'die', printDeath);
+  wrapMethod(CEntityPlayer, 'dieByEnemy', (hero, callMethod, enemy: EntityEnemy) =>
+    withCause(`enemy ${enemy.data?.id}`, () => printDeath(hero, callMethod)),
+  );
+  wrapMethod(CEntityPlayer, 'dieByKnife', (_hero, callMethod, touching?: Collider) =>
+    withCause(touching ? `${touching.node.name} (tag ${touching.tag})` : 'a knife', callMethod),
+  );
 }

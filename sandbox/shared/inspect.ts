@@ -1,7 +1,7 @@
 /** Keys that work on every page on which the engine runs:
  *
  *      p  pause or go on        .  one tick        -  slower        +  faster
- *      b  show colliders        h  print hits on enemies and bosses, and the hero's death
+ *      b  show colliders        h  print hits on enemies and most bosses, and the hero's death
  *
  *  Options for these pages: `speed=4`, `boxes=1` (colliders), `hits=1`. In the browser's console, `engine`, `GValue`,
  *  `GConfig` and `TData` are global, and `dump()` returns the tree of nodes. */
@@ -19,7 +19,7 @@ class Time {
   /** Engine steps that are due; with a slow speed this grows by less than 1 per frame. */
   private dueTicks = 0;
 
-  /** Lets the engine step more or less often. Each tick keeps its length, so nothing plays differently. */
+  /** Lets the engine step more or less often. Each tick keeps its length, so battles play the same. */
   replaceStep(): void {
     const currentEngine = engine;
     const step = currentEngine.step.bind(currentEngine);
@@ -51,7 +51,7 @@ class Time {
   }
 }
 
-export function inspect(options: URLSearchParams): void {
+export function startInspector(options: URLSearchParams): void {
   Object.defineProperty(globalThis, 'engine', { get: () => engine });
   Object.assign(globalThis, { GValue, GConfig, TData, dump: (node?: Node) => engine.dump(node) });
 

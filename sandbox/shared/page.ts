@@ -22,7 +22,8 @@ export async function openPage(groups: Partial<Pick<EngineOptions, 'groups' | 'p
   });
   ground.getOrAdd(Sprite).sizeMode = 'fixed';
   Object.assign(ground, { width: view.width, height: view.height });
-  scenes.root.add(ground, -1);
+  const behindAll = -1;
+  scenes.root.add(ground, behindAll);
 }
 
 export const addNodeAt = (name: string, x: number, y: number, parent = engine.scenes.root): Node =>

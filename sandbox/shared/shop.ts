@@ -9,7 +9,7 @@ import { SimulatedStore } from './store';
 
 const ALL_PACKS = [1, 31, 2];
 
-export async function openShop(options: URLSearchParams): Promise<void> {
+export async function connectShop(options: URLSearchParams): Promise<void> {
   const fillTables = (content: unknown) => GConfig.setShopData(content as object);
   const isEnciphered = false;
   await new Promise((done) => loadJson('config/shop', isEnciphered, fillTables, done));

@@ -21,7 +21,7 @@ function changeImageLoading(kind: string): void {
 }
 
 /** Returns a node in the centre of the view when the lists of games have loaded or failed. */
-export async function openWidgets(options: URLSearchParams): Promise<Node> {
+export async function openPromotionPage(options: URLSearchParams): Promise<Node> {
   await openPage();
   const { width, height } = engine.view;
   const wx = simulateHostAndServers(options, (record) => console.log('posted', JSON.stringify(record)));
@@ -36,7 +36,8 @@ export async function openWidgets(options: URLSearchParams): Promise<Node> {
   message = addText('', width / 2, 40);
   // with an outline, the cream text can be read on the cream background of some widgets
   message.outline = { width: 4, color: { r: 43, g: 26, b: 61 } };
-  engine.scenes.root.add(message.node, 1000);
+  const inFrontOfAll = 1000;
+  engine.scenes.root.add(message.node, inFrontOfAll);
 
   const { navigateToMiniProgram } = wx.offer;
   wx.offer.navigateToMiniProgram = (jump) => {

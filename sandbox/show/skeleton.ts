@@ -142,7 +142,9 @@ function showSkeleton(data: Rig, skin: string, x: number, y: number): Skeleton {
   const skeleton = addNodeAt('skeleton', x, y).getOrAdd(Skeleton);
   skeleton.data = data;
   skeleton.skin = skin;
-  skeleton.play(data.animations[0] ?? '', true);
+  const loops = true;
+  skeleton.play(data.animations[0] ?? '', loops);
+
   const message = addText('', x, y - 90);
   skeleton.onEvent((event, animation) => {
     message.text = `${animation}: ${event}`;

@@ -30,7 +30,7 @@ export default async function open(options: URLSearchParams): Promise<void> {
   const { audio, assets, view } = engine;
   const x = view.width / 2;
   const message = addText('silent until the first touch', x, 900);
-  const button = (text: string, y: number, onClick: () => void) => {
+  const addButton = (text: string, y: number, onClick: () => void) => {
     const { node } = addText(text, x, y);
     node.getOrAdd(Button).onClick(onClick, node);
   };
@@ -50,14 +50,14 @@ export default async function open(options: URLSearchParams): Promise<void> {
       report();
     };
 
-    button('Effect', 750, () => playEffect(false));
-    button('Looping effect', 650, () => playEffect(true));
-    button('Stop the effects', 550, () => audio.stopEffects());
-    button('Music', 450, () => {
+    addButton('Effect', 750, () => playEffect(false));
+    addButton('Looping effect', 650, () => playEffect(true));
+    addButton('Stop the effects', 550, () => audio.stopEffects());
+    addButton('Music', 450, () => {
       audio.playMusic(music, true);
       report();
     });
-    button('Silence', 350, () => {
+    addButton('Silence', 350, () => {
       audio.stopAll();
       report();
     });

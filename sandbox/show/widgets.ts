@@ -42,12 +42,12 @@ function put(name: string, { x, y }: Vec2): Node {
   return addNode(page, name, { x, y });
 }
 
-function write(text: string, at: Vec2, fontSize = 24): Node {
+function addText(text: string, at: Vec2, fontSize = 24): Node {
   return addLabel(page, text, text, fontSize, { ...at, color: CREAM }).node;
 }
 
-function button(text: string, at: Vec2, press: () => void): Node {
-  const node = write(text, at, 34);
+function addButton(text: string, at: Vec2, press: () => void): Node {
+  const node = addText(text, at, 34);
   GFunc.set_click(node, press, node, true);
   return node;
 }
@@ -55,7 +55,7 @@ function button(text: string, at: Vec2, press: () => void): Node {
 function showNumbers(): void {
   for (const [i, [style, path, text, scale]] of numbers.entries()) {
     const y = 560 - 62 * i;
-    write(`${style}`, { x: -330, y });
+    addText(`${style}`, { x: -330, y });
     GFunc.load_atlas(path, (atlas) => {
       addNumber(put('number', { x: -290, y }), style, { atlas, spacing: 2, scale, anchorX: 0 }).setString(text);
     });
@@ -80,20 +80,20 @@ function showButtons(): void {
     { type: Enum_Reward.Gold, count: 1500 },
     { type: Enum_Reward.Power, count: 5 },
   ];
-  const counter = write('0', target, 40);
+  const counter = addText('0', target, 40);
   const count = () => {
     const label = counter.getOrAdd(Label);
     label.text = `${Number(label.text) + 1}`;
   };
-  button('Tip', { x: -280, y: 90 }, () => GFunc.showFloatTips('A short message'));
-  button('Picture tip', { x: -130, y: 90 }, () =>
+  addButton('Tip', { x: -280, y: 90 }, () => GFunc.showFloatTips('A short message'));
+  addButton('Picture tip', { x: -130, y: 90 }, () =>
     GFunc.showFloatTips('', engine.assets.loaded('atlas', HOME), 'tip_font_gold'),
   );
-  button('Rewards', { x: 50, y: 90 }, () => GFunc.showRewardsTip(rewards, []));
-  button('Pay (30 s)', { x: 230, y: 90 }, () => GFunc.pay('nothing'));
-  button('18 coins', { x: -260, y: 20 }, () => GFunc.flyGold(page, coin(), start, target, 18, count));
-  button('100 coins', { x: -80, y: 20 }, () => GFunc.flyMostGold(page, coin(), start, target, 100, count));
-  GFunc.set_action_btn(button('Come on!', { x: 130, y: 20 }, () => {}));
+  addButton('Rewards', { x: 50, y: 90 }, () => GFunc.showRewardsTip(rewards, []));
+  addButton('Pay (30 s)', { x: 230, y: 90 }, () => GFunc.pay('nothing'));
+  addButton('18 coins', { x: -260, y: 20 }, () => GFunc.flyGold(page, coin(), start, target, 18, count));
+  addButton('100 coins', { x: -80, y: 20 }, () => GFunc.flyMostGold(page, coin(), start, target, 100, count));
+  GFunc.set_action_btn(addButton('Come on!', { x: 130, y: 20 }, () => {}));
 }
 
 function showPreviews(): void {
@@ -110,13 +110,14 @@ function showPicker(): void {
   const picker = addNode(page, 'picker', { y: -520 });
   const test = picker.getOrAdd(Test);
   // a dialog of the browser asks for the number, because the game's canvas has no keyboard
-  const shown = button(test.theme.text, { x: -80, y: -520 }, () => {
+  const shown = addButton(test.theme.text, { x: -80, y: -520 }, () => {
     test.theme.text = prompt('Stage', test.theme.text) ?? test.theme.text;
     shown.getOrAdd(Label).text = test.theme.text;
   });
-  button('Start stage', { x: 130, y: -520 }, () => {
+  addButton('Start stage', { x: 130, y: -520 }, () => {
     test.onBtnClicked();
-    if (picker.active) return;
+    const hasStarted = !picker.active;
+    if (!hasStarted) return;
     GFunc.setPlayerVisible(true);
     page.destroy();
   });

@@ -1,5 +1,5 @@
 /** Sounds of hero, allies, knives, enemies, warnings and the end stone. The most frequent ones are short and quiet. */
-import { bell, boom, type Effects, horn, noiseSweep, playNotes, steel, strike, tone } from '../kit/strokes';
+import { bell, boom, type Effects, horn, noiseSweep, noteSequence, steel, strike, tone } from '../kit/strokes';
 import { envelope, filter, glide, mix, noise, oscillator, reverb, type Samples } from '../kit/synth';
 
 /** Pitch factors of the eight sounds for two knives that hit each other. */
@@ -48,7 +48,7 @@ export const battle: Effects = {
     make: () =>
       reverb(
         mix(
-          playNotes('E5 B5', 0.05, (note) => bell(note, 0.09)),
+          noteSequence('E5 B5', 0.05, (note) => bell(note, 0.09)),
           [noiseSweep(4800, 6400, 0.08, 0.02, { attack: 0.02 }), 0, 0.4],
         ),
         { amount: 0.1, tail: 0.08 },
@@ -89,7 +89,7 @@ export const battle: Effects = {
   },
   revive: {
     level: 0.2,
-    make: () => reverb(playNotes('G4 B4 D5 G5 B5 D6', 0.07), { amount: 0.25, tail: 0.35, size: 1.4 }),
+    make: () => reverb(noteSequence('G4 B4 D5 G5 B5 D6', 0.07), { amount: 0.25, tail: 0.35, size: 1.4 }),
   },
   warning: {
     level: 0.18,
@@ -123,7 +123,7 @@ export const battle: Effects = {
         mix(
           [oscillator(0.56, glide(220, 880, 0.5), 'triangle', (t) => envelope(t, 0.05, 0.35, 0.48)), 0, 0.5],
           [noiseSweep(900, 6000, 0.5, 0.04, { attack: 0.4, hold: 0.46, seed: 14 }), 0, 0.4],
-          [playNotes('C5 E5 G5 C6', 0.035), 0.5],
+          [noteSequence('C5 E5 G5 C6', 0.035), 0.5],
           [tone(260, 90, 0.1, 0.05), 0.5, 0.6],
         ),
         { amount: 0.22, tail: 0.3, size: 1.3 },

@@ -24,9 +24,14 @@ const slime: Material = { cry: 132, wave: 'triangle', flutter: 13, body: [330, [
 const plant: Material = { cry: 112, wave: 'saw', flutter: 15, body: [380, wood, 0.04], grain: 1700 };
 const scales: Material = { cry: 190, wave: 'saw', flutter: 44, body: [520, wood, 0.03], grain: 5600 };
 
-const ringBody = ({ body: [pitch, partials, decay] }: Material, tuning = 1) => strike(pitch * tuning, partials, decay);
+const bodyBlow = ({ body: [pitch, partials, decay] }: Material, tuning = 1) => strike(pitch * tuning, partials, decay);
 /** The boss's cry; its pitch glides between the factors `from` and `to`. */
-const cryOut = ({ cry: pitch, wave, flutter, grain }: Material, from: number, to: number, seconds: number): Samples => {
+const crySound = (
+  { cry: pitch, wave, flutter, grain }: Material,
+  from: number,
+  to: number,
+  seconds: number,
+): Samples => {
   const voice = (detune: number) =>
     drone(seconds, glide(pitch * from * detune, pitch * to, seconds), wave, {
       flutter,
@@ -49,30 +54,30 @@ const blast = (m: Material, size: number) =>
   mix(
     boom(size),
     [noiseSweep(m.grain * 1.6, m.grain * 0.25, 0.3 * size, 0.1 * size, { kind: 'low', seed: 42 }), 0, 1],
-    ...[0.05, 0.12, 0.2].map((at, i) => [ringBody(m, 1.1 - 0.16 * i), at * size, 0.5] as const),
+    ...[0.05, 0.12, 0.2].map((at, i) => [bodyBlow(m, 1.1 - 0.16 * i), at * size, 0.5] as const),
   );
 
 const events = {
   /** The boss lands and cries out. */
   enters: (m: Material) =>
-    reverb(mix(blast(m, 0.8), [cryOut(m, 0.8, 1.25, 0.6), 0.16, 0.8]), { amount: 0.15, tail: 0.15, size: 1.3 }),
+    reverb(mix(blast(m, 0.8), [crySound(m, 0.8, 1.25, 0.6), 0.16, 0.8]), { amount: 0.15, tail: 0.15, size: 1.3 }),
   charges: (m: Material) =>
     mix(
-      [cryOut(m, 0.7, 2.2, 0.6), 0, 0.8],
+      [crySound(m, 0.7, 2.2, 0.6), 0, 0.8],
       [noiseSweep(m.grain * 0.5, m.grain * 1.8, 0.55, 0.03, { attack: 0.5, hold: 0.54 }), 0, 0.7],
     ),
   /** The boss swings for `swing` seconds, then comes the blow. */
   strikes: (m: Material, swing = 0.14) =>
     mix(
       [noiseSweep(m.grain * 0.5, m.grain * 1.5, swing, 0.03, { attack: 0.1, hold: swing - 0.04 }), 0, 0.9],
-      [ringBody(m), swing],
+      [bodyBlow(m), swing],
       [tone(240, 90, 0.07, 0.04), swing, 0.9],
     ),
   shoots: (m: Material) =>
     mix(
       tone(m.cry * 7, m.cry * 1.6, 0.12, 0.04, m.wave),
       [noiseSweep(m.grain * 1.5, m.grain * 0.6, 0.1, 0.035), 0, 0.9],
-      [ringBody(m, 1.3), 0, 0.4],
+      [bodyBlow(m, 1.3), 0, 0.4],
     ),
   burns: (m: Material) =>
     filter(
@@ -84,12 +89,12 @@ const events = {
       5200,
     ),
   bursts: (m: Material) => reverb(blast(m, 1), { amount: 0.18, tail: 0.18, size: 1.4 }),
-  cries: (m: Material) => reverb(cryOut(m, 1, 0.75, 0.7), { amount: 0.15, tail: 0.12, size: 1.2 }),
+  cries: (m: Material) => reverb(crySound(m, 1, 0.75, 0.7), { amount: 0.15, tail: 0.12, size: 1.2 }),
   /** A cry out of a wide mouth, while the body rings. */
   bellows: (m: Material) =>
     reverb(
       mix(
-        cryOut(m, 1, 0.75, 0.7),
+        crySound(m, 1, 0.75, 0.7),
         [
           filter(
             drone(0.7, glide(m.cry * 1.01, m.cry * 0.75, 0.7), 'saw', {
@@ -104,7 +109,7 @@ const events = {
           0,
           2,
         ],
-        ...[0, 0.16, 0.3].map((at, i) => [ringBody(m, 1 + 0.19 * i), at, 0.35] as const),
+        ...[0, 0.16, 0.3].map((at, i) => [bodyBlow(m, 1 + 0.19 * i), at, 0.35] as const),
       ),
       { amount: 0.15, tail: 0.12, size: 1.2 },
     ),
@@ -112,14 +117,14 @@ const events = {
   steps: (m: Material, tuning = 0.9) =>
     mix(
       tone(150, 60, 0.06, 0.035),
-      [ringBody(m, tuning), 0, 0.6],
+      [bodyBlow(m, tuning), 0, 0.6],
       [noiseSweep(2800, 1100, 0.12, 0.035), 0.02, 1],
       ...[0.03, 0.08, 0.12].map((at, i) => [strike(1250 - 170 * i, [1, 1.7, 2.9], 0.02), at, 0.6 - 0.1 * i] as const),
     ),
   turns: (m: Material) =>
-    mix(cryOut(m, 0.9, 1.5, 0.4), ...[0.06, 0.17, 0.27].map((at, i) => [ringBody(m, 1 + 0.2 * i), at, 0.6] as const)),
+    mix(crySound(m, 0.9, 1.5, 0.4), ...[0.06, 0.17, 0.27].map((at, i) => [bodyBlow(m, 1 + 0.2 * i), at, 0.6] as const)),
   breaks: (m: Material) =>
-    mix(...[0, 0.03, 0.07, 0.1].map((at, i) => [ringBody(m, 1.5 - 0.2 * i), at] as const), [
+    mix(...[0, 0.03, 0.07, 0.1].map((at, i) => [bodyBlow(m, 1.5 - 0.2 * i), at] as const), [
       noiseSweep(m.grain * 1.5, m.grain * 0.5, 0.1, 0.04),
       0,
       0.8,
@@ -128,10 +133,10 @@ const events = {
   dies: (m: Material, wait = 0.5) =>
     reverb(
       mix(
-        [cryOut(m, 1.3, 0.55, wait + 0.1), 0, 0.7],
+        [crySound(m, 1.3, 0.55, wait + 0.1), 0, 0.7],
         ...Array.from(
           { length: Math.round(wait * 9) },
-          (_, i) => [ringBody(m, 0.8 + 0.07 * (i % 4)), i / 9, 0.3] as const,
+          (_, i) => [bodyBlow(m, 0.8 + 0.07 * (i % 4)), i / 9, 0.3] as const,
         ),
         [blast(m, 1.2), wait, 1.3],
       ),

@@ -6,7 +6,7 @@ import {
   type Effects,
   glass,
   noiseSweep,
-  playNotes,
+  noteSequence,
   steel,
   strike,
   tone,
@@ -43,7 +43,7 @@ const servo = (from: number, to: number, seconds: number) =>
 const clank = (pitch: number) => mix(strike(pitch, steel, 0.06), [tone(200, 80, 0.05, 0.03), 0, 0.7]);
 
 /** The sound of each weapon when the player changes to it; the same two notes follow all of them. */
-const pickUpSounds: Readonly<Record<DWType, () => Samples>> = {
+const changeSounds: Readonly<Record<DWType, () => Samples>> = {
   [DWType.Knife]: () =>
     mix([noiseSweep(2600, 7400, 0.16, 0.03, { attack: 0.1, hold: 0.12 }), 0, 0.6], [strike(1900, steel, 0.11), 0.14]),
   [DWType.Laser]: () =>
@@ -60,10 +60,10 @@ const pickUpSounds: Readonly<Record<DWType, () => Samples>> = {
   [DWType.Saw]: () => beats(0.34, 24, 3600, 190),
   [DWType.Wing]: () => beats(0.34, 11, 1500, 260),
   [DWType.Tentacles]: () => mix(gulp(130, 330), [gulp(170, 420), 0.14]),
-  [DWType.Holy]: () => playNotes('G5 D6 G6', 0.09, (note) => bell(note, 0.2)),
+  [DWType.Holy]: () => noteSequence('G5 D6 G6', 0.09, (note) => bell(note, 0.2)),
   [DWType.Mecha]: () => mix([servo(130, 420, 0.26), 0, 0.6], [clank(700), 0.24]),
 };
-const pickUpNotes = () => playNotes('G5 C6', 0.06, (note) => bell(note, 0.05));
+const closingNotes = () => noteSequence('G5 C6', 0.06, (note) => bell(note, 0.05));
 
 /** A hum that loops without a seam: all its frequencies fit a whole number of times into 0.5 s. */
 function laserHum(): Samples {
@@ -83,12 +83,12 @@ function laserHum(): Samples {
 
 export const weapons: Effects = {
   ...Object.fromEntries(
-    Object.entries(pickUpSounds).map(([weapon, make]) => [
+    Object.entries(changeSounds).map(([weapon, make]) => [
       `change_sub_${weapon}`,
       {
         level: 0.19,
         make: () =>
-          reverb(mix(make(), [pickUpNotes(), 0.3, 0.5]), { amount: 0.12, tail: 0.12 }).slice(0, 0.6 * sampleRate),
+          reverb(mix(make(), [closingNotes(), 0.3, 0.5]), { amount: 0.12, tail: 0.12 }).slice(0, 0.6 * sampleRate),
       },
     ]),
   ),
@@ -126,7 +126,7 @@ export const weapons: Effects = {
     make: () =>
       reverb(
         mix(
-          playNotes('C5 E5 G5 C6', 0.03, (note) => bell(note, 0.26)),
+          noteSequence('C5 E5 G5 C6', 0.03, (note) => bell(note, 0.26)),
           [drone(0.7, 262, 'triangle', { attack: 0.2, release: 0.3 }), 0, 0.4],
         ),
         { amount: 0.25, tail: 0.3, size: 1.4 },

@@ -24,7 +24,9 @@ function delayTag(body: Buffer, samples: number): Buffer {
   let frames = 0;
   for (let at = 0; at + 4 <= body.length; frames++) {
     const header = body.readUInt32BE(at);
-    at += Math.floor((144_000 * KILOBITS[(header >>> 12) & 15]!) / sampleRate) + ((header >>> 9) & 1);
+    const bitsPerSecond = 1000 * KILOBITS[(header >>> 12) & 15]!;
+    const padding = (header >>> 9) & 1;
+    at += Math.floor(((FRAME_SAMPLES / 8) * bitsPerSecond) / sampleRate) + padding;
   }
 
   // One silent frame at 64 kbit/s; the tag's fields begin after its header and side information.

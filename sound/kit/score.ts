@@ -77,6 +77,7 @@ export function renderLoop(tune: Tune): Samples {
 
 /** Adds an echo and sets the level. The echo runs through the loop twice, so the tune's end echoes at its start. */
 function addEcho(dry: Samples, delay: number): Samples {
+  const [inputGain, feedback, echoGain, damping] = [0.4, 0.42, 0.22, 0.35];
   const count = dry.length;
   const tail = new Float32Array(Math.round(delay * sampleRate));
   const wet = new Float32Array(count);
@@ -85,9 +86,9 @@ function addEcho(dry: Samples, delay: number): Samples {
   for (let i = 0; i < 2 * count; i++) {
     const [at, tailIndex] = [i % count, i % tail.length];
     const echo = tail[tailIndex]!;
-    damped += (echo - damped) * 0.35;
-    tail[tailIndex] = dry[at]! * 0.4 + damped * 0.42;
-    wet[at] = dry[at]! + echo * 0.22;
+    damped += (echo - damped) * damping;
+    tail[tailIndex] = dry[at]! * inputGain + damped * feedback;
+    wet[at] = dry[at]! + echo * echoGain;
   }
 
   const gain = LEVEL / Math.sqrt(power(wet));

@@ -77,8 +77,8 @@ export function horn(note: string, seconds: number, decay = 0.2): Samples {
   return filter(pair, 'low', (t) => 900 + 2600 * Math.exp(-t * 5));
 }
 /** Plays notes one after the other, such as "E5 B5"; `step` is the time between them in seconds. */
-export const playNotes = (notes: string, step: number, playNote: (note: string) => Samples = bell): Samples =>
-  mix(...notes.split(' ').map((note, i) => [playNote(note), i * step] as const));
+export const noteSequence = (notes: string, step: number, soundOf: (note: string) => Samples = bell): Samples =>
+  mix(...notes.split(' ').map((note, i) => [soundOf(note), i * step] as const));
 
 /** A tone that fades in and out. Its level can flutter (tremolo): `flutter` times a second, by the share `depth`. */
 export function drone(

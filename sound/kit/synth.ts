@@ -5,7 +5,7 @@ export type Samples = Float32Array;
 export type ValueOverTime = number | ((t: number) => number);
 
 /** Returns a function that makes random numbers from -1 to 1. The same seed gives the same numbers in every build. */
-export function seededNoise(seed: number): () => number {
+export function seededRandom(seed: number): () => number {
   let state = seed * 7919 + 17;
   return () => {
     state = (state * 16807) % 2147483647;
@@ -79,7 +79,7 @@ export function oscillator(
 }
 
 export function noise(seconds: number, level: (t: number) => number, seed = 1): Samples {
-  const nextRandom = seededNoise(seed);
+  const nextRandom = seededRandom(seed);
   return Float32Array.from(
     { length: Math.round(seconds * sampleRate) },
     (_, i) => nextRandom() * level(i / sampleRate),
@@ -134,19 +134,20 @@ export function mix(...layers: Layer[]): Samples {
   return out;
 }
 
-/** Reverb of a small room: four echoes that repeat, each time quieter and darker. It lasts `tail` seconds longer. */
+/** Adds the reverb of a small room: four echoes that repeat, quieter and darker, for `tail` seconds after the end. */
 export function reverb(samples: Samples, { amount = 0.2, tail = 0.3, size = 1 } = {}): Samples {
   const out = new Float32Array(samples.length + Math.round(tail * sampleRate));
   out.set(samples);
 
+  const [damping, feedback] = [0.45, 0.74];
   for (const delay of [0.0297, 0.0371, 0.0411, 0.0437]) {
     const delayLine = new Float32Array(Math.round(delay * size * sampleRate));
     let damped = 0;
     for (let i = 0; i < out.length; i++) {
       const index = i % delayLine.length;
       const echo = delayLine[index]!;
-      damped += (echo - damped) * 0.45;
-      delayLine[index] = (samples[i] ?? 0) + damped * 0.74;
+      damped += (echo - damped) * damping;
+      delayLine[index] = (samples[i] ?? 0) + damped * feedback;
       out[i]! += echo * amount * 0.5;
     }
   }

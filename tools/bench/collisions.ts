@@ -54,7 +54,7 @@ function createThings(): Thing[] {
   });
 }
 
-function move(things: readonly Thing[]): void {
+function moveThings(things: readonly Thing[]): void {
   for (const { node, speed } of things) {
     if (speed.x === 0) continue;
     node.x += speed.x;
@@ -70,17 +70,17 @@ class Reports {
   private readonly known = new Map<number, { a: Thing; b: Thing; pass: number }>();
   private pass = 0;
 
-  begin(): void {
+  beginPass(): void {
     this.pass++;
   }
-  touching(a: Thing, b: Thing): void {
+  reportTouch(a: Thing, b: Thing): void {
     const key = a.id < b.id ? a.id * 1000 + b.id : b.id * 1000 + a.id;
     const contact = this.known.get(key);
     if (contact) contact.pass = this.pass;
     else this.known.set(key, { a, b, pass: this.pass });
     this.tell(contact ? 'onContactStay' : 'onContactEnter', a, b);
   }
-  end(): void {
+  endPass(): void {
     for (const [key, { a, b, pass }] of this.known)
       if (pass !== this.pass) {
         this.known.delete(key);
@@ -125,7 +125,7 @@ type BuildTree = (boxes: Box[]) => (box: Box) => readonly Box[];
 function collisionCheck(things: readonly Thing[], buildTree: BuildTree): () => void {
   const reports = new Reports();
   return () => {
-    reports.begin();
+    reports.beginPass();
     const boxesOfGroups: Box[][] = collisionGroups.map(() => []);
     for (const thing of things) if (thing.body.updateShape()) boxesOfGroups[thing.node.groupIndex]!.push(boxOf(thing));
 
@@ -138,12 +138,12 @@ function collisionCheck(things: readonly Thing[], buildTree: BuildTree): () => v
       for (const other of groupsToCheck[group]!)
         for (const box of boxes)
           for (const found of searches[other]!(box))
-            if (areTouching(box.thing.body, found.thing.body)) reports.touching(box.thing, found.thing);
-    reports.end();
+            if (areTouching(box.thing.body, found.thing.body)) reports.reportTouch(box.thing, found.thing);
+    reports.endPass();
   };
 }
 
-function withRBush(things: readonly Thing[]): () => void {
+function rbushCheck(things: readonly Thing[]): () => void {
   return collisionCheck(things, (boxes) => {
     const tree = new RBush<Box>();
     tree.load(boxes);
@@ -151,7 +151,7 @@ function withRBush(things: readonly Thing[]): () => void {
   });
 }
 
-function withFlatbush(things: readonly Thing[]): () => void {
+function flatbushCheck(things: readonly Thing[]): () => void {
   return collisionCheck(things, (boxes) => {
     const tree = new Flatbush(boxes.length);
     for (const { minX, minY, maxX, maxY } of boxes) tree.add(minX, minY, maxX, maxY);
@@ -162,7 +162,7 @@ function withFlatbush(things: readonly Thing[]): () => void {
 
 /** Uses the library's own shapes and collision tests. The upper 16 bits of `group` say what a collider is, the lower
  *  ones what it can touch. */
-function withDetectCollisions(things: readonly Thing[]): () => void {
+function detectCollisionsCheck(things: readonly Thing[]): () => void {
   const system = new System();
   const reports = new Reports();
   const bodies = things.map((thing) => {
@@ -180,18 +180,19 @@ function withDetectCollisions(things: readonly Thing[]): () => void {
       : system.createBox(thing.node, shape.width, shape.height, options);
   });
 
+  const updateNow = true;
   return () => {
-    reports.begin();
+    reports.beginPass();
     for (const [i, { node, speed }] of things.entries()) {
       if (speed.x === 0) continue;
-      bodies[i]!.setAngle((-node.rotation * Math.PI) / 180, false);
-      bodies[i]!.setPosition(node.x, node.y, true);
+      bodies[i]!.setAngle((-node.rotation * Math.PI) / 180, !updateNow);
+      bodies[i]!.setPosition(node.x, node.y, updateNow);
     }
     // the library finds each pair twice, once from each side
     system.checkAll(({ a, b }) => {
-      if (a.userData.id < b.userData.id) reports.touching(a.userData, b.userData);
+      if (a.userData.id < b.userData.id) reports.reportTouch(a.userData, b.userData);
     });
-    reports.end();
+    reports.endPass();
   };
 }
 
@@ -206,9 +207,9 @@ export default async function collisions(): Promise<Row[]> {
   engine.step(1 / 60);
   const checks = {
     ours: () => contacts.update(),
-    rbush: withRBush(things),
-    flatbush: withFlatbush(things),
-    'detect-collisions': withDetectCollisions(things),
+    rbush: rbushCheck(things),
+    flatbush: flatbushCheck(things),
+    'detect-collisions': detectCollisionsCheck(things),
   };
   const reported = Object.fromEntries(
     Object.entries(checks).map(([name, check]) => {
@@ -222,7 +223,7 @@ export default async function collisions(): Promise<Row[]> {
     console.warn('The libraries should report the same number of contacts, but they differ:', reported);
 
   const [ours, ...others] = medianTimes(Object.values(checks), 20, () => {
-    move(things);
+    moveThings(things);
     for (const { node } of things) node.worldMatrix();
   });
   const best = others.indexOf(Math.min(...others));

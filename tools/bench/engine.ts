@@ -79,7 +79,8 @@ function measureSkeletons(): Row {
     engine.scenes.root.add(node);
     const skeleton = node.getOrAdd(Skeleton);
     skeleton.data = rig;
-    skeleton.play('swing', true);
+    const loops = true;
+    skeleton.play('swing', loops);
     return skeleton;
   });
 

@@ -50,7 +50,7 @@ export function recordMarks(steps: Readonly<Record<Step, string>>): void {
 }
 
 /** Size of a download in bytes, if the server gzips all text files. */
-async function sizeOf(response: Response): Promise<number> {
+async function downloadSize(response: Response): Promise<number> {
   const body = await response.body();
   return /\.(webp|png|mp3|woff2)$/.test(response.url()) ? body.length : gzipSync(body).length;
 }
@@ -72,7 +72,7 @@ async function measureOpening(site: Site): Promise<Row[]> {
   const responses: Response[] = [];
   const { page } = await openHome(site, responses);
   const downloadsUntil = async (name: string): Promise<Row[]> => {
-    const sizes = await Promise.all(responses.map(async (one) => ({ url: one.url(), bytes: await sizeOf(one) })));
+    const sizes = await Promise.all(responses.map(async (one) => ({ url: one.url(), bytes: await downloadSize(one) })));
     const sum = (some: typeof sizes) => some.reduce((all, { bytes }) => all + bytes, 0) / 1000;
     return [
       {
@@ -104,7 +104,7 @@ async function measureOpening(site: Site): Promise<Row[]> {
 }
 
 /** Opens a page in which the automatic player begins with the given stage. `level`: upgrade level of the knives. */
-function openPlayer(site: Site, stage: number, level?: number): Promise<Page> {
+function openAutoplay(site: Site, stage: number, level?: number): Promise<Page> {
   const record = recordOf(stage);
   if (level) record.propertys = { 1: level };
   return site.open('sandbox.html?play=all', (page) => {
@@ -116,7 +116,7 @@ function openPlayer(site: Site, stage: number, level?: number): Promise<Page> {
 async function measureFrames(site: Site): Promise<Row[]> {
   const rows: Row[] = [];
   for (const [kind, stage] of Object.entries(busiestStages)) {
-    const page = await openPlayer(site, stage);
+    const page = await openAutoplay(site, stage);
     await page.waitForFunction(() => globalThis.game?.isFighting, null, PATIENCE);
     // the stage fills with enemies in the first seconds
     await page.waitForTimeout(10_000);
@@ -130,12 +130,13 @@ async function measureFrames(site: Site): Promise<Row[]> {
 
 /** Measures memory after stage 30 and, for comparison, after stage 5. */
 async function measureMemory(site: Site): Promise<Row[]> {
-  const page = await openPlayer(site, 1, 300);
+  const [firstStage, knifeLevel] = [1, 300];
+  const page = await openAutoplay(site, firstStage, knifeLevel);
   const devtools = await page.context().newCDPSession(page);
   await page.waitForFunction(() => globalThis.game !== undefined, null, PATIENCE);
   await page.evaluate(() => Object.assign(game, { hurries: true }));
 
-  const after = async (stages: number) => {
+  const memoryAfter = async (stages: number) => {
     const isHome = (stage: number) => game.record.stage > stage && game.pagePositionOf('btn_start') !== null;
     await page.waitForFunction(isHome, stages, PATIENCE);
     await devtools.send('HeapProfiler.collectGarbage');
@@ -143,8 +144,8 @@ async function measureMemory(site: Site): Promise<Row[]> {
     return { heap: usedSize / 1e6, textures: await page.evaluate(() => marks.textures) };
   };
 
-  const early = await after(5);
-  const late = await after(30);
+  const early = await memoryAfter(5);
+  const late = await memoryAfter(30);
   return [
     { what: `heap after stage 30 (after stage 5: ${early.heap.toFixed(1)} MB)`, ours: late.heap, unit: 'MB' },
     { what: `textures after stage 30 (after stage 5: ${early.textures})`, ours: late.textures, unit: 'textures' },

@@ -94,7 +94,12 @@ async function measureStarts(browser: Browser, url: string): Promise<Row[]> {
 }
 
 /** The 95th percentile of the frame times in a fight, and the longest frame time, in ms. */
-async function measureTicks(browser: Browser, url: string, stage: number, slowdown: number): Promise<[number, number]> {
+async function measureFrameTimes(
+  browser: Browser,
+  url: string,
+  stage: number,
+  slowdown: number,
+): Promise<[number, number]> {
   const page = await openPage(browser, `${url}sandbox.html?play=all`, { slowdown }, stage);
   await page.waitForFunction(() => globalThis.game?.isFighting, null, PATIENCE);
   await page.evaluate(() => game.frameTimes.splice(0));
@@ -106,9 +111,10 @@ async function measureTicks(browser: Browser, url: string, stage: number, slowdo
 
 async function measureFights(browser: Browser, url: string): Promise<Row[]> {
   const rows: Row[] = [];
+  const [oldPhoneSlowdown, noSlowdown] = [6, 1];
   for (const stage of stages) {
-    const slowed = await measureTicks(browser, url, stage, 6);
-    const atFullSpeed = await measureTicks(browser, url, stage, 1);
+    const slowed = await measureFrameTimes(browser, url, stage, oldPhoneSlowdown);
+    const atFullSpeed = await measureFrameTimes(browser, url, stage, noSlowdown);
     const goals = [
       ['95 % of the ticks take at most', 'within 16.7 ms'],
       ['longest tick', 'within 50 ms'],

@@ -7,14 +7,14 @@ import { busiestStages, type Row } from './measure';
 /** How many times each stage is played. Only the last time counts; the others warm up the compiler. */
 const TIMES = 4;
 
-function play(stage: number) {
+function playOnce(stage: number) {
   const habits = { seed: 7, frames: 60, slow: false };
   return playStage(new Phone({ ...habits, stored: { LastData: JSON.stringify(recordOf(stage)) } }), habits);
 }
 
 export default async function stages(): Promise<Row[]> {
   return Object.entries(busiestStages).flatMap(([kind, stage]) => {
-    const { median, percentile99 } = Array.from({ length: TIMES }, () => play(stage)).at(-1)!;
+    const { median, percentile99 } = Array.from({ length: TIMES }, () => playOnce(stage)).at(-1)!;
     const what = `a tick of stage ${stage} (${kind}) in Node`;
     return [
       { what, ours: median, unit: 'ms', aim: 'under 0.5 ms' },

@@ -35,7 +35,7 @@ function startStage(weapon: number, stage: number, seed: number): { phone: Phone
   return { phone, world };
 }
 
-function countKills(weapon: number, stage: number, boosted: boolean): { all: number; beyond: number } {
+function countKills(weapon: number, stage: number, boosted: boolean): { all: number; far: number } {
   const runs = SEEDS.map((seed): Crowd => {
     const { phone, world } = startStage(weapon, stage, seed);
     if (boosted) world.player.enterDWStrong(true);
@@ -43,10 +43,10 @@ function countKills(weapon: number, stage: number, boosted: boolean): { all: num
     while (crowd.seconds < SECONDS) phone.tick();
     return crowd;
   });
-  return { all: median(runs.map((run) => run.kills)), beyond: median(runs.map((run) => run.farKills)) };
+  return { all: median(runs.map((run) => run.kills)), far: median(runs.map((run) => run.farKills)) };
 }
 
-function fightBoss(weapon: number, stage: BossStage): string {
+function describeBossFight(weapon: number, stage: BossStage): string {
   const { phone, world } = startStage(weapon, stage, SEEDS[0]!);
   const crowd = addBossTarget(world, stage);
   while (crowd.kills === 0 && crowd.seconds < MOST_BOSS_SECONDS) phone.tick();
@@ -59,8 +59,8 @@ export default async function bench(words: readonly string[]): Promise<Row[]> {
       .filter(([name, weapon]) => weaponClasses[weapon] && (words.length === 0 || words.includes(name.toLowerCase())))
       .map(([name, weapon]): Row => {
         const [plain, boosted] = [countKills(weapon, stage, false), countKills(weapon, stage, true)];
-        const strong = `boosted: ${boosted.all}, ${boosted.beyond} of them far away`;
-        const unit = `kills a minute, ${plain.beyond} of them far away; ${strong}; ${fightBoss(weapon, stage)}`;
+        const strong = `boosted: ${boosted.all}, ${boosted.far} of them far away`;
+        const unit = `kills a minute, ${plain.far} of them far away; ${strong}; ${describeBossFight(weapon, stage)}`;
         return { what: `${name} in the crowd of stage ${stage}`, ours: plain.all, unit };
       }),
   );
