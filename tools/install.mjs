@@ -10,8 +10,8 @@ const lock = `${root}/package-lock.json`;
 const installedList = `${root}/node_modules/.package-lock.json`;
 
 /** Runs a command in the project's folder, shows its output, and returns its exit code. */
-export function run(command, args, options = {}) {
-  const { error, status } = spawnSync(command, args, { cwd: root, stdio: 'inherit', ...options });
+export function runCommand(command, args) {
+  const { error, status } = spawnSync(command, args, { cwd: root, stdio: 'inherit' });
   if (error) console.error(`${command} could not be run: ${error.message}`);
   return status ?? 1;
 }
@@ -66,7 +66,7 @@ function runNpm(command) {
   });
 }
 
-export async function install() {
+export async function installIfNeeded() {
   const [major, minor] = process.versions.node.split('.').map(Number);
   const isSupported = (major === 20 && minor >= 19) || (major === 22 && minor >= 12) || major > 22;
   if (!isSupported) {

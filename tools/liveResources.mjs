@@ -39,7 +39,7 @@ class Builder {
     while (this.#mustRun) {
       this.#mustRun = false;
       const before = this.#digests + this.error;
-      await this.#run();
+      await this.#buildInNewProcess();
       if (this.#digests + this.error !== before) changed();
     }
     this.#isRunning = false;
@@ -51,7 +51,7 @@ class Builder {
   }
 
   /** Builds in a new process, since this one would not load changed modules again. */
-  #run() {
+  #buildInNewProcess() {
     return new Promise((resolve) => {
       const child = spawn(process.execPath, ['--import', 'tsx', 'tools/resources.ts', this.flag], {
         cwd: root,

@@ -47,7 +47,7 @@ function moveFile(from: string, to: string, giveUpAt = performance.now() + 2000)
 }
 
 /** Records what a step has built, or forgets a removed step. Deletes its old files that no step builds any more. */
-function updateRecord(step: string, newEntry?: Built[string]): void {
+function updateRecordAndCleanUp(step: string, newEntry?: Built[string]): void {
   const { [step]: oldEntry, ...otherSteps } = readRecord();
   const record = newEntry ? { ...otherSteps, [step]: newEntry } : otherSteps;
 
@@ -109,11 +109,11 @@ async function buildStep(step: Step): Promise<void> {
 
   // if a source was edited during the run, the files may be outdated: without a digest the step runs again next time
   const haveSourcesChanged = changeTimes() !== timesBefore;
-  updateRecord(step.name, { sources: haveSourcesChanged ? '' : sourcesDigest, files, made: filesDigest });
+  updateRecordAndCleanUp(step.name, { sources: haveSourcesChanged ? '' : sourcesDigest, files, made: filesDigest });
   console.log(`  ${step.name}: ${files.length} files, ${((performance.now() - start) / 1000).toFixed(1)} s`);
 }
 
-const isRunning = (id: number): boolean => {
+const isProcessRunning = (id: number): boolean => {
   try {
     return process.kill(id, 0);
   } catch (error) {
@@ -126,7 +126,7 @@ const isRunning = (id: number): boolean => {
 function deleteLeftovers(): void {
   for (const name of readdirSync(resourcesFolder)) {
     const [, processId] = /^\..+-(\d+)(?:\.json)?$/.exec(name) ?? [];
-    if (processId && !isRunning(Number(processId)))
+    if (processId && !isProcessRunning(Number(processId)))
       rmSync(join(resourcesFolder, name), { recursive: true, force: true });
   }
 }
@@ -137,7 +137,7 @@ export async function buildResources(chosen: readonly Step[] = steps): Promise<v
   deleteLeftovers();
   const record = readRecord();
   const removedSteps = Object.keys(record).filter((name) => !steps.some((step) => step.name === name));
-  for (const name of removedSteps) updateRecord(name);
+  for (const name of removedSteps) updateRecordAndCleanUp(name);
 
   const stale = chosen.filter(({ name, sources }) => {
     const entry = record[name];
@@ -148,7 +148,7 @@ export async function buildResources(chosen: readonly Step[] = steps): Promise<v
   console.log(`Building resources: ${stale.map(({ name }) => name).join(', ')} …`);
   const waiting = [...stale];
   const failures: unknown[] = [];
-  const worker = async () => {
+  const buildWaitingSteps = async () => {
     for (let next = waiting.shift(); next; next = waiting.shift())
       try {
         await buildStep(next);
@@ -156,7 +156,7 @@ export async function buildResources(chosen: readonly Step[] = steps): Promise<v
         failures.push(error);
       }
   };
-  await Promise.all(Array.from({ length: Math.min(availableParallelism(), stale.length) }, worker));
+  await Promise.all(Array.from({ length: Math.min(availableParallelism(), stale.length) }, buildWaitingSteps));
   if (failures.length > 0) throw failures[0];
 
   const mediaFiles = readdirSync(resourcesFolder)
@@ -173,11 +173,14 @@ export function exitWithError(error: unknown): never {
   process.exit(1);
 }
 
-async function main(flag?: string, name?: string, folder?: string): Promise<void> {
-  if (flag === '--step') return steps.find((step) => step.name === name)?.run(folder!);
-  const chosen = flag ? steps.filter(({ quick }) => (quick ?? false) === (flag === '--quick')) : steps;
+async function main(flag?: string, stepName?: string, folder?: string): Promise<void> {
+  if (flag === '--step') return steps.find(({ name }) => name === stepName)?.run(folder!);
+
+  const wantsQuickSteps = flag === '--quick';
+  const chosen = flag ? steps.filter(({ quick = false }) => quick === wantsQuickSteps) : steps;
   process.send?.({ sources: chosen.flatMap(({ sources }) => sources) });
   await buildResources(chosen);
+
   const record = readRecord();
   process.send?.({ made: chosen.map(({ name }) => record[name]?.made).join() });
 }

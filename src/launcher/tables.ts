@@ -68,8 +68,12 @@ export function loadTable(table: Table, isWanted: () => boolean, done: () => voi
     loadTable(table, isWanted, done);
   };
 
-  // Retries need no pause here: the loader itself pauses between them.
-  if (!GConfig.isWx || !embedded) return loadJson(path, GConfig.ConfigEnCode, read, (error) => finish(error?.message));
+  const isEmbedded = GConfig.isWx && embedded !== undefined;
+  if (!isEmbedded) {
+    // Retries need no pause here: the loader itself pauses between them.
+    loadJson(path, GConfig.ConfigEnCode, read, (error) => finish(error?.message));
+    return;
+  }
 
   loadCode(() => import('../config/JSData')).then(({ JSData }) =>
     engine.clock.after(0, () => {
