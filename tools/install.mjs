@@ -16,8 +16,7 @@ export function runCommand(command, args) {
   return status ?? 1;
 }
 
-/** The packages in a lock file, by path. */
-const packagesIn = (file) => JSON.parse(readFileSync(file, 'utf8')).packages;
+const packagesByPath = (lockFile) => JSON.parse(readFileSync(lockFile, 'utf8')).packages;
 
 /** Whether a package supports this system or processor (`own`). Always true for lists like ['!win32']. */
 const supports = (names, own) => !names || names.includes(own) || names[0].startsWith('!');
@@ -25,14 +24,14 @@ const supports = (names, own) => !names || names.includes(own) || names[0].start
 /** Whether `node_modules` holds the packages of the lock file (optional ones may be missing), made for this machine. */
 function isInstalled() {
   try {
-    const installed = packagesIn(installedList);
+    const installed = packagesByPath(installedList);
 
     const isUsable = Object.entries(installed).every(
       ([path, { os, cpu }]) =>
         existsSync(`${root}/${path}/package.json`) && supports(os, process.platform) && supports(cpu, process.arch),
     );
 
-    const { '': _project, ...wanted } = packagesIn(lock);
+    const { '': _project, ...wanted } = packagesByPath(lock);
     const isCurrent = Object.entries(wanted).every(([path, { version, optional }]) =>
       path in installed ? installed[path].version === version : optional,
     );
@@ -45,7 +44,7 @@ function isInstalled() {
 }
 
 /** Runs npm and returns its exit code. After Ctrl+C npm removes the packages that it has installed so far, which would
- *  break a new install, so this function waits until npm has ended. A second Ctrl+C ends npm at once. */
+ *  break a new install, so this function waits until npm has ended. A second Ctrl+C ends the wait. */
 function runNpm(command) {
   return new Promise((resolve) => {
     // on Windows npm only runs in a shell

@@ -117,8 +117,7 @@ export function liveResources() {
       // a reloaded page connects again, and gets the remaining errors
       ws.on('connection', showErrors);
 
-      /** The latest timer of each builder. */
-      const timers = new Map();
+      const latestTimers = new Map();
       watcher.on('all', (event, path) => {
         const file = pathFromRoot(path);
         const areAllDeleted = event === 'unlinkDir' && file === 'resources';
@@ -126,9 +125,9 @@ export function liveResources() {
           if (areAllDeleted) builder.forgetFiles();
           else if (!builder.isAffectedBy(file) || file.startsWith('resources/')) continue;
 
-          clearTimeout(timers.get(builder));
+          clearTimeout(latestTimers.get(builder));
           const timer = setTimeout(() => builder.build(reload), QUIET_TIME);
-          timers.set(builder, timer);
+          latestTimers.set(builder, timer);
         }
       });
 
