@@ -15,7 +15,7 @@ const homeAtlases = [
   'StageUI/package_stageui',
   'bg/shield',
 ].map((atlas) => `images/${atlas}`);
-/** Atlases that the home screen doesn't show at once. Their JSON files are preloaded, too. */
+/** Other atlases whose JSON files are preloaded, but not their first images. */
 const laterAtlases = [
   'game/package_enemy',
   'gameUI/package_over',

@@ -1,5 +1,5 @@
-/** Gives each folder of `resources/` a name that changes with its content (except for mini-game hosts), so that a new
- *  build uses no files cached from an old one. The page lists the names, so the program doesn't change with them. */
+/** Gives each folder of `resources/` a name that changes with its content (except for mini-game hosts), so that no
+ *  browser uses old files of it from its cache. The page lists the names, so the program doesn't change with them. */
 import { createHash } from 'node:crypto';
 import { cpSync, readdirSync, readFileSync, renameSync, statSync, writeFileSync } from 'node:fs';
 import type { Plugin } from 'vite';
@@ -9,7 +9,7 @@ import { addressOf, RELEASE, type Release } from '../src/engine/resources/releas
 const setting = (name: string) => process.env[`TOLVANE_${name}`] ?? '';
 /** Builds for mini-game hosts have no page that could list the names, so their folders keep the plain names. */
 const hasPage = !/^(WeiXin|TouTiao|Tencent|QQ)$/.test(setting('CHANNEL'));
-/** Whether the name of a file or folder begins with a dot. Such files don't get into the build. */
+/** Whether the name of a file or folder begins with a dot. Such files are not copied into the build. */
 const isDotFile = (path: string) => /(^|\/)\.[^/]*$/.test(path);
 const isFolder = (path: string) => statSync(path).isDirectory();
 /** Images that are already part of the built pages, so they are not copied again. */
@@ -59,7 +59,7 @@ export const hashedResources = (isGame: boolean): Plugin => ({
     const hashOf = (name: string) => digest(`resources/${name}`, secretOf(name)?.join());
     if (hasPage) folders = Object.fromEntries(names.map((name) => [name, `${name}-${hashOf(name)}`]));
   },
-  /** Leaves the tables out of the program (not for mini-game hosts), so that no new price changes its file name. */
+  /** Leaves the tables out of the program (not for mini-game hosts), so that its file name doesn't change with them. */
   load: (id) => (hasPage && id.endsWith('/.embedded.json') ? '{}' : null),
   transformIndexHtml: {
     order: 'post',

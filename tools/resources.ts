@@ -1,5 +1,5 @@
 /** `npm run resources`: builds `resources/` in parallel steps, without those whose sources and files are unchanged.
- *  The dev server runs it twice, with `--quick` and with `--slow`, and gets messages about sources and built files. */
+ *  The dev server runs it with `--quick` and with `--slow`, and gets messages about sources and built files. */
 import { spawn } from 'node:child_process';
 import { createHash } from 'node:crypto';
 import { existsSync, mkdirSync, readdirSync, readFileSync, renameSync, rmSync, statSync, writeFileSync } from 'node:fs';
@@ -95,7 +95,7 @@ async function buildStep(step: Step): Promise<void> {
   }
 
   const recordedDigest = readRecord()[step.name]?.sources;
-  // the sources have changed, and a faster run has already built the new ones: this result is dropped
+  // the sources have changed meanwhile, and another run has built them as they are now: this result is dropped
   if (recordedDigest !== sourcesDigest && recordedDigest === digest(root, step.sources))
     return rmSync(folder, { recursive: true });
 

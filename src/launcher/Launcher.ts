@@ -17,7 +17,7 @@ import { REST_POSITION, startHopping } from './hop';
 import { addText, loadingImages, showImagesWhenLoaded } from './pictures';
 import { loadTable, tables } from './tables';
 
-/** Percent that each finished step adds to the loading percentage. The sum is 110, but the display stops at 100. */
+/** Percent that each finished step adds to the loading percentage. With ten tables the sum is 110, shown as 100. */
 const LOGIN_PERCENT = 10;
 const TABLE_PERCENT = 9;
 const DATA_PERCENT = 10;
@@ -43,7 +43,7 @@ const unseenByNewPlayer = ['images/guideUI/package_guideui', ...unseen, 'images/
 
 export class Launcher extends Component {
   readonly bg = loadingImages.addStretched(this.node, 'bg', { width: 2000, height: 2000 });
-  /** Shown until the login is finished, and the tables and the stage map are loaded. */
+  /** Shown until the login is finished, and the tables and the map of all stages are loaded. */
   readonly node_data = addNode(this.node, 'data');
   readonly label_data = addText(this.node_data, 'label_tip', '资源载入0%', 30);
   /** Shown instead of `node_data` until the scene "Game" opens. */
@@ -89,6 +89,7 @@ export class Launcher extends Component {
   override start(): void {
     GValue.Root_Canvas = this.node;
     const { saveData, sendSaveDataErr } = GSDK;
+    // set before `initData`, which may already call some of these functions
     TData.platform = { saveData, sendSaveDataErr, initAdShareCount: ADShareMgr.initAdShareCount };
     TData.initData();
 
@@ -97,7 +98,7 @@ export class Launcher extends Component {
     if (!isNew) GSDK.preLoadAdver(FIRST_VIDEO_SLOT);
     GFunc.continueTrialAfterReload();
 
-    // images and sounds that aren't needed yet wait at least until the home screen has opened
+    // the game requests images and sounds that aren't needed yet only after the home screen has opened
     engine.assets.setNeededImages('first', isNew ? unseenByNewPlayer : unseen);
     // downloads the scene while login and tables are loading; `preLoadScene` waits for it later
     const ignore = () => {};
@@ -226,7 +227,7 @@ export class Launcher extends Component {
     }
   }
 
-  /** Called once, when login, tables and stage map are finished. */
+  /** Called when the login is finished, and the tables and the map of all stages are loaded. */
   private initGameData(): void {
     TData.correctStage();
     TData.newDayRefresh();
@@ -240,6 +241,7 @@ export class Launcher extends Component {
       const save = true;
       TData.setPower(GConfig.getIntegerParameter(Enum_Gb.PowerMax) + gift, save);
     }
+    // adds second weapons that the player should own by now
     TData.dwAdjustStage();
 
     this.dataInit = true;
@@ -252,7 +254,7 @@ export class Launcher extends Component {
     this.node_tip.active = TData.getStage() <= 1;
     GSDK.reachStep(Enum_Loading.Scene);
 
-    // the home screen shows the ground of the next stage
+    // the home screen shows this ground: its download begins here, and the last step waits for it
     const ground = GConfig.getLevelData(TData.getStage())?.wallAtlas;
     if (ground) GFunc.load_atlas(ground);
 

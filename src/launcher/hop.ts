@@ -5,7 +5,7 @@ import { act, type Node } from '../engine';
 
 export const REST_POSITION = { x: 0, y: 34 };
 
-/** Steps of a hop: duration in animation frames, and the values that hero and shadow have at the end of the step. */
+/** Steps of a hop: duration in animation frames, and values at the end. `rotation` is reached by the shorter turn. */
 const hopSteps = [
   { frames: 6, y: 92, rotation: 37, shadowScale: 0.8 },
   { frames: 6, y: 105, rotation: 130, shadowScale: 0.65 },
