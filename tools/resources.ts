@@ -139,14 +139,14 @@ export async function buildResources(chosen: readonly Step[] = steps): Promise<v
   const removedSteps = Object.keys(record).filter((name) => !steps.some((step) => step.name === name));
   for (const name of removedSteps) updateRecordAndCleanUp(name);
 
-  const stale = chosen.filter(({ name, sources }) => {
+  const staleSteps = chosen.filter(({ name, sources }) => {
     const entry = record[name];
     return entry?.sources !== digest(root, sources) || entry.made !== digest(resourcesFolder, entry.files);
   });
-  if (stale.length === 0) return;
+  if (staleSteps.length === 0) return;
 
-  console.log(`Building resources: ${stale.map(({ name }) => name).join(', ')} …`);
-  const waiting = [...stale];
+  console.log(`Building resources: ${staleSteps.map(({ name }) => name).join(', ')} …`);
+  const waiting = [...staleSteps];
   const failures: unknown[] = [];
   const buildWaitingSteps = async () => {
     for (let next = waiting.shift(); next; next = waiting.shift())
@@ -156,7 +156,8 @@ export async function buildResources(chosen: readonly Step[] = steps): Promise<v
         failures.push(error);
       }
   };
-  await Promise.all(Array.from({ length: Math.min(availableParallelism(), stale.length) }, buildWaitingSteps));
+  const workerCount = Math.min(availableParallelism(), staleSteps.length);
+  await Promise.all(Array.from({ length: workerCount }, buildWaitingSteps));
   if (failures.length > 0) throw failures[0];
 
   const mediaFiles = readdirSync(resourcesFolder)

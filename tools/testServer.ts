@@ -39,6 +39,7 @@ export function reportFault(text: string): string | null {
   } catch {
     return 'no JSON';
   }
+
   const names = Object.keys(report ?? {});
   const requiredNames = reportMembers.map(([name]) => name);
   if (names.join() !== requiredNames.join()) return 'other members or order';
@@ -104,6 +105,7 @@ export class TestServer {
 
     const content = handler(Buffer.concat(parts).toString());
     const text = typeof content === 'string' ? content : JSON.stringify(content);
+
     const requestedFault = this.faults.shift();
     switch (requestedFault) {
       case 'status 500':
