@@ -1,9 +1,9 @@
 import { defineConfig } from 'vitest/config';
 // throws if a setting is wrong, before a page is served or a test runs
 import './src/common/settings.ts';
-import { early } from './tools/early.ts';
+import { preloadLinksAndLogo } from './tools/early.ts';
 import { licenses } from './tools/licenses.ts';
-import { release } from './tools/release.ts';
+import { hashedResources } from './tools/release.ts';
 
 /** Build settings are environment variables that begin with TOLVANE_; `src/common/settings.ts` reads them. */
 const settings = Object.fromEntries(Object.entries(process.env).filter(([name]) => name.startsWith('TOLVANE_')));
@@ -25,7 +25,7 @@ export default defineConfig(({ command, mode }) => ({
       output: { minify: { mangle: { keepNames }, compress: { keepNames } } },
     },
   },
-  plugins: [release(mode === 'production'), early(), licenses()],
+  plugins: [hashedResources(mode === 'production'), preloadLinksAndLogo(), licenses()],
   test: {
     // hides what passed tests log; `--silent=false` shows it
     silent: 'passed-only',

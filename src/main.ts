@@ -6,7 +6,7 @@ import { startGame } from './game';
 
 const { scenes } = startGame();
 const openLauncher = () => scenes.load('Launcher');
-// in a build for this mini-game host, the first scene needs the host's adapter; other builds never load it
+// in a published build for this mini-game host, the first scene needs the host's adapter; other builds never load it
 if (!GConfig.isDevelop && GConfig.channel === Enum_Channel.WeiXin)
   loadCode(() => import('./platform/host/WXGameSDK')).then(({ registerWeChat }) => {
     registerWeChat();

@@ -4,7 +4,7 @@
 import { existsSync, readdirSync, readFileSync } from 'node:fs';
 import { gzipSync } from 'node:zlib';
 import type { HtmlTagDescriptor, Plugin } from 'vite';
-import { builtAt, namesBelow } from './release.ts';
+import { builtAddressOf, pathsBelow } from './release.ts';
 
 const homeAtlases = [
   'loading/package_loading',
@@ -15,7 +15,7 @@ const homeAtlases = [
   'StageUI/package_stageui',
   'bg/shield',
 ].map((atlas) => `images/${atlas}`);
-/** Atlases that the home screen doesn't show at once. Their JSON files are preloaded, too. */
+/** Other atlases whose JSON files are preloaded, but not their first images. */
 const laterAtlases = [
   'game/package_enemy',
   'gameUI/package_over',
@@ -28,11 +28,12 @@ const laterAtlases = [
 ].map((atlas) => `images/${atlas}`);
 /** Tables that are not preloaded, since the game doesn't read them at its start. */
 const laterTables = ['push.json', 'rescue.json', 'shop.json', 'showupspot.json'];
-const otherLists = ['fonts/widths', 'audio/lengths', 'animation/kfEffect', 'animation/die'];
+const otherJsonFiles = ['fonts/widths', 'audio/lengths', 'animation/kfEffect', 'animation/die'];
 
 const toJson = JSON.stringify;
 const link = (attrs: Record<string, string | boolean>): HtmlTagDescriptor => ({ tag: 'link', attrs, injectTo: 'head' });
-const preloadLink = (path: string) => link({ rel: 'preload', as: 'fetch', crossorigin: true, href: builtAt(path) });
+const preloadLink = (path: string) =>
+  link({ rel: 'preload', as: 'fetch', crossorigin: true, href: builtAddressOf(path) });
 const firstImageOf = (atlas: string) =>
   [`${atlas}.first.webp`, `${atlas}.webp`].find((name) => existsSync(`resources/${name}`))!;
 
@@ -87,7 +88,7 @@ const preload = async (...rounds: string[][]) => {
   }
 };
 
-export const early = (): Plugin => ({
+export const preloadLinksAndLogo = (): Plugin => ({
   name: 'early',
   apply: 'build',
   transformIndexHtml: {
@@ -104,23 +105,23 @@ export const early = (): Plugin => ({
       );
       const fontsAndImages = [...fontFiles, ...homeAtlases.map(firstImageOf)];
       // without the temporary folders of a build that is still running: their names begin with a dot
-      const secondImages = namesBelow('resources').filter((name) => /^[^.].*\.second\.webp$/.test(name));
+      const secondImages = pathsBelow('resources').filter((name) => /^[^.].*\.second\.webp$/.test(name));
       const roundsForNewPlayer = [
         [...fontsAndImages, `${groundOfStageOne}.first.webp`],
         [...secondImages, ...filesOfStageOne],
         soundsOfStageOne.map((clip) => `audio/${clip}.mp3`),
-      ].map((files) => files.map(builtAt));
-      const roundsForOthers = [fontsAndImages.map(builtAt)];
+      ].map((files) => files.map(builtAddressOf));
+      const roundsForOthers = [fontsAndImages.map(builtAddressOf)];
 
       const tables = readdirSync('resources/config').flatMap((table) =>
         laterTables.includes(table) ? [] : `config/${table}`,
       );
-      const lists = [...otherLists, ...homeAtlases, ...laterAtlases].map((name) => `${name}.json`);
+      const jsonFiles = [...otherJsonFiles, ...homeAtlases, ...laterAtlases].map((name) => `${name}.json`);
       const code = chunks.filter(({ fileName }) => [canvas.fileName, ...canvas.imports].includes(fileName));
       const sizes = Object.fromEntries([
         ...code.map(({ fileName, code }) => [`./${fileName}`, gzippedSize(code)]),
-        ...[...tables, ...lists, ...fontFiles].map((path) => [
-          builtAt(path),
+        ...[...tables, ...jsonFiles, ...fontFiles].map((path) => [
+          builtAddressOf(path),
           gzippedSize(readFileSync(`resources/${path}`)),
         ]),
       ]);
@@ -130,7 +131,7 @@ export const early = (): Plugin => ({
         `(${fillLoadingBar})(${toJson(sizes)})`,
         `const isNew = (${isFirstVisit})()`,
         `const preload = ${preload}`,
-        `if (isNew) preload(['${builtAt(`${groundOfStageOne}.json`)}'])`,
+        `if (isNew) preload(['${builtAddressOf(`${groundOfStageOne}.json`)}'])`,
       ].join('; ');
       return [
         { tag: 'div', attrs: { id: 'progress' }, injectTo: 'body' },
@@ -143,7 +144,7 @@ export const early = (): Plugin => ({
           onload: `preload(...(isNew ? ${toJson(roundsForNewPlayer)} : ${toJson(roundsForOthers)}))`,
         }),
         ...canvas.imports.map((name) => link({ rel: 'modulepreload', crossorigin: true, href: `./${name}` })),
-        ...[...tables, ...lists].map(preloadLink),
+        ...[...tables, ...jsonFiles].map(preloadLink),
       ];
     },
   },

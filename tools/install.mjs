@@ -10,14 +10,13 @@ const lock = `${root}/package-lock.json`;
 const installedList = `${root}/node_modules/.package-lock.json`;
 
 /** Runs a command in the project's folder, shows its output, and returns its exit code. */
-export function run(command, args, options = {}) {
-  const { error, status } = spawnSync(command, args, { cwd: root, stdio: 'inherit', ...options });
+export function runCommand(command, args) {
+  const { error, status } = spawnSync(command, args, { cwd: root, stdio: 'inherit' });
   if (error) console.error(`${command} could not be run: ${error.message}`);
   return status ?? 1;
 }
 
-/** The packages in a lock file, by path. */
-const packagesIn = (file) => JSON.parse(readFileSync(file, 'utf8')).packages;
+const packagesByPath = (lockFile) => JSON.parse(readFileSync(lockFile, 'utf8')).packages;
 
 /** Whether a package supports this system or processor (`own`). Always true for lists like ['!win32']. */
 const supports = (names, own) => !names || names.includes(own) || names[0].startsWith('!');
@@ -25,14 +24,14 @@ const supports = (names, own) => !names || names.includes(own) || names[0].start
 /** Whether `node_modules` holds the packages of the lock file (optional ones may be missing), made for this machine. */
 function isInstalled() {
   try {
-    const installed = packagesIn(installedList);
+    const installed = packagesByPath(installedList);
 
     const isUsable = Object.entries(installed).every(
       ([path, { os, cpu }]) =>
         existsSync(`${root}/${path}/package.json`) && supports(os, process.platform) && supports(cpu, process.arch),
     );
 
-    const { '': _project, ...wanted } = packagesIn(lock);
+    const { '': _project, ...wanted } = packagesByPath(lock);
     const isCurrent = Object.entries(wanted).every(([path, { version, optional }]) =>
       path in installed ? installed[path].version === version : optional,
     );
@@ -45,7 +44,7 @@ function isInstalled() {
 }
 
 /** Runs npm and returns its exit code. After Ctrl+C npm removes the packages that it has installed so far, which would
- *  break a new install, so this function waits until npm has ended. A second Ctrl+C ends npm at once. */
+ *  break a new install, so this function waits until npm has ended. A second Ctrl+C ends the wait. */
 function runNpm(command) {
   return new Promise((resolve) => {
     // on Windows npm only runs in a shell
@@ -66,7 +65,7 @@ function runNpm(command) {
   });
 }
 
-export async function install() {
+export async function installIfNeeded() {
   const [major, minor] = process.versions.node.split('.').map(Number);
   const isSupported = (major === 20 && minor >= 19) || (major === 22 && minor >= 12) || major > 22;
   if (!isSupported) {

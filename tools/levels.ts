@@ -8,25 +8,25 @@ import { type Samples, sampleRate } from '../sound/kit/synth';
 const words = process.argv.slice(2);
 const isChosen = (name: string) => words.length === 0 || words.some((word) => name.startsWith(word));
 
-function printSound(name: string, samples: Samples, level: number): number {
-  const size = encodeMp3(samples).length;
-  const numbers = [level, decibels(peak(samples)), size / 1000, ...octavePowers(samples)];
+function printMeasures(name: string, samples: Samples, level: number): number {
+  const fileSize = encodeMp3(samples).length;
+  const numbers = [level, decibels(peak(samples)), fileSize / 1000, ...octavePowers(samples)];
   const columns = numbers.map((value) => value.toFixed(1).padStart(7)).join('');
   console.log(`${name.padEnd(24)}${(samples.length / sampleRate).toFixed(2).padStart(6)}${columns}`);
-  return size;
+  return fileSize;
 }
 
 console.log('                    seconds   LUFS   peak     kB  63 Hz … 8 kHz, in dB relative to the whole sound');
 for (const name of Object.keys(tunes) as TuneName[])
   if (isChosen(name)) {
     const samples = renderTune(name);
-    printSound(name, samples, loudness(samples));
+    printMeasures(name, samples, loudness(samples));
   }
 console.log('                    seconds  60 ms   peak     kB');
 let bytes = 0;
 for (const name of Object.keys(effects))
   if (isChosen(name)) {
     const samples = renderEffect(name);
-    bytes += printSound(name, samples, decibels(loudestLevel(samples)));
+    bytes += printMeasures(name, samples, decibels(loudestLevel(samples)));
   }
 console.log(`all listed effects: ${Math.round(bytes / 1000)} kB`);

@@ -1,4 +1,4 @@
-/** Writes `licenses.txt` into the built game: the licences of all packages that the build contains. */
+/** Writes `licenses.txt` into the built game: the licences of the packages that the game imports, and of its fonts. */
 import { existsSync, readdirSync, readFileSync } from 'node:fs';
 import type { Plugin } from 'vite';
 

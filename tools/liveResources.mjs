@@ -39,7 +39,7 @@ class Builder {
     while (this.#mustRun) {
       this.#mustRun = false;
       const before = this.#digests + this.error;
-      await this.#run();
+      await this.#buildInNewProcess();
       if (this.#digests + this.error !== before) changed();
     }
     this.#isRunning = false;
@@ -51,7 +51,7 @@ class Builder {
   }
 
   /** Builds in a new process, since this one would not load changed modules again. */
-  #run() {
+  #buildInNewProcess() {
     return new Promise((resolve) => {
       const child = spawn(process.execPath, ['--import', 'tsx', 'tools/resources.ts', this.flag], {
         cwd: root,
@@ -117,8 +117,7 @@ export function liveResources() {
       // a reloaded page connects again, and gets the remaining errors
       ws.on('connection', showErrors);
 
-      /** The latest timer of each builder. */
-      const timers = new Map();
+      const latestTimers = new Map();
       watcher.on('all', (event, path) => {
         const file = pathFromRoot(path);
         const areAllDeleted = event === 'unlinkDir' && file === 'resources';
@@ -126,9 +125,9 @@ export function liveResources() {
           if (areAllDeleted) builder.forgetFiles();
           else if (!builder.isAffectedBy(file) || file.startsWith('resources/')) continue;
 
-          clearTimeout(timers.get(builder));
+          clearTimeout(latestTimers.get(builder));
           const timer = setTimeout(() => builder.build(reload), QUIET_TIME);
-          timers.set(builder, timer);
+          latestTimers.set(builder, timer);
         }
       });
 

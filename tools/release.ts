@@ -1,5 +1,5 @@
-/** Gives each folder of `resources/` a name that changes with its content (except for mini-game hosts), so that a new
- *  build uses no files cached from an old one. The page lists the names, so the program doesn't change with them. */
+/** Gives each folder of `resources/` a name that changes with its content (except for mini-game hosts), so that no
+ *  browser uses old files of it from its cache. The page lists the names, so the program doesn't change with them. */
 import { createHash } from 'node:crypto';
 import { cpSync, readdirSync, readFileSync, renameSync, statSync, writeFileSync } from 'node:fs';
 import type { Plugin } from 'vite';
@@ -9,18 +9,18 @@ import { addressOf, RELEASE, type Release } from '../src/engine/resources/releas
 const setting = (name: string) => process.env[`TOLVANE_${name}`] ?? '';
 /** Builds for mini-game hosts have no page that could list the names, so their folders keep the plain names. */
 const hasPage = !/^(WeiXin|TouTiao|Tencent|QQ)$/.test(setting('CHANNEL'));
-/** Whether a file may be copied into the build: not if its name begins with a dot. */
-const isShipped = (path: string) => !/(^|\/)\.[^/]*$/.test(path);
+/** Whether the name of a file or folder begins with a dot. Such files are not copied into the build. */
+const isDotFile = (path: string) => /(^|\/)\.[^/]*$/.test(path);
 const isFolder = (path: string) => statSync(path).isDirectory();
 /** Images that are already part of the built pages, so they are not copied again. */
 const imagesInPages = ['icon.png', 'logo.webp', 'sides.webp'];
 /** Paths of all files and folders below a folder, with `/` on every system. */
-export const namesBelow = (folder: string): string[] =>
+export const pathsBelow = (folder: string): string[] =>
   readdirSync(folder, { recursive: true, encoding: 'utf8' }).map((name) => name.replaceAll('\\', '/'));
 /** Files and folders of `resources/` to copy into the build. Only the sandbox needs `promotion`. */
 const namesToCopy = (isGame: boolean) =>
   readdirSync('resources').filter(
-    (name) => isShipped(name) && !imagesInPages.includes(name) && !(isGame && name === 'promotion'),
+    (name) => !isDotFile(name) && !imagesInPages.includes(name) && !(isGame && name === 'promotion'),
   );
 
 type Secret = readonly [key: string, vector: string];
@@ -30,7 +30,7 @@ const secretOf = (folder: string): Secret | null =>
     ? [setting('CIPHER_KEY'), setting('CIPHER_VECTOR')]
     : null;
 const txtNameOf = (file: string) => file.replace(/json$/, 'txt');
-function encipherAll(folder: string, secret: Secret): void {
+function encipherFiles(folder: string, secret: Secret): void {
   for (const name of readdirSync(folder)) {
     const file = `${folder}/${name}`;
     writeFileSync(file, encipher(readFileSync(file, 'utf8'), ...secret));
@@ -40,18 +40,18 @@ function encipherAll(folder: string, secret: Secret): void {
 
 export function digest(folder: string, secret = ''): string {
   const hash = createHash('sha256').update(secret);
-  for (const name of namesBelow(folder).filter(isShipped).sort())
-    if (!isFolder(`${folder}/${name}`)) hash.update(name).update(readFileSync(`${folder}/${name}`));
+  for (const path of pathsBelow(folder).sort())
+    if (!isDotFile(path) && !isFolder(`${folder}/${path}`)) hash.update(path).update(readFileSync(`${folder}/${path}`));
   return hash.digest('hex').slice(0, 8);
 }
 
 let folders: Release['folders'] = {};
 /** Address of a built file of `resources/`, relative to the page. */
-export const builtAt = (path: string): string =>
+export const builtAddressOf = (path: string): string =>
   `./${addressOf(`resources/${secretOf(path.split('/')[0]!) ? txtNameOf(path) : path}`, folders)}`;
 
 /** `isGame`: whether the build is for players, and not for the browser tests. */
-export const release = (isGame: boolean): Plugin => ({
+export const hashedResources = (isGame: boolean): Plugin => ({
   name: 'release',
   apply: 'build',
   buildStart() {
@@ -59,7 +59,7 @@ export const release = (isGame: boolean): Plugin => ({
     const hashOf = (name: string) => digest(`resources/${name}`, secretOf(name)?.join());
     if (hasPage) folders = Object.fromEntries(names.map((name) => [name, `${name}-${hashOf(name)}`]));
   },
-  /** Leaves the tables out of the program (not for mini-game hosts), so that no new price changes its file name. */
+  /** Leaves the tables out of the program (not for mini-game hosts), so that its file name doesn't change with them. */
   load: (id) => (hasPage && id.endsWith('/.embedded.json') ? '{}' : null),
   transformIndexHtml: {
     order: 'post',
@@ -73,9 +73,9 @@ export const release = (isGame: boolean): Plugin => ({
   writeBundle({ dir }) {
     for (const name of namesToCopy(isGame)) {
       const folder = `${dir}/resources/${folders[name] ?? name}`;
-      cpSync(`resources/${name}`, folder, { recursive: true, filter: isShipped });
+      cpSync(`resources/${name}`, folder, { recursive: true, filter: (path) => !isDotFile(path) });
       const secret = secretOf(name);
-      if (secret) encipherAll(folder, secret);
+      if (secret) encipherFiles(folder, secret);
     }
   },
 });

@@ -1,5 +1,5 @@
 /** `npm run resources`: builds `resources/` in parallel steps, without those whose sources and files are unchanged.
- *  The dev server runs it twice, with `--quick` and with `--slow`, and gets messages about sources and built files. */
+ *  The dev server runs it with `--quick` and with `--slow`, and gets messages about sources and built files. */
 import { spawn } from 'node:child_process';
 import { createHash } from 'node:crypto';
 import { existsSync, mkdirSync, readdirSync, readFileSync, renameSync, rmSync, statSync, writeFileSync } from 'node:fs';
@@ -47,7 +47,7 @@ function moveFile(from: string, to: string, giveUpAt = performance.now() + 2000)
 }
 
 /** Records what a step has built, or forgets a removed step. Deletes its old files that no step builds any more. */
-function updateRecord(step: string, newEntry?: Built[string]): void {
+function updateRecordAndCleanUp(step: string, newEntry?: Built[string]): void {
   const { [step]: oldEntry, ...otherSteps } = readRecord();
   const record = newEntry ? { ...otherSteps, [step]: newEntry } : otherSteps;
 
@@ -95,7 +95,7 @@ async function buildStep(step: Step): Promise<void> {
   }
 
   const recordedDigest = readRecord()[step.name]?.sources;
-  // the sources have changed, and a faster run has already built the new ones: this result is dropped
+  // the sources have changed meanwhile, and another run has built them as they are now: this result is dropped
   if (recordedDigest !== sourcesDigest && recordedDigest === digest(root, step.sources))
     return rmSync(folder, { recursive: true });
 
@@ -109,11 +109,11 @@ async function buildStep(step: Step): Promise<void> {
 
   // if a source was edited during the run, the files may be outdated: without a digest the step runs again next time
   const haveSourcesChanged = changeTimes() !== timesBefore;
-  updateRecord(step.name, { sources: haveSourcesChanged ? '' : sourcesDigest, files, made: filesDigest });
+  updateRecordAndCleanUp(step.name, { sources: haveSourcesChanged ? '' : sourcesDigest, files, made: filesDigest });
   console.log(`  ${step.name}: ${files.length} files, ${((performance.now() - start) / 1000).toFixed(1)} s`);
 }
 
-const isRunning = (id: number): boolean => {
+const isProcessRunning = (id: number): boolean => {
   try {
     return process.kill(id, 0);
   } catch (error) {
@@ -126,7 +126,7 @@ const isRunning = (id: number): boolean => {
 function deleteLeftovers(): void {
   for (const name of readdirSync(resourcesFolder)) {
     const [, processId] = /^\..+-(\d+)(?:\.json)?$/.exec(name) ?? [];
-    if (processId && !isRunning(Number(processId)))
+    if (processId && !isProcessRunning(Number(processId)))
       rmSync(join(resourcesFolder, name), { recursive: true, force: true });
   }
 }
@@ -137,18 +137,18 @@ export async function buildResources(chosen: readonly Step[] = steps): Promise<v
   deleteLeftovers();
   const record = readRecord();
   const removedSteps = Object.keys(record).filter((name) => !steps.some((step) => step.name === name));
-  for (const name of removedSteps) updateRecord(name);
+  for (const name of removedSteps) updateRecordAndCleanUp(name);
 
-  const stale = chosen.filter(({ name, sources }) => {
+  const staleSteps = chosen.filter(({ name, sources }) => {
     const entry = record[name];
     return entry?.sources !== digest(root, sources) || entry.made !== digest(resourcesFolder, entry.files);
   });
-  if (stale.length === 0) return;
+  if (staleSteps.length === 0) return;
 
-  console.log(`Building resources: ${stale.map(({ name }) => name).join(', ')} …`);
-  const waiting = [...stale];
+  console.log(`Building resources: ${staleSteps.map(({ name }) => name).join(', ')} …`);
+  const waiting = [...staleSteps];
   const failures: unknown[] = [];
-  const worker = async () => {
+  const buildWaitingSteps = async () => {
     for (let next = waiting.shift(); next; next = waiting.shift())
       try {
         await buildStep(next);
@@ -156,7 +156,8 @@ export async function buildResources(chosen: readonly Step[] = steps): Promise<v
         failures.push(error);
       }
   };
-  await Promise.all(Array.from({ length: Math.min(availableParallelism(), stale.length) }, worker));
+  const workerCount = Math.min(availableParallelism(), staleSteps.length);
+  await Promise.all(Array.from({ length: workerCount }, buildWaitingSteps));
   if (failures.length > 0) throw failures[0];
 
   const mediaFiles = readdirSync(resourcesFolder)
@@ -173,11 +174,14 @@ export function exitWithError(error: unknown): never {
   process.exit(1);
 }
 
-async function main(flag?: string, name?: string, folder?: string): Promise<void> {
-  if (flag === '--step') return steps.find((step) => step.name === name)?.run(folder!);
-  const chosen = flag ? steps.filter(({ quick }) => (quick ?? false) === (flag === '--quick')) : steps;
+async function main(flag?: string, stepName?: string, folder?: string): Promise<void> {
+  if (flag === '--step') return steps.find(({ name }) => name === stepName)?.run(folder!);
+
+  const wantsQuickSteps = flag === '--quick';
+  const chosen = flag ? steps.filter(({ quick = false }) => quick === wantsQuickSteps) : steps;
   process.send?.({ sources: chosen.flatMap(({ sources }) => sources) });
   await buildResources(chosen);
+
   const record = readRecord();
   process.send?.({ made: chosen.map(({ name }) => record[name]?.made).join() });
 }

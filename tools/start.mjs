@@ -1,8 +1,8 @@
 // `npm start`: installs packages and builds resources if needed, then serves the game. The page shows edits by itself.
-import { install, root } from './install.mjs';
+import { installIfNeeded, root } from './install.mjs';
 import { liveResources } from './liveResources.mjs';
 
-await install();
+await installIfNeeded();
 
 const { createServer } = await import('vite');
 const server = await createServer({

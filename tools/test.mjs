@@ -1,17 +1,17 @@
 // `npm test`: checks the code and runs all tests, those in a browser only if it finds one and the build works.
 // `npm test home panel` runs only unit tests that have one of these words in their path.
 import { existsSync, readFileSync, rmSync } from 'node:fs';
-import { install, root, run } from './install.mjs';
+import { installIfNeeded, root, runCommand } from './install.mjs';
 
-await install();
+await installIfNeeded();
 const node = process.execPath;
 const modules = `${root}/node_modules`;
 let passed = 0;
 let failed = 0;
 
-function check(title, args) {
+function runCheck(title, args) {
   console.log(`\n— ${title}`);
-  const isPassed = run(node, args) === 0;
+  const isPassed = runCommand(node, args) === 0;
   if (isPassed) passed++;
   else failed++;
   return isPassed;
@@ -20,7 +20,7 @@ function check(title, args) {
 function runTests(project) {
   const report = `${modules}/.report-${project}.json`;
   rmSync(report, { force: true });
-  const code = run(node, [
+  const code = runCommand(node, [
     `${modules}/vitest/vitest.mjs`,
     'run',
     '--project',
@@ -39,14 +39,14 @@ function runTests(project) {
 
 const words = process.argv.slice(2);
 if (words.length > 0) {
-  const code = run(node, ['--import', 'tsx', 'tools/resources.ts']);
-  process.exit(code || run(node, [`${modules}/vitest/vitest.mjs`, 'run', '--project', 'unit', ...words]));
+  const code = runCommand(node, ['--import', 'tsx', 'tools/resources.ts']);
+  process.exit(code || runCommand(node, [`${modules}/vitest/vitest.mjs`, 'run', '--project', 'unit', ...words]));
 }
 
-check('format, lint, import cycles', [`${modules}/@biomejs/biome/bin/biome`, 'check', '--error-on-warnings', '.']);
-check('imports between folders', ['--import', 'tsx', 'tools/borders.ts']);
-check('types', [`${modules}/typescript/bin/tsc`]);
-check('resources', ['--import', 'tsx', 'tools/resources.ts']);
+runCheck('format, lint, import cycles', [`${modules}/@biomejs/biome/bin/biome`, 'check', '--error-on-warnings', '.']);
+runCheck('imports between folders', ['--import', 'tsx', 'tools/borders.ts']);
+runCheck('types', [`${modules}/typescript/bin/tsc`]);
+runCheck('resources', ['--import', 'tsx', 'tools/resources.ts']);
 console.log('\n— unit tests');
 runTests('unit');
 
@@ -55,7 +55,7 @@ const browser = await findBrowser();
 const advice = 'Install Chromium, Chrome or Edge, or set CHROMIUM to the path of a browser.';
 if (browser) {
   process.env.CHROMIUM = browser;
-  if (check('build, and tests in a browser', ['--import', 'tsx', 'tools/build.ts', '--pages'])) runTests('browser');
+  if (runCheck('build, and tests in a browser', ['--import', 'tsx', 'tools/build.ts', '--pages'])) runTests('browser');
 } else if (process.env.CI) {
   console.log(`\nFAILED: the browser tests could not run, since no browser was found. ${advice}`);
   failed++;

@@ -39,11 +39,16 @@ export function reportFault(text: string): string | null {
   } catch {
     return 'no JSON';
   }
-  const members = Object.entries(report ?? {});
-  if (members.map(([name]) => name).join() !== reportMembers.map(([name]) => name).join())
-    return 'other members or order';
-  const wrong = reportMembers.find(([, type], i) => typeof members[i]![1] !== type);
-  return wrong ? `${wrong[0]} is no ${wrong[1]}` : null;
+
+  const names = Object.keys(report ?? {});
+  const requiredNames = reportMembers.map(([name]) => name);
+  if (names.join() !== requiredNames.join()) return 'other members or order';
+
+  const members = report as Record<string, unknown>;
+  const wrongMember = reportMembers.find(([name, type]) => typeof members[name] !== type);
+  if (!wrongMember) return null;
+  const [name, type] = wrongMember;
+  return `${name} is no ${type}`;
 }
 
 export class TestServer {
@@ -62,7 +67,7 @@ export class TestServer {
     '/manager/getConfig': (text) => this.giveParameters(text),
   };
   private faults: Fault[] = [];
-  private readonly server = createServer((request, response) => void this.handle(request, response));
+  private readonly server = createServer((request, response) => void this.respond(request, response));
 
   listen(port = 0): Promise<this> {
     return new Promise((resolve, reject) => {
@@ -82,7 +87,7 @@ export class TestServer {
     this.faults.push(...Array<Fault>(times).fill(fault));
   }
 
-  private async handle(request: IncomingMessage, response: ServerResponse): Promise<void> {
+  private async respond(request: IncomingMessage, response: ServerResponse): Promise<void> {
     const end = (status: number, text = '') => {
       response.writeHead(status, { 'Access-Control-Allow-Origin': '*' });
       response.end(text);
@@ -100,6 +105,7 @@ export class TestServer {
 
     const content = handler(Buffer.concat(parts).toString());
     const text = typeof content === 'string' ? content : JSON.stringify(content);
+
     const requestedFault = this.faults.shift();
     switch (requestedFault) {
       case 'status 500':

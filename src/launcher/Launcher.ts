@@ -14,10 +14,10 @@ import { TData } from '../save/TData';
 import { GAudio } from '../services/GAudio';
 import { GFunc } from '../services/GFunc';
 import { REST_POSITION, startHopping } from './hop';
-import { addText, loadingImages, showImages } from './pictures';
+import { addText, loadingImages, showImagesWhenLoaded } from './pictures';
 import { loadTable, tables } from './tables';
 
-/** Percent that each finished step adds to the loading percentage. The sum is 110, but the display stops at 100. */
+/** Percent that each finished step adds to the loading percentage. With ten tables the sum is 110, shown as 100. */
 const LOGIN_PERCENT = 10;
 const TABLE_PERCENT = 9;
 const DATA_PERCENT = 10;
@@ -27,7 +27,7 @@ const LOGIN_PAUSES = [1, 2];
 const DIALOG_DELAY = 40;
 /** Seconds after which the scene change is requested again if it has not happened. */
 const SCENE_RETRY_DELAY = 8;
-const FIRST_VIDEO = 0;
+const FIRST_VIDEO_SLOT = 0;
 /** An account whose creation time is known can count as new for this many milliseconds. */
 const NEW_ACCOUNT_MS = 60_000;
 
@@ -43,7 +43,7 @@ const unseenByNewPlayer = ['images/guideUI/package_guideui', ...unseen, 'images/
 
 export class Launcher extends Component {
   readonly bg = loadingImages.addStretched(this.node, 'bg', { width: 2000, height: 2000 });
-  /** Shown until the login is finished, and the tables and the stage map are loaded. */
+  /** Shown until the login is finished, and the tables and the map of all stages are loaded. */
   readonly node_data = addNode(this.node, 'data');
   readonly label_data = addText(this.node_data, 'label_tip', '资源载入0%', 30);
   /** Shown instead of `node_data` until the scene "Game" opens. */
@@ -77,7 +77,7 @@ export class Launcher extends Component {
     this.spr_pro.drawMode = 'filled';
     this.spr_pro.fill.range = 0;
     const { bg, pro0, pro1, node_shadow: shadow, node_hero: hero } = this;
-    showImages({ bg, pro0, pro1, shadow, hero });
+    showImagesWhenLoaded({ bg, pro0, pro1, shadow, hero });
   }
 
   override onLoad(): void {
@@ -89,15 +89,16 @@ export class Launcher extends Component {
   override start(): void {
     GValue.Root_Canvas = this.node;
     const { saveData, sendSaveDataErr } = GSDK;
+    // set before `initData`, which may already call some of these functions
     TData.platform = { saveData, sendSaveDataErr, initAdShareCount: ADShareMgr.initAdShareCount };
     TData.initData();
 
     // for new players, a video is loaded in the first stage
     const isNew = TData.getStage() <= 1;
-    if (!isNew) GSDK.preLoadAdver(FIRST_VIDEO);
+    if (!isNew) GSDK.preLoadAdver(FIRST_VIDEO_SLOT);
     GFunc.continueTrialAfterReload();
 
-    // images and sounds that aren't needed yet wait at least until the home screen has opened
+    // the game requests images and sounds that aren't needed yet only after the home screen has opened
     engine.assets.setNeededImages('first', isNew ? unseenByNewPlayer : unseen);
     // downloads the scene while login and tables are loading; `preLoadScene` waits for it later
     const ignore = () => {};
@@ -119,23 +120,25 @@ export class Launcher extends Component {
   private localLogin(): void {
     if (TData.getStage() < 2) TData.isNewPlayer = true;
     GSDK.reachStep(Enum_Loading.Login);
-    this.loginAndLoad(() => this.startOfflineGold());
+    this.loginAndLoad(() => this.startOfflineGoldIfNew());
   }
 
   private wxLogin(): void {
     GSDK.initLogin(() =>
       this.loginAndLoad(() => {
-        const age = TData.timeStamp - TData.createTime;
-        KVTools.warn('time diff ', age, TData.isOldPlayer, TData.getStage());
-        const isFresh = TData.createTime === 0 || Math.abs(age) <= NEW_ACCOUNT_MS;
-        TData.isNewPlayer = TData.isOldPlayer === 0 && TData.getStage() <= 1 && isFresh;
-        this.startOfflineGold();
+        const accountAge = TData.timeStamp - TData.createTime;
+        KVTools.warn('time diff ', accountAge, TData.isOldPlayer, TData.getStage());
+        const isNewAccount = TData.createTime === 0 || Math.abs(accountAge) <= NEW_ACCOUNT_MS;
+        const isFirstLogin = TData.isOldPlayer === 0;
+        TData.isNewPlayer = isFirstLogin && TData.getStage() <= 1 && isNewAccount;
+
+        this.startOfflineGoldIfNew();
         ADShareMgr.onShareIn();
         TData.saveOldPlayer();
       }),
     );
   }
-  private startOfflineGold(): void {
+  private startOfflineGoldIfNew(): void {
     if (TData.isNewPlayer) TData.setTimeOfflineGoldGet(GFunc.getCurTime(), true);
   }
 
@@ -191,8 +194,8 @@ export class Launcher extends Component {
     GFunc.load_prefab('prefab/ui/MainMapUI', loaded, () => this.isValid && this.loadPrefab());
   }
 
-  private refreshLoading(percent: number): void {
-    this._loadingPercent = Math.min(100, this._loadingPercent + percent);
+  private refreshLoading(addedPercent: number): void {
+    this._loadingPercent = Math.min(100, this._loadingPercent + addedPercent);
     this.label_data.text = `Resource Loading ${this._loadingPercent}%`;
   }
 
@@ -201,7 +204,10 @@ export class Launcher extends Component {
     GFunc.reloadIfOutdated();
     if (!this.isPopupError) this.loadTime += dt;
 
-    if (this.loginSuccess && this.jsonOver && this.prefabOver && !this.dataInit) this.initGameData();
+    if (this.loginSuccess && this.jsonOver && this.prefabOver && !this.dataInit) {
+      this.initGameData();
+      this.preLoadScene();
+    }
     if (!this.jsonOver && this._jsonCount >= tables.length) {
       this.jsonOver = true;
       GSDK.reachStep(Enum_Loading.JsonEnd);
@@ -221,7 +227,7 @@ export class Launcher extends Component {
     }
   }
 
-  /** Called once, when login, tables and stage map are finished. */
+  /** Called when the login is finished, and the tables and the map of all stages are loaded. */
   private initGameData(): void {
     TData.correctStage();
     TData.newDayRefresh();
@@ -235,10 +241,10 @@ export class Launcher extends Component {
       const save = true;
       TData.setPower(GConfig.getIntegerParameter(Enum_Gb.PowerMax) + gift, save);
     }
+    // adds second weapons that the player should own by now
     TData.dwAdjustStage();
 
     this.dataInit = true;
-    this.preLoadScene();
   }
 
   /** Waits for the scene "Game", whose files `start` has begun to download, and for the ground of the next stage. */
@@ -248,7 +254,7 @@ export class Launcher extends Component {
     this.node_tip.active = TData.getStage() <= 1;
     GSDK.reachStep(Enum_Loading.Scene);
 
-    // the home screen shows the ground of the next stage
+    // the home screen shows this ground: its download begins here, and the last step waits for it
     const ground = GConfig.getLevelData(TData.getStage())?.wallAtlas;
     if (ground) GFunc.load_atlas(ground);
 
@@ -295,23 +301,25 @@ export class Launcher extends Component {
     this.isPopupError = true;
     GSDK.sendGameErr(Enum_ReportErr.MainSceneLoad);
     const text = 'There seems to be a problem with the network connection, please try again';
+    const hasHomeScreenOpened = () => GValue.MainShow;
 
     const confirmed = () => {
-      if (GValue.MainShow) return;
+      if (hasHomeScreenOpened()) return;
       // From the second dialog on, the platform is asked to delete its stored files: they may cause the error.
-      if (GValue.Login_ErrorTimes <= 0) GSDK.clearStorage(() => this.reload());
-      else this.reload();
+      const isFirstDialog = GValue.Login_ErrorTimes > 0;
+      if (isFirstDialog) this.restartLauncher();
+      else GSDK.clearStorage(() => this.restartLauncher());
       GValue.Login_ErrorTimes--;
     };
     const cancelled = () => {
-      if (!GValue.MainShow) this.reload();
+      if (!hasHomeScreenOpened()) this.restartLauncher();
       this.isPopupError = false;
       GValue.Login_ErrorTimes--;
     };
     GSDK.show_model('Hint', text, confirmed, cancelled);
   }
 
-  private reload(): void {
+  private restartLauncher(): void {
     GValue.FirstMain = true;
     GValue.HomeUI = null;
     engine.scenes.load('Launcher');

@@ -16,10 +16,10 @@ export function addText(parent: Node, name: string, text: string, size: number, 
   return label;
 }
 
-export function showImages(nodes: Record<(typeof loadingImages.names)[number], Node>): void {
+export function showImagesWhenLoaded(nodes: Record<(typeof loadingImages.names)[number], Node>): void {
   engine.assets.load('atlas', loadingImages.need.path, (error) => {
     if (!nodes.bg.isValid) return;
-    if (error) return showImages(nodes);
+    if (error) return showImagesWhenLoaded(nodes);
     for (const [name, node] of Object.entries(nodes)) loadingImages.setImage(node, name as keyof typeof nodes);
   });
 }

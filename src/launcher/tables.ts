@@ -33,7 +33,7 @@ export const tables: readonly Table[] = [
     embedded: 'merge1',
     fill(content) {
       fillMerged(content, ADShareMgr);
-      // The server's rows replace those of this table, even if they arrived earlier.
+      // Usable rows from the server replace this table's rows with the same id, even if they arrived earlier.
       LMReport.dealParam();
     },
   },
@@ -55,7 +55,7 @@ export const tables: readonly Table[] = [
   { path: 'config/sign', embedded: 'loginReward', fill: fillLoginRewards },
 ];
 
-/** Loads a table, then calls `done`. A file that fails is loaded again, as long as `isWanted()` returns true. */
+/** Loads a table and calls `done`. A file that fails is loaded again. All this ends once `isWanted()` returns false. */
 export function loadTable(table: Table, isWanted: () => boolean, done: () => void) {
   const { path, embedded, fill } = table;
   const read = (content: unknown) => {
@@ -68,9 +68,14 @@ export function loadTable(table: Table, isWanted: () => boolean, done: () => voi
     loadTable(table, isWanted, done);
   };
 
-  // Retries need no pause here: the loader itself pauses between them.
-  if (!GConfig.isWx || !embedded) return loadJson(path, GConfig.ConfigEnCode, read, (error) => finish(error?.message));
+  const isEmbedded = GConfig.isWx && embedded !== undefined;
+  if (!isEmbedded) {
+    // Retries need no pause here: the loader itself pauses between them.
+    loadJson(path, GConfig.ConfigEnCode, read, (error) => finish(error?.message));
+    return;
+  }
 
+  // the callback runs in the next tick, like those of loaded files
   loadCode(() => import('../config/JSData')).then(({ JSData }) =>
     engine.clock.after(0, () => {
       read(JSData[embedded]);

@@ -221,7 +221,7 @@ test.each([
     expect(files).toEqual(['config/moster', 'config/pause']);
     expect([TData.isNewPlayer, TData.isOldPlayer, run.storage.get('oldPlayer')]).toEqual([isNew, 1, '1']);
     expect(calls).toContain('initGame');
-    // new players are not offered any video ads yet
+    // for new players, a video is only loaded in the first stage
     expect(calls.includes('preLoadAdver')).toBe(!isNew);
     GConfig.channel = Enum_Channel.Local;
     GSDK.gameSdk = null;

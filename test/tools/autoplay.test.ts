@@ -30,7 +30,7 @@ const changeTable =
 test('the automatic player wins a stage, and plays the same game again with the same seed', async () => {
   const first = await play(4);
   expect(first).toMatchObject({ stage: 4, end: 'won', errors: [] });
-  // the second weapon does the rest of the damage
+  // the second weapon does damage, too
   expect(first.knifeShare).toBeGreaterThan(0.5);
   expect(first.knifeShare).toBeLessThan(1);
   expect(await play(4)).toEqual(first);

@@ -27,7 +27,7 @@ beforeEach(() => {
 });
 afterEach(() => rmSync(root, { recursive: true }));
 
-const installCode = "import('./tools/install.mjs').then(({ install }) => install())";
+const installCode = "import('./tools/install.mjs').then(({ installIfNeeded }) => installIfNeeded())";
 const env = { ...process.env, NODE_ENV: 'production' };
 /** Whether the start installed packages. */
 const start = () =>

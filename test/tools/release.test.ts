@@ -4,7 +4,7 @@ import { dirname, join } from 'node:path';
 import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest';
 import { decipher } from '../../src/common/aes';
 import { addressOf } from '../../src/engine/resources/release';
-import { builtAt, digest, release } from '../../tools/release';
+import { builtAddressOf, digest, hashedResources } from '../../tools/release';
 
 test('the digest of a folder changes when a file is changed, added, deleted or renamed, and only then', () => {
   const folders: string[] = [];
@@ -29,7 +29,10 @@ test('the digest of a folder changes when a file is changed, added, deleted or r
 });
 
 test('a build contains enciphered maps only as .txt, in a folder whose name changes with the key', () => {
-  const { buildStart, writeBundle } = release(true) as unknown as Record<string, (to?: { dir: string }) => void>;
+  const { buildStart, writeBundle } = hashedResources(true) as unknown as Record<
+    string,
+    (to?: { dir: string }) => void
+  >;
   const vector = '0123456789abcdef';
   vi.stubEnv('TOLVANE_MAP_CIPHER', '1');
   vi.stubEnv('TOLVANE_CIPHER_VECTOR', vector);
@@ -39,7 +42,7 @@ test('a build contains enciphered maps only as .txt, in a folder whose name chan
     const dir = mkdtempSync(join(tmpdir(), 'tolvane-'));
     buildStart!();
     writeBundle!({ dir });
-    const map = builtAt('map/map_1.json');
+    const map = builtAddressOf('map/map_1.json');
     expect(decipher(readFileSync(join(dir, map), 'utf8'), key, vector)).toBe(
       readFileSync('resources/map/map_1.json', 'utf8'),
     );
