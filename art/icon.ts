@@ -1,5 +1,5 @@
 /** The game's icon for browser tabs and the phone's home screen: the hero's head; 192 x 192 units. */
-import { head } from './battle/hero';
+import { heroHead } from './battle/hero';
 import { filled, gradientDisc, place } from './kit/draw';
 import { frame } from './kit/frames';
 import { box } from './kit/outline';
@@ -13,5 +13,5 @@ export const icon = () =>
         [0, '#8f7fc0', 0.9],
         [1, '#8f7fc0', 0],
       ]) +
-      place(0, 6, head(0), { scale: 1.55 }),
+      place(0, 6, heroHead(0), { scale: 1.55 }),
   );

@@ -37,7 +37,7 @@ export type Files = Readonly<Record<string, unknown>>;
 
 const toRows = (rows: readonly Cells[]): Row[] => rows.map(row);
 
-export function files(): Files {
+export function fileContents(): Files {
   const allStages = Object.values(stages);
   const levelRows = Object.entries(stages).map(([id, stage]) => levelRow(Number(id), stage.level));
   const skillRows = toRows([...skills, ...allStages.flatMap((stage) => stage.skills ?? [])]);

@@ -2,7 +2,7 @@ import { mkdirSync, rmSync } from 'node:fs';
 import type { CDPSession, Page } from 'playwright-core';
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import type {} from '../sandbox/play';
-import { isUsual } from '../tools/autoplay/usual';
+import { isHarmlessError } from '../tools/autoplay/usual';
 import { openSite, type Site } from './support';
 
 /** Milliseconds to wait for anything on the screen, long enough for a busy machine. */
@@ -22,7 +22,7 @@ function collectFaults(page: Page): string[] {
   const faults: string[] = [];
   page.on('pageerror', (error) => faults.push(error.message));
   page.on('console', (message) => {
-    if (message.type() === 'error' && !isUsual(message.text())) faults.push(message.text());
+    if (message.type() === 'error' && !isHarmlessError(message.text())) faults.push(message.text());
   });
   page.on('request', (request) => {
     if (request.url().includes('WXGameSDK')) faults.push('the browser loads the adapter for mini-game hosts');

@@ -4,7 +4,7 @@ import { join } from 'node:path';
 import type { Page, Route } from 'playwright-core';
 import { afterEach, beforeEach, expect, test } from 'vitest';
 import type {} from '../sandbox/play';
-import { recordOf } from '../tools/autoplay/record';
+import { recordForStage } from '../tools/autoplay/record';
 import { openSite, type Site } from './support';
 
 const PATIENCE = { timeout: 120_000 };
@@ -47,7 +47,7 @@ async function open(watch?: (page: Page) => unknown) {
       (text) => {
         if (!localStorage.getItem('LastData')) localStorage.setItem('LastData', text);
       },
-      JSON.stringify(recordOf(STAGE)),
+      JSON.stringify(recordForStage(STAGE)),
     );
   });
   await waitForHomeScreen(page);

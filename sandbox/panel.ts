@@ -18,7 +18,7 @@ import type { CEntityWorld } from '../src/battle/world/CEntityWorld';
 import { Enum_AdShareType, Enum_Gb } from '../src/common/CommonEnum';
 import { GValue } from '../src/common/GValue';
 import { GConfig } from '../src/config/GConfig';
-import { type Component, classOf, engine } from '../src/engine';
+import { type Component, classNamed, engine } from '../src/engine';
 import { onBtnCheat } from '../src/home/buttons';
 import type { PanelBase } from '../src/panel/PanelBase';
 import { TData } from '../src/save/TData';
@@ -146,7 +146,7 @@ export default async function open(address: URLSearchParams): Promise<void> {
 }
 
 function openOverHomeScreen(name: string): void {
-  const path = (classOf(name) as { prefabPath?: string } | null)?.prefabPath ?? `prefab/ui/${name}`;
+  const path = (classNamed(name) as { prefabPath?: string } | null)?.prefabPath ?? `prefab/ui/${name}`;
   engine.assets.load('prefab', path, (error, prefab) => {
     if (!prefab) throw new Error(error?.message);
     const node = prefab.instantiate();

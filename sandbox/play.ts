@@ -2,9 +2,9 @@
  *  screen shows, and can play. `?play=all`: a simulated player plays from stage to stage. */
 import { GValue } from '../src/common/GValue';
 import { debugOptions, engine, Label, Sprite } from '../src/engine';
-import { startGame } from '../src/game';
+import { createGame } from '../src/game';
 import { TData } from '../src/save/TData';
-import { Eyes, find } from '../tools/autoplay/eyes';
+import { Eyes, findVisible } from '../tools/autoplay/eyes';
 import { Finger } from '../tools/autoplay/Finger';
 import { Menus } from '../tools/autoplay/menus';
 import { Thumb } from '../tools/autoplay/Thumb';
@@ -21,7 +21,7 @@ const LOOK_INTERVAL = 0.1;
 const driver = {
   /** Centre of the node with that name, in pixels of the web page; null if the node can't be seen. */
   pagePositionOf(name: string): { x: number; y: number } | null {
-    const node = find(engine.scenes.root, name);
+    const node = findVisible(engine.scenes.root, name);
     if (!node) return null;
     const { x, y, width, height } = node.worldBox();
     const canvas = document.querySelector('canvas')!.getBoundingClientRect();
@@ -38,7 +38,7 @@ const driver = {
       .map(({ text }) => String(text)),
   /** The number that a node shows with images of digits. */
   shownNumber: (name: string) =>
-    (find(engine.scenes.root, name)?.getAllInSubtree(Sprite) ?? [])
+    (findVisible(engine.scenes.root, name)?.getAllInSubtree(Sprite) ?? [])
       .filter(({ node }) => node.opacity > 0)
       .map(({ frame }) => /^n_\d+_(.+)$/.exec(frame?.name ?? '')?.[1] ?? '')
       .join(''),
@@ -65,7 +65,7 @@ declare global {
 export default function open(options: URLSearchParams): void {
   globalThis.game = driver;
   if (options.get('play') === 'all') driver.plays = 'all';
-  startGame({ seed: Number(options.get('seed') ?? 7) }).scenes.load('Launcher');
+  createGame({ seed: Number(options.get('seed') ?? 7) }).scenes.load('Launcher');
 
   const { step } = engine;
   engine.step = (dt, ticks) => {
@@ -89,7 +89,7 @@ export default function open(options: URLSearchParams): void {
       const sight = eyes.look();
       const pressesButtons = driver.plays === 'all';
       if (pressesButtons && (menus.pressPopupButton(sight) || menus.closePage())) thumb.lift();
-      else if (driver.isFighting || driver.pagePositionOf('fingerGuide')) thumb.think(sight);
+      else if (driver.isFighting || driver.pagePositionOf('fingerGuide')) thumb.chooseGoal(sight);
       else if (pressesButtons) menus.pressStart();
     }
 

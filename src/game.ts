@@ -21,7 +21,7 @@ const parts = [
   registerLauncher,
 ];
 
-export function startGame(options: Pick<EngineOptions, 'seed' | 'headless'> = {}): Engine {
+export function createGame(options: Pick<EngineOptions, 'seed' | 'headless'> = {}): Engine {
   const engine = createEngine({ groups: collisionGroups, pairs: collidingPairs, ...options });
   for (const register of parts) register();
   return engine;

@@ -2,9 +2,9 @@
 import { Enum_Channel } from './common/CommonEnum';
 import { GConfig } from './config/GConfig';
 import { loadCode } from './engine';
-import { startGame } from './game';
+import { createGame } from './game';
 
-const { scenes } = startGame();
+const { scenes } = createGame();
 const openLauncher = () => scenes.load('Launcher');
 // in a published build for this mini-game host, the first scene needs the host's adapter; other builds never load it
 if (!GConfig.isDevelop && GConfig.channel === Enum_Channel.WeiXin)

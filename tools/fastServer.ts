@@ -39,7 +39,7 @@ function makeCertificate(): { key: Buffer; cert: Buffer } {
   }
 }
 
-export async function serveFast(folder: string): Promise<{ url: string; close(): void }> {
+export async function serveOverHttp2(folder: string): Promise<{ url: string; close(): void }> {
   const files = new Map<string, FileResponse>(
     readdirSync(folder, { recursive: true, withFileTypes: true })
       .filter((entry) => entry.isFile())

@@ -32,7 +32,7 @@ const reportMembers = Object.entries({
 });
 
 /** Why a text is not a valid report; null if it is valid. */
-export function reportFault(text: string): string | null {
+export function faultOfReport(text: string): string | null {
   let report: unknown;
   try {
     report = JSON.parse(text);
@@ -125,7 +125,7 @@ export class TestServer {
   }
 
   private takeReport(text: string): object {
-    const reason = reportFault(text);
+    const reason = faultOfReport(text);
     if (reason) this.invalidRequests.push({ reason, text });
     else this.reports.push(JSON.parse(text));
     this.log(reason ? `refused (${reason}): ${text}` : `report ${text}`);

@@ -103,12 +103,12 @@ const shapeInAllyColor = (path: string, kind: Kind, line = 3): Art =>
   );
 
 /** Shot of ally 2: a pale lilac crescent with its front up. */
-export const moon = (): Art => {
+export const moonShot = (): Art => {
   const shape = curve('-20,8! -19,-10 0,-21 19,-10 20,8! 10,-2 0,-5 -10,-2');
   return shapeInAllyColor(shape, 2, 4) + filled(shape, '#e9e1ff', 'transform="translate(0 -1.4) scale(.86)"');
 };
 /** Shot of ally 3: a pale green sickle with its front up, 92 units wide. */
-export const sickle = (): Art => {
+export const sickleShot = (): Art => {
   const shape = curve('-44,20! -36,-8 0,-24 36,-8 44,20! 26,0 0,-6 -26,0');
   return (
     shapeInAllyColor(shape, 3, 4) + filled(curve('-38,10! -30,-8 0,-20 30,-8 38,10! 24,-6 0,-13 -24,-6'), '#f1ffd8')

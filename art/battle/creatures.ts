@@ -4,7 +4,7 @@
 import { hasOwnColor, skinOf } from '../../src/config/skins';
 import { type Art, filled, gradientDisc, mirrorPair, outlined, place, repeat, stroke, tint } from '../kit/draw';
 import { litFromMiddle } from '../kit/light';
-import { box, curve, ellipse, type Outline, polar, symmetricCurve } from '../kit/outline';
+import { box, curve, ellipse, type Outline, pointInDirection, symmetricCurve } from '../kit/outline';
 import { ink, multiply, type Rgb } from '../kit/palette';
 
 // These colours are light, since they are multiplied with the enemy's colour: here, or in the game with a colour that
@@ -20,7 +20,7 @@ const spike = (r: number, turn: number, length: number, width: number) =>
 const repeatInFan = (count: number, from: number, to: number, art: (angle: number, i: number) => Art) =>
   repeat(count, (i) => art(from + ((to - from) * i) / (count - 1), i));
 const rayPath = (from: number, to: number, angle: number) =>
-  `M${polar(from, angle).join(' ')}L${polar(to, angle).join(' ')}`;
+  `M${pointInDirection(from, angle).join(' ')}L${pointInDirection(to, angle).join(' ')}`;
 
 /** Parts that stick out from under a body of radius r. */
 const parts = {
@@ -78,7 +78,7 @@ const parts = {
     mirrorPair(softPart(`0,${-r + 4} 8,${-r - 13} 31,${-r - 18} 33,${-r + 6} 12,${-r + 9}`)) +
     litFromMiddle(ellipse(0, -r + 1, 9, 8), partStyle),
   frill: (r: number) =>
-    repeatInFan(5, 124, 236, (angle) => litFromMiddle(ellipse(...polar(r + 1, angle), 13, 12), partStyle)),
+    repeatInFan(5, 124, 236, (angle) => litFromMiddle(ellipse(...pointInDirection(r + 1, angle), 13, 12), partStyle)),
   crest: (r: number) => repeatInFan(5, -66, 66, (angle, i) => spike(r, 180 + angle, 22 - 5 * Math.abs(i - 2), 12)),
   spikes: (r: number) => repeatInFan(14, 0, (360 * 13) / 14, (angle) => spike(r, angle + 180 / 14, 14, 9)),
   thorns: (r: number) => repeatInFan(12, 0, 330, (angle) => spike(r, angle + 15, 68, 15)),
@@ -90,7 +90,7 @@ const patterns = {
     repeatInFan(7, 126, 234, (angle) => stroke(rayPath(r + 2, r * 0.72, angle), partStyle.base, 5)),
   spots: (r: number) => {
     const spot = (angle: number, distance: number, size: number) =>
-      filled(ellipse(...polar(r * distance, 180 - angle), size, size * 0.9), partStyle.base);
+      filled(ellipse(...pointInDirection(r * distance, 180 - angle), size, size * 0.9), partStyle.base);
     return mirrorPair(spot(30, 0.8, 9) + spot(12, 0.92, 4) + spot(55, 0.86, 6));
   },
   stripes: (r: number) => {

@@ -12,7 +12,7 @@ import {
   stroke,
 } from '../kit/draw';
 import { litFromMiddle } from '../kit/light';
-import { box, curve, ellipse, type Point, round, star, symmetricCurve } from '../kit/outline';
+import { box, curve, ellipse, type Point, star, symmetricCurve, toTwoDecimals } from '../kit/outline';
 import { palette, shadowColor } from '../kit/palette';
 
 const easeOut = (t: number) => 1 - (1 - t) ** 3;
@@ -66,7 +66,7 @@ export function spray(t: number): Art {
     const angle = (i - 4) * 0.2 + (random() - 0.5) * 0.2;
     const distance = (30 + random() * 62) * easeOut(t);
     const length = (12 + random() * 10) * (1 - t) + 1;
-    const pointAt = (d: number) => `${round(Math.sin(angle) * d)} ${round(-48 + Math.cos(angle) * d)}`;
+    const pointAt = (d: number) => `${toTwoDecimals(Math.sin(angle) * d)} ${toTwoDecimals(-48 + Math.cos(angle) * d)}`;
     const path = `M${pointAt(distance)}L${pointAt(Math.min(94, distance + length))}`;
     return stroke(path, i % 2 ? white : whiteShade, 5 * (1 - t * 0.7));
   });
@@ -128,7 +128,7 @@ export function zigzagPath(from: Point, to: Point, random: () => number, bend: n
     const aside = isEnd ? 0 : (random() - 0.5) * 2 * bend;
     const x = from[0] + (dx * i) / steps - (dy / length) * aside;
     const y = from[1] + (dy * i) / steps + (dx / length) * aside;
-    return `${i ? 'L' : 'M'}${round(x)} ${round(y)}`;
+    return `${i ? 'L' : 'M'}${toTwoDecimals(x)} ${toTwoDecimals(y)}`;
   }).join('');
 }
 export const lightning = (path: string, width: number, color: string) =>
@@ -159,7 +159,7 @@ export function lightningRing(seed: number, r: number, width: number): Art {
   const path = Array.from({ length: count }, (_, i) => {
     const angle = (i / count) * 2 * Math.PI;
     const distance = r * (0.93 + random() * 0.12);
-    return `${i ? 'L' : 'M'}${round(Math.cos(angle) * distance)} ${round(Math.sin(angle) * distance)}`;
+    return `${i ? 'L' : 'M'}${toTwoDecimals(Math.cos(angle) * distance)} ${toTwoDecimals(Math.sin(angle) * distance)}`;
   }).join('');
   return lightning(`${path}Z`, width, '#ffe23d');
 }
@@ -203,7 +203,7 @@ export function poisonBubbles(t: number, r: number): Art {
     const x = Math.sin(i * 2.4) * r * 0.85;
     const y = r * 0.55 - phase * r * 1.5 + Math.cos(i * 1.7) * r * 0.25;
     const size = r * (0.1 + 0.1 * ((i * 0.61) % 1)) * (0.5 + phase * 0.8);
-    const bubble = filled(ellipse(x, y, size), '#8ae234', `stroke="#3f8f2a" stroke-width="${round(r * 0.05)}"`);
+    const bubble = filled(ellipse(x, y, size), '#8ae234', `stroke="#3f8f2a" stroke-width="${toTwoDecimals(r * 0.05)}"`);
     const highlight = filled(ellipse(x - size * 0.3, y - size * 0.3, size * 0.28), '#f2ffd0');
     return faded(bubble + highlight, Math.min(1, (1 - phase) * 2.5));
   });
@@ -222,7 +222,7 @@ export function healingCrosses(t: number, r: number): Art {
     const y = r * 0.6 - phase * r * 1.5;
     const arm = size / 3;
     const cross = `M${-arm} ${-size}H${arm}V${-arm}H${size}V${arm}H${arm}V${size}H${-arm}V${arm}H${-size}V${-arm}H${-arm}Z`;
-    const outline = `stroke="#1f7a4a" stroke-width="${round(r * 0.05)}" stroke-linejoin="round"`;
+    const outline = `stroke="#1f7a4a" stroke-width="${toTwoDecimals(r * 0.05)}" stroke-linejoin="round"`;
     return place(x, y, filled(cross, '#5ee36a', outline));
   });
 }
@@ -288,7 +288,9 @@ export function explosion(t: number): Art {
   };
 
   const rays =
-    t < 0.5 ? filled(star(11, 98 * (0.7 + 0.3 * growth), 60 * scale), '#ffd84a', `opacity="${round(1 - t * 2)}"`) : '';
+    t < 0.5
+      ? filled(star(11, 98 * (0.7 + 0.3 * growth), 60 * scale), '#ffd84a', `opacity="${toTwoDecimals(1 - t * 2)}"`)
+      : '';
   const smoke =
     fading > 0 ? cloud('#5a3f66', { size: 0.72 + fading * 0.28, turn: 10, opacity: 0.75 * (1 - fading) }) : '';
   const fireBall =
@@ -366,7 +368,7 @@ export const wheelTrack = (width: number, height: number): Art =>
       `M${-width / 2 + 7} ${y + 4}L0 ${y - 4}L${width / 2 - 7} ${y + 4}`,
       shadowColor,
       7,
-      `opacity="${round(0.5 * (1 - (i * 16) / height))}"`,
+      `opacity="${toTwoDecimals(0.5 * (1 - (i * 16) / height))}"`,
     );
   });
 

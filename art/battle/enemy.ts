@@ -5,7 +5,7 @@ import { hasOwnColor } from '../../src/config/skins';
 import { filled, gradientDisc, place, stroke } from '../kit/draw';
 import { animationFrames, type Frame, type Frames, frame } from '../kit/frames';
 import { curve, ellipse } from '../kit/outline';
-import { moon, petalShot, sickle } from './allies';
+import { moonShot, petalShot, sickleShot } from './allies';
 import { chin, creatures, enemyBody, enemyFace, flameTail, glowingEye, goldEye, jaw } from './creatures';
 import { digitFrames } from './digits';
 import {
@@ -113,9 +113,9 @@ export const frames = (): Frames => ({
   ...animationFrames('l_b_c_', 3, 90, 90, (_, i) => bossLaserFlash(i)),
   ektail_1001: frame(100, 26, streak(98, 24, '#ff8a3d')),
   // Shots of the allies
-  friend2_bullet: frame(52, 52, place(0, 6, moon())),
+  friend2_bullet: frame(52, 52, place(0, 6, moonShot())),
   friend2_bullet_tail: frame(34, 72, trail(30, 70, '#b6a6ff')),
-  friend3_bullet: frame(98, 54, place(0, 2, sickle())),
+  friend3_bullet: frame(98, 54, place(0, 2, sickleShot())),
   friend4_bullet: frame(52, 92, petalShot()),
   friend4_bullet_tail: frame(60, 90, trail(54, 88, '#ffab2e')),
 

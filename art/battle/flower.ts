@@ -2,7 +2,7 @@
 import { type Art, filled, outlined, place, repeat, repeatAround, seededRandom, stroke } from '../kit/draw';
 import { type Frames, frame, numberedFrames } from '../kit/frames';
 import { litFromMiddle } from '../kit/light';
-import { curve, ellipse, polar, round, symmetricCurve } from '../kit/outline';
+import { curve, ellipse, pointInDirection, symmetricCurve, toTwoDecimals } from '../kit/outline';
 import { darker, ink, lighter, palette } from '../kit/palette';
 import { bloomColors } from '../skeletons/flowerPictures';
 
@@ -79,12 +79,12 @@ function hedge(width: number, height: number): Art {
 function vineWarning(): Art {
   const [rootX, rootY, reach] = [14.3 - 130, 42 - 100, 240];
   const pointAt = (degreesBelowLevel: number, distance = reach) => {
-    const [dx, dy] = polar(distance, 90 - degreesBelowLevel);
-    return `${round(rootX + dx)} ${round(rootY + dy)}`;
+    const [dx, dy] = pointInDirection(distance, 90 - degreesBelowLevel);
+    return `${toTwoDecimals(rootX + dx)} ${toTwoDecimals(rootY + dy)}`;
   };
 
-  const upperLeft = `${round(rootX - 8)} ${round(rootY - 26)}`;
-  const lowerLeft = `${round(rootX - 8)} ${round(rootY + 22)}`;
+  const upperLeft = `${toTwoDecimals(rootX - 8)} ${toTwoDecimals(rootY - 26)}`;
+  const lowerLeft = `${toTwoDecimals(rootX - 8)} ${toTwoDecimals(rootY + 22)}`;
   const area = `M${upperLeft}L${pointAt(-9)}A${reach} ${reach} 0 0 1 ${pointAt(39)}L${lowerLeft}Z`;
   const arcs = repeat(3, (i) => {
     const radius = 90 + 55 * i;

@@ -1,7 +1,7 @@
 /** The ground of a scenery as a seamless tile: quiet areas, large features and small marks, or in gold stages a pattern
  *  of squares. Its colours differ little, so that figures on it are easy to see. */
 import { type Art, filled, outlined, place, repeat, seededRandom, stroke } from '../kit/draw';
-import { box, curve, ellipse, type Point, round } from '../kit/outline';
+import { box, curve, ellipse, type Point, toTwoDecimals } from '../kit/outline';
 import { darker, mix } from '../kit/palette';
 import { emblems, type Scenery } from './places';
 
@@ -69,7 +69,7 @@ export const features = {
     const cracks = repeat(3, (i) => {
       const angle = (i * 2 * Math.PI) / 3 + random();
       const pointAt = (far: number, off: number) =>
-        `${round(1.5 * r * far * Math.cos(angle + off))} ${round(r * far * Math.sin(angle + off))}`;
+        `${toTwoDecimals(1.5 * r * far * Math.cos(angle + off))} ${toTwoDecimals(r * far * Math.sin(angle + off))}`;
       return `M${pointAt(0.06, 0)}L${pointAt(0.26, 0.3)}L${pointAt(0.42, -0.12)}L${pointAt(0.7, 0.1)}M${pointAt(0.42, -0.12)}L${pointAt(0.6, -0.35)}`;
     });
     const path = unevenOutline(r, random, { corners: 11, wide: 1.5, rough: 0.4 });

@@ -3,7 +3,7 @@
 import { DWType } from '../../src/common/Types';
 import { type Art, filled, gradientDisc, mirrorPair, place, stroke } from '../kit/draw';
 import { litFromCorner } from '../kit/light';
-import { box, curve, ellipse, type Outline, polar, symmetricCurve } from '../kit/outline';
+import { box, curve, ellipse, type Outline, pointInDirection, symmetricCurve } from '../kit/outline';
 import { darker, ink, lighter, mix, palette } from '../kit/palette';
 
 const cloth = { base: palette.cream, shade: '#d9c3e6', light: '#ffffff' };
@@ -113,7 +113,7 @@ const headgears: Readonly<Record<number, Headgear>> = {
       litFromCorner(
         curve(
           Array.from({ length: 21 }, (_, i) => {
-            const [x, y] = polar(i % 2 ? 39 : 30, 180 - (i - 10) * 10.9);
+            const [x, y] = pointInDirection(i % 2 ? 39 : 30, 180 - (i - 10) * 10.9);
             return [x * 1.06, y - 8, 1];
           }),
           0,
@@ -167,7 +167,7 @@ export const accentColors = Object.values(headgears).map(({ accent }) => accent)
 export const lastWeapon = accentColors.length - 1;
 
 /** The hero's head. Icons, portraits and the progress bar show it without the body. */
-export function head(weapon = 0, boosted = false): Art {
+export function heroHead(weapon = 0, boosted = false): Art {
   const { accent, hood, back, front } = headgears[weapon]!;
   const color = boosted ? mix(accent, '#ffffff', 0.16) : accent;
 
@@ -254,5 +254,5 @@ export function hero(weapon = 0, boosted = false): Art {
     shadowWidth: 4,
     lightEdge: 2,
   });
-  return place(0, 0, scarfEnds + feet + body + collar + head(weapon, boosted), { scale: 0.955 });
+  return place(0, 0, scarfEnds + feet + body + collar + heroHead(weapon, boosted), { scale: 0.955 });
 }

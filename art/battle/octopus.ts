@@ -1,7 +1,7 @@
 /** Warning marks, tracks, beam and smoke of the octopus boss. */
 import { type Art, faded, filled, gradientDisc, place, repeat, seededRandom, stroke } from '../kit/draw';
 import { animationFrames, type Frames, frame } from '../kit/frames';
-import { box, curve, ellipse, type Point, polar, round } from '../kit/outline';
+import { box, curve, ellipse, type Point, pointInDirection, toTwoDecimals } from '../kit/outline';
 import { ink, palette } from '../kit/palette';
 
 export const density = 1.2;
@@ -51,8 +51,8 @@ function groundCrack(width: number, height: number): Art {
 const REACH = 300;
 /** A point of the area that the beam sweeps over; 0 degrees is straight down from (0, `top`). */
 const pointOnArc = (reach: number, degrees: number, top: number): string => {
-  const [x, y] = polar(reach, degrees);
-  return `${round(x)} ${round(y + top)}`;
+  const [x, y] = pointInDirection(reach, degrees);
+  return `${toTwoDecimals(x)} ${toTwoDecimals(y + top)}`;
 };
 function beamWarning(): Art {
   const top = -REACH / 2;
@@ -73,9 +73,9 @@ function soot(): Art {
   const reach = 600 / scaleInGame;
   const top = -500 / scaleInGame;
   return repeat(46, (i) => {
-    const [x, y] = polar(reach + (random() - 0.5) * 16, -57 + (114 * i) / 45);
+    const [x, y] = pointInDirection(reach + (random() - 0.5) * 16, -57 + (114 * i) / 45);
     const blot = ellipse(x, y + top, 9 + 7 * random(), 7 + 5 * random());
-    return filled(blot, '#1a0f33', `opacity="${round(0.3 + 0.25 * random())}"`);
+    return filled(blot, '#1a0f33', `opacity="${toTwoDecimals(0.3 + 0.25 * random())}"`);
   });
 }
 
@@ -99,11 +99,11 @@ const beamFlash = (radius: number, turn: number): Art =>
 const smoke = (t: number): Art => {
   const random = seededRandom(7);
   return repeat(6, (i) => {
-    const [x, y] = polar(14 + 34 * t, i * 60 + 40 * random());
+    const [x, y] = pointInDirection(14 + 34 * t, i * 60 + 40 * random());
     return filled(
       ellipse(x, y - 16 * t, 19 * (1 - 0.4 * t)),
       i % 2 ? '#4b3a63' : '#6b5786',
-      `opacity="${round(0.75 * (1 - t) + 0.1)}"`,
+      `opacity="${toTwoDecimals(0.75 * (1 - t) + 0.1)}"`,
     );
   });
 };

@@ -17,7 +17,7 @@ import {
   withNewIds,
 } from '../kit/draw';
 import { litFromCorner, litFromMiddle } from '../kit/light';
-import { box, curve, ellipse, polar, symmetricCurve } from '../kit/outline';
+import { box, curve, ellipse, pointInDirection, symmetricCurve } from '../kit/outline';
 import { darker, ink, lighter, mix, shadowColor } from '../kit/palette';
 import type { features, marks } from './ground';
 
@@ -92,7 +92,7 @@ const landmarks = {
     disc(13, '#eaf6fc', 4),
   hoard: () => {
     const coin = (distance: number, angle: number, turn: number) => {
-      const [x, y] = polar(distance, angle);
+      const [x, y] = pointInDirection(distance, angle);
       return place(
         x,
         y,

@@ -1,6 +1,6 @@
 /** Functions that write, change or combine SVG text, and others that make ids and random numbers for it. */
 
-import { ellipse, round } from './outline';
+import { ellipse, toTwoDecimals } from './outline';
 import { ink, mix, multiply, type Rgb } from './palette';
 
 /** SVG elements as text. */
@@ -26,7 +26,7 @@ export const stroke = (path: string, color: string = ink, width = 5, more = ''):
 /** A shape with an outline; half of the outline's width lies outside the path. */
 export const outlined = (path: string, fill: string, width = 5, color: string = ink): Art =>
   filled(path, fill, `stroke="${color}" stroke-width="${width}" stroke-linejoin="round"`);
-export const faded = (art: Art, opacity: number): Art => `<g opacity="${round(opacity)}">${art}</g>`;
+export const faded = (art: Art, opacity: number): Art => `<g opacity="${toTwoDecimals(opacity)}">${art}</g>`;
 
 export interface Placing {
   /** Degrees, clockwise. */
@@ -36,9 +36,9 @@ export interface Placing {
   flip?: boolean;
 }
 export const place = (x: number, y: number, art: Art, { turn = 0, scale = 1, flip = false }: Placing = {}): Art => {
-  const turned = turn ? ` rotate(${round(turn)})` : '';
+  const turned = turn ? ` rotate(${toTwoDecimals(turn)})` : '';
   const scaled = scale !== 1 || flip ? ` scale(${flip ? -scale : scale} ${scale})` : '';
-  return `<g transform="translate(${round(x)} ${round(y)})${turned}${scaled}">${art}</g>`;
+  return `<g transform="translate(${toTwoDecimals(x)} ${toTwoDecimals(y)})${turned}${scaled}">${art}</g>`;
 };
 export const silhouette = (art: Art, color: string): Art =>
   art.replace(/(fill|stroke|stop-color)="#[0-9a-f]{6}"/g, `$1="${color}"`).replace(/ opacity="[^"]*"/g, '');

@@ -1,7 +1,7 @@
 /** Two ways to shade a shape: lit from the upper left, or from a point, usually its middle. The second way suits images
  *  that turn, since a light on one side would turn with them. */
 import { type Art, clipped, filled, newId, stroke } from './draw';
-import { round } from './outline';
+import { toTwoDecimals } from './outline';
 import { darker, ink, lighter, mix } from './palette';
 
 export interface ShapeStyle {
@@ -28,14 +28,15 @@ export function litFromCorner(path: string, style: ShapeStyle & { shadowWidth?: 
   } = style;
 
   // The outline is drawn twice, the first time shifted to the lower right: so it is thicker on the dark side.
-  const shifted = `transform="translate(${round(lineWidth * 0.16)} ${round(lineWidth * 0.3)})"`;
+  const shifted = `transform="translate(${toTwoDecimals(lineWidth * 0.16)} ${toTwoDecimals(lineWidth * 0.3)})"`;
   const outline = `stroke="${ink}" stroke-width="${lineWidth}" stroke-linejoin="round"`;
 
   const body =
-    filled(path, shade) + filled(path, base, `transform="translate(${round(-shadowWidth * 0.8)} ${-shadowWidth})"`);
+    filled(path, shade) +
+    filled(path, base, `transform="translate(${toTwoDecimals(-shadowWidth * 0.8)} ${-shadowWidth})"`);
   const bodyId = newId();
   const surface = lightEdge
-    ? `<clipPath id="${bodyId}"><path d="${path}" transform="translate(${round(lightEdge * 0.8)} ${lightEdge})"/></clipPath>` +
+    ? `<clipPath id="${bodyId}"><path d="${path}" transform="translate(${toTwoDecimals(lightEdge * 0.8)} ${lightEdge})"/></clipPath>` +
       `${filled(path, light)}<g clip-path="url(#${bodyId})">${body}</g>`
     : body;
 
@@ -56,7 +57,7 @@ export function litFromMiddle(
 
   const gradientId = newId();
   const gradient =
-    `<radialGradient id="${gradientId}" gradientUnits="userSpaceOnUse" cx="${round(lightAt[0])}" cy="${round(lightAt[1])}" r="${lightRadius}">` +
+    `<radialGradient id="${gradientId}" gradientUnits="userSpaceOnUse" cx="${toTwoDecimals(lightAt[0])}" cy="${toTwoDecimals(lightAt[1])}" r="${lightRadius}">` +
     `<stop offset=".1" stop-color="${light}"/><stop offset=".6" stop-color="${base}"/>` +
     `<stop offset="1" stop-color="${mix(base, shade, 0.45)}"/></radialGradient>`;
   const edgeStroke = `stroke="${shade}" stroke-width="${darkEdge * 2 + lineWidth}" stroke-linejoin="round"`;

@@ -13,7 +13,7 @@ export const parsePoints = (outline: Outline): readonly Point[] =>
         return point.endsWith('!') ? [x, y, 1] : [x, y];
       });
 
-export const round = (value: number): number => Math.round(value * 100) / 100;
+export const toTwoDecimals = (value: number): number => Math.round(value * 100) / 100;
 
 /** A closed curve through the points, smooth except at corners. More `tension` makes it rounder; 0: straight lines. */
 export function curve(outline: Outline, tension = 0.5): string {
@@ -29,10 +29,10 @@ export function curve(outline: Outline, tension = 0.5): string {
     const next = pointAt(i + 1);
     const leaving = control(point, pointAt(i - 1), next, 1);
     const arriving = control(next, point, pointAt(i + 2), -1);
-    return `C${[...leaving, ...arriving, next[0], next[1]].map(round).join(' ')}`;
+    return `C${[...leaving, ...arriving, next[0], next[1]].map(toTwoDecimals).join(' ')}`;
   });
   const [x, y] = pointAt(0);
-  return `M${round(x)} ${round(y)}${segments.join('')}Z`;
+  return `M${toTwoDecimals(x)} ${toTwoDecimals(y)}${segments.join('')}Z`;
 }
 
 /** A closed curve whose right half mirrors the left one. `half`: points of the left half, from top to bottom. */
@@ -43,20 +43,20 @@ export function symmetricCurve(half: Outline, tension?: number): string {
 }
 
 export const ellipse = (x: number, y: number, rx: number, ry = rx): string =>
-  `M${round(x - rx)} ${round(y)}a${round(rx)} ${round(ry)} 0 1 1 ${round(2 * rx)} 0a${round(rx)} ${round(ry)} 0 1 1 ${round(-2 * rx)} 0Z`;
+  `M${toTwoDecimals(x - rx)} ${toTwoDecimals(y)}a${toTwoDecimals(rx)} ${toTwoDecimals(ry)} 0 1 1 ${toTwoDecimals(2 * rx)} 0a${toTwoDecimals(rx)} ${toTwoDecimals(ry)} 0 1 1 ${toTwoDecimals(-2 * rx)} 0Z`;
 
 /** A rectangle, with rounded corners if `radius` is above 0; (x, y) is its upper left corner. */
 export function box(x: number, y: number, width: number, height: number, radius = 0): string {
-  const q = round(Math.min(radius, width / 2, height / 2));
-  const [across, down] = [round(width - 2 * q), round(height - 2 * q)];
+  const q = toTwoDecimals(Math.min(radius, width / 2, height / 2));
+  const [across, down] = [toTwoDecimals(width - 2 * q), toTwoDecimals(height - 2 * q)];
   return (
-    `M${round(x + q)} ${round(y)}h${across}a${q} ${q} 0 0 1 ${q} ${q}v${down}a${q} ${q} 0 0 1 ${-q} ${q}` +
+    `M${toTwoDecimals(x + q)} ${toTwoDecimals(y)}h${across}a${q} ${q} 0 0 1 ${q} ${q}v${down}a${q} ${q} 0 0 1 ${-q} ${q}` +
     `h${-across}a${q} ${q} 0 0 1 ${-q} ${-q}v${-down}a${q} ${q} 0 0 1 ${q} ${-q}Z`
   );
 }
 
 /** The point at this distance from (0, 0), in this direction: 0 degrees is down, 90 is right. */
-export const polar = (distance: number, degrees: number): [number, number] => {
+export const pointInDirection = (distance: number, degrees: number): [number, number] => {
   const angle = (degrees * Math.PI) / 180;
   return [distance * Math.sin(angle), distance * Math.cos(angle)];
 };
@@ -65,7 +65,7 @@ export const polar = (distance: number, degrees: number): [number, number] => {
 export const star = (tips: number, outer: number, inner: number, tension = 0): string =>
   curve(
     Array.from({ length: tips * 2 }, (_, i): Point => {
-      const [x, y] = polar(i % 2 ? inner : outer, 180 + (i * 180) / tips);
+      const [x, y] = pointInDirection(i % 2 ? inner : outer, 180 + (i * 180) / tips);
       return [x, y, 1];
     }),
     tension,

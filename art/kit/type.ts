@@ -1,7 +1,7 @@
 /** Draws words as outlines, so that images need no installed fonts and are the same on every machine. */
 import { type Art, filled, newId } from './draw';
 import { fontFiles, type Glyph, openFont } from './fonts';
-import { round } from './outline';
+import { toTwoDecimals } from './outline';
 import { ink, palette } from './palette';
 
 const fonts = { title: openFont(fontFiles.title), text: openFont(fontFiles.text) };
@@ -34,7 +34,7 @@ const pathData = (path: ReturnType<Glyph['getPath']>): string =>
   path.commands
     .map((step) => {
       const numbers = ['x1', 'y1', 'x2', 'y2', 'x', 'y'].filter((key) => key in step);
-      return step.type + numbers.map((key) => round(step[key] as number)).join(' ');
+      return step.type + numbers.map((key) => toTwoDecimals(step[key] as number)).join(' ');
     })
     .join('');
 
@@ -72,7 +72,7 @@ export function text(words: string, lettering: Lettering = {}): Art {
     filled(
       path,
       ink,
-      `transform="translate(0 ${round(lower)})" stroke="${ink}" stroke-width="${round(lineWidth)}" stroke-linejoin="round"`,
+      `transform="translate(0 ${toTwoDecimals(lower)})" stroke="${ink}" stroke-width="${toTwoDecimals(lineWidth)}" stroke-linejoin="round"`,
     );
   const shadowAndOutline = lineWidth ? outline(drop) + outline(0) : '';
   return gradient + shadowAndOutline + filled(path, lowerFill ? `url(#${gradientId})` : fill);

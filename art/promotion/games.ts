@@ -1,7 +1,7 @@
 /** Images of invented games, for widgets that show promoted games: icons, animated icons, banners, and a large image
  *  for the page that shows only one game. */
 import { creatures, enemyBody, enemyFace } from '../battle/creatures';
-import { head } from '../battle/hero';
+import { heroHead } from '../battle/hero';
 import { knife } from '../battle/knives';
 import { prop } from '../battle/props';
 import { type Art, filled, place, repeat, seededRandom } from '../kit/draw';
@@ -49,7 +49,7 @@ const bubble = (width: number, height: number, seed: number): Art => {
 function figure(i: number): Art {
   if (i % 6 === 3) return place(0, 0, knife(1 + (i % 30)), { scale: 2.4, turn: -40 });
   if (i % 6 === 5) return place(0, 0, prop(1 + (i % 4)), { scale: 1.25 });
-  return i % 8 === 4 ? place(0, 6, head(i % 10), { scale: 1.5 }) : creature(i, 1.15);
+  return i % 8 === 4 ? place(0, 6, heroHead(i % 10), { scale: 1.5 }) : creature(i, 1.15);
 }
 
 const icon = (i: number): Frame => frame(200, 200, background(200, 200, i) + figure(i));

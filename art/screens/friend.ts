@@ -1,5 +1,5 @@
 /** Popup that offers an ally for the stage, or offers to merge three allies into one. */
-import { ally, allyColor, moon, sickle } from '../battle/allies';
+import { ally, allyColor, moonShot, sickleShot } from '../battle/allies';
 import { foreignKnife } from '../battle/knives';
 import { coin } from '../battle/props';
 import { type Art, filled, outlined, place, repeatAround } from '../kit/draw';
@@ -25,8 +25,8 @@ const background = (size: number): Art => {
 /** The knives of ally 1 and the shots of allies 2 and 3, drawn behind them. */
 const shots: Readonly<Record<number, () => Art>> = {
   1: () => repeatAround(6, place(0, -54, foreignKnife('ally1'), { scale: 0.55 })),
-  2: () => [-46, 0, 46].map((turn) => place(0, 0, place(0, -54, moon(), { scale: 0.75 }), { turn })).join(''),
-  3: () => place(0, -32, sickle(), { scale: 0.72 }) + place(0, -48, sickle(), { scale: 0.9 }),
+  2: () => [-46, 0, 46].map((turn) => place(0, 0, place(0, -54, moonShot(), { scale: 0.75 }), { turn })).join(''),
+  3: () => place(0, -32, sickleShot(), { scale: 0.72 }) + place(0, -48, sickleShot(), { scale: 0.9 }),
 };
 const allyWithShots = (kind: number) => shots[kind]!() + place(0, 8, ally(kind), { scale: 0.95 });
 

@@ -1,6 +1,6 @@
 /** The home screen: logo, counters, buttons and short messages. */
 import { digitFrames } from '../battle/digits';
-import { head } from '../battle/hero';
+import { heroHead } from '../battle/hero';
 import { coin } from '../battle/props';
 import { type Art, filled, gradientDisc, outlined, place, stroke } from '../kit/draw';
 import { animationFrames, equalBorders, type Frames, frame } from '../kit/frames';
@@ -31,7 +31,8 @@ function logo(): Art {
   const size = fittingSize(name, 104, 374);
   const middle = textWidth('T', { size }) + textWidth('O', { size }) / 2 - textWidth(name, { size }) / 2;
   return (
-    text(name, { y: -6, size, lineWidth: size * 0.2, ...golden }) + place(middle, -8, head(0), { scale: size / 130 })
+    text(name, { y: -6, size, lineWidth: size * 0.2, ...golden }) +
+    place(middle, -8, heroHead(0), { scale: size / 130 })
   );
 }
 

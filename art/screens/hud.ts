@@ -1,6 +1,6 @@
 /** What lies over the battle: progress bar, timers, warnings, and the offer to revive the hero. */
 import { digitFrames } from '../battle/digits';
-import { head } from '../battle/hero';
+import { heroHead } from '../battle/hero';
 import { sceneries } from '../battle/places';
 import { coin, props, warningBand, warningTriangle } from '../battle/props';
 import { type Art, clipped, filled, gradientFilled, outlined, place, repeat, stroke } from '../kit/draw';
@@ -77,7 +77,7 @@ const progressBarFrames = (): Frames => ({
   pro0: frame(BAR.length, BAR.height, ''),
   pro1: frame(BAR.length, BAR.height, barFill(BAR.length, palette.leaf)),
   pStart: frame(20, 20, sparkle(6, '#e6ffd8', 0)),
-  pPro: frame(46, 46, place(0, 0, head(0), { scale: 0.5 })),
+  pPro: frame(46, 46, place(0, 0, heroHead(0), { scale: 0.5 })),
   pause0: frame(32, 32, barMark(palette.violet)),
   pause1: frame(46, 46, bossFace()),
   pFinish: frame(32, 32, barMark(palette.leaf, place(0, 0, icons.tick(), { scale: 0.5 }))),

@@ -2,7 +2,7 @@
 import { bossLevels, levelRow } from '../../data/levels';
 import { BossType } from '../../src/common/Types';
 import { digitFrames } from '../battle/digits';
-import { head } from '../battle/hero';
+import { heroHead } from '../battle/hero';
 import { sceneries } from '../battle/places';
 import {
   type Art,
@@ -112,7 +112,7 @@ const halfTransparent = (art: Art): Art => `<g opacity=".55">${art}</g>`;
 const stoneFrames = (): Frames => {
   const stoneFrame = (state: keyof typeof colors, icon: Art = '') =>
     frame(84, 80, stone(colors[state], state === 'lock' ? halfTransparent(icon) : icon));
-  const friend = () => place(0, 12, head(0), { scale: 0.42 });
+  const friend = () => place(0, 12, heroHead(0), { scale: 0.42 });
   const treasure = () => place(0, -3, chest('open'), { scale: 0.78 });
 
   return {

@@ -3,7 +3,7 @@ import { coin } from '../battle/props';
 import { type Art, filled, gradientDisc, gradientFilled, newId, outlined, place, repeat, stroke } from '../kit/draw';
 import { equalBorders, type Frame, frame } from '../kit/frames';
 import { litFromCorner } from '../kit/light';
-import { box, curve, ellipse, polar, round, star } from '../kit/outline';
+import { box, curve, ellipse, pointInDirection, star, toTwoDecimals } from '../kit/outline';
 import { darker, ink, lighter, mix, palette, shadowColor } from '../kit/palette';
 import { golden, type Lettering, text, textWidth } from '../kit/type';
 
@@ -74,7 +74,7 @@ export const icons = {
         [13.8, 21.5],
         [20.6, 15],
         [24.4, 15],
-      ].map(([turn, r]) => [...polar(r!, i * 45 + turn!), SHARP_CORNER] as const);
+      ].map(([turn, r]) => [...pointInDirection(r!, i * 45 + turn!), SHARP_CORNER] as const);
     const rim = curve(Array.from({ length: 8 }, (_, i) => tooth(i)).flat(), 0.1);
     return litFromCorner(rim, white) + filled(ellipse(0, 0, 6.5), ink);
   },
@@ -219,7 +219,7 @@ export function rays(radius: number, count: number, color = '#ffe27a', opacity =
     `<radialGradient id="${gradientId}" gradientUnits="userSpaceOnUse" cx="0" cy="0" r="${radius}">` +
     `<stop offset=".1" stop-color="${color}" stop-opacity="${opacity}"/>` +
     `<stop offset="1" stop-color="${color}" stop-opacity="0"/></radialGradient>`;
-  const pointAt = (degrees: number) => polar(radius, degrees).map(round).join(' ');
+  const pointAt = (degrees: number) => pointInDirection(radius, degrees).map(toTwoDecimals).join(' ');
   const ray = (i: number) => `M0 0L${pointAt(((i - 0.25) * 360) / count)}L${pointAt(((i + 0.25) * 360) / count)}Z`;
   return gradient + filled(repeat(count, ray), `url(#${gradientId})`);
 }

@@ -1,5 +1,5 @@
 /** The tree of second weapons: round portraits, and the lines between them. */
-import { accentColors, head, lastWeapon } from '../battle/hero';
+import { accentColors, heroHead, lastWeapon } from '../battle/hero';
 import {
   type Art,
   filled,
@@ -25,7 +25,7 @@ const portrait = (weapon: number): Art => {
   return (
     litFromCorner(ellipse(0, 0, 44), { base: color, shadowWidth: 7, lightEdge: 4, lineWidth: 6 }) +
     filled(ellipse(0, 4, 34), '#ffffff', 'opacity=".3"') +
-    place(0, 5, head(weapon), { scale: 0.86 })
+    place(0, 5, heroHead(weapon), { scale: 0.86 })
   );
 };
 /** Portrait of a locked second weapon: only the shape of the hero's head. The game adds a padlock. */
@@ -36,7 +36,7 @@ const lockedPortrait = (weapon: number): Art =>
     [0, '#a68ff0', 0.9],
     [1, '#a68ff0', 0],
   ]) +
-  place(0, 4, silhouette(head(weapon), '#35235f'), { scale: 0.7 });
+  place(0, 4, silhouette(heroHead(weapon), '#35235f'), { scale: 0.7 });
 
 /** Background of the tree, wider than any screen, so that the game stretches only its height. */
 const treeBackground = (): Art =>

@@ -2,7 +2,7 @@
 import { type Art, filled, gradientFilled, outlined, place, repeat, stroke } from '../kit/draw';
 import { type Frames, frame } from '../kit/frames';
 import { litFromMiddle } from '../kit/light';
-import { curve, ellipse, round, symmetricCurve } from '../kit/outline';
+import { curve, ellipse, symmetricCurve, toTwoDecimals } from '../kit/outline';
 import { darker, ink, lighter, mix, palette } from '../kit/palette';
 
 export const density = 1.5;
@@ -24,7 +24,10 @@ function linkOutline(extraWidth: number): string {
   const { length, nextScale } = STEM;
   const halfWidthAt = (y: number) => HALF_WIDTH * (1 + ((nextScale - 1) * y) / length);
   const [bottom, top] = [-10, length + 10];
-  const [bottomX, topX] = [round(halfWidthAt(bottom) + extraWidth), round(halfWidthAt(top) + extraWidth)];
+  const [bottomX, topX] = [
+    toTwoDecimals(halfWidthAt(bottom) + extraWidth),
+    toTwoDecimals(halfWidthAt(top) + extraWidth),
+  ];
 
   const leftSide = `M${-bottomX} ${-bottom}L${-topX} ${-top}`;
   const topEdge = `Q0 ${-top - 9} ${topX} ${-top}`;

@@ -13,7 +13,7 @@ import {
   stroke,
 } from '../kit/draw';
 import { animationFrames, type Frames, frame } from '../kit/frames';
-import { box, curve, ellipse, type Point, polar, round, star, symmetricCurve } from '../kit/outline';
+import { box, curve, ellipse, type Point, pointInDirection, star, symmetricCurve, toTwoDecimals } from '../kit/outline';
 import { ink } from '../kit/palette';
 
 export const density = 1;
@@ -36,7 +36,7 @@ function lightning(seed: number): Art {
   const chance = seededRandom(seed * 53 + 7);
   const path = Array.from({ length: 8 }, (_, i) => {
     const offset = i === 0 || i === 7 ? 0 : (chance() - 0.5) * 46;
-    return `${i ? 'L' : 'M'}${round(-76 + i * 21.7)} ${round(offset)}`;
+    return `${i ? 'L' : 'M'}${toTwoDecimals(-76 + i * 21.7)} ${toTwoDecimals(offset)}`;
   }).join('');
   return stroke(path, white, 15, 'opacity=".35"') + stroke(path, white, 7);
 }
@@ -46,8 +46,8 @@ function flame(t: number): Art {
   const lean = (up: number) => Math.sin(2 * Math.PI * (t - up * 0.8)) * 13 * up;
   const footY = 50;
   const tongue = (width: number, height: number, opacity: number) => {
-    const x = (side: number, up: number) => round(side * width * (1 - up) ** 0.7 * (1 + 0.5 * up) + lean(up));
-    const y = (up: number) => round(footY - up * height);
+    const x = (side: number, up: number) => toTwoDecimals(side * width * (1 - up) ** 0.7 * (1 + 0.5 * up) + lean(up));
+    const y = (up: number) => toTwoDecimals(footY - up * height);
     const point = (side: number, up: number) => `${x(side, up)},${y(up)}`;
     const left = [point(-1, 0), point(-1, 0.35), point(-0.7, 0.7)];
     const tip = `${lean(1)},${y(1)}!`;
@@ -88,14 +88,14 @@ const fan = (): Art => {
   const { reach, width, degrees } = FAN;
   const layers = 25;
   const layer = (i: number) => {
-    const [x, y] = polar(reach * 1.1, (-degrees * (i + 1)) / layers);
+    const [x, y] = pointInDirection(reach * 1.1, (-degrees * (i + 1)) / layers);
     const light = gradientDisc(reach, [
       [0.18, white, 0],
       [0.27, white, 0.052],
       [0.7, white, 0.052],
       [1, white, 0],
     ]);
-    return clipped(`M0 0V${reach * 1.1}L${round(x)} ${round(y)}Z`, light);
+    return clipped(`M0 0V${reach * 1.1}L${toTwoDecimals(x)} ${toTwoDecimals(y)}Z`, light);
   };
 
   return place(width / 2, -reach / 2, repeat(layers, layer));
@@ -194,8 +194,8 @@ export const frames = (): Frames => ({
     160,
     stroke(
       Array.from({ length: 40 }, (_, i) => {
-        const [x, y] = polar(12 + i * 1.6, i * 20);
-        return `${i ? 'L' : 'M'}${round(x)} ${round(y)}`;
+        const [x, y] = pointInDirection(12 + i * 1.6, i * 20);
+        return `${i ? 'L' : 'M'}${toTwoDecimals(x)} ${toTwoDecimals(y)}`;
       }).join(''),
       white,
       11,
@@ -207,7 +207,7 @@ export const frames = (): Frames => ({
     460,
     350,
     repeat(6, (i) =>
-      stroke(box(-199 + 4, -130, 390, 260, 58), white, 10 + i * 9, `opacity="${round(0.34 - i * 0.045)}"`),
+      stroke(box(-199 + 4, -130, 390, 260, 58), white, 10 + i * 9, `opacity="${toTwoDecimals(0.34 - i * 0.045)}"`),
     ),
   ),
   // Parts of a frame around the screen: a round corner, a straight edge, and light that fades from left to right.

@@ -3,7 +3,7 @@
 import { type Art, clipped, filled, gradientFilled, mirrorPair, outlined, place, repeat, stroke } from '../kit/draw';
 import { type Frames, frame, framesPerSkin } from '../kit/frames';
 import { litFromCorner, litFromMiddle } from '../kit/light';
-import { box, curve, ellipse, polar, round, symmetricCurve } from '../kit/outline';
+import { box, curve, ellipse, pointInDirection, symmetricCurve, toTwoDecimals } from '../kit/outline';
 import { darker, ink, lighter, mix, palette } from '../kit/palette';
 
 export const density = 1.5;
@@ -19,7 +19,10 @@ function linkOutline(extraWidth: number): string {
   const { length, halfWidth, nextScale } = LINK;
   const halfWidthAt = (y: number) => halfWidth * (1 + ((nextScale - 1) * y) / length);
   const [bottom, top] = [-12, length + 12];
-  const [bottomX, topX] = [round(halfWidthAt(bottom) + extraWidth), round(halfWidthAt(top) + extraWidth)];
+  const [bottomX, topX] = [
+    toTwoDecimals(halfWidthAt(bottom) + extraWidth),
+    toTwoDecimals(halfWidthAt(top) + extraWidth),
+  ];
 
   const leftSide = `M${-bottomX} ${-bottom}L${-topX} ${-top}`;
   const topEdge = `Q0 ${-top - 12} ${topX} ${-top}`;
@@ -35,7 +38,7 @@ const water = '#3f6fc4';
 const foam = '#e4f7ff';
 const bubbles = (fill: string, extraRadius: number) =>
   repeat(8, (i) => {
-    const [x, y] = polar(48 + 4 * (i % 3), 45 * i);
+    const [x, y] = pointInDirection(48 + 4 * (i % 3), 45 * i);
     return filled(ellipse(x, y, 27 + extraRadius), fill);
   });
 /** The splash where an arm comes out of the ground: foam around a hole full of water, and water in front of the arm. */

@@ -3,7 +3,7 @@ import given from '../given/bosses.json';
 import { bossLevels } from '../levels';
 import { type EnemyName, enemies } from '../stages/enemies';
 import { readLine } from '../stages/line';
-import { isStream } from '../stages/patterns';
+import { isStreamPattern } from '../stages/patterns';
 import { score } from '../stages/score';
 import { weaponsOwnedAt } from '../tree';
 
@@ -28,7 +28,7 @@ function* thingsInStage(level: number, text: string | undefined): Generator<stri
 
     // a "meeting" is a wave at a stop with exactly two kinds of enemies, both with a special skill
     const kinds = [...new Set(cast)].sort();
-    if (!isStream(pattern) && kinds.length === 2 && kinds.every(hasSpecialSkill))
+    if (!isStreamPattern(pattern) && kinds.length === 2 && kinds.every(hasSpecialSkill))
       yield `meeting ${kinds.join(' and ')}`;
   }
 }

@@ -303,6 +303,6 @@ export const patternNames = [...Object.keys(streams), ...Object.keys(stops)] as 
 /** A wave as in a stage's line in `score.ts`: pattern, number of enemies (some patterns add more), and their kinds. */
 export type Wave = readonly [pattern: PatternName, count: number, ...cast: EnemyName[]];
 
-export const isStream = (name: PatternName): name is StreamName => name in streams;
+export const isStreamPattern = (name: PatternName): name is StreamName => name in streams;
 export const streamOf = ([name, count, ...cast]: Wave): Stream => streams[name as StreamName](count, cast);
 export const frontsOf = ([name, count, ...cast]: Wave): readonly Front[] => stops[name as StopName](count, cast);

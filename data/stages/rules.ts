@@ -6,7 +6,7 @@ import type { Cells } from '../rows';
 import { halfViews } from './course';
 import { enemies, goldWeight, monsterRow } from './enemies';
 import type { Line } from './line';
-import { type Arrival, type Front, frontsOf, isStream, type Stream, streamOf, type Wave } from './patterns';
+import { type Arrival, type Front, frontsOf, isStreamPattern, type Stream, streamOf, type Wave } from './patterns';
 import { postSkillIds } from './posts';
 import { burstGoldShare } from './skills';
 import type { Stage } from './stage';
@@ -71,11 +71,11 @@ interface Part {
   stop?: Wave;
 }
 /** Divides waves into parts: each wave for a stop ends one. A part without streams repeats the last stream, if any. */
-export function partsOf(waves: readonly Wave[]): Part[] {
+export function partsOfPath(waves: readonly Wave[]): Part[] {
   const parts: Part[] = [];
   let streams: Wave[] = [];
   for (const wave of waves) {
-    if (isStream(wave[0])) {
+    if (isStreamPattern(wave[0])) {
       streams.push(wave);
       continue;
     }
@@ -174,7 +174,7 @@ export function composeStage(level: number, line: Line): Stage {
 
   // the view starts with its edge on the first point of the path, so its middle is half its size further on
   const firstMiddle = map.vL[0]!.x === map.vL[1]!.x ? largestView.y : largestView.x;
-  const parts = partsOf(line.waves);
+  const parts = partsOfPath(line.waves);
   const partLength = (length - firstMiddle) / parts.length;
 
   for (const [i, { streams, stop }] of parts.entries()) {

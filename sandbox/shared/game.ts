@@ -6,7 +6,7 @@ import { loadJson } from '../../src/config/files';
 import { GConfig } from '../../src/config/GConfig';
 import { E_GuideId } from '../../src/config/records/guide';
 import { Component, engine, memoryStorage } from '../../src/engine';
-import { startGame } from '../../src/game';
+import { createGame } from '../../src/game';
 import { tables } from '../../src/launcher/tables';
 import { TData } from '../../src/save/TData';
 
@@ -36,7 +36,7 @@ export async function openGame(
   prepare: () => void | Promise<void> = () => {},
 ): Promise<CEntityWorld> {
   const seed = options.get('seed');
-  startGame(seed ? { seed: Number(seed) } : {}).storage = memoryStorage();
+  createGame(seed ? { seed: Number(seed) } : {}).storage = memoryStorage();
 
   const { width, height } = engine.view;
   GValue.Size_View = { width, height };

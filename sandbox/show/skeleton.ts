@@ -219,8 +219,8 @@ export default async function open(options: URLSearchParams): Promise<void> {
   const data = new Rig(puppet, atlas);
   const skeletons = [showSkeleton(data, 'default', x - 150, y), showSkeleton(data, 'rose', x + 150, y)];
   for (const skeleton of skeletons) {
-    skeleton.mix('idle', 'wave', 0.25);
-    skeleton.mix('wave', 'idle', 0.25);
+    skeleton.setFadeSeconds('idle', 'wave', 0.25);
+    skeleton.setFadeSeconds('wave', 'idle', 0.25);
   }
   addButtons(data, skeletons);
 
@@ -230,7 +230,7 @@ export default async function open(options: URLSearchParams): Promise<void> {
   const light = addNodeAt('light', 0, 0);
   light.getOrAdd(Sprite).frame = atlas.frame('glow');
   engine.clock.every(1, () => {
-    const hand = first!.bone('left hand');
+    const hand = first!.bonePosition('left hand');
     if (hand) Object.assign(light, first!.node.toWorld(hand));
   });
 }

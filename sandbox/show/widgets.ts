@@ -75,7 +75,7 @@ function showAnimations(): void {
 function showButtons(): void {
   const start = { x: -200, y: -200 };
   const target = { x: 250, y: 180 };
-  const coin = () => engine.assets.loaded('atlas', HOME)?.frame('icon_gold') ?? null;
+  const coin = () => engine.assets.getLoaded('atlas', HOME)?.frame('icon_gold') ?? null;
   const rewards = [
     { type: Enum_Reward.Gold, count: 1500 },
     { type: Enum_Reward.Power, count: 5 },
@@ -87,7 +87,7 @@ function showButtons(): void {
   };
   addButton('Tip', { x: -280, y: 90 }, () => GFunc.showFloatTips('A short message'));
   addButton('Picture tip', { x: -130, y: 90 }, () =>
-    GFunc.showFloatTips('', engine.assets.loaded('atlas', HOME), 'tip_font_gold'),
+    GFunc.showFloatTips('', engine.assets.getLoaded('atlas', HOME), 'tip_font_gold'),
   );
   addButton('Rewards', { x: 50, y: 90 }, () => GFunc.showRewardsTip(rewards, []));
   addButton('Pay (30 s)', { x: 230, y: 90 }, () => GFunc.pay('nothing'));
@@ -130,7 +130,7 @@ export default async function open(options: URLSearchParams): Promise<void> {
   GFunc.adjustScreen(page);
   GFunc.setPlayerVisible(false);
   engine.assets.load('atlas', HOME, () => {
-    GValue.Atlas_HomeUI = engine.assets.loaded('atlas', HOME);
+    GValue.Atlas_HomeUI = engine.assets.getLoaded('atlas', HOME);
     showNumbers();
     showAnimations();
     showButtons();

@@ -2,7 +2,7 @@
 import {
   type Class,
   type Component,
-  classOf,
+  classNamed,
   engine,
   type Frame,
   type Node,
@@ -13,7 +13,7 @@ import {
   type Vec2,
 } from '../engine';
 import { stringToNumber, stringToPoint } from './cells';
-import { dayOf, getCurTimestamp, getPhoneTimestamp } from './clock';
+import { calendarDay, getCurTimestamp, getPhoneTimestamp } from './clock';
 import { GValue } from './GValue';
 import { error, log, warn } from './log';
 import { EdgeRaduis, HeroRaduis, HeroRaduisIn, ringRadius, SideRaduis } from './rings';
@@ -43,9 +43,9 @@ function version_compare(a: string, b: string): number {
 }
 
 /** Whether today, by the game clock, is a later calendar day than that of the timestamp. */
-const isLaterDay = (timestamp: number): boolean => dayOf(timestamp) < dayOf(getCurTimestamp());
+const isLaterDay = (timestamp: number): boolean => calendarDay(timestamp) < calendarDay(getCurTimestamp());
 /** Like `isLaterDay`, but also true if today is an earlier day, for example because the clock was set back. */
-const isOtherDay = (timestamp: number): boolean => dayOf(timestamp) !== dayOf(getCurTimestamp());
+const isOtherDay = (timestamp: number): boolean => calendarDay(timestamp) !== calendarDay(getCurTimestamp());
 
 /** Returns where a point is, seen from the centre (`anchor` 0) or from the middle of an edge of the view (1 to 4). */
 function subScreen(anchor: number, { x, y }: Vec2): Vec2 {
@@ -68,7 +68,7 @@ function getEnemyDropAble(): boolean {
 
 function getConstructor(type: Class<Component> | string | null | undefined): Class<Component> | null {
   if (!type) return null;
-  return typeof type === 'string' ? classOf(type) : type;
+  return typeof type === 'string' ? classNamed(type) : type;
 }
 
 /** Returns the node's component of this type, which is added if it is missing; null without a node or a known type. */

@@ -39,15 +39,15 @@ export function stringToPoint(cell: string, separator: string): Vec2 {
 export const point = (separator: string) => (cell: string) => stringToPoint(cell, separator);
 
 /** Reads a point given in fractions of the view, whose size must be known already. */
-export function viewPoint(cell: string): Vec2 {
+export function pointInView(cell: string): Vec2 {
   const { x, y } = stringToPoint(cell, '*');
   return { x: x * GValue.Size_View.width, y: y * GValue.Size_View.height };
 }
 /** Reads a point given in fractions of an area that is 1280 high, and as wide as the view, but at least 720. */
-export function designPoint(cell: string): Vec2 {
+export function pointInDesignArea(cell: string): Vec2 {
   const { x, y } = stringToPoint(cell, '*');
   return { x: x * Math.max(GValue.Size_View.width, 720), y: y * 1280 };
 }
 
 /** Reads an id from a link. Anybody can write a link, so this returns null unless the id is 1 to 15 digits. */
-export const wholeId = (value: unknown): number | null => (/^\d{1,15}$/.test(String(value)) ? Number(value) : null);
+export const idFromLink = (value: unknown): number | null => (/^\d{1,15}$/.test(String(value)) ? Number(value) : null);

@@ -35,7 +35,7 @@ export const getCurTimestamp = () => (serverMs > 0 ? Math.floor(serverMs) : getP
 export const getCurTime = () => Math.floor(getCurTimestamp() / 1000);
 
 /** The calendar day of a time in ms, as a number: 20210131 is 31 January 2021. */
-export function dayOf(ms: number): number {
+export function calendarDay(ms: number): number {
   const date = new Date(ms);
   return date.getFullYear() * 10_000 + (date.getMonth() + 1) * 100 + date.getDate();
 }

@@ -72,7 +72,7 @@ const hasShape = (cell: unknown, shape: string) => isCell(cell) && RegExp(`^(${s
 export const isId = (cell: unknown) => hasShape(cell, '\\d{1,15}');
 
 /** Stores a parameter, and returns whether it was usable. If not, the old value stays. */
-export function addRemoteParameter({ id, ver }: Row): boolean {
+export function addParameterIfUsable({ id, ver }: Row): boolean {
   const usable = isId(id) && hasShape(ver, shapes[Number(id)] ?? '.*');
   if (usable) GConfig.addGbData(Number(id), String(ver));
   else error('remote parameter refused:', id, ver);
@@ -80,7 +80,7 @@ export function addRemoteParameter({ id, ver }: Row): boolean {
 }
 
 /** Whether a row can be read as the offers of a reward point (`ADShareData`). */
-export function isOffer({ id, type, vars = '', shareid = '' }: Row): boolean {
+export function isOfferRow({ id, type, vars = '', shareid = '' }: Row): boolean {
   const many = orEmpty(numberList(1, 1000));
   return isId(id) && hasShape(type, whole) && hasShape(vars, many) && hasShape(shareid, many);
 }

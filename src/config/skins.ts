@@ -5,7 +5,7 @@ import type { Color } from '../engine';
 type Pair = readonly [number, number];
 
 export interface Skin {
-  /** Red, green and blue of splashes and death effect, if `hasOwnColor` is true. For `KNIFE_BOSS` both are black. */
+  /** Red, green and blue of splashes and death effect, if `hasOwnColor` is true. For `HULK_SKIN` both are black. */
   readonly color: readonly [number, number, number];
   /** Radius of the collider at scale 1, unless a skill changes it. */
   readonly body: number;
@@ -130,7 +130,7 @@ export const skinOf = (id: number): Skin => skins[id] ?? withDefaults(id);
 export const hasOwnColor = (id: number): boolean => id >= 100;
 
 /** Skin of the enemy `hulk`, with black splashes. In the present tables, the knife boss has another skin. */
-export const KNIFE_BOSS = 1001;
+export const HULK_SKIN = 1001;
 
 /** Tints of enemies without a colour of their own, from little blood to much. The stage's row has the limits. */
 export const tints: readonly Color[] = [

@@ -121,7 +121,7 @@ export const fillBosses = mergedFileReader('boss_merge', {
 });
 
 /** Reads the file with several small tables, for example global parameters, offers, allies and the weapon tree. */
-export function fillMerged(content: unknown, offers: Offers): void {
+export function fillSmallTables(content: unknown, offers: Offers): void {
   const readParameters = (rows: unknown) => {
     for (const { id, ver: value } of rows as { id: string; ver: string }[]) GConfig.addGbData(int(id), value);
   };

@@ -1,5 +1,5 @@
 /** Pauses the game while its page is hidden or lacks graphics. Can also reload the page and make the phone vibrate. */
-import { guard, logMisuse } from './log';
+import { callSafely, logWarning } from './log';
 import { Listeners } from './node/events';
 import { checkForNewerBuild, isOutdated, reloadForNewerBuild, reloadWhenAvailable } from './resources/release';
 import type { Engine } from './types';
@@ -57,7 +57,7 @@ export class App {
     this.hidden = hidden;
     this.needsOnShow = !hidden;
     if (hidden) this.hideListeners.emit();
-    else guard('showing the page', this.onReturn);
+    else callSafely('showing the page', this.onReturn);
   }
 
   /** Called instead of ticks while the game is hidden. */
@@ -113,7 +113,7 @@ export class App {
 
   openPage(url: string): void {
     if (!/^https?:\/\//i.test(url))
-      logMisuse(`openPage needs an address that begins with http or https, not "${url.slice(0, 80)}"`);
+      logWarning(`openPage needs an address that begins with http or https, not "${url.slice(0, 80)}"`);
     else if (typeof window !== 'undefined') window.open(url, '_blank', 'noopener');
   }
 }

@@ -20,7 +20,7 @@ import { createContacts } from './collision/contacts';
 import { dump } from './dump';
 import { Requests } from './http/requests';
 import { Touches } from './input/touches';
-import { clearLog, guard } from './log';
+import { callSafely, clearLog } from './log';
 import { updateLayouts } from './node/arrange';
 import { takeChanges } from './node/changes';
 import { groups } from './node/groups';
@@ -62,7 +62,7 @@ export function createEngine(options: EngineOptions): Engine {
       )
     : new Clock(() => performance.now(), Date.now);
 
-  const view = viewSize(headless?.css ?? windowSize());
+  const view = viewSize(headless?.windowSize ?? windowSize());
   const touches = new Touches(view);
   const audio = new Player(clock, headless ? null : new WebOutput());
   const contacts = createContacts(options);
@@ -78,8 +78,8 @@ export function createEngine(options: EngineOptions): Engine {
 
   const tick = (dt: number) => {
     lifecycle.tick++;
-    guard('touches', () => touches.processQueue());
-    guard('sounds', () => audio.update());
+    callSafely('touches', () => touches.processQueue());
+    callSafely('sounds', () => audio.update());
     clock.callDueTimers();
     app.callOnShow();
 
@@ -96,7 +96,7 @@ export function createEngine(options: EngineOptions): Engine {
     lifecycle.startNewComponents();
     lifecycle.lateUpdate.run(dt);
     updateLayouts();
-    guard('contacts', () => contacts.update());
+    callSafely('contacts', () => contacts.update());
     lifecycle.finishDestroying();
   };
 
@@ -108,7 +108,7 @@ export function createEngine(options: EngineOptions): Engine {
       if (app.hidden) return app.reloadIfGraphicsStayLost(Math.min(dt, MAX_FRAME_TIME));
 
       for (let i = 0; i < ticks && !app.hidden; i++) tick(dt / ticks);
-      guard('drawing', () => newEngine.draw(dt));
+      callSafely('drawing', () => newEngine.draw(dt));
       takeChanges();
       scenes.openWantedScene();
     },
@@ -149,7 +149,7 @@ function startFrameLoop(thisEngine: Engine, app: App): void {
     requestAnimationFrame(onAnimationFrame);
     const due = pace.planFrame(now);
     if (due?.ticks) thisEngine.step(due.seconds, due.ticks);
-    else if (due && !app.hidden) guard('drawing', () => thisEngine.drawBetween(due.seconds));
+    else if (due && !app.hidden) callSafely('drawing', () => thisEngine.drawBetween(due.seconds));
   };
   requestAnimationFrame(onAnimationFrame);
 }

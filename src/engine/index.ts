@@ -6,7 +6,7 @@ export { Component } from './node/Component';
 export { Node } from './node/Node';
 export { NodePool } from './node/pool';
 export { definePrefab } from './node/prefabs';
-export { classOf, registerComponent } from './node/registry';
+export { classNamed, registerComponent } from './node/registry';
 export { defineScene } from './node/scenes';
 export { type Atlas, canvasFrame, cutFrame, type Frame } from './resources/atlas';
 export { loadCode } from './resources/code';

@@ -18,7 +18,7 @@ function isFirstOccurrence(key: string): boolean {
 }
 
 /** Logs a problem that throws no exception. */
-export function logMisuse(message: string, node?: Node | null): void {
+export function logWarning(message: string, node?: Node | null): void {
   if (isFirstOccurrence(message)) console.warn(`engine: ${message}${node ? ` (${pathOf(node)})` : ''}`);
 }
 
@@ -29,7 +29,7 @@ export function logFailure(where: string, error: unknown, node?: Node | null): v
     console.error(`engine: ${where} failed${node ? ` (${pathOf(node)})` : ''}:`, error);
 }
 
-export function guard(where: string, fn: () => void, node?: Node | null): void {
+export function callSafely(where: string, fn: () => void, node?: Node | null): void {
   try {
     fn();
   } catch (error) {

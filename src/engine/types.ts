@@ -126,7 +126,14 @@ export interface Engine {
   scenes: Pick<Scenes, 'preload' | 'load' | 'root' | 'keep' | 'unkeep'>;
   assets: Pick<
     Loader,
-    'load' | 'loaded' | 'release' | 'markUnusable' | 'clearGraphics' | 'setNeededImages' | 'hasAllImages' | 'loadImage'
+    | 'load'
+    | 'getLoaded'
+    | 'release'
+    | 'markUnusable'
+    | 'freeGraphicsExcept'
+    | 'setNeededImages'
+    | 'hasAllImages'
+    | 'loadImage'
   >;
   contacts: { enabled: boolean };
   audio: Omit<Player, 'pause' | 'resume' | 'stopLoopingEffects' | 'update'>;
@@ -149,7 +156,7 @@ export interface EngineOptions {
 }
 /** Replaces the browser when the engine runs in Node.js. */
 export interface Headless {
-  css: Vec2;
+  windowSize: Vec2;
   /** Returns the content of a file, or null if it doesn't exist. An exception counts as a network failure. */
   read(path: string): Uint8Array | null;
   /** Returns the response to a request, which comes `afterMs` later. Null stands for status 404, an exception for

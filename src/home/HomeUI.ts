@@ -368,12 +368,12 @@ export class HomeUI extends Component {
   // --- Starting a stage, moving the hero, showing allies
 
   private onClickBtnStart(): void {
-    const hasPaid = TData.usePower(GFunc.stageCost());
+    const hasPaid = TData.usePower(GFunc.stageStaminaCost());
     // if little stamina is left, a gift of stamina may become available and be offered below
     gifts.updatePowerGift(this);
 
     if (hasPaid) {
-      GSDK.reachStep(Enum_Loading.StartGame);
+      GSDK.reportStep(Enum_Loading.StartGame);
       this.startGame(TData.getStage());
     } else if (TData.getHasGiftPower() && gifts.can_popup_panelPower()) gifts.onClickBtnGiftPower();
     else GFunc.showFloatTips('', this.atlas_homeui, 'tip_font_power');

@@ -245,7 +245,7 @@ export class MainMapUI extends Component {
     // a second finger may tap a stage while the map closes
     if (this.isClosing) return;
 
-    if (!TData.usePower(GFunc.stageCost())) {
+    if (!TData.usePower(GFunc.stageStaminaCost())) {
       GFunc.showFloatTips('Lack of strength');
       return;
     }

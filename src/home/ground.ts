@@ -25,7 +25,7 @@ export function showGround(): void {
     ground.run(act.fadeTo(seconds, 255));
   };
 
-  const loadedAtlas = engine.assets.loaded('atlas', stage.wallAtlas);
+  const loadedAtlas = engine.assets.getLoaded('atlas', stage.wallAtlas);
   if (loadedAtlas) fadeIn(loadedAtlas, 0);
   else GFunc.load_atlas(stage.wallAtlas, (atlas) => fadeIn(atlas, 8 * frameTime));
 }

@@ -42,7 +42,7 @@ export function playHideAction(home: HomeUI, done: () => void): void {
   slideOff(home.node_left, { x: 6, y: 0 }, { x: -720, y: 0 });
   slideOff(home.node_bottom, { x: 0, y: 18 }, { x: 0, y: -300 }, { end: done });
 
-  engine.clock.after(SPENT_STAMINA_DELAY_MS, () => home.isValid && home.reducePowerAction(GFunc.stageCost()));
+  engine.clock.after(SPENT_STAMINA_DELAY_MS, () => home.isValid && home.reducePowerAction(GFunc.stageStaminaCost()));
 }
 
 /** Plays the return from a stage: most widgets slide in, the hero and its rings grow. */

@@ -89,7 +89,7 @@ function openNext(home: HomeUI, from: number): boolean {
 /** `closed` is missing if the player opened the popup with its button. */
 export function popup_loginReward(home: HomeUI, closed?: Closed): void {
   const failed = () => closed?.(LoginReward);
-  PanelLoginReward.loadFigures();
+  PanelLoginReward.preloadAnimations();
   openPopupIn('PanelLoginReward', home.node, (popup) => popup.init(closed), failed);
 }
 

@@ -1,7 +1,7 @@
 /** Opens, preloads and closes the popups of the home screen. */
 import { GValue } from '../common/GValue';
 import { KVTools } from '../common/KVTools';
-import { type Component, classOf, engine, type Node } from '../engine';
+import { type Component, classNamed, engine, type Node } from '../engine';
 import { PanelBase } from '../panel/PanelBase';
 import { GFunc } from '../services/GFunc';
 import type { Popups } from '../services/popupTypes';
@@ -38,9 +38,9 @@ export function preloadPopups(home: Component, ...names: PopupName[]): void {
     return;
   }
   for (const name of names) {
-    const type = classOf(name) as { prefabPath?: string; loadFigures?(): void } | null;
+    const type = classNamed(name) as { prefabPath?: string; preloadAnimations?(): void } | null;
     engine.assets.load('prefab', type?.prefabPath ?? `prefab/ui/${name}`, () => {});
-    type?.loadFigures?.();
+    type?.preloadAnimations?.();
   }
 }
 
@@ -51,7 +51,7 @@ export function openPopup<N extends PopupName>(name: N, setUp: (popup: Popups[N]
 
   const path = `prefab/ui/${name}`;
   const open = () => {
-    const node = engine.assets.loaded('prefab', path)?.instantiate();
+    const node = engine.assets.getLoaded('prefab', path)?.instantiate();
     if (node) GValue.PanelParent.add(node);
     const popup = node?.get(name) as Popups[N] | null | undefined;
     if (!popup) {
@@ -62,7 +62,7 @@ export function openPopup<N extends PopupName>(name: N, setUp: (popup: Popups[N]
     setUp(popup);
     popup.onEnter();
   };
-  if (engine.assets.loaded('prefab', path)) {
+  if (engine.assets.getLoaded('prefab', path)) {
     open();
     return;
   }

@@ -105,7 +105,7 @@ export class Launcher extends Component {
     engine.scenes.preload('Game', ignore, ignore);
 
     GAudio.init();
-    GSDK.reachStep(Enum_Loading.Start);
+    GSDK.reportStep(Enum_Loading.Start);
 
     GValue.LauncherScene = 0;
     const { width, height } = engine.view;
@@ -119,7 +119,7 @@ export class Launcher extends Component {
 
   private localLogin(): void {
     if (TData.getStage() < 2) TData.isNewPlayer = true;
-    GSDK.reachStep(Enum_Loading.Login);
+    GSDK.reportStep(Enum_Loading.Login);
     this.loginAndLoad(() => this.startOfflineGoldIfNew());
   }
 
@@ -158,7 +158,7 @@ export class Launcher extends Component {
     };
     const succeeded = () => {
       if (!this.isValid) return;
-      GSDK.reachStep(Enum_Loading.LoginSuc);
+      GSDK.reportStep(Enum_Loading.LoginSuc);
       finish();
     };
     const failed = () => {
@@ -176,7 +176,7 @@ export class Launcher extends Component {
   private loadConfig(): void {
     // These dialogs must also open when the network fails, so they are loaded in advance.
     for (const { prefabPath } of [PanelShare, PanelModal]) GFunc.load_prefab(prefabPath);
-    GSDK.reachStep(Enum_Loading.Json);
+    GSDK.reportStep(Enum_Loading.Json);
 
     const isWanted = () => this.isValid;
     const countTable = () => {
@@ -210,7 +210,7 @@ export class Launcher extends Component {
     }
     if (!this.jsonOver && this._jsonCount >= tables.length) {
       this.jsonOver = true;
-      GSDK.reachStep(Enum_Loading.JsonEnd);
+      GSDK.reportStep(Enum_Loading.JsonEnd);
     }
     this.prefabOver = GValue.pf_mainmapui !== null;
     if (this.sceneReady) return this.openGame();
@@ -252,7 +252,7 @@ export class Launcher extends Component {
     this.node_data.active = false;
     this.node_scene.active = true;
     this.node_tip.active = TData.getStage() <= 1;
-    GSDK.reachStep(Enum_Loading.Scene);
+    GSDK.reportStep(Enum_Loading.Scene);
 
     // the home screen shows this ground: its download begins here, and the last step waits for it
     const ground = GConfig.getLevelData(TData.getStage())?.wallAtlas;
@@ -262,7 +262,7 @@ export class Launcher extends Component {
       if (!this.isValid) return;
       this.refreshScene(100);
       this.after(0.1, () => {
-        GSDK.reachStep(Enum_Loading.SceneSuc);
+        GSDK.reportStep(Enum_Loading.SceneSuc);
         this.sceneReady = true;
       });
     };

@@ -7,11 +7,11 @@ import {
   fillLevels,
   fillLoginRewards,
   fillMainWeaponRows,
-  fillMerged,
   fillMonsters,
   fillPauses,
   fillSecondWeaponRows,
   fillSkills,
+  fillSmallTables,
   fillStreams,
 } from '../config/tables';
 import { engine, loadCode } from '../engine';
@@ -32,7 +32,7 @@ export const tables: readonly Table[] = [
     path: 'config/global_advershare_share_guide_merge',
     embedded: 'merge1',
     fill(content) {
-      fillMerged(content, ADShareMgr);
+      fillSmallTables(content, ADShareMgr);
       // Usable rows from the server replace this table's rows with the same id, even if they arrived earlier.
       LMReport.dealParam();
     },

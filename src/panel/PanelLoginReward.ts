@@ -111,7 +111,7 @@ export class PanelLoginReward extends PanelBase {
   static prefabPath = 'prefab/ui/PanelLoginReward';
 
   /** Preloads the animated presents of the current week. The popup also opens without them. */
-  static loadFigures(): void {
+  static preloadAnimations(): void {
     for (const { skeleton } of Object.values(presents[TData.getLoginRewardWeek() as Week] ?? {}))
       GFunc.load_skel(`images/loginReward/${skeleton}`);
   }
@@ -171,7 +171,7 @@ export class PanelLoginReward extends PanelBase {
   }
 
   private addCard(holder: Node, week: Week, day: number): void {
-    const card = engine.assets.loaded('prefab', dayPrefab)!.instantiate().get(LoginDay)!;
+    const card = engine.assets.getLoaded('prefab', dayPrefab)!.instantiate().get(LoginDay)!;
     const state = this.stateOfDay(week, day);
     card.node_gray.active = state === 'past';
 

@@ -1,6 +1,6 @@
 /** Rewards for videos and shares: what each reward point offers, playing videos, deciding whether a share counts. */
 import { Enum_ADShare, Enum_AdShareType, Enum_Channel } from '../common/CommonEnum';
-import { wholeId } from '../common/cells';
+import { idFromLink } from '../common/cells';
 import { GValue } from '../common/GValue';
 import { KVTools } from '../common/KVTools';
 import { GConfig } from '../config/GConfig';
@@ -182,13 +182,13 @@ export const ADShareMgr = {
       return;
     }
 
-    const inviterId = wholeId(query.inviteid);
+    const inviterId = idFromLink(query.inviteid);
     if (inviterId !== null) {
       GValue.inviteId = inviterId;
       KVTools.warn('invite id = ', 'known');
     }
 
-    const [point, image] = [wholeId(query.shareID), wholeId(query.imageId)];
+    const [point, image] = [idFromLink(query.shareID), idFromLink(query.imageId)];
     if (point === null || image === null) return;
 
     const newPlayerTag = TData.isNewPlayer ? '01' : '00';

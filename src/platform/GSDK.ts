@@ -186,7 +186,7 @@ export const GSDK = {
     TData.setLoadingReport(step);
   }),
   /** Reports a step to the platform's own statistics and, only the first time, to the server. */
-  reachStep(step: Enum_Loading): void {
+  reportStep(step: Enum_Loading): void {
     this.sendLoadingReport(step);
     this.send_bi_appOnce(step);
   },

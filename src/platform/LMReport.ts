@@ -4,7 +4,7 @@ import { GValue } from '../common/GValue';
 import { KVTools } from '../common/KVTools';
 import { settings } from '../common/settings';
 import { GConfig } from '../config/GConfig';
-import { addRemoteParameter, isId, isOffer } from '../config/parameters';
+import { addParameterIfUsable, isId, isOfferRow } from '../config/parameters';
 import type { Row } from '../config/records/table';
 import { ADShareData, ShareData } from '../config/records/upgrades';
 import { TData } from '../save/TData';
@@ -85,7 +85,7 @@ export const LMReport = {
     const parameters = latestResponse?.[keyOfThisVersion] as ServerResponse | null | undefined;
     if (!parameters) return;
 
-    for (const row of usableRows(parameters.advershare, isOffer)) {
+    for (const row of usableRows(parameters.advershare, isOfferRow)) {
       const offer = new ADShareData();
       offer.loadData(row);
       addAdShareData(offer);
@@ -98,7 +98,7 @@ export const LMReport = {
     }
 
     if (!Array.isArray(parameters.global)) return;
-    for (const row of parameters.global) addRemoteParameter(row ?? {});
+    for (const row of parameters.global) addParameterIfUsable(row ?? {});
 
     // both read the parameters that were just added
     readShareParameters();

@@ -1,7 +1,7 @@
 /** The result screen after a stage: shows the earned gold, may offer to multiply it, and leads home. */
 import { hudImages } from '../battle/hud/pictures';
 import { goHome } from '../battle/world/goHome';
-import { battleGold, type Outcome, payUpTo, settleStage, tellHomeScreen } from '../battle/world/outcome';
+import { battleGold, type Outcome, payUpTo, settleStage, tellHomeScreenGold } from '../battle/world/outcome';
 import type { Gold, Stamina } from '../common/amounts';
 import { Audio_Load, Enum_ADShare, Enum_AdShareType, Enum_Gb, Enum_Num } from '../common/CommonEnum';
 import { GValue } from '../common/GValue';
@@ -305,7 +305,7 @@ export class PanelOver extends PanelBase {
 
   private goHomeWithGold(paid: number, times: 1 | 3 | 10): void {
     if (this.ended) return;
-    tellHomeScreen(paid, times);
+    tellHomeScreenGold(paid, times);
     this.clickOver();
   }
 

@@ -103,17 +103,17 @@ export class StoredRecord {
   }
   /** Returns whether the record was saved in local storage. */
   saveLastData(): boolean {
-    if (this.reloadIfOutdated()) return false;
+    if (this.reloadPageIfOutdated()) return false;
     const taken = this.saveData('LastData', this.getLastDataStr());
     this.knownText = engine.storage.get('LastData');
     return taken;
   }
   saveSettingData() {
-    if (!this.reloadIfOutdated()) this.saveData('SettingData', JSON.stringify(this.SettingData));
+    if (!this.reloadPageIfOutdated()) this.saveData('SettingData', JSON.stringify(this.SettingData));
   }
 
   /** Returns true if another page has saved newer progress. This page is then reloaded, and must not save. */
-  reloadIfOutdated(): boolean {
+  reloadPageIfOutdated(): boolean {
     const stored = engine.storage.get('LastData');
     if (this.knownText === undefined || stored === null || stored === this.knownText) return false;
     engine.app.reloadPage();

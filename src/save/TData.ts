@@ -1,7 +1,14 @@
 /** Reads and changes the record of the player's progress. If a function's parameter `save` is false, the change is
  *  stored with the next save, for example when the app is hidden. */
 import { Enum_Gb, Enum_PropertyId } from '../common/CommonEnum';
-import { advanceServerTime, dayOf, getCurTime, getCurTimestamp, serverTime, setServerTime } from '../common/clock';
+import {
+  advanceServerTime,
+  calendarDay,
+  getCurTime,
+  getCurTimestamp,
+  serverTime,
+  setServerTime,
+} from '../common/clock';
 import { GValue } from '../common/GValue';
 import { KVTools } from '../common/KVTools';
 import * as rings from '../common/rings';
@@ -40,7 +47,7 @@ class GameData extends StoredRecord {
   set timeStamp(ms: number) {
     setServerTime(ms);
   }
-  advanceTime(ms: number) {
+  advanceServerTime(ms: number) {
     advanceServerTime(ms);
   }
 
@@ -437,7 +444,7 @@ class GameData extends StoredRecord {
     this.LastData.purchases = [...this.getCreditedPurchases(), id].join('\n');
   }
   /** Forgets the credited purchases with these ids, which the app store no longer lists. */
-  removePurchases(ids: readonly string[]) {
+  removeCreditedPurchases(ids: readonly string[]) {
     this.LastData.purchases = this.getCreditedPurchases()
       .filter((id) => !ids.includes(id))
       .join('\n');
@@ -521,6 +528,6 @@ class GameData extends StoredRecord {
   }
 }
 
-const today = (): number => dayOf(getCurTimestamp());
+const today = (): number => calendarDay(getCurTimestamp());
 
 export const TData = new GameData();

@@ -49,7 +49,7 @@ class CommonAudio {
   }
 
   private switchAudioOnOrOff() {
-    engine.audio.switchOff(!this._isMusicOn && !this._isSoundOn);
+    engine.audio.setSwitchedOff(!this._isMusicOn && !this._isSoundOn);
   }
 
   /** Calls `done` in any case, with null if the clip does not load. */

@@ -3,7 +3,7 @@ import type { Accept, Content, Decline, Title } from '../common/answers';
 import { GValue } from '../common/GValue';
 import { KVTools } from '../common/KVTools';
 import { PfTip, tipUI } from '../common/widgets/PfTip';
-import { type Atlas, type Color, type Component, classOf, engine, type Node, type Vec2 } from '../engine';
+import { type Atlas, type Color, type Component, classNamed, engine, type Node, type Vec2 } from '../engine';
 import { load_prefab, whenImagesLoaded } from './func/loading';
 import { LoadingData } from './LoadingData';
 import type { Popups } from './popupTypes';
@@ -27,13 +27,13 @@ export function createPrefabByName<N extends keyof Popups>(
     KVTools.error(reason);
     created?.(null);
   };
-  const type = classOf(className) as { prefabPath?: string } | null;
+  const type = classNamed(className) as { prefabPath?: string } | null;
   if (!type) return fail(`Can not get constructor of ${className}`);
   const path = type.prefabPath;
   if (!path) return fail(`please assign ${className}'s static var prefabPath`);
 
   const open = () => {
-    const prefab = engine.assets.loaded('prefab', path);
+    const prefab = engine.assets.getLoaded('prefab', path);
     if (!prefab) return fail(`error during creating layer:${className} error: ${path} is gone`);
     if (!parent?.isValid) return fail(`error during creating layer:${className} error: its parent is gone`);
 

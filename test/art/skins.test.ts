@@ -2,14 +2,14 @@ import { expect, test } from 'vitest';
 import { creatures, eyeball, goldEye } from '../../art/battle/creatures';
 import { frame } from '../../art/kit/frames';
 import { rasterize } from '../../art/kit/pack';
-import { files } from '../../data/files';
+import { fileContents } from '../../data/files';
 import { hasOwnColor, skins } from '../../src/config/skins';
 
 /** Skins that are drawn, but that no enemy wears yet. */
 const unworn = [12];
 
 test('every skin has a row in the skin table, a drawing, and an enemy that wears it', () => {
-  const worn = (files()['config/moster'] as Record<string, string>[]).map(({ img }) => Number(img));
+  const worn = (fileContents()['config/moster'] as Record<string, string>[]).map(({ img }) => Number(img));
   const drawn = Object.keys(creatures).filter((name) => !name.includes('_'));
   const all = new Set([...Object.keys(skins), ...drawn, ...worn].map(Number));
   const faults = [...all].flatMap((skin) => {

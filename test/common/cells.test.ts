@@ -1,16 +1,16 @@
 import { expect, test } from 'vitest';
 import {
-  designPoint,
   flag,
   int,
   number,
   numbers,
   point,
+  pointInDesignArea,
+  pointInView,
   real,
   stringToNumber,
   text,
   texts,
-  viewPoint,
 } from '../../src/common/cells';
 import { GValue } from '../../src/common/GValue';
 
@@ -51,10 +51,10 @@ test.each<[conversion: string, read: (cell: string) => unknown, cell: string, va
 
 test('a point in a cell is given in fractions of the view, or of an area 1280 high and 720 or more wide', () => {
   GValue.Size_View = { width: 800, height: 1400 };
-  expect(designPoint('0.5*0.3')).toEqual({ x: 400, y: 384 });
-  expect(viewPoint('0.5*1.5')).toEqual({ x: 400, y: 2100 });
+  expect(pointInDesignArea('0.5*0.3')).toEqual({ x: 400, y: 384 });
+  expect(pointInView('0.5*1.5')).toEqual({ x: 400, y: 2100 });
   GValue.Size_View = { width: 640, height: 1280 };
-  expect(designPoint('0.5*0.3')).toEqual({ x: 360, y: 384 });
+  expect(pointInDesignArea('0.5*0.3')).toEqual({ x: 360, y: 384 });
 });
 
 test('stringToNumber accepts any separator', () => {

@@ -5,7 +5,7 @@ import { Node } from '../../src/engine';
 import { startHeadlessGame } from '../support/run';
 
 test('full-screen nodes are scaled down on a narrow phone, always by the same factor', () => {
-  startHeadlessGame({ css: { x: 390, y: 844 } });
+  startHeadlessGame({ windowSize: { x: 390, y: 844 } });
   const [first, later] = [new Node(), new Node()];
   adjustScreen(first);
   GValue.Size_View = { width: 720, height: 1280 };

@@ -1,8 +1,14 @@
 import { beforeEach, expect, test, vi } from 'vitest';
 import { BossType } from '../../src/common/Types';
 import { GConfig } from '../../src/config/GConfig';
-import { addRemoteParameter } from '../../src/config/parameters';
-import { fillBosses, fillLevels, fillMainWeaponRows, fillMerged, fillSecondWeaponRows } from '../../src/config/tables';
+import { addParameterIfUsable } from '../../src/config/parameters';
+import {
+  fillBosses,
+  fillLevels,
+  fillMainWeaponRows,
+  fillSecondWeaponRows,
+  fillSmallTables,
+} from '../../src/config/tables';
 
 const log = vi.spyOn(console, 'error').mockImplementation(() => {});
 beforeEach(() => {
@@ -39,7 +45,7 @@ test('the row of a boss is found by the kind of the boss and the id of the row',
 
 test('if several rows of the diamond exchange include a stage, the one with the lowest id is used', () => {
   const row = (id: string, stage: string) => ({ id, stage, eg1: '1*1' });
-  fillMerged({ exchange: [row('5', '1*9'), row('2', '5*20')] }, offers);
+  fillSmallTables({ exchange: [row('5', '1*9'), row('2', '5*20')] }, offers);
   expect([1, 7, 20, 21].map((stage) => GConfig.getDiamondExchangeGoldData(stage)?.id)).toEqual([5, 2, 2, undefined]);
 });
 
@@ -88,7 +94,7 @@ test.each([
   [8, null, false],
 ])('parameter %s from the server with the value "%s" is stored: %s', (id, ver, taken) => {
   GConfig.addGbData(Number(id), 'old');
-  expect(addRemoteParameter({ id, ver })).toBe(taken);
+  expect(addParameterIfUsable({ id, ver })).toBe(taken);
   expect(GConfig.getGbData(Number(id))).toBe(taken ? ver : 'old');
   expect(log).toHaveBeenCalledTimes(taken ? 0 : 1);
 });

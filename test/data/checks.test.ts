@@ -1,13 +1,13 @@
 import { expect, test, vi } from 'vitest';
 import { findDataFaults } from '../../data/checks';
 import { references } from '../../data/checks/references';
-import { files } from '../../data/files';
+import { fileContents } from '../../data/files';
 
 type Rows = Record<string, string>[];
 
 /** Returns tables and files of three small correct stages. Stage 2 has a boss: a spider that throws out another one. */
 function smallStages() {
-  const { 'config/sub': sub, 'config/global_advershare_share_guide_merge': merged } = structuredClone(files());
+  const { 'config/sub': sub, 'config/global_advershare_share_guide_merge': merged } = structuredClone(fileContents());
   const { global, unlockSub } = merged as { global: Rows; unlockSub: Record<string, string> };
   global.find(({ id }) => id === '8')!.ver = '3';
   const makeMap = (suc: number, pause: number) => ({

@@ -7,7 +7,7 @@ import { endings } from '../../data/checks/endings';
 import { mapRules } from '../../data/checks/maps';
 import { newThingsByStage } from '../../data/checks/news';
 import { varietyRules } from '../../data/checks/variety';
-import { files } from '../../data/files';
+import { fileContents } from '../../data/files';
 import { bossLevels } from '../../data/levels';
 import { readLine } from '../../data/stages/line';
 import { score } from '../../data/stages/score';
@@ -20,7 +20,7 @@ import { GConfig } from '../../src/config/GConfig';
 import { tints } from '../../src/config/skins';
 import type { Color } from '../../src/engine';
 
-const all = files();
+const all = fileContents();
 
 test('the data checks find no fault in any stage', () => {
   expect(findDataFaults(all)).toEqual([]);

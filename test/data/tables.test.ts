@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import { isGold } from '../../data/balance';
-import { files } from '../../data/files';
+import { fileContents } from '../../data/files';
 import given from '../../data/given/enemies.json';
 import givenLevels from '../../data/given/levels.json';
 import { mainRows, subRows } from '../../data/upgrades';
@@ -56,12 +56,12 @@ test.each([
 });
 
 test('the built tables contain all rows of data/given without changes', () => {
-  const all = files();
+  const all = fileContents();
   for (const [table, rows] of Object.entries({ ...given, level: givenLevels }))
     expect(all[`config/${table}`]).toEqual(expect.arrayContaining(rows as unknown[]));
 });
 
-const levels = files()['config/level'] as Record<string, string>[];
+const levels = fileContents()['config/level'] as Record<string, string>[];
 
 test('from stage 102 on each stage pays more than the one before: for knives, as a gift, and as offline gold', () => {
   for (const key of ['kgd', 'gbd', 'mpr', 'prm'])

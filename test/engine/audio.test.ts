@@ -144,9 +144,9 @@ it('the sound device is suspended while all sounds are off, and once more after 
   vi.stubGlobal('DynamicsCompressorNode', Context);
   const player = new Player(engine.clock as Clock, new WebOutput());
   const tap = () => page.dispatchEvent(new Event('pointerdown'));
-  const on = () => player.switchOff(false);
+  const on = () => player.setSwitchedOff(false);
   const off = () => {
-    player.switchOff(true);
+    player.setSwitchedOff(true);
     stepTicks(engine, 150);
   };
   const lock = () => {

@@ -165,7 +165,7 @@ describe('contact reports', () => {
       (b) => Object.assign(b, { group: 'wall' }),
       ['a exit b', 'b exit a'],
     ],
-    ['left without its collider', (b) => b.remove(b.get(Collider)!), ['a exit b', 'b exit a']],
+    ['left without its collider', (b) => b.removeComponent(b.get(Collider)!), ['a exit b', 'b exit a']],
     ['destroyed', (b) => b.destroy(), ['a exit b']],
     ['moved to (-10000, -10000)', (b) => Object.assign(b, { x: -10000, y: -10000 }), ['a exit b', 'b exit a']],
     [

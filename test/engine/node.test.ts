@@ -1,5 +1,5 @@
 import { expect, test, vi } from 'vitest';
-import { type Class, Component, classOf, Node, NodePool, registerComponent } from '../../src/engine';
+import { type Class, Component, classNamed, Node, NodePool, registerComponent } from '../../src/engine';
 import { createHeadlessEngine, stepTicks } from '../support/engine';
 
 /** Creates a component class that logs each call of the hooks below, like "load top" for the node "top". */
@@ -143,7 +143,7 @@ test('a component that is removed and added again in one tick is a new one, and 
   const node = addChild(engine.scenes.root);
   const first = node.getOrAdd(Ear);
   first.after(0, heard);
-  node.remove(first);
+  node.removeComponent(first);
   const second = node.getOrAdd(Ear);
   expect(second).not.toBe(first);
   expect(first.isValid).toBe(false);
@@ -202,7 +202,7 @@ test('components are found by their exact class and by their registered name', (
   const node = new Node();
   const special = node.getOrAdd('Special');
   expect(special).toBeInstanceOf(Special);
-  expect(classOf('Special')).toBe(Special);
+  expect(classNamed('Special')).toBe(Special);
   expect(node.get(Base)).toBeNull();
   expect(node.get('Special')).toBe(special);
   const parent = new Node();

@@ -89,7 +89,7 @@ test('`load` calls back in the next tick, also for a loaded asset; unreadable co
 test('frames of an atlas have their size in view units', () => {
   const engine = createHeadlessEngine({ files: { 'resources/images/sheet.json': sheet } });
   engine.assets.load('atlas', 'images/sheet', () => {});
-  const atlas = engine.assets.loaded('atlas', 'images/sheet')!;
+  const atlas = engine.assets.getLoaded('atlas', 'images/sheet')!;
   expect(atlas.frame('whole')).toMatchObject({ width: 20, height: 40, rawWidth: 20, offset: { x: 0, y: 0 } });
   expect(atlas.frame('trimmed')).toMatchObject({
     width: 10,
@@ -107,7 +107,7 @@ test('frames of an atlas have their size in view units', () => {
 test('a prefab loads the assets that it needs, and creates independent nodes named after its path', () => {
   const engine = createHeadlessEngine({ files: { 'resources/images/sheet.json': sheet } });
   definePrefab('prefab/test/Thing', [{ kind: 'atlas', path: 'images/sheet' }], (node) => {
-    node.width = engine.assets.loaded('atlas', 'images/sheet')!.frame('whole')!.width;
+    node.width = engine.assets.getLoaded('atlas', 'images/sheet')!.frame('whole')!.width;
   });
   definePrefab('prefab/test/Poor', [{ kind: 'atlas', path: 'images/none' }], () => {});
   const failed = vi.fn();
@@ -115,7 +115,7 @@ test('a prefab loads the assets that it needs, and creates independent nodes nam
   engine.assets.load('prefab', 'prefab/test/Poor', failed);
   engine.assets.load('prefab', 'prefab/test/Nobody', failed);
   stepTicks(engine, 1);
-  const prefab = engine.assets.loaded('prefab', 'prefab/test/Thing')!;
+  const prefab = engine.assets.getLoaded('prefab', 'prefab/test/Thing')!;
   const [a, b] = [prefab.instantiate(), prefab.instantiate()];
   expect([a.name, a.width, a.parent, a === b]).toEqual(['Thing', 20, null, false]);
   expect(failed.mock.calls).toEqual([
@@ -133,9 +133,9 @@ test('`release` keeps assets that another asset needs, a node shows or a load ha
     assets.load('prefab', name, () => {});
   }
   stepTicks(engine, 1);
-  const isLoaded = () => assets.loaded(ref.kind, ref.path) !== null;
+  const isLoaded = () => assets.getLoaded(ref.kind, ref.path) !== null;
   assets.release('prefab', 'A', true);
-  expect([assets.loaded('prefab', 'A'), isLoaded()]).toEqual([null, true]);
+  expect([assets.getLoaded('prefab', 'A'), isLoaded()]).toEqual([null, true]);
   class Shows extends Component {
     override [SHOWS_IMAGE] = () => true;
   }
@@ -161,10 +161,10 @@ test('clearing the graphics memory keeps the images that the stage needs', () =>
   for (const path of paths) assets.load('atlas', path, () => {});
   const freed: string[] = [];
   for (const path of paths)
-    assets.loaded('atlas', path)!.images[0]!.releaseGraphics = () => {
+    assets.getLoaded('atlas', path)!.images[0]!.releaseGraphics = () => {
       freed.push(path);
     };
-  assets.clearGraphics(new Set([assets.loaded('atlas', 'images/battle')]));
+  assets.freeGraphicsExcept(new Set([assets.getLoaded('atlas', 'images/battle')]));
   expect(freed).toEqual(['images/home']);
 });
 

@@ -155,11 +155,11 @@ describe('a skeleton animation', () => {
   it('lets listeners read the bones as they are at the end of a loop, and then goes on', () => {
     skeleton.data = data;
     const seen: number[] = [];
-    skeleton.onComplete(() => seen.push(skeleton.bone('foot')!.x), skeleton);
+    skeleton.onComplete(() => seen.push(skeleton.bonePosition('foot')!.x), skeleton);
     skeleton.play('hit', true);
     step(33);
     expect(seen).toEqual([5]);
-    expect(skeleton.bone('foot')!.x).toBeCloseTo(0.5);
+    expect(skeleton.bonePosition('foot')!.x).toBeCloseTo(0.5);
   });
 
   it('pauses while its node is inactive', () => {
@@ -176,12 +176,12 @@ describe('a skeleton animation', () => {
 
 describe('a skeleton pose', () => {
   const positionOf = (name: string) => {
-    const { x, y } = skeleton.bone(name)!;
+    const { x, y } = skeleton.bonePosition(name)!;
     return [x, y].map((n) => Math.round(n * 100) / 100 + 0);
   };
 
   it('follows the keyframes, and stays as it is after the end of the animation', () => {
-    expect(skeleton.bone('hand')).toBeNull();
+    expect(skeleton.bonePosition('hand')).toBeNull();
     skeleton.data = data;
     expect(positionOf('hand')).toEqual([10, -20]);
     skeleton.play('hit');
@@ -195,7 +195,7 @@ describe('a skeleton pose', () => {
     expect([hand!.tint.toString(16), hand!.alpha]).toEqual(['ff8000', 1]);
     // Without its margins the fist's centre is 1 further right and 2 lower; it is turned by 90 and stretched by 2.
     expect([hand!.x, hand!.y]).toEqual([expect.closeTo(55 - 2 * 2), expect.closeTo(-1)]);
-    expect(skeleton.bone('nose')).toBeNull();
+    expect(skeleton.bonePosition('nose')).toBeNull();
     skeleton.play('still');
     expect(positionOf('hand')).toEqual([10, -20]);
     expect(skeleton.slots()[1]!.alpha).toBe(1);
@@ -203,7 +203,7 @@ describe('a skeleton pose', () => {
 
   it('fades from one animation to the next if a fade was set for the two', () => {
     skeleton.data = data;
-    skeleton.mix('hit', 'still', 0.4);
+    skeleton.setFadeSeconds('hit', 'still', 0.4);
     skeleton.play('hit');
     step(40);
     skeleton.play('still');

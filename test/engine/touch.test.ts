@@ -43,7 +43,7 @@ function tap(x: number, y: number): void {
 
 beforeEach(() => {
   heard = [];
-  createHeadlessEngine({ css: { x: 720, y: 1280 } });
+  createHeadlessEngine({ windowSize: { x: 720, y: 1280 } });
 });
 
 describe('finding the node for a touch', () => {
@@ -340,7 +340,7 @@ describe('a scroll view', () => {
   it('a page view stops at whole pages', () => {
     const turned: number[] = [];
     const pages = box('pages', 360, 200, 300, 100).getOrAdd(PageView);
-    pages.onPage((page) => turned.push(page), pages);
+    pages.onPageTurn((page) => turned.push(page), pages);
     for (let i = 0; i < 3; i++) pages.addPage(new Node(`${i}`));
     finger('start', 400, 200);
     for (let x = 380; x >= 220; x -= 20) finger('move', x, 200);

@@ -3,7 +3,7 @@ import { vi } from 'vitest';
 import { Enum_AdShareType, Enum_Gb } from '../../src/common/CommonEnum';
 import { GValue } from '../../src/common/GValue';
 import { GConfig } from '../../src/config/GConfig';
-import { Component, classOf, definePrefab, engine, type Node, registerComponent, Sprite } from '../../src/engine';
+import { Component, classNamed, definePrefab, engine, type Node, registerComponent, Sprite } from '../../src/engine';
 import type { HomeUI } from '../../src/home/HomeUI';
 import { registerHome } from '../../src/home/register';
 import { ADShareMgr } from '../../src/platform/ADShareMgr';
@@ -27,7 +27,7 @@ let openedPopups: OpenedPopup[] = [];
 const kinds = { PanelLoginReward: 2, PanelYearGift: 3, PanelPassStage: 4 } as const;
 for (const name of [...Object.keys(kinds), 'PanelOffline', 'PanelGold', 'PanelPower', 'PanelSetting']) {
   // a test may have registered the real popup before
-  if (classOf(name)) continue;
+  if (classNamed(name)) continue;
   const recordOpening = function (this: Component, ...args: unknown[]) {
     const close = () => {
       (args.at(-1) as Closed | undefined)?.(kinds[name as keyof typeof kinds]);

@@ -100,7 +100,7 @@ test.each([
     ['PanelPassStage', 'PanelOffline'],
   ]) {
     // the next popup must be loaded first
-    vi.spyOn(stays.engine.assets, 'loaded').mockReturnValueOnce(null);
+    vi.spyOn(stays.engine.assets, 'getLoaded').mockReturnValueOnce(null);
     stays.openedPopups.at(-1)!.close();
     expect(cover(stays)).toEqual([closes, next]);
   }

@@ -191,7 +191,7 @@ test.each([
   [{}, false],
 ])('a video that closes with the report %j counts as watched: %s', async (report, watched) => {
   const { wx, runSeconds, engine } = here;
-  const music = vi.spyOn(engine.audio, 'holdMusic');
+  const music = vi.spyOn(engine.audio, 'silenceMusic');
   const adapter = new WXGameSDK();
   const [closed, shown] = [vi.fn(), vi.fn()];
   expect(adapter.videos.showAdver(1, closed, shown)).toBe(true);

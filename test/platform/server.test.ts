@@ -9,7 +9,7 @@ import { ADShareMgr } from '../../src/platform/ADShareMgr';
 import { GSDK } from '../../src/platform/GSDK';
 import { LMReport } from '../../src/platform/LMReport';
 import { TData } from '../../src/save/TData';
-import { type Fault, reportFault, TestServer } from '../../tools/testServer';
+import { type Fault, faultOfReport, TestServer } from '../../tools/testServer';
 import { stepUntil } from '../support/network';
 import { startHeadlessGame } from '../support/run';
 
@@ -180,12 +180,12 @@ test('reports have the right ids and fields; each loading step is reported once,
 
 test('the test server finds the faults in invalid reports', () => {
   const good = { gameId: 1, userId: '', registerTime: 0, reportId: '01', level: 1, cid: '' };
-  expect(reportFault(JSON.stringify(good))).toBeNull();
-  expect(reportFault(JSON.stringify({ ...good, level: '1' }))).toBe('level is no number');
+  expect(faultOfReport(JSON.stringify(good))).toBeNull();
+  expect(faultOfReport(JSON.stringify({ ...good, level: '1' }))).toBe('level is no number');
   const { gameId, ...rest } = good;
-  expect(reportFault(JSON.stringify({ ...rest, gameId }))).toBe('other members or order');
-  expect(reportFault('null')).toBe('other members or order');
-  expect(reportFault('<html>')).toBe('no JSON');
+  expect(faultOfReport(JSON.stringify({ ...rest, gameId }))).toBe('other members or order');
+  expect(faultOfReport('null')).toBe('other members or order');
+  expect(faultOfReport('<html>')).toBe('no JSON');
 });
 
 test('the test server refuses large requests and unknown paths', async () => {

@@ -7,7 +7,7 @@ import { Quillo } from '../../src/promotion/Quillo';
 import { BI_PAGE_TYPE, QuilloData } from '../../src/promotion/QuilloData';
 import { factories } from '../../src/promotion/widgets';
 import { startHeadlessGame } from '../support/run';
-import { ids, item, pass, preparePromotion } from './support';
+import { ids, item, passTime, preparePromotion } from './support';
 
 const made: [name: string, parent: Node, options: Record<string, unknown>][] = [];
 
@@ -35,17 +35,17 @@ test('widgets are made after the lists have loaded, in the order of the calls, a
   Quillo.createQuilloUI_FullScreenIcon(parent, { screenType: 0 });
   Quillo.createQuillo_FloatBtn(parent);
 
-  await pass(promotion);
+  await passTime(promotion);
   expect(madeWidgets()).toBe('MoreGame FullScreen FloatBtn');
 
   Quillo.createQuilloUI_Main(parent, { cancelType: 1 });
   expect(made).toHaveLength(3);
-  await pass(promotion);
+  await passTime(promotion);
   expect(made[3]).toEqual(['Main', parent, { cancelType: 1 }]);
 
   QuilloData.screenType = 4;
   Quillo.createQuilloUI_FullScreenIcon(parent);
-  await pass(promotion);
+  await passTime(promotion);
   expect(made).toHaveLength(4);
 });
 
@@ -58,9 +58,9 @@ test.each([
   const unhandled = vi.fn();
   process.on('unhandledRejection', unhandled);
   Quillo.init('own', '', channel);
-  await pass(promotion);
+  await passTime(promotion);
   Quillo.createQuilloUI_Main(new Node());
-  await pass(promotion);
+  await passTime(promotion);
   process.off('unhandledRejection', unhandled);
   expect(made).toEqual([]);
   expect(unhandled).not.toHaveBeenCalled();
@@ -70,12 +70,12 @@ test('if the host refuses a jump, the page for its cancel type opens', async () 
   const promotion = preparePromotion();
   promotion.wx.refuses.add('navigateToMiniProgram');
   Quillo.init('own');
-  await pass(promotion);
+  await passTime(promotion);
 
   const refuse = async (cancelType: number) => {
     QuilloData.startOtherGame(item('a'), null, null, cancelType);
-    await pass(promotion);
-    await pass(promotion);
+    await passTime(promotion);
+    await passTime(promotion);
   };
 
   await refuse(2);
@@ -97,7 +97,7 @@ test('if the host refuses a jump, the page for its cancel type opens', async () 
 test('the landing page opens under a node that still exists; without such a node the jump follows all the same', async () => {
   const promotion = preparePromotion();
   Quillo.init('own');
-  await pass(promotion);
+  await passTime(promotion);
 
   const open = vi.spyOn(factories, 'QuilloCreateScreenPage').mockImplementation(() => {});
 
@@ -112,12 +112,12 @@ test('the landing page opens under a node that still exists; without such a node
   expect(open.mock.calls).toMatchObject([[matrix, { pageType: 2, gamePageData: game }]]);
 
   matrix.destroy();
-  await pass(promotion);
+  await passTime(promotion);
   QuilloData.startOtherGame(game);
   expect(open).toHaveBeenCalledTimes(1);
-  await pass(promotion, 1.4);
+  await passTime(promotion, 1.4);
   expect(promotion.wx.argumentsOf('navigateToMiniProgram')).toEqual([]);
-  await pass(promotion, 0.2);
+  await passTime(promotion, 0.2);
   expect(promotion.wx.argumentsOf('navigateToMiniProgram')).toMatchObject([{ appId: 'a' }]);
 });
 
@@ -133,7 +133,7 @@ test('the game collection requests its hot page only once, but its second page a
 
   const outcomes = async (...asks: Promise<void>[]) => {
     const all = Promise.allSettled(asks);
-    await pass(promotion);
+    await passTime(promotion);
     return (await all).map(({ status }) => status).join(' ');
   };
 

@@ -9,7 +9,7 @@ import { Quillo } from '../../src/promotion/Quillo';
 import { QuilloMgr } from '../../src/promotion/QuilloMgr';
 import { factories } from '../../src/promotion/widgets';
 import { addLevel, openWorld } from '../support/battle';
-import { type Promotion, pass, preparePromotion } from './support';
+import { type Promotion, passTime, preparePromotion } from './support';
 
 let promotion: Promotion;
 const { environment } = GConfig;
@@ -40,7 +40,7 @@ const slotStates = (...nodes: Node[]) =>
 test('the promotion requests nothing before a battle world has started it', async () => {
   QuilloMgr.setFullScreenShow(true);
   QuilloMgr.setMainNodeShow(true);
-  await pass(promotion);
+  await passTime(promotion);
   expect(promotion.asked).toEqual([]);
 });
 
@@ -54,7 +54,7 @@ test('the widgets get their positions in the battle world, and show and hide in 
   QuilloMgr.setFloatShow(true);
 
   await vi.waitUntil(() => world[0].children.length > 0, 20_000);
-  await pass(promotion);
+  await passTime(promotion);
   expect(slotStates(...world)).toEqual({
     main: [-290, 260, false],
     floatBtn: [-360, -100, true],
@@ -74,7 +74,7 @@ test('on a long screen the widgets move with the map; in development they can no
   const world = startWorld();
   QuilloMgr.setMainNodeShow(false);
   await vi.waitUntil(() => world[0].children.length > 0, 20_000);
-  await pass(promotion);
+  await passTime(promotion);
   const { main, floatBtn, strip } = slotStates(...world);
   expect(main).toEqual([expect.closeTo(-225.7, 1), 260, true]);
   expect(floatBtn).toEqual([expect.closeTo(-360, 1), expect.closeTo(-121.7, 1), true]);
@@ -94,14 +94,14 @@ test('after four stages only the newest banner of the platform exists, and the s
   const gone = startWorld();
   gone[1].destroy();
   await vi.waitUntil(() => world[0].children.length > 0, 20_000);
-  await pass(promotion);
+  await passTime(promotion);
   expect(gone[0].children).toEqual([]);
   expect(promotion.wx.banners.map(({ destroyed }) => destroyed)).toEqual([true, true, true, false]);
 
   vi.spyOn(GSDK, 'getSystemInfo').mockReturnValue({ screenWidth: 360, screenHeight: 640 });
   create.mock.results.at(-1)!.value.showBanner();
   QuilloMgr.setQuilloBannerShow(true);
-  await pass(promotion);
+  await passTime(promotion);
   expect(slotStates(world[1]).strip).toEqual([0, -540 + 200, true]);
 });
 
@@ -146,8 +146,8 @@ test.each([
   const column = new Node('column');
   QuilloMgr.addMoreGamesButton(column);
   await vi.waitUntil(() => host.children.length > 0);
-  await pass(promotion);
-  await pass(promotion);
+  await passTime(promotion);
+  await passTime(promotion);
   expect(made.mock.calls.map(([parent]) => parent)).toEqual(Array(count).fill(column));
   // called for the hidden page when the world begins, and again when the button opens that page
   expect(opened).toHaveBeenCalledTimes(2 * count);

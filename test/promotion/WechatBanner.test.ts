@@ -2,7 +2,7 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import type { SimulatedHost } from '../../sandbox/shared/host';
 import { QuilloData } from '../../src/promotion/QuilloData';
 import { Quillo_WechatBanner } from '../../src/promotion/WechatBanner';
-import { type Promotion, pass, preparePromotion } from './support';
+import { type Promotion, passTime, preparePromotion } from './support';
 
 let promotion: Promotion;
 let wx: SimulatedHost;
@@ -30,7 +30,7 @@ test.each([
   wx.system = { screenWidth: 375, screenHeight };
   wx.bannerShape = height / 375;
   new Quillo_WechatBanner('unit', posType, undefined, true, true);
-  await pass(promotion);
+  await passTime(promotion);
   const { style } = wx.banners[0]!;
   for (const [key, value] of Object.entries(place)) expect(style[key as 'top']).toBeCloseTo(value, 5);
   if (place.width < 375) {
@@ -45,23 +45,23 @@ const bannerStates = () =>
 test('a new banner replaces the old one when it has loaded, and is visible only if the last call was `showBanner`', async () => {
   const banner = new Quillo_WechatBanner('unit');
   banner.showBanner();
-  await pass(promotion, 19.9);
+  await passTime(promotion, 19.9);
   expect(bannerStates()).toBe('shown');
 
   // the new banner has not loaded yet, so the old one still exists
   banner.switchBannerNow();
   banner.hideBanner();
   expect(bannerStates()).toBe('hidden hidden');
-  await pass(promotion);
+  await passTime(promotion);
   expect(bannerStates()).toBe('gone hidden');
 
   banner.showBanner();
-  await pass(promotion, 20);
+  await passTime(promotion, 20);
   expect(bannerStates()).toBe('gone gone shown');
 
   banner.switchBannerNow();
   banner.destroySelf();
-  await pass(promotion, 30);
+  await passTime(promotion, 30);
   expect(bannerStates()).toBe('gone gone gone gone');
   expect(banner).toMatchObject({ isShowBanner: false, bannerAd: null, refreshTimer: null });
 });
@@ -69,11 +69,11 @@ test('a new banner replaces the old one when it has loaded, and is visible only 
 test('if a new banner fails to load, the old one stays', async () => {
   const banner = new Quillo_WechatBanner('unit');
   banner.showBanner();
-  await pass(promotion);
+  await passTime(promotion);
 
   wx.refuses.add('createBannerAd');
   banner.switchBannerNow();
-  await pass(promotion);
+  await passTime(promotion);
   expect(bannerStates()).toBe('shown gone');
 
   banner.bannerAd!.style.top = 77;
@@ -86,7 +86,7 @@ test('there is only one banner of the platform at a time, and none without a hos
   new Quillo_WechatBanner('first');
   const second = new Quillo_WechatBanner('second');
   new Quillo_WechatBanner('apart', null, undefined, true);
-  await pass(promotion, 25);
+  await passTime(promotion, 25);
   expect(bannerStates()).toBe('gone gone hidden hidden');
   expect(QuilloData._bannerSwitchs).toEqual([second]);
 

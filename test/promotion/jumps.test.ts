@@ -1,7 +1,7 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import type { SimulatedHost } from '../../sandbox/shared/host';
 import { PLAT_TYPE_CHANNELID, QuilloData, type RecommendItem } from '../../src/promotion/QuilloData';
-import { item, type Promotion, pass, startPromotion } from './support';
+import { item, type Promotion, passTime, startPromotion } from './support';
 
 let promotion: Promotion;
 beforeEach(async () => {
@@ -23,7 +23,7 @@ test('a jump to a game in a box (an app with several games) opens the box, passe
 
   QuilloData.startOtherGame(game, jumped);
   expect(jumped).not.toHaveBeenCalled();
-  await pass(promotion);
+  await passTime(promotion);
 
   const [asked] = wx.argumentsOf('navigateToMiniProgram');
   expect(asked).toMatchObject({ appId: 'b', path: 'pages/i?x=1&anChannelId=7&ioChannelId=9' });
@@ -48,7 +48,7 @@ test('a jump stores a mark under the id of the game, but never overwrites our sa
   QuilloData.startOtherGame(item('LastData', { testPeriod: 1 }));
   QuilloData.startOtherGame(item('c', { testPeriod: 1 }));
   QuilloData.startOtherGame(item('d', { testPeriod: 3 }));
-  await pass(promotion);
+  await passTime(promotion);
   expect(['LastData', 'c', 'd'].map(promotion.run.storage.get)).toEqual(['the save', 'navigated', null]);
 });
 
@@ -89,9 +89,9 @@ test.each<[string, Partial<RecommendItem>, (wx: SimulatedHost) => void]>([
     done();
   };
   QuilloData.startOtherGame(item('a', { jumpShowPage: 1, newPush: 'page.png', locationIndex: 3, ...special }));
-  await pass(promotion, 1.4);
+  await passTime(promotion, 1.4);
   expect(close).not.toHaveBeenCalled();
-  await pass(promotion, 0.2);
+  await passTime(promotion, 0.2);
   expect(close).toHaveBeenCalledTimes(1);
 });
 
@@ -99,7 +99,7 @@ test('after two taps only the second game opens, even if only the first one has 
   QuilloData.createGamePageCall = (_location, _item, done) => done();
   QuilloData.startOtherGame(item('a', { jumpShowPage: 1, newPush: 'page.png', locationIndex: 3 }));
   QuilloData.startOtherGame(item('b'));
-  await pass(promotion, 2);
+  await passTime(promotion, 2);
   expect(promotion.wx.argumentsOf('navigateToMiniProgram').map(({ appId }) => appId)).toEqual(['b']);
 });
 
@@ -109,13 +109,13 @@ test('if the host refuses a jump, the function for its cancel type is called, or
   QuilloData.jumpCancleCallback = told;
 
   QuilloData.startOtherGame(item('a'), null, null, 1, { QuilloUiId: 4 });
-  await pass(promotion);
+  await passTime(promotion);
   expect(told).toHaveBeenCalledExactlyOnceWith(4);
 
   QuilloData._cancelCallback = [() => {}, opened];
   QuilloData.startOtherGame(item('a'), null, null, 1);
   QuilloData.startOtherGame(item('a'), null, null, 7);
-  await pass(promotion);
+  await passTime(promotion);
   expect(opened).toHaveBeenCalledTimes(1);
   expect(told).toHaveBeenCalledTimes(1);
 });
@@ -126,7 +126,7 @@ test('OPPO opens a game by its package name; Toutiao gets the whole list of more
 
   QuilloData.channelId = PLAT_TYPE_CHANNELID.Oppo;
   QuilloData.startOtherGame(item('a', { pkgName: ' com.a b', boxAppId: 'b', miniGameArgs: '{"k":1}' }), jumped);
-  await pass(promotion);
+  await passTime(promotion);
   const [asked] = promotion.wx.argumentsOf('navigateToMiniGame');
   expect(asked).toMatchObject({ pkgName: 'com.ab', extraData: { togame: 'a', boxAppid: 'tarnelNull' } });
   expect(asked!.extraData).not.toHaveProperty('k');
@@ -135,7 +135,7 @@ test('OPPO opens a game by its package name; Toutiao gets the whole list of more
   QuilloData._touTiaoGames = [{ appId: 'x', extraData: {} }];
   promotion.wx.refuses.add('showMoreGamesModal');
   QuilloData.startOtherGame(item('a'), jumped);
-  await pass(promotion);
+  await passTime(promotion);
   expect(promotion.wx.argumentsOf('showMoreGamesModal')).toMatchObject([{ appLaunchOptions: [{ appId: 'x' }] }]);
   expect(jumped.mock.calls).toEqual([[true], [false]]);
 });
@@ -148,7 +148,7 @@ test('games that were seen are logged by location, as soon as there are fifteen,
 
   see(8, 11);
   see(6, 3);
-  await pass(promotion, 9);
+  await passTime(promotion, 9);
   expect(logs).toEqual([]);
 
   see(1, 3);
@@ -158,7 +158,7 @@ test('games that were seen are logged by location, as soon as there are fifteen,
   ]);
 
   see(2);
-  await pass(promotion, 1);
+  await passTime(promotion, 1);
   expect(logs[2]).toMatchObject({ locationIndex: 9999, jumpAppid: 'g1,g2' });
 });
 

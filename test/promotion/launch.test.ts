@@ -3,7 +3,7 @@ import { SimulatedHost } from '../../sandbox/shared/host';
 import type { LaunchOptions } from '../../src/platform/host/host';
 import { Quillo } from '../../src/promotion/Quillo';
 import { QuilloData } from '../../src/promotion/QuilloData';
-import { pass, preparePromotion } from './support';
+import { passTime, preparePromotion } from './support';
 
 beforeEach(() => void vi.spyOn(console, 'error').mockImplementation(() => {}));
 afterEach(() => void vi.unstubAllGlobals());
@@ -15,7 +15,7 @@ test('the player id that another game passes on is logged and stored; only the f
   wx.launch = { scene: 1037, referrerInfo: { appId: 'x', extraData } };
 
   QuilloData.init('own', '1.00.04', 1002);
-  await pass(promotion);
+  await passTime(promotion);
   expect(asked).toMatchObject([{ uid: 'old' }]);
   expect(wx.argumentsOf('setUserCloudStorage')).toMatchObject([{ kv_list: [{ key: 'MorvaneQuillo', value: 'old' }] }]);
 
@@ -102,7 +102,7 @@ test.each([
   tt.system = { screenWidth: 390, screenHeight: 844, SDKVersion };
   vi.stubGlobal('tt', tt.offer);
   Quillo.init('own', '1', 11001);
-  await pass(promotion);
+  await passTime(promotion);
   expect(promotion.asked).toHaveLength(allowed ? 1 : 0);
   expect(promotion.logs).toHaveLength(allowed ? 1 : 0);
   expect(QuilloData.touTiaoAllow).toBe(allowed);

@@ -1,7 +1,7 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { gameListsResponse } from '../../sandbox/shared/games';
 import { BANNER_TYPE, QuilloData } from '../../src/promotion/QuilloData';
-import { ids, item, pass, preparePromotion, replyWith, startPromotion } from './support';
+import { ids, item, passTime, preparePromotion, replyWith, startPromotion } from './support';
 
 beforeEach(() => {
   vi.spyOn(console, 'error').mockImplementation(() => {});
@@ -105,12 +105,12 @@ test('two kinds of banners take turns, but not banners whose scene has been dest
   gone.isValid = false;
 
   QuilloData.init('own');
-  await pass(promotion);
-  await pass(promotion, 9.9);
+  await passTime(promotion);
+  await passTime(promotion, 9.9);
   expect(shown).toEqual(['old platform ends', 'strip', 'strip']);
-  await pass(promotion, 0.2);
+  await passTime(promotion, 0.2);
   expect(shown.slice(3)).toEqual(['platform']);
-  await pass(promotion, 10);
+  await passTime(promotion, 10);
   expect(shown.slice(4)).toEqual(['strip']);
 });
 

@@ -57,7 +57,7 @@ export function preparePromotion({
 }
 
 /** Waits for promises and for responses of the host, runs the game for `seconds`, and waits again. */
-export async function pass({ run }: Promotion, seconds = 1 / 60): Promise<void> {
+export async function passTime({ run }: Promotion, seconds = 1 / 60): Promise<void> {
   await setImmediate();
   runSeconds(run, seconds);
   await setImmediate();
@@ -66,7 +66,7 @@ export async function pass({ run }: Promotion, seconds = 1 / 60): Promise<void> 
 export async function startPromotion(given?: Given): Promise<Promotion> {
   const promotion = preparePromotion(given);
   QuilloData.init('own', '1.00.04', 1002);
-  await pass(promotion);
+  await passTime(promotion);
   return promotion;
 }
 

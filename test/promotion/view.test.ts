@@ -4,7 +4,7 @@ import { InviteGameFilter } from '../../src/promotion/core/invite';
 import { QuilloData, ScrollTween_Type } from '../../src/promotion/QuilloData';
 import { QuilloFrameLoading } from '../../src/promotion/QuilloFrameLoading';
 import { runSeconds } from '../support/run';
-import { ids, item, pass, preparePromotion } from './support';
+import { ids, item, passTime, preparePromotion } from './support';
 
 let run: Engine;
 beforeEach(() => {
@@ -136,7 +136,7 @@ test('a player is invited only to games whose conditions are met; when all are, 
   const passed = async () => {
     const done = vi.fn();
     QuilloData.getQuilloInviteGameFilterDatas(done);
-    await pass(promotion);
+    await passTime(promotion);
     return ids(done.mock.calls[0]![0]);
   };
 

@@ -1,5 +1,5 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
-import { offerAlly } from '../../src/battle/world/allyOffer';
+import { offerAllyIfDue } from '../../src/battle/world/allyOffer';
 import { Enum_AdShareType } from '../../src/common/CommonEnum';
 import { GValue } from '../../src/common/GValue';
 import { GConfig } from '../../src/config/GConfig';
@@ -34,7 +34,7 @@ function openOffer(record: Partial<LastData> = {}) {
   const join = vi.spyOn(world.addEntitySys, 'addFriend').mockReturnValue(null);
   battle.engine.touch('start', THUMB, 360, 640);
   battle.step();
-  offerAlly(world);
+  offerAllyIfDue(world);
   return { battle, world, join };
 }
 

@@ -4,7 +4,7 @@ import { GValue } from '../../src/common/GValue';
 import { GConfig } from '../../src/config/GConfig';
 import type { ConfigLevelData } from '../../src/config/records/stages';
 import { ConfigFriendData } from '../../src/config/records/upgrades';
-import { type Component, classOf, type Node } from '../../src/engine';
+import { type Component, classNamed, type Node } from '../../src/engine';
 import { registerResult } from '../../src/result/register';
 import type { LastData } from '../../src/save/record';
 import { addLevel, type Battle, frameTime, openWorld } from '../support/battle';
@@ -41,7 +41,7 @@ export function openStage({ level = {}, record = {}, ally = false }: Setup = {})
 }
 
 export function waitForPopup<T extends Component>(battle: Battle, name: string): T {
-  const type = classOf(name) as new () => T;
+  const type = classNamed(name) as new () => T;
   for (let i = 0; i < 600; i++) {
     const open = battle.engine.scenes.root.getAllInSubtree(type)[0];
     if (open) return open;

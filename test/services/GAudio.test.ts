@@ -40,7 +40,7 @@ beforeEach(() => {
       effects.set(++next, { path: (clip as never as { path: string }).path, loop });
       return next;
     },
-    switchOff(off) {
+    setSwitchedOff(off) {
       isOff = off;
     },
     stop: endEffect,

@@ -96,9 +96,9 @@ test('at the maximum of offline gold, its countdown stops', () => {
 });
 
 test('the game uses the time of the server once it is known, and advanceTime moves only that time on', () => {
-  TData.advanceTime(1000);
+  TData.advanceServerTime(1000);
   expect([TData.timeStamp, GFunc.getCurTime()]).toEqual([0, NOW]);
   TData.timeStamp = 5_000_000;
-  TData.advanceTime(1000);
+  TData.advanceServerTime(1000);
   expect([GFunc.getCurTimestamp(), GFunc.getCurTime()]).toEqual([5_001_000, 5001]);
 });

@@ -106,7 +106,7 @@ export function openWorld({ css = { x: 720, y: 1280 }, record = {}, read = () =>
   createHeadlessEngine({
     groups: collisionGroups,
     pairs: collidingPairs,
-    css,
+    windowSize: css,
     read: (path) => read(path) ?? defaultFile(path),
   });
   registerWidgets();

@@ -23,7 +23,7 @@ export function createHeadlessEngine({
     groups,
     pairs,
     seed,
-    headless: { css: { x: 390, y: 844 }, read, answer: () => null, ...rest },
+    headless: { windowSize: { x: 390, y: 844 }, read, answer: () => null, ...rest },
   });
 }
 

@@ -12,7 +12,7 @@ interface Run extends NonNullable<Parameters<typeof createHeadlessEngine>[0]> {
 }
 
 export function startHeadlessGame({ stored = {}, ...setup }: Run = {}): Engine {
-  const engine = createHeadlessEngine({ css: { x: 720, y: 1280 }, ...setup });
+  const engine = createHeadlessEngine({ windowSize: { x: 720, y: 1280 }, ...setup });
   for (const [key, text] of Object.entries(stored)) engine.storage.set(key, text);
 
   TData.LastData = new LastData();

@@ -1,5 +1,5 @@
 /** Simulated HUD, home screen, tutorial and popups for tests. HUD and popups record the calls that tests look at. */
-import { Component, classOf, definePrefab, Node, registerComponent } from '../../src/engine';
+import { Component, classNamed, definePrefab, Node, registerComponent } from '../../src/engine';
 
 export type RecordedCall = readonly [name: string, ...args: unknown[]];
 
@@ -93,7 +93,7 @@ export function registerScreens(list: RecordedCall[] = []): void {
   popups = list;
   const registerScreen = (name: string, type: new () => Component) => {
     // a screen that is registered already stays, real or simulated
-    if (classOf(name)) return;
+    if (classNamed(name)) return;
     registerComponent(name, type);
     definePrefab(`prefab/ui/${name}`, [], (root) => void root.getOrAdd(type));
   };

@@ -1,10 +1,10 @@
 /** The game's real tables and maps, for tests. */
-import { files } from '../../data/files';
+import { fileContents } from '../../data/files';
 import { GConfig } from '../../src/config/GConfig';
 import { tables } from '../../src/launcher/tables';
 
 /** Don't change these contents: the tests of a file share them. */
-const contents = files();
+const contents = fileContents();
 
 export function loadRealTables(): void {
   for (const { path, fill } of tables) fill(contents[path]);

@@ -12,9 +12,9 @@ async function play(stage: number, change: Change = (_, content) => content, bef
   await before();
   const { Phone } = await import('../../tools/autoplay/Phone');
   const { playStage } = await import('../../tools/autoplay/play');
-  const { recordOf } = await import('../../tools/autoplay/record');
+  const { recordForStage } = await import('../../tools/autoplay/record');
   const habits = { seed: 1, frames: 60, slow: false };
-  const phone = new Phone({ ...habits, stored: { LastData: JSON.stringify(recordOf(stage)) }, change });
+  const phone = new Phone({ ...habits, stored: { LastData: JSON.stringify(recordForStage(stage)) }, change });
   const { median, percentile99, slowest, ...result } = playStage(phone, habits);
   return result;
 }

@@ -1,9 +1,9 @@
 /** A simulated phone for the automatic player: runs the whole game without a screen, and collects logged errors. */
 import { existsSync, readFileSync } from 'node:fs';
 import { Pace } from '../../src/engine/time/pace';
-import { startGame } from '../../src/game';
+import { createGame } from '../../src/game';
 import { Finger } from './Finger';
-import { isUsual } from './usual';
+import { isHarmlessError } from './usual';
 
 export interface PhoneOptions {
   seed: number;
@@ -34,10 +34,10 @@ export class Phone extends Finger {
     const { now, change = (_, content) => content } = options;
     const stored = new Map(Object.entries(options.stored ?? {}));
     super(
-      startGame({
+      createGame({
         seed: options.seed,
         headless: {
-          css: SCREEN_SIZE,
+          windowSize: SCREEN_SIZE,
           read: (path) => (existsSync(path) ? change(path, readFileSync(path)) : null),
           answer: () => null,
           storage: stored,
@@ -50,7 +50,7 @@ export class Phone extends Finger {
     console.warn = () => {};
     console.error = (...parts: unknown[]) => {
       const text = parts.map((part) => (part instanceof Error ? part.stack : String(part))).join(' ');
-      if (isUsual(text) || this.errors.has(text)) return;
+      if (isHarmlessError(text) || this.errors.has(text)) return;
       this.errors.add(text);
       this.tell(`error: ${text}`);
     };
@@ -64,7 +64,7 @@ export class Phone extends Finger {
 
   tick(): void {
     const dt = 1 / this.options.frames;
-    const due = this.pace.advance(dt);
+    const due = this.pace.planFrameAfter(dt);
     if (due?.ticks) {
       const start = performance.now();
       this.engine.step(due.seconds, due.ticks);

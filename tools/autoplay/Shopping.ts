@@ -7,7 +7,7 @@ import { GValue } from '../../src/common/GValue';
 import { GConfig } from '../../src/config/GConfig';
 import { type Node, Sprite } from '../../src/engine';
 import { TData } from '../../src/save/TData';
-import { find } from './eyes';
+import { findVisible } from './eyes';
 import type { Finger } from './Finger';
 import type { Menus } from './menus';
 
@@ -58,9 +58,9 @@ export class Shopping {
       return !wasPageOpen && this.menus.startButton !== null;
     }
 
-    const button = find(home, page);
+    const button = findVisible(home, page);
     if (!button) return false;
-    const isWorthOpening = find(button, ...signs) || (page === WEAPON_PAGE && this.hasSelectedAnother());
+    const isWorthOpening = findVisible(button, ...signs) || (page === WEAPON_PAGE && this.hasSelectedAnother());
     if (!isWorthOpening) return false;
 
     this.pressPageButton(button);
@@ -91,14 +91,14 @@ export class Shopping {
     return [...owned.filter((weapon) => weapon !== newest && this.needsMoreLevels(home, weapon)), newest];
   }
   private needsMoreLevels(home: Node, weapon: number): boolean {
-    const head = find(home, `head_${weapon}`);
-    return head !== null && find(head, 'Target') !== null;
+    const head = findVisible(home, `head_${weapon}`);
+    return head !== null && findVisible(head, 'Target') !== null;
   }
 
   /** Selects a weapon if another one is selected. Returns whether it did so. */
   private selectWeapon(home: Node, weapon: number | undefined): boolean {
     if (weapon === undefined || weapon === TData.getCurSubFun()) return false;
-    const head = find(home, `head_${weapon}`);
+    const head = findVisible(home, `head_${weapon}`);
     if (!head) return false;
     this.finger.press(head);
     this.menus.pausePresses();
@@ -108,7 +108,7 @@ export class Shopping {
   /** Accepts an offered trial: the game makes an owned second weapon stronger for one stage. */
   private acceptTrial(home: Node): boolean {
     const offeredWeapon = this.openPage === WEAPON_PAGE ? GValue.ArmsSub_TryWill : 0;
-    const head = offeredWeapon > 0 && find(home, `head_${offeredWeapon}`);
+    const head = offeredWeapon > 0 && findVisible(home, `head_${offeredWeapon}`);
     if (!head) return false;
     this.hasAcceptedTrial = true;
     this.finger.press(head);
@@ -118,7 +118,7 @@ export class Shopping {
 
   /** Buys a level, or goes on to the next weapon. Returns false if the player buys nothing more on the page. */
   private buyLevel(home: Node, toUpgrade: number[]): boolean {
-    const button = find(home, 'btn_lvup');
+    const button = findVisible(home, 'btn_lvup');
     const isAffordable = button?.get(Sprite)?.frame?.name === 'board_btn';
     const canBuy = isAffordable && this.bought < MOST_LEVELS;
     const isHighEnough = this.openPage === WEAPON_PAGE && this.hasEnoughLevels(home, toUpgrade);
@@ -148,7 +148,7 @@ export class Shopping {
   }
 
   private closePage(home: Node, page: Page): void {
-    const button = find(home, page);
+    const button = findVisible(home, page);
     if (button) this.pressPageButton(button);
     this.openPage = null;
     this.toUpgrade = null;

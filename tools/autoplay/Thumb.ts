@@ -119,7 +119,7 @@ export class Thumb {
   }
 
   /** Decides where to drag the hero: to `fixedSpot` if given, otherwise by what was visible at the previous look. */
-  think(sight: Sight): void {
+  chooseGoal(sight: Sight): void {
     if (this.fixedSpot) {
       this.keepAt(fixedSpots[this.fixedSpot]);
       return;

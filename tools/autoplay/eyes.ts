@@ -5,7 +5,7 @@ import { EntityEnemy } from '../../src/battle/enemy/EntityEnemy';
 import { E_CTag } from '../../src/common/CommonEnum';
 import { Collider, type Node, Sprite, type Vec2 } from '../../src/engine';
 import { Body } from '../../src/engine/collision/body';
-import { construct } from '../../src/engine/node/Component';
+import { createComponent } from '../../src/engine/node/Component';
 import type { Finger } from './Finger';
 import { Motion } from './Motion';
 import { marks } from './marks';
@@ -127,7 +127,7 @@ export class Eyes {
 
       const hitAreaOf = opacity > LEAST_OPACITY && (marks[node.get(Sprite)?.frame?.name ?? ''] ?? marks[node.name]);
       const shape = hitAreaOf ? hitAreaOf(node) : null;
-      if (shape) notice('mark', Object.assign(construct(Collider, node) as Collider, { shape }));
+      if (shape) notice('mark', Object.assign(createComponent(Collider, node) as Collider, { shape }));
 
       for (const child of node.children) search(child, opacity);
     };
@@ -205,7 +205,7 @@ export function isVisible(node: Node | null | undefined): node is Node {
 }
 
 /** The first visible node below `root` that has the first name; if there is none, the second name, and so on. */
-export function find(root: Node, ...names: string[]): Node | null {
+export function findVisible(root: Node, ...names: string[]): Node | null {
   for (const name of names) {
     const found = findBelow(root, name);
     if (found) return found;

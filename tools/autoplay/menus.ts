@@ -1,7 +1,7 @@
 /** Presses the buttons of popups and of the home screen, but only buttons that a player can see. */
 import { GValue } from '../../src/common/GValue';
 import type { Node } from '../../src/engine';
-import { find, type Sight } from './eyes';
+import { findVisible, type Sight } from './eyes';
 import type { Finger } from './Finger';
 
 /** Buttons to press in these popups, the preferred one first. */
@@ -20,7 +20,7 @@ const otherButtons = ['btn_get', 'btn_close', 'close'];
 
 /** Whether to avoid a button because it asks for a video or a share. A revive is always accepted. */
 const shouldSkipButton = (popup: Node, button: Node) =>
-  popup.name !== 'PanelRevive' && find(button, 'video', 'sp_get') !== null;
+  popup.name !== 'PanelRevive' && findVisible(button, 'video', 'sp_get') !== null;
 
 const SECONDS_BETWEEN_PRESSES = 0.45;
 /** How many seconds `pausePresses` lasts unless told otherwise: long enough for a page to open or close. */
@@ -48,7 +48,7 @@ export class Menus {
   pressPopupButton({ popups }: Sight): boolean {
     for (const popup of [...popups].reverse()) {
       const names = popupButtons[popup.name] ?? otherButtons;
-      const buttons = names.map((name) => find(popup, name));
+      const buttons = names.map((name) => findVisible(popup, name));
       const button = buttons.find((found) => found && !shouldSkipButton(popup, found));
       if (!button) continue;
 
@@ -64,8 +64,8 @@ export class Menus {
   /** The start button of the home screen; null if it is hidden or covered. */
   get startButton(): Node | null {
     const home = GValue.HomeUI?.node;
-    const button = home && find(home, 'btn_start');
-    return button && !find(home, 'node_gray') ? button : null;
+    const button = home && findVisible(home, 'btn_start');
+    return button && !findVisible(home, 'node_gray') ? button : null;
   }
   pressStart(): void {
     const button = this.startButton;
@@ -75,7 +75,7 @@ export class Menus {
   /** Closes the open upgrade page by a tap above it, if the finger is free. Returns false if no page is open. */
   closePage(): boolean {
     const home = GValue.HomeUI?.node;
-    if (!home || !find(home, 'btn_lvup', 'board_btn_max')) return false;
+    if (!home || !findVisible(home, 'btn_lvup', 'board_btn_max')) return false;
     const { width, height } = this.finger.engine.view;
     if (!this.isBusy) {
       this.finger.tap({ x: width / 2, y: ABOVE_PAGES * height });

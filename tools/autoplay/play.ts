@@ -224,7 +224,7 @@ function fight(phone: Phone, { seed, frames, slow, fixedSpot }: Habits): Battle 
     }
 
     if (menus.pressPopupButton(sight)) thumb.lift();
-    else thumb.think(sight);
+    else thumb.chooseGoal(sight);
 
     const resultNode = sight.popups.find(({ name }) => name === 'PanelOver');
     const result = resultNode?.get('PanelOver') as PanelOver | undefined;

@@ -1,10 +1,10 @@
 /** A process that plays one stage, or a career until the stamina is used up; then a new process continues the career.
  *  It gets its task as a message, and sends the results back. */
 import { TData } from '../../src/save/TData';
-import { stageCost } from '../../src/services/func/stamina';
+import { stageStaminaCost } from '../../src/services/func/stamina';
 import { Phone, type PhoneOptions } from './Phone';
 import { buyUpgrades, closeHomePopups, type Habits, playStage, type Result } from './play';
-import { type Choice, recordOf } from './record';
+import { type Choice, recordForStage } from './record';
 import { ownedWeapons } from './Shopping';
 
 export interface Task extends Choice, Habits {
@@ -61,7 +61,7 @@ function openPhone(): Phone {
   return new Phone({
     seed: seed + stage + games,
     frames,
-    stored: stored ?? (isNewPlayer ? {} : { LastData: JSON.stringify(recordOf(stage, task)) }),
+    stored: stored ?? (isNewPlayer ? {} : { LastData: JSON.stringify(recordForStage(stage, task)) }),
     ...(now !== undefined && { now }),
     ...(strong && { change: makeKnivesDeadly }),
     ...(trace && {
@@ -113,7 +113,7 @@ function playCareer(phone: Phone, lastStage: number): Task | null {
   for (;;) {
     closeHomePopups(phone);
     const hasPlayed = games > before.games;
-    if (hasPlayed && TData.getPower() < stageCost()) {
+    if (hasPlayed && TData.getPower() < stageStaminaCost()) {
       hoursAwake += task.rest;
       const isNight = hoursAwake > DAY;
       if (isNight) hoursAwake = 0;

@@ -35,7 +35,7 @@ function affordableLevels(stage: number, share: number): { knives: number; secon
   }
 }
 
-export function recordOf(stage: number, { buy, weapon, allies = [], rings = 1 }: Choice = { buy: 1 }): LastData {
+export function recordForStage(stage: number, { buy, weapon, allies = [], rings = 1 }: Choice = { buy: 1 }): LastData {
   const levels = affordableLevels(stage, buy);
   const owned = [...new Set([...weaponsOwnedAt(stage), weapon ?? 0])].filter((one) => one > 0).sort((a, b) => a - b);
 

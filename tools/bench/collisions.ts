@@ -201,7 +201,7 @@ export default async function collisions(): Promise<Row[]> {
     groups: collisionGroups,
     pairs: collidingPairs,
     seed: 7,
-    headless: { css: { x: 720, y: 1280 }, read: () => null, answer: () => null },
+    headless: { windowSize: { x: 720, y: 1280 }, read: () => null, answer: () => null },
   });
   const things = createThings();
   engine.step(1 / 60);

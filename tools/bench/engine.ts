@@ -17,7 +17,7 @@ function createTestEngine(): void {
     groups: ['default'],
     pairs: [],
     seed: 7,
-    headless: { css: { x: 720, y: 1280 }, read: () => null, answer: () => null },
+    headless: { windowSize: { x: 720, y: 1280 }, read: () => null, answer: () => null },
   });
 }
 

@@ -8,7 +8,7 @@ import type { Page, Response } from 'playwright-core';
 import { build } from 'vite';
 import { openSite, type Site } from '../../e2e/support';
 import type {} from '../../sandbox/play';
-import { recordOf } from '../autoplay/record';
+import { recordForStage } from '../autoplay/record';
 import { busiestStages, median, type Row } from './measure';
 
 const PATIENCE = { timeout: 1_800_000, polling: 100 };
@@ -105,7 +105,7 @@ async function measureOpening(site: Site): Promise<Row[]> {
 
 /** Opens a page in which the automatic player begins with the given stage. `level`: upgrade level of the knives. */
 function openAutoplay(site: Site, stage: number, level?: number): Promise<Page> {
-  const record = recordOf(stage);
+  const record = recordForStage(stage);
   if (level) record.propertys = { 1: level };
   return site.open('sandbox.html?play=all', (page) => {
     void page.addInitScript(recordMarks, steps);

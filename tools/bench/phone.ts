@@ -6,8 +6,8 @@ import { join } from 'node:path';
 import type { Browser, Page } from 'playwright-core';
 import { build } from 'vite';
 import { openBrowser } from '../../e2e/support';
-import { recordOf } from '../autoplay/record';
-import { serveFast } from '../fastServer';
+import { recordForStage } from '../autoplay/record';
+import { serveOverHttp2 } from '../fastServer';
 import { median, type Row } from './measure';
 import { type Marks, recordMarks, START, steps } from './page';
 
@@ -38,7 +38,7 @@ async function openPage(browser: Browser, url: string, { slowdown, connection }:
   const page = await context.newPage();
   await page.addInitScript(recordMarks, steps);
   if (stage)
-    await page.addInitScript((text) => localStorage.setItem('LastData', text), JSON.stringify(recordOf(stage)));
+    await page.addInitScript((text) => localStorage.setItem('LastData', text), JSON.stringify(recordForStage(stage)));
 
   const devtools = await context.newCDPSession(page);
   await devtools.send('Emulation.setCPUThrottlingRate', { rate: slowdown });
@@ -137,7 +137,7 @@ export default async function phone(words: readonly string[]): Promise<Row[]> {
     const folder = mkdtempSync(join(tmpdir(), 'tolvane-'));
     try {
       await build({ logLevel: 'warn', mode, build: { outDir: folder, emptyOutDir: true } });
-      const server = await serveFast(folder);
+      const server = await serveOverHttp2(folder);
       const rows = await measure(browser, server.url);
       server.close();
       return rows;

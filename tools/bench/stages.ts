@@ -1,7 +1,7 @@
 /** Measures how long a tick of two busy stages takes in Node. */
 import { Phone } from '../autoplay/Phone';
 import { playStage } from '../autoplay/play';
-import { recordOf } from '../autoplay/record';
+import { recordForStage } from '../autoplay/record';
 import { busiestStages, type Row } from './measure';
 
 /** How many times each stage is played. Only the last time counts; the others warm up the compiler. */
@@ -9,7 +9,7 @@ const TIMES = 4;
 
 function playOnce(stage: number) {
   const habits = { seed: 7, frames: 60, slow: false };
-  return playStage(new Phone({ ...habits, stored: { LastData: JSON.stringify(recordOf(stage)) } }), habits);
+  return playStage(new Phone({ ...habits, stored: { LastData: JSON.stringify(recordForStage(stage)) } }), habits);
 }
 
 export default async function stages(): Promise<Row[]> {

@@ -7,7 +7,7 @@ import type { CEntityWorld } from '../../src/battle/world/CEntityWorld';
 import { GValue } from '../../src/common/GValue';
 import { DWType } from '../../src/common/Types';
 import { Phone } from '../autoplay/Phone';
-import { recordOf } from '../autoplay/record';
+import { recordForStage } from '../autoplay/record';
 import { median, type Row } from './measure';
 
 const STAGES = [100, 300] as const;
@@ -19,7 +19,7 @@ const MOST_BOSS_SECONDS = 300;
 /** Starts a stage with nobody but the hero, whose second weapon has the upgrade level that is planned for the stage. */
 function startStage(weapon: number, stage: number, seed: number): { phone: Phone; world: CEntityWorld } {
   const own = { list_sub: [weapon], cur_sub: weapon, propertys_sub: { [weapon]: planFor(stage).level } };
-  const record = { ...recordOf(stage), ...own };
+  const record = { ...recordForStage(stage), ...own };
   const phone = new Phone({ seed, frames: 60, stored: { LastData: JSON.stringify(record) } });
 
   const runUntil = (isReached: () => boolean) => {

@@ -9,8 +9,8 @@ export const tables: Step = {
   quick: true,
   sources: ['tools/steps/tables.ts', ...withImports('data/files.ts')],
   async run(folder) {
-    const { files } = await import('../../data/files');
-    for (const [path, content] of Object.entries(files())) {
+    const { fileContents } = await import('../../data/files');
+    for (const [path, content] of Object.entries(fileContents())) {
       const file = `${folder}/${path}.json`;
       await mkdir(dirname(file), { recursive: true });
       await writeFile(file, JSON.stringify(content));

@@ -96,7 +96,7 @@ export class BossPart {
     return this.bloodNumber.node;
   }
 
-  addEffect(parent: Node): Node {
+  addHitEffects(parent: Node): Node {
     this.effect = addEffect(parent, this.boss);
     return this.effect.node;
   }

@@ -16,7 +16,7 @@ import { addEffect, NO_GOLD } from './CEnemyEffect';
 import { type CEntityDWLaserTarget, targetsNear } from './CEntityDWLaserTarget';
 import { Flashes } from './Flashes';
 import { type CountOut, hasAnyToThrowOut, joinFamily, throwBosses, throwEnemies } from './family';
-import { type BossCallback, type BossComponent, type BossRow, bossKindOf, callOnce, type DieCall } from './kinds';
+import { type BossCallback, type BossComponent, type BossRow, bossKindOf, type DieCall, onlyFirstCall } from './kinds';
 import { prepareLeap } from './leap';
 import { registerBoss, unregisterBoss } from './live';
 import { canReturnToView, createMove, type Move } from './moves/moves';
@@ -109,7 +109,7 @@ export abstract class CEntityBoss extends Component implements BossComponent, Pa
   /** `moveIn`: false if another boss throws this one out. Then the boss does not move in first. */
   init(moveIn: boolean, row: BossRow, onReady: BossCallback, onCreated: BossCallback): void {
     this.pdata = row as ConfigMapBossBaseData;
-    this.onReady = callOnce(onReady);
+    this.onReady = onlyFirstCall(onReady);
     this.create_parent(moveIn);
 
     // before `build`, whose parts need key and tag
@@ -255,7 +255,7 @@ export abstract class CEntityBoss extends Component implements BossComponent, Pa
     if (this.countOut(this.node.toWorld())) GValue.EntityWorld.endSlowMotion();
   }
 
-  /** Removes the boss. `Ending.checkWin` does not end the stage before that. */
+  /** Removes the boss. `Ending.winIfOver` does not end the stage before that. */
   protected removeSelf(): void {
     unregisterBoss(this.pdata.type as BossType, this.key);
     this.leaveFamily();

@@ -37,10 +37,10 @@ export class Flashes {
     Object.assign(this.getOrAddPart(index), { hit: true, paused: false });
   }
   /** From now on `tick` makes the part blink, unless the part is paused. */
-  startDying(index: number): void {
+  startBlinking(index: number): void {
     this.getOrAddPart(index).dying = true;
   }
-  stopDying(index: number): void {
+  stopBlinking(index: number): void {
     this.getOrAddPart(index).dying = false;
   }
   /** From now on `tick` doesn't change the part's colour, until the part is hit again. */

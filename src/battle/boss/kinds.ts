@@ -65,7 +65,7 @@ export type DieCall = (world: Vec2, delay: number) => void;
  *  it has entered, or has died on its way in. If no boss could be made, `onReady` is called without one. */
 export type BossCallback = (boss?: Fighter) => void;
 /** Returns a callback that passes on only the first call: a boss that dies during its entry could report twice. */
-export function callOnce(onReady: BossCallback): BossCallback {
+export function onlyFirstCall(onReady: BossCallback): BossCallback {
   let isCalled = false;
   return (boss) => {
     if (isCalled) return;

@@ -2,7 +2,7 @@
  *  Belongs on the node with the round collider, on a layer that does not scroll. */
 import { GValue } from '../../common/GValue';
 import { Collider, Component, type Vec2 } from '../../engine';
-import { bounceOffTouched, bounceOffView } from './bounce';
+import { moveIntoView, moveOutOfWalls } from './bounce';
 import type { Turn } from './limits';
 import { Touched } from './Touched';
 
@@ -39,7 +39,7 @@ export abstract class FreeFlight extends Component {
   protected fly(dt: number): void {
     this.moveAhead(dt);
     // at the edges of the view, the radius counts as a distance on the screen: it is not multiplied by the map's scale
-    const turn = this.touched.size > 0 ? this.holdAtWalls() : bounceOffView(this.node, this.radius);
+    const turn = this.touched.size > 0 ? this.holdAtWalls() : moveIntoView(this.node, this.radius);
     if (turn.x || turn.y) this.bounce(turn);
   }
 
@@ -52,6 +52,6 @@ export abstract class FreeFlight extends Component {
   private holdAtWalls(): Turn {
     const { radius } = this;
     const reach = { straight: radius, round: radius - OVERLAP, box: radius - OVERLAP };
-    return bounceOffTouched(this.node, this.heading, this.touched, reach, GValue.EntityWorld.mapMgr.mapTop);
+    return moveOutOfWalls(this.node, this.heading, this.touched, reach, GValue.EntityWorld.mapMgr.mapTop);
   }
 }

@@ -28,7 +28,7 @@ export class Touched {
   }
 
   /** True only for the first call during a contact, or after `forgetHandled`: so callers handle each contact once. */
-  handleOnce(other: Collider): boolean {
+  markHandled(other: Collider): boolean {
     if (this.handled.has(other)) return false;
     this.handled.add(other);
     return true;

@@ -6,7 +6,7 @@ import type { Touched } from './Touched';
 
 /** Tells which parts of the heading must be reversed. Walls also push the body out; blocks only reverse its heading,
  *  once per contact. `layer`: position of the walls' layer, seen from the body's layer. */
-export function bounceOffTouched(
+export function moveOutOfWalls(
   body: Node,
   heading: Vec2,
   touched: Touched,
@@ -22,7 +22,7 @@ export function bounceOffTouched(
     let bounce: Turn | null = null;
     if (other.tag === BLOCK_TAG) {
       const centre = { x: position.x + other.node.x, y: position.y + other.node.y };
-      if (touched.handleOnce(other)) bounce = turnAtBlock(sideOfBlock(body, centre, blockSize(other)), heading);
+      if (touched.markHandled(other)) bounce = turnAtBlock(sideOfBlock(body, centre, blockSize(other)), heading);
     } else {
       const held = positionAtWall(other, body, position, reach);
       if (held) Object.assign(body, held.at);
@@ -36,7 +36,7 @@ export function bounceOffTouched(
 }
 
 /** Keeps the body's centre inside the view, at least `margin` screen units from the edges. */
-export function bounceOffView(body: Node, margin = 0): Turn {
+export function moveIntoView(body: Node, margin = 0): Turn {
   const { width, height } = GValue.Size_View;
   const inView = body.toWorld();
   const x = Math.min(Math.max(inView.x, margin), width - margin);

@@ -75,7 +75,7 @@ export class BladeRing {
   }
 
   removeSelf(): void {
-    this.node.remove(this.heroRotate);
+    this.node.removeComponent(this.heroRotate);
     this.node.rotation = 0;
     this.halo?.destroy();
     for (const blade of this.blades) blade.removeSelf();

@@ -88,7 +88,7 @@ export abstract class PlayerDeputyWeaponBase extends Component {
   removeSelf(): void {
     this.ring.removeSelf();
     for (const node of this.ownedNodes) node.destroy();
-    this.node.remove(this);
+    this.node.removeComponent(this);
   }
   setShadowOpacity(opacity: number): void {
     this.ring.changeShadows({ opacity });

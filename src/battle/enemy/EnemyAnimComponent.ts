@@ -3,7 +3,7 @@ import { actionFrameTime as frameTime } from '../../common/clock';
 import { GValue } from '../../common/GValue';
 import { KVTools } from '../../common/KVTools';
 import { EnemyAction, EnemyAnim, EnemyBuff, PropType } from '../../common/Types';
-import { KNIFE_BOSS, skinOf } from '../../config/skins';
+import { HULK_SKIN, skinOf } from '../../config/skins';
 import { act, ClipPlayer, type Color, type Node, type Vec2 } from '../../engine';
 import { EnemyBaseComponent } from './EnemyBaseComponent';
 import type { EntityEnemy } from './EntityEnemy';
@@ -287,7 +287,7 @@ export class EnemyAnimComponent extends EnemyBaseComponent {
   }
 
   private get splashColor(): Color {
-    return this.enemy.data.cData!.imageId === KNIFE_BOSS ? { r: 0, g: 0, b: 0 } : this.enemy.skinColor;
+    return this.enemy.data.cData!.imageId === HULK_SKIN ? { r: 0, g: 0, b: 0 } : this.enemy.skinColor;
   }
 
   /** Shows the flash, slashes and splash of a hit by a blade, or by an ally's shot that counts as one. */

@@ -76,7 +76,7 @@ export class EnemyAttrComponent extends Component {
     const unwanted = this.comArr.filter((behaviour) => !wanted.includes(behaviour));
     for (const behaviour of unwanted) {
       behaviour.release();
-      this.node.remove(behaviour);
+      this.node.removeComponent(behaviour);
     }
 
     const kept = this.comArr.filter((behaviour) => wanted.includes(behaviour));

@@ -273,7 +273,7 @@ export class EnemyMoveFix extends Component {
 
     // blocks only reverse the heading, and not on each tick of a contact
     for (const block of this.blocks) {
-      const isNewContact = block.tag === BLOCK_TAG && this.blocks.handleOnce(block);
+      const isNewContact = block.tag === BLOCK_TAG && this.blocks.markHandled(block);
       if (!isNewContact) continue;
       const turn = this.turnAtTouchedBlock(block);
       this._dxDirty ||= turn.x;
@@ -296,7 +296,7 @@ export class EnemyMoveFix extends Component {
     const reach = this.radius - BLOCK_OVERLAP;
     for (const block of this.blocks) {
       if (block.tag !== BLOCK_TAG) continue;
-      const isNewContact = this.blocks.handleOnce(block);
+      const isNewContact = this.blocks.markHandled(block);
       if (!isNewContact) this.mover?.adjustDir(); // may search for a path around the block
       const outside = positionOutsideBlock(this.node, centreOfBlock(block), blockSize(block), reach);
       this.node.x = outside.x;

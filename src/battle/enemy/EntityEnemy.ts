@@ -5,7 +5,7 @@ import { GValue } from '../../common/GValue';
 import { EnemyAction, type EnemyAnim, EnemyAttr, type EnemyBuff, EnemyMoveType, PropType } from '../../common/Types';
 import { addNode } from '../../common/widgets/parts';
 import type { ConfigAttrData, EnemyData } from '../../config/records/stages';
-import { hasOwnColor, KNIFE_BOSS, skinOf } from '../../config/skins';
+import { HULK_SKIN, hasOwnColor, skinOf } from '../../config/skins';
 import { act, Collider, type Color, type Node, Sprite, type Vec2 } from '../../engine';
 import { GSDK } from '../../platform/GSDK';
 import { GAudio } from '../../services/GAudio';
@@ -71,7 +71,7 @@ export class EntityEnemy extends EnemyBase {
   isDead = false;
   /** False from the enemy's death until the death animation has ended. */
   isDieOver = true;
-  /** Colour of the splashes, unless the skin is `KNIFE_BOSS`. It also tints skins without a colour of their own. */
+  /** Colour of the splashes, unless the skin is `HULK_SKIN`. It also tints skins without a colour of their own. */
   skinColor: Color = { r: 255, g: 255, b: 255 };
   _curBlood = 0;
 
@@ -200,7 +200,7 @@ export class EntityEnemy extends EnemyBase {
   private setWallCollisions(on: boolean): void {
     const listener = this.colliderNode.get(EnemyCollisionWallListener);
     if (on) this.colliderNode.getOrAdd(EnemyCollisionWallListener);
-    else if (listener) this.colliderNode.remove(listener);
+    else if (listener) this.colliderNode.removeComponent(listener);
   }
 
   /** Starts the enemy's mover. */
@@ -374,7 +374,7 @@ export class EntityEnemy extends EnemyBase {
   /** What else follows the death of a boss, of a member of Circle, or of the enemy with the ten-times offer. */
   dieAffect(): void {
     this.callback_bossDie?.();
-    if (this.isBoss && this.data.cData!.imageId === KNIFE_BOSS) GValue.EntityWorld.bossDropDW(this.node.toWorld());
+    if (this.isBoss && this.data.cData!.imageId === HULK_SKIN) GValue.EntityWorld.bossDropDW(this.node.toWorld());
     if (this.hasAttribution(EnemyAttr.TenTimes)) GValue.EntityWorld.gameUI.playTenTimesAct(this.node.toWorld());
   }
 

@@ -18,7 +18,7 @@ import type { EntityEnemy } from '../enemy/EntityEnemy';
 import type { CEntityFollowPlayer } from '../knife/CEntityFollowPlayer';
 import { CEntityKnife } from '../knife/CEntityKnife';
 import type { RingEvents, SkinEvents } from '../knife/events';
-import { knifeFrame, type RingKind, RingType, ringKinds } from '../knife/rings';
+import { knifeImageName, type RingKind, RingType, ringKinds } from '../knife/rings';
 import { CEntityBase } from '../world/CEntityBase';
 import { CHMoveFix } from './CHMoveFix';
 import { CLogicPlayer } from './CLogicPlayer';
@@ -161,7 +161,7 @@ export class CEntityPlayer extends CEntityBase {
     this.initAttack = weapon.atk;
     this.curAttack = this.initAttack;
     this.mainWeaponSkinId = weapon.imageId;
-    this.knifeImage = knifeFrame(weapon.imageId);
+    this.knifeImage = knifeImageName(weapon.imageId);
 
     const spinFactor = GValue.EntityWorld.isGoldLevel ? GOLD_SPIN : 1;
     const secondWeaponSpin = HRotateSpeedIn * spinFactor;
@@ -322,7 +322,7 @@ export class CEntityPlayer extends CEntityBase {
     const { imageId } = GConfig.getPropertyData_Main()!;
     if (!force && imageId === this.mainWeaponSkinId) return;
     this.mainWeaponSkinId = imageId;
-    this.knifeImage = knifeFrame(imageId);
+    this.knifeImage = knifeImageName(imageId);
     const shadowImage = `sw_${imageId}`;
 
     for (const { holder } of this.rings) {

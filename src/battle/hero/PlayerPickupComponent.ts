@@ -2,7 +2,7 @@
 import { GValue } from '../../common/GValue';
 import { KnifeState } from '../../common/Types';
 import { Component } from '../../engine';
-import { type CEntityKnife, fallingKnives } from '../knife/CEntityKnife';
+import { type CEntityKnife, fallingKnivesForHero } from '../knife/CEntityKnife';
 import type { KnifeEvents } from '../knife/events';
 import { type RingKind, ringKinds } from '../knife/rings';
 import { distance } from '../motion/headings';
@@ -37,7 +37,7 @@ export class PlayerPickupComponent extends Component {
 
   /** Called after a won stage: picks up the knives that are left on the ground. Those that still fly land first. */
   pickupAllKnives(): void {
-    for (const knife of fallingKnives()) knife.dropOver();
+    for (const knife of fallingKnivesForHero()) knife.dropOver();
     for (let index = GValue.EntityWorld.landKnifes.length - 1; index >= 0; index--) this.takeWithTwins(index);
   }
 

@@ -59,7 +59,7 @@ export class GameUI extends Component {
   killCount = 0;
   /** Icon "x10": a killed enemy has brought a chance of ten times the gold. After a win, the result screen takes it. */
   tenTimesIcon: Node | null = null;
-  /** False while the icon "x10" flies to its position. `checkWin` waits for it. */
+  /** False while the icon "x10" flies to its position. `winIfOver` waits for it. */
   tenTimesOver = true;
 
   private _goldNum: PfNum | null = null;

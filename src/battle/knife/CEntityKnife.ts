@@ -158,8 +158,8 @@ export class CEntityKnife extends CEntityBase {
   removeDropUI(): void {
     this.node.child('light')?.destroy();
     const listener = this.landNode.get(KnifeDropCollisionWallListener);
-    if (listener) this.landNode.remove(listener);
-    if (this.flight) this.node.remove(this.flight);
+    if (listener) this.landNode.removeComponent(listener);
+    if (this.flight) this.node.removeComponent(this.flight);
     this.flight = null;
   }
 
@@ -222,7 +222,7 @@ export class CEntityKnife extends CEntityBase {
 }
 
 /** Knives that are flying, and that the hero can pick up after they have landed. */
-export const fallingKnives = (): CEntityKnife[] =>
+export const fallingKnivesForHero = (): CEntityKnife[] =>
   GValue.EntityWorld.knifes.filter(
     (knife) => knife instanceof CEntityKnife && knife.isFallingForHero,
   ) as CEntityKnife[];

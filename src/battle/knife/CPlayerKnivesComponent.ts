@@ -25,7 +25,7 @@ export class CPlayerKnivesComponent extends KnifeList {
     events.on('startGame', this.onStartGame, this);
     events.on('enterStrong', this.enterStrong, this);
     events.on('addKnife', this.addKnife, this);
-    this.listen();
+    this.listenToRingEvents();
   }
 
   private onStartGame(): void {

@@ -9,7 +9,7 @@ export class KnifeList extends Component {
   isDirty = false;
 
   /** Listens for knives that leave: the ring's node gets an event for each of them. */
-  protected listen(): void {
+  protected listenToRingEvents(): void {
     const events = this.node.events<RingEvents>();
     events.on('reduceKnife', this.reduceKnife, this);
     events.on('resetDirty', this.resetDirty, this);

@@ -1,6 +1,6 @@
 /** The flight of a dropped or thrown knife: it slides, spins, may bounce, and slows down until it lands. */
 import { Collider, Component, type Vec2 } from '../../engine';
-import { bounceOffTouched, bounceOffView } from '../contact/bounce';
+import { moveIntoView, moveOutOfWalls } from '../contact/bounce';
 import type { Reach } from '../contact/limits';
 import { Touched } from '../contact/Touched';
 import type { CEntityKnife } from './CEntityKnife';
@@ -41,7 +41,7 @@ export class KnifeThrowCtrl extends Component {
     if (this.checkWalls) {
       const { touched, dir } = this;
       // while the knife touches a wall or a block, the edge of the view does not hold it back
-      const isReversed = touched.size > 0 ? bounceOffTouched(node, dir, touched, REACH) : bounceOffView(node);
+      const isReversed = touched.size > 0 ? moveOutOfWalls(node, dir, touched, REACH) : moveIntoView(node);
       this.dir = { x: isReversed.x ? -dir.x : dir.x, y: isReversed.y ? -dir.y : dir.y };
     }
 

@@ -11,8 +11,8 @@ export function defineKnifePrefabs(): void {
     root.getOrAdd(CEntityKnife);
   });
   definePrefab('prefab/battle/effect/KnifeRivalEffect', [GAME, CLASH], (root) => {
-    root.getOrAdd(Sprite).frame = engine.assets.loaded(GAME.kind, GAME.path)?.frame('KnifeRivalEffect') ?? null;
-    const clip = engine.assets.loaded(CLASH.kind, CLASH.path);
+    root.getOrAdd(Sprite).frame = engine.assets.getLoaded(GAME.kind, GAME.path)?.frame('KnifeRivalEffect') ?? null;
+    const clip = engine.assets.getLoaded(CLASH.kind, CLASH.path);
     root.getOrAdd(KnifeRivalEffect).anim.clips = clip ? [clip] : [];
   });
 }

@@ -75,5 +75,5 @@ export const ringKind = (type: RingType): RingKind =>
   type === RingType.main ? main : type === RingType.edge ? edge : side;
 
 /** Names of the hero's knife images. With the edge ring, the knives on all rings get another blade. */
-export const knifeFrame = (skin: number) => (edge.isOwned() ? 'kd' : 'k') + skin;
+export const knifeImageName = (skin: number) => (edge.isOwned() ? 'kd' : 'k') + skin;
 export const glowImageName = (skin: number) => (edge.isOwned() ? 'kld' : 'kl') + skin;

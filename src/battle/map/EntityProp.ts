@@ -32,7 +32,7 @@ export class EntityProp extends CEntityBase {
   willRemove(): void {
     this.node.stop();
     this.node.opacity = 255;
-    if (this.mover) this.node.remove(this.mover);
+    if (this.mover) this.node.removeComponent(this.mover);
     this.mover = null;
   }
 }

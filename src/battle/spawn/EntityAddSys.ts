@@ -63,7 +63,7 @@ export class EntityAddSys extends Component {
   }
 
   /** Called on the home screen: begins to create enemies and knives for the next stage. */
-  makeAhead(kind: StageType): void {
+  createStockAhead(kind: StageType): void {
     this.nextStageType = kind;
   }
 

@@ -255,12 +255,12 @@ export class CEntityWorld extends Component {
     const isFirstHomeScreen = GValue.FirstMain;
     if (isFirstHomeScreen) {
       GValue.FirstMain = false;
-      GSDK.reachStep(Enum_Loading.Main);
+      GSDK.reportStep(Enum_Loading.Main);
     }
     GValue.MainShow = true;
 
     const row = GConfig.getLevelData(stage);
-    if (row) this.addEntitySys.makeAhead(row.type as StageType);
+    if (row) this.addEntitySys.createStockAhead(row.type as StageType);
 
     removePageLogo();
     GSDK.bi_login();
@@ -280,7 +280,7 @@ export class CEntityWorld extends Component {
     GValue.HomeUI?.refreshOfflineRecover();
     GValue.HomeUI?.refresh_sys_lvuptip(showUpgradeMarks);
 
-    TData.advanceTime(seconds * 1000);
+    TData.advanceServerTime(seconds * 1000);
   }
 
   private requestServerTime(): void {
@@ -292,7 +292,7 @@ export class CEntityWorld extends Component {
   }
 
   private updateClockAndDay(): void {
-    TData.advanceTime(missedTime());
+    TData.advanceServerTime(missedTime());
     if (isNewDay()) TData.newDayRefresh();
   }
 
@@ -314,7 +314,7 @@ export class CEntityWorld extends Component {
   }
 
   private onShow(): void {
-    if (TData.reloadIfOutdated()) return;
+    if (TData.reloadPageIfOutdated()) return;
     this.inBack = false;
     KVTools.error('进入前台');
     this.creditMissedTime();
@@ -338,7 +338,7 @@ export class CEntityWorld extends Component {
     this.updateMapAndBossFight(battleSeconds);
     this.waves.update(battleSeconds);
     this.updateGameLogic(battleSeconds);
-    this.ending.checkWin();
+    this.ending.winIfOver();
   }
 
   private countOnlineTime(dt: number): void {

@@ -41,7 +41,7 @@ export function isAllyDue({ curLevel, levelData }: CEntityWorld): boolean {
   return !(TData.getTodayFriendCount() >= GConfig.getIntegerParameter(Enum_Gb.friendTodayCount));
 }
 
-export function offerAlly(world: CEntityWorld): void {
+export function offerAllyIfDue(world: CEntityWorld): void {
   if (!isAllyDue(world)) return;
 
   const offerType = ADShareMgr.getActualAdShare(Enum_ADShare.AS_Friend);

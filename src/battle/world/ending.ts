@@ -16,11 +16,11 @@ import { wholeGold } from '../hud/gold';
 import type { CEntityWorld } from './CEntityWorld';
 import { showLoadingCover } from './cover';
 import { goHome } from './goHome';
-import { settleStage, tellHomeScreen } from './outcome';
+import { settleStage, tellHomeScreenGold } from './outcome';
 import { SLIGHT_SECONDS } from './shake';
 
 const RESULT_DELAY_SECONDS = 0.5;
-/** If a stage's bosses haven't called `winStageWithWeapon`, `checkWin` calls it after this many seconds. */
+/** If a stage's bosses haven't called `winStageWithWeapon`, `winIfOver` calls it after this many seconds. */
 const LONGEST_BOSS_DEATH = 5;
 /** Seconds that dying bosses have to pay their gold before `winStageWithWeapon` saves the result. */
 const PAYMENT_SECONDS = 0.6;
@@ -42,7 +42,7 @@ export class Ending {
   }
 
   /** Called at the end of each tick of the battle. Does nothing while the hero is dead. */
-  checkWin(): void {
+  winIfOver(): void {
     const { world } = this;
     if (!world.mapMgr.mapOver || !world.waves.isOver || world.encounter.isRunning || world.Enemys.length > 0) return;
     const isIconFlying = !world.gameUI.tenTimesOver;
@@ -111,7 +111,7 @@ export class Ending {
       if (panel) panel.create(win, wholeGold(world.gameUI.earnedGold), this.staminaForWin);
       else {
         const notMultiplied = 1;
-        tellHomeScreen(settleStage(win, this.staminaForWin).paid, notMultiplied);
+        tellHomeScreenGold(settleStage(win, this.staminaForWin).paid, notMultiplied);
         goHome();
       }
       reachGuideStep(Enum_GuideStep.StageOver);

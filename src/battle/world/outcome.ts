@@ -10,7 +10,7 @@ import { TData } from '../../save/TData';
 import { GFunc } from '../../services/GFunc';
 import { weaponClasses } from '../deputy/weapons';
 import { wholeGold } from '../hud/gold';
-import { fallingKnives } from '../knife/CEntityKnife';
+import { fallingKnivesForHero } from '../knife/CEntityKnife';
 
 const NO_WEAPON = 0;
 
@@ -85,7 +85,7 @@ function decideOutcome(win: boolean): Outcome {
 
 function knifeBonus(friendFactor: number): number {
   const { player, landKnifes, levelData } = GValue.EntityWorld;
-  const gained = player.getKnivesCount() - knivesAtStart + landKnifes.length + fallingKnives().length;
+  const gained = player.getKnivesCount() - knivesAtStart + landKnifes.length + fallingKnivesForHero().length;
   if (gained <= 0) return 0;
 
   let rings = 1;
@@ -142,7 +142,7 @@ export function payUpTo(outcome: Outcome, total: Gold): void {
 }
 
 /** Tells the home screen how much gold the stage has paid, and whether the player has multiplied it. */
-export function tellHomeScreen(paid: number, times: 1 | 3 | 10): void {
+export function tellHomeScreenGold(paid: number, times: 1 | 3 | 10): void {
   GValue.GameOverGold = paid;
   if (times > 1) GValue.GameOverTimes = true;
   if (times === 10) GValue.GameOverTenTimes = true;

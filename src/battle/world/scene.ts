@@ -51,11 +51,11 @@ function addViewOverlay(parent: Node, name: string, margin: number, frame: Sprit
 
 function buildScene(): Node {
   const { assets, view } = engine;
-  GValue.Atlas_Game = assets.loaded('atlas', ATLAS_GAME)!;
-  GValue.Atlas_Enemy = assets.loaded('atlas', ATLAS_ENEMY)!;
-  GValue.Atlas_Shadow = assets.loaded('atlas', ATLAS_SHADOW)!;
-  GValue.pf_num = assets.loaded('prefab', NUMBER)!;
-  GValue.pf_anim = assets.loaded('prefab', ANIMATION)!;
+  GValue.Atlas_Game = assets.getLoaded('atlas', ATLAS_GAME)!;
+  GValue.Atlas_Enemy = assets.getLoaded('atlas', ATLAS_ENEMY)!;
+  GValue.Atlas_Shadow = assets.getLoaded('atlas', ATLAS_SHADOW)!;
+  GValue.pf_num = assets.getLoaded('prefab', NUMBER)!;
+  GValue.pf_anim = assets.getLoaded('prefab', ANIMATION)!;
 
   const scene = new Node('Game');
   const full = { width: view.width, height: view.height };
@@ -76,7 +76,13 @@ function buildScene(): Node {
   const heroes = addNode(game, 'Player');
   addNode(game, 'BlockNode');
   const effects = addNode(game, 'EffectNode');
-  const touchShield = addViewOverlay(game, 'TouchShield', TOUCH_SHIELD_MARGIN, assets.loaded('frame', SHIELD), false);
+  const touchShield = addViewOverlay(
+    game,
+    'TouchShield',
+    TOUCH_SHIELD_MARGIN,
+    assets.getLoaded('frame', SHIELD),
+    false,
+  );
   addImage(touchShield, 'font');
 
   const loading = addNode(root, 'loading', { active: false });
@@ -106,7 +112,7 @@ function buildScene(): Node {
     playerNode: heroes,
     weaponNode: weapons,
   });
-  pools.getOrAdd(CPoolMgr).prefabArray = pooledPrefabs.map((path) => assets.loaded('prefab', path));
+  pools.getOrAdd(CPoolMgr).prefabArray = pooledPrefabs.map((path) => assets.getLoaded('prefab', path));
   Object.assign(map.getOrAdd(MapManager), {
     mapBottom,
     mapTop,

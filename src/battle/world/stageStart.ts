@@ -18,7 +18,7 @@ import { GFunc } from '../../services/GFunc';
 import { HIT_SHINE } from '../boss/CEnemyEffect';
 import { type BossFile, bossKinds } from '../boss/kinds';
 import { CollisionEventManager } from '../contact/CollisionEventManager';
-import { isAllyDue, ONLY_ALLY_ROW, offerAlly } from './allyOffer';
+import { isAllyDue, ONLY_ALLY_ROW, offerAllyIfDue } from './allyOffer';
 import type { CEntityWorld } from './CEntityWorld';
 import { showLoadingCover } from './cover';
 import { reachGuideStep, reportFirstStages, StageReport } from './ending';
@@ -83,7 +83,7 @@ function hideOtherGames(): void {
 
 function undoStageStart(): void {
   GValue.IsInGame = false;
-  TData.setPower(TData.getPower() + GFunc.stageCost(), true);
+  TData.setPower(TData.getPower() + GFunc.stageStaminaCost(), true);
 }
 
 /** If the last loss was in this stage, enemies may have less blood. "2*3#0.8*0.7": 80% after 2 losses, then 70%. */
@@ -131,8 +131,8 @@ function loadAndBuildStage(world: CEntityWorld): void {
 
   mapMgr.init(world.levelData, world.addEntitySys, () => showBattle(world), cancel);
   player.playerOutUI(() => {
-    GSDK.reachStep(Enum_Loading.FlyOut);
-    if (lacksSounds) GSDK.reachStep(Enum_Loading.AudioLoad);
+    GSDK.reportStep(Enum_Loading.FlyOut);
+    if (lacksSounds) GSDK.reportStep(Enum_Loading.AudioLoad);
     if (world.isStageType(StageType.Rescue)) player.initRescue();
     if (world.isGoldLevel) mapMgr.addGoldRim();
 
@@ -148,7 +148,7 @@ function loadAndBuildStage(world: CEntityWorld): void {
         giveUpStage(world);
         return;
       }
-      GSDK.reachStep(Enum_Loading.AudioOver);
+      GSDK.reportStep(Enum_Loading.AudioOver);
       showLoadingCover(world, false);
       buildStageBehindBlackCover(world);
     });
@@ -229,10 +229,10 @@ function buildStageBehindBlackCover(world: CEntityWorld): void {
   if (world.curLevel === 1) loadForFirstStage();
   world.gameUINode.active = true;
   world.gameUI.playGameStartAct(() => {
-    GSDK.reachStep(Enum_Loading.MapStart);
+    GSDK.reportStep(Enum_Loading.MapStart);
     replaceImagesOnGpu(world);
     world.addEntitySys.preLoadStart(() => {
-      GSDK.reachStep(Enum_Loading.MapResStart);
+      GSDK.reportStep(Enum_Loading.MapResStart);
       world.mapMgr.createMap();
     });
   });
@@ -251,7 +251,7 @@ function loadForFirstStage(): void {
 function showBattle(world: CEntityWorld): void {
   const { gameUI, addEntitySys } = world;
   world.hasBoss = world.mapMgr.bossData !== null;
-  GSDK.reachStep(Enum_Loading.MapEnd);
+  GSDK.reportStep(Enum_Loading.MapEnd);
   GAudio.playBgm(Enum_Audio.bgm);
   reachGuideStep(Enum_GuideStep.StageStart);
 
@@ -297,7 +297,7 @@ function beginBattle(world: CEntityWorld): void {
   for (const enemy of [...world.Enemys]) enemy.startGame();
   world.m_gameStart = true;
   if (world.curLevel === 1) world.after(CARD_DELAY, () => showStageCard(world));
-  offerAlly(world);
+  offerAllyIfDue(world);
 }
 
 /** If the hero is alive, pauses the first stage and shows a card that explains it, until the player closes the card. */

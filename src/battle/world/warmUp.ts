@@ -28,11 +28,11 @@ export function replaceImagesOnGpu(world: CEntityWorld): void {
     Atlas_Game,
     Atlas_Enemy,
     Atlas_Shadow,
-    ...atlasPaths.map((path) => engine.assets.loaded('atlas', path)),
-    ...skeletonPaths.map((path) => engine.assets.loaded('skeleton', path)?.atlas),
+    ...atlasPaths.map((path) => engine.assets.getLoaded('atlas', path)),
+    ...skeletonPaths.map((path) => engine.assets.getLoaded('skeleton', path)?.atlas),
   ]);
   // removes the images of all other atlases from the GPU
-  engine.assets.clearGraphics(neededAtlases);
+  engine.assets.freeGraphicsExcept(neededAtlases);
 
   // to render a dot of an image file is enough: the whole file is uploaded to the GPU
   const dots = addNode(world.gameUINode, 'warmUp');

@@ -59,7 +59,7 @@ export function defineComponentPrefab(path: string, type: Class<Component>, need
 /** Refers to the prefab of a part of a screen. List it in the screen's `needs`, because `addPart` can't wait for it. */
 export const partRef = (name: string): AssetRef => ({ kind: 'prefab', path: `prefab/ui/${name}` });
 export function addPart(holder: Node, name: string): Component {
-  const node = engine.assets.loaded('prefab', partRef(name).path)!.instantiate();
+  const node = engine.assets.getLoaded('prefab', partRef(name).path)!.instantiate();
   holder.add(node);
   return node.get(name.slice(name.lastIndexOf('/') + 1))!;
 }
@@ -76,7 +76,7 @@ export class AtlasImages<N extends string> {
   }
 
   get atlas(): Atlas | null {
-    return engine.assets.loaded('atlas', this.need.path);
+    return engine.assets.getLoaded('atlas', this.need.path);
   }
 
   setImage(node: Node, frame: N | `${N}${number}`): void {

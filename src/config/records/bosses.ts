@@ -1,15 +1,15 @@
 /** Rows of the boss tables. Some cells stay texts, which the code of the boss reads. */
 import {
-  designPoint,
   flag,
   int,
   numbers,
   point,
+  pointInDesignArea,
+  pointInView,
   real,
   stringToNumber,
   text,
   texts,
-  viewPoint,
 } from '../../common/cells';
 import { BossType } from '../../common/Types';
 import type { Vec2 } from '../../engine';
@@ -39,9 +39,9 @@ export class ConfigMapBossData extends recordClass({
   /** Seconds from the first boss until each later one comes; introductions don't count. The first number isn't used. */
   time: ['per', numbers('*'), list],
   /** Positions to which the hero and the allies walk when a boss is introduced. */
-  player: ['pp', designPoint, origin],
-  friend: ['fp', designPoint, { x: 580, y: 200 }],
-  friend2: ['fp2', designPoint, { x: 150, y: 200 }],
+  player: ['pp', pointInDesignArea, origin],
+  friend: ['fp', pointInDesignArea, { x: 580, y: 200 }],
+  friend2: ['fp2', pointInDesignArea, { x: 150, y: 200 }],
   /** If true, the first boss is introduced: the hero can't act, and a card shows `tip` before the fight. */
   pause: ['st', flag, false],
   tip: ['tip', text, ''],
@@ -62,8 +62,8 @@ export class ConfigKnifeBossData extends recordClass({
   dropParam1: ['par1', text, ''],
   dropParam2: ['par2', text, ''],
   /** Position at which the boss appears, and the one to which it then moves within a second. */
-  start: ['sp', viewPoint, origin],
-  end: ['ep', viewPoint, origin],
+  start: ['sp', pointInView, origin],
+  end: ['ep', pointInView, origin],
   /** Whether all plain enemies die when this boss dies. */
   clear: ['kil', flag, false],
 }) {}
@@ -115,7 +115,7 @@ export class ConfigMapBossSnakeData extends recordClass({
     brown,
   ],
   gold: ['gold', real, 0],
-  player: ['pp', viewPoint, origin],
+  player: ['pp', pointInView, origin],
   pause: ['st', flag, false],
   clear: ['kil', flag, false],
   tip: ['tip', text, ''],
@@ -171,7 +171,7 @@ export class ConfigMapBossCircleData extends recordClass({
   ar_list_time: ['ar', firstOfPairs, list],
   ar_list_acc: ['ar', secondOfPairs, list],
   gold: ['gold', real, 0],
-  player: ['pp', viewPoint, origin],
+  player: ['pp', pointInView, origin],
   pause: ['st', flag, false],
   clear: ['kil', flag, false],
   tip: ['tip', text, ''],
@@ -194,7 +194,7 @@ export class ConfigMapBossFireData extends recordClass({
   lhands: ['lh', listOfTexts, entries],
   rhands: ['rh', listOfTexts, entries],
   gold: ['gold', real, 0],
-  player: ['pp', viewPoint, origin],
+  player: ['pp', pointInView, origin],
   pause: ['st', flag, false],
   clear: ['kil', flag, false],
   tip: ['tip', text, ''],

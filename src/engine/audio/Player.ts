@@ -1,6 +1,6 @@
 /** Plays one piece of music at a time, and any number of sound effects. It measures their time itself, so that they
  *  also end where nothing can be heard, as in Node.js. */
-import { guard } from '../log';
+import { callSafely } from '../log';
 import type { Clock } from '../time/clock';
 import { EPSILON } from '../time/timers';
 import type { Sound } from './sound';
@@ -50,7 +50,7 @@ export class Player {
   }
 
   /** Silences the current music, for a video ad for example. With `isSilent` false, it begins again from its start. */
-  holdMusic(isSilent: boolean): void {
+  silenceMusic(isSilent: boolean): void {
     this.isMusicSilenced = isSilent;
     if (!isSilent || !this.track) return;
     this.track.voice?.stop();
@@ -109,7 +109,7 @@ export class Player {
   }
 
   /** `isOff`: the player has switched all sounds off. The output pauses EFFECT_END_MS later, so effects can end. */
-  switchOff(isOff: boolean): void {
+  setSwitchedOff(isOff: boolean): void {
     if (isOff === this.isOff) return;
     this.isOff = isOff;
     if (isOff) this.clock.after(EFFECT_END_MS, () => this.isOff && this.output?.pause());
@@ -137,7 +137,7 @@ export class Player {
 
     const callbacks = this.dueEndCallbacks;
     this.dueEndCallbacks = [];
-    for (const fn of callbacks) guard('end of a sound', fn);
+    for (const fn of callbacks) callSafely('end of a sound', fn);
   }
 
   private start(sound: Sound, loop: boolean): Playing {

@@ -62,7 +62,7 @@ export abstract class Component {
 }
 
 /** Creates a component whose field initialisers can already use `this.node`. */
-export function construct(type: new () => Component, node: Node): Component {
+export function createComponent(type: new () => Component, node: Node): Component {
   const outer = nodeOfNewComponent;
   nodeOfNewComponent = node;
   try {

@@ -1,6 +1,6 @@
 /** What the game shows is a tree of nodes. Each has a position, a size, children and components. */
-import { logMisuse } from '../log';
-import { type RunningAction, startAction } from '../time/actions';
+import { logWarning } from '../log';
+import { createRunningAction, type RunningAction } from '../time/actions';
 import type { Class, Color, EventMap, Events, Look, Rect, Step, Vec2 } from '../types';
 import { type Arranger, hasQueuedLayouts, queueLayout, updateLayouts } from './arrange';
 import {
@@ -8,7 +8,7 @@ import {
   beginDestroying,
   type Component,
   callOnLoad,
-  construct,
+  createComponent,
   deactivateComponent,
   finishDestroying,
 } from './Component';
@@ -16,7 +16,7 @@ import { Changed, markChanged } from './changes';
 import { Emitter } from './events';
 import { groups } from './groups';
 import { lifecycle } from './life';
-import { classOf } from './registry';
+import { classNamed } from './registry';
 
 const DEGREE = Math.PI / 180;
 const noEvents: Events<Record<string, readonly []>> = { on() {}, off() {}, emit() {} };
@@ -99,7 +99,7 @@ export class Node implements Look {
   }
   set group(name: string) {
     const index = groups.names.indexOf(name);
-    if (index < 0) logMisuse(`there is no collision group "${name}"`, this);
+    if (index < 0) logWarning(`there is no collision group "${name}"`, this);
     else this.ownGroupIndex = index;
   }
   get groupIndex(): number {
@@ -241,12 +241,12 @@ export class Node implements Look {
   /** Adds the child in front of siblings with the same z, or at `index` of `children` as far as its z allows. */
   add(child: Node, z = child.ownZ, index?: number): void {
     if (!this.alive || !child.alive) {
-      logMisuse(`"${child.name}" was not added to "${this.name}": one of the two nodes is destroyed`, this);
+      logWarning(`"${child.name}" was not added to "${this.name}": one of the two nodes is destroyed`, this);
       return;
     }
     for (let node: Node | null = this; node; node = node.parentNode)
       if (node === child) {
-        logMisuse(`"${child.name}" was not added to "${this.name}": it would be below itself`, this);
+        logWarning(`"${child.name}" was not added to "${this.name}": it would be below itself`, this);
         return;
       }
 
@@ -376,7 +376,7 @@ export class Node implements Look {
   get<T extends Component>(type: Class<T>): T | null;
   get(name: string): Component | null;
   get(type: string | Class<Component>): Component | null {
-    const wantedClass = typeof type === 'string' ? classOf(type) : type;
+    const wantedClass = typeof type === 'string' ? classNamed(type) : type;
     for (const component of this.components) if (component.constructor === wantedClass) return component;
     return null;
   }
@@ -384,18 +384,18 @@ export class Node implements Look {
   getOrAdd<T extends Component>(type: Class<T>): T;
   getOrAdd(name: string): Component | null;
   getOrAdd(type: string | Class<Component>): Component | null {
-    const wantedClass = typeof type === 'string' ? classOf(type) : type;
+    const wantedClass = typeof type === 'string' ? classNamed(type) : type;
     if (!wantedClass) {
-      logMisuse(`no component class is registered as "${type}"`, this);
+      logWarning(`no component class is registered as "${type}"`, this);
       return null;
     }
     const existing = this.get(wantedClass);
     if (existing) return existing;
 
-    const component = construct(wantedClass, this);
+    const component = createComponent(wantedClass, this);
     this.components = [...this.components, component];
     if (!this.alive) {
-      logMisuse(`a ${wantedClass.name} was added to a destroyed node and does nothing there`, this);
+      logWarning(`a ${wantedClass.name} was added to a destroyed node and does nothing there`, this);
       beginDestroying(component);
       return component;
     }
@@ -415,7 +415,7 @@ export class Node implements Look {
     return found;
   }
 
-  remove(component: Component): void {
+  removeComponent(component: Component): void {
     if (!this.components.includes(component)) return;
     this.components = this.components.filter((c) => c !== component);
     beginDestroying(component);
@@ -444,7 +444,7 @@ export class Node implements Look {
   /** Like `run`, but `stop(tag)` can end these steps without ending those with another tag. */
   runTagged(tag: number | undefined, ...steps: Step[]): void {
     if (!this.alive) return;
-    this.actions.push(startAction(this, steps, tag));
+    this.actions.push(createRunningAction(this, steps, tag));
     if (this.canRunActions) lifecycle.nodesWithActions.add(this);
   }
 
@@ -498,7 +498,7 @@ export class Node implements Look {
 
   private onTransformChange(): void {
     if (Number.isNaN(this.ownX + this.ownY + this.ownScaleX + this.ownScaleY + this.ownRotation))
-      logMisuse('the position, scale or rotation of a node is not a number', this);
+      logWarning('the position, scale or rotation of a node is not a number', this);
     markChanged(this, Changed.Transform);
     this.markMatrixStale();
   }

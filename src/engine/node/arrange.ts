@@ -1,5 +1,5 @@
 /** Layouts are computed late: when a size or position is read, at the end of a tick, or before a frame is rendered. */
-import { logMisuse } from '../log';
+import { logWarning } from '../log';
 import type { Node } from './Node';
 
 /** Something that is computed late, when it is needed, such as a layout or the lines of a label. */
@@ -33,7 +33,7 @@ export function updateLayouts(): void {
     arranger.arrange();
   }
   queue.length = 0;
-  logMisuse('some layouts change each other endlessly and were stopped');
+  logWarning('some layouts change each other endlessly and were stopped');
 }
 
 export const hasQueuedLayouts = (): boolean => queue.length > 0;

@@ -1,5 +1,5 @@
 /** A pool of nodes to be used again. It takes them out of the tree, but doesn't reset their values. */
-import { logMisuse } from '../log';
+import { logWarning } from '../log';
 import type { Node } from './Node';
 
 export class NodePool {
@@ -12,7 +12,7 @@ export class NodePool {
   put(node: Node): void {
     if (!node.isValid || this.nodes.includes(node)) {
       const reason = node.isValid ? 'it is already in there' : 'it is destroyed';
-      logMisuse(`"${node.name}" was not put into a pool: ${reason}`);
+      logWarning(`"${node.name}" was not put into a pool: ${reason}`);
       return;
     }
     node.detach();

@@ -1,5 +1,5 @@
 /** Component classes by name, for code that doesn't import them. */
-import { logMisuse } from '../log';
+import { logWarning } from '../log';
 import type { Class } from '../types';
 import type { Component } from './Component';
 
@@ -7,10 +7,10 @@ const byName = new Map<string, Class<Component>>();
 
 export function registerComponent(name: string, type: Class<Component>): void {
   const known = byName.get(name);
-  if (known && known !== type) logMisuse(`two component classes are registered as "${name}"`);
+  if (known && known !== type) logWarning(`two component classes are registered as "${name}"`);
   byName.set(name, type);
 }
 
-export function classOf(name: string): Class<Component> | null {
+export function classNamed(name: string): Class<Component> | null {
   return byName.get(name) ?? null;
 }

@@ -1,5 +1,5 @@
 /** Scenes: whole node trees, of which one is shown at a time. The tree is built when its scene opens. */
-import { guard, logFailure, logMisuse } from '../log';
+import { callSafely, logFailure, logWarning } from '../log';
 import type { Loader } from '../resources/loader';
 import type { AssetRef, LoadError } from '../types';
 import { lifecycle } from './life';
@@ -40,7 +40,7 @@ export class Scenes {
     done: (error: LoadError | null) => void,
   ): void {
     const scene = scenes.get(name);
-    if (!scene) logMisuse(`there is no scene "${name}"`);
+    if (!scene) logWarning(`there is no scene "${name}"`);
     this.loader.loadAll(scene?.needs ?? [], progress, (error) =>
       done(scene ? error : { message: `there is no scene "${name}"`, final: true }),
     );
@@ -49,7 +49,7 @@ export class Scenes {
   /** Lets this scene open after the ticks of a frame, once its assets are loaded. */
   load(name: string): void {
     if (scenes.has(name)) this.wanted = name;
-    else logMisuse(`there is no scene "${name}"`);
+    else logWarning(`there is no scene "${name}"`);
   }
 
   /** When the scene changes, the node isn't destroyed but moves to the new scene, in front of nodes with the same z. */
@@ -66,7 +66,7 @@ export class Scenes {
     if (name === null || this.loading === name) return;
 
     const { needs, build } = scenes.get(name)!;
-    const lacksAssets = needs.some(({ kind, path }) => this.loader.loaded(kind, path) === null);
+    const lacksAssets = needs.some(({ kind, path }) => this.loader.getLoaded(kind, path) === null);
     if (lacksAssets) {
       this.loadAssets(name, needs);
       return;
@@ -89,14 +89,14 @@ export class Scenes {
       if (this.loading !== name) return;
       this.loading = null;
       if (!error) return;
-      logMisuse(`scene "${name}" could not be loaded: ${error.message}`);
+      logWarning(`scene "${name}" could not be loaded: ${error.message}`);
       if (this.wanted === name) this.wanted = null;
     };
     this.loader.loadAll(needs, () => {}, done);
   }
 
   private open(next: Node): void {
-    guard('leaving a scene', this.onLeave);
+    callSafely('leaving a scene', this.onLeave);
     const old = lifecycle.root;
     lifecycle.root = next;
     next.openAsRoot([...this.keptNodes].filter((node) => node.isValid && node.parent));

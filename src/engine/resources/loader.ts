@@ -3,7 +3,7 @@
  *  `load` also loads the assets that an asset needs, such as a prefab's atlases. An atlas counts as loaded when it has
  *  the images that are needed now (see `setNeededImages`); the others follow later (late.ts). A failed download is
  *  repeated up to three times (files.ts) before `load` reports the error. The next `load` then tries again. */
-import { logMisuse } from '../log';
+import { logWarning } from '../log';
 import { lifecycle, SHOWS_IMAGE } from '../node/life';
 import type { Clock } from '../time/clock';
 import type { AssetRef, AssetTypes, AtlasPart, LoadError, Loaded } from '../types';
@@ -70,7 +70,7 @@ export class Loader {
       });
   }
 
-  loaded<K extends keyof AssetTypes>(kind: K, path: string): AssetTypes[K] | null {
+  getLoaded<K extends keyof AssetTypes>(kind: K, path: string): AssetTypes[K] | null {
     return (this.entries.get(`${kind}:${path}`)?.asset as AssetTypes[K] | undefined) ?? null;
   }
 
@@ -82,7 +82,7 @@ export class Loader {
   }
 
   /** Frees the graphics memory of all assets that aren't `spared`. Images that are shown later are uploaded again. */
-  clearGraphics(spared: ReadonlySet<unknown>): void {
+  freeGraphicsExcept(spared: ReadonlySet<unknown>): void {
     for (const { asset } of this.entries.values()) if (!spared.has(asset)) freeGraphics(asset);
   }
 
@@ -130,7 +130,7 @@ export class Loader {
     const isOwnFile = !namesServer && !leavesFolder;
     const isHttps = /^https:\/\//i.test(url);
     if (!isOwnFile && !isHttps) {
-      logMisuse(`images must be https addresses or the game's own files, not "${url.slice(0, 80)}"`);
+      logWarning(`images must be https addresses or the game's own files, not "${url.slice(0, 80)}"`);
       this.clock.after(0, () => done(finalError('image', 'address not allowed'), null));
       return;
     }

@@ -1,5 +1,5 @@
 /** Actions that a node runs over time, such as movements, fades and waits. Slow motion slows them down. */
-import { guard } from '../log';
+import { callSafely } from '../log';
 import { lifecycle } from '../node/life';
 import type { Node } from '../node/Node';
 import type { Action, Color, Look, Step } from '../types';
@@ -56,7 +56,7 @@ function instantAction(fn: (node: Node) => void): Action {
   const step: Playable = {
     seconds: 0,
     begin: (node) => (dt) => {
-      guard('action callback', () => fn(node), node);
+      callSafely('action callback', () => fn(node), node);
       return dt;
     },
   };
@@ -257,7 +257,7 @@ export const act = {
   easeOut: (rate: number, a: Action): Action => easedAction(a, (share) => share ** (1 / rate)),
 };
 
-export function startAction(node: Node, steps: Step[], tag: number | undefined): RunningAction {
+export function createRunningAction(node: Node, steps: Step[], tag: number | undefined): RunningAction {
   const action = sequence(...steps) as Playable;
   let runSteps: Run | undefined;
   const running: RunningAction = {

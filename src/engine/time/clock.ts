@@ -1,5 +1,5 @@
 /** Time that slow motion doesn't slow down, and that also passes while the game is hidden. */
-import { guard } from '../log';
+import { callSafely } from '../log';
 import type { Timer } from '../types';
 import { EPSILON } from './timers';
 
@@ -54,7 +54,7 @@ export class Clock {
         const periodsToNextCall = Math.floor((now - timer.dueAt) / timer.period + 1);
         timer.dueAt += timer.period * periodsToNextCall;
       } else timer.stop();
-      guard('wall-clock timer', timer.fn);
+      callSafely('wall-clock timer', timer.fn);
     }
   }
 }

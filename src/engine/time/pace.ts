@@ -25,11 +25,11 @@ export class Pace {
   planFrame(now: number): { seconds: number; ticks: number } | null {
     const wait = this.lastCallbackAt === null ? TICK : (now - this.lastCallbackAt) / 1000;
     this.lastCallbackAt = now;
-    return this.advance(wait);
+    return this.planFrameAfter(wait);
   }
 
   /** Like `planFrame`, for a callback that comes `wait` seconds after the last one. */
-  advance(wait: number): { seconds: number; ticks: number } | null {
+  planFrameAfter(wait: number): { seconds: number; ticks: number } | null {
     this.seconds += wait;
     this.dueTicks += wait / TICK;
     this.measureUsualWait(wait);

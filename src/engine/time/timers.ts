@@ -1,5 +1,5 @@
 /** Timers of components. Slow motion slows them down, and they pause while their component is inactive. */
-import { guard } from '../log';
+import { callSafely } from '../log';
 import type { Component } from '../node/Component';
 import { lifecycle, type RunningTimer, STATE } from '../node/life';
 import type { Timer } from '../types';
@@ -65,7 +65,7 @@ export function runTimers(dt: number): void {
     const secondsLate = -timer.secondsLeft;
     if (timer.callsLeft <= 0) timer.stop();
     else timer.secondsLeft = timer.period > 0 ? timer.period - (secondsLate % timer.period) : 0;
-    guard(`timer of ${timer.owner.constructor.name}`, timer.fn, timer.owner.node);
+    callSafely(`timer of ${timer.owner.constructor.name}`, timer.fn, timer.owner.node);
   }
   dueTimers.length = 0;
 }

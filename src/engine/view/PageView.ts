@@ -54,7 +54,7 @@ export class PageView extends ScrollView {
     this.recreateDots();
   }
 
-  onPage(fn: (page: number) => void, owner: object): void {
+  onPageTurn(fn: (page: number) => void, owner: object): void {
     this.pageListeners.add(fn, owner);
   }
 

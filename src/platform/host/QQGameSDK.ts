@@ -1,5 +1,5 @@
 /** Adapter for the mini-game host QQ. What is not in this file works as on WeChat. No channel uses this adapter yet. */
-import { wholeId } from '../../common/cells';
+import { idFromLink } from '../../common/cells';
 import { GValue } from '../../common/GValue';
 import { KVTools } from '../../common/KVTools';
 import { settings } from '../../common/settings';
@@ -76,7 +76,7 @@ export class QQGameSDK extends WXGameSDK {
   /** If the game was opened from a share, stores its parameters and, if they say so, who invited the player. */
   setShareJson({ query }: LaunchOptions): void {
     this.shareQuery = query?.shareID === undefined ? null : query;
-    const invite = wholeId(this.shareQuery?.inviteid);
+    const invite = idFromLink(this.shareQuery?.inviteid);
     if (invite === null) return;
     GValue.inviteId = invite;
     KVTools.warn('invite id = ', 'known');

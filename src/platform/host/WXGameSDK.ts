@@ -85,12 +85,12 @@ export class WXGameSDK implements PlatformAdapter {
   }
   /** The music may be silent after a phone call or another app. */
   protected restartMusic(): void {
-    engine.audio.holdMusic(true);
-    engine.audio.holdMusic(false);
+    engine.audio.silenceMusic(true);
+    engine.audio.silenceMusic(false);
   }
 
   protected reportLoginStep(step: Enum_Loading): void {
-    GSDK.reachStep(step);
+    GSDK.reportStep(step);
   }
 
   initLogin(done: (code: string) => void): void {

@@ -99,7 +99,7 @@ export class VideoAds {
 
     const fail = () => {
       this.adShowing = false;
-      engine.audio.holdMusic(false);
+      engine.audio.silenceMusic(false);
       failed?.();
     };
     const handleClose = (report?: { readonly isEnded?: boolean }) =>
@@ -109,7 +109,7 @@ export class VideoAds {
         // old hosts pass no report, so the video counts as watched
         closed?.(!report || report.isEnded === true);
         GSDK.preLoadAdver(slot);
-        engine.audio.holdMusic(false);
+        engine.audio.silenceMusic(false);
         KVTools.error('resume music');
       });
 
@@ -118,7 +118,7 @@ export class VideoAds {
       // the video may have been closed already
       if (!this.adShowing) return;
       shown?.();
-      engine.audio.holdMusic(true);
+      engine.audio.silenceMusic(true);
       KVTools.error('pause music');
     };
     const play = async () => {

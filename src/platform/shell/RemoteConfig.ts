@@ -14,11 +14,11 @@ interface Pacing {
   interstitialCoolTime: number;
 }
 
-const chances: readonly Chances[] = [
+const defaultChances: readonly Chances[] = [
   { Category: 'launch', gailv_android: 0.8, gailv_ios: 0.8 },
   { Category: 'interstitial', gailv_android: 0.8, gailv_ios: 0.8 },
 ];
-const pacing: Pacing = { missAmount: 4, interstitialCoolTime: 50_000 };
+const defaultPacing: Pacing = { missAmount: 4, interstitialCoolTime: 50_000 };
 
 /** A copy of `record` with the valid numbers of `fetched`. */
 function withNumbers<T extends object>(record: T, fetched: unknown): T {
@@ -37,8 +37,8 @@ function parse(text: string): unknown {
 }
 
 export class RemoteConfig {
-  adConfig = chances;
-  interstitialConfig = pacing;
+  adConfig = defaultChances;
+  interstitialConfig = defaultPacing;
 
   constructor(private readonly plugin: ConfigPlugin) {}
 
@@ -51,7 +51,10 @@ export class RemoteConfig {
       },
       (error) => console.error(`Error setting Remote Config settings: ${error}`),
     );
-    this.plugin.setDefaults({ advertisement: JSON.stringify(chances), interstitial: JSON.stringify(pacing) });
+    this.plugin.setDefaults({
+      advertisement: JSON.stringify(defaultChances),
+      interstitial: JSON.stringify(defaultPacing),
+    });
   }
 
   getConfig(): void {
@@ -62,10 +65,10 @@ export class RemoteConfig {
       const readChances = (text: string) => {
         log('getConfig', text);
         const rows = parse(text);
-        this.adConfig = chances.map((row, i) => withNumbers(row, Array.isArray(rows) ? rows[i] : null));
+        this.adConfig = defaultChances.map((row, i) => withNumbers(row, Array.isArray(rows) ? rows[i] : null));
       };
       const readPacing = (text: string) => {
-        this.interstitialConfig = withNumbers(pacing, parse(text));
+        this.interstitialConfig = withNumbers(defaultPacing, parse(text));
       };
 
       plugin.getText('advertisement', readChances, failed);

@@ -62,7 +62,7 @@ class Banner implements PageSection {
     this.pages = addNode(this.node, 'pages', BANNER_SIZE).getOrAdd(PageView);
     this.pages.dots = true;
 
-    this.pages.onPage((page) => {
+    this.pages.onPageTurn((page) => {
       if (page === this.current) return;
       // the player has turned the page
       this.current = page;

@@ -73,7 +73,7 @@ export function changeAtlasSprite(
 }
 
 export function releaseRes(path: string, kind: keyof AssetTypes, withNeeds = true): void {
-  if (!engine.assets.loaded(kind, path)) return;
+  if (!engine.assets.getLoaded(kind, path)) return;
   engine.assets.release(kind, path, withNeeds);
   if (withNeeds) KVTools.log(`release:${path}`);
 }

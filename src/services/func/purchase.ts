@@ -55,7 +55,7 @@ export function creditOpenPurchases(): void {
       const isNewestRequest = request === listRequests;
       const unfinished = purchases.map(({ id }) => id);
       const finished = creditedBefore.filter((id) => !unfinished.includes(id));
-      if (isNewestRequest) TData.removePurchases(finished);
+      if (isNewestRequest) TData.removeCreditedPurchases(finished);
     }),
   );
 }
@@ -107,7 +107,7 @@ export function showPayShield(): Node {
 }
 
 /** Whether `pay` blocks touches. Countdowns must stop meanwhile. */
-export const isPaymentRunning = (): boolean => payShield?.isValid ?? false;
+export const isPayShieldShown = (): boolean => payShield?.isValid ?? false;
 
 export function hidePayShield(): void {
   payShield?.destroy();

@@ -9,7 +9,7 @@ import { TData } from '../../save/TData';
 /** Whether stamina is below its maximum, and the tables name a time (`seconds`) in which a point recovers. */
 const canRecover = (seconds: number) => TData.getPower() < GConfig.getIntegerParameter(Enum_Gb.PowerMax) && seconds > 0;
 
-export const stageCost = (): Stamina => GConfig.getIntegerParameter(Enum_Gb.PowerUse) || 0;
+export const stageStaminaCost = (): Stamina => GConfig.getIntegerParameter(Enum_Gb.PowerUse) || 0;
 
 /** Brings stamina and the countdown `PowerTime` up to date, for example after the game was closed. */
 export function initPowerRecover(): void {

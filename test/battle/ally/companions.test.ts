@@ -4,7 +4,7 @@ import type { CEntityAlly } from '../../../src/battle/ally/CEntityAlly';
 import { FriendBulletMoveFix } from '../../../src/battle/ally/fourth/FriendBulletMoveFix';
 import { addCollider } from '../../../src/battle/contact/addCollider';
 import type { EntityEnemy } from '../../../src/battle/enemy/EntityEnemy';
-import { offerAlly } from '../../../src/battle/world/allyOffer';
+import { offerAllyIfDue } from '../../../src/battle/world/allyOffer';
 import { moveToFightPositions } from '../../../src/battle/world/introduction';
 import { Enum_AdShareType } from '../../../src/common/CommonEnum';
 import { GValue } from '../../../src/common/GValue';
@@ -239,7 +239,7 @@ test('three allies merge into the fourth, and their shots are removed', () => {
   step(frames(120));
   Object.assign(world, { curLevel: 9 });
   world.levelData.friend = 1;
-  offerAlly(world);
+  offerAllyIfDue(world);
   step(3);
   const take = popups.find(([name]) => name === 'PanelFriend')![3] as () => void;
   take();

@@ -28,7 +28,7 @@ class Probe extends CEntityBoss {
     this.arm.addHitCircle(this.parent, { radius: 30, tag: ARM_TAG, offset: { x: 150, y: 0 } });
     for (const part of [this.head, this.arm]) {
       part.addBloodNumber(this.parent, {});
-      part.addEffect(this.parent);
+      part.addHitEffects(this.parent);
     }
   }
   protected override enterFunc(): void {

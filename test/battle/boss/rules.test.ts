@@ -105,11 +105,11 @@ describe('the movement of a boss', () => {
 
     boss.x = 500;
     const back = new SwingMove(boss, 200, 100, { x: 0, y: 0 });
-    back.returnToMiddle(TICK);
+    back.stepTowardsMiddle(TICK);
     expect(boss.x).toBe(500);
-    back.returnToMiddle(TICK);
+    back.stepTowardsMiddle(TICK);
     expect(boss.x).toBeCloseTo(490);
-    for (let i = 0; i < 30; i++) back.returnToMiddle(TICK);
+    for (let i = 0; i < 30; i++) back.stepTowardsMiddle(TICK);
     expect(boss.x).toBe(360);
   });
 });
@@ -126,7 +126,7 @@ test('a part of a boss that is hit lights up only at every second call of `tick`
   expect([tick(), body.color]).toEqual([[0], flashes.litColor]);
   flashes.hit(0);
   expect([tick(), body.color.g]).toEqual([[], 255]);
-  flashes.startDying(1);
+  flashes.startBlinking(1);
   expect([tick(), tick(), tick()]).toEqual([[1], [], [1]]);
   flashes.pause(1);
   expect([tick(), tick(), arm.color]).toEqual([[], [], flashes.litColor]);

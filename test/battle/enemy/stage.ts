@@ -84,7 +84,7 @@ export interface Stage {
 }
 
 export function openStage({ weapon = 0, weaponRow = '' } = {}): Stage {
-  createHeadlessEngine({ groups: collisionGroups, pairs: collidingPairs, css: { x: 720, y: 1280 } });
+  createHeadlessEngine({ groups: collisionGroups, pairs: collidingPairs, windowSize: { x: 720, y: 1280 } });
   definePrefab('prefab/battle/enemy/Enemy', [], (root) => void root.getOrAdd(EntityEnemy));
   const props = new Set<PropType>();
   const none = { frame: () => null, smooth: true };

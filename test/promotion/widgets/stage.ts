@@ -1,7 +1,7 @@
 /** For tests of the promotion's widgets: starts the promotion with invented games, in a view of 720 × 1280. */
 import { gameListsResponse } from '../../../sandbox/shared/games';
 import { Button, engine, Node } from '../../../src/engine';
-import { item, type Promotion, pass, startPromotion } from '../support';
+import { item, type Promotion, passTime, startPromotion } from '../support';
 
 export const LOCATION = {
   main: 1,
@@ -47,7 +47,7 @@ export async function startWithGames(count: number, settings: object = {}): Prom
     ...promotion,
     host,
     find,
-    seconds: (count) => pass(promotion, count),
+    seconds: (count) => passTime(promotion, count),
     seen: (location) =>
       promotion.logs
         .filter(({ logType, locationIndex }) => logType === 'exposure' && locationIndex === location)

@@ -54,7 +54,7 @@ export class Moon {
 
   /** Shows the burst, if its file is loaded. The burst follows the target as long as the target lives. */
   private showBurst(at: Vec2): void {
-    if (!engine.assets.loaded('skeleton', `skel/${BURST_SKELETON}/${BURST_SKELETON}`)) return;
+    if (!engine.assets.getLoaded('skeleton', `skel/${BURST_SKELETON}/${BURST_SKELETON}`)) return;
     const { layer, aim } = this;
 
     const node = addNode(layer, 'hit', at);

@@ -116,7 +116,7 @@ export class CEntityBossBird extends CEntityBoss {
   private init_showUI(): void {
     if (this.bodyPart.effect) return;
     this.bodyPart.addBloodNumber(this.node_body, { scale: 0.6 });
-    this.bodyPart.addEffect(this.parent);
+    this.bodyPart.addHitEffects(this.parent);
     this.update();
   }
 
@@ -124,13 +124,13 @@ export class CEntityBossBird extends CEntityBoss {
   override update(): void {
     if (this.isDead) return;
 
-    const eyes = this.skel_boss.bone(EYES_BONE) ?? { x: 0, y: 0 };
+    const eyes = this.skel_boss.bonePosition(EYES_BONE) ?? { x: 0, y: 0 };
     const fightHasBegun = !this.isInTarget;
     const sprayOffset = fightHasBegun ? { x: -30, y: 50 } : { x: 10, y: 120 };
     for (const { bone, mirror, spray, muzzle, eye, cannon } of this.sides) {
       Object.assign(eye, { x: eyes.x + 25 * mirror, y: eyes.y + 10 });
 
-      const cannonPosition = this.skel_boss.bone(bone);
+      const cannonPosition = this.skel_boss.bonePosition(bone);
       if (!cannonPosition) continue;
       const { x, y } = cannonPosition;
       if (cannon) Object.assign(cannon.node, { x, y });
@@ -163,7 +163,7 @@ export class CEntityBossBird extends CEntityBoss {
   }
 
   protected updateFunc(dt: number): void {
-    if (this.schedule.attacking) this.move?.returnToMiddle?.(dt);
+    if (this.schedule.attacking) this.move?.stepTowardsMiddle?.(dt);
     else this.move?.step(dt);
     this.schedule.step(dt);
   }
@@ -276,7 +276,7 @@ export class CEntityBossBird extends CEntityBoss {
     GAudio.playSound(Enum_Audio.bossElectrDie);
     GFunc.play_skel(this.skel_boss, 'die');
     GValue.EntityWorld.shakeTimes(20);
-    this.flashes.startDying(BODY_PART);
+    this.flashes.startBlinking(BODY_PART);
     // the eggs that are left burst, but no enemies come out, because the bird is dead
     for (const egg of this.eggs) egg.startBursting('hatched');
 

@@ -100,7 +100,7 @@ export class Egg {
     for (const lit of [egg, shadow, dust]) this.boss.flashes.addNode(index, lit);
 
     part.addBloodNumber(egg, { scale: 0.6 });
-    part.addEffect(node);
+    part.addHitEffects(node);
     return [dust, shadow];
   }
 
@@ -109,7 +109,7 @@ export class Egg {
     if (this.dying) return;
     this.dying = true;
     this.part.markDead();
-    this.boss.flashes.startDying(this.index);
+    this.boss.flashes.startBlinking(this.index);
     const seconds = ending === 'hatched' ? HATCH_SECONDS : BREAK_SECONDS;
     this.shell.run(act.wait(seconds), () => this.burst(ending));
   }

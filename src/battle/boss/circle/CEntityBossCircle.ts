@@ -20,7 +20,7 @@ import { Roaming } from '../../motion/Roaming';
 import { randomEnemyData } from '../../spawn/enemies';
 import { ShadowMode } from '../../world/ShadowOwnerComponent';
 import { targetsNear } from '../CEntityDWLaserTarget';
-import { type BossCallback, type BossComponent, type BossRow, callOnce, type Target } from '../kinds';
+import { type BossCallback, type BossComponent, type BossRow, onlyFirstCall, type Target } from '../kinds';
 import { registerBoss, unregisterBoss } from '../live';
 import { RadiusCycle, SpeedCycle } from './cycles';
 
@@ -86,7 +86,7 @@ export class CEntityBossCircle extends Component implements BossComponent {
     }
 
     this.key = registerBoss(row.type, row.id, this);
-    this.onReady = callOnce(onReady);
+    this.onReady = onlyFirstCall(onReady);
     const leastStretch = -rv.y;
     const mostStretch = -rv.x;
     const stretchAtBounce = [leastStretch, mostStretch] as const;

@@ -104,7 +104,7 @@ export class Arm {
     this.smoke = addSkeleton(pivot, 'skel_electr_smoke', 'hide', loops, steam);
     this.shine = addSkeleton(bed, 'skel_electr_shine', 'hide', loops, { y: 50, z: 10 });
     this.line = new Line(bed, speed_rotate > 0);
-    Object.assign(part.addEffect(pivot), { y: -0.8 * this.armLength, scaleX: 0.7, scaleY: 0.7, z: 11 });
+    Object.assign(part.addHitEffects(pivot), { y: -0.8 * this.armLength, scaleX: 0.7, scaleY: 0.7, z: 11 });
 
     const shadowPivot = addNode(layers.shadows, 'foot', { rotation: angle });
     const y = 105 - 2 * this.armLength;

@@ -100,7 +100,7 @@ export class CEntityBossElectr extends CEntityBoss {
     head.addBloodNumber(face, { y: -10, scale: 0.6 });
     const loops = false;
     this.shine = addSkeleton(face, 'skel_electr_shine', 'hide', loops, { scale: 1.5, z: 10 });
-    head.addEffect(face);
+    head.addHitEffects(face);
   }
 
   private get liveArms(): readonly Arm[] {
@@ -256,7 +256,7 @@ export class CEntityBossElectr extends CEntityBoss {
     show.stop();
     show.run(
       grow,
-      () => this.flashes.startDying(BODY_PART),
+      () => this.flashes.startBlinking(BODY_PART),
       act.repeat(10, shake(1.18, 3, -5), shake(1.15, -3, 5)),
       () => this.explodeAndRemove(),
       act.fadeTo(5 * frameTime, 0),

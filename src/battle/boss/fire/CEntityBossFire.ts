@@ -265,7 +265,7 @@ export class CEntityBossFire extends EnemyBase implements BossComponent, Target 
     world.bossDie(this.node);
     this.number.node.active = false;
     GAudio.playSound(Enum_Audio.bossFireDie);
-    flashes.startDying(HEAD_PART);
+    flashes.startBlinking(HEAD_PART);
     const coins = 1;
     if (this.row.gold > 0) world.playGoldFlyEffect(coins, this.row.gold, head.image.toWorld());
     world.endSlowMotion();
@@ -276,7 +276,7 @@ export class CEntityBossFire extends EnemyBase implements BossComponent, Target 
 
     this.left.returnToBase();
     this.right.returnToBase();
-    const stopBlinking = () => flashes.stopDying(HEAD_PART);
+    const stopBlinking = () => flashes.stopBlinking(HEAD_PART);
     const turnToClay = () => {
       flashes.unlitColor = CLAY;
       flashes.tint(HEAD_PART, CLAY);

@@ -284,7 +284,7 @@ export class CEntityBossFlower extends CEntityBoss implements Flower, SmallFlowe
     this.after(0.5, () => gameUI.showStoneDrop());
     this.node.stop();
     GValue.EntityWorld.shakeTimes(20);
-    this.flashes.startDying(BODY_PART);
+    this.flashes.startBlinking(BODY_PART);
 
     for (const flower of this.smallFlowers) flower.die(this.color_effect);
     this.flying.clearLeaves();

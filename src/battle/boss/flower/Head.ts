@@ -49,14 +49,14 @@ export class Head {
 
   addNumberAndEffects(): void {
     if (this.isDead) return;
-    const at = this.skeleton.bone('tou') ?? { x: 0, y: 0 };
+    const at = this.skeleton.bonePosition('tou') ?? { x: 0, y: 0 };
     this.part.addBloodNumber(this.node, { ...at, scale: 0.7 });
-    Object.assign(this.part.addEffect(this.node), at);
+    Object.assign(this.part.addHitEffects(this.node), at);
   }
 
   /** Moves number and circle along with the blossom, from `addNumberAndEffects` until the head dies. */
   moveNumberAndHitCircle(): void {
-    const blossom = this.isDead ? null : this.skeleton.bone('tou');
+    const blossom = this.isDead ? null : this.skeleton.bonePosition('tou');
     const { bloodNumber } = this.part;
     if (!blossom || !bloodNumber) return;
     Object.assign(bloodNumber.node, blossom);

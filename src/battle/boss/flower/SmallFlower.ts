@@ -68,12 +68,12 @@ export class SmallFlower {
     this.part = part;
     part.addHitCircle(this.node, { radius: RADIUS });
     part.addBloodNumber(this.node, { y: 30, scale: 0.4 });
-    Object.assign(part.addEffect(this.node), { y: 30 });
+    Object.assign(part.addHitEffects(this.node), { y: 30 });
     this.node.run(act.forever(() => this.shootVolley(), act.wait(this.rules.interval)));
   }
 
   moveNumberWithHead(): void {
-    const head = this.isDead ? null : this.skeleton.bone('tou');
+    const head = this.isDead ? null : this.skeleton.bonePosition('tou');
     if (head && this.part?.bloodNumber) Object.assign(this.part.bloodNumber.node, head);
   }
 

@@ -70,7 +70,7 @@ export class Vine {
   }
 
   moveCollidersWithBones(): void {
-    const joints = bones.map((name) => this.skeleton?.bone(name));
+    const joints = bones.map((name) => this.skeleton?.bonePosition(name));
     this.colliders.forEach((collider, i) => {
       const from = joints[i];
       const to = joints[i + 1];

@@ -66,7 +66,7 @@ export class CEntityBossIce extends CEntityBoss {
       if (moveIn) this.skel_boss.queue('idle_1', LOOP);
     };
     this.skel_boss = GFunc.create_skel(this.node_body, SKELETON, firstAnimation, loops, String(image), onLoaded);
-    for (const from of ['shake_1', 'bellow_1']) this.skel_boss.mix(from, 'idle_1', BLEND_SECONDS);
+    for (const from of ['shake_1', 'bellow_1']) this.skel_boss.setFadeSeconds(from, 'idle_1', BLEND_SECONDS);
     this.skel_boss.onEvent(this.onAnimationEvent, this);
 
     this.skel_boss_fire_effect = addSkeleton(this.parent, AURA, 'idle_cold', LOOP, { opacity: 0 });
@@ -92,7 +92,7 @@ export class CEntityBossIce extends CEntityBoss {
     this.list_collider.push(...this.hands);
 
     this.bodyPart.addBloodNumber(this.node_body, { scale: 0.6 });
-    this.bodyPart.addEffect(this.parent);
+    this.bodyPart.addHitEffects(this.parent);
     this.skel_ice_air.node.opacity = this.skel_boss_fire_effect.node.opacity = 255;
     this.update();
   }
@@ -100,8 +100,8 @@ export class CEntityBossIce extends CEntityBoss {
   /** Moves the fists' colliders, the blood number and the hit effects along with the skeleton's bones. */
   override update(): void {
     if (this.isDead || !this.bodyPart.effect) return;
-    for (const [i, { node }] of this.hands.entries()) Object.assign(node, this.skel_boss.bone(FIST_BONES[i]!));
-    const head = this.skel_boss.bone(HEAD_BONE);
+    for (const [i, { node }] of this.hands.entries()) Object.assign(node, this.skel_boss.bonePosition(FIST_BONES[i]!));
+    const head = this.skel_boss.bonePosition(HEAD_BONE);
     if (!head) return;
     Object.assign(this.bodyPart.bloodNumber!.node, { x: head.x, y: head.y - 20 });
     Object.assign(this.bodyPart.effect.node, head);
@@ -180,7 +180,7 @@ export class CEntityBossIce extends CEntityBoss {
     GAudio.playSound(Enum_Audio.bossElectrDie);
     GFunc.play_skel(this.skel_boss, 'die_1');
     GAudio.playSound(Enum_Audio.bossIceDie);
-    this.flashes.startDying(BODY_PART);
+    this.flashes.startBlinking(BODY_PART);
 
     this.show.run(
       act.wait(DYING_SECONDS),

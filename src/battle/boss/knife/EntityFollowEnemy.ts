@@ -14,7 +14,7 @@ const OFFSET = { x: 0, y: -6 };
 
 class BossKnivesComponent extends KnifeList {
   override onLoad(): void {
-    this.listen();
+    this.listenToRingEvents();
   }
 }
 

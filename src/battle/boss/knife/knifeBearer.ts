@@ -12,7 +12,7 @@ import type { KnifeEvents } from '../../knife/events';
 import type { EntityAddSys } from '../../spawn/EntityAddSys';
 import { randomEnemyData } from '../../spawn/enemies';
 import { ShadowMode } from '../../world/ShadowOwnerComponent';
-import { type BossCallback, callOnce, type Fighter } from '../kinds';
+import { type BossCallback, type Fighter, onlyFirstCall } from '../kinds';
 import { EntityFollowEnemy } from './EntityFollowEnemy';
 
 const BOSS_Z = 10000;
@@ -46,7 +46,7 @@ export function addKnifeBoss(sys: EntityAddSys, id: number, onReady: BossCallbac
   };
   onCreated(fighter);
 
-  const reportReady = callOnce(onReady);
+  const reportReady = onlyFirstCall(onReady);
   boss.callback_bossDie = () => {
     GValue.EntityWorld.endSlowMotion();
     // does nothing unless the bearer died during its entry

@@ -23,7 +23,7 @@ export class SwingMove implements Move {
     const { boss, centre, halfWidth } = this;
     const hasNoRange = halfWidth <= 0;
     if (hasNoRange) {
-      this.returnToMiddle(dt);
+      this.stepTowardsMiddle(dt);
       return;
     }
 
@@ -37,7 +37,7 @@ export class SwingMove implements Move {
   }
 
   /** Moves the boss one step towards the middle. If it is flying away from there, this step only turns it around. */
-  returnToMiddle(dt: number): void {
+  stepTowardsMiddle(dt: number): void {
     const { boss, centre } = this;
     const direction = Math.sign(this.speed);
     const distanceAhead = direction * (centre - boss.x);

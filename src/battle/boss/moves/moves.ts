@@ -8,7 +8,7 @@ import { SwingMove } from './SwingMove';
 export interface Move {
   step(dt: number): void;
   /** Brings the boss back to the middle of its range, if it is called in each tick. */
-  returnToMiddle?(dt: number): void;
+  stepTowardsMiddle?(dt: number): void;
 }
 
 /** Values of `move_type` in a boss's row. */

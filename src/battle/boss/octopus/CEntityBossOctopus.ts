@@ -78,7 +78,7 @@ export class CEntityBossOctopus extends CEntityBoss {
     if (animation !== 'in' || this.isDead) return;
     GFunc.play_skel(this.skel_boss, 'idle', true);
     this.bodyPart.addBloodNumber(this.node, { scale: 0.7 });
-    this.bodyPart.addEffect(this.parent);
+    this.bodyPart.addHitEffects(this.parent);
   }
 
   /** Keeps the blood number and the hit effects on the octopus's forehead, and updates tentacles and beam. */
@@ -87,7 +87,7 @@ export class CEntityBossOctopus extends CEntityBoss {
     for (const tentacle of this.tentacles) tentacle.moveColliderWithBone();
     this.strafe?.extendSoot();
 
-    const forehead = this.skel_boss.bone('shuzi');
+    const forehead = this.skel_boss.bonePosition('shuzi');
     const { bloodNumber, effect } = this.bodyPart;
     if (!forehead || !bloodNumber || !effect) return;
     Object.assign(bloodNumber.node, forehead);
@@ -170,7 +170,7 @@ export class CEntityBossOctopus extends CEntityBoss {
     GAudio.playSound(Enum_Audio.bossElectrDie);
     GFunc.play_skel(this.skel_boss, 'die');
     GValue.EntityWorld.shakeTimes(20);
-    this.flashes.startDying(BODY_PART);
+    this.flashes.startBlinking(BODY_PART);
 
     const calmLimbs = () => {
       for (const limb of this.limbs) GFunc.play_skel(limb, 'idle');

@@ -67,7 +67,7 @@ export class Tentacle {
   }
 
   moveColliderWithBone(): void {
-    const bend = this.skeleton.bone('ch');
+    const bend = this.skeleton.bonePosition('ch');
     if (bend) Object.assign(this.collider.node, bend);
   }
 

@@ -82,7 +82,7 @@ export class CEntityBossScorpion extends CEntityBoss {
     this.skel_boss = GFunc.create_skel(this.node_body, SKELETON, 'in', LOOP, skin, onLoaded);
     this.skel_boss.onComplete(this.onAnimationEnd, this);
     this.bodyPart.addBloodNumber(this.node_body, { scale: 0.6 });
-    this.bodyPart.addEffect(this.parent);
+    this.bodyPart.addHitEffects(this.parent);
 
     this.skel_boss_fire_effect = addSkeleton(this.parent, FIRE, 'idle', LOOP, { y: -80, scale: 0.7 });
     this.every(FIRE_INTERVAL, () => this.playFireBurst());
@@ -96,7 +96,7 @@ export class CEntityBossScorpion extends CEntityBoss {
       this.hands.push({ collider, ...(bone && { bone }) });
       return collider.node;
     };
-    for (const bone of CLAW_BONES) if (this.skel_boss.bone(bone)) addHand(bone);
+    for (const bone of CLAW_BONES) if (this.skel_boss.bonePosition(bone)) addHand(bone);
     Object.assign(addHand(), TAIL_POSITION);
     this.update();
   }
@@ -105,7 +105,7 @@ export class CEntityBossScorpion extends CEntityBoss {
   override update(): void {
     if (this.isDead) return;
     for (const { collider, bone } of this.hands) {
-      const at = bone && this.skel_boss.bone(bone);
+      const at = bone && this.skel_boss.bonePosition(bone);
       if (at) Object.assign(collider.node, { x: at.x, y: at.y - 50 });
     }
   }
@@ -226,7 +226,7 @@ export class CEntityBossScorpion extends CEntityBoss {
     this.startDying();
     GAudio.playSound(Enum_Audio.bossScorpionDie);
     GFunc.play_skel(this.skel_boss, 'die', LOOP);
-    this.flashes.startDying(BODY_PART);
+    this.flashes.startBlinking(BODY_PART);
 
     this.show.run(
       act.wait(EXPLOSIONS_DELAY),

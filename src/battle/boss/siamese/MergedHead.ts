@@ -64,7 +64,7 @@ export class MergedHead {
     const body = part.addHitCircle(this.root, { radius: RADIUS, harmless: true });
     part.target!.reach = 0;
     part.addBloodNumber(this.root, { scale: 0.6 });
-    part.addEffect(this.root);
+    part.addHitEffects(this.root);
 
     this.moveFix = this.root.getOrAdd(EnemyMoveFix);
     this.moveFix.initByMoveType(EnemyMoveType.Elastic, body);

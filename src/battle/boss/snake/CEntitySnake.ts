@@ -13,7 +13,14 @@ import { EnemyBase } from '../../enemy/EnemyBase';
 import { EnemyBuffComponent } from '../../enemy/EnemyBuffComponent';
 import { CutKind, type EnemyEvents, type Hit, HitKind } from '../../enemy/events';
 import { touchesSnakeBoss } from '../../hero/touch';
-import { type BossCallback, type BossComponent, type BossRow, callOnce, type DieCall, type Target } from '../kinds';
+import {
+  type BossCallback,
+  type BossComponent,
+  type BossRow,
+  type DieCall,
+  onlyFirstCall,
+  type Target,
+} from '../kinds';
 import { registerBoss, unregisterBoss } from '../live';
 import { adjustedBlood } from '../parts';
 import { Head } from './Head';
@@ -68,7 +75,7 @@ export class CEntitySnake extends EnemyBase implements BossComponent, Target {
     }
 
     this.key = registerBoss(row.type, row.id, this);
-    this.onReady = callOnce(onReady);
+    this.onReady = onlyFirstCall(onReady);
     this.buffCom = this.node.getOrAdd(EnemyBuffComponent);
     const entryPath = GFunc.get_speedXY_by_rotate(rotate_in, distance_in);
     this.build({ x: target_in.x - entryPath.x, y: target_in.y - entryPath.y, heading: rotate_in });
@@ -336,7 +343,7 @@ export class CEntitySnake extends EnemyBase implements BossComponent, Target {
     this.head.die(this.row.color, () => this.payAndUnregister());
   }
 
-  /** `Ending.checkWin` does not end the stage before this. */
+  /** `Ending.winIfOver` does not end the stage before this. */
   private payAndUnregister(): void {
     const world = GValue.EntityWorld;
     const at = this.head.node.toWorld();

@@ -43,7 +43,7 @@ export class CEntityBossSpider extends CEntityBoss {
     this.skel_boss = GFunc.create_skel(this.node_body, SKELETON, firstAnimation, LOOP, String(image));
     this.skel_boss.onComplete(this.onAnimationEnd, this);
     this.bodyPart.addBloodNumber(this.node_body, { y: 25, scale: 0.6 });
-    this.bodyPart.addEffect(this.parent);
+    this.bodyPart.addHitEffects(this.parent);
   }
 
   private onAnimationEnd(animation: string): void {
@@ -70,7 +70,7 @@ export class CEntityBossSpider extends CEntityBoss {
     this.startDying();
     GAudio.playSound(Enum_Audio.bossSpiderDie);
     GFunc.play_skel(this.skel_boss, 'die', LOOP);
-    this.flashes.startDying(BODY_PART);
+    this.flashes.startBlinking(BODY_PART);
     this.show.run(
       act.wait(DYING_SECONDS),
       () => this.burstAndThrowChildren(),

@@ -1,6 +1,6 @@
 /** The display objects for components that draw something: sprites, labels, skeletons and others. */
 import { type Container, SmoothGraphics } from 'pixi.js';
-import { logMisuse } from '../../log';
+import { logWarning } from '../../log';
 import type { Component } from '../../node/Component';
 import type { Frame } from '../../resources/atlas';
 import type { Class } from '../../types';
@@ -116,7 +116,7 @@ class MeshPart implements Part {
 
     const lacksMargins = frame.kept !== frame.area;
     if (lacksMargins)
-      logMisuse(`image "${frame.name}" lacks its margins in the atlas, so it can't be drawn ${sprite.drawMode}`, node);
+      logWarning(`image "${frame.name}" lacks its margins in the atlas, so it can't be drawn ${sprite.drawMode}`, node);
     view.texture = textureOf(frame);
     view.position.set(-node.anchorX * node.width, -node.anchorY * node.height);
     view.setTriangles(meshOf(sprite, frame));

@@ -1,5 +1,5 @@
 /** Plays skeletal animations on a node. */
-import { logMisuse } from '../../log';
+import { logWarning } from '../../log';
 import { Listeners } from '../../node/events';
 import { ANIMATE, lifecycle, SHOWS_IMAGE, STATE } from '../../node/life';
 import type { Pixels } from '../../resources/atlas';
@@ -93,12 +93,12 @@ export class Skeleton extends Drawn {
   }
 
   /** Sets how many seconds the fade takes when the animation `to` is played after `from`. */
-  mix(from: string, to: string, seconds: number): void {
+  setFadeSeconds(from: string, to: string, seconds: number): void {
     this.fadeSeconds.set(`${from}\n${to}`, seconds);
   }
 
   /** Position of the start of a bone, relative to the node's anchor; null if there are no data or no such bone. */
-  bone(name: string): Vec2 | null {
+  bonePosition(name: string): Vec2 | null {
     this.updatePose();
     return this.pose?.bonePosition(name) ?? null;
   }
@@ -142,7 +142,7 @@ export class Skeleton extends Drawn {
   /** The animation's time counts from the tick after `startTick` on. */
   private startAnimation(name: string, loop: boolean, startTick: number): Playback {
     const animation = this.pose?.rig.animation(name) ?? null;
-    if (this.pose && !animation) logMisuse(`the skeleton has no animation "${name}"`, this.node);
+    if (this.pose && !animation) logWarning(`the skeleton has no animation "${name}"`, this.node);
 
     const old = this.current;
     const fadeSeconds = (old && this.fadeSeconds.get(`${old.name}\n${name}`)) ?? 0;

@@ -1,5 +1,5 @@
 /** A skeleton file prepared for playing: it refers to bones and slots by index, no longer by name. */
-import { logMisuse } from '../../log';
+import { logWarning } from '../../log';
 import type { Atlas, Frame } from '../../resources/atlas';
 import { type Channel, makeChannel } from '../keys';
 import type { AnimationFile, PictureFile, SkeletonFile } from './format';
@@ -86,7 +86,7 @@ export class Rig {
           const pictures = picturesBySlot[indexIn(slots, slot, 'slot')]!;
           const frame = atlas.frame(pictureFile.frame);
           if (frame) pictures.set(name, pictureFrom(frame, pictureFile));
-          else logMisuse(`a skeleton needs the image "${pictureFile.frame}", but atlas "${file.atlas}" lacks it`);
+          else logWarning(`a skeleton needs the image "${pictureFile.frame}", but atlas "${file.atlas}" lacks it`);
         }
       this.skins.set(skin, picturesBySlot);
     }
