@@ -67,7 +67,7 @@ export class EnemyActionMoveComponent extends EnemyMoveBaseComponent {
       return;
     }
 
-    this.rotateTime += dt;
+    this.rotateTime += dt; // starts so high that the first turn is due at once
     const isTooEarly = this.rotateTime <= this.adjustDuration; // a split child's second turn is hours away
     if (isTooEarly) return;
     this.rotateTime = 0;

@@ -67,7 +67,7 @@ export class EnemyAnimComponent extends EnemyBaseComponent {
   override preLoad(enemy: EntityEnemy): void {
     const { animNode, splashes } = enemy;
     const onShockEnd = () => {
-      this.shockCount++;
+      this.shockCount++; // since the last electric hit
       if (this.shockCount >= SHOCK_LOOPS) this.effects.electric.hide();
     };
 
@@ -111,7 +111,7 @@ export class EnemyAnimComponent extends EnemyBaseComponent {
     this.effects.gold.node.y = eyeY + bodyY;
 
     this.isGoldShown = hasProp(PropType.Gold);
-    this.enemy.uiCom.setGoldEyeShow(this.isGoldShown);
+    this.enemy.uiCom.setGoldEyeShow(this.isGoldShown); // `effects.gold` only plays when the prop begins
     this.setBoostLook(hasProp(PropType.DWStrong));
     if (this.enemy.stateCom.state === EnemyAction.Action) this.addAnimAct(EnemyAnim.Idle);
   }
@@ -236,7 +236,7 @@ export class EnemyAnimComponent extends EnemyBaseComponent {
 
     this.resetBody(); // also ends the animation that is running
     this.showLaserSplash();
-    untilGone.run(body, shakeForever(1));
+    untilGone.run(body, shakeForever(1)); // until the next animation calls `resetBody`
     untilGone.run(bloodNum, shakeForever(1.18));
   }
 
@@ -349,7 +349,7 @@ export class EnemyAnimComponent extends EnemyBaseComponent {
     if (hasGold !== this.isGoldShown) {
       this.isGoldShown = hasGold;
       this.enemy.uiCom.setGoldEyeShow(hasGold);
-      if (hasGold) this.effects.gold.start();
+      if (hasGold) this.effects.gold.start(); // plays once, and then hides itself
     }
 
     const isBoosted = hasProp(PropType.DWStrong);

@@ -69,7 +69,7 @@ export abstract class EnemyMoveBaseComponent extends Component {
     this.hurtType = NO_HIT;
   }
 
-  /** Called when the enemy starts or wakes up. Does not reset the heading, which a path may have set before. */
+  /** Called when the enemy starts or wakes up. Keeps a heading that a path has set, except with the skill `RanDir`. */
   init(player: CEntityPlayer | null, enemy: EntityEnemy, data: EnemyData): void {
     this.player = player;
     this.enemy = enemy;
@@ -80,14 +80,14 @@ export abstract class EnemyMoveBaseComponent extends Component {
 
     const row = data.cData!;
     this.moveType = row.moveType as EnemyMoveType | 0;
-    this.speedSlowParam = row.hurtSpeed;
-    this.playerInSpeed = row.playerInSpeed;
+    this.speedSlowParam = row.hurtSpeed; // factor for the speed while slowed down
+    this.playerInSpeed = row.playerInSpeed; // factor for the speed inside the hero's knife ring
 
     this.hurtType = NO_HIT;
     this.firstInScreen = false;
     this.canChangeDir = true;
     this.randomDirTime = 0;
-    this.checkInitDir();
+    this.checkInitDir(); // for the skill `RanDir`
     enemy.untilDeath.listen(this.node, 'changeDir', this.setCurDir, this); // sent at the enemy's first bounce
   }
 
@@ -142,7 +142,7 @@ export abstract class EnemyMoveBaseComponent extends Component {
       (this.moveType === EnemyMoveType.Follow ||
         this.moveType === EnemyMoveType.Elastic ||
         this.moveType === EnemyMoveType.SpeedUp);
-    const distance = isMoving ? this.curMoveSpeed * seconds : 0;
+    const distance = isMoving ? this.curMoveSpeed * seconds : 0; // others stand still, or their skills move them
 
     const push = this.checkHurtDelta(); // by the last hit, which is then forgotten
     this.node.x += push.x + this.curDir.x * distance;

@@ -79,7 +79,7 @@ export class EnemyMoveFix extends Component {
     this.resetRadius();
 
     const leavingSkill = this.entity?.getAttrParam(EnemyAttr.bulScreen);
-    if (leavingSkill) this.bouncesToLeave = Number.parseInt(leavingSkill.param, 10);
+    if (leavingSkill) this.bouncesToLeave = Number.parseInt(leavingSkill.param, 10); // only matters with this skill
 
     const events = this.node.events<EnemyEvents>(); // `on` ignores listeners that were added for the last body
     events.on('wallCollision', this.collisionWall, this);
@@ -118,9 +118,10 @@ export class EnemyMoveFix extends Component {
   private updateBouncingEnemy(mover: EnemyMoveBaseComponent, enemy: EntityEnemy, dt: number): void {
     const hasBeenInView = mover.firstInScreen;
     if (!hasBeenInView) {
-      if (this.walls.size > 0) this.wallsStopIt = false;
+      if (this.walls.size > 0) this.wallsStopIt = false; // it flies through them into the view
       return;
     }
+
     if (this.walls.size === 0) this.wallsStopIt = true;
     if (enemy.stateCom.state !== EnemyAction.Action) return;
 
@@ -181,7 +182,7 @@ export class EnemyMoveFix extends Component {
 
     if (isFirstBounce) {
       this.curDir = this.firstBounceHeading();
-      this.node.events<EnemyEvents>().emit('changeDir', this.curDir); // `mover.setCurDir` listens to it
+      this.node.events<EnemyEvents>().emit('changeDir', this.curDir); // calls `mover.setCurDir`
     } else {
       if (mustReverseX) {
         this.curDir = { x: -this.curDir.x, y: this.curDir.y };
@@ -257,12 +258,13 @@ export class EnemyMoveFix extends Component {
   }
 
   /** Sets `_dxDirty` and `_dyDirty` if the x or y part of the heading must be reversed. False if nothing is touched. */
-  private moveOutOfWalls(positionOf: (wall: Node) => Vec2): boolean {
+  private moveOutOfWalls(positionOnBodysLayer: (wall: Node) => Vec2): boolean {
     if (this.walls.size + this.blocks.size === 0) return false;
 
     const reach = { straight: this.radius, round: this.radius, box: this.radius }; // distance to keep from each kind
     for (const wall of this.walls) {
-      const correction = positionAtWall(wall, this.node, positionOf(wall.node.parent!), reach);
+      const wallPosition = positionOnBodysLayer(wall.node.parent!);
+      const correction = positionAtWall(wall, this.node, wallPosition, reach);
       if (!correction) continue; // the body is not too close
       const { at, x: reversesX, y: reversesY } = correction;
       this.node.x = at.x;
@@ -296,8 +298,9 @@ export class EnemyMoveFix extends Component {
     const reach = this.radius - BLOCK_OVERLAP;
     for (const block of this.blocks) {
       if (block.tag !== BLOCK_TAG) continue;
-      const isNewContact = this.blocks.markHandled(block);
-      if (!isNewContact) this.mover?.adjustDir(); // may search for a path around the block
+      const isStillTouching = !this.blocks.markHandled(block); // since an earlier tick
+      if (isStillTouching) this.mover?.adjustDir(); // may turn it to a path around the block
+
       const outside = positionOutsideBlock(this.node, centreOfBlock(block), blockSize(block), reach);
       this.node.x = outside.x;
       this.node.y = outside.y;

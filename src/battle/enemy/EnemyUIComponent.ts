@@ -68,11 +68,11 @@ export class EnemyUIComponent extends EnemyBaseComponent {
     addEnemyImage(eye, 'eye_5', { x: -35, scale: 1.2 });
     addEnemyImage(eye, 'eye_5', { x: 35, scaleX: -1.1, scaleY: 1.2 });
 
-    const line = addEnemyImage(ui, 'e_5_line', { name: 'line', z: -3, y: -30, anchorY: 1, scaleY: 30, opacity: 0 });
+    const aimLine = addEnemyImage(ui, 'e_5_line', { name: 'line', z: -3, y: -30, anchorY: 1, scaleY: 30, opacity: 0 });
     const skel = addNode(ui, 'skel', { z: 5, y: -20, opacity: 0 });
     KVTools.loadSkel(SPIT_SKELETON, skel.getOrAdd(Skeleton));
 
-    this.extras = [mouth, mandible, eye, line, skel];
+    this.extras = [mouth, mandible, eye, aimLine, skel];
     this.tinted = [mouth, mandible];
   }
 

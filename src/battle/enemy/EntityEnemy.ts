@@ -166,12 +166,12 @@ export class EntityEnemy extends EnemyBase {
     const oneCoin = 1;
     this.goldForHits = new Wages({
       life: this.untilDeath,
-      onlyWhole: false,
+      onlyWholeGold: false,
       sendCoin: (gold) => GValue.EntityWorld.playGoldEnemyGoldFlyAct(oneCoin, gold, this.node.toWorld()),
     });
     this.goldOfProp = new Wages({
       life: this.untilDeath,
-      onlyWhole: true,
+      onlyWholeGold: true, // fractions wait until they make up a whole piece
       sendCoin: (gold) => GValue.EntityWorld.playGoldFlyEffect(oneCoin, gold, this.node.toWorld()),
     });
   }
@@ -359,7 +359,7 @@ export class EntityEnemy extends EnemyBase {
     GAudio.playSound(Enum_Audio.enemyDie);
 
     if (mayDropThings) this._dropCom.die(); // may drop knives and props
-    this.dieAffect();
+    this.dieAffect(); // only for bosses, members of Circle, and the enemy with the ten-times offer
     GSDK.virbrate(SHORT_VIBRATION);
   }
 

@@ -8,7 +8,7 @@ const SECONDS_BETWEEN_COINS = 0.1;
 interface WagesOptions {
   life: Life;
   /** If true, fractions of gold wait until they make up a whole piece. What is left at the end is never paid. */
-  onlyWhole: boolean;
+  onlyWholeGold: boolean;
   sendCoin: (gold: number) => void;
 }
 
@@ -26,8 +26,8 @@ export class Wages {
   }
 
   private payUnpaid(): void {
-    const { life, onlyWhole, sendCoin } = this.options;
-    const gold = onlyWhole ? wholeGold(this.unpaid) : this.unpaid;
+    const { life, onlyWholeGold, sendCoin } = this.options;
+    const gold = onlyWholeGold ? wholeGold(this.unpaid) : this.unpaid;
     this.isWaiting = gold > 0;
     if (!this.isWaiting) return;
     this.unpaid -= gold;

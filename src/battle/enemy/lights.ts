@@ -3,7 +3,7 @@ import { addNode } from '../../common/widgets/parts';
 import { ClipPlayer, engine, type Node, Sprite } from '../../engine';
 import { setEnemyImage } from './pictures';
 
-/** Adds a hidden node, and below it a node for each node path that the clip animates. */
+/** Adds a hidden node, and below it a node for each node path that the clip animates. Paths must not share nodes. */
 function addLight(parent: Node, name: string, clip: string, paths: readonly string[]): Node {
   const light = addNode(parent, name, { opacity: 0 });
   const player = light.getOrAdd(ClipPlayer);

@@ -47,7 +47,7 @@ const weaponEffects: Readonly<Record<number, HitEffect | null>> = {
 } satisfies Record<DWType, HitEffect | null>;
 
 export function applyHitEffects(enemy: EntityEnemy, kind: number, hit: Hit): void {
-  const [_damage, source = null, sourceRadius = 0] = hit;
+  const [_damage, source = null, sourceRadius = 0] = hit; // `source` is null if the hero hits
   const equippedWeapon = TData.getCurSubFun();
   const isRingHit = kind === HitKind.main || kind === HitKind.edge || kind === HitKind.side;
 

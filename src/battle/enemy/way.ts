@@ -68,7 +68,8 @@ export function directionAroundBlocks(from: Vec2, target: Vec2, radius: number, 
       // a target in a block, or so near that it is within the block's `rim`, must still be reachable
       if (contains(block, target)) return false;
       const rim = enlarged(block, radius / 2);
-      return crossesEdges(contains(rim, target) ? block : rim, start, target);
+      const outline = contains(rim, target) ? block : rim;
+      return crossesEdges(outline, start, target);
     });
   }
 
@@ -163,13 +164,14 @@ function cornerToPass({ x, y, width, height }: Rect, { x: px, y: py }: Vec2, rad
   const bottomRight = { x: right, y: bottom };
   const pick = (clockwise: Vec2, counter: Vec2) => (rotation === 'clockwise' ? clockwise : counter);
 
-  // beside, above or below the block, or up to 2 units further in: the body goes to one end of that side
+  // beside, above or below the block, or up to `overlap` units further in: the body goes to one end of that side
+  const overlap = 2;
   const isWithinHeight = py > bottom && py < top;
   const isWithinWidth = px > left && px < right;
-  if (isWithinHeight && px > right - 2) return pick(bottomRight, topRight);
-  if (isWithinHeight && px < left + 2) return pick(topLeft, bottomLeft);
-  if (isWithinWidth && py > top - 2) return pick(topRight, topLeft);
-  if (isWithinWidth && py < bottom + 2) return pick(bottomLeft, bottomRight);
+  if (isWithinHeight && px > right - overlap) return pick(bottomRight, topRight);
+  if (isWithinHeight && px < left + overlap) return pick(topLeft, bottomLeft);
+  if (isWithinWidth && py > top - overlap) return pick(topRight, topLeft);
+  if (isWithinWidth && py < bottom + overlap) return pick(bottomLeft, bottomRight);
 
   // diagonally off a corner, or inside: the body passes the nearest corner and goes to the one after it
   const isLeft = px <= centreX;

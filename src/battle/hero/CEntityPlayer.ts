@@ -168,7 +168,7 @@ export class CEntityPlayer extends CEntityBase {
     this.initDWSpeed = secondWeaponSpin;
     for (const ring of this.rings) {
       ring.initSpeed = ring.kind.baseSpin * spinFactor;
-      ring.speed = ring.initSpeed;
+      ring.speed = ring.initSpeed; // `setRadius` uses it
       if (!ring.holder) continue;
       const knifeCount = ring.holder.knivesCmp.knives.length;
       this.setRadius(ring, ring.kind.radius(knifeCount));
@@ -212,7 +212,7 @@ export class CEntityPlayer extends CEntityBase {
     this.CMoveFix.updateGameLogic();
 
     if (!this.isDead) secondWeapon?.updateGameLogic(dt);
-    mainRing.updateGameLogic(dt);
+    mainRing.updateGameLogic(dt); // the knife rings go on turning while the hero is dead, but are hidden
     this.pickupCom.updateGameLoginc();
     this.followPlayerEdge?.updateGameLogic(dt);
     this.followPlayerSide?.updateGameLogic(dt);

@@ -53,9 +53,9 @@ export class CHMoveFix extends Component {
     const { node, radius } = this;
     const centre = positionInSpaceOf(node, block.node);
     const size = blockSize(block);
-    const reach = { x: size.width / 2 + radius, y: size.height / 2 + radius };
-    const overlapX = reach.x - Math.abs(node.x - centre.x);
-    const overlapY = reach.y - Math.abs(node.y - centre.y);
+    const contactDistance = { x: size.width / 2 + radius, y: size.height / 2 + radius };
+    const overlapX = contactDistance.x - Math.abs(node.x - centre.x);
+    const overlapY = contactDistance.y - Math.abs(node.y - centre.y);
 
     const isCentreInside = Math.min(overlapX, overlapY) >= radius;
     const { side } = sideOfBlock(node, centre, size);
@@ -70,7 +70,7 @@ export class CHMoveFix extends Component {
 
     const moveOut = (axis: 'x' | 'y') => {
       const direction = node[axis] < centre[axis] ? -1 : 1;
-      const limit = centre[axis] + direction * (reach[axis] - SINK);
+      const limit = centre[axis] + direction * (contactDistance[axis] - SINK);
       if ((limit - node[axis]) * direction > 0) node[axis] = limit;
     };
     if (leavesOnX) moveOut('x');

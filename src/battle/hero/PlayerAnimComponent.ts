@@ -67,7 +67,7 @@ export class PlayerAnimComponent extends Component {
             KVTools.error(`load_skel error${error?.message}`, path);
             const mayComeLater = !error?.final;
             if (mayComeLater) {
-              request();
+              request(); // `load` pauses between its own tries
               return;
             }
           }
@@ -114,10 +114,11 @@ export class PlayerAnimComponent extends Component {
 
     if (animation === MECHA_LEAVES) {
       skeleton.node.opacity = 0;
-      this.mechaOverCall?.();
+      this.mechaOverCall?.(); // the callback that `playOverAnim` got
     }
 
-    if (animation !== charge.animation) return;
+    const isCharged = animation === charge.animation;
+    if (!isCharged) return;
     if (charge.idle) skeleton.play(charge.idle, true);
     if (charge.hidesAtEnd) skeleton.node.opacity = 0;
     if (charge.callsBackAt === 'end') this.callbacks.get(weapon)?.();

@@ -56,7 +56,7 @@ export class PlayerPickupComponent extends Component {
     const events = knife.node.events<KnifeEvents>();
     events.emit('changeTag', ring.team);
     events.emit('updateState', KnifeState.Capture);
-    events.emit('stopResetPos');
+    events.emit('stopResetPos'); // nobody listens to this event
     events.emit('changeKnifeAttackGroup', 'knife');
 
     this.node.events<HeroEvents>().emit(ring.addEvent, knife.node);

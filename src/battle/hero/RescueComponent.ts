@@ -4,8 +4,7 @@ import { act, Component, type Node, type Vec2 } from '../../engine';
 import { GFunc } from '../../services/GFunc';
 
 const GAP = 80;
-/** Captives follow the hero in a column: each position in it moves this many seconds later than the one ahead. */
-const DELAY = 0.05;
+const DELAY = 0.05; // seconds by which each position in the column moves later than the one ahead
 const JOIN_SECONDS = 0.5;
 
 export class RescueComponent extends Component {
@@ -41,6 +40,7 @@ export class RescueComponent extends Component {
     captive.run(act.moveTo(JOIN_SECONDS, 0, 0));
   }
 
+  /** Moves the column of captives like the hero, each position in it a little later than the one ahead. */
   override lateUpdate(): void {
     if (!this.gameing) return;
     const { x, y } = this.player;

@@ -49,7 +49,7 @@ export function die(hero: CEntityPlayer): void {
 
   GAudio.stopSoundByName(Enum_Audio.laserAtk);
   GAudio.stopSoundByName(Enum_Audio.hurt);
-  hero.animCom.hideXuliAnim();
+  hero.animCom.hideXuliAnim(); // the second weapon's charge-up animation
   for (const holder of hero.ringHolders()) holder.die();
 
   const swell = SWELL.map(({ frames, scale, at, opacity }) => {
@@ -85,7 +85,7 @@ export function revive(hero: CEntityPlayer): void {
   const world = GValue.EntityWorld;
   world.reviveCount++;
   hero.moveTouch?.init(hero);
-  // `init` has allowed dragging, but it must wait until the boss's introduction is over
+  // `init` has allowed dragging; while a boss is introduced, only the end of the introduction may allow it
   if (world.isIntroducingBoss) hero.touchAble = false;
 
   const startScale = 0.7;

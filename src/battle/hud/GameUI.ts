@@ -226,7 +226,7 @@ export class GameUI extends Component {
 
   /** An icon "x10" flies from a dead enemy to its position beside the stage number. */
   playTenTimesAct(world: Vec2): void {
-    this.tenTimesOver = false;
+    this.tenTimesOver = false; // `winIfOver` waits until the icon has arrived
 
     const { x, y } = this.tenTimesNode.toLocal(world);
     const icon = addNode(this.tenTimesNode, 'tenTimesIcon', { x, y, scale: 0.85 });

@@ -81,7 +81,7 @@ function buildBanners(root: Node, hud: GameUI): void {
   hud.enemyNode = wave;
   hud.enemyBg = hudImages.addStretched(wave, images.waveBackground, BANNER);
   hud.enemyFont = hudImages.add(wave, images.waveText, { y: 5 });
-  hud.enemyFontShadow = hudImages.add(wave, images.waveText, { y: 5 }, 'f1');
+  hud.enemyFontShadow = hudImages.add(wave, images.waveText, { y: 5 }, 'f1'); // the last argument is the node's name
   hud.enemyIconWarn = [-280, 280].map((x) => hudImages.add(wave, images.warning, { x, y: 5 }));
 
   const boss = addNode(root, 'boss', { ...hidden, y: 250 });

@@ -48,7 +48,7 @@ export class Stones {
         act.together(act.moveBy(fallSeconds, 0, -height - 100), act.tintTo(fallSeconds, DARKENED)),
         () => {
           stone.active = false;
-          this.pool.push(stone);
+          this.pool.push(stone); // it stays dark when it is used again
         },
       );
     }

@@ -57,7 +57,8 @@ function buildWall(root: Node, kind: keyof typeof wallForms): void {
 
   const form: WallForm = wallForms[kind];
   const [x, y, rotation] = form.at ?? [0, 0, 0];
-  const shape = form.box ? box(form.box.width, form.box.height, { x: 0, y: form.box.up }) : circle(form.circle ?? 0);
+  const radius = form.circle ?? 0;
+  const shape = form.box ? box(form.box.width, form.box.height, { x: 0, y: form.box.up }) : circle(radius);
   wall.collider = addBody(root, 'nCollider', 'wall', shape, { x, y, rotation });
 }
 
@@ -91,7 +92,7 @@ export class CEntityWall extends Component {
       // the end stone keeps the collider of its prefab
       if (type !== END_STONE && collider.shape.kind === 'box') {
         collider.shape = { ...collider.shape, width };
-        collider.node.x += (0.5 - anchorX) * width;
+        collider.node.x += (0.5 - anchorX) * width; // `init` runs only once for each node
         collider.node.y += (0.5 - anchorY) * height;
       }
     }

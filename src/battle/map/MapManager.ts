@@ -195,7 +195,7 @@ export class MapManager extends Component {
     const halfView = { x: centre.x / scale, y: centre.y / scale };
     this.route = measureRoute(path, this.pauseArr, this.bossData, halfView);
     this.totalDistance = this.route.length;
-    this.pauseDis = this.route.marks;
+    this.pauseDis = this.route.marks; // for the progress bar
 
     const speeds = { vertical: level.mapSpeedV, horizontal: level.mapSpeedH };
     this.scroll = new Scroll([this.mapBottom, this.mapTop], path, halfView, speeds);

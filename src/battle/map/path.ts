@@ -81,23 +81,26 @@ export function measureRoute(path: readonly Vec2[], pauses: readonly Vec2[], bos
       return isFirstLeg ? Math.hypot(shortenPart(x, halfView.x), shortenPart(y, halfView.y)) : Math.hypot(x, y);
     };
 
+    const addMark = (point: Vec2, kind: number) =>
+      route.marks.push({ x: route.length + distanceOnLeg(point), y: kind });
+
     // stops are found in the order of the list: one that is not on this part of the path holds back all after it
     let hasPause = false;
     while (pausesAhead[0] && isOnLeg(from, to, pausesAhead[0])) {
       const pause = pausesAhead.shift()!;
-      route.marks.push({ x: route.length + distanceOnLeg(pause), y: WAVE_MARK });
+      addMark(pause, WAVE_MARK);
       route.pauseLegs.push(leg);
       hasPause = true;
     }
 
     if (boss && isOnLeg(from, to, boss)) {
       route.bossLeg = leg;
-      if (!hasPause) route.marks.push({ x: route.length + distanceOnLeg(boss), y: BOSS_MARK });
+      if (!hasPause) addMark(boss, BOSS_MARK);
     }
 
     route.length += distanceOnLeg(to);
   }
 
-  for (const _pause of pausesAhead) route.pauseLegs.push(Number.POSITIVE_INFINITY);
+  for (const _pause of pausesAhead) route.pauseLegs.push(Number.POSITIVE_INFINITY); // not found
   return route;
 }

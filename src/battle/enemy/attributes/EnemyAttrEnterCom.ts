@@ -27,7 +27,7 @@ export class EnemyAttrEnterCom extends EnemyAttrBaseCom {
     this.node.y = start.y;
     const turnsAtOnce = true;
     enemy.moveCom.setCurDir(this.curDir, turnsAtOnce);
-    this.node.rotation = rotationFromDown(this.curDir); // the mover for `SpeedUp` would only turn gradually
+    this.node.rotation = rotationFromDown(this.curDir); // the mover for `SpeedUp` ignores `turnsAtOnce`
   }
 
   override updateGameLogic(dt: number): void {

@@ -152,7 +152,7 @@ export class EnemyAttrVomitCom extends EnemyAttrBaseCom {
     const mouth = pointAlong(this.node, ahead, REACH);
 
     const count = 1;
-    const here = { x, y, width: 0, height: 0 };
+    const here = { x, y, width: 0, height: 0 }; // the loop below moves the child to the mouth
     const children = world.addEntitySys.AddEnemy(this.childRow, count, here);
     world.addEnemys(children);
     for (const child of children) {
