@@ -41,7 +41,7 @@ const reportPress = () => shellAds()?.hearPress?.();
  *  report the reward late. Until the video ends, `createAdver` may replace the callbacks in `video`. */
 function playVideo(video: Video): void {
   runningVideo = video;
-  engine.onPress(reportPress, ADShareMgr);
+  engine.onPress(reportPress, ADShareMgr); // the listener stays; later calls don't add it again
   let secondsLeft = MAX_VIDEO_SECONDS;
   let isPaid = false;
 
@@ -111,7 +111,7 @@ export const ADShareMgr = {
     else playVideo(video);
   },
 
-  /** On a host, opens its dialog for sharing. On QQ, `shareBackGame` later decides whether the share counts. */
+  /** On a host, opens its dialog for sharing. Only on QQ can the share count: `shareBackGame` may then call `done`. */
   shareGame(point: number, done?: Done, failed?: Done) {
     if (point === Enum_ADShare.AS_Menu) return done?.();
     // in development nothing is shared, and the share counts at once
@@ -139,7 +139,7 @@ export const ADShareMgr = {
     shareAttempts[point] = 0;
   },
 
-  /** Decides whether a share counts when the player is back. Invitations pay only after a friend has accepted. */
+  /** Called once after each share, to decide whether it counts. Invitations pay only after a friend has accepted. */
   shareBackGame() {
     if (!pendingShare || pendingShare.point === Enum_ADShare.AS_Invite) return;
     const { point, done, failed } = pendingShare;
@@ -157,7 +157,7 @@ export const ADShareMgr = {
     if (!isLucky) return offerRetry();
 
     this.clearShareProbCount(point);
-    pendingShare = null;
+    pendingShare = null; // a share that doesn't count stays here, until the next share replaces it
     if (done) {
       done();
       shareCountChange(point, 1);

@@ -56,17 +56,17 @@ function usableRows(list: unknown, isUsable: (row: Row) => boolean): Row[] {
   });
 }
 
-/** Whether parameters are applied as soon as they arrive. The latest request decides this for all pending ones. */
-let latestRequestApplies = true;
+/** Whether parameters are applied as soon as they arrive. The latest request decides this for all pending requests. */
+let appliesParametersAtOnce = true;
 let latestResponse: ServerResponse | null = null;
 
 export const LMReport = {
   /** Requests the server's time and parameters. If `apply` is false, the parameters wait for a call of `dealParam`. */
   initParam(apply = true, succeeded?: () => void, failed?: () => void) {
-    latestRequestApplies = apply;
+    appliesParametersAtOnce = apply; // also for earlier requests that are still pending
     post('/manager/getConfig', { app: 'tolvane' }, (text) => {
       const response = parseResponse(text);
-      if (!response) return failed?.();
+      if (!response) return failed?.(); // the server sent nothing, or no JSON object
 
       const { curServerTime } = response;
       const time = typeof curServerTime === 'string' ? Number(curServerTime) : curServerTime;
@@ -75,7 +75,7 @@ export const LMReport = {
       // first, because this may add stamina for the time away, which must follow the old parameters
       succeeded?.();
       latestResponse = response;
-      if (latestRequestApplies) this.dealParam();
+      if (appliesParametersAtOnce) this.dealParam();
     });
   },
 

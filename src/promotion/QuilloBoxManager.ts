@@ -60,9 +60,9 @@ export const QuilloBoxManager = {
     ensureUid();
     const timeOfRequest = formattedNow();
 
-    const sender = this.referrerInfo;
-    const orgAppid = sender.appid || state.appid;
-    const userType = sender.userType || 1;
+    const sendingApp = this.referrerInfo;
+    const orgAppid = sendingApp.appid || state.appid;
+    const userType = sendingApp.userType || 1;
     const gameArgument = firstGameArgument(item as RecommendItem);
     if (!gameArgument) return false;
 
@@ -85,12 +85,12 @@ export const QuilloBoxManager = {
       ...(path && { path }),
       extraData,
       success() {
-        sendLog(sender.appid ? 'jump2app' : 'box2app', {
+        sendLog(sendingApp.appid ? 'jump2app' : 'box2app', {
           userType,
           orgAppid,
           jumpAppid: item.appid,
-          boxAppid: sender.boxAppid || state.appid,
-          locationIndex: item.locationIndex ?? sender.locationIndex,
+          boxAppid: sendingApp.boxAppid || state.appid,
+          locationIndex: item.locationIndex ?? sendingApp.locationIndex,
           recommendType: 3,
           dt: timeOfRequest,
         });

@@ -18,7 +18,7 @@ export const QuilloMgr = {
     facade = import('./facade')
       .then((loaded) => {
         const isWorldGone = !host.isValid || !bannerHost.isValid;
-        if (isWorldGone) return loaded;
+        if (isWorldGone) return loaded; // the next world calls `init` again
 
         loaded.init(host, bannerHost);
         QuilloMgr.setWXBannerShow(false);

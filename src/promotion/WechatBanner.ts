@@ -13,8 +13,8 @@ export const WECHAT_BANNER_POSTYPE = { BOTTOM: 1, TOP: 2 } as const;
 const DESIGN = { width: 720, height: 1280, banner: 100 };
 const WIDTHS = { min: 300, max: 9999 };
 /** Points that may stay free below or above an ad on long screens, for rounded corners and the notch. */
-const BOTTOM_EDGE = 34;
-const TOP_EDGE = 76;
+const ROUNDED_CORNERS_HEIGHT = 34;
+const NOTCH_HEIGHT = 76;
 
 export class Quillo_WechatBanner implements Banner {
   readonly bannerType = BANNER_TYPE.WX;
@@ -137,15 +137,15 @@ export class Quillo_WechatBanner implements Banner {
       const fittingWidth = (screenWidth * maxHeight) / realHeight;
       style.width = Math.min(WIDTHS.max, Math.max(WIDTHS.min, fittingWidth));
       const newHeight = realHeight * (style.width / realWidth);
-      style.top = screenHeight - newHeight + offset.y;
+      style.top = screenHeight - newHeight + offset.y; // at the very edge, even on long screens
       style.left = (screenWidth - style.width) / 2 + offset.x;
     } else {
-      style.top = screenHeight - realHeight + offset.y - (isLongInPortrait ? BOTTOM_EDGE : 0);
+      style.top = screenHeight - realHeight + offset.y - (isLongInPortrait ? ROUNDED_CORNERS_HEIGHT : 0);
     }
 
     if (this.posType === WECHAT_BANNER_POSTYPE.TOP) {
       style.left = (screenWidth - style.width) / 2 + offset.x;
-      style.top = offset.y + (isLongInPortrait || isLongInLandscape ? TOP_EDGE : 0);
+      style.top = offset.y + (isLongInPortrait || isLongInLandscape ? NOTCH_HEIGHT : 0);
     }
     return isTooHigh;
   }

@@ -31,27 +31,29 @@ let wxBanner: Quillo_WechatBanner | undefined;
 export function init(host: Node, bannerHost: Node): void {
   const { width, height } = GValue.Size_View;
   const { MapScale } = GValue;
+  const leftEdge = -0.5 * width;
+  const lowerEdge = -0.5 * height;
 
   Quillo.init(settings.promotion.app, VERSION, PLAT_TYPE_CHANNELID.WeChat);
   // `float` and `floatBtn` stay empty; the position of `floatBtn` is in units of the map
   slots = {
-    main: addNode(host, 'main', { x: -0.5 * width + 70, y: 260 }),
+    main: addNode(host, 'main', { x: leftEdge + 70, y: 260 }),
     float: addNode(host, 'float', { z: 1 }),
-    floatBtn: addNode(host, 'floatBtn', { x: (-width / MapScale) * 0.5, y: -100 / MapScale }),
+    floatBtn: addNode(host, 'floatBtn', { x: leftEdge / MapScale, y: -100 / MapScale }),
     fullScreen: addNode(host, 'fullScreen', { z: 2 }),
-    strip: addNode(bannerHost, 'strip', { y: -0.5 * height + stripMiddleY() }),
+    strip: addNode(bannerHost, 'strip', { y: lowerEdge + stripMiddleY() }),
   };
   Quillo.createQuilloUI_Main(slots.main, { cancelType: FULL_SCREEN_IF_REFUSED });
-  const takesNoTurns = true;
-  Quillo.createQuilloUI_Matrix(slots.strip, { isOffSwitch: takesNoTurns });
+  const ignoresOtherBanners = true;
+  Quillo.createQuilloUI_Matrix(slots.strip, { isOffSwitch: ignoresOtherBanners });
 
   // the platform's banner is not part of the scene, so the one of the last world still exists
   wxBanner?.destroySelf();
   const { banner: adUnitId } = settings.promotion;
   const { BOTTOM } = WECHAT_BANNER_POSTYPE;
-  const keepsItsAd = true;
+  const keepsFirstAd = true;
   wxBanner = adUnitId
-    ? Quillo.createQuilloUI_WechatBanner(adUnitId, BOTTOM, { x: 0, y: 0 }, takesNoTurns, keepsItsAd)
+    ? Quillo.createQuilloUI_WechatBanner(adUnitId, BOTTOM, { x: 0, y: 0 }, ignoresOtherBanners, keepsFirstAd)
     : undefined;
 
   setFullScreenShow(false);

@@ -35,8 +35,8 @@ export class QQGameSDK extends WXGameSDK {
     // only the keys of the query are logged, because its values may identify players
     KVTools.warn('scene:', launch.scene, Object.keys(launch.query ?? {}).join());
 
-    const code = CHANNEL_CODE.exec(decodeLinkValue(encodedQuery) ?? '')?.[1];
-    if (code !== undefined) saveCid('enter-channel-code:', decodeLinkValue(code));
+    const encodedCode = CHANNEL_CODE.exec(decodeLinkValue(encodedQuery) ?? '')?.[1];
+    if (encodedCode !== undefined) saveCid('enter-channel-code:', decodeLinkValue(encodedCode));
     else if (cid !== undefined) saveCid('enter-channel-cid:', String(cid));
   }
   override checkEnterType(): void {}

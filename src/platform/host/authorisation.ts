@@ -35,11 +35,10 @@ export class UserAccess {
   constructor(
     private readonly host: Host,
     private readonly device: Device,
-    /** Called with the player's name and image. */
     private readonly storeInfo: (info: UserInfo) => void,
   ) {}
 
-  private accept(info: UserInfo = {}): void {
+  private grantAndStoreInfo(info: UserInfo = {}): void {
     this.granted = true;
     this.storeInfo(info);
   }
@@ -50,7 +49,7 @@ export class UserAccess {
     const onUserInfo = ({ userInfo }: { readonly userInfo?: UserInfo }) => {
       if (!userInfo) return fail();
       inNextTick(() => {
-        this.accept(userInfo);
+        this.grantAndStoreInfo(userInfo);
         allowed();
       });
     };
@@ -65,6 +64,7 @@ export class UserAccess {
     else fail();
   }
 
+  /** Shows an invisible button over the whole screen. When it is tapped, the host asks for the player's name. */
   showFullScreenButton(done: () => void, failed?: () => void): void {
     const { screenWidth: width, screenHeight: height } = this.device.system;
     const textColor = '#ffffff';
@@ -76,7 +76,7 @@ export class UserAccess {
         this.fullScreenButton.hide();
         const hasRefused = !encryptedData;
         if (hasRefused) return failed?.();
-        this.accept(userInfo);
+        this.grantAndStoreInfo(userInfo);
         done();
       },
     );
@@ -90,7 +90,7 @@ export class UserAccess {
     this.smallButton.show(this.host, box, '#000000', ({ encryptedData, userInfo }) => {
       const hasRefused = !encryptedData;
       if (hasRefused) return;
-      this.accept(userInfo);
+      this.grantAndStoreInfo(userInfo);
       this.smallButton.hide();
     });
   }

@@ -25,7 +25,7 @@ function deleteContents(files: FileManager, folder: string, done: () => void): v
     done();
   };
 
-  files.readdir?.({ dirPath: folder, success: deleteEntries, fail });
+  files.readdir?.({ dirPath: folder, success: deleteEntries, fail }); // `readdir` exists: `clearStorage` has checked
 }
 
 function deleteEntry(files: FileManager, path: string, handled: () => void): void {

@@ -80,7 +80,7 @@ export class Service {
     }
 
     const { scale, system } = this.device;
-    // the width uses the vertical scale, and the height the horizontal one
+    // keep the crossed scales: the width uses the vertical scale, and the height the horizontal one
     const style = {
       left: system.screenWidth / 2 + 60 * scale.x,
       top: system.screenHeight / 2 + 80 * scale.y,

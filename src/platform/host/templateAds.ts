@@ -16,8 +16,8 @@ interface Kind {
   /** Name in most log messages. Some of those about errors use `nameInErrors` instead, if it is set. */
   name: string;
   nameInErrors?: string;
-  /** Log texts for events. `again`: an ad that had already loaded is shown. */
-  logTexts: Partial<Record<'alreadyShown' | 'made' | 'loaded' | 'shown' | 'again' | 'hidden' | 'closed', string>>;
+  /** Log texts for events. `shownAtOnce`: an ad that had already loaded is shown. */
+  logTexts: Partial<Record<'alreadyShown' | 'made' | 'loaded' | 'shown' | 'shownAtOnce' | 'hidden' | 'closed', string>>;
   /** Version of the host's library that introduced this kind of ad. */
   since: string;
   create(host: Host, device: Device): TemplateAd | undefined;
@@ -43,7 +43,7 @@ export const templateKinds = {
       made: '原生广告加载2111',
       loaded: '原生广告加载成功',
       shown: '原生广告展示成功',
-      again: '原生广告展示成功',
+      shownAtOnce: '原生广告展示成功',
       hidden: '隐藏原生模板广告',
       closed: 'customAd close',
     },
@@ -66,7 +66,7 @@ export const templateKinds = {
       made: 'Matrix广告加载2111',
       loaded: 'matrix广告加载成功',
       shown: 'matrix广告展示成功',
-      again: '原生广告展示成功',
+      shownAtOnce: '原生广告展示成功',
       hidden: '隐藏原生模板广告',
       closed: 'MatrixAd close',
     },
@@ -125,7 +125,7 @@ export class TemplateAdShow {
   show(): void {
     const { kind } = this;
     if (this.isShown) this.log('alreadyShown');
-    else if (this.ad && this.isReady) this.appear('again');
+    else if (this.ad && this.isReady) this.showUnlessInStage('shownAtOnce');
     else if (this.retries >= MAX_RETRIES) {
       KVTools.log(`${kind.name}尝试加载失败`);
       this.hide();
@@ -155,7 +155,7 @@ export class TemplateAdShow {
     }
 
     if (!this.ad || kind.isNewEachTime) {
-      this.setAd(kind.create(host, device) ?? null);
+      this.setAd(kind.create(host, device) ?? null); // the host loads each new ad by itself
       if (this.ad) this.log('made');
     }
 
@@ -170,7 +170,7 @@ export class TemplateAdShow {
       this.isReady = true;
       this.retries = 0;
       this.log('loaded');
-      if (!this.isUnwanted && thenShow) this.appear('shown');
+      if (!this.isUnwanted && thenShow) this.showUnlessInStage('shown');
     });
     ad.onLoad(this.onLoad);
   }
@@ -185,10 +185,10 @@ export class TemplateAdShow {
 
     this.log('hidden');
     this.ad?.hide();
-    this.blockHome(false);
+    this.setHomeTouchesBlocked(false);
   }
 
-  private appear(logEvent: 'shown' | 'again'): void {
+  private showUnlessInStage(logEvent: 'shown' | 'shownAtOnce'): void {
     const { ad } = this;
     // the player may have started a stage while the ad was loading
     if (!ad || GValue.IsInGame) return;
@@ -196,16 +196,16 @@ export class TemplateAdShow {
     this.retries = 0;
     this.isShown = true;
     ad.show().catch(this.inNextTickFor(ad, () => this.handleFailure()));
-    this.blockHome(true);
+    this.setHomeTouchesBlocked(true);
     this.log(logEvent);
   }
   /** The ad can't be loaded or shown, so the home screen must take touches. */
   private handleFailure(): void {
     this.isLoading = false;
     this.isShown = false;
-    this.blockHome(false);
+    this.setHomeTouchesBlocked(false);
   }
-  private blockHome(on: boolean): void {
+  private setHomeTouchesBlocked(on: boolean): void {
     if (!this.kind.blocksHome || !GValue.HomeUI) return;
     KVTools.log(on ? 'homeui showShield' : 'homeui hideShield');
     if (on) GValue.HomeUI.showShield();
@@ -227,7 +227,7 @@ export class TemplateAdShow {
     const closed = () => {
       this.isShown = false;
       if (kind.whenClosed === 'gone') this.isReady = false;
-      this.blockHome(false);
+      this.setHomeTouchesBlocked(false);
 
       // the large ad was shown in place of the small one, which follows now
       const isHomeInFront = GValue.HomeUI && GValue.PanelCount === 0;

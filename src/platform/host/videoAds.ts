@@ -57,7 +57,7 @@ export class VideoAds {
     if (closed) ad.onClose(closed);
   }
 
-  /** Loads a video. Slots below 1 count as 1. */
+  /** Loads a video. If an ad exists, uses that one, even if it was made for another slot. Slots below 1 count as 1. */
   preLoadAdver(givenSlot: number): void {
     const slot = Math.max(1, givenSlot);
     const unit = adIdOf(settings.host.videoAds, slot);
@@ -77,7 +77,7 @@ export class VideoAds {
       },
       failed: (reason) => KVTools.error(`强制-广告加载失败,${reason}`),
     });
-    void this.ad.load().catch(() => {});
+    void this.ad.load().catch(() => {}); // the host reports a failure to `onError`, too
   }
 
   /** Returns false if no video could be created. `closed` is told whether the video was watched to the end. */
@@ -139,7 +139,7 @@ export class Banner {
   private slot = -1;
   private top = 0;
   private offset = 0;
-  private realHeight = 104;
+  private greatestHeight = 104;
 
   constructor(
     private readonly host: Host,
@@ -167,7 +167,7 @@ export class Banner {
 
   /** Greatest height of a banner so far, in game units; at least that of 104 screen points. */
   get height(): number {
-    return (this.realHeight * GValue.Size_View.height) / this.device.system.screenHeight;
+    return (this.greatestHeight * GValue.Size_View.height) / this.device.system.screenHeight;
   }
 
   bannerOffsetY(offset: number): void {
@@ -205,10 +205,10 @@ export class Banner {
       ad.style.left = screenWidth / 2 - realWidth / 2 + 0.1;
       const isShortScreen = screenHeight < 600;
       const shiftDown = (isShortScreen ? 5 : 0) - (device.isNotched ? 0.1 : 0);
-      ad.style.top = screenHeight - realHeight + 0.1 + shiftDown;
+      ad.style.top = screenHeight - realHeight + 0.1 + shiftDown; // without `offset`, until `bannerOffsetY` is called
       KVTools.warn('banner', ad.style.left, ad.style.top);
 
-      this.realHeight = Math.max(this.realHeight, realHeight);
+      this.greatestHeight = Math.max(this.greatestHeight, realHeight);
     });
   }
 }

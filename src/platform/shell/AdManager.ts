@@ -93,7 +93,7 @@ export class AdManager {
         break;
       case 'hidden':
         this.loadRewarded();
-        if (this.endedByPress) break; // `hearPress` has reported this video already
+        if (this.endedByPress) break; // already reported, when a press showed that the video was over
         this.displayedAt = NOT_DISPLAYED;
         this.reportResult();
         this.coolTime(); // delays the next interstitial

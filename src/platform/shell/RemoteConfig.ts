@@ -20,8 +20,7 @@ const defaultChances: readonly Chances[] = [
 ];
 const defaultPacing: Pacing = { missAmount: 4, interstitialCoolTime: 50_000 };
 
-/** A copy of `record` with the valid numbers of `fetched`. */
-function withNumbers<T extends object>(record: T, fetched: unknown): T {
+function withValidNumbers<T extends object>(record: T, fetched: unknown): T {
   const numbers = Object.entries((fetched ?? {}) as object).filter(
     ([name, value]) => typeof record[name as keyof T] === 'number' && Number.isFinite(value) && value >= 0,
   );
@@ -44,7 +43,7 @@ export class RemoteConfig {
 
   init(): void {
     this.plugin.setSettings(
-      { fetchTimeout: 60, minimumFetchInterval: 3600 },
+      { fetchTimeout: 60, minimumFetchInterval: 3600 }, // in seconds
       () => {
         log('Successfully set Remote Config settings');
         this.getConfig();
@@ -57,6 +56,7 @@ export class RemoteConfig {
     });
   }
 
+  /** Fetches both settings from the server. Numbers that are missing or not valid keep their default values. */
   getConfig(): void {
     const failed = (error: unknown) => console.error(error);
     const { plugin } = this;
@@ -65,10 +65,10 @@ export class RemoteConfig {
       const readChances = (text: string) => {
         log('getConfig', text);
         const rows = parse(text);
-        this.adConfig = defaultChances.map((row, i) => withNumbers(row, Array.isArray(rows) ? rows[i] : null));
+        this.adConfig = defaultChances.map((row, i) => withValidNumbers(row, Array.isArray(rows) ? rows[i] : null));
       };
       const readPacing = (text: string) => {
-        this.interstitialConfig = withNumbers(defaultPacing, parse(text));
+        this.interstitialConfig = withValidNumbers(defaultPacing, parse(text));
       };
 
       plugin.getText('advertisement', readChances, failed);

@@ -108,7 +108,7 @@ function fillLists(entries: readonly unknown[]): void {
     const { type, contentBos } = asObject(entry);
     const items = readGames(contentBos);
     for (const item of items) {
-      if (!allGames.has(item.appid)) allGames.set(item.appid, { ...item });
+      if (!allGames.has(item.appid)) allGames.set(item.appid, { ...item }); // a copy, because taps set `locationIndex`
     }
 
     const field = listFields[Number(type)];

@@ -48,16 +48,16 @@ export function startOtherGame(
 
 /** Shows the landing page before the jump if possible, but never on Toutiao. */
 function gamePageStartOtherGame(jump: Jump): void {
-  const { locationIndex, newPush } = jump.item;
+  const { locationIndex: fromWidget, newPush: landingImage } = jump.item;
   const openLandingPage = state.createGamePageCall;
   const isToutiao = state.channelId === PLAT_TYPE_CHANNELID.TouTiao;
-  if (isToutiao || !openLandingPage || !locationIndex || !newPush) {
+  if (isToutiao || !openLandingPage || !fromWidget || !landingImage) {
     switchStartOtherGame(jump);
     return;
   }
 
   waitingJump = jump;
-  openLandingPage(locationIndex, jump.item, () => {
+  openLandingPage(fromWidget, jump.item, () => {
     engine.clock.after(LANDING_MS, () => {
       const hasNewerJump = waitingJump !== jump;
       if (hasNewerJump) return;
@@ -87,7 +87,7 @@ export function closeGamePage(): void {
 
 /** In place of the game, shows an image with a code to scan. */
 function wxPreviewImage({ item, jumped }: Jump) {
-  const codeImageUrl = item.chopencode || item.vopencode || item.hopencode || '';
+  const codeImageUrl = item.chopencode || item.vopencode || item.hopencode || ''; // the first one that the game has
   const wx = host('wx');
   if (!wx?.previewImage) return closeGamePage();
   wx.previewImage({

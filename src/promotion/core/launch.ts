@@ -81,17 +81,18 @@ export function initLaunch(): void {
 export function _wxLaunch(): void {
   const wx = host('wx');
   if (!wx?.getLaunchOptionsSync) return;
-  _wxUserCloudStorage();
+  _wxUserCloudStorage(); // stores the player's id in the cloud
 
   const options = wx.getLaunchOptionsSync() ?? {};
   // must come before `checkFromId`, which reads the kind of player
   checkUserIsImported(options);
   checkFromId(options);
 
-  const extra = extraDataOf(options);
-  const cameFromGame = hasValue(options.referrerInfo?.appId) && hasValue(extra.boxAppid) && hasValue(extra.orgAppid);
-  if (cameFromGame) logArrival(extra);
-  wx.onShow?.(_wxOnShow);
+  const dataFromApp = extraDataOf(options);
+  const cameFromGame =
+    hasValue(options.referrerInfo?.appId) && hasValue(dataFromApp.boxAppid) && hasValue(dataFromApp.orgAppid);
+  if (cameFromGame) logArrival(dataFromApp);
+  wx.onShow?.(_wxOnShow); // called at each return to the game
 }
 
 export function _wxOnShow(options: LaunchOptions): void {
@@ -159,14 +160,14 @@ type SourceCandidates = Readonly<Record<'scene' | 'game' | 'channel' | 'ad', num
 
 /** Stores how the player came, as the number that `chooseOnlyFromId` chooses, and the id of the channel, if any. */
 export function checkFromId(options: LaunchOptions): void {
-  const extra = extraDataOf(options);
+  const dataFromApp = extraDataOf(options);
   const scene = sourceByScene.get(Number(options.scene)) ?? 0;
-  const game = hasValue(extra.QuilloFixUID) || hasValue(extra.QuilloUID) ? SOURCE.Game : 0;
+  const game = hasValue(dataFromApp.QuilloFixUID) || hasValue(dataFromApp.QuilloUID) ? SOURCE.Game : 0;
   const ad = state._userinfo.type === USER_TYPE.Ad ? SOURCE.Ad : 0;
 
   let channel = 0;
-  // the query comes last, because its channel replaces that of the other game
-  for (const { anChannelId, ioChannelId } of [extra, asObject(options.query)]) {
+  // the query comes last, because its channel replaces that of the other app
+  for (const { anChannelId, ioChannelId } of [dataFromApp, asObject(options.query)]) {
     const id = [anChannelId, ioChannelId].find(hasValue);
     if (id === undefined) continue;
     channel = SOURCE.Channel;

@@ -131,12 +131,12 @@ export class QuilloUI_Box extends Component {
     reportOnce(isEmpty ? ONCE.listsEmpty : ONCE.listsFilled);
     reportAction(isEmpty ? ACTION.listsEmpty : ACTION.listsFilled);
     // no `return`: even without games, `showPageOrStartGame` must store whether this player sees the box
-    if (isEmpty) this.loadGameScene();
+    if (isEmpty) this.loadGameSceneOnce();
 
     const wx = host('wx');
     if (!wx) {
       reportAction(ACTION.noHost);
-      this.loadGameScene();
+      this.loadGameSceneOnce();
       return;
     }
 
@@ -154,7 +154,7 @@ export class QuilloUI_Box extends Component {
     const extraData = asObject(asObject(options.referrerInfo).extraData);
     const cameByAd = !!(asObject(options.query).adChannelId || extraData.adChannelId);
     if (!this.decideIfBoxShows(cameByAd)) {
-      this.loadGameScene();
+      this.loadGameSceneOnce();
       return;
     }
 
@@ -279,7 +279,7 @@ export class QuilloUI_Box extends Component {
     navigateToOtherGame({ item: { ...item, locationIndex: BI_PAGE_TYPE.BUY_BOX } });
   }
 
-  private loadGameScene(): void {
+  private loadGameSceneOnce(): void {
     if (this.entered || !this.gameSceneName) return;
     this.entered = true;
     host('wx')?.offShow?.(this.onShow);

@@ -130,7 +130,7 @@ export class QuilloGameCollectionPage extends Component {
     };
     QuilloGameCollectionData.initGameClassifyPageData()
       .then(fill)
-      .catch((fault) => error('创建分类标签页面合集区域块失败', fault));
+      .catch((fault) => error('创建分类标签页面合集区域块失败', fault)); // the next choice of this tab tries again
   }
 
   private addIconSections(tab: Tab, sections: typeof QuilloGameCollectionData.hotPageData): void {
@@ -176,12 +176,12 @@ export class QuilloGameCollectionPage extends Component {
 
     this.current = type;
     for (const tab of Object.values(this.tabs)) tab.view.node.active = tab === chosenTab;
-    for (const section of hotTab.sections.keys()) section.onTabChange?.(isHotChosen);
+    for (const section of hotTab.sections.keys()) section.onTabChange?.(isHotChosen); // starts or stops slide shows
 
     if (isHotChosen) this.initHotPage();
     else this.initGameClassiyPage();
     this.updateSectionVisibility(chosenTab);
-    this.checkReopen();
+    this.checkReopen(); // tells the sections if the page was closed since this tab last showed
   }
   private checkReopen(): void {
     const tab = this.tabs[this.current]!;

@@ -25,6 +25,7 @@ interface Options extends WidgetOptions {
 const MOVE_SECONDS = 0.2;
 const ICON_SIZE = { width: 120, height: 120 };
 const HEIGHT = 590;
+const DESIGN_WIDTH = 640;
 
 abstract class Drawer extends Component {
   abstract readonly bg: Node;
@@ -53,7 +54,7 @@ abstract class Drawer extends Component {
     this.list = this.makeList();
 
     const { btnNode, cancelType, position } = options;
-    setLook(this.node, { scale: scaleForDesign(640) });
+    setLook(this.node, { scale: scaleForDesign(DESIGN_WIDTH) });
     this.cancelType = usableCancelType(cancelType);
     if (position) Object.assign(this.node, position);
 
@@ -137,7 +138,7 @@ export class QuilloUI_Float extends Drawer {
     return QuilloData.getPropertiesValue(NAME_HIDE_KEY.SlideWindow_Name);
   }
   protected makeList(): GameList {
-    return new GameList(this.scr, { location: BI_PAGE_TYPE.FLOAT, countsLowerPart: true });
+    return new GameList(this.scr, { location: BI_PAGE_TYPE.FLOAT, cutOffTopRowCountsAsSeen: true });
   }
 
   override openWithAnim(): void {
@@ -171,9 +172,9 @@ export class QuilloUI_FloatBanner extends Drawer {
     const onlyToEnd = ScrollTween_Type.Type_One;
     return new GameList(this.scr, {
       location: BI_PAGE_TYPE.FLOAT,
-      countsLowerPart: true,
+      cutOffTopRowCountsAsSeen: true,
       maxGamesWithoutScrolling: 5,
-      secondsEach: 1.5,
+      secondsPerGame: 1.5,
       kind: onlyToEnd,
     });
   }

@@ -53,7 +53,7 @@ abstract class FullScreen extends Component {
   readonly layer = addNode(this.node, 'layer');
   readonly background = addBlockingBackground(this.layer, 'shield', this.backgroundImage);
   abstract readonly view: ScrollView;
-  abstract readonly back: Node;
+  abstract readonly backButton: Node;
   protected list!: GameList;
   private options: Options = {};
   private creatIconComplete = false;
@@ -119,7 +119,7 @@ abstract class FullScreen extends Component {
       if (!this.isValid || !this.layer.active) return;
       this.list.startScrolling();
       this.list.logSeenGames();
-      this.back.active = true;
+      this.backButton.active = true;
     });
 
     // this may open another game, so the player must see the page
@@ -135,7 +135,7 @@ abstract class FullScreen extends Component {
   }
   closeAll(): void {
     this.view.scrollTo({ x: 0, y: 0 });
-    this.layer.active = this.back.active = false;
+    this.layer.active = this.backButton.active = false;
     this.options.closeAfterCall?.(this.id);
     this.options.closeEvent?.();
   }
@@ -144,7 +144,7 @@ abstract class FullScreen extends Component {
 export class QuilloUI_FullScreen extends FullScreen {
   readonly view = addList(this.layer, 'grid', { width: 720, height: 955, ...gridSpaces });
   readonly title = promoUI.add(this.layer, 'fullTitle', { y: 506 });
-  readonly back = this.addBackButton(this.layer, { x: -305, y: 506 });
+  readonly backButton = this.addBackButton(this.layer, { x: -305, y: 506 });
   protected readonly id = QUILLO_UI_ID.Quillo_Full;
   protected override readonly scrollCount = 15;
 
@@ -176,7 +176,7 @@ export class QuilloUI_FullScreen2 extends FullScreen {
     color: GREY,
   });
   readonly line = addLine(this.layer, -136, -320, 320, 1, LINE);
-  readonly back = this.addBackButton(this.layer, { x: -285, y: -69 }, 'arrow');
+  readonly backButton = this.addBackButton(this.layer, { x: -285, y: -69 }, 'arrow');
   protected readonly id = QUILLO_UI_ID.Quillo_Full_Two;
 
   protected override get backgroundImage() {
@@ -205,7 +205,7 @@ export class QuilloUI_FullScreen3 extends FullScreen {
   readonly title = promoUI.add(this.layer, 'fullTitle', { y: 279 });
   readonly top = addNode(this.layer, 'top', { y: 469 });
   readonly strip = addNode(this.top, 'strip', { y: -57, width: 720, height: 170 });
-  readonly back = this.addBackButton(this.top, { x: -274, y: 77 });
+  readonly backButton = this.addBackButton(this.top, { x: -274, y: 77 });
   protected readonly id = QUILLO_UI_ID.Quillo_Full_Three;
   protected override readonly scrollCount = 12;
 

@@ -9,17 +9,17 @@ export interface GameListRules {
   location: number;
   /** With more cells than this the list scrolls by itself; if missing, it never does. */
   maxGamesWithoutScrolling?: number;
-  /** Seconds from one end to the other. If missing or 0, `secondsEach` for each cell after the first. */
+  /** Seconds from one end to the other. If missing or 0, `secondsPerGame` for each cell after the first. */
   seconds?: number;
-  secondsEach?: number;
+  secondsPerGame?: number;
   /** One of `ScrollTween_Type`. */
   kind?: number;
   /** If true, a touch doesn't restart the scrolling. */
   ignoresTouch?: boolean;
   /** If true, a cell at the upper edge of the window counts as seen even if only its lower part shows. */
-  countsLowerPart?: boolean;
+  cutOffTopRowCountsAsSeen?: boolean;
   /** Whether each cell is inside a node made by `wrapCell`. Then cells outside the window can be hidden. */
-  hasWrappers?: boolean;
+  hasWrappedCells?: boolean;
 }
 
 /** Puts a cell into a node of fixed size, so that the list doesn't close up when the cell is hidden. */
@@ -55,20 +55,20 @@ export class GameList {
 
   /** Lets the list scroll by itself after a second, if it has more cells than `maxGamesWithoutScrolling`. */
   startScrolling(): void {
-    const { maxGamesWithoutScrolling, seconds, secondsEach = 0, kind = ScrollTween_Type.Type_Zero } = this.rules;
+    const { maxGamesWithoutScrolling, seconds, secondsPerGame = 0, kind = ScrollTween_Type.Type_Zero } = this.rules;
     if (maxGamesWithoutScrolling !== undefined && this.view.isValid)
-      scrollviewAction(this.view, secondsEach, maxGamesWithoutScrolling, seconds, kind);
+      scrollviewAction(this.view, secondsPerGame, maxGamesWithoutScrolling, seconds, kind);
   }
 
   /** Logs the games that came into the window, and can hide wrapped cells outside. Does nothing in a hidden list. */
   logSeenGames(): void {
     if (!this.view.isValid || !this.view.node.isActive) return;
-    const { location, countsLowerPart = false, hasWrappers = false } = this.rules;
+    const { location, cutOffTopRowCountsAsSeen = false, hasWrappedCells = false } = this.rules;
     const { content, axis } = this.view;
     const isVertical = axis === 'y';
-    const cells = hasWrappers ? content.children.flatMap(({ children }) => children) : content.children;
+    const cells = hasWrappedCells ? content.children.flatMap(({ children }) => children) : content.children;
 
-    const marginAbove = countsLowerPart ? (cells[0]?.height ?? 0) : 0;
+    const marginAbove = cutOffTopRowCountsAsSeen ? (cells[0]?.height ?? 0) : 0; // seen if the upper edge is inside
     const window = content.parent!;
     const min = window.toWorld({ x: -window.width / 2, y: -window.height / 2 });
     const max = window.toWorld({ x: window.width / 2, y: window.height / 2 + marginAbove });
@@ -80,7 +80,7 @@ export class GameList {
       if (loggedNow > 0) this.logged.add(cell);
     }
 
-    if (hasWrappers) this.hideCellsOutside(min, max);
+    if (hasWrappedCells) this.hideCellsOutside(min, max);
   }
 
   /** Hides cells that are completely outside the window, unless there are few cells. `_hideShowChild` checks only their

@@ -62,7 +62,7 @@ export class QuilloUI_Guess extends Component {
 
     const hasNoTitle = isVerticle && guessLikeUiType === 1;
     if (hasNoTitle) {
-      column.panel.width = UNTITLED_LENGTH;
+      column.panel.width = UNTITLED_LENGTH; // the panel is rotated by 90 degrees
       column.panel.active = bgActive;
       column.title.active = false;
       Object.assign(column.view.node, { x: 0, y: 0 });
@@ -84,12 +84,12 @@ export class QuilloUI_Guess extends Component {
       if (!this.isValid) return;
       for (const cell of cells) view.content.add(wrapCell(cell, ICON_SIZE));
 
-      const seconds = SECONDS_PER_GAME * (cells.length - 1);
+      const seconds = SECONDS_PER_GAME * (cells.length - 1); // from the first game to the last
       const list = new GameList(view, {
         location: BI_PAGE_TYPE.GUESS,
         maxGamesWithoutScrolling: MAX_GAMES_WITHOUT_SCROLLING,
         seconds,
-        hasWrappers: true,
+        hasWrappedCells: true, // so the list can hide cells outside its window
       });
 
       this.after(START_DELAY, () => {

@@ -69,7 +69,7 @@ export class QuilloUI_Main extends Component {
     this.options = options;
     if (position) Object.assign(this.node, position);
     if (bgColor) this.bg.color = bgColor;
-    this.initAction(action, actionClose);
+    this.initAction(action, actionClose); // the widget sways, unless the options say otherwise
 
     if (size?.width && size.height) {
       this.node.scaleX = size.width / SIZE.width;

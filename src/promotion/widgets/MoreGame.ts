@@ -40,6 +40,7 @@ const landscape = { iconSize: 100, iconsPerRow: 5, maxGamesWithoutScrolling: 10 
 const LANDSCAPE_SCALE = 0.88;
 /** A `cancelType` that opens a full-screen page. It replaces 0, which would open this popup again. */
 const CANCEL_TYPE_FULL_PAGE = 3;
+const DESIGN_WIDTH = 640;
 
 export class QuilloUI_MoreGame extends Component {
   readonly shadow = addOverlay(this.node);
@@ -88,9 +89,9 @@ export class QuilloUI_MoreGame extends Component {
   DIY(options: Options): void {
     const { btnNode, cancelType } = options;
     this.options = options;
-    this.getUIVH(options);
+    this.getUIVH(options); // portrait or landscape format
 
-    setLook(this.node, { scale: scaleForDesign(640) });
+    setLook(this.node, { scale: scaleForDesign(DESIGN_WIDTH) });
     const isPortraitView = viewSize().width < viewSize().height;
     const landscapeVariant = this.variants.H;
     if (isPortraitView) setLook(landscapeVariant.node, { scale: LANDSCAPE_SCALE });
@@ -99,7 +100,7 @@ export class QuilloUI_MoreGame extends Component {
       const opensOtherPage = cancelType > 0;
       this.cancelType = opensOtherPage ? cancelType : CANCEL_TYPE_FULL_PAGE;
     }
-    this.after(0, () => this.uiAdapter());
+    this.after(0, () => this.uiAdapter()); // moves the popup to the middle of the view
     btnNode?.get(Button)?.onClick(this.openWithAnim, this);
   }
 
@@ -128,7 +129,7 @@ export class QuilloUI_MoreGame extends Component {
         maxGamesWithoutScrolling,
         seconds,
         ignoresTouch: true,
-        countsLowerPart: true,
+        cutOffTopRowCountsAsSeen: true,
       });
 
       for (const cell of cells) view.content.add(cell);

@@ -12,10 +12,10 @@ class MultipleMain {
   private changeIconInterval: Timer | null = null;
 
   createMultipleMain(nodes: readonly Node[], optionsList: readonly MainOptions[] = [], cancelType?: number): void {
-    const [count, switches] = QuilloData.getMainNum(nodes);
+    const [count, hasMoreGames] = QuilloData.getMainNum(nodes);
     if (count === 0) return;
     this.mainNodeNum = count;
-    this.isSwitchMain = switches;
+    this.isSwitchMain = hasMoreGames;
     this.nodes = nodes;
 
     for (const [i, node] of nodes.slice(0, count).entries()) {

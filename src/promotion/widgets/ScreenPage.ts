@@ -154,7 +154,7 @@ export class QuilloUI_ScreenPage extends Component {
     closeLastPage();
     QuilloData.setPropertiesValue('gamePageCloseCall', this.closeGamePage);
 
-    if (!item) return;
+    if (!item) return; // never the case in a jump
     const shown = () => {
       this.node.parent!.z = TOP_Z;
       this.callGamePageCompleteOnce(UI_STATE.Open);

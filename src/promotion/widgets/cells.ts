@@ -34,6 +34,7 @@ const ICON_SIZE = 130;
 const LARGE_ICON_SIZE = 200;
 const ANIM_SPEED = 0.6;
 const OUTLINE_WIDTH = 0.3;
+const STRIP_HEIGHT = 46;
 /** In a `Quillo_Icon`, names with more characters than this are left-aligned. */
 const MAX_CENTERED_LENGTH = 6;
 /** Except in a `Quillo_StripIcon`, the plate behind an icon is larger by this on each side, for its round corners. */
@@ -186,7 +187,7 @@ export class Quillo_Icon extends Cell {
 export class Quillo_FullScreenIcon extends Cell {
   readonly plate = addPlate(this.node, LARGE_ICON_SIZE + 2 * PLATE_MARGIN);
   readonly icon = addIcon(this.node, LARGE_ICON_SIZE);
-  readonly strip = promoUI.addStretched(this.node, 'strip', { width: 200, height: 46, y: -77 });
+  readonly strip = promoUI.addStretched(this.node, 'strip', { width: 200, height: STRIP_HEIGHT, y: -77 });
   readonly nameLabel = addName(this.strip, 24, 46, { width: 200, height: 32 });
   readonly hotMark = promoUI.add(this.node, 'hot', { x: 67, y: 92 });
   protected readonly missingDataMessage = 'Quillo_Icon数据错误';
@@ -202,7 +203,7 @@ export class Quillo_FullScreenIcon extends Cell {
       const scale = Math.min(size.width, size.height) / LARGE_ICON_SIZE;
       Object.assign(node, size);
       this.resize(size.width, size.height);
-      Object.assign(strip, { width: size.width, y: 23 - size.height / 2 });
+      Object.assign(strip, { width: size.width, y: (STRIP_HEIGHT - size.height) / 2 });
       Object.assign(nameLabel.node, { width: 200 * scale, height: 32 * scale });
       nameLabel.fontSize = Math.floor(24 * scale);
       nameLabel.lineHeight = Math.floor(46 * scale);

@@ -51,11 +51,13 @@ test.each([591, 720, 864, 960])(
       Object.assign(stage.run.view, { width, height: 1280 });
       await openFull(stage, type);
       await stage.seconds(3.1);
-      const { back, view } = stage.host.children[0]!.components[0] as QuilloUI_FullScreen;
+      const { backButton, view } = stage.host.children[0]!.components[0] as QuilloUI_FullScreen;
       view.scrollTo(view.maxOffset);
       const last = view.content.children.at(-1)!;
       const end = last.toWorld({ x: 0, y: -last.height / 2 });
-      const outside = [back.toWorld({ x: 0, y: 0 }), end].filter(({ x, y }) => x < 0 || x > width || y < 0 || y > 1280);
+      const outside = [backButton.toWorld({ x: 0, y: 0 }), end].filter(
+        ({ x, y }) => x < 0 || x > width || y < 0 || y > 1280,
+      );
       expect([type, outside]).toEqual([type, []]);
     }
   },
