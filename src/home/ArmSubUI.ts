@@ -11,7 +11,7 @@ import { TData } from '../save/TData';
 import { GFunc } from '../services/GFunc';
 import type { PropertyUI } from './PropertyUI';
 import { armsubUI, homeUI } from './pictures';
-import { buildTree, type Head, isFunLock, linesOf, showLockState, type Tree, updateLock } from './tree/heads';
+import { buildTree, type Head, isFunLock, linesOf, showLockState, showOrHideLock, type Tree } from './tree/heads';
 import { burstLock, flashHead, shakeHead, showNewHead } from './tree/motions';
 
 const WIDTH = 640;
@@ -61,7 +61,7 @@ export class ArmSubUI extends Component {
       // the head of a new tier first appears with a white flash instead of its lock
       const onLockAnimationEnd = (animation: string) => {
         const hasFlashEnded = animation === 'white';
-        if (hasFlashEnded) updateLock(head);
+        if (hasFlashEnded) showOrHideLock(head);
       };
       head.lock.onComplete(onLockAnimationEnd, this);
       GFunc.set_click(head.node, () => this.onHeadTapped(head.weapon), this, pressAnimation, onRelease);
@@ -114,9 +114,9 @@ export class ArmSubUI extends Component {
 
   /** Shows the visible tiers. If these are more than three, scrolls to the selected weapon (`toTop`: to the top). */
   private reset_view(toTop = false): void {
-    const { heads, heights, tiers } = this.tree;
+    const { heads, heightUpTo, tiers } = this.tree;
     const topTier = Math.min(this.visibleTiers, tiers);
-    const treeHeight = heights[topTier] ?? 0;
+    const treeHeight = heightUpTo[topTier] ?? 0;
     this.view_height = Math.min(treeHeight, MAX_HEIGHT);
 
     const { scroll, closeArea, border } = this;
@@ -131,24 +131,25 @@ export class ArmSubUI extends Component {
     const selectedTier = heads.get(this.panel.selectsub_fun)?.tier;
     if (!scroll.scrollable || selectedTier === undefined) return;
 
-    const heightAboveFirstTier = heights[selectedTier]! - heights[1]!;
-    const lowestScrollY = treeHeight - this.view_height;
+    const lowestScrollY = treeHeight - this.view_height; // 0 is the top of the tree
+    const selectedTierScrollY = lowestScrollY - (heightUpTo[selectedTier]! - heightUpTo[1]!);
     if (toTop) this.after(0.1, () => scroll.scrollTo({ x: 0, y: 0 }, 0.2));
-    else scroll.scrollTo({ x: 0, y: lowestScrollY - heightAboveFirstTier });
+    else scroll.scrollTo({ x: 0, y: selectedTierScrollY });
   }
 
   private refresh_lock_state(): void {
     const { heads } = this.tree;
-    for (const weapon of heads.keys()) if (!isFunLock(weapon)) this.revealTiersOf(weapon);
+    for (const weapon of heads.keys()) if (!isFunLock(weapon)) this.raiseVisibleTiers(weapon);
     for (const head of heads.values()) this.set_lock_state(head, isFunLock(head.weapon));
   }
 
   /** An unlocked weapon may reveal more tiers. Mecha, a login gift, reveals none until six tiers can be seen. */
-  private revealTiersOf(weapon: number): void {
+  private raiseVisibleTiers(weapon: number): void {
     const tiers = GConfig.UnlockSub?.dic_show_star[weapon] ?? 0;
     if (tiers > this.visibleTiers && (weapon !== DWType.Mecha || this.visibleTiers >= 6)) this.visibleTiers = tiers;
   }
 
+  /** Shows the weapon as locked or unlocked, and lights the lines from weapons that have the required level. */
   private set_lock_state(head: Head, isLocked: boolean): void {
     showLockState(head, isLocked);
     this.set_target_state(head, isLocked);
@@ -163,22 +164,22 @@ export class ArmSubUI extends Component {
     head.lastPiece?.setLit(isOwned || this.areRequiredLevelsReached(head));
 
     this.set_line_runshine(head);
-    updateLock(head);
+    showOrHideLock(head);
   }
 
   /** Whether the weapon has reached the level that another weapon requires of it. True if no level is required. */
   private is_target(weapon: number): boolean {
-    return TData.getPropertyLv_Sub(weapon) >= (this.tree.targets.get(weapon)?.level ?? 0);
+    return TData.getPropertyLv_Sub(weapon) >= (this.tree.goals.get(weapon)?.level ?? 0);
   }
   private areRequiredLevelsReached({ branches }: Head): boolean {
     return [...branches.keys()].every((weapon) => this.is_target(weapon));
   }
 
   /** Shows the level that an unlocked weapon must still reach to help unlock another one in a visible tier. */
-  private set_target_state({ weapon, tier, target }: Head, isLocked: boolean): void {
-    const goal = this.tree.targets.get(weapon);
+  private set_target_state({ weapon, tier, goalText }: Head, isLocked: boolean): void {
+    const goal = this.tree.goals.get(weapon);
     const unlocksOther = goal !== undefined && !TData.hasListSub(goal.weapon);
-    target.active = !isLocked && unlocksOther && !this.is_target(weapon) && tier !== this.visibleTiers;
+    goalText.active = !isLocked && unlocksOther && !this.is_target(weapon) && tier !== this.visibleTiers;
   }
 
   /** Lets sparks run toward a locked weapon, from the weapons that have reached the level that it requires. */
@@ -198,16 +199,18 @@ export class ArmSubUI extends Component {
   refresh_fun_lv(weapon: number): void {
     const head = this.tree.heads.get(weapon);
     if (!head) return;
-    const isLocked = false;
+    const isLocked = false; // otherwise its level could not have changed
     this.set_target_state(head, isLocked);
     head.levelNumber.setString(`l${TData.getPropertyLv_Sub(weapon)}`);
 
-    const target = this.tree.targets.get(weapon);
-    if (!target || target.isReached || !this.is_target(weapon)) return;
+    const goal = this.tree.goals.get(weapon);
+    const hasJustReachedGoal = goal && !goal.isReached && this.is_target(weapon);
+    if (!hasJustReachedGoal) return;
 
-    target.isReached = true;
+    goal.isReached = true;
     flashHead(head);
-    this.lightLineAndUnlock(weapon, target.weapon);
+    const requiringWeapon = goal.weapon;
+    this.lightLineAndUnlock(weapon, requiringWeapon);
   }
 
   /** Lights up the line from `weapon` to the locked weapon `other`, which unlocks if all its requirements are met. */
@@ -227,25 +230,26 @@ export class ArmSubUI extends Component {
       return;
     }
 
-    this.onLightingStart(other);
-    branch.upward.light('upward', 0, () => this.onLightingEnd(other));
-    if (branch.sideways.length === 0) {
+    this.blockTouchesFor(other);
+    branch.upward.light('upward', 0, () => this.unblockTouchesFor(other));
+    const isStraightAbove = branch.sideways.length === 0;
+    if (isStraightAbove) {
       tryToUnlock();
       return;
     }
 
-    this.onLightingStart(other);
+    this.blockTouchesFor(other);
     branch.sideways.light('sideways', SIDEWAYS_DELAY, () => {
       tryToUnlock();
-      this.onLightingEnd(other);
+      this.unblockTouchesFor(other);
     });
   }
 
-  private onLightingStart(weapon: number): void {
+  private blockTouchesFor(weapon: number): void {
     this.weaponsBeingLit.push(weapon);
     this.node_shiled.active = true;
   }
-  private onLightingEnd(weapon: number): void {
+  private unblockTouchesFor(weapon: number): void {
     KVTools.arrRemove(this.weaponsBeingLit, weapon);
     if (this.weaponsBeingLit.length > 0) return;
     this.node_shiled.active = false;
@@ -281,7 +285,7 @@ export class ArmSubUI extends Component {
     if (!head) return;
 
     const oldTiers = this.visibleTiers;
-    this.revealTiersOf(weapon);
+    this.raiseVisibleTiers(weapon);
 
     const isLocked = false;
     const showUnlocked = () => {

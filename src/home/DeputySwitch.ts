@@ -60,7 +60,7 @@ export class DeputySwitch {
       act.scaleTo(3 * frameTime, 0.7 * normalScale),
       act.set({ opacity: 0 }),
       () => {
-        this.changeCostume();
+        this.changeCostumeAndWeapon();
         this.startPreviewLater(switchNumber);
       },
       act.wait((weapon === DWType.Tentacles ? HIDDEN_FRAMES_TENTACLES : HIDDEN_FRAMES) * frameTime),
@@ -78,7 +78,7 @@ export class DeputySwitch {
     this.endSwitch(this.switchCount);
   }
 
-  private changeCostume(): void {
+  private changeCostumeAndWeapon(): void {
     const { weapon } = this;
     const { animCom: heroAnimations, followPlayerIn: ringHolder } = player();
     this.hasNewCostume = true;
@@ -181,8 +181,10 @@ export class DeputySwitch {
 
 /** Plays the entrance of a saw blade, then shows the blade itself. */
 function showSawBlade(ring: Node, blade: Node, end: () => void): void {
-  const { x, y } = ring.toLocal(blade.toWorld({ x: 0, y: -95 }));
-  const entrance = addNode(ring, 'cut', { x, y, rotation: blade.rotation + 180 });
+  const pointOnBlade = { x: 0, y: -95 };
+  const { x, y } = ring.toLocal(blade.toWorld(pointOnBlade));
+  const oppositeDirection = blade.rotation + 180;
+  const entrance = addNode(ring, 'cut', { x, y, rotation: oppositeDirection });
 
   blade.opacity = 0;
   const skeleton = GFunc.create_skel(entrance, 'skel_sub_6', 'show');

@@ -121,7 +121,7 @@ export class HomeUI extends Component {
   // --- Opening the home screen
 
   override onLoad(): void {
-    // a quick second tap on the result screen may arrive here before `start`
+    // until `endUiINAction`, because a quick second tap on the result screen may arrive here
     this.blockTouches('return', true);
 
     this.pages = new Pages(this, this.pageButtons);
@@ -151,9 +151,10 @@ export class HomeUI extends Component {
       button.onClick(react, this);
     }
 
-    this.pages.resetSysIconAction();
+    this.pages.resetSysIconAction(); // the images on the page buttons bob up and down
     this.node_cheat.active = GConfig.isCheat;
-    this.node_cheat.opacity = GConfig.cheatShow ? 255 : 1;
+    const nearlyInvisible = 1;
+    this.node_cheat.opacity = GConfig.cheatShow ? 255 : nearlyInvisible;
     GValue.Atlas_HomeUI = this.atlas_homeui;
   }
 
@@ -169,9 +170,10 @@ export class HomeUI extends Component {
     buttons.refreshYearGift(this);
     this.refresh_addprogram();
 
-    // remembered, because `check_popup` resets the value that `isGameAgain()` reads
+    // whether a stage has just ended: `check_popup` will reset the value that `isGameAgain()` reads
     this.isAnotherGame = this.isGameAgain();
-    this.rankRP.active = false;
+    const redDotOfRanking = this.rankRP;
+    redDotOfRanking.active = false;
   }
 
   private initPropertySys(): void {
@@ -188,8 +190,8 @@ export class HomeUI extends Component {
     this.pages.init_sysbtn();
     const showUpgradeMarks = true;
     this.refresh_sys_lvuptip(showUpgradeMarks);
-    this.change_arms1();
-    this.change_Sublogo();
+    this.change_arms1(); // the image on the knives' button
+    this.change_Sublogo(); // the image on the button for second weapons
   }
 
   override start(): void {
@@ -211,7 +213,7 @@ export class HomeUI extends Component {
     this.showAds();
     GSDK.setUserCloudStorage();
     GSDK.checkRecieveGift();
-    this.node_rank.active = false;
+    this.node_rank.active = false; // nothing shows the ranking's button later
     QuilloMgr.addMoreGamesButton(this.node_left);
 
     preloadPopups(this, 'PanelSetting');
@@ -250,7 +252,7 @@ export class HomeUI extends Component {
     return GValue.GameOverGold >= 0;
   }
 
-  /** Hides most widgets while the earned gold flies into its counter. */
+  /** Hides most widgets while the earned gold, which is already paid, flies into its counter. */
   private returnFromStage(): void {
     GFunc.setPlayerVisible(false);
     this.showWidgets(false);
@@ -263,7 +265,8 @@ export class HomeUI extends Component {
 
     const onGoldArrived = () => {
       this.playGameAgainAction();
-      if (!GValue.GameFinalStage) return;
+      const hasWonLastStage = GValue.GameFinalStage;
+      if (!hasWonLastStage) return;
       GFunc.showFloatTips('', this.atlas_homeui, 'tip_font_stage');
       GValue.GameFinalStage = false;
     };

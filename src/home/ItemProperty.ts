@@ -120,7 +120,7 @@ export class ItemProperty extends Component {
     const isSecondWeapon = this.propertyId === ArmsSub;
     const isOwned = !isSecondWeapon || TData.hasListSub(weapon);
 
-    const savedLevel = isOwned ? kind.currentLevel(weapon) : null;
+    const savedLevel = isOwned ? kind.currentLevel(weapon) : null; // if not owned, the numbers are hidden
     if (savedLevel) [this.lv, this.value, this.cost] = savedLevel;
 
     setLook(this.node_op, { ...kind.buttonPosition, active: isOwned });
@@ -129,7 +129,8 @@ export class ItemProperty extends Component {
     this.node_label.active = !isOwned;
     this.label_tip.text = weapon === DWType.Mecha ? 'Sign in and claim' : 'Not Claim';
 
-    const upgradedWeapon = hasBoughtLevel ? weapon : 0;
+    const noWeapon = 0;
+    const upgradedWeapon = hasBoughtLevel ? weapon : noWeapon;
     if (isKnives) this.showKnifeLook();
     else if (isSecondWeapon) this.panel.refresh_sublv(upgradedWeapon);
 
@@ -215,7 +216,7 @@ export class ItemProperty extends Component {
     buyButton.run(act.scaleTo(2 * frameTime, 0.8), act.scaleTo(3 * frameTime, 1));
 
     if (!this.nextLevelRow()) {
-      this.stopLongLvUp();
+      this.stopLongLvUp(); // holding the button buys no more
       return;
     }
 

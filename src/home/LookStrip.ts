@@ -18,7 +18,7 @@ const FUTURE_OPACITY = 150;
 const GREY = { r: 120, g: 120, b: 120 };
 const WHITE = { r: 255, g: 255, b: 255 };
 /** Seconds from a change of the knives' look until a light runs to the new look. The row scrolls there meanwhile. */
-const SCROLL_SECONDS = 0.3;
+const LIGHT_DELAY = 0.3;
 
 const knifeLooks = () => GValue.List_Main_Change;
 const currentLookIndex = () => {
@@ -64,8 +64,8 @@ export class LookStrip {
     this.line = propertyUI.addStretched(content, 'main_line_gray', lineLook, 'line', 'filled').get(Sprite);
     this.fillLine();
 
-    const hasTwoEdgedLooks = TData.hasEdgeKnife();
-    const atlas = hasTwoEdgedLooks ? propertyUI.atlas : GValue.Atlas_Game;
+    const hasOtherLooks = TData.hasEdgeKnife(); // the edge ring changes the images of the knives
+    const atlas = hasOtherLooks ? propertyUI.atlas : GValue.Atlas_Game;
     const current = currentLookIndex();
     knifeLooks().forEach(({ lv, imageId }, i) => {
       const look = addNode(content, `look_${lv}`, { x: FIRST_X + LOOK_DISTANCE * i });
@@ -79,7 +79,8 @@ export class LookStrip {
       labels.set(lv, label);
     });
 
-    this.setMainScrollPos(0);
+    const atOnce = 0;
+    this.setMainScrollPos(atOnce);
     this.setListMainVisible();
   }
 
@@ -108,9 +109,10 @@ export class LookStrip {
   changeMain(from: ConfigPropertyArmsMainData, to: ConfigPropertyArmsMainData): void {
     if (!this.scroll) return;
     this.setListMainVisible();
-    this.setMainScrollPos(frameTime);
+    const scrollSeconds = frameTime;
+    this.setMainScrollPos(scrollSeconds);
 
-    this.scroll.after(SCROLL_SECONDS, () => {
+    this.scroll.after(LIGHT_DELAY, () => {
       const oldIcon = this.icons.get(from.lv);
       const newIcon = this.icons.get(to.lv);
       if (!oldIcon || !newIcon) return;

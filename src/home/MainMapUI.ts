@@ -111,19 +111,19 @@ export class MainMapUI extends Component {
     if (!lastStage) return;
 
     const { level, mainMapPos, bossDiffPos } = lastStage;
-    const futureStages = Object.assign(new ConfigLevelData(), {
+    const futureStage = Object.assign(new ConfigLevelData(), {
       level: level + 1,
       mainMapPos: { x: mainMapPos.x + LAST_STONE_DISTANCE, y: mainMapPos.y },
       bossDiffPos,
     });
-    const isLast = true;
-    this.registerStage(futureStages, () => GFunc.showFloatTips('Stay tuned'), isLast);
+    const isFutureStage = true;
+    this.registerStage(futureStage, () => GFunc.showFloatTips('Stay tuned'), isFutureStage);
   }
 
   /** Registers a stage's stone, and the path from the stage before it. The road creates them when they come near. */
-  private registerStage(row: ConfigLevelData, tapped: () => void, isLast = false): void {
+  private registerStage(row: ConfigLevelData, tapped: () => void, isFutureStage = false): void {
     const { level } = row;
-    const { x } = row.mainMapPos;
+    const { x } = row.mainMapPos; // the middle of the stone; the road allows for its width
     const holder = this.road.stones;
     const current = this.get_cur_stage();
 
@@ -138,7 +138,7 @@ export class MainMapUI extends Component {
     }
 
     this.road.registerPart(x, x, () => {
-      const stone = addStone(holder, row, { current, highlightsCurrent: !this.isPass, isLast, tapped });
+      const stone = addStone(holder, row, { current, highlightsCurrent: !this.isPass, isFutureStage, tapped });
       this.dic_stages.set(level, stone);
       return stone;
     });
@@ -148,7 +148,8 @@ export class MainMapUI extends Component {
   private create_role(at: Vec2): Node {
     const hero = addNode(this.road.scrollView.content, 'node_role', { ...at, opacity: 0 });
 
-    if (this.isPass) {
+    const isAfterWin = this.isPass;
+    if (isAfterWin) {
       const light = mapUI.add(hero, 'mm_shine_role', { y: 10, anchorY: 0 });
       const pulse = (frames: number, scaleX: number, scaleY: number, opacity: number) =>
         act.together(act.scaleTo(frames * frameTime, scaleX, scaleY), act.fadeTo(frames * frameTime, opacity));
@@ -174,11 +175,11 @@ export class MainMapUI extends Component {
 
     Object.assign(stages, { opacity: 0, scaleY: 0.88 });
     const settle = act.together(act.moveBy(2 * frameTime, 0, -2), act.scaleTo(2 * frameTime, 1, 1));
-    const showHero = () => {
+    const showHeroOnOrdinaryStage = () => {
       this.node_role.opacity = this.get_opacity_role(this.get_cur_stage());
     };
     const appear = act.set({ opacity: 255 });
-    stages.run(act.wait(3 * frameTime), appear, settle, act.moveBy(5 * frameTime, 0, 2), showHero);
+    stages.run(act.wait(3 * frameTime), appear, settle, act.moveBy(5 * frameTime, 0, 2), showHeroOnOrdinaryStage);
 
     const { y } = edgeDown;
     Object.assign(edgeDown, { opacity: 0, y: y + 450 });

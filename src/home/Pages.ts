@@ -71,15 +71,15 @@ export class Pages {
     }
   }
 
-  /** The buttons that can be seen. With `withNew` they include the one for second weapons that is about to appear. */
-  private get_sysbtn_showlist(withNew: boolean): PageButton[] {
-    const hasDeputy = TData.getListSub().length > 0 && (withNew || !GValue.FirstGetSub);
+  /** The buttons that can be seen. `withNewButton`: also the one for second weapons that is about to appear. */
+  private get_sysbtn_showlist(withNewButton: boolean): PageButton[] {
+    const hasDeputy = TData.getListSub().length > 0 && (withNewButton || !GValue.FirstGetSub);
     return this.buttons.filter(({ page }) => page === ArmsMain || hasDeputy);
   }
 
   init_sysbtn(): void {
-    const withNew = false;
-    const list = this.get_sysbtn_showlist(withNew);
+    const withNewButton = false;
+    const list = this.get_sysbtn_showlist(withNewButton);
     for (const { button } of this.buttons) button.y = OUTSIDE_Y;
     list.forEach(({ button }, i) => {
       Object.assign(button, buttonPositions[list.length]![i]);
@@ -105,8 +105,8 @@ export class Pages {
 
   /** New buttons rise, others move aside. Calls `done` when the first new button is up, or at once if none is new. */
   unlock_sysbtn(newPages: readonly Enum_PropertySys[], done: () => void): void {
-    const withNew = true;
-    const list = this.get_sysbtn_showlist(withNew);
+    const withNewButton = true;
+    const list = this.get_sysbtn_showlist(withNewButton);
     this.refresh_sysbtn_bg(list);
 
     const firstNew = list.find(({ page }) => newPages.includes(page));
@@ -168,13 +168,13 @@ export class Pages {
     }
   }
 
-  /** Opens the page and closes another one, or closes the page if it is open. Does nothing just after a change. */
+  /** Opens the page and closes another one, or closes the page if it is open. */
   changeBtnSys(page: Page): void {
     let hasLoaded = false;
     const onLoaded = () => {
       hasLoaded = true;
       // the player may have started a stage while the images were loading
-      if (this.home.isValid && !GValue.IsInGame) this.openOrClose(page);
+      if (this.home.isValid && !GValue.IsInGame) this.openOrCloseUnlessTooSoon(page);
     };
 
     const images = page === ArmsSub ? [propertyUI, armsubUI] : [propertyUI];
@@ -185,7 +185,7 @@ export class Pages {
     if (!hasLoaded) this.buttonBody(page)?.run(act.moveBy(3 * frameTime, 0, 14), act.moveBy(3 * frameTime, 0, -14));
   }
 
-  private openOrClose(page: Page): void {
+  private openOrCloseUnlessTooSoon(page: Page): void {
     const { home } = this;
     const isTooSoon = this.isChangeSys;
     if (isTooSoon) return;
@@ -244,7 +244,8 @@ export class Pages {
   /** Moves a page's button. If Mecha is selected on that page, the hero then puts on or takes off the mecha suit. */
   private moveButton(page: Page, direction: 'up' | 'down', done?: () => void): void {
     const body = this.buttonBody(page);
-    if (!body) {
+    const isGoldPage = !body; // it has no button
+    if (isGoldPage) {
       this.home.after(RISE_SECONDS, () => done?.());
       return;
     }

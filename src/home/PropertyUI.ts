@@ -81,7 +81,7 @@ export class PropertyUI extends Component {
     this.com_armsubui.panel = this;
     this.com_armsubui.init();
 
-    const fromInit = true;
+    const fromInit = true; // so that no video for a trial starts
     this.changeArmsSubEnd(fromInit);
   }
 
@@ -122,7 +122,7 @@ export class PropertyUI extends Component {
     home.moveupPlayer(page === ArmsSub ? com_armsubui.get_player_height() : HERO_Y);
     if (!animate) return;
 
-    for (const row of rows) row.hide_op();
+    for (const row of rows) row.hide_op(); // the buy buttons return when the page has opened
     this.showAction();
     const openingMilliseconds = (OPENING_WAIT + OPENING_GROWTH) * frameTime * 1000;
     engine.clock.after(openingMilliseconds, () => {
@@ -171,15 +171,15 @@ export class PropertyUI extends Component {
   changeArmsSubBegin(weapon: number): boolean {
     if (weapon === this.selectsub_fun) return false;
 
-    const touchBlocker = this.node_shield;
+    const touchBlocker = this.node_shield; // keeps out a quick second tap
     touchBlocker.active = true;
     this.after(0.1, () => {
       touchBlocker.active = false;
     });
 
     this.selectsub_fun = weapon;
-    this.home.changeSubEffect(weapon);
-    this.changeArmsSubEnd();
+    this.home.changeSubEffect(weapon); // on the hero
+    this.changeArmsSubEnd(); // on this page
     return true;
   }
 

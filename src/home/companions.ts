@@ -28,7 +28,7 @@ export function refreshCompanion(node: Node | null, kind: Companion): void {
   if (node) node.opacity = kinds[kind].isOwned() ? 255 : 0;
 }
 
-/** Lets the ally fly into the stage. It moves to the battle's nodes first, because the home screen closes meanwhile. */
+/** Lets the ally fly off; the stage has its own. Moves it to the battle's nodes, because the home screen closes. */
 export function flyIntoStage(node: Node | null, kind: Companion): void {
   if (!node) return;
   kinds[kind].moveToBattle(node);

@@ -91,7 +91,8 @@ export function reducePowerAction(home: HomeUI, count: number, minus: boolean): 
     scale: 0.6,
     anchorX: 0,
   });
-  number.sub_diffY = 20;
+  const minusSignY = 20;
+  number.sub_diffY = minusSignY;
   number.setString((minus ? '-' : '+') + count);
 
   row.run(

@@ -63,13 +63,14 @@ function refreshOfflineAnim({ node_offline: button, atlas_homeui }: HomeUI): voi
   const imageCount = 4;
   const secondsPerImage = 2 * frameTime;
   const stopAfterOnce = () => animation.stop();
+  const sparkleOnce = () => animation.reset();
   animation.init(atlas_homeui, 'ol', imageCount, secondsPerImage, stopAfterOnce);
 
   button.run(
     act.forever(
       act.scaleTo(3 * frameTime, 1.15),
       act.scaleTo(3 * frameTime, 0.9),
-      () => animation.reset(),
+      sparkleOnce,
       act.scaleTo(3 * frameTime, 1.05),
       act.scaleTo(4 * frameTime, 1),
       act.wait(SECONDS_BETWEEN_PULSES),
@@ -142,7 +143,8 @@ export function getOfflineGoldValue(home: HomeUI, amount: number): void {
   TData.setGold(TData.getGold() + amount);
   TData.setOfflineGold(0);
   TData.setTimeOfflineGold(lastAdded);
-  GValue.OfflineGoldTime = GValue.OfflineGoldOnceRecoverTime;
+  const fullCountdown = GValue.OfflineGoldOnceRecoverTime;
+  GValue.OfflineGoldTime = fullCountdown;
 
   refreshOffline(home);
   playGoldEffect(home, amount);

@@ -19,14 +19,15 @@ const SIDE_GAP = 15;
 export function buildHomeUI(root: Node): void {
   const { width, height } = GValue.Size_View;
   Object.assign(root, { width, height });
-  const cover = { width: width + 200, height: height + 200, active: false };
+  const margin = 100;
+  const cover = { width: width + 2 * margin, height: height + 2 * margin, active: false };
 
   const home = root.getOrAdd(HomeUI);
   home.atlas_gameui = hudImages.atlas;
   home.atlas_homeui = homeUI.atlas;
 
-  // From back to front: logo, stages, START and side buttons; the open page; the hero; page buttons and counters; touch
-  // blockers. What `node_stage` and `node_property` contain is fitted to the screen when it is created
+  // From back to front: logo, stages, START and side buttons; the open page; the hero; page buttons and counters; two
+  // touch blockers, the second one dark. What `node_stage` and `node_property` contain is fitted to the screen later
   home.node_logo = fitToScreen(homeUI.add(root, 'node_logo', { y: 455 }));
   home.node_stage = addNode(root, 'node_stage', { y: 262 });
   home.btn_start = fitToScreen(homeUI.add(root, 'btn_start', { y: -290 }));
@@ -73,7 +74,7 @@ function addSideButtons(home: HomeUI, width: number): void {
   home.node_loginReward = homeUI.add(home.node_right, 'node_loginReward', { active: false });
   home.gift_power = homeUI.add(home.node_right, 'gift_power', { active: false });
   home.gift_gold = homeUI.add(home.node_right, 'gift_gold', { active: false });
-  home.node_addprogram = homeUI.add(home.node, 'node_addprogram', { anchorY: 1, active: false });
+  home.node_addprogram = homeUI.add(home.node, 'node_addprogram', { anchorY: 1, active: false }); // placed later
 }
 
 /** Adds the button of the offline gold. Two images fill up: one with the gold, one with the time until more comes. */

@@ -107,7 +107,8 @@ export class Launcher extends Component {
     GAudio.init();
     GSDK.reportStep(Enum_Loading.Start);
 
-    GValue.LauncherScene = 0;
+    const loadedShareOfGame = 0;
+    GValue.LauncherScene = loadedShareOfGame;
     const { width, height } = engine.view;
     GValue.Size_View = { width, height };
     GValue.WorldRect = { x: 0, y: 0, width, height };
@@ -128,13 +129,14 @@ export class Launcher extends Component {
       this.loginAndLoad(() => {
         const accountAge = TData.timeStamp - TData.createTime;
         KVTools.warn('time diff ', accountAge, TData.isOldPlayer, TData.getStage());
-        const isNewAccount = TData.createTime === 0 || Math.abs(accountAge) <= NEW_ACCOUNT_MS;
+        const isAgeUnknown = TData.createTime === 0;
+        const isNewAccount = isAgeUnknown || Math.abs(accountAge) <= NEW_ACCOUNT_MS;
         const isFirstLogin = TData.isOldPlayer === 0;
         TData.isNewPlayer = isFirstLogin && TData.getStage() <= 1 && isNewAccount;
 
         this.startOfflineGoldIfNew();
-        ADShareMgr.onShareIn();
-        TData.saveOldPlayer();
+        ADShareMgr.onShareIn(); // the player may have come through a shared link
+        TData.saveOldPlayer(); // the next login is not the first one
       }),
     );
   }
@@ -142,7 +144,6 @@ export class Launcher extends Component {
     if (TData.isNewPlayer) TData.setTimeOfflineGoldGet(GFunc.getCurTime(), true);
   }
 
-  /** Sends the login request, and loads the tables meanwhile. */
   private loginAndLoad(onLogin: () => void): void {
     this.requestLogin(onLogin);
     GSDK.sendLoginReport();
@@ -168,7 +169,7 @@ export class Launcher extends Component {
       if (startsWithoutServer) finish();
       else this.after(pause, () => this.requestLogin(onLogin, failures + 1));
     };
-    // `dealParam` applies the parameters later: when the table of offers and shares is read, and in `initGameData`
+    // the login is a request for parameters. `dealParam` applies them later: see `tables.ts` and `initGameData`
     const applyAtOnce = false;
     LMReport.initParam(applyAtOnce, succeeded, failed);
   }
@@ -202,11 +203,11 @@ export class Launcher extends Component {
   /** Checks which steps of the start are finished, and starts the next one. */
   override update(dt: number) {
     GFunc.reloadIfOutdated();
-    if (!this.isPopupError) this.loadTime += dt;
+    if (!this.isPopupError) this.loadTime += dt; // no second dialog opens over the first one
 
     if (this.loginSuccess && this.jsonOver && this.prefabOver && !this.dataInit) {
-      this.initGameData();
-      this.preLoadScene();
+      this.initGameData(); // sets `dataInit`
+      this.preLoadScene(); // sets `sceneReady` when the scene is loaded
     }
     if (!this.jsonOver && this._jsonCount >= tables.length) {
       this.jsonOver = true;
@@ -233,13 +234,14 @@ export class Launcher extends Component {
     TData.newDayRefresh();
     ADShareMgr.initParam();
     GValue.initCommonValue(GConfig);
-    LMReport.dealParam();
+    LMReport.dealParam(); // applies the parameters from the server
     this.refreshLoading(DATA_PERCENT);
 
     if (TData.isNewPlayer) {
-      const gift = GConfig.getIntegerParameter(Enum_Gb.newPowerAdd) || 0;
+      const fullStamina = GConfig.getIntegerParameter(Enum_Gb.PowerMax);
+      const extraStamina = GConfig.getIntegerParameter(Enum_Gb.newPowerAdd) || 0;
       const save = true;
-      TData.setPower(GConfig.getIntegerParameter(Enum_Gb.PowerMax) + gift, save);
+      TData.setPower(fullStamina + extraStamina, save);
     }
     // adds second weapons that the player should own by now
     TData.dwAdjustStage();
@@ -273,7 +275,7 @@ export class Launcher extends Component {
       if (!this.isValid) return;
       if (error) {
         KVTools.error('场景加载失败', error.message);
-        return this.preLoadScene();
+        return this.preLoadScene(); // the loader itself pauses between attempts
       }
       if (ground) GFunc.load_atlas(ground, finish, finish);
       else finish();
@@ -306,7 +308,7 @@ export class Launcher extends Component {
     const confirmed = () => {
       if (hasHomeScreenOpened()) return;
       // From the second dialog on, the platform is asked to delete its stored files: they may cause the error.
-      const isFirstDialog = GValue.Login_ErrorTimes > 0;
+      const isFirstDialog = GValue.Login_ErrorTimes > 0; // it begins at 1 and falls
       if (isFirstDialog) this.restartLauncher();
       else GSDK.clearStorage(() => this.restartLauncher());
       GValue.Login_ErrorTimes--;

@@ -78,8 +78,8 @@ export class Road {
     }
   }
 
-  /** Adds all lands from left to right, and returns their width without the last shore. Each land begins with a left
-   *  shore, which covers the right shore of the land before it. */
+  /** Adds all lands ("land*pieces#land*pieces#…") from left to right. Returns their width without the last shore. Each
+   *  land begins with a left shore, which covers the right shore of the land before it. */
   private layLands(holder: Node, lands: string): number {
     let roadEnd = 0;
     let rightShoreWidth = 0;
@@ -97,7 +97,9 @@ export class Road {
         Object.assign(piece.getOrAdd(Sprite), { sizeMode: 'fixed', frame: image });
         return piece;
       };
-      this.registerPart(roadEnd - anchorX * width, roadEnd + width, createWhenVisible);
+      const left = roadEnd - anchorX * width;
+      const rightOrBeyond = roadEnd + width;
+      this.registerPart(left, rightOrBeyond, createWhenVisible);
       return width;
     };
 

@@ -27,14 +27,14 @@ interface StoneLook {
   current: number;
   highlightsCurrent: boolean;
   /** Whether this stone stands for stages that don't exist yet. */
-  isLast: boolean;
+  isFutureStage: boolean;
   tapped: () => void;
 }
 
 export function addStone(
   parent: Node,
   row: ConfigLevelData,
-  { current, highlightsCurrent, isLast, tapped }: StoneLook,
+  { current, highlightsCurrent, isFutureStage, tapped }: StoneLook,
 ): Node {
   const { type, level, mainMapPos, bossIcon, bossDiffPos } = row;
   const stone = addNode(parent, `stage_${level}`, { ...mainMapPos, z: level });
@@ -51,7 +51,7 @@ export function addStone(
   GFunc.set_click(icon, tapped, icon, pressAnimation, onRelease);
 
   if (type === Boss) mapUI.add(stone, `mm_boss_${bossIcon}`, bossDiffPos);
-  if (isLast) mapUI.add(stone, 'mm_stage_last', { y: 15, anchorY: 0 });
+  if (isFutureStage) mapUI.add(stone, 'mm_stage_last', { y: 15, anchorY: 0 });
   else if (type !== Boss && type !== Gold) {
     const number = addNode(stone, 'number', { y: type === Rescue ? 20 : 5 });
     addNumber(number, Enum_Num.Level, { atlas: mapUI.atlas, spacing: 1 }).setNum(level);

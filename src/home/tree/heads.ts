@@ -29,9 +29,9 @@ export interface Head {
   level: Node;
   levelNumber: PfNum;
   /** Text like "10Level Unlock", with the number of the required stage; empty if none is required. */
-  stage: Node;
+  requiredStage: Node;
   /** Text with the level that this weapon must reach to unlock another one. */
-  target: Node;
+  goalText: Node;
   shine: Node;
   /** Lines from each weapon that this one requires: first up, then sideways. All of them share the `lastPiece`. */
   branches: Map<number, { upward: TreeLine; sideways: TreeLine }>;
@@ -39,7 +39,7 @@ export interface Head {
 }
 
 /** The level that some other weapon must reach before `weapon` can unlock. */
-export interface Target {
+export interface Goal {
   weapon: number;
   level: number;
   isReached: boolean;
@@ -48,9 +48,9 @@ export interface Target {
 export interface Tree {
   heads: ReadonlyMap<number, Head>;
   /** The key is the weapon that must reach the level. */
-  targets: ReadonlyMap<number, Target>;
-  /** Height of the tree up to each tier. */
-  heights: Readonly<Record<number, number>>;
+  goals: ReadonlyMap<number, Goal>;
+  /** Height of the tree up to the upper end of each tier. */
+  heightUpTo: Readonly<Record<number, number>>;
   tiers: number;
 }
 
@@ -59,7 +59,7 @@ export const isFunLock = (weapon: number) => !TData.hasListSub(weapon) || TData.
 
 export function buildTree(content: Node): Tree {
   const heads = new Map<number, Head>();
-  const heights: Record<number, number> = {};
+  const heightUpTo: Record<number, number> = {};
   // the tables call a tier "star"
   const table = GConfig.UnlockSub?.dic_star ?? {};
 
@@ -70,15 +70,16 @@ export function buildTree(content: Node): Tree {
     const firstX = (WEAPON_DISTANCE / 2) * (1 - weapons.length);
     weapons.forEach((weapon, i) => {
       const position = { x: firstX + WEAPON_DISTANCE * i, y };
-      if (weapon > 0) heads.set(weapon, create_node_fun(content, weapon, tier, position));
+      const isPlaceFilled = weapon > 0;
+      if (isPlaceFilled) heads.set(weapon, create_node_fun(content, weapon, tier, position));
     });
 
     const extra = weapons.length > 1 ? WIDE_TIER_EXTRA : 0;
-    heights[tier] = y + FIRST_TIER_Y + extra;
+    heightUpTo[tier] = y + FIRST_TIER_Y + extra;
     y += TIER_HEIGHT + extra;
     tiers = tier;
   }
-  return { heads, targets: create_lines(content, heads), heights, tiers };
+  return { heads, goals: create_lines(content, heads), heightUpTo, tiers };
 }
 
 function create_node_fun(content: Node, weapon: number, tier: number, at: Vec2): Head {
@@ -93,14 +94,15 @@ function create_node_fun(content: Node, weapon: number, tier: number, at: Vec2):
   const level = addNode(node, 'LV', { y: -halfHeight - 15 });
   armsubUI.add(level, 'as_shade');
   const levelNumber = addNumber(level, Enum_Num.SubLv, { atlas: armsubUI.atlas, spacing: 2 });
-  levelNumber.setString(`l${GConfig.getPropertyData_Sub(weapon)?.lv ?? TData.getPropertyLv_Sub(weapon)}`);
+  const upgradeRow = GConfig.getPropertyData_Sub(weapon);
+  levelNumber.setString(`l${upgradeRow?.lv ?? TData.getPropertyLv_Sub(weapon)}`);
 
-  const requiredStage = GConfig.UnlockSub?.dic_fun_level[weapon] ?? 0;
-  const stageText = requiredStage > 0 ? `${requiredStage}Level Unlock` : '';
-  const stage = addNode(node, 'Level', { y: -halfHeight - 20 });
-  writeText(stage, stageText, { fontSize: 20, lineHeight: 25 });
+  const stage = GConfig.UnlockSub?.dic_fun_level[weapon] ?? 0;
+  const stageText = stage > 0 ? `${stage}Level Unlock` : '';
+  const requiredStage = addNode(node, 'Level', { y: -halfHeight - 20 });
+  writeText(requiredStage, stageText, { fontSize: 20, lineHeight: 25 });
 
-  const target = addNode(node, 'Target', { y: halfHeight + 30 });
+  const goalText = addNode(node, 'Target', { y: halfHeight + 30 }); // `create_lines` writes the text
   const shine = armsubUI.add(node, 'as_shine', { opacity: 0 }, 'Shine');
   return {
     weapon,
@@ -110,8 +112,8 @@ function create_node_fun(content: Node, weapon: number, tier: number, at: Vec2):
     stars,
     level,
     levelNumber,
-    stage,
-    target,
+    requiredStage,
+    goalText,
     shine,
     branches: new Map(),
     lastPiece: null,
@@ -127,23 +129,23 @@ const numericKeys = (table: object) => Object.keys(table).map(Number);
  *      +----+    sideways
  *      |         upward
  *     from                  */
-function create_lines(content: Node, heads: ReadonlyMap<number, Head>): Map<number, Target> {
-  const targets = new Map<number, Target>();
+function create_lines(content: Node, heads: ReadonlyMap<number, Head>): Map<number, Goal> {
+  const goals = new Map<number, Goal>();
   const table = GConfig.UnlockSub?.dic_funsLv ?? {};
 
   for (const unlocked of numericKeys(table)) {
     const needs = table[unlocked] ?? {};
     for (const required of numericKeys(needs)) {
-      const level = needs[required]!;
-      targets.set(required, { weapon: unlocked, level, isReached: TData.getPropertyLv_Sub(required) >= level });
+      const level = needs[required]!; // in the tables, only one weapon requires `required`
+      goals.set(required, { weapon: unlocked, level, isReached: TData.getPropertyLv_Sub(required) >= level });
 
       const from = heads.get(required);
       const to = heads.get(unlocked);
       // a weapon that is in no tier has no lines
       if (!from || !to) continue;
 
-      from.target.destroyChildren();
-      writeText(addNode(from.target, 'text'), `LV.${level}Unlock`, { fontSize: 15, lineHeight: 20 });
+      from.goalText.destroyChildren();
+      writeText(addNode(from.goalText, 'text'), `LV.${level}Unlock`, { fontSize: 15, lineHeight: 20 });
 
       const headHeight = to.node.height;
       const top = { x: from.node.x, y: from.node.y + headHeight / 2 };
@@ -159,7 +161,7 @@ function create_lines(content: Node, heads: ReadonlyMap<number, Head>): Map<numb
       to.lastPiece ??= new TreeLine(content, below, end, { z: -1, pace: 'quick' });
     }
   }
-  return targets;
+  return goals;
 }
 
 /** Writes small text, which is bold and has a dark outline so that it can be read. */
@@ -171,13 +173,13 @@ function writeText(node: Node, text: string, { fontSize, lineHeight }: { fontSiz
 export const linesOf = ({ branches, lastPiece }: Head): TreeLine[] =>
   [...branches.values()].flatMap(({ upward, sideways }) => [upward, sideways]).concat(lastPiece ?? []);
 
-export function showLockState({ weapon, node, stars, level, stage }: Head, isLocked: boolean): void {
+export function showLockState({ weapon, node, stars, level, requiredStage }: Head, isLocked: boolean): void {
   armsubUI.setImage(node, isLocked ? `as_head_gray_${weapon}` : `as_head_${weapon}`);
   for (const star of stars.children) star.color = isLocked ? LOCKED : WHITE;
   level.active = !isLocked;
-  stage.active = isLocked;
+  requiredStage.active = isLocked;
 }
 
-export function updateLock({ weapon, lock }: Head): void {
+export function showOrHideLock({ weapon, lock }: Head): void {
   lock.play(isFunLock(weapon) ? 'lock' : 'hide');
 }
