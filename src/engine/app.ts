@@ -86,15 +86,16 @@ export class App {
 
     const reloadIfDue = () => {
       if (!isDue()) {
-        this.requestedReloads.delete(isDue);
+        this.requestedReloads.delete(isDue); // so that it can be requested again
         return;
       }
       this.setHidden(true, 'restart');
       void reloadWhenAvailable();
     };
 
+    const returnEvents = ['focus', 'pointerdown']; // if both come, the page is requested twice, which does no harm
     if (document.hasFocus()) reloadIfDue();
-    else for (const event of ['focus', 'pointerdown']) addEventListener(event, reloadIfDue, { once: true });
+    else for (const event of returnEvents) addEventListener(event, reloadIfDue, { once: true });
   }
 
   /** If this build `isOutdated`, pauses the game, reloads the page and returns true. */

@@ -16,7 +16,7 @@ import './browsers';
 import { App, guardBackButton, watchPageVisibility } from './app';
 import { Player } from './audio/Player';
 import { WebOutput } from './audio/web';
-import { createContacts } from './collision/contacts';
+import { resetContacts } from './collision/contacts';
 import { dump } from './dump';
 import { Requests } from './http/requests';
 import { Touches } from './input/touches';
@@ -65,7 +65,7 @@ export function createEngine(options: EngineOptions): Engine {
   const view = viewSize(headless?.windowSize ?? windowSize());
   const touches = new Touches(view);
   const audio = new Player(clock, headless ? null : new WebOutput());
-  const contacts = createContacts(options);
+  const contacts = resetContacts(options);
 
   const app = new App(() => audio.resume());
   app.onHide(() => touches.cancelAll(), touches);

@@ -123,7 +123,9 @@ export class Player {
 
   /** Called in each tick: removes sounds that have ended, and starts those that could not be heard before. */
   update(): void {
-    const now = this.clock.elapsed() + EPSILON * 1000;
+    const roundingErrorMs = EPSILON * 1000;
+    const now = this.clock.elapsed() + roundingErrorMs;
+
     if (this.track && this.track.endsAt <= now) this.track = null;
     // Browsers mute the page at first, so the start is tried in each tick until it works.
     if (this.track && !this.isMusicSilenced)
@@ -131,11 +133,10 @@ export class Player {
 
     for (const [id, effect] of this.effects) {
       if (effect.endsAt <= now) this.stop(id);
-      // the effect's file may have been downloaded only now
-      else effect.voice ??= this.output?.start(effect.sound, effect.loop) ?? null;
+      else effect.voice ??= this.output?.start(effect.sound, effect.loop) ?? null; // its file may be there only now
     }
 
-    const callbacks = this.dueEndCallbacks;
+    const callbacks = this.dueEndCallbacks; // those of effects that have ended or were stopped
     this.dueEndCallbacks = [];
     for (const fn of callbacks) callSafely('end of a sound', fn);
   }

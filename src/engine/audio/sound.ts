@@ -33,34 +33,35 @@ export const soundKind: Kind<Sound> = {
   read: (path, files, done, need, onUsable) =>
     need('json', 'audio/lengths', (_error, lengths) => {
       const entry = (lengths as SoundLengths | null)?.[path];
-      const sound = entry && new Sound(path, entry.seconds, entry.loop ?? [0, entry.seconds]);
+      const listedSound = entry && new Sound(path, entry.seconds, entry.loop ?? [0, entry.seconds]);
 
       const needsOnlyLength = files.silent;
       if (needsOnlyLength) {
-        if (sound) done(null, sound);
+        if (listedSound) done(null, listedSound);
         else done(finalError(path, 'is not in the list of lengths'), null);
         return;
       }
 
-      if (sound) {
-        sound.prioritize = () => files.prioritize?.(path);
+      if (listedSound) {
+        listedSound.prioritize = () => files.prioritize?.(path);
         // the game may play it at once, but it is heard only when its file is there: then `done` is called, too
-        onUsable(sound);
+        onUsable(listedSound);
       }
 
       const finish = (samples: AudioBuffer) => {
-        if (sound) sound.samples = samples;
-        done(null, sound ?? new Sound(path, samples.duration, [0, samples.duration], samples));
+        if (listedSound) listedSound.samples = samples;
+        done(null, listedSound ?? new Sound(path, samples.duration, [0, samples.duration], samples));
       };
       const fail = (failure: unknown) => done(finalError(path, failure), null);
-      const isLate = true;
+
+      const mayComeAfterOtherFiles = true;
       files.read(
         `resources/${path}.mp3`,
         (error, bytes) => {
           if (bytes) decode(bytes).then(finish, fail);
           else done(error, null);
         },
-        isLate,
+        mayComeAfterOtherFiles,
       );
     }),
 };

@@ -30,13 +30,13 @@ export class WebOutput implements Output {
     const { context, output } = this;
     const { samples } = sound;
     const [loopStart, loopEnd] = sound.loop;
-    if (!context || !output || context.state !== 'running' || !samples) return null;
+    if (!context || !output || context.state !== 'running' || !samples) return null; // `Player` tries again
 
     const now = context.currentTime;
     const last = loop ? undefined : this.lastStarts.get(samples);
     const secondsSinceLast = last ? now - last.startedAt : Number.POSITIVE_INFINITY;
     const isTooSoon = secondsSinceLast < MIN_REPEAT_SECONDS && !last?.isStopped;
-    if (isTooSoon) return SILENT;
+    if (isTooSoon) return SILENT; // unlike null: `Player` doesn't try again
 
     const playing = { startedAt: now, isStopped: false };
     if (!loop) this.lastStarts.set(samples, playing);

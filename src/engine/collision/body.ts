@@ -23,7 +23,7 @@ export class Body {
 
   constructor(readonly collider: Collider) {}
 
-  /** Computes centre, bounds, and radius or vectors u and v in the world. Returns false if the shape has no area. */
+  /** Computes the shape in the world (u and v: half a box's edges). Returns false if the shape has no area. */
   updateShape(): boolean {
     const { shape, node } = this.collider;
     const { x, y } = shape.offset;
@@ -33,7 +33,8 @@ export class Body {
     this.y = b * x + d * y + m[5]!;
 
     if (shape.kind === 'circle') {
-      this.radius = shape.radius * Math.sqrt(a * a + b * b);
+      const scale = Math.sqrt(a * a + b * b); // that of the node's x axis: a circle always stays a circle
+      this.radius = shape.radius * scale;
       this.boundsHalfWidth = this.radius * TOLERANCE;
       this.boundsHalfHeight = this.radius * TOLERANCE;
       return this.radius > 0;
@@ -74,9 +75,9 @@ export function areTouching(a: Body, b: Body): boolean {
   return x * x + y * y <= reach * reach * TOLERANCE;
 }
 
-/** Whether a line parallel to one of p's edges separates the two boxes. */
+/** Whether a line parallel to one of p's edges separates the two boxes. For q's edges, call it with (q, p). */
 function hasSeparatingEdge(p: Body, q: Body): boolean {
-  const { ux, uy, vx, vy } = p;
+  const { ux, uy, vx, vy } = p; // half edges: they lead from the centre to the middles of two edges
   const x = q.x - p.x;
   const y = q.y - p.y;
   const area = Math.abs(ux * vy - uy * vx);
@@ -93,7 +94,7 @@ function hasSeparatingEdge(p: Body, q: Body): boolean {
 }
 
 function circleTouchesBox(circle: Body, box: Body): boolean {
-  const { ux, uy, vx, vy } = box;
+  const { ux, uy, vx, vy } = box; // half edges: they lead from the centre to the middles of two edges
   const x = circle.x - box.x;
   const y = circle.y - box.y;
   const area = ux * vy - uy * vx;
@@ -104,6 +105,7 @@ function circleTouchesBox(circle: Body, box: Body): boolean {
   const isInside = Math.abs(s) <= 1 && Math.abs(t) <= 1;
   if (isInside) return true;
 
+  // Only edges that face the circle can touch it. The circle's centre is passed relative to the edge's middle.
   const squaredReach = circle.radius * circle.radius * TOLERANCE;
   const [sideS, sideT] = [Math.sign(s), Math.sign(t)];
   return (

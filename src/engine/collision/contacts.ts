@@ -18,7 +18,7 @@ class GroupBodies {
   add(body: Body): void {
     const at = this.bodies.length * BOUNDS_PER_BODY;
     this.bodies.push(body);
-    const isFull = at === this.bounds.length;
+    const isFull = at === this.bounds.length; // never at first: `bounds` begins with room for 64 bodies
     if (isFull) {
       const larger = new Float64Array(at * 2);
       larger.set(this.bounds);
@@ -62,6 +62,7 @@ class Contacts {
     if (!this.enabled) return;
     this.currentPass++;
     this.collectBodies();
+
     const touching: Contact[] = [];
     for (const [groupA, groupB] of this.pairs) this.collectContacts(groupA, groupB, touching);
 
@@ -69,7 +70,7 @@ class Contacts {
     // a copy, because `endContact` may add contacts that must not get into `touching`
     this.contacts = touching.slice();
     for (const contact of previous) {
-      const isStillTouching = contact.lastTouchPass === this.currentPass;
+      const isStillTouching = contact.lastTouchPass === this.currentPass; // set by `collectContacts`
       if (!isStillTouching) this.endContact(contact);
     }
 
@@ -161,7 +162,7 @@ function callContactHook(
 
 export let contacts = new Contacts([], []);
 
-export function createContacts({ groups, pairs }: EngineOptions): Contacts {
+export function resetContacts({ groups, pairs }: EngineOptions): Contacts {
   contacts = new Contacts(groups, pairs);
   return contacts;
 }

@@ -2,6 +2,7 @@ import type { Clock } from '../time/clock';
 import type { Headless, HttpRequest } from '../types';
 
 type Reply = (status: number, text: string) => void;
+const NO_RESPONSE = 0;
 
 async function sendToServer(request: HttpRequest, abortSignal: AbortSignal, reply: Reply): Promise<void> {
   try {
@@ -17,19 +18,19 @@ async function sendToServer(request: HttpRequest, abortSignal: AbortSignal, repl
     });
     reply(response.status, await response.text());
   } catch {
-    reply(0, '');
+    reply(NO_RESPONSE, '');
   }
 }
 
 export class Requests {
   constructor(
     private readonly clock: Clock,
-    private readonly answer: Headless['answer'],
+    private readonly responder: Headless['answer'],
   ) {}
 
   /** Calls either `done` or `timedOut`, once and during a tick. Status 0: there was no complete response. Without
    *  `timedOut`, `done` gets status 0 after a time-out, too. */
-  send(request: HttpRequest, done: Reply, timedOut: () => void = () => done(0, '')): void {
+  send(request: HttpRequest, done: Reply, timedOut: () => void = () => done(NO_RESPONSE, '')): void {
     const controller = new AbortController();
     let isPending = true;
     const finish = (callback: () => void) => {
@@ -45,9 +46,10 @@ export class Requests {
     };
     const timeout = request.timeoutMs ? this.clock.after(request.timeoutMs, abort) : undefined;
 
-    const reply: Reply = (status, text) => finish(() => this.clock.after(0, () => done(status, text)));
-    if (this.answer === 'network') void sendToServer(request, controller.signal, reply);
-    else this.simulateResponse(this.answer, request, reply);
+    const callDoneInTick = (status: number, text: string) => this.clock.after(0, () => done(status, text));
+    const reply: Reply = (status, text) => finish(() => callDoneInTick(status, text));
+    if (this.responder === 'network') void sendToServer(request, controller.signal, reply);
+    else this.simulateResponse(this.responder, request, reply);
   }
 
   private simulateResponse(answer: Exclude<Headless['answer'], 'network'>, request: HttpRequest, reply: Reply): void {
@@ -55,7 +57,7 @@ export class Requests {
     try {
       response = answer(request);
     } catch {
-      reply(0, '');
+      reply(NO_RESPONSE, '');
       return;
     }
     const { status, text, afterMs = 0 } = response ?? { status: 404, text: '' };

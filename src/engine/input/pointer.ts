@@ -58,7 +58,7 @@ export function watchPointers(canvas: HTMLCanvasElement, engine: Engine): void {
     // A touch on the game ends the typing in a text field.
     (document.activeElement as HTMLElement | null)?.blur();
     const mayOnlyHoldPhone = event.target !== canvas && event.pointerType === 'touch';
-    if (!mayOnlyHoldPhone) sendStartOnce(pointer);
+    if (!mayOnlyHoldPhone) sendStartOnce(pointer); // otherwise `pointermove` or `pointerup` may do it
   });
   on('pointermove', (event) => {
     const pointer = pressed.get(event.pointerId);

@@ -69,7 +69,7 @@ export class Touches {
     const found = this.nodeUnder(at);
     const isAccidental = found && isButton(found) && this.isAccidentalSecondTap(found, at);
     const target = isAccidental ? null : found;
-    const scale = { x: target?.scaleX ?? 1, y: target?.scaleY ?? 1 };
+    const scale = { x: target?.scaleX ?? 1, y: target?.scaleY ?? 1 }; // kept, as many buttons shrink while pressed
     const button = target && isButton(target) ? target : null;
     // even an accidental tap may become a scroll movement
     const scrollViews = scrollViewsAround(found);
@@ -77,7 +77,7 @@ export class Touches {
     this.fingers.set(id, finger);
 
     if (button) {
-      this.recentPresses.push(finger);
+      this.recentPresses.push(finger); // for `isAccidentalSecondTap`
       this.presses.emit();
     }
     this.send(finger, 'start', at);

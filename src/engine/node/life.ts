@@ -115,7 +115,7 @@ export class Lifecycle {
   /** Registers a component that has just become active. Until `removeComponent`, each tick calls its `update` etc. */
   addComponent(component: Component): void {
     const state = component[STATE];
-    this.update.add(component);
+    this.update.add(component); // each list ignores components without its hook
     this.animate.add(component);
     this.lateUpdate.add(component);
     if (state.timers.length > 0) this.componentsWithTimers.add(component);
@@ -123,7 +123,7 @@ export class Lifecycle {
     // `stopWaitingForStart` is called right before `start`, or when the component becomes inactive
     if (component.start && !state.started) {
       state.waitsForStart = true;
-      component.node.unstartedCount++;
+      component.node.unstartedCount++; // a new node is not drawn before this is 0
       this.startQueue.push(component);
     }
   }

@@ -86,10 +86,10 @@ export function pageFiles(): Files {
     assetQueues.add(queue, ...assetQueues.removeJobs(LATE_IMAGES, ({ path }) => paths.includes(path)));
   };
 
-  /** Downloads a file, with retries. `add` puts the job into a queue; `again`: whether the job has failed before. */
+  /** Downloads a file, with retries. `add` puts the job into a queue; `isRetry`: whether the job has failed before. */
   const downloadWithRetries = <T>(
     path: string,
-    add: (job: Job, again: boolean) => void,
+    add: (job: Job, isRetry: boolean) => void,
     decode: (content: Blob) => Promise<T>,
     done: Loaded<T>,
   ) => {
@@ -111,8 +111,8 @@ export function pageFiles(): Files {
     read(path, done, isLate = false) {
       const decode = async (content: Blob) => new Uint8Array(await content.arrayBuffer());
       // a sound that is requested while the files of a new player's first stage load (`second`) is needed soon
-      const addLate = (job: Job, again: boolean) => {
-        const mayWait = !again && late.wantedPart !== 'second';
+      const addLate = (job: Job, isRetry: boolean) => {
+        const mayWait = !isRetry && late.wantedPart !== 'second';
         assetQueues.add(mayWait ? LATE_SOUNDS : REQUESTED, job);
       };
       const add = isLate ? addLate : (job: Job) => dataQueue.add(ONLY_QUEUE, job);
@@ -128,7 +128,7 @@ export function pageFiles(): Files {
         return downloadWithRetries(path, add, decodeImage, finish);
       }
 
-      const skipCache = false;
+      const skipCache = false; // only retries skip it, and there are none here
       const run = () =>
         download(path, skipCache, decodeImage, OTHER_SERVERS.seconds).then(
           (image) => finish(null, image),
@@ -138,17 +138,17 @@ export function pageFiles(): Files {
     },
 
     setNeededImages(part, unseenAtlases) {
-      // sorts waiting images: first those of all other atlases (-1), then of the unseen ones, in the order of that list
+      // Waiting images of the atlases in `unseenUntilNow` move to the end, in its order. All others get the index -1.
       const unseenUntilNow = late.unseen;
       assetQueues.sort(LATE_IMAGES, ({ path }) => unseenUntilNow.findIndex((atlas) => isFileOf(atlas, path)));
 
-      late.wantedPart = part;
-      late.unseen = unseenAtlases;
+      late.wantedPart = part; // images of this part and of earlier parts are needed now
+      late.unseen = unseenAtlases; // these need no images while `part` is 'first'
 
       const needsAllImages = part === 'rest';
       assetQueues.pauseOnlyFrom(needsAllImages ? NO_QUEUE : LATE_IMAGES);
 
-      const isForFirstStage = part === 'second';
+      const isForFirstStage = part === 'second'; // the first stage of a new player
       if (isForFirstStage) {
         moveLateImages(URGENT, (image) => image.part === part);
         // sounds whose download has not started must wait now, unless they are requested again
@@ -159,12 +159,12 @@ export function pageFiles(): Files {
       late.finishWaitingLoads();
     },
     downloadLater(image, onLoaded) {
-      if (late.isNeeded(image)) return false;
+      if (late.isNeeded(image)) return false; // then the caller downloads it at once
       late.add(image);
 
       const { pixels } = image;
-      const add = (job: Job, again: boolean) => {
-        const mayWait = !again && !late.isNeeded(image);
+      const add = (job: Job, isRetry: boolean) => {
+        const mayWait = !isRetry && !late.isNeeded(image);
         assetQueues.add(mayWait ? LATE_IMAGES : REQUESTED, job);
       };
       const startDownload = (): void =>

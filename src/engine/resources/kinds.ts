@@ -71,7 +71,7 @@ function readAtlas(path: string, files: Files, done: Loaded<Atlas>): void {
 
     for (const [i, [part, { image, size }]] of imageFiles.entries()) {
       const pixels = new Pixels(`resources/${folder}${image}`, size?.w ?? 0, size?.h ?? 0, null);
-      const lateImage = { atlas: path, part, isFirstOfAtlas: i === 0, pixels };
+      const lateImage = { atlas: path, part, isFirstOfAtlas: i === 0, pixels }; // the first is mostly needed at once
       // an image that isn't needed yet counts as loaded if its size is known
       const comesLater = size && files.downloadLater?.(lateImage, () => renderNodesWith(pixels));
       if (comesLater) addImage(part, null, pixels);

@@ -164,8 +164,8 @@ export class Loader {
   private ensureLoaded(entry: Entry, done: Done): void {
     const { asset, path } = entry;
     if (asset !== null) {
-      const callsDoneLater = this.files.prioritize?.(path, done);
-      if (!callsDoneLater) done(null);
+      const waitsForImages = this.files.prioritize?.(path, done); // if so, `prioritize` calls `done` later
+      if (!waitsForImages) done(null);
       return;
     }
 
@@ -178,7 +178,7 @@ export class Loader {
 
     if (entry.isLoading) {
       this.files.prioritize?.(path);
-      entry.callbacks.push(done);
+      entry.callbacks.push(done); // called by `finishAttempt`
       return;
     }
 
@@ -197,10 +197,11 @@ export class Loader {
 
     const readFile = () => {
       const done: Loaded<unknown> = (error, asset) => this.finishAttempt(entry, error, asset);
-      const onUsable = (asset: unknown) => {
-        entry.usableAsset = asset;
+      const onUsable = (soundWithoutFile: unknown) => {
+        entry.usableAsset = soundWithoutFile;
       };
-      assetKind.read(path, this.files, done, this.createNeedLoader(entry), onUsable);
+      const loadFurtherNeed = this.createNeedLoader(entry); // for assets that `read` finds to be needed, too
+      assetKind.read(path, this.files, done, loadFurtherNeed, onUsable);
     };
 
     // plus 1 for the call at the end of this function, so that an asset without needs is read, too

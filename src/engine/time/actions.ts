@@ -10,7 +10,7 @@ type Run = (dt: number) => number;
 const RUNNING = -1;
 
 interface Playable extends Action {
-  begin(node: Node, running: RunningAction): Run;
+  begin(node: Node, wholeAction: RunningAction): Run;
 }
 
 export interface RunningAction {
@@ -79,23 +79,23 @@ function sequence(...steps: Step[]): Action {
   if (parts.length === 1) return parts[0]!;
   const step: Playable = {
     seconds: parts.reduce((sum, part) => sum + part.seconds, 0),
-    begin(node, running) {
+    begin(node, wholeAction) {
       let i = 0;
       let run: Run | undefined;
       return (dt) => {
         while (i < parts.length) {
-          run ??= parts[i]!.begin(node, running);
+          run ??= parts[i]!.begin(node, wholeAction);
           const unusedSeconds = run(dt);
           if (unusedSeconds === RUNNING) return RUNNING;
 
           run = undefined;
           i++;
           // The step may have stopped or paused the actions, or made the node inactive: no next step may begin now.
-          const mustWait = running.isStopped || !node.canRunActions;
+          const mustWait = wholeAction.isStopped || !node.canRunActions;
           if (mustWait && i < parts.length) return RUNNING;
           dt = unusedSeconds;
         }
-        return dt;
+        return dt; // the seconds that no step has used
       };
     },
   };
@@ -107,12 +107,12 @@ function together(...steps: Step[]): Action {
   const parts = steps.map(toAction);
   const step: Playable = {
     seconds: parts.reduce((most, p) => Math.max(most, p.seconds), 0),
-    begin(node, running) {
-      const unfinished: (Run | null)[] = parts.map((part) => part.begin(node, running));
+    begin(node, wholeAction) {
+      const unfinished: (Run | null)[] = parts.map((part) => part.begin(node, wholeAction));
       return (dt) => {
-        let unusedSeconds = dt;
+        let unusedSeconds = dt; // in the end, those of the step that ended last
         let isAnyRunning = false;
-        for (let i = 0; i < unfinished.length && !running.isStopped; i++) {
+        for (let i = 0; i < unfinished.length && !wholeAction.isStopped; i++) {
           const run = unfinished[i];
           if (!run) continue;
 
@@ -123,7 +123,7 @@ function together(...steps: Step[]): Action {
             unusedSeconds = Math.min(unusedSeconds, unusedByStep);
           }
         }
-        const mustWait = isAnyRunning || running.isStopped;
+        const mustWait = isAnyRunning || wholeAction.isStopped; // a stopped action must not begin another step
         return mustWait ? RUNNING : unusedSeconds;
       };
     },
@@ -135,12 +135,12 @@ function repeat(times: number, ...steps: Step[]): Action {
   const inner = sequence(...steps) as Playable;
   const step: Playable = {
     seconds: times * inner.seconds,
-    begin(node, running) {
+    begin(node, wholeAction) {
       let finishedRounds = 0;
       let run: Run | undefined;
       return (dt) => {
         while (finishedRounds < times) {
-          run ??= inner.begin(node, running);
+          run ??= inner.begin(node, wholeAction);
           const unusedSeconds = run(dt);
           if (unusedSeconds === RUNNING) return RUNNING;
 
@@ -148,7 +148,7 @@ function repeat(times: number, ...steps: Step[]): Action {
           finishedRounds++;
           // Endless rounds that take no time run only once per tick: otherwise this loop would never end.
           const isEndlessWithoutTime = unusedSeconds === dt && times === Number.POSITIVE_INFINITY;
-          const mustWait = running.isStopped || !node.canRunActions || isEndlessWithoutTime;
+          const mustWait = wholeAction.isStopped || !node.canRunActions || isEndlessWithoutTime;
           if (mustWait && finishedRounds < times) return RUNNING;
           dt = unusedSeconds;
         }
@@ -164,8 +164,8 @@ function easedAction(action: Action, curve: (share: number) => number): Action {
   const { seconds, begin } = action as Playable;
   const step: Playable = {
     seconds,
-    begin(node, running) {
-      const run = begin(node, running);
+    begin(node, wholeAction) {
+      const run = begin(node, wholeAction);
       let time = 0;
       let innerTime = 0;
       return (dt) => {
@@ -173,7 +173,7 @@ function easedAction(action: Action, curve: (share: number) => number): Action {
         const ends = time >= seconds - EPSILON;
         // `time` may be slightly below 0, because of a rounding error in the time that the previous step didn't use.
         const nextInnerTime = ends ? seconds : curve(Math.max(0, time / seconds)) * seconds;
-        run(nextInnerTime - innerTime);
+        run(nextInnerTime - innerTime); // its result isn't needed: it ends together with this action
         innerTime = nextInnerTime;
         const unusedSeconds = time - seconds;
         return ends ? unusedSeconds : RUNNING;
@@ -267,8 +267,8 @@ export function createRunningAction(node: Node, steps: Step[], tag: number | und
       runSteps ??= action.begin(node, running);
       return runSteps(dt);
     },
-    startedInTick: lifecycle.tick,
-    startedInPhase: lifecycle.schedulerPhases,
+    startedInTick: lifecycle.tick, // `runActions` passes 0 seconds in this tick
+    startedInPhase: lifecycle.schedulerPhases, // `runActions` skips the action in this phase
     isStopped: false,
   };
   return running;

@@ -37,19 +37,22 @@ export class Pace {
     // callbacks that the browser skipped count, too, even if this one comes up to 20 % early
     const callbacksInWait = Math.max(1, Math.floor(wait / this.usualWait + 0.2));
     this.callbacksSinceFrame += callbacksInWait;
+
     // as many as (nearly) fit into a tick: two at 120, 144 and 165 Hz
     const callbacksPerFrame = Math.floor(TICK / this.usualWait + 0.07);
-    if (this.callbacksSinceFrame < callbacksPerFrame) return null;
+    if (this.callbacksSinceFrame < callbacksPerFrame) return null; // no frame is due yet
     this.callbacksSinceFrame = 0;
 
     const { seconds } = this;
-    if (seconds > MAX_FRAME_TIME) this.dueTicks = 1;
+    if (seconds > MAX_FRAME_TIME) this.dueTicks = 1; // something has held up the page
+
     // With limits nearer to 1, callbacks that come 4 ms early or late could run 0 and 2 ticks in turn.
     let ticks = 1;
     if (this.dueTicks < 0.4) ticks = 0;
     else if (this.dueTicks >= 1.9) ticks = 2;
-    this.dueTicks = Math.min(this.dueTicks - ticks, 2);
-    if (ticks > 0) this.seconds = 0;
+
+    this.dueTicks = Math.min(this.dueTicks - ticks, 2); // more than 2 are dropped
+    if (ticks > 0) this.seconds = 0; // without a tick, the next frame counts these seconds, too
     return { seconds, ticks };
   }
 
@@ -58,6 +61,7 @@ export class Pace {
   private measureUsualWait(wait: number): void {
     this.callbacksAtSameTime++;
     if (wait === 0) return;
+
     // callbacks that got the same time share the wait that follows
     this.waits.push(wait / this.callbacksAtSameTime);
     this.callbacksAtSameTime = 0;
@@ -65,10 +69,12 @@ export class Pace {
 
     const median = this.waits.sort((a, b) => a - b)[MEASURED_WAITS / 2]!;
     const waitsNear = (expected: number) => this.waits.filter((one) => Math.abs(one - expected) < expected / 2);
+
     const shorterWait = Math.min(this.usualWait, median);
     const shortWaits = waitsNear(shorterWait);
-    const onTime = shortWaits.length >= MIN_SHORT_WAITS ? shortWaits : waitsNear(median);
-    this.usualWait = onTime.reduce((sum, one) => sum + one) / onTime.length;
+    const hasShortWaits = shortWaits.length >= MIN_SHORT_WAITS;
+    const punctualWaits = hasShortWaits ? shortWaits : waitsNear(median);
+    this.usualWait = punctualWaits.reduce((sum, one) => sum + one) / punctualWaits.length;
     this.waits = [];
   }
 

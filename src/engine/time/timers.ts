@@ -61,8 +61,8 @@ export function runTimers(dt: number): void {
   for (const timer of dueTimers) {
     // An earlier timer may have stopped this one, or made its component inactive: timers of inactive components wait.
     if (!timer.isRunning || !timer.owner[STATE].isActive) continue;
-    timer.callsLeft--;
-    const secondsLate = -timer.secondsLeft;
+    timer.callsLeft--; // stays infinite for an endless timer
+    const secondsLate = -timer.secondsLeft; // calls that were missed in this time are left out
     if (timer.callsLeft <= 0) timer.stop();
     else timer.secondsLeft = timer.period > 0 ? timer.period - (secondsLate % timer.period) : 0;
     callSafely(`timer of ${timer.owner.constructor.name}`, timer.fn, timer.owner.node);

@@ -104,12 +104,12 @@ export class Label extends Drawn implements Arranger {
     const runs = typeof this.ownText === 'string' ? [{ text: this.ownText }] : this.ownText;
     if (overflow === 'cut')
       this.lines = breakLines(runs, font, size).map((line) => shortenLine(line, font, size, maxWidth));
-    else this.lines = breakLines(runs, font, size, maxWidth);
+    else this.lines = breakLines(runs, font, size, maxWidth); // `wrap`, or `grow`, which has no limit
     this.requestRedraw();
 
     const keepsSize = overflow === 'cut';
     if (keepsSize) return;
-    node.height = this.lines.length * this.lineHeight;
+    node.height = this.lines.length * this.lineHeight; // a change calls `arrange` again, without effect
     if (overflow === 'grow') node.width = Math.max(...this.lines.map((line) => line.width));
   }
 

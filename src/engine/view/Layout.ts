@@ -86,11 +86,12 @@ export class Layout extends Component implements Arranger {
     if (this.ownGrowToContent) node.width = padding.left + contentWidth + padding.right;
 
     const left = -node.anchorX * node.width;
-    let x = this.ownReverse ? left + node.width - padding.right : left + padding.left;
+    const isLeftwards = this.ownReverse;
+    let nextStart = isLeftwards ? left + node.width - padding.right : left + padding.left;
     for (const child of children) {
-      const leftEdge = this.ownReverse ? x - child.width : x;
+      const leftEdge = isLeftwards ? nextStart - child.width : nextStart;
       child.x = leftEdge + child.anchorX * child.width;
-      x = leftEdge + (this.ownReverse ? -gap.x : child.width + gap.x);
+      nextStart = leftEdge + (isLeftwards ? -gap.x : child.width + gap.x);
     }
   }
 
@@ -102,11 +103,11 @@ export class Layout extends Component implements Arranger {
 
     const bottom = -node.anchorY * node.height;
     const isUpwards = this.ownReverse;
-    let y = isUpwards ? bottom + padding.bottom : bottom + node.height - padding.top;
+    let nextStart = isUpwards ? bottom + padding.bottom : bottom + node.height - padding.top;
     for (const child of children) {
-      const lowerEdge = isUpwards ? y : y - child.height;
+      const lowerEdge = isUpwards ? nextStart : nextStart - child.height;
       child.y = lowerEdge + child.anchorY * child.height;
-      y = lowerEdge + (isUpwards ? child.height + gap.y : -gap.y);
+      nextStart = lowerEdge + (isUpwards ? child.height + gap.y : -gap.y);
     }
   }
 
@@ -130,15 +131,16 @@ export class Layout extends Component implements Arranger {
     if (this.ownGrowToContent) node.height = padding.top + contentHeight + padding.bottom;
 
     const left = -node.anchorX * node.width;
+    const isLeftwards = this.ownReverse;
     let rowTop = (1 - node.anchorY) * node.height - padding.top;
     for (const row of rows) {
       const rowBottom = rowTop - row.height;
-      let x = this.ownReverse ? left + node.width - padding.right : left + padding.left;
+      let nextStart = isLeftwards ? left + node.width - padding.right : left + padding.left;
       for (const child of row.children) {
-        const leftEdge = this.ownReverse ? x - child.width : x;
+        const leftEdge = isLeftwards ? nextStart - child.width : nextStart;
         child.x = leftEdge + child.anchorX * child.width;
         child.y = rowBottom + child.anchorY * child.height;
-        x = leftEdge + (this.ownReverse ? -gap.x : child.width + gap.x);
+        nextStart = leftEdge + (isLeftwards ? -gap.x : child.width + gap.x);
       }
       rowTop -= row.height + gap.y;
     }

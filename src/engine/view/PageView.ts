@@ -42,11 +42,11 @@ export class PageView extends ScrollView {
     const { content, pageLength } = this;
     const isHorizontal = this.axis === 'x';
     content.anchorX = isHorizontal ? 0 : 0.5;
-    content.anchorY = isHorizontal ? 0.5 : 1;
+    content.anchorY = isHorizontal ? 0.5 : 1; // so the first page stays in place when the content grows
 
-    const middle = pageLength * (this.pages.length + 0.5);
-    page.x = isHorizontal ? middle : 0;
-    page.y = isHorizontal ? 0 : -middle;
+    const pageMiddle = pageLength * (this.pages.length + 0.5);
+    page.x = isHorizontal ? pageMiddle : 0;
+    page.y = isHorizontal ? 0 : -pageMiddle;
     this.pages.push(page);
     content.add(page);
 

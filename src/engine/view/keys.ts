@@ -51,8 +51,9 @@ const CURVE_STEPS = 64;
 function sampleCurve([x1, y1, x2, y2]: readonly [number, number, number, number]): number[] {
   /** A coordinate of the cubic curve from 0 to 1 with the control points `p` and `q`; `t` goes from 0 to 1. */
   const bezier = (t: number, p: number, q: number) => t * (3 * p + t * (3 * (q - 2 * p) + t * (1 + 3 * (p - q))));
-  const points = [0];
+  const points = [0]; // `points[i]` is the y at x = i / CURVE_PIECES
   let [x, y] = [0, 0];
+
   for (let step = 1; step <= CURVE_STEPS; step++) {
     const nextX = bezier(step / CURVE_STEPS, x1, x2);
     const nextY = bezier(step / CURVE_STEPS, y1, y2);

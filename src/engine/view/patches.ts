@@ -62,15 +62,15 @@ export function slicedMesh(size: Size, frame: Size, edges: Edges): ImageMesh {
 /** Repeats the image from the lower left corner; the last tiles are cut off at the edges. `inset` is half a pixel as a
  *  share of the image: it keeps the colours of neighbours in the atlas out of the tiles. */
 export function tiledMesh(size: Size, frame: Size, inset: { x: number; y: number }): ImageMesh {
-  const minTileShare = 1e-3;
-  const tilesAlong = (length: number, tileLength: number, edge: number) =>
+  const minTileShare = 1e-3; // a narrower last tile is only a rounding error, and left out
+  const tilesAlong = (length: number, tileLength: number, insetShare: number) =>
     Array.from({ length: Math.ceil(length / tileLength - minTileShare) }, (_, i) => {
       const visibleShare = Math.min(1, length / tileLength - i);
       return {
         from: i * tileLength,
         to: Math.min(length, (i + 1) * tileLength),
-        partFrom: edge,
-        partTo: edge + (1 - 2 * edge) * visibleShare,
+        partFrom: insetShare,
+        partTo: insetShare + (1 - 2 * insetShare) * visibleShare,
       };
     });
   const columns = tilesAlong(size.width, frame.width, inset.x);
@@ -88,7 +88,7 @@ export function tiledMesh(size: Size, frame: Size, inset: { x: number; y: number
 
 /** The visible part of an image that is filled, like a progress bar (`horizontal`) or a clock face (`radial`). */
 export function filledMesh(size: Size, { kind, start, range, centre }: Fill): ImageMesh {
-  const [from, to] = range < 0 ? [start + range, start] : [start, start + range];
+  const [from, to] = range < 0 ? [start + range, start] : [start, start + range]; // in widths or full turns
   if (kind === 'horizontal') {
     const left = Math.max(0, from);
     const right = Math.max(left, Math.min(1, to));
@@ -98,7 +98,7 @@ export function filledMesh(size: Size, { kind, start, range, centre }: Fill): Im
   const isFullTurn = to - from >= 1;
   if (isFullTurn) return meshOfQuads([[0, 0, size.width, size.height]], [[0, 0, 1, 1]]);
 
-  const border = [...borderPoints(size, centre, from, to)];
+  const border = [...borderPoints(size, centre, from, to)]; // counter-clockwise; 0 is to the right of `centre`
   const points = [centre, ...border];
   return {
     positions: new Float32Array(points.flatMap(({ x, y }) => [x * size.width, y * size.height])),

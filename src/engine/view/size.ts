@@ -28,7 +28,7 @@ export function reloadIfWindowChangesShape({ width }: { width: number }): void {
     !isTouched && !isHeldSideways() && Math.abs(viewSize(windowSize()).width - width) > TOLERANCE;
   const reloadIfWrongShape = async () => {
     const [navigation] = performance.getEntriesByType('navigation') as PerformanceNavigationTiming[];
-    const mayReload = navigation !== undefined && navigation.type !== 'reload';
+    const mayReload = navigation !== undefined && navigation.type !== 'reload'; // so never twice in a row
     if (!mayReload || !isWrongShape() || !(await isPageAvailable())) return;
     // checked again, because the player may have touched or resized the window meanwhile
     if (isWrongShape()) location.reload();

@@ -35,7 +35,7 @@ export class EditPart {
     const { field } = this;
     const { node, placeholder, maxLength } = this.component;
     if (!node.isActive) {
-      fields.delete(this);
+      fields.delete(this); // `draw` adds it again when the node is active again
       field.remove();
       return;
     }

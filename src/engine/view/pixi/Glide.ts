@@ -33,7 +33,7 @@ export class Movement {
   /** `isNew`: the node has just appeared. `wasStill`: no movement of the node was recorded for the previous frame. */
   record(node: Node, seconds: number, isNew: boolean, wasStill: boolean): void {
     const { x, y, scaleX, scaleY, rotation, skewX, parent } = node;
-    const { values: lastValues, speeds, extraSpeeds } = this;
+    const { values: lastValues, speeds, extraSpeeds } = this; // `extraSpeeds`: for extra frames between two ticks
     const hasOldPosition = !isNew && parent === this.parent;
     this.parent = parent;
     this.values = [x, y, scaleX, scaleY, rotation, skewX];
@@ -41,7 +41,8 @@ export class Movement {
     for (let i = 0; i < lastValues.length; i++) {
       const speed = hasOldPosition ? (this.values[i]! - lastValues[i]!) / seconds : 0;
       // a movement that has just begun or turned round is not continued in an extra frame
-      extraSpeeds[i] = wasStill ? 0 : lowerSpeed(speed, speeds[i]!);
+      const lastSpeed = speeds[i]!;
+      extraSpeeds[i] = wasStill ? 0 : lowerSpeed(speed, lastSpeed);
       speeds[i] = speed;
     }
   }

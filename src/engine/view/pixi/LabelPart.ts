@@ -80,7 +80,7 @@ export class LabelPart {
     const unit = 1 / density;
     const left = -node.anchorX * node.width - margin * unit;
     const top = (1 - node.anchorY) * node.height + margin * unit;
-    view.setMatrix(unit, 0, 0, -unit, left, top);
+    view.setMatrix(unit, 0, 0, -unit, left, top); // minus, because the image's own y axis points down
   }
 }
 

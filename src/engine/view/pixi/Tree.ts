@@ -44,7 +44,7 @@ export class Tree {
   /** Brings the display objects up to date after the ticks of a frame, which lasted `seconds` in all. */
   update(seconds: number): void {
     updateLayouts();
-    // `applyChange` also records how nodes move, for extra frames between two ticks
+    // `applyChange` also records whose children have changed, and how nodes move, for extra frames between two ticks
     this.movements.beginRecording(seconds);
     takeChanges(this.applyChange);
     this.movements.resetStoppedNodes();
@@ -54,7 +54,8 @@ export class Tree {
 
     const { root } = lifecycle;
     const rootObject = root && this.getOrCreateView(root).displayObject;
-    if (!rootObject || this.view.children[0] === rootObject) return;
+    const isRootShown = this.view.children[0] === rootObject;
+    if (!rootObject || isRootShown) return;
     this.view.removeChildren();
     this.view.addChild(rootObject);
   }
@@ -115,12 +116,12 @@ class NodeView {
   /** Puts the display objects of the active children in order, and removes those of all other nodes. */
   updateChildren(): void {
     const { displayObject, node, tree } = this;
-    if (this.singleImage) return;
+    if (this.singleImage) return; // only nodes without children have one
 
     const children = node.children.filter(needsDisplayObject).map((child) => tree.getOrCreateView(child));
     const staying = new Set(children);
     for (const child of this.children) {
-      const isMine = child.displayObject.parent === displayObject;
+      const isMine = child.displayObject.parent === displayObject; // the child may have moved to another node
       if (!staying.has(child) && isMine) displayObject.removeChild(child.displayObject);
     }
     this.children = children;
@@ -173,11 +174,11 @@ class NodeView {
     this.updateStencil(mask);
 
     const oldObject = this.displayObject;
-    const oldImage = this.singleImage;
+    const oldImage = this.singleImage; // null if `oldObject` is a container
     this.singleImage = onlyImage(node, this.parts, mask ?? null);
     if (this.singleImage) {
       this.singleImage.view.removeFromParent();
-      this.displayObject = this.singleImage.view;
+      this.displayObject = this.singleImage.view; // no container is needed
     } else if (oldImage) {
       // From now on the new container has the node's opacity, so the image must be opaque.
       oldImage.view.alpha = 1;
@@ -191,7 +192,7 @@ class NodeView {
       if (!oldImage) oldObject.destroy();
       else if (!oldObject.destroyed) oldObject.removeFromParent();
       this.children = [];
-      this.tree.updateChildrenLater(node.parent);
+      this.tree.updateChildrenLater(node.parent); // the parent then shows the new object
     }
 
     if (!this.singleImage) this.fillContainer();

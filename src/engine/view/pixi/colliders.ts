@@ -8,9 +8,11 @@ export function drawColliders(pen: Graphics): void {
   pen.clear();
   for (const collider of lifecycle.root?.getAllInSubtree(Collider) ?? []) {
     const body = new Body(collider);
-    if (!collider.enabled || !collider.node.isActive || !body.updateShape()) continue;
+    if (!collider.enabled || !collider.node.isActive) continue;
+    const hasArea = body.updateShape();
+    if (!hasArea) continue;
 
-    const { x, y, ux, uy, vx, vy, radius } = body;
+    const { x, y, ux, uy, vx, vy, radius } = body; // u and v lead from a box's centre to the middles of two edges
     if (radius > 0) {
       pen.circle(x, y, radius);
       continue;

@@ -80,7 +80,7 @@ export class QuadPart implements Part {
     let { width, height } = node;
     this.left = -node.anchorX * width;
     this.top = (1 - node.anchorY) * height;
-    // `raw`: the image may reach beyond the node's box, as the outlines of digits do
+    // `raw`: the node's box stands for the raw size. The image may be smaller, or larger, like digits with outlines.
     if (sprite.sizeMode === 'raw') {
       const [stretchX, stretchY] = [width / frame.rawWidth, height / frame.rawHeight];
       this.left += ((frame.rawWidth - frame.width) / 2 + frame.offset.x) * stretchX;
@@ -89,7 +89,7 @@ export class QuadPart implements Part {
       height = frame.height * stretchY;
     }
 
-    this.scaleX = width / frame.area.width;
+    this.scaleX = width / frame.area.width; // units per pixel: `area` is in pixels
     this.scaleY = height / frame.area.height;
   }
 

@@ -28,7 +28,7 @@ export class Stencil {
     }
 
     const frame = node.get(Sprite)?.frame;
-    if (!frame?.pixels.image) return;
+    if (!frame?.pixels.image) return; // `draw` is called again when there is an image
     const isSameSource = this.source?.frame === frame && this.source.alphaFrom === mask.alphaFrom;
     if (!isSameSource) {
       this.source = { frame, alphaFrom: mask.alphaFrom };
@@ -54,7 +54,7 @@ function createMaskTexture({ area }: Frame, image: NonNullable<Frame['pixels']['
   const context = canvas.getContext('2d')!;
   context.drawImage(image, area.x, area.y, area.width, area.height, 0, 0, area.width, area.height);
 
-  const edgeSharpness = 4;
+  const edgeSharpness = 4; // the higher, the narrower the soft edge
   const pixels = context.getImageData(0, 0, canvas.width, canvas.height);
   const { data } = pixels;
   for (let i = 0; i < data.length; i += 4) {

@@ -13,7 +13,7 @@ export function textureOf(frame: Frame | null): Texture {
   const { pixels, area, kept } = frame;
   const source = sourceOf(pixels);
   if (!source) return Texture.EMPTY;
-  // pixels of `area` outside `kept` may belong to other images: they count as transparent
+  // `kept` is the part of `area` that belongs to this image: the rest, if any, counts as transparent
   const trim = kept !== area && new Rectangle(kept.x - area.x, kept.y - area.y, kept.width, kept.height);
   const texture = new Texture({
     source,

@@ -13,7 +13,7 @@ import type { Animation, Rig } from './rig';
 const NO_SLOTS: readonly SlotPose[] = [];
 const SET_UP_POSE = { animation: null, time: 0 };
 /** A `startTick` for animations whose time counts at once. */
-const NO_TICK = -1;
+const AT_ONCE = -1;
 
 interface Playback {
   readonly name: string;
@@ -25,7 +25,7 @@ interface Playback {
   /** Number of events already reported since the animation last began. */
   reportedEvents: number;
   ended: boolean;
-  /** The animation's time counts from the tick after this one on; `NO_TICK`: at once. */
+  /** The animation's time counts from the tick after this one on, unless this is `AT_ONCE`. */
   readonly startTick: number;
 }
 
@@ -153,7 +153,7 @@ export class Skeleton extends Drawn {
       name,
       loop,
       animation,
-      seconds: animation?.seconds ?? MISSING_DATA_SECONDS,
+      seconds: animation?.seconds ?? MISSING_DATA_SECONDS, // even a missing animation ends
       time: 0,
       reportedEvents: 0,
       ended: false,
@@ -197,7 +197,7 @@ export class Skeleton extends Drawn {
       if (this.current !== playback) return;
 
       const next = this.queued.shift();
-      if (next) playback = this.startAnimation(next.animation, next.loop, NO_TICK);
+      if (next) playback = this.startAnimation(next.animation, next.loop, AT_ONCE);
       else if (playback.loop) {
         playback.time = 0;
         playback.reportedEvents = 0;

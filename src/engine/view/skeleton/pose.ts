@@ -154,7 +154,7 @@ export class Pose {
     const hasNewSkin = skin !== this.skin;
     for (let i = 0; i < pictureNames.length; i++) {
       const name = pictureNames[i]!;
-      const isLookedUp = name === lookedUpNames[i] && !hasNewSkin;
+      const isLookedUp = name === lookedUpNames[i] && !hasNewSkin; // then `pictures[i]` is still right
       if (isLookedUp) continue;
       lookedUpNames[i] = name;
       pictures[i] = name === null ? null : rig.picture(skin, i, name);
