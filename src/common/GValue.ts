@@ -153,13 +153,14 @@ class CommonValue {
 
     table.MaxLevel = readWholeNumber(Enum_Gb.MaxLevel, table.MaxLevel);
     this.AdShareSwitch = readWholeNumber(Enum_Gb.adShareSwitch, 0) === 1;
+    // each prop has a time in seconds, and a speed factor (for the hero's weapons, or for enemies) or an amount of gold
     [this.StrongRT, this.StrongTime] = readPair(Enum_Gb.PropStrong, this.StrongRT, this.StrongTime);
     [this.SlowTime, this.SlowRatio] = readPair(Enum_Gb.PropSlow, this.SlowTime, this.SlowRatio);
     [this.GoldTime, this.GoldCount] = readPair(Enum_Gb.PropGold, this.GoldTime, this.GoldCount);
 
     const boosterSeconds = table.getGbData(Enum_Gb.PropDWStrong);
-    // `Number('')` would be 0
-    if (boosterSeconds !== '') this.DWStrongTime = finiteOrOld(Number(boosterSeconds), this.DWStrongTime);
+    const isMissing = boosterSeconds === ''; // `Number('')` would be 0
+    if (!isMissing) this.DWStrongTime = finiteOrOld(Number(boosterSeconds), this.DWStrongTime);
   }
 }
 

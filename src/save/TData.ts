@@ -93,7 +93,7 @@ class GameData extends StoredRecord {
       if (save) this.saveLastData();
     }
 
-    GValue.HomeUI?.refresh_gift_power();
+    GValue.HomeUI?.refresh_gift_power(); // if stamina is low, the home screen may offer some as a gift
     return enough;
   }
   getTimePower() {
@@ -390,7 +390,8 @@ class GameData extends StoredRecord {
   /** If a new day has begun, resets the day's counts, for example. Saves the record in any case. */
   newDayRefresh() {
     const data = this.LastData;
-    if (KVTools.isLaterDay(data.loginTime)) {
+    const hasNewDayBegun = KVTools.isLaterDay(data.loginTime);
+    if (hasNewDayBegun) {
       data.todayArmsSubTryCount = 0;
       data.todayFriendCount = 0;
       data.todayFailShareCount = 0;
@@ -415,7 +416,8 @@ class GameData extends StoredRecord {
     data.loginTime = getCurTimestamp();
 
     // if the clock was set back to an earlier day, the offers start again, but sold-out packs stay sold out
-    if (KVTools.isLaterDay(data.shopGiftTime)) data.shopGiftCounts = {};
+    const hasNewShopDayBegun = KVTools.isLaterDay(data.shopGiftTime);
+    if (hasNewShopDayBegun) data.shopGiftCounts = {};
     if (KVTools.isOtherDay(data.shopGiftTime)) data.shopGiftTime = data.loginTime;
 
     this.platform.initAdShareCount();

@@ -74,8 +74,8 @@ export class LoadingData {
 
     const path = this.queues[kind][fileIndex]!;
     const onLoaded = (error: LoadError | null, asset: AssetTypes[keyof AssetTypes] | null) => {
-      const mustRetry = error && this.load_force;
-      if (mustRetry) return this.reloadResTip(kindIndex, fileIndex);
+      const mustLoadAll = this.load_force; // otherwise a file that fails is skipped
+      if (error && mustLoadAll) return this.reloadResTip(kindIndex, fileIndex);
 
       if (!error && kind === 'atlas') this.set_success_resource(path, asset as AssetTypes['atlas']);
       this.addProgress(1);

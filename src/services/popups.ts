@@ -112,7 +112,7 @@ export function showFloatTipsForArr(
 /** If several tips are waiting for their images, only this one, the newest, can still appear. */
 let newestImageTip: Parameters<PfTip['show']> | null = null;
 
-/** Creates a tip. Without a text, it first waits for the home screen's images, except in a stage. */
+/** Creates a tip. One without a text consists of images: outside a stage, it waits until they have loaded. */
 function showTip(...message: Parameters<PfTip['show']>) {
   const createTip = () =>
     load_prefab('prefab/common/PfTip', (prefab) => {

@@ -195,6 +195,7 @@ export class CEntityWorld extends Component {
 
   // --- Start of the scene, clock, updates in each tick, slow motion, and changes to the lists above
 
+  /** Called each time the home screen opens, also after a stage: each time, this component and all nodes are new. */
   override onLoad(): void {
     this.updateClockAndDay();
     this.requestServerTime();
@@ -203,8 +204,7 @@ export class CEntityWorld extends Component {
     GValue.PanelParent = this.panel1;
     fitScreen(this);
     buildLoadingCover(this.loadingNode);
-    // after `fitScreen`, because the shaker remembers the position of this node
-    this.shaker = new Shaker(this.gameNode);
+    this.shaker = new Shaker(this.gameNode); // after `fitScreen`: the shaker remembers the node's position
     GValue.Root_Canvas = this.canvas;
     GValue.EnemyColorBloodPercent = GConfig.getIntegerParameter(Enum_Gb.EnemyColor) / 100;
     GValue.DicBossEnemy.clear();
@@ -217,8 +217,7 @@ export class CEntityWorld extends Component {
     loadPlayer(this);
     createScreens(this);
 
-    // ends slow motion, in case the previous stage has ended in it
-    this.setTouching(true);
+    this.setTouching(true); // ends slow motion, in case the previous stage has ended in it
     this.listenToEvents();
     this.every(1, () => this.creditOneSecond());
 
@@ -242,12 +241,12 @@ export class CEntityWorld extends Component {
     const stage = TData.getStage();
     const isNewPlayer = stage === 1;
 
-    requestImages(stage);
-    const loadAllFiles = () => {
+    requestImages(stage); // all images, but only a few for a new player
+    const requestAllImages = () => {
       const isStageStarted = this.m_gameClick;
       if (!isStageStarted) engine.assets.setNeededImages('rest');
     };
-    if (isNewPlayer) this.after(LOAD_REST_AFTER, loadAllFiles);
+    if (isNewPlayer) this.after(LOAD_REST_AFTER, requestAllImages);
     this.after(0.1, () => GAudio.playBgm(Enum_Audio.bgm_main));
     preLoadMap(stage);
     if (isNewPlayer) GFunc.load_atlas('images/game/package_wall1');
@@ -268,7 +267,7 @@ export class CEntityWorld extends Component {
 
   /** Called every second while the app is visible, but in slow motion only every 50 seconds. */
   private creditOneSecond(): void {
-    // if a computer has slept, `onShow` may not be called: this check gives the player what has piled up meanwhile
+    // makes up for seconds that were not counted: in slow motion, or if a computer has slept without a call of `onShow`
     if (missedTime() > LONGEST_UNCOUNTED_TIME || isNewDay()) this.creditMissedTime();
 
     const seconds = 1;
@@ -330,8 +329,8 @@ export class CEntityWorld extends Component {
     if (this.inGuide) return;
 
     GFunc.check_performance(seconds);
-    this.updateHeroAndAllies(seconds * GValue.PauseSlowRatio);
-    if (this.outcome) saveNewGold(this.outcome);
+    this.updateHeroAndAllies(seconds * GValue.PauseSlowRatio); // also on the home screen
+    if (this.outcome) saveNewGold(this.outcome); // saves only gold that was not saved before
     if (!this.m_gameStart || this.m_gameOver) return;
 
     const battleSeconds = this.updateSlowMotion(seconds);
@@ -366,7 +365,7 @@ export class CEntityWorld extends Component {
     const overlay = this.touchShield;
     if (this.player.isDead) {
       // ends slow motion, so that the hero's death is shown at full speed
-      overlay.active = false;
+      overlay.active = false; // needed if the speed is locked: then `setTouching` does nothing
       this.setTouching(true);
     } else if (this.overlayFadesIn) {
       this.overlayTransparency = Math.max(this.overlayTransparency - OVERLAY_FADE, LEAST_TRANSPARENCY);
@@ -415,16 +414,16 @@ export class CEntityWorld extends Component {
     }
 
     for (const boss of bossesInBattle()) boss.updateGameLogic(dt);
-    // for lists from which an update may remove items: `walks.each` skips removed ones
+    // an update may remove other enemies or props from these lists: `walks.each` then skips them
     this.walks.each(this.Enemys, (enemy) => enemy.updateGameLogic(dt));
-    this.forgetLostKnives();
+    this.forgetKnivesLeftBehind();
     this.walks.each(this.Props, (prop) => this.updateProp(prop, dt));
 
     for (const handler of this.contactSys) handler.updateGameLogic();
     this.propMgr.updateGameLogic(dt);
   }
 
-  private forgetLostKnives(): void {
+  private forgetKnivesLeftBehind(): void {
     const { width, height } = GValue.Size_View;
     for (let i = this.landKnifes.length - 1; i >= 0; i--) {
       const { x, y } = this.landKnifes[i]!.node.toWorld();
@@ -459,7 +458,7 @@ export class CEntityWorld extends Component {
 
     const overlay = this.touchShield;
     overlay.active = !on;
-    this.overlayFadesIn = !on;
+    this.overlayFadesIn = !on; // `updateSlowMotion` then raises the opacity
     if (!on) {
       this.overlayTransparency = 1;
       overlay.opacity = 0;

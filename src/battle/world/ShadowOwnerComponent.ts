@@ -5,13 +5,13 @@ import { Component, type Node } from '../../engine';
 export const ShadowMode = { Hero: 0, Knife: 1, Blade: 2, Enemy: 3, Member: 4 } as const;
 export type ShadowMode = (typeof ShadowMode)[keyof typeof ShadowMode];
 
-/** `isOffMap`: the owner isn't always directly on a map layer, as shadows are, so its position must be converted. */
-const modes: Record<ShadowMode, { isOffMap: boolean; turnsWithRing: boolean; imageRotation: number }> = {
-  [ShadowMode.Hero]: { isOffMap: true, turnsWithRing: false, imageRotation: 0 },
-  [ShadowMode.Knife]: { isOffMap: true, turnsWithRing: true, imageRotation: 0 },
-  [ShadowMode.Blade]: { isOffMap: true, turnsWithRing: true, imageRotation: -70 },
-  [ShadowMode.Enemy]: { isOffMap: false, turnsWithRing: false, imageRotation: 0 },
-  [ShadowMode.Member]: { isOffMap: true, turnsWithRing: false, imageRotation: 0 },
+/** `isOwnerOffMap`: the owner isn't always directly on a map layer, as shadows are, so its position is converted. */
+const modes: Record<ShadowMode, { isOwnerOffMap: boolean; turnsWithRing: boolean; imageRotation: number }> = {
+  [ShadowMode.Hero]: { isOwnerOffMap: true, turnsWithRing: false, imageRotation: 0 },
+  [ShadowMode.Knife]: { isOwnerOffMap: true, turnsWithRing: true, imageRotation: 0 },
+  [ShadowMode.Blade]: { isOwnerOffMap: true, turnsWithRing: true, imageRotation: -70 },
+  [ShadowMode.Enemy]: { isOwnerOffMap: false, turnsWithRing: false, imageRotation: 0 },
+  [ShadowMode.Member]: { isOwnerOffMap: true, turnsWithRing: false, imageRotation: 0 },
 };
 const OFFSET = { x: 20, y: -20 };
 const SCALE = 2;
@@ -39,11 +39,11 @@ export class ShadowOwnerComponent extends Component {
       return;
     }
 
-    const { isOffMap, turnsWithRing, imageRotation } = this.mode;
-    const mapLayer = isOffMap ? GValue.EntityWorld?.mapMgr.mapBottom : null;
-    const ownerPosition = mapLayer ? mapLayer.toLocal(owner.toWorld()) : owner;
-    shadow.x = ownerPosition.x + OFFSET.x;
-    shadow.y = ownerPosition.y + OFFSET.y;
+    const { isOwnerOffMap, turnsWithRing, imageRotation } = this.mode;
+    const mapLayer = isOwnerOffMap ? GValue.EntityWorld?.mapMgr.mapBottom : null;
+    const ownerOnMap = mapLayer ? mapLayer.toLocal(owner.toWorld()) : owner;
+    shadow.x = ownerOnMap.x + OFFSET.x;
+    shadow.y = ownerOnMap.y + OFFSET.y;
 
     shadow.scaleX = owner.scaleX * SCALE;
     shadow.scaleY = owner.scaleY * SCALE;

@@ -25,12 +25,13 @@ const mergePoints = [
   { x: -280, y: 0, rotation: 180 },
   { x: 280, y: 0, rotation: 0 },
 ];
-/** Degrees by which `mergePoints` are rotated, for each direction of the path. Missing directions have 90. */
+/** Degrees by which `mergePoints` are rotated, for each direction of the path. */
 const pivotRotations: Readonly<Record<number, number>> = {
   [Direction.Up]: 0,
   [Direction.Down]: 180,
   [Direction.Left]: 270,
 };
+const ROTATION_FOR_OTHER_DIRECTIONS = 90;
 
 /** Whether the stage may offer an ally now: if `friend` is 0 in its table row, only after some losses in a row. */
 export function isAllyDue({ curLevel, levelData }: CEntityWorld): boolean {
@@ -41,6 +42,7 @@ export function isAllyDue({ curLevel, levelData }: CEntityWorld): boolean {
   return !(TData.getTodayFriendCount() >= GConfig.getIntegerParameter(Enum_Gb.friendTodayCount));
 }
 
+/** Pauses the battle and offers an ally in a popup, which also shows the video or share that the ally may cost. */
 export function offerAllyIfDue(world: CEntityWorld): void {
   if (!isAllyDue(world)) return;
 
@@ -64,8 +66,7 @@ export function offerAllyIfDue(world: CEntityWorld): void {
   GFunc.createPrefabByName('PanelFriend', GValue.PanelParent, (panel) =>
     panel ? panel.init(row, offerType, accept, close) : close(),
   );
-  // ends slow motion, which would also slow down the popup
-  world.setTouching(true);
+  world.setTouching(true); // ends slow motion, which would also slow down the popup
 }
 
 export const canMerge = () =>
@@ -79,13 +80,14 @@ export function mergeAllies(world: CEntityWorld): void {
   world.mapStop = true;
   world.addEntitySys.addFriend(ONLY_ALLY_ROW, TO_MERGE);
   const centre = mapWall.toLocal(GValue.ViewCenter);
-  const pivot = addNode(mapWall, 'merge', { ...centre, rotation: pivotRotations[world.mapMgr.curDirTag] ?? 90 });
+  const rotation = pivotRotations[world.mapMgr.curDirTag] ?? ROTATION_FOR_OTHER_DIRECTIONS;
+  const pivot = addNode(mapWall, 'merge', { ...centre, rotation });
   for (const kind of [world.Friend2s, world.Friend3s]) for (const ally of kind.values()) ally.setStopMove(true);
 
   const gatherAllies = () =>
     [world.Friends, world.Friend2s, world.Friend3s].forEach((kind, i) => {
       const position = enemyNode.toLocal(pivot.toWorld(mergePoints[i]!));
-      for (const ally of [...kind.values()]) ally.moveToPos(position);
+      for (const ally of [...kind.values()]) ally.moveToPos(position); // there the ally disappears
     });
   const playMergeEffects = () => {
     GAudio.playSound(Enum_Audio.friend_merge);
@@ -98,7 +100,7 @@ export function mergeAllies(world: CEntityWorld): void {
   };
 
   world.node.run(
-    act.wait(25 * frameTime),
+    act.wait(25 * frameTime), // meanwhile ally 1 comes in
     gatherAllies,
     act.wait(9 * frameTime),
     playMergeEffects,

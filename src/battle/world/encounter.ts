@@ -83,7 +83,8 @@ export class Encounter {
     }
 
     const canHeroMove = world.player.touchAble;
-    if (!canHeroMove && world.curLevel !== EAGER_LEVEL) return;
+    const mustBossesWaitForHero = world.curLevel !== EAGER_LEVEL;
+    if (!canHeroMove && mustBossesWaitForHero) return;
     for (const boss of this.enteredBosses.splice(0)) this.beginFight(boss);
   }
 
@@ -93,7 +94,7 @@ export class Encounter {
     this.row = row;
     if (!row?.type.length) {
       KVTools.error('no row for the boss point', point.oId);
-      this.endIfOver();
+      this.endFightIfOver(); // ends the boss fight, as there is no boss
       return;
     }
 
@@ -102,7 +103,8 @@ export class Encounter {
     if (hasIntroduction) {
       // `showCard` ends this pause
       pauseFight(world);
-      if (isOctopus(point.oId)) world.gameUI.progNode.active = false;
+      const progressBar = world.gameUI.progNode;
+      if (isOctopus(point.oId)) progressBar.active = false; // the octopus would overlap it
     }
 
     world.gameUI.showBossCome(() => {
@@ -121,16 +123,16 @@ export class Encounter {
       secondsLeft: row.time[i] ?? 0,
     }));
     const [firstBoss, ...laterBosses] = bosses;
-    this.comingBosses = laterBosses;
+    this.comingBosses = laterBosses; // `update` brings them in when their `secondsLeft` are over
 
     this.bringInBoss(firstBoss!, (boss) => {
       const touchBlocker = world.shieldNode;
-      touchBlocker.active = false;
+      touchBlocker.active = false; // the boss card, if there is one, needs touches
 
       const hasIntroduction = row.pause;
       const startsByItself = boss && this.kindOf(boss)?.startsByItself;
       if (hasIntroduction) this.showCard(row);
-      else if (!startsByItself) this.onEntered(boss);
+      else if (!startsByItself) this.onEntered(boss); // `boss` is undefined if it could not be created
     });
     world.shaker.shakeForNewBoss();
     GAudio.playBgm(Enum_Audio.bgm_boss);
@@ -146,23 +148,23 @@ export class Encounter {
   /** Called when a boss has entered, or died on its way in, or without a boss if none could be created. */
   private onEntered(boss?: Fighter): void {
     if (boss) this.enteredBosses.push(boss);
-    else this.endIfOver();
+    else this.endFightIfOver();
   }
 
   /** Shows the boss card, and starts the fight when the player closes it. If no boss is left, there is no card. */
   private showCard(row: ConfigMapBossData): void {
     const { world } = this;
     const { bossTipNode } = world.gameUI;
-    for (const [node, , boss] of this.bosses) {
+    for (const [node, _row, boss] of this.bosses) {
       if (boss && this.kindOf(boss)?.isOnCard) moveWithRing(node, boss, bossTipNode, Z_BEHIND_CARD_TEXT);
     }
 
     const startFight = () => {
       // all bosses begin now, also those that are still entering
       this.enteredBosses = [];
-      for (const [, , boss] of [...this.bosses]) if (boss) this.beginFight(boss);
+      for (const [_node, _row, boss] of [...this.bosses]) if (boss) this.beginFight(boss);
       resumeFight(world);
-      this.endIfOver();
+      this.endFightIfOver();
     };
     if (this.hasBossLeft) world.gameUI.showBossTips(row.tip, startFight);
     else startFight();
@@ -189,7 +191,7 @@ export class Encounter {
     if (index >= 0) this.bosses.splice(index, 1);
     KVTools.warn('boss die', this.bosses.length, this.comingBosses);
 
-    this.endIfOver();
+    this.endFightIfOver();
     if (row?.clear) this.world.after(CLEAR_DELAY, () => this.killPlainEnemies());
   }
 
@@ -202,7 +204,7 @@ export class Encounter {
     }
   }
 
-  private endIfOver(): void {
+  private endFightIfOver(): void {
     if (!this.point || this.bosses.length > 0 || this.comingBosses.length > 0) return;
     this.point = null;
     this.world.mapMgr.bossData = null;

@@ -48,7 +48,7 @@ export class Ending {
     const isIconFlying = !world.gameUI.tenTimesOver;
     if (isIconFlying || world.player.isDead || bossesInBattle().length > 0) return;
 
-    this.stopBattle();
+    this.stopBattle(); // from now on, this function is no longer called
     if (this.unlockedWeapon === 0) {
       world.after(RESULT_DELAY_SECONDS, () => this.endStage(WON));
       return;
@@ -66,10 +66,10 @@ export class Ending {
     world.setTouching(true);
   }
 
-  /** Wins a stage that unlocks a second weapon, unless the hero is dead or a boss is left. */
-  winStageWithWeapon(from: Vec2): void {
+  /** Wins a stage that unlocks a second weapon. While the hero is dead or a boss is left, it is too early for that. */
+  winStageWithWeapon(deathInView: Vec2): void {
     const { world, unlockedWeapon: weapon } = this;
-    this.isWeaponRequested = true;
+    this.isWeaponRequested = true; // so `winIfOver` calls this again without waiting for dying bosses
     const isTooEarly = world.player.isDead || world.encounter.hasBossLeft;
     if (weapon === 0 || this.isDecided || isTooEarly) return;
 
@@ -82,7 +82,7 @@ export class Ending {
     world.after(PAYMENT_SECONDS, () => {
       this.saveResult(WON);
       if (!isNew) return showWin();
-      this.openPopup('PanelNew', (panel) => (panel ? panel.create(weapon, from, showWin) : showWin()));
+      this.openPopup('PanelNew', (panel) => (panel ? panel.create(weapon, deathInView, showWin) : showWin()));
     });
   }
 
@@ -166,6 +166,7 @@ export class Ending {
     });
   }
 
+  /** Lets the stone at the end of the map burst. Then the hero begins to fly out, and `onLeaving` is called. */
   leaveMap(onLeaving: () => void): void {
     const { world } = this;
     world.player.pickupAllKnives();

@@ -48,15 +48,16 @@ export function moveToFightPositions(
   world.player.node.run(act.moveTo(WALK_SECONDS, x, y), arrived);
 }
 
+/** Ends what `pauseFight` has begun, and lets the allies move again. */
 export function resumeFight(world: CEntityWorld): void {
   world.isIntroducingBoss = false;
   world.shieldNode.active = false;
   world.player.touchAble = true;
-  world.player.touching = true;
+  world.player.touching = true; // as if a finger were down: slow motion doesn't begin at once
   // the enemies that come with the boss have waited for this
   world.waves.endAnnouncement();
-  world.setTouching(true);
-  world.touchAvaliable = true;
+  world.setTouching(true); // has no effect, as the speed is still locked
+  world.touchAvaliable = true; // unlocks the speed: slow motion is possible again
   CollisionEventManager.setCollisionAble(true);
   world.bossTimeAble = true;
   for (const kind of world.allies) for (const ally of kind.values()) ally.setStopMove(false);

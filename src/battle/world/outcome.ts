@@ -53,7 +53,7 @@ export function settleStage(win: boolean, staminaForWin: Stamina): Outcome {
     if (!hasTrialForNextStage) offerTrialIfDue();
   }
 
-  payUpTo(outcome, totalGold(outcome));
+  payUpTo(outcome, totalGold(outcome)); // also saves the weapon, stamina and next stage of a win
   return outcome;
 }
 
@@ -71,7 +71,7 @@ function decideOutcome(win: boolean): Outcome {
 
   const stage = TData.getStage();
   const isGoldStage = levelData.gold === 1;
-  const won = win || isGoldStage;
+  const won = win || isGoldStage; // a gold stage is won even if the hero has died
   return {
     won,
     goldFail: won && !win,
@@ -79,7 +79,7 @@ function decideOutcome(win: boolean): Outcome {
     stage,
     friendFactor,
     bonus: won ? knifeBonus(friendFactor) : 0,
-    paid: 0,
+    paid: 0, // `payUpTo` pays the gold, and sets this
   };
 }
 
@@ -107,12 +107,13 @@ function saveWin(stage: number, stamina: Stamina): void {
   if (stagesWithPopup.includes(nextStage - 1) || areTenStagesWon) GValue.popupPassStage = true;
 }
 
-/** After some losses in a row, the home screen may offer a trial of a second weapon. */
+/** After some losses in a row, may pick a second weapon, which the home screen then offers for a trial. */
 function offerTrialIfDue(): void {
   const stage = TData.getStage();
   const row = GConfig.getLevelData(stage);
   const hasVideo = ADShareMgr.getActualAdShare(Enum_ADShare.AS_TrySub) === Enum_AdShareType.Ad;
-  if (!hasVideo || !row || row.boss !== 0) return;
+  const isTrialAllowed = row?.boss === 0;
+  if (!hasVideo || !row || !isTrialAllowed) return;
 
   // a missing parameter is NaN: then the comparison is false, and there is no offer
   if (

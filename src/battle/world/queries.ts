@@ -41,8 +41,8 @@ export function findStrongestEnemiesThenBosses(world: CEntityWorld, count: numbe
     const blood = enemy.getHp();
     if (blood <= 0) continue;
 
-    const isWeakest = blood <= 1;
-    const indexInOrder = isWeakest ? -1 : found.findIndex((other) => (other.getHp?.() ?? 0) <= blood);
+    const goesLast = blood <= 1;
+    const indexInOrder = goesLast ? -1 : found.findIndex((other) => (other.getHp?.() ?? 0) <= blood);
     if (indexInOrder >= 0) found.splice(indexInOrder, 0, enemy);
     else if (found.length < count) found.push(enemy);
     if (found.length > count) found.pop();

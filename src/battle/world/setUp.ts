@@ -28,7 +28,7 @@ export function fitScreen({ gameNode, touchShield }: CEntityWorld): void {
   GValue.PlayerPosV = { x: centre.x / scale, y: (0.6 * centre.y) / scale };
   GValue.PlayerPosH = { x: (0.8 * centre.x) / scale, y: centre.y / scale };
 
-  Object.assign(gameNode, { x: -view.width / 2, y: -view.height / 2 });
+  Object.assign(gameNode, { x: -view.width / 2, y: -view.height / 2 }); // from the middle of the view
   const width = view.width / scale;
   const height = view.height / scale;
   const sizeWithMargin = (margin: number) => ({ width: width + 2 * margin, height: height + 2 * margin });
@@ -36,7 +36,7 @@ export function fitScreen({ gameNode, touchShield }: CEntityWorld): void {
   Object.assign(touchShield, sizeWithMargin(TOUCH_SHIELD_MARGIN));
 
   const slowMotionText = touchShield.child('font')!;
-  Object.assign(slowMotionText, { x: width / 2, y: height / 4 });
+  Object.assign(slowMotionText, { x: width / 2, y: height / 4 }); // from the overlay's lower left corner
 }
 
 export function createSystems(world: CEntityWorld): void {
@@ -46,7 +46,7 @@ export function createSystems(world: CEntityWorld): void {
   world.addEntitySys = world.addEntityNode.getOrAdd(EntityAddSys);
   world.addEntitySys.init(pools);
 
-  world.mapMgr = world.mapMgrNode.getOrAdd(MapManager);
+  world.mapMgr = world.mapMgrNode.getOrAdd(MapManager); // its `init` is called when a stage starts
 
   world.propMgr = world.node.getOrAdd(PropManager);
   world.propMgr.init();
@@ -67,12 +67,14 @@ export function loadPlayer(world: CEntityWorld): void {
   fillRing(spawner, hero, RingType.main);
   if (TData.hasEdgeKnife()) spawner.addPlayerFollowEdge();
   if (TData.hasSideKnife()) spawner.addPlayerFollowSide();
-  const secondWeapon = TData.getCurSubFun();
-  GFunc.changePlayerSkin(secondWeapon);
+  const weaponId = TData.getCurSubFun();
+  GFunc.changePlayerSkin(weaponId);
 
   const { playerScale: scale } = GValue;
-  const ringsAndWeapon = [hero.followPlayerOut, hero.followPlayerIn, hero.followPlayerEdge, hero.followPlayerSide];
-  for (const part of [hero, ...ringsAndWeapon]) if (part) Object.assign(part.node, { scaleX: scale, scaleY: scale });
+  const { followPlayerOut: mainRing, followPlayerIn: secondWeapon } = hero;
+  const { followPlayerEdge: edgeRing, followPlayerSide: sideRing } = hero;
+  for (const part of [hero, mainRing, secondWeapon, edgeRing, sideRing])
+    if (part) Object.assign(part.node, { scaleX: scale, scaleY: scale });
 }
 
 export function createScreens(world: CEntityWorld): void {

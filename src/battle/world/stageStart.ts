@@ -54,8 +54,8 @@ export function startStage(world: CEntityWorld, level: number): void {
 
   const hasLeftHomeScreen = true;
   world.m_gameClick = hasLeftHomeScreen;
-  const lentWeapon = GValue.ArmsSub_TryFinish;
-  world.trial = lentWeapon;
+  const weaponOnTrial = GValue.ArmsSub_TryFinish; // 0 if there is none
+  world.trial = weaponOnTrial;
   world.curLevel = level;
   world.levelData = row;
   world.levelType = row.type as StageType;
@@ -257,7 +257,7 @@ function showBattle(world: CEntityWorld): void {
 
   const progressBarMarks = world.mapMgr.pauseDis;
   gameUI.startGame(progressBarMarks);
-  gameUI.playBlackHideAct();
+  gameUI.playBlackHideAct(); // a black cover fades out; HUD, hero and map appear one after another
 
   world.after(3 * frameTime, () => gameUI.playProgressShowAct());
   world.after(4 * frameTime, () => {
@@ -306,14 +306,13 @@ function showStageCard(world: CEntityWorld): void {
 
   world.inGuide = true;
   const areTouchesBlocked = false;
-  GValue.GuideUI.set_shield_state(areTouchesBlocked);
+  GValue.GuideUI.set_shield_state(areTouchesBlocked); // in case a step of the tutorial still blocks them
   world.player.stopMove();
   GValue.GuideUI.popup_panelLevelGuide(() => {
     world.inGuide = false;
     world.player.resumeMove();
   });
-  // ends slow motion, which would also slow down the card
-  world.setTouching(true);
+  world.setTouching(true); // ends slow motion, which would also slow down the card
   reachGuideStep(Enum_GuideStep.Flash);
 
   // loads what the end of the stage may need

@@ -29,12 +29,12 @@ export function makeTints(thresholds: readonly number[], blendShare: number, col
     const end = thresholds[i + 1]!;
     const blendEnd = start + (end - start) * blendShare;
 
-    const changeOf = (channel: keyof Color): LinearFunction => {
+    const functionFor = (channel: keyof Color): LinearFunction => {
       const slope = blendEnd > start ? (newColor[channel] - oldColor[channel]) / (blendEnd - start) : 0;
       const offset = newColor[channel] - blendEnd * slope;
-      return [roundUnlessSmall(slope), roundUnlessSmall(offset)];
+      return [roundUnlessSmall(slope), roundUnlessSmall(offset)]; // the channel's value is slope * blood + offset
     };
-    return { start, blendEnd, end, channels: [changeOf('r'), changeOf('g'), changeOf('b')] };
+    return { start, blendEnd, end, channels: [functionFor('r'), functionFor('g'), functionFor('b')] };
   });
   return { colors, steps };
 }

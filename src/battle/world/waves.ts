@@ -66,9 +66,8 @@ export class Waves {
     const { mapMgr: map, player } = this.world;
     if (player.isDead) return;
 
-    // wakes sleeping enemies whose wake points are in view, and removes those of a rescue wave that the view has passed
-    map.checkAreaEnemy();
-    map.checkWaveEnemys();
+    map.checkAreaEnemy(); // wakes sleeping enemies whose wake points are in view
+    map.checkWaveEnemys(); // removes enemies of a rescue wave that the view has left behind
 
     this.sendWaveGroups(dt);
     // usually a wave ends when its last enemy dies; this call ends other waves, such as one without any enemy
@@ -80,6 +79,7 @@ export class Waves {
     this.fillArea(map.checkEnemyOut());
   }
 
+  /** Each queue of the wave sends its groups from one edge of the view, one after another, with a delay before each. */
   private sendWaveGroups(dt: number): void {
     const { wave, world } = this;
     if (!wave?.isAnnouncementOver) return;
@@ -90,7 +90,7 @@ export class Waves {
       const group = queue.row.enemyArr[queue.nextGroup];
       if (!group) continue;
 
-      wave.hasGroupsLeft = true;
+      wave.hasGroupsLeft = true; // also in the tick that sends the last group
       const delay = queue.row.duration[queue.nextGroup] ?? 0;
       if (delay > queue.secondsSinceGroup) continue;
 
@@ -157,8 +157,9 @@ export class Waves {
       return;
     }
 
-    const horizontal = filledPart(area.x, area.wt, area.ax);
-    const vertical = filledPart(area.y, area.ht, area.ay);
+    const { wt: width, ht: height, ax: anchorX, ay: anchorY } = area;
+    const horizontal = filledPart(area.x, width, anchorX);
+    const vertical = filledPart(area.y, height, anchorY);
     const rect = { x: horizontal.start, width: horizontal.length, y: vertical.start, height: vertical.length };
 
     for (const entry of row.param.split('#')) {

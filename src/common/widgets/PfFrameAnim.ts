@@ -96,9 +96,9 @@ export class PfFrameAnim extends Component {
       this.playTimes++;
       this.frameIndex = 0;
       this.onLoop?.();
-      if (this.willStop) this.stop();
+      if (this.willStop) this.stop(); // hides the animation
 
-      const wasLastLoop = this.playTimes >= this.maxPlayTimes;
+      const wasLastLoop = this.playTimes >= this.maxPlayTimes; // never in an endless animation
       if (wasLastLoop) {
         this.node.opacity = 0;
         return;

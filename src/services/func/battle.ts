@@ -52,8 +52,8 @@ export function getEnemyRandomDir(node: Node): Vec2 {
   return { x: x / length, y: y / length };
 }
 
-/** Sets the factor on the enemies' blood by how long the player has had the edge and the side ring. The parameter is
- *  "edgeWait*edgeFactor*sideWait*sideFactor", with waits in stages; with the side ring, `edgeFactor` needs no wait. */
+/** Sets the factor on the enemies' blood. The parameter "edgeWait*edgeFactor*sideWait*sideFactor" has a factor for each
+ *  extra ring of knives, and the number of stages from when the player gets the ring until the factor applies. */
 export function initEdgeKnifeEnemyBloodFactor(): void {
   const hasEdge = TData.hasEdgeKnife();
   const hasSide = TData.hasSideKnife();
@@ -63,6 +63,7 @@ export function initEdgeKnifeEnemyBloodFactor(): void {
     GConfig.getGbData(Enum_Gb.EdgeKnifeEnemyBlood),
     GConfig.SeparatorII,
   ).map((part) => (Number.isNaN(part) ? undefined : part));
+
   const isWaitOver = (startStage: number, wait: number | undefined) =>
     wait !== undefined && TData.getStage() - startStage >= wait;
   const isEdgeDue = hasEdge && isWaitOver(TData.getEdgeKnifeStage(), edgeWait);
@@ -70,7 +71,7 @@ export function initEdgeKnifeEnemyBloodFactor(): void {
 
   let newFactor: number | undefined;
   if (isSideDue) newFactor = sideFactor;
-  else if (isEdgeDue || hasSide) newFactor = edgeFactor;
+  else if (isEdgeDue || hasSide) newFactor = edgeFactor; // with the side ring, even before `edgeWait` is over
   // if neither ring changes the factor, or the parameter lacks the new factor, the old one stays
   if (newFactor !== undefined) GValue.EdgeKnifeEnemyBloodFactor = newFactor;
 }

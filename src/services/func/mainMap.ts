@@ -20,7 +20,7 @@ export function popup_mainmap(isPass: boolean, closed?: () => void): void {
   if (!prefab) return;
 
   whenImagesLoaded([MAP_ATLAS], () => {
-    // while the images were loading, the player may have started a stage, or opened a popup or the map
+    // meanwhile the player may have started a stage, or opened a popup or the map; with `isPass`, there was no wait
     const isTooLate = GValue.IsInGame || GValue.PanelCount > popupsBefore || canvas.child('MainMapUI') !== null;
     if (!canvas.isValid || (!isPass && isTooLate)) return;
 

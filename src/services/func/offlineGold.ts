@@ -27,9 +27,9 @@ export function initOfflineGoldRecover(): void {
   const interval = GValue.OfflineGoldOnceRecoverTime;
   const gained = Math.floor(elapsed / interval) * goldPerInterval;
   TData.setOfflineGold(Math.min(TData.getOfflineGold() + gained, max));
-  // saves the whole record, so the new gold is stored together with its time
-  TData.setTimeOfflineGold(now, save);
+  TData.setTimeOfflineGold(now, save); // saves the new gold, too
 
+  // `now` leaves out the interval that has already begun: only this countdown, which isn't saved, includes it
   GValue.OfflineGoldTime = interval - (elapsed % interval);
 }
 

@@ -54,7 +54,7 @@ export function createPlayerShow(main: ConfigPropertyArmsMainData, deputy: Confi
   const show = new Node('playerShow');
   const secondWeapon = GValue.EntityWorld.addEntitySys.poolMgr.getPlayerDWFollow()!;
   show.add(secondWeapon);
-  const owner = null;
+  const owner = null; // the weapon need not follow a hero
   (secondWeapon.get('EntityPlayerDeputyFollow') as EntityPlayerDeputyFollow | null)?.init(owner);
   secondWeapon.run(act.forever(act.rotateBy(1, -360)));
 
@@ -76,7 +76,7 @@ export function createFriendShow(ally: ConfigFriendData, pulse: boolean): Node {
   return disableCollisions(show);
 }
 
-/** Preview of an ally of kind 4, with two bullets that fly out of it again and again. */
+/** Preview of an ally of kind 4. Two bullets fly out of it again and again. `pulse`: whether its body pulses, too. */
 export function createFriend4Show(ally: ConfigFriend4Data, pulse: boolean): Node {
   const { fadeTo, moveBy } = actInFrames;
   const show = setLook(new Node('friend4Show'), { scale: 1.1 });

@@ -18,7 +18,7 @@ const SIZE = 2000;
 const WAIT_SECONDS = 30;
 let payShield: Node | null = null;
 
-/** When the app store has responded, calls `success` if the pack was charged and credited, or else `failure`. */
+/** Buys a pack. Calls `success` when it was charged and credited, else `failure`; without an app store, neither. */
 export function pay(goodsId: string, success?: () => void, failure?: () => void): void {
   const shield = showPayShield();
   let hasResponded = false;
@@ -77,7 +77,7 @@ function credit({ id, product }: Purchase): boolean {
   }
 
   const isSaved = TData.saveLastData();
-  if (isSaved) appStore()?.finish(id);
+  if (isSaved) appStore()?.finish(id); // otherwise `creditOpenPurchases` tries again later
   if (isNew) showRewardsTip(pack.reward_list, pack.extra_list);
   return true;
 }

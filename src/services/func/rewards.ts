@@ -54,7 +54,8 @@ export function showRewardsTip(first: readonly ConfigRewardData[], second: reado
 
     Object.assign(tip.get(Sprite)!, { drawMode: 'sliced', sizeMode: 'fixed' });
     const rowWidth = row.width * row.scaleX;
-    tip.width = Math.max(tip.width, rowWidth + 80);
+    const margin = 40;
+    tip.width = Math.max(tip.width, rowWidth + 2 * margin);
 
     tip.run(act.moveBy(1.5, 0, 100), act.fadeTo(0.2, 0), act.destroySelf);
   });
