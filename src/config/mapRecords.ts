@@ -96,7 +96,7 @@ const requiredNumbers = ['id', 'oId', 'x', 'y', 'wt', 'ht'];
 
 class Point extends recordClass({ x: ['x', number, 0], y: ['y', number, 0] }) {}
 
-function readRecord<T extends { loadData(row: Row): void }>(type: new () => T, row: object): T {
+function readWithDefaults<T extends { loadData(row: Row): void }>(type: new () => T, row: object): T {
   const made = new type();
   made.loadData(row as Row);
   return made;
@@ -104,7 +104,7 @@ function readRecord<T extends { loadData(row: Row): void }>(type: new () => T, r
 
 /** Throws an error if a number is missing: a stage whose stop has no position might never end. */
 function readCompleteRecord<T extends { loadData(row: Row): void }>(type: new () => T, row: object): T {
-  const made = readRecord(type, row);
+  const made = readWithDefaults(type, row);
   const isNumberField = (key: string) => typeof (made as Row)[key] === 'number';
   const isMissing = (key: string) => Number.isNaN(number(String((row as Row)[key])));
   const missing = requiredNumbers.find((key) => isNumberField(key) && isMissing(key));
@@ -120,17 +120,17 @@ function requiredListIn(parent: object, key: string): object[] {
 const optionalListIn = (parent: object, key: string) =>
   (parent as Row)[key] === undefined ? [] : requiredListIn(parent, key);
 
-function readSidesAndRows(wave: MapPauseData, row: object): MapPauseData {
+function fillWave(wave: MapPauseData, row: object): MapPauseData {
   const ids = requiredListIn(row, 'oId');
   wave.dir = requiredListIn(row, 'dir').map((side) => int(String(side)));
   wave.oId = wave.dir.map((_side, i) => int(String(ids[i])));
   return wave;
 }
-const readStop = (row: object) => readSidesAndRows(readCompleteRecord(MapPauseData, row), row);
+const readStop = (row: object) => fillWave(readCompleteRecord(MapPauseData, row), row);
 
 function readWall(row: object): MapWallData {
-  const wall = readRecord(MapWallData, row);
-  wall.cL = optionalListIn(row, 'cL').map((image) => readRecord(MapCircleWallData, image));
+  const wall = readWithDefaults(MapWallData, row);
+  wall.cL = optionalListIn(row, 'cL').map((image) => readWithDefaults(MapCircleWallData, image));
   return wall;
 }
 
@@ -153,7 +153,7 @@ export function readMap(file: unknown): MapData {
   const walls = requiredListIn(file, 'wL');
   map.wL = walls.map(readWall);
   const blocks = optionalListIn(file, 'bL');
-  map.bL = blocks.map((row) => readRecord(MapBlockData, row));
+  map.bL = blocks.map((row) => readWithDefaults(MapBlockData, row));
 
   const areaTriggers = requiredListIn(file, 'eL');
   map.eL = areaTriggers.map((row) => readCompleteRecord(MapEnemyOutData, row));
@@ -166,7 +166,7 @@ export function readMap(file: unknown): MapData {
 
   map.wE = int(String(rescueWaveId));
   if (boss) map.boss = readCompleteRecord(MapBossData, boss);
-  if (waveOfBossFight) map.bP = readSidesAndRows(new MapPauseData(), waveOfBossFight);
+  if (waveOfBossFight) map.bP = fillWave(new MapPauseData(), waveOfBossFight);
   const images = optionalListIn(file, 'iL');
   map.iL = images.map((row) => readCompleteRecord(MapImageData, row));
   return map;

@@ -40,12 +40,13 @@ export class PanelAddProgram extends PanelBase {
     GFunc.set_click(this.btn_close, () => this.close(), this);
   }
 
+  /** Called once, when the popup opens. */
   init(): void {
     const { gold, power } = readRewards(Enum_Gb.addMyProgram);
     this.reward_gold = gold;
     this.reward_power = power;
     this.refreshButtonsAndArrow();
-    this.every(1, () => this.refreshButtonsAndArrow());
+    this.every(1, () => this.refreshButtonsAndArrow()); // the player may come back from the favourites
 
     showAmountOrHide(this.node_gold, gold);
     showAmountOrHide(this.node_power, power);

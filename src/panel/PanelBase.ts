@@ -86,13 +86,13 @@ export class PanelBase extends Component {
     if (this.wasRemoved) return;
     this.wasRemoved = true;
 
-    // `onEnter` has counted the popup, and hidden the ad that may appear again below
+    // the opposite of `onEnter`, which has counted the popup, and hidden a button and an ad of the platform
     GValue.PanelCount--;
     KVTools.log(`panelCount -1,panelCount = ${GValue.PanelCount}`);
     const isOnHomeScreen = GValue.EntityWorld && !GValue.EntityWorld.m_gameClick;
     if (GValue.PanelCount === 0 && isOnHomeScreen) GSDK.setAuthorizeBtnShow(true);
 
-    // before `destroy`, because the animation needs the popup's children
+    // before `destroy`: moves the popup's children to a node of their own, which fades out
     if (this.body) playClosing(this.node, this.body);
     this.node.destroy();
     if (!GValue.IsInGame) GSDK.showCustomAd();

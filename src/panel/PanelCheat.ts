@@ -120,7 +120,7 @@ export class PanelCheat extends Component {
     if (maxLevel) {
       const level = wholeNumberIn(this.subLvInput, TData.getPropertyLv_Sub(weapon));
       TData.setPropertyLv_Sub(weapon, Math.min(level, maxLevel));
-      TData.saveLastData();
+      TData.saveLastData(); // includes all values set above; those below wait for the next save
     }
 
     TData.setLoginRewardDay(wholeNumberIn(this.dayInput, TData.getLoginRewardDay()));

@@ -177,8 +177,8 @@ export class PanelLoginReward extends PanelBase {
 
     const present = presents[week][day];
     const plainBackground = week === 1 && day <= 2 ? 'bggray1' : 'bggray2';
-    const [x, y, width, height] = slots[week][day - 1]!;
-    card.initLoginDay(holder, present?.background ?? plainBackground, { width, height }, { x, y });
+    const [centreX, centreY, width, height] = slots[week][day - 1]!;
+    card.initLoginDay(holder, present?.background ?? plainBackground, { width, height }, { x: centreX, y: centreY });
 
     if (present) this.fillPresentCard(card, present, week, day, state);
     else this.fillPlainCard(card, week, day, state);
@@ -194,11 +194,13 @@ export class PanelLoginReward extends PanelBase {
   /** Shows the caption of a day, its gold and stamina, and on today's card the claim button below them. */
   private fillPlainCard(card: LoginDay, week: number, day: number, state: State): void {
     const { width, height } = card.node;
-    const bandBottom = height / 2 - BAND_HEIGHT;
-    const cardBottom = 6 - height / 2;
+    const bottomMargin = 6;
+    const bandBottom = height / 2 - BAND_HEIGHT; // 0 is the middle of the card, and y grows upwards
+    const cardBottom = bottomMargin - height / 2;
     card.setDay(`${day} Day`, bandBottom + 20);
+
     const row = giftRow(week, day);
-    if (!row) return;
+    if (!row) return; // the table has no gift for this day
     const { mon: gold, ene: stamina } = row;
 
     if (state !== 'today') {
@@ -244,16 +246,17 @@ export class PanelLoginReward extends PanelBase {
   }
   /** Adds the claim button. The whole card reacts to taps, since the button alone would be too small for a thumb. */
   private createBtnGet(card: LoginDay, image: 'get1' | 'get2', { y, scale = 1 }: { y: number; scale?: number }): void {
+    const centred = {};
     const face = addMainButton(
       card.node_content,
       'btn_get',
       loginRewardUI,
       image,
-      {},
+      centred,
       this.onBtnLoginRewardClick,
       this,
     );
-    const button = face.parent!;
+    const button = face.parent!; // `face` is only its image
     const { width, height } = card.node;
     Object.assign(button, { width, height });
 
@@ -287,7 +290,7 @@ export class PanelLoginReward extends PanelBase {
     }
     TData.saveLastData();
 
-    const hasOpenedByItself = this._closeCall !== null;
+    const hasOpenedByItself = this._closeCall !== null; // a tap on the home screen's button sets no callback
     // the popup for offline gold may open next, and must not ask again to subscribe to messages
     if (hasOpenedByItself) GValue.isSubscribePoped = true;
     this.close();

@@ -63,13 +63,14 @@ export class PanelOffline extends PanelBase {
       if (method === Enum_AdShareType.Share) offlineUI.setImage(sign, 'icon_share');
     }
 
-    this.every(1, () => this.refresh_count(TData.getOfflineGold()));
+    this.every(1, () => this.refresh_count(TData.getOfflineGold())); // it may still grow
     onOfferShown(method, Enum_ADShare.AS_Offline);
 
-    this.after(BUTTON_DELAY, () => {
+    const showPlainButton = () => {
       Object.assign(this.btn_normal, { active: true, opacity: 0 });
       this.btn_normal.run(act.fadeTo(BUTTON_FADE, 255));
-    });
+    };
+    this.after(BUTTON_DELAY, showPlainButton);
   }
 
   refresh_count(gold: number): void {

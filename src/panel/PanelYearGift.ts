@@ -111,7 +111,7 @@ export class PanelYearGift extends PanelBase {
       TData.setGold(TData.getGold() + gold, save);
       GValue.HomeUI?.playGoldEffect(gold);
       giveStamina(dueFactor * this._powerNum);
-      TData.setTodayYearGift();
+      TData.setTodayYearGift(); // saves, too: in the same tick, so nobody can get the gold twice
     }
     this.close();
   }

@@ -56,6 +56,8 @@ const ARROW_DISTANCE = 18;
 /** Rounded, because 100 * 0.07 is 7.000000000000001. */
 const percentText = (share: number) => `${Number((100 * share).toFixed(2))}%`;
 
+type VideoOrShare = typeof Enum_AdShareType.Ad | typeof Enum_AdShareType.Share;
+
 export class PanelFriend extends PanelBase {
   static prefabPath = 'prefab/ui/PanelFriend';
 
@@ -120,7 +122,7 @@ export class PanelFriend extends PanelBase {
     QuilloMgr.setWXBannerShow(true);
   }
 
-  init(row: ConfigFriendData, offer: Enum_AdShareType, taken: Accept, declined: Decline): void {
+  init(row: ConfigFriendData, offer: VideoOrShare, taken: Accept, declined: Decline): void {
     this.data = row;
     this.adShare = offer;
     this.successCall = taken;
@@ -138,12 +140,13 @@ export class PanelFriend extends PanelBase {
     if (offer === Enum_AdShareType.Share || changesToShare) {
       TData.friendAdSkipTime = 0;
       this.adShare = Enum_AdShareType.Share;
-      ADShareMgr.clearShareProbCount(Enum_ADShare.AS_Friend);
+      ADShareMgr.clearShareProbCount(Enum_ADShare.AS_Friend); // counts rejected shares from 0 again
     } else if (offer === Enum_AdShareType.Ad) GSDK.sendVideoShow(Enum_ADShare.AS_Friend);
 
     this.initUI();
   }
 
+  /** Called only once, by `init`. */
   initUI(): void {
     this._isMerge = canMerge();
     this.node_role1.active = !this._isMerge;
@@ -153,11 +156,11 @@ export class PanelFriend extends PanelBase {
       friendUI.setImage(this.node_title, 'friend_title2');
       friendUI.setImage(this.node_font, 'friend_font2');
       friendUI.setImage(this.btn_get, 'friend_btn2');
-      // the merged ally gives no bonus
-      this.node_buff.active = false;
+      this.node_buff.active = false; // the merged ally gives no bonus
       for (const flow of mergeArrows) this.addArrow(flow);
+      const mergedAlly = GConfig.getFriend4Data(ONLY_ALLY_ROW)!;
       const pulse = false;
-      this.node_friend4.add(GFunc.createFriend4Show(GConfig.getFriend4Data(ONLY_ALLY_ROW)!, pulse));
+      this.node_friend4.add(GFunc.createFriend4Show(mergedAlly, pulse));
     } else {
       this.showBonuses();
       this.showOfferedAlly();
@@ -197,7 +200,7 @@ export class PanelFriend extends PanelBase {
 
     const weapon = TData.getCurSubFun();
     this.sub.node.active = !!this.secondWeaponRow();
-    const iconScale = weapon === DWType.Wing ? 0.2 : 0.5;
+    const iconScale = weapon === DWType.Wing ? 0.2 : 0.5; // the wing's image is three times as wide
     showLine(this.sub, `Weapon 2 + ${percentText(secondWeaponBonus)}`, GValue.Atlas_Game, `dw${weapon}`, iconScale);
 
     showLine(this.reward, `Income + ${percentText(goldBonus)}`, friendUI.atlas, 'gold');
@@ -235,11 +238,10 @@ export class PanelFriend extends PanelBase {
       slot.label.text = isOwned ? 'Claimed' : 'Not Claim';
       if (!isOwned) this.showAsMissing(slot);
     };
-    const [ally2, ally3, ally1] = this.slots;
+    const [ally2, ally3, ally1] = this.slots; // they show "2 + 3 + 1 = 4"
     showOwnership(ally2, GFunc.isHaveFriend2());
     showOwnership(ally3, GFunc.isHaveFriend3());
-    // ally 1 is the offered one, which can't be owned
-    this.showAsMissing(ally1);
+    this.showAsMissing(ally1); // the offered one, which can't be owned
   }
   private showAsMissing({ edge, friend }: Slot): void {
     friendUI.setImage(edge, 'edge1');
@@ -265,10 +267,10 @@ export class PanelFriend extends PanelBase {
     TData.setTodayFriendCount(TData.getTodayFriendCount() + 1);
     if (this._isMerge) TData.changeFriendMergeCount(1);
     else TData.changeFriendHelpCount(1);
-    if (this.adShare === Enum_AdShareType.Ad) TData.friendAdSkipTime = 0;
+    if (this.adShare === Enum_AdShareType.Ad) TData.friendAdSkipTime = 0; // videos declined in a row
 
     QuilloMgr.setWXBannerShow(false);
-    this.onExit();
+    this.onExit(); // does nothing if the player has declined before
     this.successCall();
   }
 

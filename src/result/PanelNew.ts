@@ -61,14 +61,14 @@ export class PanelNew extends PanelBase {
 
     const ringPart = specialRings[weapon];
     if (!ringPart) {
-      // the constructor has added six blades of the first weapon
+      // the constructor has added six blades of the first weapon, which would stay for weapons that no stage unlocks
       if (!neverUnlocked.includes(weapon))
         for (const blade of this.weaponNode.children) setImage(blade.get(Sprite)!, `dw${weapon}`);
       return;
     }
 
     this.weaponNode.destroyChildren();
-    if (weapon === DWType.Laser) addImage(this.weaponNode, 'dw2_0');
+    if (weapon === DWType.Laser) addImage(this.weaponNode, 'dw2_0'); // the middle of its ring
 
     const { frame, distance, anchorX = 0.5, scale = 1 } = ringPart;
     for (let rotation = 0; rotation < 360; rotation += 60) {

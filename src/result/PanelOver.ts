@@ -115,7 +115,7 @@ export class PanelOver extends PanelBase {
   }
 
   /** Only the first call counts. */
-  create(win: boolean, gold: Gold, stamina: Stamina): void {
+  create(win: boolean, earnedGold: Gold, stamina: Stamina): void {
     if (this.outcome) return;
     this.addGiftPack();
     this.outcome = settleStage(win, stamina);
@@ -124,7 +124,7 @@ export class PanelOver extends PanelBase {
     loadGround(TData.getStage());
 
     this.goldCount = battleGold(this.outcome);
-    this.totalGold = this.outcome.bonus;
+    this.totalGold = this.outcome.bonus; // `includeBattleGold` adds the rest
 
     const { won } = this.outcome;
     if (won) this.prepareWin();
@@ -139,7 +139,7 @@ export class PanelOver extends PanelBase {
     this.faildNode.active = !won;
 
     this.addNumbers(stamina);
-    this.chooseButtons(gold);
+    this.chooseButtons(earnedGold);
   }
 
   private prepareWin(): void {
@@ -186,7 +186,7 @@ export class PanelOver extends PanelBase {
     this._btnTime = secondsBetweenPresses;
     GFunc.adjustScreen(this.uiNode);
 
-    const { won } = this.outcome;
+    const { won } = this.outcome; // `create` has set it
     const hud = GValue.GameUI;
     if (won && hud.tenTimesIcon) {
       this.tenTimesIcon = hud.tenTimesIcon;
@@ -202,12 +202,12 @@ export class PanelOver extends PanelBase {
   }
 
   /** After a win, chooses which button multiplies the gold, if any. After a loss, the triple button always does. */
-  private chooseButtons(gold: number): void {
+  private chooseButtons(earnedGold: number): void {
     if (!this.outcome.won) return;
 
     const { curLevel: stage } = GValue.EntityWorld;
     const lastStageWithoutVideos = GConfig.getIntegerParameter(Enum_Gb.ReviveFree);
-    const mayTriple = gold > 0 && stage > lastStageWithoutVideos;
+    const mayTriple = earnedGold > 0 && stage > lastStageWithoutVideos;
 
     if (GValue.GameUI.tenTimesIcon) this.offerTenTimes(stage);
     else if (stage === 1) this.offerFreeTriple();
@@ -272,7 +272,8 @@ export class PanelOver extends PanelBase {
   onBtnGetClicked(): void {
     KVTools.log('不看广告');
     shellAds()?.showInterstitial();
-    if (this.btnGetNode.opacity > MIN_BUTTON_OPACITY) this.onBtnClicked(() => this.goHomeWithGold(this.totalGold, 1));
+    if (this.btnGetNode.opacity > MIN_BUTTON_OPACITY)
+      this.onBtnClicked(() => this.goHomeAfterPayment(this.totalGold, 1));
   }
   onBtnGet3Clicked(): void {
     const free = this.outcome.won && GValue.EntityWorld.curLevel === 1;
@@ -300,12 +301,12 @@ export class PanelOver extends PanelBase {
 
     payUpTo(this.outcome, this.outcome.paid + rest);
     if (this.ended) GValue.HomeUI?.playGoldEffect(rest);
-    else this.goHomeWithGold(base * times, times);
+    else this.goHomeAfterPayment(base * times, times);
   }
 
-  private goHomeWithGold(paid: number, times: 1 | 3 | 10): void {
+  private goHomeAfterPayment(paid: number, times: 1 | 3 | 10): void {
     if (this.ended) return;
-    tellHomeScreenGold(paid, times);
+    tellHomeScreenGold(paid, times); // the player already has this gold
     this.clickOver();
   }
 
@@ -316,11 +317,12 @@ export class PanelOver extends PanelBase {
 
     const stage = TData.getStage();
     GFunc.preLoadMap(stage);
-    const ground = loadGround(stage);
+    const nextGround = loadGround(stage);
 
     // this stage's ground is released before the next stage: all six grounds would fill a small phone's memory
-    const { wallAtlas } = GValue.EntityWorld.levelData;
-    if (wallAtlas !== ground) GValue.AtlasArr.push(wallAtlas);
+    const { wallAtlas: oldGround } = GValue.EntityWorld.levelData;
+    const atlasesToRelease = GValue.AtlasArr;
+    if (oldGround !== nextGround) atlasesToRelease.push(oldGround);
 
     QuilloMgr.setWXBannerShow(false);
     goHome();

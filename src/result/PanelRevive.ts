@@ -85,7 +85,7 @@ export class PanelRevive extends PanelBase {
     this.isFree = first || lastFreeStage >= GValue.EntityWorld.curLevel;
     const areVideosAndSharesOn = GValue.AdShareSwitch;
     if (this.isFree) this.spr_type.active = false;
-    else if (areVideosAndSharesOn) this.choosePayment();
+    else if (areVideosAndSharesOn) this.choosePayment(); // while they are off, only free revives are offered
 
     const gift = GFunc.getShopGiftShowNode();
     if (gift) {
@@ -119,12 +119,12 @@ export class PanelRevive extends PanelBase {
     const countdownNumber = this._timeNum;
     if (!this.isCounting || !countdownNumber || GFunc.isPayShieldShown()) return;
 
-    this.seconds -= TICK_SECONDS;
+    this.seconds -= TICK_SECONDS; // however long the tick really was
     if (this.seconds <= ROUNDING_ERROR) {
       // a press that began in time counts, even if the finger is lifted later
       if (this.node_btn.get(Button)!.isPressed) return;
       this.isCounting = false;
-      this.removeSelf();
+      this.removeSelf(); // calls `giveUp`, too
       return;
     }
 
@@ -149,7 +149,7 @@ export class PanelRevive extends PanelBase {
 
     const onWatched = () => this.AdverSuccess();
     const onMissed = () => {
-      this.isCounting = !this.ended;
+      this.isCounting = !this.ended; // the countdown goes on
     };
     this.playVideo(this.adShare as Enum_AdShareType, Enum_ADShare.AS_Revive, onWatched, onMissed);
   }

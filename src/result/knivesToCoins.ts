@@ -11,7 +11,7 @@ import { act, type Node, type Vec2 } from '../engine';
 import { GAudio } from '../services/GAudio';
 import type { PanelOver } from './PanelOver';
 
-/** Picks `slotCount` random slots of the knife rings. In each slot, the knives of all rings turn into coins. */
+/** Picks `slotCount` random slots, fewer than there are. In each slot, the knives of all rings turn into coins. */
 export function turnKnivesIntoCoins(panel: PanelOver, slotCount: number): void {
   GAudio.playSound(Enum_Audio.overWGold);
   const target = panel.node.toLocal(panel.goldIcon.toWorld());
@@ -25,7 +25,7 @@ export function turnKnivesIntoCoins(panel: PanelOver, slotCount: number): void {
       if (!ring || !knife) continue;
 
       const removeKnife = () => {
-        ring.node.events<RingEvents>().emit('reduceKnife', knife);
+        ring.node.events<RingEvents>().emit('reduceKnife', knife); // the other knives close the gap
         knife.get(CEntityKnife)!.removeSelf();
       };
       const fadeAndRemoveKnife = () => knife.run(actInFrames.fadeTo(3, 0), removeKnife);
@@ -48,7 +48,7 @@ function flyCoinFromKnife(root: Node, knifePosition: Vec2, target: Vec2, onGrown
     actInFrames.scaleTo(growFrames, 1.2),
     onGrown,
     actInFrames.scaleTo(shrinkFrames, 1),
-    actInFrames.moveTo(5, start.x + 16, start.y - 40),
+    actInFrames.moveTo(5, start.x + 16, start.y - 40), // falls a little first
     actInFrames.moveTo(8, target.x, target.y),
     act.destroySelf,
   );

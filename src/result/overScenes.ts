@@ -6,7 +6,7 @@ import { Enum_Audio, Enum_Num } from '../common/CommonEnum';
 import { actionFrameTime as frameTime } from '../common/clock';
 import { GValue } from '../common/GValue';
 import { KVTools } from '../common/KVTools';
-import { WeaponCount } from '../common/rings';
+import { WeaponCount as knivesAtStart } from '../common/rings';
 import { addNode, addNumber, setLook, showNumber } from '../common/widgets/parts';
 import { act, type Node, Sprite } from '../engine';
 import { GAudio } from '../services/GAudio';
@@ -28,7 +28,7 @@ function hidePartsAndBlockTouches(panel: PanelOver): void {
 
 export function animateLoss(panel: PanelOver): void {
   const { levelNode: stageNumber, layerNode: overlay, faildNode: title, btnGet3Node: tripleButton } = panel;
-  hidePartsAndBlockTouches(panel);
+  hidePartsAndBlockTouches(panel); // until the first button has appeared
   title.opacity = 0;
 
   const { x, y } = GValue.GameUI.curLevNum.parent!;
@@ -47,7 +47,7 @@ export function animateLoss(panel: PanelOver): void {
     [22, () => showGoldCountingUp(panel, 6 * frameTime)],
     [42, () => openBoxFully(panel)],
     [50, () => panel.showGift()],
-    [50, () => showTripleButton(panel)],
+    [50, () => showTripleButtonIfOffered(panel)],
     [plainButtonFrame, () => showPlainButton(panel)],
   ]);
 }
@@ -55,7 +55,7 @@ export function animateLoss(panel: PanelOver): void {
 export function animateWin(panel: PanelOver): void {
   const { successNode, sucFontNode: title, sucRewardNode: stamina, levelNode: stageNumber, outcome } = panel;
   const { layerNode: overlay } = panel;
-  hidePartsAndBlockTouches(panel);
+  hidePartsAndBlockTouches(panel); // until the first button has appeared
   stamina.opacity = 0;
   overlay.opacity = 1;
 
@@ -65,9 +65,9 @@ export function animateWin(panel: PanelOver): void {
     overlay.opacity = 255;
     showProgressAndReward(panel);
   };
-  const leaveMap = () =>
-    GValue.EntityWorld.gamePass(() => panel.isValid && panel.after(8 * frameTime, hideTitleAndGoOn));
-  const hasHeroDied = outcome.goldFail;
+  const onHeroLeaving = () => panel.isValid && panel.after(8 * frameTime, hideTitleAndGoOn);
+  const leaveMap = () => GValue.EntityWorld.gamePass(onHeroLeaving);
+  const hasHeroDied = outcome.goldFail; // in a gold stage, which always counts as won
 
   GAudio.playSound(Enum_Audio.overSuccess);
   playTimeline(panel, [
@@ -104,7 +104,7 @@ function showProgressAndReward(panel: PanelOver): void {
 
 function showStripAndReward(panel: PanelOver): void {
   const { passNode: strip, isMainmap, lvList } = panel;
-  const hasStrip = !isMainmap;
+  const hasStrip = !isMainmap; // players with a stage map see their progress there
   strip.active = hasStrip;
   strip.y += 60;
   strip.run(actInFrames.moveBy(6, 0, -60));
@@ -139,7 +139,7 @@ function showReward(panel: PanelOver): void {
     [20, enterHero],
   ]);
 
-  const spareKnives = player.getKnivesCount() - WeaponCount;
+  const spareKnives = player.getKnivesCount() - knivesAtStart;
   if (spareKnives > 0)
     playTimeline(panel, [
       [41, () => turnKnivesIntoCoins(panel, spareKnives)],
@@ -149,14 +149,14 @@ function showReward(panel: PanelOver): void {
   const framesForKnives = spareKnives > 0 ? 20 : 0;
   playTimeline(panel, [
     [56 + framesForKnives, () => GFunc.changePlayerParentToMap()],
-    [56 + framesForKnives, () => openBoxFully(panel, () => showTenTimesButton(panel))],
+    [56 + framesForKnives, () => openBoxFully(panel, () => showTenTimesButtonIfOffered(panel))],
   ]);
 
-  // `showTenTimesButton` also shows the plain button
+  // `showTenTimesButtonIfOffered` also shows the plain button
   if (panel.tenTimesIcon) return;
   const plainButtonFrame = panel.btnGet3Node.active ? 120 : 83;
   playTimeline(panel, [
-    [63 + framesForKnives, () => showTripleButton(panel)],
+    [63 + framesForKnives, () => showTripleButtonIfOffered(panel)],
     [plainButtonFrame + framesForKnives, () => showPlainButton(panel)],
   ]);
 }
@@ -165,7 +165,7 @@ function showReward(panel: PanelOver): void {
 function showBonus(panel: PanelOver): void {
   const { addNode: bonusNode, addNum: numberHolder, goldCount } = panel;
   const { bonus } = panel.outcome;
-  panel.addGoldCount = bonus;
+  panel.addGoldCount = bonus; // for a press on a button, which shows all gold at once
 
   const number = addNumber(numberHolder, Enum_Num.Blood, { atlas: hudImages.atlas, spacing: 2, scale: 0.56 });
   showNumber(number, `+${KVTools.numberToString(bonus)}`);
@@ -210,7 +210,7 @@ function showGoldCountingUp(panel: PanelOver, seconds: number): void {
 // --- Showing the buttons. As soon as the first one is ready, the screen can be touched
 
 /** Does nothing if `PanelOver.chooseButtons` has hidden the button. */
-function showTripleButton(panel: PanelOver): void {
+function showTripleButtonIfOffered(panel: PanelOver): void {
   const { btnGet3Node: button, times3Node: times, skel3Light: shine, shieldNode } = panel;
   if (!button.active) return;
 
@@ -240,8 +240,8 @@ function showPlainButton(panel: PanelOver): void {
   button.run(actInFrames.fadeTo(5, 255), onShown);
 }
 
-/** If there is a "ten times" icon, lets it fly into its button, and shows the plain button, too. */
-function showTenTimesButton(panel: PanelOver): void {
+/** If a dead enemy has left the icon "ten times", lets it fly into its button, and shows the plain button, too. */
+function showTenTimesButtonIfOffered(panel: PanelOver): void {
   const { tenTimesIcon: icon, times10Icon: slot, btnGet10Node: button, times10Node: times } = panel;
   const { colorBarSkel: colorBars } = panel;
   if (!icon) return;

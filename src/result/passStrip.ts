@@ -63,6 +63,7 @@ export function slideStrip(panel: PanelOver): void {
     act.together(actInFrames.moveTo(SLIDE_FRAMES, x, y), actInFrames.scaleTo(SLIDE_FRAMES, scale));
   const tint = (color: Color) => act.tintTo(SLIDE_FRAMES * frameTime, color);
   const appearAt = (to: Vec2) => act.together(moveAndScale(to, 1), actInFrames.fadeTo(SLIDE_FRAMES, 255));
+  const turnIntoTick = () => hudImages.setImage(arrow, 'pass');
 
   GAudio.playSound(Enum_Audio.overLevelChange);
   playTimeline(panel, [
@@ -71,7 +72,7 @@ export function slideStrip(panel: PanelOver): void {
     [0, third, { z: 10 }, act.together(moveAndScale(middle, 1.5), tint(CURRENT))],
     [0, fourth, { z: 0, x: right.x + 40, y: right.y, scale: 0.8 }, appearAt(right)],
     [0, tick, {}, leave(50)],
-    [0, arrow, { z: 10 }, moveAndScale(tickPosition, 1), () => hudImages.setImage(arrow, 'pass')],
+    [0, arrow, { z: 10 }, moveAndScale(tickPosition, 1), turnIntoTick],
     [0, nextArrow, { x: arrowPosition.x + 50, y: arrowPosition.y, scale: 0.8 }, appearAt(arrowPosition)],
   ]);
 }

@@ -1,7 +1,7 @@
 /** Rows of the stage tables: stages, enemies, their skills, and the waves in which they come. */
 import { flag, int, number, numbers, point, stringToNumber, stringToPoint, text } from '../../common/cells';
 import { GValue } from '../../common/GValue';
-import { error } from '../../common/log';
+import { error as logError } from '../../common/log';
 import type { Rect, Vec2 } from '../../engine';
 import type { ConfigKnifeBossData } from './bosses';
 import { type Row, recordClass } from './table';
@@ -131,7 +131,7 @@ export class ConfigCageData {
     const cells = stringToNumber(entry, '*');
     const [wave = 0, blood = 0, color = 0, y = 0, x = 0, gold = 0] = cells;
     Object.assign(this, { wave, blood, color, y, x: x * GValue.Size_View.width, gold });
-    if (cells.length < 6) error('cage data error', entry);
+    if (cells.length < 6) logError('cage data error', entry);
   }
 }
 
@@ -186,7 +186,7 @@ export class ConfigMapEnemyAreaData extends recordClass({ id: ['id', int, 0] }) 
       const isComplete = rotate !== undefined && pos !== undefined && awakePos !== undefined;
       if (isComplete)
         Object.assign(enemy, { rotate, pos: stringToPoint(pos, '*'), awakePos: stringToPoint(awakePos, '*') });
-      else error('地图区域怪表错误:', id);
+      else logError('地图区域怪表错误:', id);
 
       // an incomplete enemy stays at the position of its group
       this.enemys.push(enemy);

@@ -32,7 +32,7 @@ export class InviteItem extends Component {
     this.rewardLab.text = `+${diamonds}Diamond`;
     this.numLabel.text = String(rowNumber);
 
-    this.stateSpr.active = false;
+    this.stateSpr.active = false; // the mark of a claimed reward, which `refreshUI` may show
     this.getBtn.active = friend !== null;
     this.headSpr.node.opacity = friend ? 255 : FADED_OPACITY;
 

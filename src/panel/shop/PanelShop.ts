@@ -36,7 +36,7 @@ class List {
     scroll.content = this.content;
   }
 
-  set height(height: number) {
+  set visibleHeight(height: number) {
     this.view.height = height;
   }
   get filledHeight(): number {
@@ -118,7 +118,7 @@ export class PanelShop extends PanelBase {
       list.placeEntry(gift);
       if (i < VISIBLE_GIFTS) this.giftHeight = list.filledHeight;
     }
-    list.height = this.giftHeight;
+    list.visibleHeight = this.giftHeight;
   }
 
   /** Lists the packs of gold and stamina, in groups. Call `create_gifts` first: fewer gift packs leave more room. */
@@ -128,7 +128,7 @@ export class PanelShop extends PanelBase {
     shopUI.add(this.node_goods, 'shop_line_shine', { anchorY: 0, y: -10, scaleY: 1.2 });
 
     const list = new List(this.node_goods);
-    list.height = this.goodsHeight;
+    list.visibleHeight = this.goodsHeight;
     for (const [i, { list_goods }] of Object.values(GConfig.ShopListDict).entries()) {
       if (i > 0) list.leaveGap(GROUP_GAP);
       for (const id of list_goods) {

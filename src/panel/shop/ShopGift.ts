@@ -73,7 +73,7 @@ export class ShopGift extends Component {
     this.buyTip = soldOut ? 'Sold out, come back later' : '';
 
     // after the offer's time is over, only the countdown disappears: the pack can still be bought
-    if (!soldOut && offerSeconds <= 0) this.sp_time_bg.active = false;
+    if (!soldOut && offerSeconds <= 0) this.sp_time_bg.active = false; // until the shop creates its entries again
     this.btn_buy.color = soldOut ? GREY : WHITE;
 
     const background = soldOut ? 'shop_gift_later_bg' : 'shop_gift_time_bg';

@@ -38,11 +38,11 @@ export class ShopGiftShow extends Component {
     this.every(1, () => this.refresh_time());
 
     const { width, height } = this.node_bg;
-    Object.assign(this.node_ui, { width, height });
+    Object.assign(this.node_ui, { width, height }); // the area that reacts to touches
     const pressAnimation = true;
     GFunc.set_click(this.node_ui, this.buy, this, pressAnimation);
 
-    // invisible until `flash` and `burst` show them
+    // invisible until `flash` and `burst` show them; `burst` also plays the animations that don't loop
     for (const node of [this.sp_icon_gift_white, this.skel_gift_gold.node, this.skel_btn_shine.node]) node.opacity = 0;
     const loop = true;
     GFunc.create_skel(this.skel_gift_gold.node, 'skel_gift_gold', 'idle');
@@ -87,7 +87,8 @@ export class ShopGiftShow extends Component {
 
   refreshUI(): void {
     const { gift, price_now, reward_list, extra_list } = this.data;
-    if (gift > 0) {
+    const hasOwnImages = gift > 0; // otherwise the images of pack 1 stay
+    if (hasOwnImages) {
       giftShowUI.setImage(this.sp_icon_gift, `shopgiftshow_icon_${gift}`);
       giftShowUI.setImage(this.sp_icon_gift_white, `shopgiftshow_white_${gift}`);
     }
