@@ -47,8 +47,8 @@ class Cat extends CEntityAlly {
     shadow: 'b',
     white: 'd',
     shotLayer: { layer: 'mapWall', z: 1 },
-    leaveFrames: 4,
-    trailFrames: 8,
+    framesUntilLeaving: 4,
+    framesUntilTrail: 8,
   };
   readonly ball = new Node('ball');
   protected override comeIn(): void {

@@ -36,10 +36,10 @@ export interface AllyLook {
   /** Layer of the ally's shots, and their order on that layer. */
   shotLayer?: { layer: 'mapWall' | 'playerNode'; z: number };
   /** Animation frames from the call of `moveOut` until the ally begins to move, and until its trail appears. */
-  leaveFrames: number;
-  trailFrames: number;
+  framesUntilLeaving: number;
+  framesUntilTrail: number;
   /** Range of a random factor that decides at which angle the ally bounces: see `Roaming`. */
-  stretch?: readonly [least: number, most: number];
+  stretchAtBounce?: readonly [least: number, most: number];
 }
 
 export abstract class CEntityAlly<Row extends AllyRow & { speedMove: number } = AllyRow & { speedMove: number }>
@@ -73,16 +73,16 @@ export abstract class CEntityAlly<Row extends AllyRow & { speedMove: number } = 
 
   /** Adds the ally's parts. The order matters: of two children of a node, the later one is in front. */
   private addParts(): void {
-    const { body, shadow, trailColor, knives, charge, shotLayer, stretch } = this.look;
+    const { body, shadow, trailColor, knives, charge: chargeSkeleton, shotLayer, stretchAtBounce } = this.look;
     if (knives) {
-      const ringRow = this.data as AllyRow as KnifeRingRow;
+      const ringRow = this.data as AllyRow as KnifeRingRow; // the rows of allies with knives have its fields
       this.ring = new KnifeRing(ringRow, knives);
       this.node_shadow.add(this.ring.shadow);
       this.node_parent.add(this.ring.node);
     }
 
     addImage(this.node_shadow, shadow);
-    const glow = addImage(this.node_parent, 'strongDW', { name: 'strong', opacity: 0 });
+    const glow = addImage(this.node_parent, 'strongDW', { name: 'strong', opacity: 0 }); // `enterStrong` shows it
     const glowRadius = this.data.knifeRadius ?? GLOW_RADIUS;
     const ringWidth = 0.7 * glow.width + 0.1; // the image is larger than the ring that it shows
     glow.scaleX = glow.scaleY = (2 * glowRadius) / ringWidth;
@@ -91,13 +91,13 @@ export abstract class CEntityAlly<Row extends AllyRow & { speedMove: number } = 
     this.node_tail = addImage(this.node_parent, 'ft1', { anchorY: 1 }); // the trail
     if (trailColor) this.node_tail.color = trailColor;
     this.node_body = addImage(this.node_parent, body);
-    if (charge) this.charge = GFunc.create_skel(addNode(this.node_parent, 'charge'), charge, 'hide');
+    if (chargeSkeleton) this.charge = GFunc.create_skel(addNode(this.node_parent, 'charge'), chargeSkeleton, 'hide');
     if (shotLayer) GValue.EntityWorld.addEntitySys[shotLayer.layer].add(this.shotsNode, shotLayer.z);
 
     // in the group `enemy`, which touches walls and blocks; hits on this collider have no effect
     const collider = addCollider(this.node, 'enemy', circle(RADIUS), E_CTag.Friend);
-    const up = { x: 0, y: 1 };
-    this.roaming = new Roaming(this.node, collider.node, up, stretch);
+    const firstHeading = { x: 0, y: 1 }; // `comeIn` replaces it
+    this.roaming = new Roaming(this.node, collider.node, firstHeading, stretchAtBounce);
   }
 
   /** Flies into the view along the path, or to the right if the path is diagonal. The flight ends `depth` inside the
@@ -107,17 +107,17 @@ export abstract class CEntityAlly<Row extends AllyRow & { speedMove: number } = 
     const heading = entryHeading(pathDirection);
     const goal = entryGoal(node.parent!, pathDirection, depth, aside);
     const start = pointAlong(goal, heading, -ENTRY_DISTANCE);
-    this.roaming.heading = heading;
+    this.roaming.heading = heading; // for later, when it roams
     Object.assign(node, start, { rotation: rotationFromUp(heading) });
     ring?.shrink();
 
-    const arrive = () => {
+    const hideTrailAndOpenRing = () => {
       trail.run(act.scaleTo(5 * frameTime, 0), act.set({ opacity: 0 }));
       ring?.open();
     };
     const turnUpright = act.rotateTo(turnFrames * frameTime, 0);
-    const roam = () => this.setStopMove(false);
-    node.run(act.moveTo(20 * frameTime, goal.x, goal.y), arrive, turnUpright, roam);
+    const roam = () => this.setStopMove(false); // `stopMove` is true at first
+    node.run(act.moveTo(20 * frameTime, goal.x, goal.y), hideTrailAndOpenRing, turnUpright, roam);
   }
 
   /** True until the stage has ended, except while the hero is dead. */
@@ -146,7 +146,7 @@ export abstract class CEntityAlly<Row extends AllyRow & { speedMove: number } = 
     this.node_strong.opacity = level ? 255 : 0;
   }
 
-  /** When three allies merge: flies to a position on the enemy layer, fades out and is removed. */
+  /** When three allies merge: flies to `at`, a position on the ally's own layer, fades out and is removed. */
   moveToPos(at: Vec2): void {
     const { node, node_tail: trail, look } = this;
     node.stop(); // also ends the entry, if the ally is still coming in
@@ -180,21 +180,21 @@ export abstract class CEntityAlly<Row extends AllyRow & { speedMove: number } = 
     this.shotsNode.destroy();
   }
 
-  /** Leaves a won stage with the hero: flies to `from` plus `stepBack`, turning to `angle`, and then to `to`. `from`
-   *  and `to` are positions on the ally's own layer. */
+  /** Leaves a won stage like the hero: flies to the point that is `stepBack` away from `from`, turning to `angle`, and
+   *  then out of the view to `to`. `from` and `to` are positions on the ally's own layer. */
   moveOut(from: Vec2, to: Vec2, stepBack: Vec2, angle: number): void {
-    const { leaveFrames, trailFrames } = this.look;
-    const start = { x: from.x + stepBack.x, y: from.y + stepBack.y };
-    const distance = Math.hypot(to.x - start.x, to.y - start.y);
+    const { framesUntilLeaving, framesUntilTrail } = this.look;
+    const turningPoint = { x: from.x + stepBack.x, y: from.y + stepBack.y };
+    const distance = Math.hypot(to.x - turningPoint.x, to.y - turningPoint.y);
 
     this.ring?.close();
     this.node.run(
-      act.wait(leaveFrames * frameTime),
-      act.together(act.moveTo(5 * frameTime, start.x, start.y), act.rotateTo(5 * frameTime, angle)),
+      act.wait(framesUntilLeaving * frameTime),
+      act.together(act.moveTo(5 * frameTime, turningPoint.x, turningPoint.y), act.rotateTo(5 * frameTime, angle)),
       act.moveTo(distance / LEAVE_SPEED, to.x, to.y),
     );
     this.node_tail.run(
-      act.wait(trailFrames * frameTime),
+      act.wait(framesUntilTrail * frameTime),
       act.set({ opacity: 255 }),
       act.scaleTo(4 * frameTime, 1, 4.2),
       act.scaleTo(2 * frameTime, 1, 0.7),

@@ -14,15 +14,15 @@ export interface Period {
 }
 
 export class Charge<Aim> {
-  /** `takeAim` returns null if there is no target; then a new period begins without a throw. `time`: seconds by which
-   *  the first period is shorter. */
+  /** `takeAim` returns null if there is no target; then a new period begins without a throw. `secondsPassed`: how many
+   *  seconds of the first period count as over. */
   constructor(
     private readonly ally: CEntityAlly,
     private readonly row: Period,
     private readonly skeleton: Skeleton,
     private readonly takeAim: () => Aim | null,
     private readonly launch: (aim: Aim) => void,
-    private time = 0,
+    private secondsPassed = 0,
   ) {
     const hideAfterShow = (animation: string) => animation === 'show' && GFunc.play_skel(skeleton, 'hide');
     skeleton.onComplete(hideAfterShow, this);
@@ -30,13 +30,14 @@ export class Charge<Aim> {
 
   step(dt: number): void {
     const { ally, row } = this;
-    const period = ally.stateStrong ? row.attackTimeStrong : row.attackTime; // in seconds
-    this.time += dt;
-    if (this.time < period) return;
-    this.time = 0;
+    const periodSeconds = ally.stateStrong ? row.attackTimeStrong : row.attackTime;
+    this.secondsPassed += dt;
+    if (this.secondsPassed < periodSeconds) return;
+    this.secondsPassed = 0;
 
     const aim = this.takeAim();
-    if (aim === null) return;
+    if (aim === null) return; // no target: the next attempt comes after another period
+
     GFunc.play_skel(this.skeleton, 'show');
     ally.after(CHARGE_SECONDS, () => {
       if (ally.mayFight) this.launch(aim); // unless the stage has ended or the hero has died meanwhile

@@ -16,24 +16,25 @@ const hitKindOfRing: Readonly<Record<number, number>> = {
   [EntityTag.PlayerSide]: HitKind.side,
 };
 
-/** The hit that a knife deals. The strong state gives allies an extra factor, but not the fourth ally against cages. */
+/** The hit that a knife deals. In the strong state allies deal more damage, but not the fourth ally against cages. */
 function hitOfKnife(knife: Collider, target: 'enemy' | 'cage'): Hit {
   const world = GValue.EntityWorld;
   const { curAttack } = world.player;
   const isHeroKnife = knife.tag !== EntityTag.Friend;
   if (isHeroKnife) {
     const damageWithAllyBonus = GFunc.getFriendBuffValue(E_FriendBuff.Attack_Main, curAttack);
-    return [damageWithAllyBonus, null, 0];
+    return [damageWithAllyBonus, null, 0]; // `source` and `sourceRadius` are only for allies
   }
 
   const allyId = Number.parseInt(knife.name, 10);
   const firstAlly = world.Friends.get(allyId);
   const fourthAlly = target === 'enemy' ? world.Friend4s.get(allyId) : undefined;
-  let damage = curAttack * (GConfig.getFriendData(allyId)?.attackFactor ?? 1); // for the fourth ally, too
+  const attackFactor = GConfig.getFriendData(allyId)?.attackFactor ?? 1; // the first ally's, also for the fourth
+  let damage = curAttack * attackFactor;
   let source: Node | null = null;
   let ringRadius = 0;
   for (const ally of [firstAlly, fourthAlly]) {
-    if (!ally) continue;
+    if (!ally) continue; // usually, only one of them is in the battle
     if (ally.stateStrong) damage *= Number.parseFloat(GConfig.getGbData(Enum_Gb.StrongAtk));
     source = ally.node;
     ringRadius = ally.data.knifeRadius ?? 0;

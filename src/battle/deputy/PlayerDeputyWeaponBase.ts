@@ -13,7 +13,6 @@ import type { EntityDWKnife } from './EntityDWKnife';
 import type { EntityPlayerDeputyFollow } from './EntityPlayerDeputyFollow';
 import { weaponRow } from './weaponRow';
 
-/** A tuple of exactly `N` numbers. */
 type NumberTuple<N extends number, List extends number[] = []> = List['length'] extends N
   ? List
   : NumberTuple<N, [...List, number]>;

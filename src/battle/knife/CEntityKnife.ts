@@ -50,16 +50,16 @@ export class CEntityKnife extends CEntityBase {
   private dropType: DropType = DropType.DroppedByEnemy;
 
   /** Called once for each new knife on a ring or the ground. Knives that enemies drop only fly, and don't need this. */
-  init(team: number, itemNode: Node, type: RingType = RingType.main): void {
+  init(team: number, groundLayer: Node, type: RingType = RingType.main): void {
     const { node } = this;
-    this.itemNode = itemNode;
+    this.itemNode = groundLayer;
     this.bossDiscarded = false;
     if (ringKind(type).mirrored) node.scaleX = -1;
 
     const reportsContacts = true;
-    this.nodeCollider = this.colNode.getOrAdd(CNodeCollider);
+    this.nodeCollider = this.colNode.getOrAdd(CNodeCollider); // at the tip, with which the knife hits
     this.nodeCollider.init(node, reportsContacts);
-    this.landNode.getOrAdd(CNodeCollider).init(node, reportsContacts);
+    this.landNode.getOrAdd(CNodeCollider).init(node, reportsContacts); // touches walls and blocks
 
     const events = node.events<KnifeEvents>();
     events.on('changeTag', this.changeColliderTag, this);
@@ -74,7 +74,7 @@ export class CEntityKnife extends CEntityBase {
     this.knifeMoveCtrl = node.getOrAdd(CKnifeMoveCtrl);
     this.knifeMoveCtrl.init(this, type);
     this.knifeParentCtrl = node.getOrAdd(CKnifeParentCtrl);
-    this.knifeParentCtrl.init(this, itemNode);
+    this.knifeParentCtrl.init(this, groundLayer);
     this.knifeColliderNodeCtrl = node.getOrAdd(CKnifeColliderNodeCtrl);
     this.knifeColliderNodeCtrl.init(this.attackNode);
     this.knifeSkinCtrl = this.skinNode.getOrAdd(CKnifeSkinCtrl);
@@ -196,9 +196,10 @@ export class CEntityKnife extends CEntityBase {
     for (const ring of ringKinds) if (ring.isOwned()) this.addLandKnife(ring);
   }
 
+  /** Puts a knife where this one has landed. When the hero picks it up, it joins `ring`. */
   private addLandKnife(ring: RingKind): void {
     const world = GValue.EntityWorld;
-    const isHiddenTwin = ring.type !== RingType.main;
+    const isHiddenTwin = ring.type !== RingType.main; // only the knife for the main ring is visible
     const count = 1;
     for (const knife of world.addEntitySys.AddKnife(count, EntityTag.None, ring.type)) {
       knife.initDropUI();

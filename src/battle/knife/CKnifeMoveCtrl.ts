@@ -60,8 +60,8 @@ export class CKnifeMoveCtrl extends Component {
   /** Reacts first to a new state of the knife, then to a new slot. `isRelease`: the knife was thrown out of its ring;
    *  `isCapture`: it was picked up, and is still flying to its slot; `isAdjust`: it has got a new slot. */
   updateLogic(): void {
-    const movement = this.state.reaction?.slot;
-    if (movement === 'ended') this.isRelease = true;
+    const movement = this.state.reaction?.slot; // undefined if the state is not new
+    if (movement === 'ended') this.isRelease = true; // for good: the knife is removed when it lands
     // a thrown knife ignores the slot that the ring may have given it just before
     if (this.isRelease) return;
 
@@ -69,7 +69,7 @@ export class CKnifeMoveCtrl extends Component {
       if (movement === 'fly') this.isCapture = true;
       this.aimForSlot();
       if (movement === 'jump' && this.finalPosition) this.setPosition(this.finalPosition);
-      this.logicTargetInfo();
+      this.logicTargetInfo(); // an event without listeners
     }
 
     const hasNewSlot = this.count.isDirty;
@@ -95,7 +95,7 @@ export class CKnifeMoveCtrl extends Component {
     if (distance === 0) return;
 
     const battleSeconds = dt * GValue.PauseSlowRatio;
-    // the knife does not accelerate, because the ring has just made `aimForSlot` reset `extraStepLength`
+    // this does not add up: before each update, the ring calls `startChangeToAttack`, which sets the length to 0
     this.extraStepLength += STEP_GROWTH_PER_SECOND * battleSeconds;
     const step = this.speed * battleSeconds + this.extraStepLength;
     if (step >= distance) {
@@ -151,9 +151,10 @@ export class CKnifeMoveCtrl extends Component {
     const rotationInFirstSlot = this.knifeEntity.teamID === EntityTag.Enemy ? 0 : 90;
     const rotation = rotationInFirstSlot - this.rollRotation;
 
-    const isTurnStarted = rotation === this.lastRotation;
-    if (isTurnStarted) {
-      if (!this.isRotating && this.node.rotation !== rotation) this.node.rotation = rotation;
+    const hasTurnBegun = rotation === this.lastRotation;
+    if (hasTurnBegun) {
+      const hasTurnEnded = !this.isRotating;
+      if (hasTurnEnded && this.node.rotation !== rotation) this.node.rotation = rotation; // if other code has turned it
       return;
     }
 

@@ -25,10 +25,10 @@ export class CMoveWithOwnerNode extends Component {
     const { node } = this.follower;
     let target: Vec2 = this.owner;
     if (this.followed) {
-      const world = this.followed.node.toWorld();
-      target = (node.parent ?? node).toLocal(world);
+      const positionInView = this.followed.node.toWorld();
+      target = (node.parent ?? node).toLocal(positionInView);
     }
-    const isAtTarget = target.x === node.x && target.y === node.y;
+    const isAtTarget = target.x === node.x && target.y === node.y; // with an offset, this is hardly ever true
     if (isAtTarget && !force) return;
 
     node.x = target.x + this.offset.x;

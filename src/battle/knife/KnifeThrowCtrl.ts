@@ -9,7 +9,7 @@ import type { KnifeEvents } from './events';
 /** Degrees that the knife turns for each unit that it flies. */
 const SPIN = 3;
 /** Speed that the knife loses in each tick: if it bounces off walls, and if it flies through them. */
-const SPEED_LOSS = { bouncing: 15, free: 10 };
+const SPEED_LOSS_PER_TICK = { bouncing: 15, free: 10 };
 const REACH: Reach = { straight: 0, round: -6, box: 35 - 6 };
 
 export class KnifeThrowCtrl extends Component {
@@ -31,7 +31,7 @@ export class KnifeThrowCtrl extends Component {
   }
 
   updateGameLogic(dt: number): void {
-    if (!this.collider) return;
+    if (!this.collider) return; // null only before `init`
     const { node } = this;
     const step = this.speed * dt;
     node.x += this.dir.x * step;
@@ -45,8 +45,8 @@ export class KnifeThrowCtrl extends Component {
       this.dir = { x: isReversed.x ? -dir.x : dir.x, y: isReversed.y ? -dir.y : dir.y };
     }
 
-    this.speed -= this.checkWalls ? SPEED_LOSS.bouncing : SPEED_LOSS.free;
-    const scale = this.scale;
+    this.speed -= this.checkWalls ? SPEED_LOSS_PER_TICK.bouncing : SPEED_LOSS_PER_TICK.free;
+    const { scale } = this; // depends on the speed
     node.scaleX = scale;
     node.scaleY = scale;
 
@@ -54,7 +54,7 @@ export class KnifeThrowCtrl extends Component {
     if (!hasLanded) return;
 
     this.speed = 0;
-    node.events<KnifeEvents>().emit('dropOver');
+    node.events<KnifeEvents>().emit('dropOver'); // removes this knife, and may put another on the ground
   }
 
   /** The knife seems to rise and fall: its scale grows from 1.7 to 2, jumps to 1.49 (on purpose) and shrinks to 1. */

@@ -13,13 +13,13 @@ const sign = (part: number) => (part > 0 ? 1 : -1);
 export class Roaming {
   private readonly moveFix: EnemyMoveFix;
 
-  /** `collider`: node of the body's round collider, a child of `body`. `stretch`: range of the random factor that
-   *  decides at which angle the body bounces: see `reverse`. */
+  /** `collider`: node of the body's round collider, a child of `body`. `stretchAtBounce`: range of the random factor
+   *  that decides at which angle the body bounces: see `reverse`. */
   constructor(
     private readonly body: Node,
     collider: Node,
     public heading: Vec2,
-    private readonly stretch: readonly [least: number, most: number] = [1, 2],
+    private readonly stretchAtBounce: readonly [least: number, most: number] = [1, 2],
   ) {
     this.moveFix = body.getOrAdd(EnemyMoveFix);
     this.moveFix.initByMoveType(EnemyMoveType.Elastic, collider);
@@ -27,14 +27,14 @@ export class Roaming {
     collider.getOrAdd(EnemyCollisionBlockListener);
   }
 
-  /** `speed`: in units per second, if `heading` has length 1. */
+  /** Moves the body, and lets it bounce. `speed`: in units per second, if `heading` has length 1. */
   step(dt: number, speed: number): void {
     const { body, moveFix } = this;
     moveFix.curDir = this.heading;
     Object.assign(body, pointAlong(body, this.heading, speed * dt));
 
     // the `fix…` calls may move the body, and say whether the x or y of its heading must be reversed
-    moveFix.resetRadius();
+    moveFix.resetRadius(); // the body's scale may have changed
     moveFix.fixPositionByWall();
     moveFix.fixPositionByScreen();
     const { _dxDirty: mustReverseX, _dyDirty: mustReverseY } = moveFix;
@@ -45,7 +45,7 @@ export class Roaming {
   }
 
   private randomStretch(): number {
-    const [least, most] = this.stretch;
+    const [least, most] = this.stretchAtBounce;
     return most - (most - least) * engine.random();
   }
 

@@ -6,7 +6,13 @@ import { type Ally, allyKinds } from '../ally/allies';
 import type { EntityAddSys } from './EntityAddSys';
 
 /** Adds the first, second, third or fourth ally to the battle. Null if the ally's table has no row `id`. */
-export function addAlly(sys: EntityAddSys, number: 1 | 2 | 3 | 4, id: number, merge: boolean, at: Vec2): Ally | null {
+export function addAlly(
+  sys: EntityAddSys,
+  number: 1 | 2 | 3 | 4,
+  id: number,
+  comesToMerge: boolean, // only the first ally uses it
+  at: Vec2, // only the fourth ally appears there; the others fly in
+): Ally | null {
   const kind = allyKinds[number];
   const row = kind.row(id);
   if (!row) {
@@ -16,7 +22,7 @@ export function addAlly(sys: EntityAddSys, number: 1 | 2 | 3 | 4, id: number, me
 
   const node = addNode(sys[kind.layer], 'ally', { z: 1 });
   const ally = node.getOrAdd(kind.component);
-  ally.init(row, merge, at);
+  ally.init(row, comesToMerge, at);
   GValue.EntityWorld[kind.list].set(row.id, ally);
   return ally;
 }

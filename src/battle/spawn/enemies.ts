@@ -95,8 +95,8 @@ export class EnemySpawner {
     this.parked.push(node);
   }
 
-  /** Null if this enemy must not appear in this stage. */
-  createEnemy(data: EnemyData, at: Vec2, mode: ShadowMode): EntityEnemy | null {
+  /** Null if this enemy must not appear in this stage. `data` must be new, because its `blood` may be changed here. */
+  createEnemy(data: EnemyData, at: Vec2, shadowMode: ShadowMode): EntityEnemy | null {
     const row = data.cData!;
     const isEasier = GValue.StageFailFinish; // after repeated losses
     if (isEasier) data.blood *= GValue.FailRatio;
@@ -104,7 +104,7 @@ export class EnemySpawner {
 
     let node = this.parked.pop();
     if (!node) {
-      KVTools.error('缓存怪不足');
+      KVTools.error('缓存怪不足'); // "too few enemies in stock"
       node = this.createNode();
     }
 
@@ -114,7 +114,7 @@ export class EnemySpawner {
 
     const enemy = node.get(EntityEnemy)!;
     enemy.weakestMark.destroyChildren(); // the mark of the boss Circle's weakest member
-    enemy.init(data, this.sys.player, this.prepareShadow(enemy, row.imageId, mode));
+    enemy.init(data, this.sys.player, this.prepareShadow(enemy, row.imageId, shadowMode));
     return enemy;
   }
 
@@ -139,18 +139,19 @@ export class EnemySpawner {
     return this.addGroup(row, count, () => pickPoint(area ?? zones[KVTools.random_int(0, zones.length - 1)]!));
   }
 
-  /** `group`: "enemy,count*enemy,count…", with the enemies' ids. On straight paths they come from the edge ahead. */
+  /** `group`: "id,count*id,count…". On diagonal paths they appear in `area`, otherwise outside the edge ahead. */
   addStreamGroup(group: string, area: Rect): EntityEnemy[] {
     const direction = GValue.EntityWorld.mapMgr.curDirTag; // on straight paths also the edge ahead
     const isVertical = direction === Direction.Up || direction === Direction.Down;
     const isDiagonal = direction > Direction.Right;
     const xRange = makeRange(area.x, area.x + area.width);
     const yRange = makeRange(area.y, area.y + area.height);
-    const extraDistance = makeRange(5, 30); // from the edge, added to `DISTANCE_OUTSIDE`
+    const distanceRange = makeRange(5, 30); // from the edge ahead, added to `DISTANCE_OUTSIDE`
+
     const pickPosition = () => {
       if (isDiagonal) return pickPoint(area);
-      if (isVertical) return pickPointOutside(this.sys, direction, xRange, extraDistance);
-      return pickPointOutside(this.sys, direction, extraDistance, yRange);
+      if (isVertical) return pickPointOutside(this.sys, direction, xRange, distanceRange);
+      return pickPointOutside(this.sys, direction, distanceRange, yRange);
     };
 
     return group.split('*').flatMap((entry) => {
@@ -179,6 +180,7 @@ export class EnemySpawner {
     return enemy;
   }
 
+  /** Adds an enemy that a boss throws out. Null if it has no row, or must not appear in this stage. */
   addThrown(id: number, heading: Vec2, at: Vec2): EntityEnemy | null {
     const row = this.findRow(id);
     const enemy = row ? this.createEnemy(randomEnemyData(row), at, ShadowMode.Enemy) : null;

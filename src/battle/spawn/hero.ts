@@ -11,7 +11,7 @@ import { ShadowMode } from '../world/ShadowOwnerComponent';
 import type { EntityAddSys } from './EntityAddSys';
 import { addShadow } from './enemies';
 
-/** Adds the hero with the main ring, which has no knives yet, and with the second weapon, if one is equipped. */
+/** Adds the hero with the main ring, which has no knives yet, and with the holder of the second weapon. */
 export function makeHero(sys: EntityAddSys, at: Vec2): CEntityPlayer {
   const secondWeapon = TData.getCurSubFun();
   const node = sys.poolMgr.getPlayer()!;
@@ -22,12 +22,12 @@ export function makeHero(sys: EntityAddSys, at: Vec2): CEntityPlayer {
   const shadow = addShadow(sys.shadowNode, node, `sh_${secondWeapon}`, ShadowMode.Hero);
   const mainRing = addRing(sys, hero, RingType.main);
 
-  const deputyNode = sys.poolMgr.getPlayerDWFollow();
-  if (deputyNode) sys.weaponNode.add(deputyNode);
-  const deputy = (deputyNode?.get('EntityPlayerDeputyFollow') ?? null) as EntityPlayerDeputyFollow | null;
+  const holderNode = sys.poolMgr.getPlayerDWFollow();
+  if (holderNode) sys.weaponNode.add(holderNode);
+  const weaponHolder = (holderNode?.get('EntityPlayerDeputyFollow') ?? null) as EntityPlayerDeputyFollow | null;
 
-  hero.init(mainRing, deputy, secondWeapon, shadow);
-  deputy?.init(hero);
+  hero.init(mainRing, weaponHolder, secondWeapon, shadow);
+  weaponHolder?.init(hero); // creates the weapon, if one is equipped
   return hero;
 }
 

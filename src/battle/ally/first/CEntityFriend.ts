@@ -12,8 +12,8 @@ export class CEntityFriend extends CEntityAlly<ConfigFriendData> {
     shadow: 'fs1',
     white: 'friend_white',
     knives: 'fk1',
-    leaveFrames: 10,
-    trailFrames: 15,
+    framesUntilLeaving: 10,
+    framesUntilTrail: 15,
   };
 
   protected override comeIn(merge: boolean): void {

@@ -10,7 +10,7 @@ import { Petal } from './Petal';
 
 const PETALS = 6;
 /** Seconds that the ally roams before it first charges. The strong state can make them fewer. */
-const FIRST_ATTACK = 2;
+const SECONDS_BEFORE_FIRST_CHARGE = 2;
 
 export class CEntityFriend4 extends CEntityAlly<ConfigFriend4Data> {
   protected readonly look = {
@@ -19,8 +19,8 @@ export class CEntityFriend4 extends CEntityAlly<ConfigFriend4Data> {
     knives: 'fk4',
     charge: 'skel_friend4_charge',
     shotLayer: { layer: 'playerNode', z: 0 },
-    leaveFrames: 4,
-    trailFrames: 8,
+    framesUntilLeaving: 4,
+    framesUntilTrail: 8,
   } as const;
   private attackTimer!: Charge<true>;
   private readonly petals: Petal[] = [];
@@ -32,8 +32,8 @@ export class CEntityFriend4 extends CEntityAlly<ConfigFriend4Data> {
     this.roaming.heading = headingToRear(GValue.EntityWorld.player.inDirTag);
 
     const { data } = this;
-    const needsNoTarget = () => true as const;
-    const secondsPassed = data.attackTime - FIRST_ATTACK; // so that the first throw is prepared sooner
+    const needsNoTarget = () => true as const; // null would mean "no target"
+    const secondsPassed = data.attackTime - SECONDS_BEFORE_FIRST_CHARGE; // shortens the first wait
     this.attackTimer = new Charge(this, data, this.charge, needsNoTarget, () => this.throwPetals(), secondsPassed);
 
     const growAndShrink = (node: Node, growFrames: number) =>

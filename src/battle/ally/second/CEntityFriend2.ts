@@ -17,8 +17,8 @@ export class CEntityFriend2 extends Rearguard<ConfigFriend2Data, Aim[]> {
     white: 'friend2_white',
     charge: 'skel_friend2_charge',
     shotLayer: { layer: 'mapWall', z: 999 },
-    leaveFrames: 4,
-    trailFrames: 8,
+    framesUntilLeaving: 4,
+    framesUntilTrail: 8,
   } as const;
   private moons: Moon[] = [];
 

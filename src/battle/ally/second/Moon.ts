@@ -32,7 +32,7 @@ export class Moon {
     });
   }
 
-  /** Moves the moon, which may hit its target. False if the flight is over. `speed`: of a moon at full size. */
+  /** Moves the moon. False if it is gone, since it has hit or lost its target. `speed`: of a moon at full size. */
   fly(dt: number, speed: number, attackFactor: number): boolean {
     const { node, layer, aim } = this;
     const goal = aim.positionOn(layer);
@@ -42,10 +42,12 @@ export class Moon {
     const step = Math.min(speed * dt * speedShare, distance);
     Object.assign(node, pointAlong(node, unitVector(toGoal), step), { rotation: rotationFromUp(toGoal) });
 
-    const isOnItsWay = distance - step > (aim.target.radius ?? 0);
+    const hitDistance = aim.target.radius ?? 0;
+    const isOnItsWay = distance - step > hitDistance;
     if (!aim.isLost && isOnItsWay) return true;
     if (!aim.isLost) {
-      aim.target.hurt(HitKind.plain, [GValue.EntityWorld.player.curAttack * attackFactor]);
+      const damage = GValue.EntityWorld.player.curAttack * attackFactor;
+      aim.target.hurt(HitKind.plain, [damage]);
       this.showBurst(goal);
     }
     node.destroy();

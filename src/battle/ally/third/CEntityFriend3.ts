@@ -38,9 +38,9 @@ export class CEntityFriend3 extends Rearguard<ConfigFriend3Data, Aim> {
     trailColor: { r: 76, g: 240, b: 28 },
     charge: 'skel_friend3_charge',
     shotLayer: { layer: 'mapWall', z: 9999 },
-    leaveFrames: 4,
-    trailFrames: 8,
-    stretch: [1.5, 2.5],
+    framesUntilLeaving: 4,
+    framesUntilTrail: 8,
+    stretchAtBounce: [1.5, 2.5],
   } as const;
   private shots: Shot[] = [];
 
@@ -63,14 +63,14 @@ export class CEntityFriend3 extends Rearguard<ConfigFriend3Data, Aim> {
     if (heading.x === 0 && heading.y === 0) return;
 
     const node = addNode(this.shotsNode, 'shot', {
-      ...pointAlong(from, heading, -START_BEHIND),
+      ...pointAlong(from, heading, -START_BEHIND), // behind the ally: the blades are in front of this node
       rotation: rotationFromUp(heading),
     });
     for (const { y, scale } of BLADES) {
       const blade = addImage(node, 'friend3_bullet', { name: 'blade', y, scale }, GValue.Atlas_Enemy);
       addShotCollider(blade, 'knife', BLADE_RADIUS, this);
     }
-    this.shots.push({ node, heading, distance: 0 });
+    this.shots.push({ node, heading, distance: 0 }); // `moveShots` lets it fly
   }
 
   protected override moveShots(dt: number): void {

@@ -41,14 +41,14 @@ export function addSuitParts({ node }: EntityDWKnife): void {
   add(node, flash);
 }
 
-/** How each part unfolds: it starts with the look `from`, `aside` units to the right, and moves after `wait` s. */
-const unfolding: Readonly<Record<string, { wait: number; from: Partial<Look>; aside?: number }>> = {
-  n1: { wait: 3 * frameTime, from: { scaleX: 0, scaleY: 0, rotation: -90 } },
-  n2: { wait: 3 * frameTime, from: { scaleX: 0, scaleY: 0, rotation: 90 } },
-  n3: { wait: frameTime, from: { opacity: 0 }, aside: -5 },
-  n4: { wait: frameTime, from: { opacity: 0 }, aside: 5 },
-  n5: { wait: 0, from: {}, aside: 3 },
-  n6: { wait: 0, from: {}, aside: 3 },
+/** How each part unfolds: it starts with `startLook`, `startAside` units to the right, and moves after `wait` s. */
+const unfolding: Readonly<Record<string, { wait: number; startLook: Partial<Look>; startAside?: number }>> = {
+  n1: { wait: 3 * frameTime, startLook: { scaleX: 0, scaleY: 0, rotation: -90 } },
+  n2: { wait: 3 * frameTime, startLook: { scaleX: 0, scaleY: 0, rotation: 90 } },
+  n3: { wait: frameTime, startLook: { opacity: 0 }, startAside: -5 },
+  n4: { wait: frameTime, startLook: { opacity: 0 }, startAside: 5 },
+  n5: { wait: 0, startLook: {}, startAside: 3 },
+  n6: { wait: 0, startLook: {}, startAside: 3 },
 };
 
 /** Moves all suit parts from where they start (see `unfolding`) to their final looks (see `suitParts`). */
@@ -61,9 +61,9 @@ export function unfoldSuit(blade: Node): void {
     const part = suitNode.child(name);
     if (!part) continue;
 
-    const { wait, from, aside = 0 } = unfolding[name]!;
+    const { wait, startLook, startAside = 0 } = unfolding[name]!;
     part.stop();
-    Object.assign(part, { x: x + aside }, from);
+    Object.assign(part, { x: x + startAside }, startLook); // its `y` never changes
 
     const moveToFinalLook = act.together(
       act.moveTo(2 * frameTime, x, y),

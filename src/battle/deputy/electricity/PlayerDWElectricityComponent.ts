@@ -98,17 +98,17 @@ export class PlayerDWElectricityComponent extends PlayerDeputyWeaponBase {
     }
   }
 
-  /** Idle: waits for the next charge. Ready: searches for a first victim whenever `readyTime` has run out. */
+  /** Idle: waits for the next charge. Ready: searches again and again, until it can send a bolt at a first victim. */
   private chargeOrDischarge(dt: number, player: CEntityPlayer): void {
     if (this.electricState === State.Idle) {
       this.time += dt;
       if (this.time > this.duration) this.charge();
     } else if (this.electricState === State.Ready) {
-      this.readyTime -= dt;
+      this.readyTime -= dt; // seconds until the next search
       if (this.readyTime > 0) return;
 
       const startAtHero = null;
-      const hasChainBegun = this.checkEleTarget(startAtHero);
+      const hasChainBegun = this.checkEleTarget(startAtHero); // sends the first bolt
       if (!hasChainBegun) return;
 
       this.electricState = State.Idle;
@@ -128,15 +128,15 @@ export class PlayerDWElectricityComponent extends PlayerDeputyWeaponBase {
     });
   }
 
-  /** Sends a bolt from the last victim, or from the hero if `from` is null. Returns false if the chain can't go on. */
+  /** Sends a bolt to a new victim. `from`: the last victim, or null for the hero. False if the chain can't go on. */
   private checkEleTarget(from: Aim | null): boolean {
     const { victims, curAtkCount: maxVictims } = this;
     const isFirstBolt = victims.length === 0;
     const world = GValue.EntityWorld;
-    const start = from?.positionInView ?? this.followEntity.node.toWorld();
+    const startInView = from?.positionInView ?? this.followEntity.node.toWorld();
 
-    const inReach = world.getRangeEnemys(start, this.atkRadius);
-    const nearest = world.getNeareastEnemys(inReach, start, maxVictims); // enough to find a new victim
+    const inReach = world.getRangeEnemys(startInView, this.atkRadius);
+    const nearest = world.getNeareastEnemys(inReach, startInView, maxVictims); // enough to find a new victim
     const isNewVictim = (enemy: Target) => victims.every(({ target }) => target !== enemy);
     const nextTarget = nearest.find(isNewVictim);
     const idleBolt = this.bolts.find(({ aim }) => !aim);
@@ -152,7 +152,7 @@ export class PlayerDWElectricityComponent extends PlayerDeputyWeaponBase {
     if (isFirstBolt) GAudio.playSound(Enum_Audio.dwEle);
     const victim = new Aim(nextTarget);
     victims.push(victim);
-    idleBolt.send(from, victim);
+    idleBolt.send(from, victim); // when it has hit, `continueChain` looks for the next victim
     return true;
   }
   private continueChain(): void {

@@ -34,8 +34,8 @@ export class PlayerDWHolyComponent extends PlayerDWNormalBase {
   /** Distance of the landing area's middle from the view's edge ahead; only half as much from a left or right edge. */
   private _dis = 200;
   /** Size of the landing area: the sword comes down at a random point in it. */
-  private width = 400;
-  private height = 100;
+  private areaWidth = 400;
+  private areaHeight = 100;
   /** Damage per second, seconds until the next charge, and seconds for which the sword stands. */
   private _attack = 0;
   private _hideDuration = 5;
@@ -57,9 +57,10 @@ export class PlayerDWHolyComponent extends PlayerDWNormalBase {
 
   override resetData(): void {
     const row = this.upgradeRowNumbers(6, '圣剑 数据错误');
-    if (row) [this._dis, this.width, this.height, this._attack, this._hideDuration, this._showDuration] = row;
+    if (row) [this._dis, this.areaWidth, this.areaHeight, this._attack, this._hideDuration, this._showDuration] = row;
   }
 
+  /** Adds the sword, its light, cracks and stones, all still hidden. They are removed together with the weapon. */
   private initUI(): void {
     const { mapWall, enemyNode } = GValue.EntityWorld.addEntitySys;
     const swordLook = { name: 'holySword', z: SWORD_Z, anchorY: 0, opacity: 0 };
@@ -70,8 +71,9 @@ export class PlayerDWHolyComponent extends PlayerDWNormalBase {
 
     this._crackSkel = this.addSkeleton(enemyNode, 'skel_holy_crack', CRACKS_Z);
     this._crackSkel.onComplete((animation) => {
+      const haveCracksOpened = animation === 'play';
       const loop = true;
-      if (animation === 'play') this._crackSkel.play('idle', loop);
+      if (haveCracksOpened) this._crackSkel.play('idle', loop);
     }, this);
     this._stoneSkel = this.addSkeleton(enemyNode, 'skel_holy_stone', STONES_Z);
   }
@@ -107,15 +109,15 @@ export class PlayerDWHolyComponent extends PlayerDWNormalBase {
     const ahead = directionSigns[mapMgr.curDirTag] ?? { x: 0, y: 0 };
     const { x: halfWidth, y: halfHeight } = GValue.ViewCenter;
     const distanceFromEdge = { x: this._dis / 2, y: this._dis }; // half as far from a left or right edge
-    const middle = addEntitySys.mapWall.toLocal({
+    const middleOfArea = addEntitySys.mapWall.toLocal({
       x: halfWidth + ahead.x * (halfWidth - distanceFromEdge.x),
       y: halfHeight + ahead.y * (halfHeight - distanceFromEdge.y),
     });
 
-    const { width, height } = this;
-    const offsetX = KVTools.random_int(-width / 2, width / 2);
-    const offsetY = KVTools.random_int(-height / 2, height / 2);
-    return { x: middle.x + offsetX, y: middle.y + offsetY };
+    const { areaWidth, areaHeight } = this;
+    const offsetX = KVTools.random_int(-areaWidth / 2, areaWidth / 2);
+    const offsetY = KVTools.random_int(-areaHeight / 2, areaHeight / 2);
+    return { x: middleOfArea.x + offsetX, y: middleOfArea.y + offsetY };
   }
 
   /** Drops the sword from above the view to a random point. */
@@ -125,16 +127,16 @@ export class PlayerDWHolyComponent extends PlayerDWNormalBase {
     const sword = this._holyNode;
     const { ViewCenter } = GValue;
     const viewHeight = 2 * ViewCenter.y;
-    const start = sword.parent!.toLocal({ x: ViewCenter.x, y: viewHeight + START_HEIGHT });
+    const { y: startY } = sword.parent!.toLocal({ x: ViewCenter.x, y: viewHeight + START_HEIGHT });
 
     this.setSwordImage(FALLING_SWORD);
     sword.stop();
-    Object.assign(sword, { x: target.x, y: start.y, scaleX: START_SCALE, scaleY: START_SCALE, opacity: 255 });
+    Object.assign(sword, { x: target.x, y: startY, scaleX: START_SCALE, scaleY: START_SCALE, opacity: 255 });
 
     const fall = act.together(act.moveTo(4 * frameTime, target.x, target.y), act.scaleTo(4 * frameTime, 1));
     const bounceUp = act.moveTo(2 * frameTime, target.x, target.y + 5);
     const bounceDown = act.moveTo(2 * frameTime, target.x, target.y);
-    sword.run(fall, () => this.land(target), bounceUp, bounceDown);
+    sword.run(fall, () => this.land(target), bounceUp, bounceDown); // the sword already hurts enemies while it bounces
   }
   private setSwordImage(frame: string): void {
     GFunc.changeAtlasSprite(GValue.Atlas_Game, this._holyNode.getOrAdd(Sprite), frame);
@@ -168,9 +170,9 @@ export class PlayerDWHolyComponent extends PlayerDWNormalBase {
       if (!target.isDead) this.hurt(target.node, this._attack * dt);
   }
 
-  /** Hides the sword. Its light shrinks, and hurts enemies until it is gone. */
+  /** Hides the sword, but not the stones around it. Its light shrinks, and hurts enemies until it is gone. */
   private holyOver(): void {
-    this._state = State.Fading;
+    this._state = State.Fading; // `checkSkill` still hurts enemies
     this._time = 0;
     GValue.EntityWorld.effectSys.removeEffect(WorldEffect.Attract);
     this._holyNode.opacity = 0;

@@ -73,11 +73,11 @@ export class PlayerDWIceComponent extends PlayerDWNormalBase implements TouchLis
 
     if (this.glandState === State.Hidden) {
       this.freeTime += dt;
-      if (this.freeTime > this.hideDuration) this.charge();
+      if (this.freeTime > this.hideDuration) this.charge(); // also sets both times to 0
     } else if (this.glandState === State.Shown) {
       this.glandTime += dt;
       if (this.glandTime > this.curShowDuration) this.hideGlands();
-      this.hurtTouchedEnemies(dt);
+      this.hurtTouchedEnemies(dt); // also in the tick that hides the glands
     }
   }
 

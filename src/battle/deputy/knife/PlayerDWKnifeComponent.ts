@@ -31,11 +31,11 @@ export class PlayerDWKnifeComponent extends PlayerDWNormalBase {
       const { node } = flight.blade;
       const { x, y, rotation } = ring.slotTransform(ring.knives.indexOf(node));
       flight.slot = { x, y };
-      GFunc.changeParent(node, this.followEntity.node);
+      GFunc.changeParent(node, this.followEntity.node); // only the new blade has another parent
       node.rotation = rotation;
     }
 
-    // moves the blades that have arrived to their new slots: the flying ones are usually the last in the list
+    // all others jump to their new slots. If one has overtaken a blade that still flies, that blade jumps instead
     const arrivedCount = ring.knives.length - this.flying.length;
     ring.putInSlots(ring.knives.slice(0, arrivedCount));
   }

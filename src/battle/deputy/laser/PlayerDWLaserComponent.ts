@@ -105,7 +105,7 @@ export class PlayerDWLaserComponent extends PlayerDeputyWeaponBase {
     if (this.activeBeams.length < this.curAtkCount) {
       const world = GValue.EntityWorld;
       const inReach = world.getRangeEnemys(centre, this.atkRadius);
-      // `startBeam` does nothing for enemies that have a beam already
+      // `startBeam` skips enemies that have a beam; if others are nearer, there may be too many beams for a while
       for (const target of world.getNeareastEnemys(inReach, centre, this.curAtkCount)) this.startBeam(target);
     }
 

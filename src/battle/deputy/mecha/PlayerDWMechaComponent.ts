@@ -90,7 +90,7 @@ export class PlayerDWMechaComponent extends PlayerDWNormalBase {
     if (!this.mayAttack) return;
 
     if (this._state === State.Ending) {
-      this.startShockWave();
+      this.startShockWave(); // only once, as it changes the state to Resting
     } else if (this._state === State.Resting) {
       this._time += dt;
       if (this._time >= this._cdDuration) this.formSuit();
@@ -123,11 +123,11 @@ export class PlayerDWMechaComponent extends PlayerDWNormalBase {
     const finishedFrames = gatheredFrames + INTO_SUIT_FRAMES;
     this.after(4 * frameTime, () => {
       const noCallback = undefined;
-      this.followEntity.player?.playDwXuliAnim(noCallback, this.dwId);
+      this.followEntity.player?.playDwXuliAnim(noCallback, this.dwId); // the charge-up animation
       GAudio.playSound(Enum_Audio.dwMechaOn);
     });
     this.after(gatheredFrames * frameTime, () => {
-      this.showBody(isPreview);
+      this.showBody(isPreview); // hides the body in a stage
       for (const [slot, blade] of this.ring.blades.entries()) this.moveIntoSuit(blade, slot);
     });
     this.after(finishedFrames * frameTime, () => this.finishSuit(isPreview));
@@ -142,7 +142,8 @@ export class PlayerDWMechaComponent extends PlayerDWNormalBase {
     const unfold = () => {
       const open = true;
       blade.playSkillAnim(open);
-      blade.spr_knife.node.run(act.moveTo(3 * frameTime, 0, 0));
+      const bladeImage = blade.spr_knife.node;
+      bladeImage.run(act.moveTo(3 * frameTime, 0, 0)); // `enlargeForSuit` has moved it
     };
     const flash = act.sequence(act.wait(frameTime), act.set({ opacity: 255 }), act.fadeTo(4 * frameTime, 0));
 
@@ -169,7 +170,7 @@ export class PlayerDWMechaComponent extends PlayerDWNormalBase {
   }
 
   private takeOffSuit(isPreview = false): void {
-    this.cancelAnimation();
+    this.cancelAnimation(); // also lets the ring turn, if it stands still
     this._time = 0;
     this._state = State.Ending; // in a stage, the next tick starts the shock wave
     this.followEntity.player?.playDWOverAnim();
@@ -178,7 +179,7 @@ export class PlayerDWMechaComponent extends PlayerDWNormalBase {
     for (const [slot, blade] of this.ring.blades.entries()) {
       const returnToRing = () => Object.assign(blade.node, this.ring.slotTransform(slot));
       const open = false;
-      blade.playSkillAnim(open, returnToRing);
+      blade.playSkillAnim(open, returnToRing); // packs the suit parts, then calls `returnToRing`
     }
     if (!isPreview) GAudio.playSound(Enum_Audio.dwMechaOff);
   }

@@ -102,7 +102,7 @@ export class PlayerDWSawComponent extends PlayerDWNormalBase {
 
   /** Steers the thrown wheels back to the hero. When all have arrived, the pause before the next charge begins. */
   private steerBack(dt: number): void {
-    const { heroPosition, thrownWheels, backSpeed } = this;
+    const { heroPosition, thrownWheels, backSpeed } = this; // `thrownWheels` is a new list each time
     if (thrownWheels.length === 0) {
       this.state = State.Hidden;
       this.time = 0;
@@ -114,7 +114,7 @@ export class PlayerDWSawComponent extends PlayerDWNormalBase {
       wheel.setWillHide(); // lets the wheel fly through walls
       const toHero = subtract(heroPosition, wheel.node);
       if (Math.hypot(toHero.x, toHero.y) < arrivalDistance) {
-        this.finishReturn(wheel);
+        this.finishReturn(wheel); // hides it
       } else {
         wheel.setSpeed(backSpeed);
         wheel.setDir(unitVector(toHero));

@@ -17,8 +17,8 @@ const THROW_SPEED = 500;
 const DECELERATION = 700;
 const ACCELERATION = 400;
 /** Seconds of a full turn: after a throw, and once the hero enters the strong state. */
-const TURN_SECONDS = 0.5;
-const STRONG_TURN_SECONDS = 0.25;
+const SECONDS_PER_TURN = 0.5;
+const SECONDS_PER_STRONG_TURN = 0.25;
 
 const Pace = { Braking: 0, Accelerating: 1, Cruising: 2 } as const;
 
@@ -55,17 +55,17 @@ export class SawWheel extends Component implements TouchListener {
     }
   }
   private throwOut(cruiseSpeed: number, heading: Vec2): void {
-    const { node, moveCom, whiteNode } = this;
-    this.pace = Pace.Braking;
+    const { node, moveCom, whiteNode: flash } = this;
+    this.pace = Pace.Braking; // until it stands still; then it speeds up to `cruiseSpeed`
     this.cruiseSpeed = cruiseSpeed;
     const bouncesOffWalls = true;
     moveCom.setCheckCol(bouncesOffWalls);
     this.setSpeed(THROW_SPEED);
     this.setDir(heading);
 
-    whiteNode.opacity = 255;
-    whiteNode.run(act.fadeTo(0.2, 0));
-    this.spin(TURN_SECONDS);
+    flash.opacity = 255;
+    flash.run(act.fadeTo(0.2, 0));
+    this.spin(SECONDS_PER_TURN);
     const hurtingGroup: Group = 'iceGland'; // the ice columns of another second weapon are in it, too
     Object.assign(node, { opacity: 255, group: hurtingGroup, scaleX: 0.7, scaleY: 0.7 });
     node.run(act.scaleTo(6 * frameTime, 1.2), act.scaleTo(20 * frameTime, 1));
@@ -87,7 +87,7 @@ export class SawWheel extends Component implements TouchListener {
   }
 
   enterStrong(on: boolean): void {
-    this.spin(on ? STRONG_TURN_SECONDS : TURN_SECONDS);
+    this.spin(on ? SECONDS_PER_STRONG_TURN : SECONDS_PER_TURN);
   }
   private spin(seconds: number): void {
     this.iconNode.stop();

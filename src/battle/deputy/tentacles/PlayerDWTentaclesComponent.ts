@@ -11,7 +11,6 @@ import { Aim } from '../../world/Aim';
 import type { EntityPlayerDeputyFollow } from '../EntityPlayerDeputyFollow';
 import { PlayerDWNormalBase } from '../PlayerDWNormalBase';
 
-/** A z above all others in the layer. */
 const TOP_Z = 9999;
 const INK_RADIUS = 260;
 /** Speed of the dart in units per second. */
@@ -31,7 +30,6 @@ export class PlayerDWTentaclesComponent extends PlayerDWNormalBase {
 
   private isSearching = false;
   private time = 0;
-  /** True while the hero charges, before the dart is launched. */
   private isCharging = false;
 
   /** The dart and its burst of ink. Their layer does not scroll with the map. */
@@ -120,7 +118,7 @@ export class PlayerDWTentaclesComponent extends PlayerDWNormalBase {
 
     const remaining = subtract(this.goal, dart);
     const hasArrived = Math.abs(remaining.x) < BURST_DISTANCE && Math.abs(remaining.y) < BURST_DISTANCE;
-    if (hasArrived) this.bombExplode();
+    if (hasArrived) this.bombExplode(); // also hides the dart
   }
 
   private hideBomb(): void {

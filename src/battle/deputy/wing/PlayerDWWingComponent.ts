@@ -83,11 +83,11 @@ export class PlayerDWWingComponent extends PlayerDWNormalBase {
 
   private openWings(): void {
     this._state = State.Opening;
-    this._time = 0;
+    this._time = 0; // `_atkDuration` is counted from here
     this.ring.setRotateAble(false);
 
     const player = this.followEntity.player!;
-    player.playDwXuliAnim();
+    player.playDwXuliAnim(); // the charge-up animation
     for (const node of this.ring.knives) growBlade(node);
     GAudio.playSound(Enum_Audio.WingOpen);
 
