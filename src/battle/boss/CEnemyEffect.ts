@@ -47,11 +47,13 @@ export class CEnemyEffect extends Component {
   private isActing = false;
   private dieCall: (() => void) | null = null;
 
+  /** Called once, by `addEffect`. */
   init(owner: EffectOwner): void {
     this._entity = owner;
+    const { dbNode: backLayer, node_die: deathFlash } = this;
 
     this.splash = new FrameLook(this.node, 'splash', animations.splash);
-    this.laserSplash = new FrameLook(this.dbNode, 'laserSplash', animations.laserSplash);
+    this.laserSplash = new FrameLook(backLayer, 'laserSplash', animations.laserSplash);
     this.laserSplash.node.anchorY = 1;
     this.death = new FrameLook(this.node, 'death', animations.death, () => {
       this.splash.hide();
@@ -61,7 +63,7 @@ export class CEnemyEffect extends Component {
     this.iceFrameAnim.node.z = -1;
     this.fireFrameAnim = new FrameLook(this.node, 'fire', animations.fire);
 
-    setLightImages(this.node_die, this.knifeLightNode);
+    setLightImages(deathFlash, this.knifeLightNode);
     setEnemyImage(this.hurtLightNode, 'hurtL');
     KVTools.loadSkel(`skel/${HIT_SHINE}/${HIT_SHINE}`, this.skel_snake_hit_shine);
     this.skel_snake_hit_shine.onComplete(this.hideShine, this);
@@ -110,18 +112,19 @@ export class CEnemyEffect extends Component {
 
   // --- Death
 
-  /** Shows a death. `gold`: paid in coins. `burst`: adds a flash. `particle`: adds a splash, then calls `ended`. */
-  die(gold: number, color: Color, ended?: (() => void) | null, burst = true, particle = true): void {
-    this.dieCall = ended ?? null;
-    if (burst) playLight(this.node_die);
-    if (particle) {
-      this.death.start();
-      this.death.node.color = color;
+  /** Shows a death, and pays `gold` in coins. Without a splash, `onSplashEnd` is never called. */
+  die(gold: number, color: Color, onSplashEnd?: (() => void) | null, hasFlash = true, hasSplash = true): void {
+    const { death: deathSplash, dbNode: backLayer } = this;
+    this.dieCall = onSplashEnd ?? null;
+    if (hasFlash) playLight(this.node_die);
+    if (hasSplash) {
+      deathSplash.start();
+      deathSplash.node.color = color;
     }
     if (gold > 0) GValue.EntityWorld.gameUI.playGoldEnemyDie(this.node.toWorld(), gold);
 
     this.after(frameTime, () => {
-      const shrinkingLight = addEnemyImage(this.dbNode, 'edl', { name: 'dieLight', scale: 1.55 });
+      const shrinkingLight = addEnemyImage(backLayer, 'edl', { name: 'dieLight', scale: 1.55 });
       shrinkingLight.run(act.scaleTo(3 * frameTime, 0.56), act.destroySelf);
     });
   }

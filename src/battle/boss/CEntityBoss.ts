@@ -108,6 +108,7 @@ export abstract class CEntityBoss extends Component implements BossComponent, Pa
 
   /** `moveIn`: false if another boss throws this one out. Then the boss does not move in first. */
   init(moveIn: boolean, row: BossRow, onReady: BossCallback, onCreated: BossCallback): void {
+    const { parent: movingNode, target: pulsingNode } = this;
     this.pdata = row as ConfigMapBossBaseData;
     this.onReady = onlyFirstCall(onReady);
     this.create_parent(moveIn);
@@ -118,17 +119,17 @@ export abstract class CEntityBoss extends Component implements BossComponent, Pa
     this.countOut = joinFamily();
     this.build(moveIn);
     // after `build`, which may set the radius
-    Object.assign(this.target.getOrAdd(Collider), { shape: circle(this.radius_p), tag: E_CTag.Boss_Parent });
+    Object.assign(pulsingNode.getOrAdd(Collider), { shape: circle(this.radius_p), tag: E_CTag.Boss_Parent });
 
     const entrySeconds = moveIn ? this.pdata.in_time : 0;
-    this.parent.run(act.moveTo(entrySeconds, 0, 0), () => this.enterFunc());
+    movingNode.run(act.moveTo(entrySeconds, 0, 0), () => this.enterFunc());
 
     // paused until the body is cut, see `setPulsing`
     const pulse = act.forever(act.scaleTo(2 * frameTime, 0.95), act.scaleTo(2 * frameTime, 1));
-    this.target.run(pulse);
-    this.target.pauseActions();
+    pulsingNode.run(pulse);
+    pulsingNode.pauseActions();
 
-    this.move = createMove(this.node, this.target, this.pdata);
+    this.move = createMove(this.node, pulsingNode, this.pdata);
     onCreated(this);
   }
 
@@ -232,8 +233,8 @@ export abstract class CEntityBoss extends Component implements BossComponent, Pa
     const coins = 2;
     if (gold > 0) world.playGoldFlyEffect(coins, gold, this.node.toWorld());
 
-    const throwsOthers = hasAnyToThrowOut([...die_boss.split('#'), ...die_enemys.split('#')]);
-    world.endSlowMotion(throwsOthers);
+    const fightGoesOn = hasAnyToThrowOut([...die_boss.split('#'), ...die_enemys.split('#')]);
+    world.endSlowMotion(fightGoesOn); // after the last boss, slow motion stays off
   }
 
   setDieCall(call: DieCall): void {

@@ -61,7 +61,7 @@ export class Flashes {
       const lightsUp = canLightUp && (part.hit || part.dying);
       if (lightsUp) lit.add(index);
       const hitWaitsForNextLight = this.isSlow && !canLightUp;
-      if (!hitWaitsForNextLight) part.hit = false;
+      if (!hitWaitsForNextLight) part.hit = false; // even if the part has not lit up
       this.tint(index, lightsUp ? this.litColor : this.unlitColor);
     }
     return lit;

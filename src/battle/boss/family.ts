@@ -12,21 +12,21 @@ const MAX_TURN = 90;
 /** Least and greatest random offset of the flight's start, on each axis. */
 const START_OFFSET = { x: -50, y: 50 };
 
-/** Removes a member that died at the point `world` from the family's count. Returns true if it was the last one.
+/** Removes a member that died at `deathPoint` from the family's count. Returns true if it was the last one.
  *  Further calls do nothing and return false. */
-export type CountOut = (world: Vec2) => boolean;
+export type CountOut = (deathPoint: Vec2) => boolean;
 
 /** Counts a new member of the family in `GValue.BossSpiderEnemyCount`. Call the returned function when it has died. */
 export function joinFamily(): CountOut {
   GValue.BossSpiderEnemyCount++;
   let isCountedOut = false;
-  return (world) => {
+  return (deathPoint) => {
     if (isCountedOut) return false;
     isCountedOut = true;
 
     GValue.BossSpiderEnemyCount--;
     if (GValue.BossSpiderEnemyCount > 0) return false;
-    GValue.EntityWorld.bossDropDW(world);
+    GValue.EntityWorld.bossDropDW(deathPoint); // can win a stage that unlocks a weapon
     return true;
   };
 }

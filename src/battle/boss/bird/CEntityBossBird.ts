@@ -89,11 +89,11 @@ export class CEntityBossBird extends CEntityBoss {
       return { bone, mirror: isLeft ? -1 : 1, spray: sprays[i]!, muzzle, eye, cannon: null };
     });
 
-    const addCannons = () => {
+    const onLoaded = () => {
       for (const side of this.sides) side.cannon = this.addDeadlyCollider(RADIUS);
-      this.update();
+      this.update(); // moves the cannons to their bones
     };
-    this.skel_boss = GFunc.create_skel(this.node_body, SKELETON, 'in', LOOP, skin, addCannons);
+    this.skel_boss = GFunc.create_skel(this.node_body, SKELETON, 'in', LOOP, skin, onLoaded);
     this.skel_boss.onComplete(this.onAnimationEnd, this);
     GAudio.playSound(Enum_Audio.bossBirdIn);
   }
@@ -139,8 +139,8 @@ export class CEntityBossBird extends CEntityBoss {
     }
 
     const { bloodNumber, effect } = this.bodyPart;
-    const entryHasEnded = effect !== null;
-    if (!entryHasEnded) return;
+    const areNumberAndEffectAdded = effect !== null;
+    if (!areNumberAndEffectAdded) return;
     Object.assign(bloodNumber!.node, { x: eyes.x, y: eyes.y + 60 });
     Object.assign(effect.node, { x: eyes.x, y: eyes.y + 80 });
   }
@@ -178,7 +178,7 @@ export class CEntityBossBird extends CEntityBoss {
   private spurt_player(params: string): void {
     const plan = exactNumbers(params, 5);
     if (!plan) return;
-    const [warnSeconds, waitSeconds, distance, downSeconds, upSeconds] = plan;
+    const [warnSeconds, secondsUntilRush, distance, downSeconds, upSeconds] = plan;
 
     const { node } = this;
     const warning = addRushWarning(node, warnSeconds, distance);
@@ -198,7 +198,7 @@ export class CEntityBossBird extends CEntityBoss {
 
     node.stop();
     node.run(
-      act.wait(waitSeconds),
+      act.wait(secondsUntilRush),
       drop,
       act.moveBy(downSeconds, 0, -distance),
       land,
@@ -220,7 +220,7 @@ export class CEntityBossBird extends CEntityBoss {
     for (const { muzzle } of this.sides) muzzle.opacity = on ? 255 : 0;
   }
 
-  /** `text`: "side*secondsInCannon*x*y*blood*secondsOnGround:monster*count:…", see `EggPlan`. Side 0 is left. */
+  /** `text`: "side*secondsInCannon*x*y*blood*secondsOnGround:monster*count:…"; x and y count from the muzzle. */
   private fireEgg(text: string): void {
     const [first = '', ...servants] = text.split(':');
     const plan = exactNumbers(first, 6);
@@ -254,7 +254,8 @@ export class CEntityBossBird extends CEntityBoss {
 
     const { addEntitySys } = GValue.EntityWorld;
     const layer = addEntitySys.enemyNode;
-    const [min, max] = laserBounds(layer);
+    const [lowerLeft, upperRight] = laserBounds(layer);
+    const beamsOfBird = this.list_laster; // `addBounceLaster` adds the new beams to this list
     const [left, right] = this.sides;
     for (const beam of beams) {
       const plan = exactNumbers(beam, 5);
@@ -263,7 +264,7 @@ export class CEntityBossBird extends CEntityBoss {
       const { eye } = side === 0 ? left! : right!;
       const start: Vec2 = layer.toLocal(eye.toWorld());
       const direction = { x, y };
-      addEntitySys.addBounceLaster(this.list_laster, start, warnSeconds, activeSeconds, direction, min, max);
+      addEntitySys.addBounceLaster(beamsOfBird, start, warnSeconds, activeSeconds, direction, lowerLeft, upperRight);
     }
   }
 
@@ -277,7 +278,7 @@ export class CEntityBossBird extends CEntityBoss {
     GFunc.play_skel(this.skel_boss, 'die');
     GValue.EntityWorld.shakeTimes(20);
     this.flashes.startBlinking(BODY_PART);
-    // the eggs that are left burst, but no enemies come out, because the bird is dead
+    // the eggs that are left burst as if they hatched, but without enemies, because the bird is dead
     for (const egg of this.eggs) egg.startBursting('hatched');
 
     const explode = () => {

@@ -49,12 +49,13 @@ export class Egg {
     private readonly plan: EggPlan,
   ) {}
 
-  /** Adds the invisible egg to `layer`. After `secondsInCannon`, `onFired` runs; the egg flies if the bird lives. */
+  /** Adds the invisible egg to `layer`. Once fired, it flies, but stays invisible if the bird is dead. */
   fire(layer: Node, part: BossPart, image: number, muzzle: Node, onFired: () => void): void {
     const { node, plan } = this;
     this.part = part;
     const [dust, shadow] = this.addVisuals(image);
-    layer.add(node, 999);
+    const inFront = 999;
+    layer.add(node, inFront);
     Object.assign(node, LOOK_IN_MUZZLE, { opacity: 0 });
 
     const { x, y } = plan.landing;

@@ -71,8 +71,8 @@ export class CEntityBossCircle extends Component implements BossComponent {
     this.row = row as BossRow & ConfigMapBossCircleData;
     const { move_speed, as_list_time: flightTimes, as_list_acc: flightAccelerations } = this.row;
     const { rotate_speed, ar_list_time: spinTimes, ar_list_acc: spinAccelerations } = this.row;
-    const { start_radius, list_time: radiusTimes, list_radius: radii, start_dir: startDirection, rv } = this.row;
-    const { isIn, targetIn_time: entrySeconds, targetIn_pos: entryOffset } = this.row;
+    const { start_radius, list_time: radiusTimes, list_radius: radii, start_dir: startDirection } = this.row;
+    const { isIn, targetIn_time: entrySeconds, targetIn_pos: entryOffset, rv: negatedStretches } = this.row;
     this.flightSpeed = new SpeedCycle(move_speed, flightTimes, flightAccelerations);
     this.spinSpeed = new SpeedCycle(rotate_speed, spinTimes, spinAccelerations);
     this.radiusCycle = new RadiusCycle(start_radius, radiusTimes, radii);
@@ -87,8 +87,8 @@ export class CEntityBossCircle extends Component implements BossComponent {
 
     this.key = registerBoss(row.type, row.id, this);
     this.onReady = onlyFirstCall(onReady);
-    const leastStretch = -rv.y;
-    const mostStretch = -rv.x;
+    const leastStretch = -negatedStretches.y;
+    const mostStretch = -negatedStretches.x;
     const stretchAtBounce = [leastStretch, mostStretch] as const;
     this.roaming = new Roaming(this.node, this.ring, unitVector(startDirection), stretchAtBounce);
     this.placeMembersAndLanterns();
@@ -98,7 +98,7 @@ export class CEntityBossCircle extends Component implements BossComponent {
       // the boss stands still until `setBossBegin`
       this.isStop = true;
       this.onReady(this);
-      if (beginsAtOnce) this.setBossBegin(true);
+      if (beginsAtOnce) this.setBossBegin(true); // otherwise the world does so later
     };
     this.node.run(act.moveBy(entrySeconds, entryOffset.x, entryOffset.y), entered);
     this.after(MARK_DELAY, () => this.markWeakestMember());
@@ -130,8 +130,9 @@ export class CEntityBossCircle extends Component implements BossComponent {
   /** The new member is not in the world's list of enemies, so only this boss moves it. */
   private createMember(id: number): EntityEnemy | null {
     const monster = GConfig.getEnemyData(id);
+    const atOrigin = undefined; // `placeMembersAndLanterns` moves the member to the ring
     const { addEntitySys } = GValue.EntityWorld;
-    const enemy = monster ? addEntitySys._addEntityEnemy(randomEnemyData(monster), undefined, ShadowMode.Member) : null;
+    const enemy = monster ? addEntitySys._addEntityEnemy(randomEnemyData(monster), atOrigin, ShadowMode.Member) : null;
     if (!enemy) {
       KVTools.error(
         'a member of the Circle boss could not be created: unknown monster, or not allowed in this stage',
@@ -156,11 +157,13 @@ export class CEntityBossCircle extends Component implements BossComponent {
   // --- The fight
 
   updateGameLogic(dt: number): void {
-    if (this.isDead || this.isStop) return;
+    const waitsForFight = this.isStop; // after the entry
+    if (this.isDead || waitsForFight) return;
+
     this.radiusCycle.advance(dt);
     this.resizeCollider();
     this.placeMembersAndLanterns();
-    if (!this.hasBegun) return;
+    if (!this.hasBegun) return; // during the entry, the ring doesn't turn or roam
 
     this.rotateRing(this.spinSpeed.advance(dt) * dt);
 

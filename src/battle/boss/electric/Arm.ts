@@ -43,7 +43,7 @@ export interface Layers {
 export class Arm {
   readonly angle: number;
   private readonly node = new Node('arm');
-  private readonly bed = new Node('bed');
+  private readonly lanternGroup = new Node('bed');
   private readonly lantern: Node;
   private readonly shells = new Node('edge');
   private readonly number: Node;
@@ -63,7 +63,7 @@ export class Arm {
     layers: Layers,
   ) {
     this.angle = angle;
-    const { node, bed, shells } = this;
+    const { node, lanternGroup, shells } = this;
     const { image, speed_rotate } = row;
     const add = (parent: Node, frame: string, look: NodeLook) => addImage(parent, frame, look, GValue.Atlas_Boss);
     /** Adds an image that lights up when the arm is cut. */
@@ -77,22 +77,22 @@ export class Arm {
     pivot.add(node);
     this.armLength = addLitImage(node, 'el_arm', { anchorY: 1 }).height;
     node.y = Y_DRAWN_IN;
-    node.add(bed);
-    bed.y = 50 - this.armLength;
+    node.add(lanternGroup);
+    lanternGroup.y = 50 - this.armLength;
 
-    this.lantern = addLitImage(bed, 'el_bed', { anchorY: 0, z: 1 });
+    this.lantern = addLitImage(lanternGroup, 'el_bed', { anchorY: 0, z: 1 });
     const { width, height } = this.lantern;
     const middle = { x: 0, y: height / 2 };
     part.addHitCircle(this.lantern, { radius: width / 2, offset: middle });
-    bed.add(shells, 2);
+    lanternGroup.add(shells, 2);
     for (const side of [1, -1])
       addLitImage(shells, 'el_bed_l', { anchorX: 1, anchorY: 0, x: -25 * side, scaleX: side });
-    this.number = part.addBloodNumber(bed, { y: 0.35 * height, scale: 0.4 });
+    this.number = part.addBloodNumber(lanternGroup, { y: 0.35 * height, scale: 0.4 });
     this.number.z = 3;
 
     this.tools = {
-      nozzle: addLitImage(bed, 'el_launch', { anchorY: 1, y: toolPositions.nozzle.out }),
-      gun: addLitImage(bed, 'el_gun', { anchorY: 1, y: Y_TOOL_HIDDEN }),
+      nozzle: addLitImage(lanternGroup, 'el_launch', { anchorY: 1, y: toolPositions.nozzle.out }),
+      gun: addLitImage(lanternGroup, 'el_gun', { anchorY: 1, y: Y_TOOL_HIDDEN }),
     };
     this.shines = {
       nozzle: add(this.tools.nozzle, 'el_launch_shine', { anchorY: 1, y: 10, opacity: 0 }),
@@ -102,8 +102,8 @@ export class Arm {
     const steam = { y: -this.armLength / 2, opacity: STEAM_OPACITY };
     const loops = false;
     this.smoke = addSkeleton(pivot, 'skel_electr_smoke', 'hide', loops, steam);
-    this.shine = addSkeleton(bed, 'skel_electr_shine', 'hide', loops, { y: 50, z: 10 });
-    this.line = new Line(bed, speed_rotate > 0);
+    this.shine = addSkeleton(lanternGroup, 'skel_electr_shine', 'hide', loops, { y: 50, z: 10 });
+    this.line = new Line(lanternGroup, speed_rotate > 0);
     Object.assign(part.addHitEffects(pivot), { y: -0.8 * this.armLength, scaleX: 0.7, scaleY: 0.7, z: 11 });
 
     const shadowPivot = addNode(layers.shadows, 'foot', { rotation: angle });
@@ -131,9 +131,9 @@ export class Arm {
 
   /** The entry: the arm extends; then the lantern slides out, back a little, and out again. */
   slideOut(): void {
-    const { node, bed, armLength } = this;
+    const { node, lanternGroup, armLength } = this;
     node.stop();
-    bed.stop();
+    lanternGroup.stop();
     node.run(act.moveTo(5 * frameTime, 0, Y_EXTENDED));
 
     const lanternY = -armLength - 35;
@@ -147,7 +147,7 @@ export class Arm {
       this.sparkle();
       GAudio.playSound(Enum_Audio.bossElectrIn);
     };
-    bed.run(
+    lanternGroup.run(
       act.wait(5 * frameTime),
       act.moveTo(8 * frameTime, 0, lanternYFarOut),
       arrive,
@@ -232,12 +232,12 @@ export class Arm {
 
   /** Turns the arm into a stump with a black lantern, which smokes for a while. */
   die(color: Color): void {
-    const { node, bed, lantern } = this;
+    const { node, lanternGroup, lantern } = this;
     node.stop();
     node.y = Y_EXTENDED;
     this.part.effect!.die(NO_GOLD, color);
     this.removeLineAndShadows();
-    for (const child of bed.children) if (child !== lantern) child.destroy();
+    for (const child of lanternGroup.children) if (child !== lantern) child.destroy();
 
     GFunc.changeAtlasSprite(GValue.Atlas_Boss, lantern.get(Sprite), `el_arm_die_${this.row.image}`);
     const loops = true;

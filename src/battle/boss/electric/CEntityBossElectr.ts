@@ -42,8 +42,8 @@ export class CEntityBossElectr extends CEntityBoss {
   private readonly armShadows = addNode(this.shadows, 'node_shadow_item');
   private readonly disc = addNode(this.show, 'node_p_circle');
   private readonly armLayer = addNode(this.show, 'node_p_item');
-  /** Runs the steps of an attack. `clock.stop()` cancels those that are left. */
-  private readonly clock = addNode(this.node, 'clock');
+  /** Runs the steps of an attack. `attackTimer.stop()` cancels those that are left. */
+  private readonly attackTimer = addNode(this.node, 'clock');
   private arms: readonly Arm[] = [];
   private shine!: Skeleton;
   private skel_eye!: Skeleton;
@@ -67,7 +67,7 @@ export class CEntityBossElectr extends CEntityBoss {
 
     addImage(this.shadowDisc, 'el_circle_shadow', { name: 'disc' }, GValue.Atlas_Boss);
     const discImage = this.addLitImage(this.disc, 'el_circle');
-    this.radius_p = discImage.width / 2;
+    this.radius_p = discImage.width / 2; // for bouncing off walls
     this.addHead();
     const loops = false;
     this.skel_eye = addSkeleton(this.parent, 'skel_electr_eye_shine', 'show', loops, { y: -50 });
@@ -153,7 +153,7 @@ export class CEntityBossElectr extends CEntityBoss {
     this.stepAttacks(dt);
   }
 
-  /** Not called during an attack; after it the boss moves for `lasts` + `PAUSE` seconds before the next wait begins. */
+  /** Not called during an attack. After one come `lasts` + `PAUSE` seconds without attacks, then the next wait. */
   private stepAttacks(dt: number): void {
     const shot = this.shots[this.nextShotIndex];
     if (!shot) return;
@@ -164,8 +164,8 @@ export class CEntityBossElectr extends CEntityBoss {
       this.attackNow(shot);
     }
 
-    const restAfterAttack = shot.lasts + PAUSE;
-    if (this.secondsWaited <= shot.wait + restAfterAttack) return;
+    const secondsAfterAttack = shot.lasts + PAUSE;
+    if (this.secondsWaited <= shot.wait + secondsAfterAttack) return;
 
     this.secondsWaited = 0;
     this.hasFired = false;
@@ -173,14 +173,14 @@ export class CEntityBossElectr extends CEntityBoss {
   }
 
   private attackNow({ lasts, servants }: Shot): void {
-    const { liveArms, clock } = this;
+    const { liveArms, attackTimer } = this;
     if (liveArms.length === 0) return;
 
     this.is_rotate = this.is_move = false;
     for (const arm of liveArms) arm.switchToTool(servants ? 'gun' : 'nozzle');
 
     const steps = servants ? this.gunAttackSteps(servants, lasts) : this.beamAttackSteps(lasts);
-    clock.run(act.wait(TOOL_FRAMES * frameTime), ...steps, () => this.endAttack());
+    attackTimer.run(act.wait(TOOL_FRAMES * frameTime), ...steps, () => this.endAttack());
   }
 
   private beamAttackSteps(lasts: number) {
@@ -232,14 +232,14 @@ export class CEntityBossElectr extends CEntityBoss {
     const canStillAttack = this.liveArms.length > 0;
     if (canStillAttack) return;
 
-    this.clock.stop();
+    this.attackTimer.stop();
     this.is_rotate = this.is_move = true;
   }
 
   private die(): void {
     const { show, disc, armLayer } = this;
     this.startDying();
-    this.clock.stop();
+    this.attackTimer.stop();
     GAudio.playSound(Enum_Audio.bossElectrDie);
     this.forEachLiveArm((arm) => arm.retractAndFade());
 

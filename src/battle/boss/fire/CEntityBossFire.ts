@@ -78,7 +78,7 @@ export class CEntityBossFire extends EnemyBase implements BossComponent, Target 
   private nextChargeIndex = 0;
   /** Seconds since an attack of the head was last due. Infinite at first: the first attack begins with the fight. */
   private secondsSinceCharge = Number.POSITIVE_INFINITY;
-  private canAttack = false;
+  private hasFightBegun = false;
 
   // --- Entry
 
@@ -100,7 +100,7 @@ export class CEntityBossFire extends EnemyBase implements BossComponent, Target 
     });
 
     this.every(FLASH_INTERVAL, () => {
-      if (this.canAttack) this.flashes.tick();
+      if (this.hasFightBegun) this.flashes.tick();
     });
     // most weapons that aim send "hurt" to the boss's node; glands and saws send it to the collider's node
     for (const node of [this.node, this.head.collider.node]) node.events<EnemyEvents>().on('hurt', this.hurt, this);
@@ -108,11 +108,11 @@ export class CEntityBossFire extends EnemyBase implements BossComponent, Target 
   }
 
   private createHeadAndHands(skin: number): void {
-    const name = String(this.key);
+    const colliderName = String(this.key); // hits find the boss by this name
     const hands = addNode(this.node, 'hand_parent');
-    this.left = new Hand(hands, skin, LEFT, LEFT_HAND, name);
-    this.right = new Hand(hands, skin, RIGHT, RIGHT_HAND, name);
-    this.head = new Head(this.node, skin, name);
+    this.left = new Hand(hands, skin, LEFT, LEFT_HAND, colliderName);
+    this.right = new Hand(hands, skin, RIGHT, RIGHT_HAND, colliderName);
+    this.head = new Head(this.node, skin, colliderName);
 
     const { head, flashes } = this;
     const mouth = { y: 140 - head.imageSize.height };
@@ -133,14 +133,14 @@ export class CEntityBossFire extends EnemyBase implements BossComponent, Target 
   }
 
   setBossBegin(on: boolean): void {
-    this.canAttack = on;
+    this.hasFightBegun = on;
   }
 
   // --- The fight
 
   override updateGameLogic(dt: number): void {
     this.head.followShoulders();
-    if (!this.canAttack || this.isDead || this.charges.length === 0) return;
+    if (!this.hasFightBegun || this.isDead || this.charges.length === 0) return;
 
     this.secondsSinceCharge += dt;
     const index = this.nextChargeIndex % this.charges.length;
@@ -304,7 +304,7 @@ export class CEntityBossFire extends EnemyBase implements BossComponent, Target 
   private explodeAndRemove(): void {
     const { head, effect } = this;
     const mouth = effect.node;
-    GValue.EntityWorld.bossDropDW(head.eyes.toWorld());
+    GValue.EntityWorld.bossDropDW(head.eyes.toWorld()); // can win a stage that unlocks a weapon
 
     for (const { x, y, scale, wait, hasLight } of lastBursts) {
       const burst = addEffect(head.follow, this);

@@ -169,8 +169,8 @@ export class Head {
     this.playMouthFire('play1', loop);
   }
 
-  /** The mouth shoots a jet of fire. `onEnd` runs after 63 animation frames. If the mouth is still open then, `rest`
-   *  closes it, and `onMouthClosed` never runs. */
+  /** The mouth shoots a jet of fire. `onEnd` runs after 63 animation frames, and calls `rest`. This cuts off a jet that
+   *  takes longer: then `onMouthClosed` never runs. */
   attack(jetSeconds: number, { onJet, onMouthClosed, onEnd }: AttackEvents): void {
     const { openMouth, group, shoulders } = this;
     this.setMouthOpen(false);

@@ -79,7 +79,7 @@ export class CEntityBossFlower extends CEntityBoss implements Flower, SmallFlowe
     for (const layer of [this.node_warnP, this.layerBehind, this.node_flowerP, this.node_vineP, this.node_leafP])
       Object.assign(layer, this.viewMiddle);
 
-    this.index_flower = head.length + UNUSED_INDICES;
+    this.index_flower = head.length + UNUSED_INDICES; // part index of the first small flower
     const [seedSpeed = 0, interval = 0, leafSpeed = 0, gap = 0, blood = 0] = toNumbers(littleFlower);
     this.seedSpeed = seedSpeed;
     this.smallFlowerRules = { interval, leafSpeed, gap, blood };
@@ -100,7 +100,7 @@ export class CEntityBossFlower extends CEntityBoss implements Flower, SmallFlowe
       const [_number, x = 0, scale = 1] = toNumbers(entry);
       return { x: x * halfWidth, scale };
     });
-    const parts = blossoms.map((_, i) => this.addHeadPart(i));
+    const headParts = blossoms.map((_, i) => this.addHeadPart(i));
     for (const { x, scale } of blossoms) this.dropSeed(x, scale);
 
     const addVines = () => {
@@ -110,7 +110,7 @@ export class CEntityBossFlower extends CEntityBoss implements Flower, SmallFlowe
       act.wait(12 * frameTime),
       () => {
         this.addLeafBed(blossoms);
-        this.addHeads(blossoms, parts);
+        this.addHeads(blossoms, headParts);
       },
       act.wait(10 * frameTime),
       () => this.addSideVines(blossoms),
@@ -168,8 +168,10 @@ export class CEntityBossFlower extends CEntityBoss implements Flower, SmallFlowe
       const leaf = GFunc.create_skel(bed, LEAF, 'in', once, skin, () => leaf.queue('idle', loop));
       this.addDeadlyCollider(bed, box(400, 240));
     }
-    const halfWidth = this.view_width;
-    this.addDeadlyCollider(this.parent, box(2 * halfWidth + 40, 400, { x: 0, y: 150 }));
+
+    const wholeWidth = 2 * this.view_width; // `view_width` is half the view's width
+    const middle = { x: 0, y: 150 };
+    this.addDeadlyCollider(this.parent, box(wholeWidth + 40, 400, middle));
   }
 
   private addHeads(blossoms: readonly Blossom[], parts: readonly BossPart[]): void {
@@ -180,9 +182,9 @@ export class CEntityBossFlower extends CEntityBoss implements Flower, SmallFlowe
     for (const [i, { x, scale }] of blossoms.entries()) {
       const isFirst = i === 0;
       const headSkin = isFirst ? skin : `${skin}_${i}`;
-      const onGrown = isFirst ? showAllNumbers : () => {};
+      const onGrown = isFirst ? showAllNumbers : () => {}; // all heads grow equally fast
       this.heads.push(new Head(this.parent, parts[i]!, i, x, scale, headSkin, onGrown));
-      this.lastHeadScale = scale;
+      this.lastHeadScale = scale; // for the warning marks of `bite`
     }
   }
 

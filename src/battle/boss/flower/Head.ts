@@ -80,7 +80,8 @@ export class Head {
       GAudio.playSound(Enum_Audio.bossFlowerDie);
     };
     const splash = () => {
-      part.showDeath(color, 1.4);
+      const effectScale = 1.4;
+      part.showDeath(color, effectScale);
       addSplash();
     };
     this.node.run(act.wait(78 * frameTime), burst, act.wait(2 * frameTime), splash);

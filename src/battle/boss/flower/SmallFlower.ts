@@ -102,10 +102,12 @@ export class SmallFlower {
 
     node.stop();
     this.aimLine.destroy();
-    if (part) {
+    const hasGrown = part !== null;
+    if (hasGrown) {
       part.removeFromBoss();
       part.collider!.enabled = false;
-      part.showDeath(splashColor, 0.7);
+      const effectScale = 0.7;
+      part.showDeath(splashColor, effectScale);
     }
 
     const frameCount = 8;

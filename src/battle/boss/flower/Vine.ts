@@ -93,7 +93,7 @@ export class Vine {
       const { x, y, rotation } = this.node;
       const times = {
         fadeIn: 3 * speed * frameTime,
-        hold: COIL_SECONDS + 18 * speed * frameTime,
+        hold: COIL_SECONDS + 18 * speed * frameTime, // the faster the whip, the longer its warning
         fadeOut: 8 * speed * frameTime,
       };
       const behindOthers = -1;

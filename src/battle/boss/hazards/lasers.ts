@@ -46,7 +46,7 @@ interface BeamOptions {
   length: number;
   rotation: number;
   /** Whether the beam points up (1) or down (-1) from `start` before `rotation` turns it. */
-  up: 1 | -1;
+  yDirection: 1 | -1;
   /** Width of the deadly area. Default: width of the image. */
   deadlyWidth?: number;
   /** Seconds until the beam fires, and seconds that it burns. */
@@ -56,15 +56,18 @@ interface BeamOptions {
 }
 
 /** Adds a beam that is invisible and harmless until it fires. */
-function addBeam(layer: Node, { start, length, rotation, up, deadlyWidth, warn, active, onEnd }: BeamOptions): Node {
+function addBeam(
+  layer: Node,
+  { start, length, rotation, yDirection, deadlyWidth, warn, active, onEnd }: BeamOptions,
+): Node {
   const beam = addNode(layer, 'laser', { x: start.x, y: start.y, opacity: 0, z: Z });
-  const rayLook = { rotation, height: length, anchorY: up > 0 ? 0 : 1 };
+  const rayLook = { rotation, height: length, anchorY: yDirection > 0 ? 0 : 1 };
   const ray = addFrameAnimation(beam, GValue.Atlas_Enemy, 'l_b_', BEAM_IMAGES, ENDLESSLY, rayLook);
   const startLook = { scale: 1.2 };
   addFrameAnimation(beam, GValue.Atlas_Enemy, 'l_b_c_', BEAM_IMAGES, ENDLESSLY, startLook);
 
   const fire = () => {
-    const middle = { x: 0, y: (up * length) / 2 };
+    const middle = { x: 0, y: (yDirection * length) / 2 };
     addCollider(ray, 'otherKnife', box(deadlyWidth ?? ray.width, length, middle), E_CTag.Enemy_FireLine);
     GAudio.playSound(Enum_Audio.bossBirdLaser);
   };
@@ -90,7 +93,7 @@ export function addCommonLaster(
   const warning = addWarning(parent, GValue.Atlas_Enemy, 'e_5_line', times, Z);
   Object.assign(warning, { x: start.x, y: start.y, rotation: TILT, anchorY: 0, height: beamLength });
 
-  addBeam(parent, { start, length: beamLength, rotation: TILT, up: 1, deadlyWidth: 40, warn, active });
+  addBeam(parent, { start, length: beamLength, rotation: TILT, yDirection: 1, deadlyWidth: 40, warn, active });
 }
 
 /** Layers, bounds and seconds of a bouncing laser. The bounds are in the coordinates of `ground`. */
@@ -105,9 +108,9 @@ export interface BounceField {
   max: Vec2;
 }
 
-/** Adds a beam, and another one from each point where the laser bounces. All fire together. */
+/** Adds a beam, and more beams from the points where the laser bounces, up to the top or bottom. All fire together. */
 export function addBounceLaster(field: BounceField, start: Vec2, direction: Vec2): void {
-  const { ground, walls, live, warn, active, min, max } = field;
+  const { ground, walls, live: nodesOfBoss, warn, active, min, max } = field;
 
   // a horizontal direction may have a tiny y from rounding, and would then bounce countless times
   const zeroIfTiny = (part: number) => (Math.abs(part) < 1e-6 ? 0 : part);
@@ -120,11 +123,11 @@ export function addBounceLaster(field: BounceField, start: Vec2, direction: Vec2
   Object.assign(warning, { x: start.x, y: start.y, rotation, anchorY: 1, height: length });
 
   const onEnd = (beam: Node) => {
-    KVTools.arrRemove(live, beam);
-    KVTools.arrRemove(live, warning);
+    KVTools.arrRemove(nodesOfBoss, beam);
+    KVTools.arrRemove(nodesOfBoss, warning);
   };
-  const beam = addBeam(walls, { start, length, rotation, up: -1, warn, active, onEnd });
-  live.push(beam, warning);
+  const beam = addBeam(walls, { start, length, rotation, yDirection: -1, warn, active, onEnd });
+  nodesOfBoss.push(beam, warning); // the boss destroys them if it dies
 
   const reflected = { x: -towards.x, y: towards.y };
   if (bounces) addBounceLaster(field, end, reflected);

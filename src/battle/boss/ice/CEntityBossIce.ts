@@ -158,7 +158,8 @@ export class CEntityBossIce extends CEntityBoss {
       this.addCracksUnderFists();
       world.shakeTimes(1);
     } else if (event === AnimationEvent.BreaksApart) {
-      this.after(0, () => this.addSplash({ x: -150, y: -50, scale: 0.7 }));
+      const nextTick = 0;
+      this.after(nextTick, () => this.addSplash({ x: -150, y: -50, scale: 0.7 }));
       this.after(0.1, () => this.addSplash({ x: 100, scale: 0.6 }));
     }
   }
@@ -172,7 +173,7 @@ export class CEntityBossIce extends CEntityBoss {
   }
 
   private die(): void {
-    // adds the death effect, if the giant dies during its entry
+    // does nothing unless the giant dies during its entry: then the death effect is still missing
     this.addFistsAndNumber();
     this.startDying();
     this.breath.end();

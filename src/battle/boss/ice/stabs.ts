@@ -16,7 +16,7 @@ interface Stab {
  *  `active` are seconds. "*enemy*x*y" may follow: an enemy that the stab leaves behind, and the enemy's direction. */
 function readStab(text: string): Stab {
   const cells = text.split('*').map(Number);
-  const hasStab = cells.length >= 5;
+  const hasStab = cells.length >= 5; // otherwise the stab has size 0
   const hasEnemy = cells.length >= 8;
   const [x = 0, y = 0, scale = 0, warn = 0, active = 0] = hasStab ? cells : [];
   const [enemy = 0, headingX = 0, headingY = 0] = hasEnemy ? cells.slice(5) : [];

@@ -114,7 +114,8 @@ export class CEntityBossOctopus extends CEntityBoss {
       // the first two characters, like "1*", only number the entry for people who edit the table
       const [x, y, restAngle = 0] = toNumbers(entry.slice(2));
       // tentacles are placed from the view's middle, limbs from the body: this matters only in a narrow view
-      const position = this.getWorldPos([x!, y!], GValue.MapScale);
+      const fromViewMiddle = GValue.MapScale;
+      const position = this.getWorldPos([x!, y!], fromViewMiddle);
       return new Tentacle(tentaclesNode, { number: i + 1, position, restAngle, skin, wait, bossKey: this.key });
     });
   }

@@ -102,7 +102,7 @@ export class Tentacle {
       const strip = this.markGround('clap_warn', { scale: 2.4, z: -100, hold: 0.5, fadeOut: 0.1 });
       strip.rotation = angle;
     };
-    // the animation's event "pai" calls `slam`
+    // the animation's event "pai" calls `slam`, which makes the tentacle deadly
     this.node.run(act.wait(wait), warn, act.rotateTo(0.4, angle), () => this.play('clap'));
 
     const onStart = () => this.setDeadly(false);

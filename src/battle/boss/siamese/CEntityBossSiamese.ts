@@ -74,12 +74,13 @@ export class CEntityBossSiamese extends EnemyBase implements BossComponent, Part
     this.key = registerBoss(row.type, row.id, this);
     this.part = new BossPart(this, BODY_PART, data.hp, { onDeath: () => this.die(), isProtected: () => !this.isMerge });
 
-    const attacks = [...readAttacks(data.attack.map(reorderTimes)), SPLIT_ATTACK];
+    const attackTexts = data.attack.map(reorderTimes); // the row has the times in another order than `readAttacks`
+    const attacks = [...readAttacks(attackTexts), SPLIT_ATTACK];
     this.schedule = new AttackSchedule(attacks, (attack) => this.startAttack(attack));
 
     this.forerunners = new Forerunners(data.preBoss, {
       ready: onReady,
-      died: (world) => this.createSiameseEgg(world),
+      died: (deathPoint) => this.createSiameseEgg(deathPoint),
       after: (seconds, then) => void this.after(seconds, then),
       noneLeft: () => this.initSiameseBoss(),
     });
@@ -108,15 +109,16 @@ export class CEntityBossSiamese extends EnemyBase implements BossComponent, Part
     });
   }
 
-  /** The eggs hatch, and the small heads merge. Until the player closes the boss card, the hero can't act. */
+  /** The eggs hatch, and the small heads merge. The boss card then opens; until it is closed, the hero can't act. */
   private eggToSiamese(): void {
     const { siameseData: row, node } = this;
     const world = GValue.EntityWorld;
     this.phase = 'hatching';
 
+    const shownBlood = this.part.blood; // that of the large head: small heads can't be hurt
     const heads = this.eggs.map((egg) => {
       egg.hatch(this, this.color_effect);
-      const head = new SmallHead(node, egg.at, String(row.image), this.part.blood);
+      const head = new SmallHead(node, egg.at, String(row.image), shownBlood);
       head.hatch();
       return head;
     });

@@ -54,7 +54,9 @@ export class Egg {
       effect.die(gold, color, () => effect.node.destroy());
       node.destroy();
     };
+
+    const framesPerMove = [3, 3, 3, 4] as const;
     node.stop();
-    node.run(act.wait(HATCH_DELAY), ...makeWobble([3, 3, 3, 4]), act.fadeTo(0.1, 0), burst);
+    node.run(act.wait(HATCH_DELAY), ...makeWobble(framesPerMove), act.fadeTo(0.1, 0), burst);
   }
 }

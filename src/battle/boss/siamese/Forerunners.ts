@@ -10,8 +10,7 @@ import type { BossCallback, BossRow } from '../kinds';
 interface ForerunnerEvents {
   /** Called when the first forerunner has entered or died. The first wave waits until the world starts its fight. */
   ready: BossCallback;
-  /** A forerunner has died, at this world point. */
-  died(world: Vec2): void;
+  died(deathPoint: Vec2): void;
   /** Runs `then` after these `seconds`, unless the siamese boss has been removed by then. */
   after(seconds: number, then: () => void): void;
   noneLeft(): void;
@@ -37,7 +36,7 @@ export class Forerunners {
       return;
     }
 
-    // a boss may be ready as soon as it is created, but that is reported only once its whole wave has been created
+    // the first report may open the boss card, so it must wait until all bosses of the wave have been created
     const heldReports: (() => void)[] = [];
     let isWaveCreated = false;
     const reportOrHold = (report: () => void) => {
@@ -63,7 +62,7 @@ export class Forerunners {
     const onReady: BossCallback = (boss) => {
       if (!boss) return;
       reportOrHold(() => {
-        // the world starts the fight of the first wave; bosses of later waves begin when they have entered
+        // the world starts the fight of the whole first wave; bosses of later waves begin when they have entered
         if (isFirstBoss) this.events.ready(boss);
         else if (!isFirstWave) boss.setBossBegin(true);
       });
@@ -77,8 +76,8 @@ export class Forerunners {
 
     this.anySent = true;
     this.aliveInWave++;
-    boss.setDieCall?.((world, delay) => {
-      this.events.died(world);
+    boss.setDieCall?.((deathPoint, delay) => {
+      this.events.died(deathPoint);
       this.aliveInWave--;
       if (this.aliveInWave === 0) this.events.after(delay, () => this.sendNextWave());
     });

@@ -44,14 +44,14 @@ export class MergedHead {
   private secondsUntilTurn = 0;
 
   constructor(
-    private readonly boss: Node,
+    private readonly bossNode: Node,
     private readonly owner: PartOwner,
     private readonly row: ConfigMapBossSiameseData,
     private readonly part: BossPart,
   ) {
     const skin = String(row.image);
     const atlas = GValue.Atlas_Siamese;
-    boss.add(this.root);
+    bossNode.add(this.root);
 
     this.shadow = addImage(addNode(this.root, 'shade', { scale: 3 }), 'small_shadow_head', { name: 'shadow' }, atlas);
     this.smoke = addNode(this.root, 'smoke');
@@ -104,7 +104,7 @@ export class MergedHead {
   }
 
   private rotationToHero(): number {
-    const { x, y } = subtract(this.boss.toLocal(GValue.EntityWorld.player.node.toWorld()), this.root);
+    const { x, y } = subtract(this.bossNode.toLocal(GValue.EntityWorld.player.node.toWorld()), this.root);
     const isAtHero = x === 0 && y === 0;
     const facingDown = 0;
     return isAtHero ? facingDown : GFunc.get_rotate_by_xy(x, y);
@@ -228,7 +228,7 @@ export class MergedHead {
       for (const { claw, side } of claws.pair) {
         claw.run(act.together(act.moveBy(6 * frameTime, -20 * side, 0), act.fadeTo(6 * frameTime, 0)));
       }
-      const effect = addEffect(this.boss, this.owner);
+      const effect = addEffect(this.bossNode, this.owner);
       Object.assign(effect.node, { x: root.x, y: root.y, scaleX: 1.5, scaleY: 1.5 });
       effect.die(gold, this.owner.color_effect, onGone);
     };

@@ -140,9 +140,9 @@ export class SmallHead {
     GFunc.changeAtlasSprite(GValue.Atlas_Siamese, this.line.get(Sprite)!, frame);
   }
 
-  /** Stretches the line to the next head and returns its length. `isLast`: the line leads back to the first head. */
-  stretchLine(toNext: Vec2, isLast: boolean): number {
-    const length = Math.max(0, Math.hypot(toNext.x, toNext.y) - (isLast ? LAST_LINE_GAP : 0));
+  /** Stretches the line to the next head and returns its length. The one from the last head to the first is shorter. */
+  stretchLine(toNext: Vec2, leadsToFirstHead: boolean): number {
+    const length = Math.max(0, Math.hypot(toNext.x, toNext.y) - (leadsToFirstHead ? LAST_LINE_GAP : 0));
     Object.assign(this.line, { rotation: rotationFromUp(toNext), width: LINE.width, height: length });
     this.lineCollider.shape = box(LINE.deadly, length, { x: 0, y: length / 2 });
     return length;

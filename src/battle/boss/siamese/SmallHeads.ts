@@ -69,7 +69,7 @@ export class SmallHeads {
     for (const { root } of this.heads) root.active = false;
   }
 
-  /** Returns where the heads merge now, or null if they don't. `waiting`: the head that is already at that point. */
+  /** Returns null, or where the heads merge: at one of them (`waiting`), or at a random point if the time is over. */
   step(dt: number): { at: Vec2; waiting?: SmallHead } | null {
     this.roam(dt);
 
@@ -156,8 +156,8 @@ export class SmallHeads {
     const { heads } = this;
     let shortLines = 0;
     for (const [i, head] of heads.entries()) {
-      const isLast = i === heads.length - 1;
-      const next = isLast ? heads[0]! : heads[i + 1]!;
+      const leadsToFirstHead = i === heads.length - 1;
+      const next = leadsToFirstHead ? heads[0]! : heads[i + 1]!;
       const toNext = subtract(next.root, head.root);
       const distance = Math.hypot(toNext.x, toNext.y);
 
@@ -170,7 +170,7 @@ export class SmallHeads {
       }
 
       if (!head.hasLine) continue;
-      const lineLength = head.stretchLine(toNext, isLast);
+      const lineLength = head.stretchLine(toNext, leadsToFirstHead); // that line is a little shorter
       if (lineLength < minLength) shortLines++;
     }
     return shortLines;

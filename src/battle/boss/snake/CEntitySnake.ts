@@ -37,7 +37,7 @@ const OVERLAP = 5;
 /** Box around the view's middle, in view units. Roaming snakes turn back at its edges, entering snakes at its sides. */
 const BOX: Box = { min: { x: -100, y: -200 }, max: { x: 100, y: 200 } };
 /** If the snake was the last living forerunner: seconds from `payAndUnregister()` until the next boss may come. */
-const SIAMESE_WAIT = 2;
+const NEXT_BOSS_DELAY = 2;
 
 export class CEntitySnake extends EnemyBase implements BossComponent, Target {
   override type: EnemyType = EnemyType.Snake;
@@ -108,10 +108,11 @@ export class CEntitySnake extends EnemyBase implements BossComponent, Target {
     this.setLags();
     this.trail = new Trail(this.segments.at(-1)!.lag);
 
-    const facingDown = 0;
+    const facingDown = 0; // until the segment follows the trail
+    const linkStaysAsItIs = null;
     for (const segment of this.segments) {
       const heading = segment === this.head ? start.heading : facingDown;
-      segment.moveTo({ ...start, heading }, null);
+      segment.moveTo({ ...start, heading }, linkStaysAsItIs);
     }
     this.setTail();
   }
@@ -213,7 +214,8 @@ export class CEntitySnake extends EnemyBase implements BossComponent, Target {
     const pointsInStep = secondsAtUsualSpeed / POINT_SECONDS;
     trail.addStep(from, to, turn, pointsInStep);
 
-    head.moveTo(to, null);
+    const noSegmentInFront = null;
+    head.moveTo(to, noSegmentInFront);
     for (let i = 1; i < this.segments.length; i++) {
       const segment = this.segments[i]!;
       const segmentInFront = this.segments[i - 1]!;
@@ -323,7 +325,8 @@ export class CEntitySnake extends EnemyBase implements BossComponent, Target {
     this.buffCom.reset();
     lost.effect.updateGameLogic(0);
 
-    if (this.segments.length === 0) this.die();
+    const hasLostHead = this.segments.length === 0;
+    if (hasLostHead) this.die();
     else {
       lost.disable();
       lost.burstAndPay(this.row.color);
@@ -343,7 +346,7 @@ export class CEntitySnake extends EnemyBase implements BossComponent, Target {
     this.head.die(this.row.color, () => this.payAndUnregister());
   }
 
-  /** `Ending.winIfOver` does not end the stage before this. */
+  /** Called just before the head bursts. Until then, `Ending.winIfOver` does not end the stage. */
   private payAndUnregister(): void {
     const world = GValue.EntityWorld;
     const at = this.head.node.toWorld();
@@ -352,8 +355,8 @@ export class CEntitySnake extends EnemyBase implements BossComponent, Target {
 
     const coins = 1;
     if (this.row.gold > 0) world.playGoldFlyEffect(coins, this.row.gold, at);
-    world.bossDropDW(at);
-    this.dieCall?.(at, SIAMESE_WAIT);
+    world.bossDropDW(at); // can win a stage that unlocks a weapon
+    this.dieCall?.(at, NEXT_BOSS_DELAY);
 
     // has an effect only if the snake died during its entry
     this.onReady(this);
