@@ -1,9 +1,9 @@
 /**
  * All atlases of the game: where they are in `resources/`, and which module in `art/` draws them.
  *
- * Similar images are drawn by one module, such as knives by `battle/knives.ts`. Its functions return SVG, with the help
- * of `kit/`: `palette` has colours, `outline` paths of shapes, `light` shading, `type` words, and `draw` fills, places
- * and repeats shapes. To add a look, see first whether the module has a table of looks.
+ * Similar images are drawn by one module, such as knives by `battle/knives.ts`. Most of its functions return SVG, with
+ * the help of `kit/`: `palette` has colours, `outline` paths of shapes, `light` shading, `type` words, and `draw`
+ * fills, places and repeats shapes. To add a look, see first whether the module has a table of looks.
  *
  * The module of an atlas collects such drawings under the names that the game asks for:
  *
@@ -12,9 +12,9 @@
  *
  * Don't change the size of a frame: the game computes positions from it. To add an atlas, write its module and list it
  * here. `npm run resources` builds it, and builds it again if the module or its imports have changed. To look at an
- * atlas, run `npx tsx tools/sheet.ts NAME`, which draws all its frames side by side.
+ * atlas, run `npx tsx tools/sheet.ts package_game`, for example: it draws all frames of that atlas side by side.
  *
- * Figures that move are written in `skeletons/`, as functions of time; `/sandbox.html?show=figures` plays all of them.
+ * Jointed figures are written in `skeletons/`, as functions of time; `/sandbox.html?show=figures` plays all of them.
  */
 export const atlases: Readonly<Record<string, string>> = {
   'images/bg/shield': 'battle/shield',

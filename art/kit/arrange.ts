@@ -1,4 +1,4 @@
-/** Packs rectangles of all sizes into a large one, with little empty space between them. */
+/** Packs rectangles of all sizes close together into a large one. */
 export interface Size {
   w: number;
   h: number;
@@ -8,7 +8,7 @@ export interface Box extends Size {
   y: number;
 }
 
-/** Number of widths that `arrange` tries for the area that holds all boxes. */
+/** `arrange` tries at most this many widths for the area that holds all boxes. */
 const WIDTHS_TRIED = 13;
 
 /** Sets `x` and `y` of each box so that no two overlap, and returns the size of the area that holds all boxes. */

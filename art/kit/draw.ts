@@ -1,9 +1,9 @@
-/** Functions that write, change or combine SVG text, and others that make ids and random numbers for it. */
+/** Functions that write, change or combine SVG text, and others that make ids and random numbers. */
 
 import { ellipse, toTwoDecimals } from './outline';
 import { ink, mix, multiply, type Rgb } from './palette';
 
-/** SVG elements as text. */
+/** SVG text: mostly elements, sometimes the data of a path. */
 export type Art = string;
 
 let ids = 0;

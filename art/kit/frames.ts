@@ -8,7 +8,7 @@ export interface Frame {
   /** Drawn around (0, 0). With `corner`, (0, 0) is the upper left corner of the frame instead. */
   art: Art;
   corner?: boolean;
-  /** How far the drawing goes beyond `width` on both sides, so that the outlines of neighbouring characters overlap. */
+  /** How far the drawing goes beyond `width` on each side, so that the outlines of neighbouring characters overlap. */
   overhang?: number;
   /** How much of the left `overhang` should still show if another character stands on the left. */
   joint?: number;
@@ -26,14 +26,14 @@ export interface AtlasPlan {
   density: number;
   /** Quality of the WebP files, up to 100; 80 if left out. */
   quality?: number;
-  /** Pixels of margin around each frame, 2 if left out. It repeats the colours of the frame's edge: otherwise other
-   *  colours would mix into the edge, and neighbouring tiles could show a thin gap. */
+  /** Pixels of margin around each frame, added after trimming; 2 if left out. It repeats the colours of the edge:
+   *  otherwise other colours would mix into the edge, and neighbouring tiles could show a thin gap. */
   edge?: number;
   /** Names of the frames that the home screen (`first`) and a new player's first stage (`second`) need while the rest
    *  may still load. Each of these groups gets an image file of its own. */
   first?: RegExp;
   second?: RegExp;
-  /** Whether wide empty margins are left out of the image file. Not for frames that the game slices, tiles or fills. */
+  /** Whether wide empty margins are left out of the file. Frames without them can't be sliced, tiled or filled. */
   trims?: boolean;
   frames(): Frames;
 }
@@ -53,8 +53,8 @@ export const equalBorders = (edge: number): Pick<Frame, 'borders'> => ({
 export const numberedFrames = (name: string, first: number, last: number, make: (i: number) => Frame): Frames =>
   Object.fromEntries(Array.from({ length: last - first + 1 }, (_, i) => [`${name}${first + i}`, make(first + i)]));
 
-/** Frames of an animation: `make` gets the time, from 0 to 1, and the frame's number. An animation that `loops` has no
- *  frame for the time 1, since that frame would look like the first one. */
+/** Frames of an animation: `make` gets the time, from 0 to 1, and the frame's number. With `loops` there is no frame
+ *  for the time 1, since an endless animation would then show the same image twice in a row. */
 export const animationFrames = (
   name: string,
   count: number,

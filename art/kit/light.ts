@@ -9,7 +9,7 @@ export interface ShapeStyle {
   /** Colours of the shadow and of the light; if left out, they are computed from `base`. */
   shade?: string;
   light?: string;
-  /** Width of the outline; 0: none. */
+  /** Width of the outline where it is thinnest; 0: none. */
   lineWidth?: number;
   /** A drawing on the surface, cut off at the shape's edge. */
   inside?: Art;

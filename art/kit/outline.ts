@@ -15,7 +15,7 @@ export const parsePoints = (outline: Outline): readonly Point[] =>
 
 export const toTwoDecimals = (value: number): number => Math.round(value * 100) / 100;
 
-/** A closed curve through the points, smooth except at corners. More `tension` makes it rounder; 0: straight lines. */
+/** A closed curve through the points. More `tension` rounds it, except between two corners; 0: straight lines. */
 export function curve(outline: Outline, tension = 0.5): string {
   const list = parsePoints(outline);
   const pointAt = (i: number) => list[(i + list.length) % list.length]!;
@@ -35,7 +35,7 @@ export function curve(outline: Outline, tension = 0.5): string {
   return `M${toTwoDecimals(x)} ${toTwoDecimals(y)}${segments.join('')}Z`;
 }
 
-/** A closed curve whose right half mirrors the left one. `half`: points of the left half, from top to bottom. */
+/** A closed curve whose right half mirrors the left one. `half`: the left half, from its upper to its lower end. */
 export function symmetricCurve(half: Outline, tension?: number): string {
   const left = parsePoints(half);
   const right = left.filter(([x]) => x !== 0).map(([x, y, corner]): Point => (corner ? [-x, y, 1] : [-x, y]));

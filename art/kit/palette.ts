@@ -2,7 +2,7 @@
 
 /** The colour of most outlines. */
 export const ink = '#2b1b3f';
-/** The colour of most shadows, which are partly transparent. */
+/** The colour of most shadows that things cast; these are partly transparent. */
 export const shadowColor = '#1a0f33';
 
 export const palette = {

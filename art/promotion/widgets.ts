@@ -28,7 +28,7 @@ const panelFrame = (fill: string, rim: string) =>
     outlined(box(-28, -28, 56, 56, 22), rim, 4) + filled(box(-21, -21, 42, 42, 15), fill),
     equalBorders(29),
   );
-/** Placeholder until the icon of a game has loaded: a faint knife. */
+/** Plate behind the icon of a game. It has a faint knife, which shows while the icon loads. */
 const placeholder = frame(
   100,
   100,

@@ -1,4 +1,4 @@
-/** Popup that exchanges diamonds for gold (upper list) or stamina (lower list); rows are 85 units apart. */
+/** Popup that exchanges diamonds for gold (upper list) or stamina (lower list), with a row every 85 units. */
 import { digitFrames } from '../battle/digits';
 import { filled, outlined, place, repeat } from '../kit/draw';
 import { type Frames, frame } from '../kit/frames';

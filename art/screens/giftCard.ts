@@ -1,4 +1,4 @@
-/** A gift pack as a small banner on other popups. */
+/** A gift pack as a small banner, for the revive offer and the result screen. */
 import { place, silhouette } from '../kit/draw';
 import { type Frames, frame, numberedFrames } from '../kit/frames';
 import { litFromCorner } from '../kit/light';

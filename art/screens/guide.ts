@@ -9,7 +9,7 @@ import { buttonFrame } from './parts';
 export const density = 1.5;
 export const second = /^guide_(hand|circle|btn_ok)$/;
 
-/** White glove that points up, with the tip of its finger at (0, 0). */
+/** A glove that points up, with the tip of its finger at (0, 0). */
 export function pointingHand(): Art {
   const cloth = { base: palette.cream, shade: '#d9c3e6', light: '#ffffff', shadowWidth: 6, lightEdge: 3 };
   const cuff = litFromCorner(box(-17, 104, 56, 24, 9), { base: palette.orange, shadowWidth: 5, lightEdge: 3 });

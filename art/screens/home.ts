@@ -25,7 +25,7 @@ export const quality = 76;
 /** Frames that load first: all but the messages, the sparkling stars and the digits `n_3_`. */
 export const first = /^(?!tip_|ol\d|n_3_)/;
 
-/** The game's name, with the hero's head in the O; 400 x 160 units. */
+/** The game's name, with the hero's head in the O, for a frame of 400 x 160 units. */
 function logo(): Art {
   const name = 'TOLVANE';
   const size = fittingSize(name, 104, 374);
@@ -160,7 +160,7 @@ export const frames = (): Frames => ({
   arrow_lvup: frame(60, 62, arrowUp()),
   arrow_try: frame(120, 74, tryItBubble()),
 
-  // The background of all messages.
+  // The background of short messages.
   tip_bg: frame(64, 64, filled(box(-32, -32, 64, 64, 32), pillColor, 'opacity=".82"'), equalBorders(31)),
   tip_font_power: messageFrame(440, 'NOT ENOUGH STAMINA'),
   // After these two texts the game writes the amount and `tip_font_stamina`.
