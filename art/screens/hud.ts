@@ -1,4 +1,4 @@
-/** What lies over the battle: progress bar, timers, warnings, and the offer to revive the hero. */
+/** Images that lie over the battle, such as the progress bar, warnings, and the offer to revive the hero. */
 import { digitFrames } from '../battle/digits';
 import { heroHead } from '../battle/hero';
 import { sceneries } from '../battle/places';
@@ -100,7 +100,7 @@ const propTimerFrames = (): Frames => ({
   ...numberedFrames('spf_', 1, 4, (i) => frame(60, 20, text(props[i]!.word, { y: -1, size: 17.5, lineWidth: 4.5 }))),
 });
 
-/** Distance between two slanted stripes. The game shows them 1.4 times as wide, and slides them 70 units in a loop. */
+/** Width of a stripe with its gap. The game shows it 1.4 times as wide, and slides the band 70 units in a loop. */
 const STRIPE_DISTANCE = 50;
 /** Band behind the warning that a boss comes: red, with slanted stripes along both edges. */
 function bossBand(width: number, height: number): Art {
@@ -174,7 +174,7 @@ const reviveOfferFrames = (): Frames => ({
   p1: frame(160, 160, stroke(ellipse(0, 0, 64), palette.orange, 14)),
   b_revive: frame(282, 132, button(282, 132, { color: palette.orange })),
   f_revive: titleFrame(150, 46, 'REVIVE', { size: 42 }),
-  // The game stretches this background over the whole width of the screen.
+  // The game stretches this background over the whole width of the view.
   revive_bg1: frame(40, 202, reviveBackground()),
   gb: closeButtonFrame(100),
 });

@@ -29,7 +29,7 @@ import { buttonFrame, rays, secondaryColor, softLight, titleFrame } from './part
 export const density = 1.5;
 export const edge = 4;
 
-// --- Lands: rows of pieces; don't change their width, since the positions of stages depend on it ---
+// --- Lands: rows of pieces; don't change the width of the pieces, since the positions of stages fit it ---
 
 const PIECE_WIDTH = 94;
 const SHORE_WIDTH = 48;

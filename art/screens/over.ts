@@ -51,7 +51,7 @@ export const frames = (): Frames => ({
     }),
   ),
   boss: frame(56, 56, place(0, 0, bossFace(), { scale: 1.15 })),
-  // The game stretches this box to at least twice its size.
+  // The game stretches this box.
   bg1: frame(
     600,
     290,

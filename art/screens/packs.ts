@@ -1,4 +1,4 @@
-/** The two gift packs that players can buy: a sack and a chest, both with coins and stamina. */
+/** The two looks of gift packs: a sack and a chest, both with coins and stamina. */
 import { coin } from '../battle/props';
 import { type Art, clipped, filled, gradientFilled, mirrorPair, outlined, place, repeat, stroke } from '../kit/draw';
 import { litFromCorner } from '../kit/light';

@@ -1,4 +1,4 @@
-/** Parts that several screens share: buttons, backgrounds of popups, badges, icons and light. */
+/** Parts of screens: buttons, backgrounds of popups, badges, icons and light. */
 import { coin } from '../battle/props';
 import { type Art, filled, gradientDisc, gradientFilled, newId, outlined, place, repeat, stroke } from '../kit/draw';
 import { equalBorders, type Frame, frame } from '../kit/frames';
@@ -11,7 +11,7 @@ import { golden, type Lettering, text, textWidth } from '../kit/type';
 const LIP_HEIGHT = 12;
 const MARGIN = 4;
 const SHARP_CORNER = 1;
-/** Colour of less important buttons, such as "Cancel". */
+/** Colour for less important buttons, such as "Cancel". */
 export const secondaryColor = '#8d7fb5';
 
 interface ButtonLook {
@@ -53,7 +53,7 @@ export const titleFrame = (width: number, height: number, words: string, letteri
 export const goldenTitleFrame = (width: number, height: number, words: string, size?: number): Frame =>
   titleFrame(width, height, words, { ...golden, ...(size ? { size } : {}) });
 
-// --- Icons for buttons ---
+// --- Icons and round buttons ---
 
 const white = { base: '#fffaf0', shade: '#d8cbe8', light: '#ffffff', lineWidth: 5, shadowWidth: 4, lightEdge: 0 };
 const bow = 'M0 -15Q-16 -28 -15 -16M0 -15Q16 -28 15 -16';
@@ -132,7 +132,7 @@ export function staminaBolt(height: number, lineWidth = 6): Art {
   return litFromCorner(curve(outline, 0.3), style);
 }
 
-// --- Backgrounds of popups ---
+// --- Backgrounds, badges, stickers, light and coins ---
 
 interface PopupLook {
   title?: string;
@@ -195,12 +195,12 @@ export const pill = (width: number, height: number): Art =>
 export const plainFrame = (fill: string, opacity = 1, size = 8): Frame =>
   frame(size, size, filled(box(-size / 2, -size / 2, size, size), fill, `opacity="${opacity}"`));
 
-/** Colours behind stage numbers: for passed stages, the current one, and those to come. */
+/** Colours in the home screen's strip of stages: for passed stages, the current one, and those to come. */
 export const badgeColors = { passed: palette.leaf, current: palette.orange, coming: '#75708f' };
 export const badge = (state: keyof typeof badgeColors, radius: number): Art =>
   litFromCorner(ellipse(0, 0, radius), { base: badgeColors[state], lineWidth: 5, shadowWidth: 6, lightEdge: 3 });
 
-/** Angry face that stands for a boss, 45 units wide. */
+/** Angry face that stands for a boss, about 45 units wide. */
 export const bossFace = (color: string = palette.coral): Art =>
   litFromCorner(ellipse(0, 0, 20), { base: color, lineWidth: 5, shadowWidth: 5, lightEdge: 3 }) +
   [-8, 8].map((x) => filled(ellipse(x, 2, 6.2, 7), '#fffdf2') + filled(ellipse(x * 0.86, 4, 3.4, 4), ink)).join('') +
@@ -223,7 +223,7 @@ export function rays(radius: number, count: number, color = '#ffe27a', opacity =
   const ray = (i: number) => `M0 0L${pointAt(((i - 0.25) * 360) / count)}L${pointAt(((i + 0.25) * 360) / count)}Z`;
   return gradient + filled(repeat(count, ray), `url(#${gradientId})`);
 }
-/** A disc of soft light, to lie behind something. */
+/** A disc of soft light, which fades outwards. */
 export const softLight = (radius: number, color = '#ffe27a', opacity = 0.8): Art =>
   gradientDisc(radius, [
     [0, color, opacity],

@@ -1,4 +1,4 @@
-/** The friends' leaderboard: ten empty rows, which look right even without any friends. */
+/** The friends' leaderboard: ten empty rows. A mini-game host can show its own list of friends instead. */
 import { type Art, filled, outlined, repeat } from '../kit/draw';
 import { type Frames, frame } from '../kit/frames';
 import { litFromCorner } from '../kit/light';

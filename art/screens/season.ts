@@ -1,5 +1,5 @@
-/** Popup with a gift that the player gets once a day during a season. On the dark plate below the title the game writes
- *  the month and day when the season starts (at x = -121 and -55), and those when it ends (at 55 and 121). */
+/** Popup with a daily gift during a season. On the dark plate below the title the game writes the month and day when
+ *  the season starts (at x = -121 and -55), and those when it ends (at 55 and 121). */
 import { digitFrames } from '../battle/digits';
 import { coin } from '../battle/props';
 import { type Art, filled, mirrorPair, outlined, place, stroke } from '../kit/draw';

@@ -1,4 +1,4 @@
-/** The dialog that says that a stage could not be loaded, or that a share did not count. */
+/** The dialog for a stage that could not be loaded, and for a share that did not count. */
 import { type Frames, frame } from '../kit/frames';
 import { commonFrames } from './modal';
 import { popupBackground } from './parts';

@@ -1,4 +1,4 @@
-/** The shop; and the digits and icons that the game uses to show rewards. */
+/** The shop. Other popups use its digits and icons, too. */
 import { digitFrames } from '../battle/digits';
 import { type Art, filled, gradientFilled, outlined, place, repeat } from '../kit/draw';
 import { type Frames, frame, numberedFrames } from '../kit/frames';

@@ -38,7 +38,7 @@ const lockedPortrait = (weapon: number): Art =>
   ]) +
   place(0, 4, silhouette(heroHead(weapon), '#35235f'), { scale: 0.7 });
 
-/** Background of the tree, wider than any screen, so that the game stretches only its height. */
+/** Background of the tree, wider than any view, so that the game stretches only its height. */
 const treeBackground = (): Art =>
   gradientFilled(box(-500, -8, 1000, 16), [
     [0.75, '#281b56'],

@@ -135,7 +135,7 @@ export const bird: Figure = {
       { folded: easeOut(t), alarm: true, eyesOpen: 0.6, keyTurns: 2 * t, wings: -10 * t },
       { scale: [1 - 0.05 * easeOut(t), 1 + 0.07 * easeOut(t)] },
     ]),
-    // The bird staggers after its rush.
+    // The bird has hit the ground, and staggers.
     back: makeMovement(1.1, (t) => {
       const flattened = 1 - easeInOut(progress(t, 0, 0.25));
       const turn = 7 * wave(2 * t) * (1 - t);
@@ -147,7 +147,7 @@ export const bird: Figure = {
           wings: 16 * wave(3 * t) * (1 - t),
           keyTurns: -t,
         },
-        // `y` lifts the bird, so that the deadly cannons never sink below the marked area where it landed.
+        // `y` lifts the bird when it leans: otherwise a deadly cannon would sink below the marked area.
         { turn, y: 3.2 * Math.abs(turn), scale: [1 + 0.12 * flattened, 1 - 0.16 * flattened] },
       ];
     }),

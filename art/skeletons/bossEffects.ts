@@ -225,7 +225,7 @@ const fireEffects: Figure = {
   },
 };
 
-// --- A line of fire that hangs down from (0, 0): 1100 long, deadly over a width of 80
+// --- A line of fire that hangs down from (0, 0). It is drawn 1100 long, and deadly over a width of 80
 
 /** Length of the mark that warns of the line of fire. The game makes the fire 1.1 times as long, but not the mark. */
 const MARK_LENGTH = 1.1 * 1100;
