@@ -1,5 +1,5 @@
 /** Blades of the second weapons: 76 x 38 units, handle left, tip right, unless a comment says otherwise. Some weapons
- *  have other, brighter blades while they are boosted. */
+ *  have other blades while they are boosted. */
 import { DWType } from '../../src/common/Types';
 import { type Art, filled, gradientDisc, mirrorPair, place, repeat, repeatAround, stroke } from '../kit/draw';
 import { type Frames, frame } from '../kit/frames';
@@ -156,7 +156,7 @@ export function laserBlade(boosted = false): Art {
   return place(0, 0, beam + place(handleX, 0, handle('#b9c6e6')), { flip: true });
 }
 
-/** Blade of the Wings, 225 x 115 units, root at the left edge; the game shows it much smaller. */
+/** Blade of the Wings, 225 x 115 units, root at the left edge; the game shows it smaller until the wings open. */
 export function wingBlade(boosted = false): Art {
   const accent = boosted ? '#ffe9ff' : '#cdb6ff';
   const feather = (length: number, turn: number, base: string) => {

@@ -1,14 +1,14 @@
 /** Enemies, seen from above, with their front down. Most turn to where they go, so all are lit from the middle. The
  *  body is a circle. Parts behind it (horns, ears …) help to tell the kinds apart on a small screen. Eyes are below the
- *  middle, to leave room for the blood number. */
+ *  middle, since most blood numbers stand above them. */
 import { hasOwnColor, skinOf } from '../../src/config/skins';
 import { type Art, filled, gradientDisc, mirrorPair, outlined, place, repeat, stroke, tint } from '../kit/draw';
 import { litFromMiddle } from '../kit/light';
 import { box, curve, ellipse, type Outline, pointInDirection, symmetricCurve } from '../kit/outline';
 import { ink, multiply, type Rgb } from '../kit/palette';
 
-// These colours are light, since they are multiplied with the enemy's colour: here, or in the game with a colour that
-// depends on the enemy's blood. The shadows are pink, since grey ones would then look like mud.
+// These colours are light, so that they can be multiplied with others: here, or in the game with a colour that depends
+// on the enemy's blood. The shadows are pink, since grey ones would then look like mud.
 const bodyStyle = { base: '#f1ecf2', shade: '#cfa0bc', light: '#ffffff', lineWidth: 7, darkEdge: 5 };
 const partStyle = { base: '#dcbccf', shade: '#b084a4', light: '#f3e6ee', lineWidth: 6, darkEdge: 3, lightRadius: 200 };
 
@@ -16,7 +16,7 @@ const softPart = (outline: Outline, tension?: number) => litFromMiddle(curve(out
 /** A spike on a body of radius r; `turn` is its angle, clockwise from the front. */
 const spike = (r: number, turn: number, length: number, width: number) =>
   place(0, 0, softPart(`${-width},${r - 8}! 0,${r + length}! ${width},${r - 8}!`, 0.2), { turn });
-/** Repeats a drawing `count` times in equal steps from one angle to another. */
+/** Calls `art` for `count` angles, in equal steps from the first to the last, and joins the drawings. */
 const repeatInFan = (count: number, from: number, to: number, art: (angle: number, i: number) => Art) =>
   repeat(count, (i) => art(from + ((to - from) * i) / (count - 1), i));
 const rayPath = (from: number, to: number, angle: number) =>
@@ -286,7 +286,7 @@ export const flameTail = (): Art => {
       lightRadius: 100,
     });
   const core = filled(symmetricCurve('0,-40! -8,-12 -22,2 -26,40 0,62'), '#fff0a8');
-  // Small flames, so that the blood numbers of neighbouring enemies stay visible.
+  // The flames are small, so that they cover less of neighbouring enemies and their blood numbers.
   return place(0, 14, flames('#ffb23f', '#ee5a35', '#ffe07a', core), { scale: 0.8 });
 };
 
@@ -305,7 +305,7 @@ export const jaw = (open: boolean): Art => {
 /** Chin of the spitting enemy; it shows behind the body while the mouth is open. */
 export const chin = (): Art => litFromMiddle(ellipse(0, 0, 62, 58), { ...bodyStyle, lineWidth: 7, lightRadius: 70 });
 
-/** A golden eye that covers each eye of an enemy while the prop GOLD is active, so it is a little larger. */
+/** A golden eye for the prop GOLD. It covers a drawn eye of an enemy, so it is a little larger. */
 export const goldEye = (): Art =>
   outlined(ellipse(0, 0, 16, 17.5), '#ffd23f', 4.5) +
   filled(ellipse(0, 1, 10.5, 12), '#ffef9a') +

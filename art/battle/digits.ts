@@ -5,7 +5,7 @@ import { type Lettering, text, textWidth } from '../kit/type';
 const signs: Record<string, string> = { pt: '.', add: '+', sub: '-', l: 'Lv', d: '$' };
 
 /** Frames such as `n_1_0`, `n_1_k` and `n_1_pt` for the name `n_1_`. `more` lists the characters besides 0 to 9.
- *  `lettering.spacing` makes each frame narrower, for numbers to which the game adds space between characters. */
+ *  `lettering.spacing` makes each frame narrower, since the game may add space between characters. */
 export function digitFrames(
   name: string,
   height: number,

@@ -43,7 +43,7 @@ export function splash(t: number, radius: number, dropCount: number): Art {
   const random = seededRandom(dropCount * 5);
   const flyingDrops = repeat(dropCount, (i) => {
     const angle = ((i + random() * 0.8) / dropCount) * 2 * Math.PI;
-    // Each drop has its own distance and speed, so that the drops never form a ring.
+    // Each drop has its own distance and speed, so that the drops don't fly apart as a ring.
     const distance = radius * (0.25 + (0.4 + 0.3 * random()) * easeOut(progress(t, 0, 0.6 + 0.4 * random())));
     const size = radius * (0.035 + 0.075 * random() ** 2) * (1 - progress(t, 0.4, 1));
     return filled(ellipse(Math.cos(angle) * distance, Math.sin(angle) * distance, size), white);
@@ -164,7 +164,7 @@ export function lightningRing(seed: number, r: number, width: number): Art {
   return lightning(`${path}Z`, width, '#ffe23d');
 }
 
-/** A soft disc that colours a body of radius r. */
+/** A soft disc of radius r that colours a body. */
 const bodyTint = (r: number, color: string) =>
   gradientDisc(r, [
     [0, color, 0.4],
@@ -238,7 +238,7 @@ export const eyeGlint = (t: number, r: number): Art => {
   );
 };
 
-/** Beam to an enemy that is being healed, 30 x 100 units; the game stretches it upwards. */
+/** Beam to an enemy that is being healed, 30 x 100 units; the game changes its height. */
 export const healBeam = (i: number): Art => {
   const wave = (side: 1 | -1) => `M0 -50${repeat(4, (k) => `q${(k % 2 === i ? 9 : -9) * side} 12.5 0 25`)}`;
   return (
@@ -329,7 +329,7 @@ export const trail = (width: number, height: number, color: string): Art => {
   return part(width, -height / 2, color, 0.75) + part(width * 0.5, -height * 0.42, '#ffffff', 0.95);
 };
 
-/** A flash where a knife hits an enemy knife or a hazard of a boss. */
+/** A flash where a knife clashes with an enemy knife, or with certain hazards of bosses. */
 export const knifeClashFlash = (): Art =>
   gradientDisc(60, [
     [0, '#ffe27a', 0.9],

@@ -1,5 +1,5 @@
 /** Atlas of the enemies, and of effects and shots. The game shows most enemies smaller than they are drawn here, so one
- *  pixel per unit is enough. Effects that the game enlarges are drawn smaller. */
+ *  pixel per unit is enough. Some effects are drawn small, and the game enlarges them. */
 
 import { hasOwnColor } from '../../src/config/skins';
 import { filled, gradientDisc, place, stroke } from '../kit/draw';
@@ -108,7 +108,7 @@ export const frames = (): Frames => ({
   ...animationFrames('aec_', 2, 50, 236, (_, i) => electricBolt(i, false)),
   ...animationFrames('aecs_', 2, 50, 236, (_, i) => electricBolt(i, true)),
 
-  // Attacks of bosses
+  // Lasers of bosses, and the tails of the knife boss's knives
   ...animationFrames('l_b_', 3, 40, 40, (_, i) => bossLaser(i)),
   ...animationFrames('l_b_c_', 3, 90, 90, (_, i) => bossLaserFlash(i)),
   ektail_1001: frame(100, 26, streak(98, 24, '#ff8a3d')),

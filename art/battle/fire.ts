@@ -13,7 +13,7 @@ interface Skin {
   clay: string;
   /** Colours of the boss's flames, from the edge to the core. */
   fire: readonly [string, string, string];
-  /** Colour of the cracks in the clay. */
+  /** Colour of the cracks in the fists, and in the head before it breaks. */
   lines: string;
 }
 /** Key: the number of the skin (terracotta, coal, slate and blue porcelain). */

@@ -1,4 +1,4 @@
-/** Images around the flower boss: seeds, leaves, a hedge, and marks that warn of its attacks. */
+/** Images around the flower boss: seeds, leaves, a crack, a hedge and warning marks. */
 import { type Art, filled, outlined, place, repeat, repeatAround, seededRandom, stroke } from '../kit/draw';
 import { type Frames, frame, numberedFrames } from '../kit/frames';
 import { litFromMiddle } from '../kit/light';
@@ -11,7 +11,7 @@ export const density = 1.2;
 const { cream, danger } = palette;
 const green = '#3f9b5c';
 
-/** A round seed with a crown of five tufts. */
+/** A round seed with five tufts around it. */
 function seed(color: string): Art {
   const crown = repeatAround(5, outlined(curve('-6,-20 0,-36! 6,-20', 0.4), cream, 3), 36);
   const ball = litFromMiddle(ellipse(0, 0, 24), {
