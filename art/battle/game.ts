@@ -1,4 +1,4 @@
-/** Atlas of the hero, knives, second weapons, allies, props, warnings and explosions. */
+/** Atlas with images of the hero, knives, second weapons, allies, props, warnings and explosions. */
 import { filled, gradientDisc, silhouette } from '../kit/draw';
 import { animationFrames, type Frames, frame, numberedFrames } from '../kit/frames';
 import { box, star } from '../kit/outline';
@@ -26,7 +26,7 @@ import {
 
 export const density = 1.5;
 export const quality = 74;
-/** Frames that load first, since the home screen may show them: mostly hero, knives, blades and digits. */
+/** Frames that load first. The home screen can show most of them: hero, knives, blades and digits. */
 export const first = /^(n_1_.*|h\d+|k\d+|dw\d+|dw2_0|dw8_1|dw9_[02]|dw_ice_0|friend.*|ft1|pTail|MapShield)$/;
 export const second = /^(KnifeRivalEffect|font|kl1|k_p_shine|strong|pa1_3|prop_f_1)$/;
 export const trims = true;
@@ -62,7 +62,7 @@ const heroFrames = (): Frames => ({
   pTail: frame(66, 90, trail(60, 88, '#ffd27a')),
 });
 
-/** Glows of all knife outlines: first the curved ones, then the two-edged ones. */
+/** Glows of the hero's knives: first those of the curved outlines, then those of the two-edged ones. */
 const knifeGlows = Array.from({ length: 2 * OUTLINE_COUNT }, (_, i) =>
   frame(81, 47, knifeGlow(1 + (i % OUTLINE_COUNT), i >= OUTLINE_COUNT)),
 );

@@ -115,7 +115,7 @@ const featureSpots: readonly Spot[] = [
   [385, 250],
   [185, 430],
 ];
-/** Positions for small marks: far from each other and from the features, also across the tile's borders. */
+/** Random positions for small marks: spread out, also across the tile's borders, and not on the features. */
 function pickMarkSpots(count: number, random: () => number): Spot[] {
   const spots: Spot[] = [];
   const shortestDistance = (a: number, b: number) => Math.min(Math.abs(a - b), GROUND_SIZE - Math.abs(a - b));

@@ -166,7 +166,7 @@ export const accentColors = Object.values(headgears).map(({ accent }) => accent)
 /** The highest number of a second weapon. */
 export const lastWeapon = accentColors.length - 1;
 
-/** The hero's head. Icons, portraits and the progress bar show it without the body. */
+/** The hero's head. Some images show it without the body, such as the game's icon. */
 export function heroHead(weapon = 0, boosted = false): Art {
   const { accent, hood, back, front } = headgears[weapon]!;
   const color = boosted ? mix(accent, '#ffffff', 0.16) : accent;

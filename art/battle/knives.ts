@@ -5,7 +5,7 @@ import { litFromMiddle } from '../kit/light';
 import { box, curve, type Point, parsePoints } from '../kit/outline';
 import { darker, palette } from '../kit/palette';
 
-/** Outlines of the curved knives, and upper edges of the two-edged knives (the lower edge is the mirror image). */
+/** Outlines of the hero's curved knives, and upper edges of his two-edged ones; the lower edges mirror them. */
 const blades = [
   { curved: '-9,-4! 12,-6 32,-13! 26,2 10,7 -9,6!', twoEdged: '-8,-5! 14,-6 34,0!' },
   { curved: '-9,-9! 12,-12 32,-14! 30,11! 10,12 -9,10!', twoEdged: '-8,-10! 8,-11 24,-11! 34,0!' },
@@ -118,7 +118,7 @@ function drawKnife(
   );
 }
 
-/** A glow around a knife that flies or can be picked up. */
+/** A glow around a knife that flies to the ground or lies there. */
 export function knifeGlow(look: number, twoEdged = false): Art {
   const path = knifeOutline(look, twoEdged) + box(-31, -4.6, 24, 9.6, 4.6);
   const layers: [number, number][] = [

@@ -11,7 +11,7 @@ const lamps: readonly (readonly [x: number, y: number, size: number, color: stri
   [0, 4, 1, palette.coral],
 ];
 
-/** 80 x 40 units. */
+/** For a frame of 80 x 40 units. */
 export const lanterns = (): Art =>
   stroke(string, ink, 6) +
   stroke(string, palette.gold, 2.4) +

@@ -202,18 +202,18 @@ const stoneAndHedgeColors = ({ stone, hedge }: Scenery) => ({
   hedge: { dark: darker(hedge, 0.36), base: hedge, light: lighter(hedge, 0.35) },
 });
 
-/** Height of a wall's front part. It lies outside the wall's collider, so the hero can stand there. */
+/** Height of the front part of most walls. It lies outside the wall's collider, so the hero can stand there. */
 const FRINGE_HEIGHT = 36;
 const TILE_WIDTH = 119;
 
 /** A wall, `tiles` x 119 + 1 units long; (0, 0) is its upper left corner. The upper edge faces the battle: stones, then
- *  a hedge. Neighbouring walls fit together. */
+ *  a hedge. Copies side by side fit together. */
 export function wall(scenery: Scenery, { tiles = 1, height = 500, fringe = FRINGE_HEIGHT } = {}): Art {
   const width = TILE_WIDTH;
   const { stone, hedge } = stoneAndHedgeColors(scenery);
   const random = seededRandom(5);
 
-  // Each part is repeated in every tile and once beyond each end, so that neighbouring walls fit together.
+  // Repeats a drawing in every tile and once beyond each end, so that copies of the wall fit together.
   const inAllTiles = (art: Art) => repeat(tiles + 2, (i) => place((i - 1) * width, 0, art));
   const bush = ([x, y, r]: readonly number[]) =>
     inAllTiles(

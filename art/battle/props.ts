@@ -1,4 +1,4 @@
-/** Props (things that the hero picks up), warnings and light effects. */
+/** Props (items that help for some seconds), some warnings and some light effects. */
 import {
   type Art,
   filled,
@@ -97,7 +97,7 @@ export function prop(id: number): Art {
   return halo + ball + icon() + wetHighlight(-25, -18, 0.8);
 }
 
-// --- Warnings ---
+// --- Warnings and light effects ---
 
 const exclamationMark = (scale: number) =>
   place(
@@ -107,7 +107,7 @@ const exclamationMark = (scale: number) =>
       filled('M-8 -30H8L5 8H-5ZM-6.5 16H6.5V28H-6.5Z', palette.cream),
     { scale },
   );
-/** A round warning, 200 units wide. The deadly circle ends at the cream line (radius 80), or inside it. */
+/** A round warning, 200 units wide. The deadly circle ends at the outer edge of the cream line (radius 80). */
 export function roundWarning(sign: 'exclamation mark' | 'crosshair'): Art {
   const { cream, danger } = palette;
   const signs = {
@@ -130,7 +130,7 @@ export function roundWarning(sign: 'exclamation mark' | 'crosshair'): Art {
 export const warningTriangle = (): Art =>
   litFromCorner(curve('0,-30! 33,26! -33,26!', 0), { base: palette.gold, lineWidth: 7, shadowWidth: 6, lightEdge: 4 }) +
   place(0, 7, exclamationMark(0.62));
-/** A line that warns of an attack, 16 units wide; the game stretches its length. */
+/** A line that warns of an attack: the same at every height, so that the game can stretch it. */
 export const aimLine = (height: number): Art =>
   filled(box(-8, -height / 2, 16, height), palette.cream, 'opacity=".95"') +
   filled(box(-4.5, -height / 2, 9, height), palette.danger);
@@ -146,7 +146,7 @@ export function rushStrip(width: number, height: number): Art {
     stripe(edge, 6, palette.cream, 0.95)
   );
 }
-/** Half-transparent band behind the title of a warning. The title is an image of its own. */
+/** Band behind the words "LAST WAVE", which are an image of their own. Its middle is nearly transparent. */
 export function warningBand(width: number, height: number): Art {
   /** Stripes along the upper and lower edge, `inset` units from them. */
   const stripesAtBothEdges = (inset: number, stripeHeight: number, fill: string, opacity = 1) =>
@@ -168,7 +168,7 @@ export function warningBand(width: number, height: number): Art {
   );
 }
 
-/** Glow over a ring of knives or blades with this radius: faint at the radius, bright and with streaks further out. */
+/** Glow around a ring of knives or blades with this radius: faint at the radius, bright and streaked further out. */
 export function ringGlow(radius: number, color: string): Art {
   const steps = 12;
   /** Outline of a curved streak: `span` is its angle in radians. It gets narrow towards both ends. */
@@ -193,7 +193,7 @@ export function ringGlow(radius: number, color: string): Art {
   const brightStreak = filled(streak(0.9, radius / 60), '#fff4c4');
   return glow + repeatAround(6, wideStreak + brightStreak);
 }
-/** Bubble around the hero in gold stages, where nothing can hurt him; 128 units wide. */
+/** Bubble around the hero in gold stages, where nothing can hurt him; 124 units wide. */
 export const protectiveBubble = (): Art =>
   gradientDisc(62, [
     [0.5, '#ffe27a', 0],

@@ -1,4 +1,4 @@
-/** Soft shadows on the ground, most of them drawn at half size, since the game shows these twice as large. */
+/** Soft shadows on the ground, most of them drawn at half size, since the game enlarges these. */
 import { skinOf } from '../../src/config/skins';
 import { type Art, gradientDisc, place } from '../kit/draw';
 import { type Frames, frame, numberedFrames } from '../kit/frames';

@@ -1,5 +1,5 @@
-/** The snake boss, seen from above with its front down: a chain of round segments. Don't change the heights of the
- *  segments, since the game computes the distances between segments from them. */
+/** The snake boss, seen from above with its front down: a chain of segments. Don't change the heights of their frames,
+ *  since the game computes the distances between segments from them. */
 import { type Art, clipped, filled, mirrorPair, outlined, place, repeat, repeatAround, stroke } from '../kit/draw';
 import { type Frames, frame } from '../kit/frames';
 import { litFromMiddle } from '../kit/light';

@@ -1,4 +1,4 @@
-/** Shots and effects of the second weapons. Solid things have an outline, light has none. */
+/** Shots and effects of second weapons. Sizes in comments are those of the frames. Light has no outline. */
 import { DWType } from '../../src/common/Types';
 import {
   type Art,
@@ -37,7 +37,7 @@ export const laserStartFlash = (i: number): Art =>
     [0.5, pink, 0.8],
     [1, pink, 0],
   ]) + place(0, 0, filled(star(4, 25 - i * 5, 5), white), { turn: i * 45 });
-/** A flash where a beam of the Laser hits an enemy; 84 units wide. */
+/** A flash where a beam of the Laser ends; 84 units wide. */
 export const laserHitFlash = (i: number): Art =>
   gradientDisc(36, [
     [0.15, white, 1],

@@ -4,7 +4,7 @@ import { type Frames, frame } from '../kit/frames';
 import { GROUND_SIZE, groundTile } from './ground';
 import { block, corner, decoration, gateStone, gateWall, halfRock, quarterPost, sceneries, wall } from './places';
 
-/** Width and height of the six blocks, with front side and shadow. */
+/** Width and height of the six blocks' frames, which have room for front side and shadow. */
 const blockFrames: readonly (readonly [number, number])[] = [
   [400, 120],
   [270, 120],
@@ -19,7 +19,7 @@ export function sceneryFrames(n: number): Frames {
   const isGoldScenery = n === 5;
   const fromCorner = { corner: true };
   const common: Frames = {
-    // There are few sharp edges, so less resolution is enough; the tiles of the gold stages need a little more.
+    // The ground has few sharp edges, so less resolution is enough; the squares of the gold stages need more.
     [`bg${n}`]: frame(GROUND_SIZE, GROUND_SIZE, groundTile(scenery), {
       ...fromCorner,
       detail: isGoldScenery ? 3 / 4 : 2 / 3,
@@ -29,7 +29,7 @@ export function sceneryFrames(n: number): Frames {
     [`w${n}_201`]: frame(398, 289, gateStone(scenery), fromCorner),
   };
 
-  // The gold stages have only straight walls, and a decoration that stage maps show at twice its size.
+  // Gold stages have only straight walls. All but the first also show the decoration, twice as large as drawn here.
   if (isGoldScenery) return { ...common, '1': frame(110, 110, place(0, 0, decoration(scenery), { scale: 0.5 })) };
 
   return {
