@@ -11,7 +11,7 @@ export interface Link {
 export interface Bend {
   /** Direction of a link in degrees clockwise from up. */
   turn(link: number): number;
-  /** Returns the chain's width at a distance from the root, as a factor of its usual width there. */
+  /** Returns the chain's width at a distance along the chain, as a factor of its usual width there. */
   widthFactor?(distance: number): number;
   lengthFactor?: number;
   /** Scale of the whole chain. */

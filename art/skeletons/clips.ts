@@ -1,5 +1,5 @@
 /** Animations of images without bones: the burst of a dying enemy, the slashes of a hit, and the flash where a knife
- *  hits a boss's knife. Times are in samples, 30 per second. */
+ *  hits a boss's knife or certain hazards. Times are in samples, 30 per second. */
 import type { ClipFile, NodeKeys } from '../../src/engine/view/clip';
 
 type Steps = readonly (readonly [at: number, to: number])[];
@@ -40,7 +40,7 @@ function streakKeys(angle: number, start: number, reach: number, size: number): 
   };
 }
 
-/** A slash that flies across the point of the hit. It gets `stretch` times as long as at first, then shrinks. */
+/** A slash that flies across the middle. It gets `stretch` times as long as at first, then shrinks. */
 const slashKeys = (path: Steps, stretch: number, length = 1, width = 1): NodeKeys => ({
   x: toKeys(path),
   scaleX: toKeys([

@@ -47,7 +47,7 @@ export function flyingStreakPose(t: number, i: number, count: number, from: numb
     opacity: visibleAfterStart(t) * (1 - progress(t, 0.5, 1)),
   };
 }
-/** A light that grows quickly, then fades. */
+/** A light that grows quickly and fades. */
 export const flashPose = (t: number, size: number): Pose => ({
   scale: size * (0.4 + 0.6 * easeOut(t * 2.5)),
   opacity: visibleAfterStart(t) * (1 - progress(t, 0.25, 1)),

@@ -20,7 +20,7 @@ const paleYellow = '#fff3c9';
 const lightningFrame = (t: number, i: number, changes: number) =>
   `bolt${Math.floor(3 * fixedRandom(Math.floor(t * changes), i))}`;
 
-/** How far sparks fly down from the electric ball, to show where the beam will be. */
+/** How far sparks fly from the electric ball, to show where the beam will be. */
 const SPARK_REACH = 400;
 const SPARKS = 9;
 const ballPoses = (t: number, size: number, changes: number) => ({
@@ -83,7 +83,7 @@ export const electric: Record<string, Figure> = {
     },
     animations: {
       hide: hidden,
-      // Shown once, at the end of the boss's entry.
+      // Shown once, near the end of the boss's entry.
       shine: {
         seconds: 0.45,
         poses: (t) => ({ ...ballPoses(t, 0.7 * upAndDown(t), 4) }),

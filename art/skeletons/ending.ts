@@ -12,7 +12,7 @@ import { glowingPart, warmWhite } from './effects';
 import { numbered, type Part, type Pose, type Poses } from './figure';
 import { easeIn, easeInOut, easeOut, polarPoint, progress, wave } from './motion';
 
-/** Seconds of the spider's death animation. The spider bursts after 1.27 s; a shorter animation would start again. */
+/** Seconds of the spider's death animation, which loops. It must not end before the spider bursts, after 1.27 s. */
 export const DYING_SECONDS = 1.3;
 
 const RAYS = 7;
@@ -43,7 +43,7 @@ export const tremblingPose = (t: number): Pose => {
   const force = 2 + 7 * progress(t, 0.1, 0.9);
   return { x: force * wave(11 * t), y: 0.6 * force * wave(8 * t, 0.2), turn: 0.5 * force * wave(7 * t, 0.4) };
 };
-/** How far the i-th loose part has flown off, from 0 to 1. */
+/** How far a loose part has flown off, from 0 to 1. */
 export const flightProgress = (t: number, i = 0): number => easeOut(progress(t, 0.7 + 0.015 * (i % 5), 1));
 /** Poses of the light and the cracks; `radius` is that of the body. */
 export function lightPoses(t: number, radius: number): Poses {

@@ -2,7 +2,7 @@
  * Jointed figures: written as functions of time, and turned into the skeleton files that the game plays.
  *
  * A figure has parts, listed from back to front, each with a bone of its own. For each animation, a function returns
- * the poses of the parts at a time from 0 to 1; a part without a pose is hidden. Lengths are in units (the screen is
+ * the poses of the parts at a time from 0 to 1; a part without a pose is hidden. Lengths are in units (the view is
  * 1280 high), y points up, and angles are degrees clockwise.
  *
  *     const star: Figure = {

@@ -137,7 +137,7 @@ const largeHead: Figure = {
           mouth: [1 + 0.05 * wave(2 * t), 1 - 0.08 * wave(2 * t)],
         }),
     },
-    // The cheeks swell until the head blows leaves out, after 0.93 seconds.
+    // The head swells; after 0.93 seconds it blows leaves out.
     leaf: {
       seconds: 1.2,
       poses: (t) => {
@@ -281,7 +281,7 @@ const smallFlower: Figure = {
 // --- Vines, which grow from the root to the right
 
 const LINKS = 9;
-/** Bones between which the game places the vine's colliders, and their distances from the root. */
+/** Bones between which the game places the vine's colliders. The numbers are distances for `pointAt`. */
 const colliderBones = { jiao1: 30, '3j': 190, chujiao: 390 };
 function vinePoses(bend: Bend): Poses {
   const { size = 1 } = bend;
@@ -345,7 +345,7 @@ const vines: Figure = {
   },
 };
 
-// --- Leaves: the bed below the heads, a frond, and the burst of a dying head or vine
+// --- Leaves: the bed behind the heads, a frond, and the burst of a dying head or vine
 
 const bedPoses = (t: number, grown: number): Poses =>
   numbered(7, 'blade', (i) => {

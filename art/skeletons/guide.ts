@@ -1,4 +1,4 @@
-/** The tutorial: the finger that slides over the battle, and the popup "How to play" of stage 1. */
+/** The tutorial of stage 1: the finger that shows how to drag, and the popup "How to play". */
 import { type Figure, numbered, type Part, type Pose } from './figure';
 import { easeInOut, fadeInOut, lerp, polarPoint, progress, upAndDown, wave } from './motion';
 
@@ -49,7 +49,7 @@ const howToPlay: Figure = {
     play: {
       seconds: 2,
       poses: (t) => {
-        // The battle in the window fades in and out with every loop.
+        // The fight in the window fades in and out with every loop.
         const opacity = fadeInOut(t, 0.05);
         const moved = easeInOut(progress(t, 0.55, 0.85));
         const middle = { x: lerp(-95, 50, moved), y: WINDOW_Y + lerp(10, -5, moved) + 26 * upAndDown(moved) };

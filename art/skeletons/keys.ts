@@ -11,7 +11,7 @@ export interface Key extends Sample {
   curve?: Curve;
 }
 
-/** Returns keys that lie close to all samples: within `tolerance`, or 1.5 % of the movement's range if that is more. */
+/** Returns keys whose curves stay within `tolerance` of all samples, or 1.5 % of the movement's range if it is more. */
 export function reduceToKeys(samples: readonly Sample[], tolerance: number): Key[] {
   const first = samples[0]!;
   const ranges = first.values.map((_, i) => {
