@@ -23,7 +23,7 @@ const largestView = halfViews.most;
 const groundMargin = { x: 120, y: 6 };
 /** Usual distance from the path to the walls: `x` beside a vertical path, `y` beside a horizontal one. */
 const wallDistance = { x: 305, y: 620 };
-/** Distance from a wall's position to its front, which stops the hero. */
+/** Distance from the position of a straight wall beside the path to its front, which stops the hero. */
 const wallFront = 214;
 /** How far each wall goes on behind the other one, where two walls enclose free space. */
 const wallOverlap = 380;
@@ -39,7 +39,7 @@ export function rock({ x, y }: Point, radius: number): object {
 }
 /** Blocks at square corners: radius of the rounded tip, and offset (x and y) from the tip's middle to the block's. */
 const cornerBlock = { radius: 50, off: 197 };
-/** Shape of the outer corners: a round post, or a block that is nearly square. */
+/** Shape of the corners that stand out into free space: a round post, or a block that is nearly square. */
 export type Corner = 'round' | 'square';
 
 export const headingVectors: Readonly<Record<Heading, Point>> = {
@@ -57,7 +57,7 @@ const boxAround = (points: readonly Point[], { x, y }: Point): Box => ({
   top: Math.max(...points.map((point) => point.y)) + y,
 });
 
-/** Kind and rotation of a straight wall, by the side of the free space on which it stands. */
+/** `dr` and rotation of a straight wall, by the side of the free space on which it stands. */
 const wallSides = {
   above: { dr: 0, rt: 180 },
   below: { dr: 1, rt: 0 },
@@ -93,7 +93,7 @@ function wallsAtEnd(heading: Heading, { x, y }: Point): object[] {
 
 /** 1 is to the right or upwards, -1 to the left or downwards. */
 type Side = 1 | -1;
-/** A straight line on which walls may stand. Positions on the line are called "along". */
+/** A straight line on which the fronts of walls may lie. `along`: a position on this line. */
 interface WallLine {
   /** Positions at which the free space beside the line may change, in ascending order. */
   positions: readonly number[];
@@ -203,9 +203,9 @@ export type Course = Pick<StageMap, 'bgW' | 'bgH' | 'vL' | 'wL' | 'eL' | 'aL'>;
 export type Stretch = readonly [length: number, from: number, to: number];
 export interface Shape {
   corners?: Corner | undefined;
-  /** Whether round posts stand in the inner corners. */
+  /** Whether round posts stand in the corners where two walls enclose free space. */
   posts?: boolean | undefined;
-  /** For a straight path that is wider in some parts than in others. */
+  /** Parts of a straight path, if its walls are not everywhere equally far from it. */
   stretches?: readonly Stretch[] | undefined;
   /** If set, the whole path lies in one hall; these are the distances from the path to the hall's walls. */
   hall?: Point | undefined;
@@ -249,7 +249,6 @@ export function makeCourse(legs: readonly Leg[], shape: Shape = {}): Course {
   };
 }
 
-/** The sides of a box that lie behind and ahead, for each heading. */
 const boxSides: Readonly<Record<Heading, { behind: keyof Box; ahead: keyof Box }>> = {
   up: { behind: 'bottom', ahead: 'top' },
   right: { behind: 'left', ahead: 'right' },

@@ -1,36 +1,36 @@
-/** The kinds of enemies by name: how each looks and moves, and how many hits kill it. */
+/** Kinds of enemies, by name: how each looks and moves, and how tough it is. */
 import { PropType } from '../../src/common/Types';
 import { hasOwnColor, skinOf } from '../../src/config/skins';
 import type { Cells } from '../rows';
 
-/** Cells of a row in the monster table, and values for other code in `data/`. */
+/** What `monsterRow` needs for a row of the monster table (see `ConfigEnemyData`), and values for other code. */
 interface Kind {
   /** First stage in which this kind may come. */
   from: number;
   img: number;
   sz: string;
   spd: string;
-  /** Blood of an enemy of this kind, counted in hits, in a stage where plain enemies take 3 on average. */
+  /** Blood of an enemy of this kind, counted in hits, if `hits` in `Terms` is 3. */
   hits: readonly [least: number, most: number];
-  /** How rarely this kind is mixed into waves of another kind: 5 means about every fifth enemy, 0 only one enemy. */
+  /** How rarely this kind is mixed in with another: 5 asks for every fifth place in the wave, 0 for a single one. */
   rare: number;
-  /** Movement: 1 follows the hero, 2 straight on until it bounces. 0 and 3, and all enemies with a post: on a path. */
+  /** Movement in a wave: 1 follows the hero, 2 bounces about. 0 and 3, and all enemies with a post: on a path. */
   mov?: 0 | 1 | 2 | 3;
   /** Id of a skill in `skills.ts`, or several ids. */
   fun?: number | readonly number[];
-  /** Factor for the enemy's speed after a hit and within the ring of knives, in stages where `resistance` is 0. */
+  /** Factor for the speed while knives slow the enemy down, if `resistance` is 0. */
   asp?: number;
-  /** Tenths of a second between two turns towards the hero, "least*most". Less than 2 counts as 2. */
+  /** "least*most" tenths of a second between regular turns of an enemy that follows the hero. Below 2 counts as 2. */
   tre?: string;
-  /** Factor for the least seconds before an enemy of this kind, or between groups of a stream that begins with it. */
+  /** Factor for the seconds before such an enemy at a stop, and for the least pause in a stream that it begins. */
   spacing?: number;
 }
-/** Values for kinds that don't set their own: the enemy starts in a random direction, and then follows the hero. */
+/** Default values. With these, an enemy starts in a random direction, and then follows the hero. */
 const defaults = { mov: 1, fun: 400, asp: 0.5, tre: '0*20' } as const;
 
 const kinds = {
   runner: { from: 1, img: 1, sz: '49*56', spd: '190*220', hits: [1, 5], rare: 2 },
-  // A bouncer goes straight on and bounces, so it attacks from all sides.
+  // A bouncer bounces about, so it attacks from all sides.
   bouncer: { from: 2, img: 2, sz: '49*58', spd: '190*230', hits: [1, 6], rare: 3, mov: 2 },
   // Knives don't slow a sprinter down, but it has little blood.
   sprinter: { from: 6, img: 1002, sz: '50*54', spd: '290*320', hits: [1, 1], rare: 4, fun: 100, asp: 1, tre: '8*14' },
@@ -47,7 +47,7 @@ const kinds = {
   hulk: { from: 22, img: 1001, sz: '68*74', spd: '90*105', hits: [24, 38], rare: 11, fun: 100, asp: 0.8 },
   // When a splitter is killed, three smaller enemies come out.
   splitter: { from: 27, img: 1, sz: '88*94', spd: '120*135', hits: [9, 14], rare: 8, fun: 900 },
-  // A cyclops turns towards the hero several times a second.
+  // While it follows the hero, a cyclops turns several times a second.
   cyclops: { from: 31, img: 8, sz: '52*58', spd: '150*165', hits: [4, 7], rare: 4, fun: 100, tre: '0*3' },
   healer: { from: 36, img: 11, sz: '62*66', spd: '110*125', hits: [7, 9], rare: 10, fun: 700 },
   // A zapper is like `thorn`, but has lightning instead of thorns.
@@ -81,14 +81,14 @@ const kinds = {
   nest: { from: 222, img: 9, sz: '104*112', spd: '75*90', hits: [12, 18], rare: 12, fun: 902 },
   // A spark is like `zapper`, but faster, and its lightning is out most of the time.
   spark: { from: 242, img: 12, sz: '46*50', spd: '235*260', hits: [3, 5], rare: 6, mov: 2, fun: 503 },
-  // A comet crosses the view on a straight line, and brakes when it has passed the hero.
+  // A comet crosses the view on a straight line, and brakes once it has passed the hero in x or in y.
   comet: { from: 272, img: 1002, sz: '64*70', spd: '90*110', hits: [4, 8], rare: 6, mov: 3, asp: 1 },
   // An urchin has thorns. When it is killed, three smaller enemies come out.
   urchin: { from: 322, img: 10, sz: '82*88', spd: '130*150', hits: [9, 13], rare: 9, mov: 2, fun: [500, 903] },
   // A blob is slow. When it is killed, two smaller enemies come out.
   blob: { from: 364, img: 200, sz: '104*112', spd: '85*100', hits: [14, 22], rare: 9, fun: 904 },
 
-  // These four kinds come only once in a wave, have a colour of their own, and always drop a prop.
+  // These four kinds come at most once in a wave, have a colour of their own, and always drop a prop.
   frenzy: { from: 9, img: 107, sz: '74*78', spd: '150*165', hits: [10, 12], rare: 0, mov: 2 },
   slowness: { from: 26, img: 125, sz: '90*94', spd: '150*165', hits: [8, 10], rare: 0, mov: 2 },
   boost: { from: 31, img: 123, sz: '90*94', spd: '150*165', hits: [8, 10], rare: 0, mov: 2 },
@@ -118,11 +118,11 @@ const droppedProps: Partial<Record<EnemyName, PropType>> = {
   boost: PropType.DWStrong,
 };
 
-/** A cell that says what a killed enemy drops: maybe a knife, with this chance, and always the prop `certainProp`. */
+/** A cell with the chances that a killed enemy drops a knife, or a prop: 100 % for `certainProp`, 0 for the others. */
 export const dropCell = (knifePercent: number, certainProp?: PropType) =>
   [`1*1*${knifePercent}`, ...[1, 2, 3, 4].map((prop) => `2*${prop}*${prop === certainProp ? 100 : 0}`)].join('#');
 
-/** Upper limit of hits for enemies whose colour depends on their blood: the last tint usually ends at 45 hits. */
+/** Most hits that `monsterRow` allows for enemies whose colour shows their blood: the last tint usually ends at 45. */
 const TINTED_HITS = 44;
 
 /** Values that several kinds of enemies of a stage share. */
@@ -131,17 +131,17 @@ export interface Terms {
   attack: number;
   /** Gold of an enemy whose `goldWeight` is 1. */
   gold: number;
-  /** Chance in percent that an enemy drops a knife, as long as the stage's limit is not reached. */
+  /** Chance in percent of a knife from an enemy that the hero kills, until the stage's limit is reached. */
   knives: number;
-  /** Average number of hits that kill a plain enemy. Others take more or fewer in proportion, but see `TINTED_HITS`. */
+  /** Average number of hits with `attack` that kill a runner. Others take more or fewer, but see `TINTED_HITS`. */
   hits: number;
-  /** Factor for the speed of enemies. */
+  /** Factor for the cell `spd`. */
   speed: number;
-  /** How well enemies resist being slowed down by knives: from 0 (not at all) to 1 (completely). */
+  /** How much less than usual knives slow enemies down: from 0 (as much as usual) to 1 (not at all). */
   resistance: number;
 }
 
-/** An enemy's gold is proportional to this: the average hits of its kind, or 0 for a ricochet, which can't be hurt. */
+/** Factor for `gold` in `Terms`: the average `hits` of the kind, or 0 for a ricochet, which can't be hurt. */
 export function goldWeight(name: EnemyName): number {
   const [least, most] = enemies[name].hits;
   return name === 'ricochet' ? 0 : (least + most) / 2;

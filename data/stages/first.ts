@@ -77,7 +77,7 @@ const two: Stage = {
   },
 };
 
-/** Paths on which the ten kinds of purses fly. The last two kinds (from index 8 on) are larger and have more blood. */
+/** Paths of the ten kinds of purses in stage 3. The last two kinds (from index 8 on) are larger and have more blood. */
 const purses = ['left', 'right', 'swing', 'sway', 'fall', 'drop', 'climb', 'soar', 'swing', 'sway'] as const;
 const FIRST_FAT = 8;
 /** Pairs of purse queues whose paths cross or mirror each other: kinds of both queues, and number of purses in each. */

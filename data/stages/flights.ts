@@ -39,7 +39,6 @@ export const flights = {
   spoutUpLeft: [14726, '0.5*-0.05#0.1*1.05'],
   spoutUpRight: [14727, '0.5*-0.05#0.9*1.05'],
   spoutRight: [14728, '0.5*-0.05#1.05*0.4'],
-  // Flights across the upper half of the view, and along its edges.
   slant: [14729, '-0.05*0.95#1.05*0.55'],
   tilt: [14730, '1.05*0.95#-0.05*0.55'],
   upper: [14731, '-0.05*0.84#1.05*0.84'],

@@ -17,22 +17,20 @@ const mostAtOnce = 56;
 const speed = 300;
 /** The last purses of the stage: their number, their speed, and a factor for their blood. */
 const fatPurses = { count: 4, speed: 220, blood: 8 };
-/** Paths of the purses that come in streams. Only stage 45 uses another path. */
+/** Paths of the purses in the streams below. Stage 45 uses another path. */
 const streamFlights: readonly FlightName[] = [...figures.cross, ...figures.scissors];
-/** Streams of the stages after 45. `itv`: seconds between two purses; `pursesPerFlight`: purses in a row on the same
- *  path; `count`: number of streams. */
+/** Streams of the gold stages after 45. `itv`: seconds between two purses; `pursesPerFlight`: purses in a row on the
+ *  same path; `count`: number of streams. */
 const quick = { itv: 0.13, pursesPerFlight: 7, count: 1 };
-/** Before stage 45 streams are slow and have at most 34 purses, so there are more of them. */
+/** In the gold stages 15 to 35 streams are slow, with at most 34 purses each, so there are more of them. */
 const slow = { itv: 0.35, pursesPerFlight: 1, count: 3 };
-/** In stage 45 all purses of the streams take the same flight. */
 const slowest = { itv: 0.7, pursesPerFlight: 1, count: 7 };
 /** Distances from the start of the path to the triggers of the streams. All triggers inside the first view (720 to 960
  *  wide) start their streams at once, and the purses overlap, so at most two may lie there. */
 const triggerDistances = [720, 770, 963, 984, 1005, 1026, 1047];
 /** Distance from a wall's position to the middle of an image that stands on the wall. */
 const imageOffset = 134;
-/** The stage's gold is divided by the purses' blood times this factor, because allies and props add a little more gold
- *  than is lost by purses that get away. */
+/** The stage's gold is divided by the purses' blood times this factor. It is above 1 because allies can add gold. */
 const paidShare = 1.02;
 
 /** Four large images on the two longest walls, where they hide nothing. */
@@ -60,7 +58,7 @@ const goldSkillId = (level: number) => 300 + Math.floor(level / 10) + (level > 1
 
 /** Yields each purse of the figures: its path, and the seconds to wait before it (see `mostAtOnce`). */
 function* danceSteps(line: Line): Generator<{ flight: FlightName; wait: number }> {
-  // seconds at which purses leave the view; up to 25 of the last stream may still be there for 3 seconds
+  // seconds at which purses leave the view; 25 of the last stream are assumed to stay for the first 3 seconds
   const ends: number[] = Array(25).fill(3);
   let now = 0;
   for (let i = 0; i < purseCount; i++) {

@@ -42,7 +42,6 @@ export function readLine(text: string): Line {
 
   const cells = settings.split(', ').filter((cell) => cell !== '');
   const entries = cells.map((cell) => cell.split(' ') as [key: string, value: string]);
-  // keys like "14302.spd" name another row than the stage's own
   const isOfOtherRow = ([key]: readonly [key: string, value: string]) => key.includes('.');
   const { hits = '1', ...levelCells } = Object.fromEntries(entries.filter((entry) => !isOfOtherRow(entry)));
 
