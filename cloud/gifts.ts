@@ -1,5 +1,5 @@
-/** Programs for the servers of a mini-game host. `cloud` stands for the functions that the host offers there. The
- *  host's own packages, in which these programs run, are not part of this project. */
+/** Programs for the servers of a mini-game host. `cloud` stands for what the host offers them. The host's own
+ *  packages, in which these programs run, are not part of this project. */
 
 /** The gifts that a player has received and sent on one day, as the host stores them. */
 interface Gifts {
@@ -22,18 +22,18 @@ export interface Cloud {
 /** A player whose `sendCount` is above this can't send any more gifts today. */
 const MOST_GIFTS = 20;
 
-/** Each day has a record of its own, with a key like "Sat Dec 19 2026". */
+/** Key of the record with a player's gifts of that day, like "Sat Dec 19 2026". */
 const dayKey = (now: Date) => now.toDateString();
 
 export const getOpenId = (event: unknown, { openid }: Pick<Cloud, 'openid'>) => ({ event, openid });
 
-/** Returns data that the game itself gets only encrypted. The host decrypts them before it calls this function. */
+/** Gives the game data that only the host can decrypt. The host does that before it calls this function. */
 export const getUserInteractiveStorage = (
   event: { readonly userInteractive: { readonly data: unknown } },
   { openid }: Pick<Cloud, 'openid'>,
 ) => ({ data: event.userInteractive.data, openid });
 
-/** Sends a gift of stamina to a friend. Resolves with `{"ret":true}` if that worked. */
+/** Records a gift of stamina to a friend. Resolves with `{"ret":true}` if that worked. */
 export async function checkInteractiveData(input: string, cloud: Cloud, now = new Date()): Promise<string | undefined> {
   try {
     const { toUser } = parseJson<{ toUser: string }>(input, 'the request');

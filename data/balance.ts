@@ -1,5 +1,5 @@
-/** How strong players are at each stage, if they have won all stages before it and spent the gold on upgrades. From
- *  stage 6 on, enemies, bosses and gold are based on this.
+/** How strong players are at each stage, if they have won all stages before it and spent the gold on upgrades. The
+ *  bosses are based on this, and from stage 6 on also the enemies and their gold.
  *
  *  After a change here, or of "hits" in `stages/score.ts`, run `npm run autoplay -- --stages 41-50 --seed 1-10`. It
  *  plays each stage ten times, and prints how each game ended and how long the boss fight took. */
@@ -7,8 +7,8 @@ import { HeroRaduis, HeroRotateSpeed, ringRadius } from '../src/common/rings';
 import { pointsAround } from './points';
 import { mainAttack, upgradePrice } from './upgrades';
 
-/** [stage, upgrade level of the knives and of one second weapon], if the player buys upgrades with all gold of the
- *  earlier stages, always the cheaper one. Between two entries the level grows evenly. */
+/** [stage, planned upgrade level of the knives and of one second weapon], if the player buys upgrades with all gold of
+ *  the earlier stages, always the cheaper one. Between two entries the level grows evenly. */
 const schedule = [
   [1, 1],
   [3, 3],
@@ -56,10 +56,10 @@ const levelsBehind = [
   [449, 0],
 ] as const;
 
-/** Factor for the hits in `crowdHits`, by the last digit of the stage (0 to 9). Most boss stages end in 0: the factor
- *  is lowest in the stage after a boss, and highest in the one before it. */
+/** Factor for the hits in `crowdHits`, by the last digit of the stage (0 to 9). Most boss stages end in 0: after them
+ *  the factor is lowest, and before them highest. */
 const hitsByLastDigit = [1, 0.8, 0.85, 0.9, 0.95, 1, 1, 1.05, 1.1, 1.15];
-/** [stage, average number of hits that kill a plain enemy], tuned by playing. Some numbers are lower because a new
+/** [stage, average hits that kill a plain enemy, before other factors], tuned by playing. Some are lower because a new
  *  second weapon is still at a low level. Stages 11 to 17 need more hits: otherwise the Laser alone would win. */
 const crowdHits = [
   [1, 3],
@@ -105,7 +105,7 @@ const crowdHits = [
   [406, 8.4],
   [449, 8],
 ] as const;
-/** [stage, factor for the seconds between two enemies] */
+/** [stage, factor for the least pause between two groups of enemies] */
 const paces = [
   [1, 1],
   [6, 0.8],
@@ -117,7 +117,7 @@ const paces = [
   [449, 0.72],
 ] as const;
 
-/** [stage, factor for the speed of enemies] */
+/** [stage, factor for the speed of plain enemies] */
 const speeds = [
   [1, 1],
   [12, 1],
@@ -134,7 +134,7 @@ const speeds = [
   [449, 1.65],
 ] as const;
 
-/** [stage, how much less than usual knives slow enemies down]: from 0 (as much as usual) to 1 (not at all). */
+/** [stage, how much less than usual knives slow plain enemies down]: from 0 (as much as usual) to 1 (not at all). */
 const resistances = [
   [1, 0],
   [12, 0],
@@ -155,9 +155,9 @@ const playSeconds = [
 ] as const;
 const goldPlaySeconds = 56;
 
-/** Stage -> number of knife hits that win its boss fight, if the knives have the expected level. That includes bosses
- *  that come before the main boss or out of it, but no small enemies, and no parts that may stay alive (arms, eggs,
- *  small flowers). The rows in `bosses/` give each part its share: 10 % more here make all of them 10 % tougher. */
+/** Stage -> planned number of hits that win its boss fight, by knives of the expected level. That includes bosses that
+ *  come before the main boss or out of it, but no small enemies, and no parts that may stay alive (arms, eggs, small
+ *  flowers). The rows in `bosses/` give each part its share: 10 % more here make all of them 10 % tougher. */
 export const bossHits = {
   5: 400,
   10: 569,
@@ -201,7 +201,7 @@ export type BossStage = keyof typeof bossHits;
 
 export const isGold = (stage: number) => stage === 3 || (stage >= 15 && stage % 10 === 5);
 
-/** Hits per second on an enemy at the rim of the hero's ring, if the ring has this number of knives. */
+/** Hits per second on an enemy at the rim of the hero's main ring, if the ring turns at its usual speed. */
 export const hitsPerSecond = (knives: number) =>
   (knives * HeroRotateSpeed * HeroRaduis) / (360 * ringRadius(HeroRaduis, knives));
 
@@ -218,13 +218,13 @@ export interface StagePlan {
   /** Gold that the stage's enemies and bosses should pay. From stage 15 on, a gold stage pays about three times as much
    *  as the next stage. All stages together pay for the upgrades in `schedule`, and a little more, for new weapons. */
   gold: number;
-  /** Average number of hits that kill a plain enemy. "hits" in `stages/score.ts` can change it. */
+  /** Average number of hits that kill a plain enemy, before the stage's own factors. */
   hits: number;
-  /** Factor for the seconds between two enemies. */
+  /** Factor for the least pause between two groups of enemies. */
   pace: number;
-  /** Factor for the speed of enemies. */
+  /** Factor for the speed of plain enemies. */
   speed: number;
-  /** How much less than usual knives slow enemies down: from 0 (as much as usual) to 1 (not at all). */
+  /** How much less than usual knives slow plain enemies down: from 0 (as much as usual) to 1 (not at all). */
   resistance: number;
 }
 
@@ -234,7 +234,7 @@ export function planFor(stage: number): StagePlan {
   const boughtLevel = valueAt(schedule, stage);
   const level = Math.round(boughtLevel - valueAt(levelsBehind, stage));
 
-  // the gold pays for the levels until the next stage; the last stage pays for as many levels as the stage before it
+  // levels to buy until the next stage; the last stage has as many as the stage before it
   const from = Math.min(stage, schedule.at(-1)![0] - 1);
   const levelsToBuy = valueAt(schedule, from + 1) - valueAt(schedule, from);
   const shareOfCost = isGoldStage ? 2.6 : 0.87;

@@ -15,10 +15,7 @@ import {
 import { type Figure, hidden, numbered, type Pose } from './figure';
 import { easeIn, easeInOut, easeOut, fadeInOut, lerp, polarPoint, progress, upAndDown, wave } from './motion';
 
-// --- Charging and strikes
-
 const boltFrame = (t: number, i: number) => `bolt${Math.floor(t * 12 + i) % 3}`;
-/** Arcs of lightning that lie on a circle. */
 const lightningArcPoses = (t: number, count: number, radius: number, size: number, opacity = 1) =>
   numbered(count, 'bolt', (i) => {
     // At the end of a loop, each arc lies where the next one began.
@@ -210,7 +207,7 @@ const suitPoses = (t: number): Record<string, Pose> => ({
   ring: { y: -52, scale: [0.5 + 0.03 * wave(t), 0.17] },
   suit: { y: 2 * wave(t), scale: [1.32, 1.32 + 0.02 * wave(t, 0.3)] },
 });
-/** Six plates close around the hero, who then stands in the mecha suit; at the end they fly off. */
+/** Six plates close around the hero, who then stands in the mecha suit; in `over1` they fly off. */
 const mecha: Figure = {
   atlas: 'skel/package_figures',
   parts: {
@@ -299,13 +296,12 @@ const inkBurst: Figure = {
   },
 };
 
-// --- Rings with a radius of 85 that open in a weapon's colour, and other effects
-
+/** The look of the ring that opens around the hero on the home screen, in the colours of the new second weapon. */
 interface SwitchLook {
   frame: string;
   color: string;
   count: number;
-  /** Scale of the images on the ring. */
+  /** Greatest scale of the images on the ring. */
   size: number;
   /** Degrees by which the images are turned at first; at 0 their upper edge is outside. */
   turn: number;
@@ -364,7 +360,7 @@ const switchEffect = (weapon: string): Figure => {
     },
   };
 };
-/** Shown together with the ring when the player chooses the weapon Holy: light that falls on the hero. */
+/** Light that falls on the hero, together with the ring of the weapon Holy. */
 const blessing: Figure = {
   atlas: lightAtlas,
   parts: {

@@ -1,4 +1,4 @@
-/** Bird bosses: they rush down a marked strip, fire eggs that hatch, and shoot lasers that can bounce off the sides. */
+/** Bird bosses rush down a marked strip, fire eggs full of enemies, and shoot lasers that can bounce off the sides. */
 import { BossType } from '../../src/common/Types';
 import { row } from '../rows';
 import { attack, bloodFor, defaultCells, goldFor, item, list, servantId, skin, swing } from './parts';
@@ -10,7 +10,7 @@ const [left, right] = [0, 1];
 const rushDown = (wait: number, warn: number) => attack(wait, warn + 2.4, RUSH, item(warn, warn, 580, 0.45, 0.9));
 /** Seconds for which both muzzles glow as a warning, before they fire together. */
 const GLOW = 0.7;
-/** The bird fires two eggs, which land `distance` below the muzzles. Each has `hp` blood, and holds `count` enemies. */
+/** The bird fires two eggs, which land `distance` below the muzzles. `hp`: blood of an egg; `count`: enemies in it. */
 const layEggs = (wait: number, distance: number, hp: number, monster: number, count: number) => {
   const egg = (side: number) => `${item(side, GLOW, 0, -distance, hp, 4)}:${item(monster, count)}`;
   return attack(wait, GLOW + 0.6, EGGS, egg(left), egg(right));
@@ -19,7 +19,7 @@ const layEggs = (wait: number, distance: number, hp: number, monster: number, co
 const shootLasers = (wait: number, warn: number, ...beams: readonly (readonly [eye: number, x: number, y: number])[]) =>
   attack(wait, warn + 1.2, LASERS, ...beams.map(([eye, x, y]) => item(eye, warn, 1.4, x, y)));
 
-/** Beams into the upper corners, where the hero would otherwise be safe. */
+/** Beams into the upper corners, which the other beams don't reach. */
 const beamsIntoCorners = [
   [left, -1, 0.15],
   [right, 1, 0.15],
@@ -60,7 +60,7 @@ export const boss_bird = [
       ),
     ),
   }),
-  // This bird rushes down soon after it has laid eggs. Its first beams cross, the next ones leave free lanes.
+  // This bird rushes down soon after it has laid eggs, and its first beams cross each other.
   row({
     id: 2,
     ...bird,

@@ -47,7 +47,7 @@ export const boss_circle = [
     dl: list(...members.map((_member, i) => item(i + 1, degreesApart * (i + 0.5)))),
     li: 1,
     isIn: 1,
-    // after a bounce the boss flies nearly along the wall and into the corners, where the hero would otherwise be safe
+    // after a bounce the boss flies nearly along the wall and to the corners, where the hero may hide
     rv: '-0.4*-0.2',
     as: list(item(5, 10), item(5, -10)),
     // the ring turns one way at full speed for seven seconds, and the other way for three; a change takes two seconds

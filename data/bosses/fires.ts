@@ -7,13 +7,13 @@ const [ENEMIES, FIRE] = [1, 2];
 /** The head spits enemies, then the hands slam. `wait`: seconds since the previous attack began. */
 const spitEnemies = (wait: number, ...enemies: string[]) => [wait, 0.4, ENEMIES, enemies.join('&')].join('=');
 /** The head spits lines of fire, which burn on the ground for `burnSeconds` (angle 0: straight down, 90: to the left).
- *  Two more lines always run into the upper corners, where the hero could otherwise hit the head in safety. */
+ *  Two more lines always run into the upper corners, where the hero would otherwise be safe from the fire. */
 const spitFire = (wait: number, burnSeconds: number, ...angles: number[]) => {
   const lines = [...angles, -134, 134].map((angle) => item(angle, burnSeconds));
   return [wait, 0.6, FIRE, lines.join('&')].join('=');
 };
-/** Small enemies that fly out in a fan, one by one. They appear where the hero stands to hit the head, so a jet of fire
- *  warns of them, 0.6 seconds before the first one. */
+/** Small enemies that fly out in a fan, one by one. They appear below the head, where the hero may stand, so a jet of
+ *  fire warns of them, 0.6 seconds before the first one. */
 const fanOfEnemies = (id: number, count: number, width = 1.6) =>
   Array.from({ length: count }, (_enemy, i) => {
     const x = count === 1 ? 0 : -width / 2 + (width * i) / (count - 1);
@@ -32,7 +32,6 @@ const fire = { tpe: BossType.Fire, il: 0, ir: 0.4, ih: 1, ep: '0*430', kil: 1 };
 const skins = ({ giant, fire }: { giant: number; fire: number }) => ({ sh: giant, fid: fire });
 
 export const boss_fire = [
-  // This giant's lines of fire burn out before its next attack begins.
   row({
     id: 1,
     ...fire,
@@ -48,7 +47,7 @@ export const boss_fire = [
     gold: goldFor(30),
     ...skins({ giant: 1, fire: 1 }),
   }),
-  // The last lines of fire run where the lines before them left gaps, so the hero has to move.
+  // The last lines of fire run through gaps that the lines before them left.
   row({
     id: 2,
     ...fire,

@@ -28,8 +28,8 @@ const vines = list(item(left, 35, -1, 0.25, 0.6), item(right, -35, 1, 0.25, -0.6
 const vineTurns = { left: [left, -35], right: [right, 35] } as const;
 const heads = (...positions: readonly (readonly [x: number, scale: number])[]) =>
   list(...positions.map(([x, scale], i) => item(i, x, scale)));
-/** Values of small flowers, which grow from seeds: speed of the seeds, seconds between volleys of leaves, speed of the
- *  leaves, seconds between two leaves, blood. */
+/** Values of small flowers, which grow from seeds: speed of the seeds, seconds from one volley of leaves to the next,
+ *  speed of the leaves, seconds between two leaves, blood. */
 const smallFlowers = (level: BossStage, rest: number, share: number) =>
   item(500, rest, 380, 0.3, bloodFor(level, share));
 
@@ -77,7 +77,6 @@ export const boss_flower = [
       bringEnemies(1, servantId(370, 'thorn'), 2),
     ),
   }),
-  // The leaves of three heads form a curtain with gaps.
   row({
     id: 3,
     ...flower,

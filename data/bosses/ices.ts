@@ -28,17 +28,15 @@ const stampIce = (wait: number, ...items: string[]) => attack(wait, 1.6, STAMP, 
 const breatheCold = (wait: number, seconds: number, speedFactor: number) =>
   attack(wait, 2, BREATHE, item(seconds, speedFactor));
 
-/** Heights at which players stand, as fractions of the view: far below the giant, just below it, and above it (when the
- *  giant has come down). */
+/** Heights for stabs, as fractions of the view. `above` is for a hero above the giant, when it has come down. */
 const [farBelow, below, above] = [0.2, 0.38, 0.73];
 const positionsInRow = (y: number, ...xs: number[]): Position[] => xs.map((x) => [x, y]);
-/** Ice over the whole width of the view, except for one of five lanes (0 to 4). */
+/** Rows of ice across the view, which leave one of five lanes (0 to 4) free. */
 const wallWithGap = (freeLane: number): Position[] => {
   const lanes = [0.1, 0.3, 0.5, 0.7, 0.9].filter((_x, lane) => lane !== freeLane);
   return [0.27, below, above].flatMap((y) => positionsInRow(y, ...lanes));
 };
-/** Ice at the upper edge, so that the hero can't hide behind the giant. Some attacks use `upperRow`, and others
- *  `upperRowGaps`, which fills the gaps. */
+/** Ice at the upper edge, for a hero who hides behind the giant. `upperRowGaps` fills the gaps of `upperRow`. */
 const upperRow = stabs(positionsInRow(0.93, 0.06, 0.5, 0.94), { scale: 1.2 });
 const upperRowGaps = stabs(positionsInRow(0.92, 0.28, 0.72), { scale: 1.2 });
 /** A ring of ice, open at the top, with one stab in its middle and one above it; the hero can escape to the sides. */
@@ -53,12 +51,11 @@ const ring: readonly Position[] = [
 ];
 
 const ice = { tpe: BossType.Ice, ...defaultCells, tp: '0*260', ip: '0*0', it: 1 };
-/** The giant bounces about the view, so players can't simply stay away from it. */
+/** The giant bounces about the view, so that players have to move. */
 const bounceAbout = (speed: number) => bounce(speed, '0.7*-1');
 const enemiesSurviveIt = { kil: 0 };
 
 export const boss_ice = [
-  // This giant makes rows of ice at several heights, and a wall of ice while the hero is slow.
   row({
     id: 1,
     ...ice,
@@ -142,7 +139,7 @@ export const boss_ice = [
       ),
     ),
   }),
-  // This giant fights beside snakes. It never breathes cold air, because a slow hero could not escape from the snakes.
+  // This giant fights beside snakes, so it never breathes cold air: a slow hero could hardly escape from the snakes.
   row({
     id: 5,
     ...ice,

@@ -1,4 +1,4 @@
-/** The boss tables: one that says which bosses come in each boss stage, and one for each kind of boss. */
+/** The boss tables: `boss`, whose rows list the bosses of a stage, and one for each kind of boss. */
 import type { BossSection } from '../../src/config/records/bosses';
 import type { Row } from '../../src/config/records/table';
 import given from '../given/bosses.json';

@@ -18,7 +18,7 @@ const spitEnemies = (wait: number, monster: number, count: number, lasts = 3.2) 
 /** A beam from the body sweeps the ground below it. */
 const sweepBeam = (wait: number, lasts = 2.6) => attack(wait, lasts, SWEEP, '1');
 
-/** Position of a tentacle in fractions of 720 x 1280, and its angle at rest. The game ignores `number`. */
+/** Position of a tentacle in fractions of 720 x 1280, and its angle at rest. `number`: place in the list, from 1. */
 const tentacle = (number: number, x: number, y: number, angle: number) => `${number}*${item(x, y, angle)}`;
 const [upperLeft, upperRight, lowerLeft, lowerRight] = [1, 2, 3, 4];
 /** The tentacles stand at the sides, so that the hero can get to the body, and slap inwards. */

@@ -7,7 +7,7 @@ import { type EnemyName, monsterRow } from '../stages/enemies';
 export const item = (...numbers: (number | string)[]) => numbers.join('*');
 /** Joins the entries of a cell: "entry#entry". */
 export const list = (...entries: string[]) => entries.join('#');
-/** An attack as text, "wait*lasts*kind=item&item": seconds before the attack, its length in seconds, and its kind. */
+/** An attack as text, "wait*lasts*kind=item&item": seconds before it, seconds that it lasts at least, and its kind. */
 export const attack = (wait: number, lasts: number, kind: number, ...items: string[]) =>
   `${item(wait, lasts, kind)}=${items.join('&')}`;
 
@@ -59,7 +59,7 @@ export function servantId<L extends StageWithServants>(level: L, name: (typeof s
   const names: readonly EnemyName[] = servantsByStage[level];
   return 10_051 + 100 * level + names.indexOf(name);
 }
-/** Share of its usual blood that an enemy has as a servant: less than 1, since the hero also fights the boss. */
+/** Servants have only this share of the blood that is planned for their kind, since the hero also fights the boss. */
 const SERVANT_HITS = 0.75;
 export const servantRows: readonly Cells[] = Object.entries(servantsByStage).flatMap(([key, names]) => {
   const level = Number(key);

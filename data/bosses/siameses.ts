@@ -8,7 +8,7 @@ const wave = (...bosses: readonly (readonly [kind: number, id: number])[]) =>
   bosses.map((boss) => boss.join()).join('*');
 
 const [SNAP, SPIN] = [1, 2];
-/** The texts of this boss's attacks begin with "kind*lasts*wait", those of most others with "wait*lasts*kind". */
+/** The texts of this boss's attacks begin with "kind*lasts*wait", unlike those of `attack` in parts.ts. */
 const snapClaws = (wait: number, seconds: number) => `${item(SNAP, seconds + 0.6, wait)}=${seconds}`;
 const spinClaws = (wait: number, turns: number, secondsPerTurn: number, reach: number) => {
   const lasts = Math.round(10 * (turns * secondsPerTurn + 1.4)) / 10;
