@@ -1,4 +1,3 @@
-/** Tells which second weapons have been unlocked by a player who wins all stages and spends the gold on upgrades. */
 import { ConfigUnlockArmsSub } from '../src/config/records/upgrades';
 import { planFor } from './balance';
 import merged from './given/merged.json';

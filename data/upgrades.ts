@@ -9,14 +9,14 @@ type Points = readonly (readonly [level: number, value: number])[];
 /** Rounds a number. The last digits of powers can differ between machines, so they are rounded away first. */
 const roundSafely = (value: number) => Math.round(Number(value.toPrecision(12)));
 
-/** Returns the value at a level: between two points it grows by the same percentage at each level. */
+/** Returns the value at a level: between two points it grows by about the same percentage at each level. */
 export function interpolateExponentially(points: Points, level: number, file = 'data/upgrades.ts'): number {
   const [[from, low], [to, high]] = pointsAround(points, level, file);
   return roundSafely(low * (high / low) ** ((level - from) / (to - from)));
 }
 
 /** Returns the values of all levels from the first point to the last. The difference between two levels stays nearly
- *  the same for about `levelsPerBand` levels, and then usually grows. */
+ *  the same for about `levelsPerBand` levels, or until the next point. */
 function valuesOfAllLevels(points: Points, levelsPerBand: number): number[] {
   const values: number[] = [];
   let lastStep = 0;
@@ -27,11 +27,11 @@ function valuesOfAllLevels(points: Points, levelsPerBand: number): number[] {
     const firstStep = i === 0 ? meanStep : Math.min(lastStep, meanStep);
     lastStep = 2 * meanStep - firstStep;
 
-    // a curve through both points, `t` levels after the first: it gets steeper evenly, from `firstStep` to `lastStep`
+    // a curve through both points, `t` levels after the first: its slope changes evenly from `firstStep` to `lastStep`
     const curve = (t: number) => low + firstStep * t + ((lastStep - firstStep) * t * t) / (2 * levels);
     const bandCount = Math.max(1, Math.round(levels / levelsPerBand));
 
-    // within a band the values lie on a straight line
+    // within a band the values lie on a straight line, before they are rounded
     for (let t = 0; t < levels; t++) {
       const bandStart = (Math.floor((t * bandCount) / levels) * levels) / bandCount;
       const bandEnd = bandStart + levels / bandCount;
@@ -72,7 +72,7 @@ const prices: Points = [
 /** Gold for the next level, which is the same for the knives and for every second weapon. */
 export const upgradePrice = (level: number) => interpolateExponentially(prices, level);
 
-/** [first level, attack that each level from there on adds], for the levels after 198. */
+/** [first level, attack that each level adds until the next entry], for the levels after 198. */
 const attackSteps = [
   [199, 20],
   [203, 50],
@@ -160,7 +160,7 @@ const electricity = attacks.map((atk, i) => {
   const fireFactor = Math.max(1.05, 1.25 - (i - 15) / 220);
   return roundSafely(Math.max(fireFactor * (fire![i] ?? 0), 1.48 * atk));
 });
-/** Blade attack of a weapon that comes after Electricity: each weapon is 2 % stronger than the one before it. */
+/** Blade attack of a weapon after Electricity, at each level: about 2 % above that of the weapon before it. */
 const attacksOfLaterWeapon = (weapon: number) =>
   electricity.map((atk) => roundSafely(atk * 1.02 ** (weapon - DWType.Electricity)));
 
@@ -171,29 +171,29 @@ const EARLY_ATTACK = 81;
 const skillDamage = (atk: number, late: number, factor: number, base: number) =>
   roundSafely(Math.max(factor * Math.min(atk, EARLY_ATTACK) + base + late, 0.4 * (factor * atk + base)));
 
-/** For each second weapon: its blade attack by level, and the other numbers that its code reads (times in seconds). */
+/** For each second weapon: blade attack by level, and numbers for its code (times in seconds, without the booster). */
 const weapons: readonly [atk: number[], numbers: (atk: number, late: number) => (string | number)[]][] = [
   [knife!, () => []],
-  // how far away targets may be on each axis, number of beams, longest time of a beam, damage a second
+  // how far away targets may be on each axis, usual number of beams, longest time of a beam, damage in about a second
   [laser!, (atk) => [360, 2, 1.5, atk + 50]],
-  // seconds of burning, damage a second
+  // seconds of burning, damage in about a second
   [fire!, (atk) => [3.5, 2 * atk + 100]],
-  // pause, reach of each jump, largest number of victims, damage to each
+  // pause, reach of each jump, limit of victims without the booster, damage to each
   [electricity, (atk, late) => [1.5, 400, 6, skillDamage(atk, late, 2.4, 160)]],
-  // seconds for which ice slows enemies, factor for their speed, seconds without and with ice columns, damage a second
+  // how long ice slows enemies, factor for their speed, pause, how long ice columns stand, damage a second
   [attacksOfLaterWeapon(DWType.Ice), (atk, late) => [2, 0.3, 2.5, 0.8, skillDamage(atk, late, 5, 300)]],
-  // number of saws, pause, time until they turn back, speed until then and on the way back, damage a second
+  // number of saws, pause, time until they turn back, cruising speed, speed on the way back, damage a second
   [attacksOfLaterWeapon(DWType.Saw), (atk, late) => [3, 1, 5, 250, 900, skillDamage(atk, late, 36, 2250)]],
-  // pause, time that the wings are open, factor for the damage meanwhile
+  // pause, time from opening to closing the wings, factor for the damage by open wings
   [attacksOfLaterWeapon(DWType.Wing), () => [6, 3.5, 1.5]],
-  // damage of a bomb, pause between two bombs, damage of the poison a second, time that the poison works
+  // damage of a bomb, least pause between two bombs, damage of the poison a second, time that the poison works
   [
     attacksOfLaterWeapon(DWType.Tentacles),
     (atk, late) => [skillDamage(atk, late, 6, 400), 1, skillDamage(atk, late, 2, 150), 3],
   ],
   // area where the sword lands (position, width, height), damage a second, pause, time that the sword stands
   [attacksOfLaterWeapon(DWType.Holy), (atk, late) => [420, 400, 300, skillDamage(atk, late, 3, 250), 5, 6]],
-  // pause, time that the skill works
+  // pause, time that the suit stays on
   [attacksOfLaterWeapon(DWType.Mecha), () => [8, 6]],
 ];
 

@@ -14,16 +14,16 @@ export interface Stream {
 }
 
 const [above, below, left, right] = [1, 2, 3, 4] as const;
-/** Enemies that come from one side of the view. */
+/** Enemies that come from one side of the view, unless they have paths of their own. */
 export interface Front {
   side: number;
-  /** Part of the view's edge behind which the enemies appear, in view units from the edge's middle. */
+  /** Part of the view's edge behind which enemies without a path appear, in view units from the edge's middle. */
   spread: readonly [from: number, to: number];
   /** Groups of enemies; `wait`: seconds between the previous group (or the start) and this one. */
   groups: readonly (readonly [wait: number, arrival: Arrival, count: number])[];
 }
 
-/** Lists `count` enemies. Other kinds are mixed in with the first kind about as often as their `rare` says. */
+/** Lists `count` enemies: those of the first kind, with others mixed in. */
 function arrivalsOf(count: number, [crowd, ...others]: Cast): Arrival[] {
   return Array.from({ length: count }, (_enemy, i) => {
     const other = others.find((name, order) => {
@@ -98,7 +98,7 @@ const wholeEdge: Spread = [-300, 300];
 const upperPartOfSide: Spread = [-100, 550];
 const spreadOf = (side: number) => (side === above || side === below ? wholeEdge : upperPartOfSide);
 
-/** Enemies come from one side of the view, one at a time. */
+/** Enemies come from one side of the view, one after the other. */
 function fromSide(
   side: number,
   arrivals: readonly Arrival[],
@@ -129,12 +129,9 @@ const enemiesAtPosts = (numbers: readonly number[], name: EnemyName = 'guard', w
 });
 
 const stops = {
-  /** Enemies come from above, over most of the width of the view. */
   front: (count, cast) => [fromSide(above, arrivalsOf(count, cast))],
   pincer: (count, cast) => fromSides(arrivalsOf(count, cast), [left, right]),
-  /** Enemies come from above and from below. */
   vice: (count, cast) => fromSides(arrivalsOf(count, cast), [above, below], { pace: 2, delay: 0.6 }),
-  /** Enemies come from above and from one side. */
   corner: (count, cast) => fromSides(arrivalsOf(count, cast), [above, count % 2 ? left : right]),
   trident: (count, cast) => fromSides(arrivalsOf(count, cast), [above, left, right]),
   ring: (count, cast) => fromSides(arrivalsOf(count, cast), [above, right, below, left], { pace: 3.2 }),
@@ -186,7 +183,7 @@ const stops = {
     const heavy = others.map((name): Arrival => [name]);
     return [fromSide(above, [...heavy, ...Array<Arrival>(count).fill([crowd!])])];
   },
-  /** Guards stand in a row across the view, with one gap, while other enemies come from above. */
+  /** Guards stand at four of five places in a row, while other enemies come from above. */
   gap: (count, cast) => [
     enemiesAtPosts(postNumbers.row.filter((post) => post !== count % 5)),
     fromSide(above, arrivalsOf(count, cast), { start: 2.5 }),
@@ -201,7 +198,7 @@ const stops = {
     enemiesAtPosts(postNumbers.lines),
     fromSide(above, arrivalsOf(count, cast), { start: 2 }),
   ],
-  /** Enemies of the first kind come from both sides, while two of each other kind in the wave come from above. */
+  /** Enemies of the first kind come from both sides, while the other kinds in the wave come from above. */
   press: (count, [crowd, ...others]) => [
     ...fromSides(Array<Arrival>(count).fill([crowd!]), [left, right]),
     fromSide(
@@ -210,7 +207,7 @@ const stops = {
       { start: 1.5, pace: 2.5 },
     ),
   ],
-  /** Groups of three enemies come from above: the first on the left, each next one further right, and then back. */
+  /** Up to three enemies at a time come from above: first on the left, then further and further right, then back. */
   sweep: (count, cast) => {
     const all = arrivalsOf(count, cast).map((arrival, i) => {
       const queue = Math.floor(i / 3);
@@ -228,7 +225,7 @@ const stops = {
       return { side: above, spread: [x - 10, x + 10] as const, groups };
     });
   },
-  /** From the middle of each of the four sides, three enemies come one behind the other; again and again. */
+  /** From the middle of each of the four sides, up to three enemies come one behind the other; again and again. */
   pulse: (count, cast) => {
     const arrivals = arrivalsOf(count, cast);
     return [above, right, below, left].map((side, i) => {
@@ -260,7 +257,7 @@ const stops = {
     enemiesAtPosts([...postNumbers.lanes, ...postNumbers.lanes], 'comet', 2.2),
     fromSide(above, arrivalsOf(count, cast), { start: 1.5, pace: 1.2 }),
   ],
-  /** Rows of comets fall from above, each with one gap, while other enemies come from the sides. */
+  /** Rows of comets fall on four of five lanes, while other enemies come from the sides. */
   curtain: (count, cast) => {
     const gaps = [1, 3, 0, 2, 4, 1];
     const groups = gaps.flatMap((gap) => {
@@ -284,7 +281,7 @@ const stops = {
     });
     return [{ side: above, spread: wholeEdge, groups }];
   },
-  /** Single enemies from above and from the sides, with long pauses, for the fight against a boss. */
+  /** Enemies from above and from the sides, with long pauses, for the fight against a boss. */
   visits: (count, cast) => {
     const arrivals = arrivalsOf(count, cast);
     return [above, left, right].map((side, i) => {

@@ -26,13 +26,13 @@ const corners = square.map((to, i): Post => {
   const round = [1, 2, 3].map((next) => square[(i + next) % 4]!);
   return { from: [to[0] < 0.5 ? -0.15 : 1.15, to[1]], to, round };
 });
-/** For guards that walk to and fro across the view, one above the other. */
+/** For guards that walk to and fro, one above the other. */
 const lines = [0.8, 0.62, 0.3].map((y, i): Post => {
   const [near, far] = i % 2 === 0 ? [0.24, 0.76] : [0.76, 0.24];
   return { from: [near < 0.5 ? -0.15 : 1.15, y], to: [near, y], round: [[far, y]] };
 });
 
-/** Positions near the upper edge, where the hero's knives hit nobody unless the hero goes there. */
+/** Positions near the upper edge: the hero must go up to reach enemies there with the knives. */
 const back = [0.3, 0.7].map((x): Post => ({ from: [x, 1.1], to: [x, 0.85] }));
 /** Lanes from side to side and from top to bottom. All go downwards, where the hero usually is: a comet brakes once it
  *  has passed the hero. */
@@ -48,7 +48,6 @@ const lanes: readonly Post[] = [
 /** Lanes straight down, side by side. */
 const falls = [0.1, 0.3, 0.5, 0.7, 0.9].map((x): Post => ({ from: [x, 1.05], to: [x, -0.05] }));
 
-/** On these paths an enemy crosses the view, and leaves it at the end. */
 const lanesAndFalls = [lanes, falls].flat();
 
 const posts = [row, corners, lines, back, lanesAndFalls].flat();

@@ -12,10 +12,10 @@ import { burstGoldShare } from './skills';
 import type { Stage } from './stage';
 import { type LayoutMap, type LayoutName, layoutMap, pointAtDistance } from './ways';
 
-/** Wanted average number of knives that enemies have dropped when two thirds of them are dead. */
+/** How many knives two thirds of a stage's enemies should drop on average, if there were no upper limit. */
 const droppedKnives = 9;
 
-/** Collects the enemies of a stage and makes their rows. Enemies of one kind share a row, unless their posts differ. */
+/** Collects enemies and makes their rows. Enemies of one kind share a row, unless their posts differ. */
 class EnemyRows {
   private readonly known = new Map<string, { arrival: Arrival; id: number; count: number }>();
 
@@ -30,8 +30,7 @@ class EnemyRows {
     return entry.id;
   }
 
-  /** Makes the rows of all enemies that were added. `hitsFactor` makes them tougher if it is above 1. `goldShare`: the
-   *  part of the stage's gold that they pay. */
+  /** `hitsFactor`: for the hits that kill a plain enemy. `goldShare`: part of the stage's gold for these enemies. */
   makeRows(level: number, hitsFactor: number, goldShare: number): Cells[] {
     const { attack, gold, hits: hitsOfCrowd, speed, resistance } = planFor(level);
     const entries = [...this.known.values()];
@@ -56,7 +55,7 @@ class EnemyRows {
     return entries.map(({ arrival: [name, post], id }) => {
       if (post === undefined) return monsterRow(id, name, terms);
 
-      // an enemy with a post moves only along the path that belongs to it; a comet also speeds up there
+      // an enemy with a post moves only along the post's path; a comet also speeds up there
       const { mov = 0, fun = [] } = enemies[name];
       const speedsUp = mov === EnemyMoveType.SpeedUp;
       const skills = [...postSkillIds(post), fun].flat();
@@ -97,7 +96,7 @@ const layoutHits: Partial<Record<LayoutName, number>> = {
 };
 const FIRST_WITH_LAYOUT_HITS = 46;
 
-/** Factors for the seconds between enemies at the first stop, where the hero has few knives, and at the last stop. */
+/** Factors for the seconds between enemies at the first (or only) stop, and at the last of several stops. */
 const [firstStopPace, lastStopPace] = [1.35, 0.9];
 
 const { least: smallestView, most: largestView } = halfViews;
@@ -121,7 +120,7 @@ function triggerPoint(map: Pick<LayoutMap, 'vL'>, previousStop: number, distance
 }
 
 /** Whether, on some screens, the view's rear edge lies inside the block while the view stands at this stop. The edge
- *  could hold the hero inside the block, where no enemy gets. */
+ *  could hold the hero inside the block, where hardly any enemy gets. */
 export function mayTrapHero(
   { vL: [first, second] }: Pick<LayoutMap, 'vL'>,
   { id, ...at }: LayoutMap['bL'][number],
@@ -146,7 +145,7 @@ export function composeStage(level: number, line: Line): Stage {
     Math.round(100 * seconds * pace * (enemies[name].spacing ?? 1)) / 100;
   const entry = (arrival: Arrival, count: number) => `${enemyRows.add(arrival, count)},${count}`;
 
-  /** `distance`: map units from this stream to the next one, or to the end of its part of the path. */
+  /** `distance`: length of the stream's share of the path, in map units. */
   const streamRow = (id: number, { every, steps }: Stream, distance: number): Cells => {
     const leastPause = Math.round((distance - longestGap) / steps.length) / 100;
     return {

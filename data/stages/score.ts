@@ -1,12 +1,12 @@
 /** Describes each stage from 6 on in one line (stages 1 to 5 are in `first.ts`). Parts of such a line:
- *  - "S:" is the layout: the path, and the walls and blocks beside it (`ways.ts`).
- *  - "ring 20 runner giant" is a wave: pattern (`patterns.ts`), number of enemies, and their kinds (`enemies.ts`). Most
- *    patterns mix the other kinds in with the first one. If two waves for stops follow each other, the last stream
- *    comes again between them.
+ *  - "S:" is the layout: path, walls and blocks (`ways.ts`).
+ *  - "ring 20 runner giant" is a wave: pattern (`patterns.ts`), number of enemies, and their kinds (`enemies.ts`). Some
+ *    patterns add more enemies, and most mix the other kinds in with the first one. If two waves for stops follow
+ *    each other, the last stream comes again between them.
  *  - "boss 2" is the id of a row in `given/bosses.json`, which names the bosses. The stage then has no stops: a wave
  *    for a stop comes during the fight.
- *  - "fan hem weave", in a gold stage, lists the figures that the purses fly (`flights.ts`).
- *  - "hits 0.8", after a semicolon, makes the enemies of the waves weaker than planned in `balance.ts` (1.2: tougher).
+ *  - "fan hem weave", in a gold stage, lists the figures that most purses fly (`flights.ts`).
+ *  - "hits 0.8", after a semicolon, is a factor for the hits that `balance.ts` plans for plain enemies.
  *  - "spv 110" sets a cell in the stage's row of the level table, "14302.spd 200*220" in another row of the stage.
  *
  *  `/sandbox.html?maps=1-60` shows maps side by side, `?stage=43` plays a stage. */

@@ -6,8 +6,7 @@ import { postSkills } from './posts';
 
 const skillRow = (id: number, fun: EnemyAttr, ...numbers: number[]): Cells => ({ id, fun, ver: numbers.join('*') });
 
-/** Skills of enemies that burst into smaller ones: number of smaller ones, blood and gold of each (as a share of the
- *  large one's), and a factor for their scale. */
+/** Skills of enemies that burst into smaller ones: number of these, factor for blood and gold, factor for the scale. */
 const burstSkills: Readonly<Record<number, readonly [count: number, share: number, size: number]>> = {
   900: [3, 0.4, 1.3],
   901: [5, 0.3, 1.3],
@@ -22,24 +21,24 @@ export const burstGoldShare = (id: number) => {
 };
 
 export const skills: readonly Cells[] = [
-  // the game gives this skill to the smaller enemies that come out of a killed one
+  // the game gives this skill to the smaller enemies that come out of a bursting one
   skillRow(0, EnemyAttr.SplitMin),
   skillRow(100, EnemyAttr.Normal),
   skillRow(1, EnemyAttr.TenTimes),
-  // the enemy starts in a random direction, and makes no regular turns to the hero for the first 3 to 6 seconds
+  // the enemy gets a random heading, and makes no regular turns to the hero for the first 3 to 6 seconds
   skillRow(400, EnemyAttr.RanDir, 3, 6),
-  // seconds before the enemy begins to put out thorns, and to draw them in; radius at scale 1 without and with thorns
+  // seconds before thorns or lightning begin to come out, and to go in; radius at scale 1 without and with them
   skillRow(500, EnemyAttr.Thron, 2, 2, 66, 100),
   skillRow(501, EnemyAttr.Thron, 3, 3, 66, 120),
   skillRow(502, EnemyAttr.Thron, 2.5, 2, 66, 110),
   skillRow(503, EnemyAttr.Thron, 1.2, 0.9, 66, 105),
   // number of bounces until the enemy leaves
   skillRow(600, EnemyAttr.bulScreen, 5),
-  // reach, limit of enemies healed at a time, seconds of healing, least pause, percent of the blood healed a second
+  // reach, limit of enemies healed at a time, seconds of healing, least pause, percent of full blood healed a second
   skillRow(700, EnemyAttr.Doctor, 350, 2, 3, 3, 3),
   skillRow(701, EnemyAttr.Doctor, 300, 2, 2, 3, 3),
   ...Object.entries(burstSkills).map(([id, numbers]) => skillRow(Number(id), EnemyAttr.Split, ...numbers)),
-  // enemies spat out in a row, least seconds before that; of each: share of the vomiter's blood, scale factor, speed
+  // enemies spat out in a row, least seconds before that, their factors for blood and scale, their speed
   skillRow(1000, EnemyAttr.Vomit, 3, 5, 0.15, 1.2, 200),
   ...flightSkills,
   ...postSkills,

@@ -1,4 +1,4 @@
-/** The layouts of stages by name: the path along which the view moves, and what stands beside it. */
+/** The layouts of stages by name: the path along which the view moves, its walls, and obstacles. */
 import { blocks } from '../../src/config/blocks';
 import { type Corner, type Course, headingVectors, type Leg, makeCourse, rock, roundPost } from './course';
 
@@ -12,15 +12,15 @@ const rockRadius = { stone: 85, boulder: 130, crag: 330 } as const;
 type Form = keyof typeof blockIds | keyof typeof rockRadius | 'bulge';
 
 interface Layout {
-  /** The path, "up 1900, right 1000": direction and approximate length of each straight part. */
+  /** The path, "up 1900, right 1000": direction and rough length of each straight part. */
   legs: string;
   /** Rows of obstacles, repeated along the first straight part of the path. "small -90, post 120" is a row of two, 90
    *  to the left and 120 to the right of the path (mirrored in odd stages). Each stage uses one of the three lists. */
   looks?: readonly (readonly string[])[];
   /** Least map units between two rows of `looks`. */
   gap?: number;
-  /** Wide and narrow parts of a straight path. "1100 -305 620" is a part at least 1100 long, with walls 305 to the left
-   *  and 620 to the right of the path (mirrored in odd stages). Each stage uses one of the three lists. */
+  /** Wide and narrow parts of a straight path. "1100 -305 620" is a part at least 1100 long, which reaches
+   *  305 to the left and 620 to the right of the path (mirrored in odd stages). Each stage uses one of three lists. */
   stretches?: readonly (readonly string[])[];
   corners?: Corner;
   /** The whole path lies in one hall without obstacles. */
@@ -28,7 +28,7 @@ interface Layout {
 }
 
 /** When you add a layout: the middle of a block in a side wall must lie behind the front of the wall, so that the
- *  block pushes the hero only towards the path. Beside a bulge, more than 400 must stay free: two bulges that face
+ *  block pushes the hero only towards the path. Beside a bulge, at least 400 must stay free: two bulges that face
  *  each other at -450 and 450 leave 420. Enemies that follow the hero walk under walls and rocks, but around blocks. */
 const layouts = {
   straight: {
@@ -197,7 +197,7 @@ const layouts = {
     corners: 'square',
   },
   bastion: { legs: 'up 1500, left 900, up 900, left 800', corners: 'square' },
-  // Layouts for gold stages, whose images include only straight walls
+  // Layouts for gold stages, in which all walls must be straight: there are no images of other walls
   atrium: { legs: 'up 1100, right 700', hall: true },
   court: { legs: 'up 1100, left 700', hall: true },
   cloister: { legs: 'right 850, up 950', hall: true },
@@ -222,8 +222,8 @@ const readPairs = (text: string): [word: string, number: number][] =>
     return [word!, Number(number)];
   });
 
-/** Makes the map of a layout, without enemies. The map differs from stage to stage, and repeats after 42 stages. Near
- *  a boss, obstacles are left out. */
+/** Makes the map of a layout, without enemies. It depends on the stage's number, and repeats after 42 stages. Near a
+ *  boss, obstacles are left out. */
 export function layoutMap(name: LayoutName, level: number, boss = false): LayoutMap {
   const { legs: text, looks, stretches, gap = 0, corners, hall }: Layout = layouts[name];
   const isMirrored = level % 2 !== 0;
