@@ -1,4 +1,4 @@
-/** `?stage=12`: starts stage 12. `strong=1`: nothing hurts the hero, and each hit of a knife does a million damage.
+/** `?stage=12`: starts stage 12. `strong=1`: nothing hurts the hero, whose knives have an attack of a million.
  *  `allies=2*3`: with allies 2 and 3. `allies=1&merge=1`: allies merge again and again. `boxes=1`: with the colliders,
  *  the path, and the points of streams, waves and the boss. */
 import { GValue } from '../src/common/GValue';
@@ -34,12 +34,11 @@ export default async function open(options: URLSearchParams): Promise<void> {
   }
 
   const home = GValue.HomeUI!;
-  // a touch on the home screen would start the stage that the player has reached
+  // a touch on the home screen could start the stage that the player has reached
   home.blockTouches('leave', true);
   home.after(0.1, () => home.startGame(stage));
 }
 
-/** Calls the callbacks once, when the battle begins. */
 class BattleStart extends Component {
   readonly callbacks: (() => void)[] = [];
   override update(): void {
@@ -48,7 +47,6 @@ class BattleStart extends Component {
   }
 }
 
-/** Draws the path (white), and the points of streams and waves (orange) and of the boss (red). */
 function drawPathAndPoints(layer: Node, stage: number): void {
   const { vL: path, cL: streams, pL: waves, boss } = GConfig.MapDict[stage]!;
   const drawLine = (points: readonly Vec2[], color: Color, text = '') => {

@@ -1,7 +1,7 @@
 /**
  * All sounds of the game. They are computed by code: nothing is recorded.
  *
- * An effect is a mix of a few layers (`kit/strokes.ts`). Effects that players hear often are quieter than most. Tunes
+ * An effect is a mix of a few layers (`kit/strokes.ts`). Effects heard all the time are quieter than most. Tunes
  * are written as text (`tunes.ts`) for the instruments of `kit/band.ts`. `npm run resources` builds all sounds.
  * `npx tsx tools/levels.ts` measures how loud they are: phones must play music, hits and coins so that all are heard.
  *

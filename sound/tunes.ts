@@ -9,9 +9,9 @@ const silentBars = (count: number) => repeated(count, '. . . . . . . . . . . . .
 const transposedBars = (semitones: number, notes: string) =>
   notes.replace(/[A-G]#?\d/g, (note) => transposed(note, semitones));
 
-/** For each chord, the notes that an instrument may play. */
+/** For each chord, the words that `chordBars` can choose: notes, or several notes joined by commas. */
 type Voicing = Readonly<Record<string, string>>;
-/** One bar for each chord in `names`. The digits in `pattern` stand for the notes of the chord: 1 is the first. */
+/** One bar for each chord in `names`. A digit in `pattern` is the number of a word in the chord's `Voicing`. */
 const chordBars = (voicing: Voicing, names: string, pattern: string) =>
   names
     .split(' ')
@@ -58,8 +58,8 @@ const fullChords: Voicing = {
   'F#': 'F#3,A#3,C#4',
 };
 
-/** Chords of the loud parts of the battle tune. The tune is in A minor: an introduction, the melody, a calm part with
- *  hardly any drums, and the melody again, a whole tone higher. */
+/** Chords of the battle tune before its calm part. The tune is in A minor: an introduction, the melody, a calm part
+ *  with hardly any drums, and the melody again, a whole tone higher. */
 const battleChords = 'Am F C G';
 const battleMelody = inOrder(
   'E5 . . D5 . . C5 . D5 . . . A4 . . .',
@@ -173,7 +173,7 @@ const bgm: Tune = {
   ],
 };
 
-/** Chords of the "chase", the loud part of the boss tune. Two bars announce the boss, then come the chase, a calm part
+/** Chords of the "chase", the loud part of the boss tune. After two bars of introduction come the chase, a calm part
  *  with toms and a heartbeat, and the chase again, higher. */
 const chaseChords = 'Am F Dm E';
 const chaseMelody = inOrder(
@@ -291,8 +291,8 @@ const bgm_boss: Tune = {
   ],
 };
 
-/** Chords of the home screen's tune. It is in C major and swings slowly: a melody, a calm part without drums, and the
- *  melody again, a whole tone higher. */
+/** Chords of the home screen's tune before its calm part. The tune is in C major and swings slowly: a melody, a calm
+ *  part without drums, and the melody again, a whole tone higher. */
 const homeChords = 'C Am F G';
 const swing = 0.22;
 const HOME_BASS_RHYTHM = '1 . . . . . 2 . . . 1 . . . 2 .';

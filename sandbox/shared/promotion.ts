@@ -1,7 +1,7 @@
 /** Advertises other games, with a simulated mini-game host and simulated servers. Options: `games=8`: at most 8 games
- *  in each list. `gateway=down`: the server of the lists fails. `jump=refuse`: the host opens no other game.
- *  `platform=none`: without a host. `launch=1037`: the host's number for where the game was opened from.
- *  `channel=8001` (OPPO) or `11001` (Toutiao, only if the browser is on Android). */
+ *  in each list, except in the game collection. `gateway=down`: the server of the lists fails. `jump=refuse`: the host
+ *  opens no other game. `platform=none`: without a host. `launch=1037`: the host's number for where the game was opened
+ *  from. `channel=8001` (OPPO) or `11001` (Toutiao, only if the browser is on Android). */
 import { settings } from '../../src/common/settings';
 import { engine } from '../../src/engine';
 import { Quillo } from '../../src/promotion/Quillo';
@@ -13,7 +13,7 @@ const HOST_DELAY_MS = 200;
 const SERVER_DELAY_MS = 400;
 const JUMPS = ['navigateToMiniProgram', 'navigateToMiniGame', 'showMoreGamesModal', 'previewImage'] as const;
 
-/** Must be called after `createEngine`, but before the promotion is used. `onLogRecord` gets what would be logged. */
+/** Call this after `createEngine`, but before `startPromotion`. `onLogRecord` gets the records for the log server. */
 export function simulateHostAndServers(
   options: URLSearchParams,
   onLogRecord: (record: Record<string, unknown>) => void,

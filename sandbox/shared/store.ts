@@ -1,4 +1,4 @@
-/** A simulated app store for sandbox pages and tests. It calls callbacks later, as real stores do. */
+/** A simulated app store for sandbox pages and tests. It never calls a callback at once. */
 import { engine } from '../../src/engine';
 import type { Purchase, Store } from '../../src/services/store';
 

@@ -1,7 +1,7 @@
-/** An empty screen for the promotion's widgets, with made-up games. When WeChat would open a game, a text says which.
- *  Options besides those in `promotion.ts`: `names=0` hides the names of games. `pictures=slow`: images are 3 s late.
- *  `pictures=none`: images never load. `pictures=broken`: they fail. `pictures=https`: they come from
- *  `pictures.example`, which the browser tests simulate. */
+/** An empty screen for the promotion's widgets, with made-up games. When WeChat is asked to open an app, a text says
+ *  which. Options besides those in `promotion.ts`: `names=0` hides the names of games in some widgets. `pictures=slow`:
+ *  the games' images are 3 s late. `pictures=none`: they never load. `pictures=broken`: they fail. `pictures=https`:
+ *  they come from `pictures.example`, which the browser tests simulate. */
 import { engine, type Label, type Node } from '../../src/engine';
 import { Quillo } from '../../src/promotion/Quillo';
 import { NAME_HIDE_KEY, QuilloData } from '../../src/promotion/QuilloData';
@@ -34,7 +34,7 @@ export async function openPromotionPage(options: URLSearchParams): Promise<Node>
   };
   const host = addNodeAt('host', width / 2, height / 2);
   message = addText('', width / 2, 40);
-  // with an outline, the cream text can be read on the cream background of some widgets
+  // with an outline, the white text can be read on the cream background of some widgets
   message.outline = { width: 4, color: { r: 43, g: 26, b: 61 } };
   const inFrontOfAll = 1000;
   engine.scenes.root.add(message.node, inFrontOfAll);

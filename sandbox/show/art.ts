@@ -1,6 +1,6 @@
-/** `?show=art&atlas=package_enemy`: every image of an atlas with its name, as large as on a phone and twice as large.
- *  `place=4`: on the ground of scenery 4 (of 6). `boxes=1`: with outlines of known colliders. `screen=battle&place=4`
- *  opens a battle in that scenery; `screen=home`, `result` or `calendar` opens another screen. */
+/** `?show=art&atlas=package_enemy`: every image of an atlas with its name, as large as on a small phone and twice as
+ *  large. `place=4`: on the ground colour of scenery 4 (of 6). `boxes=1`: with outlines of known colliders.
+ *  `screen=battle&place=4` opens a battle in that scenery; `screen=home`, `result` or `calendar` another screen. */
 import { atlases } from '../../art';
 import { sceneries } from '../../art/battle/places';
 import { skinOf } from '../../src/config/skins';
@@ -30,7 +30,6 @@ const colliders: readonly [name: RegExp, shape: (found: RegExpExecArray, width: 
   [/^w\d_4$/, (_, w, h) => ({ x: w / 2, y: -h / 2, r: 240 })],
 ];
 
-/** One stage for each of the six sceneries. */
 const stageByScenery = [1, 6, 12, 31, 15, 151];
 const screens: Readonly<Record<string, (stage: number) => string>> = {
   battle: (stage) => `hud=${stage}`,

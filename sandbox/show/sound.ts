@@ -1,5 +1,5 @@
 /** Tests the engine's audio with sounds made by this page: music that loops a part of its file, and effects that report
- *  their end. Browsers play sound only after the first touch. `name=audio/bgm` plays a sound of the game instead. */
+ *  their end. The page is silent before the first touch or key. `name=audio/bgm` plays a sound of the game instead. */
 import { Button, engine } from '../../src/engine';
 import { Sound } from '../../src/engine/audio/sound';
 import { addText, openPage } from '../shared/page';

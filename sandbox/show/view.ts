@@ -1,4 +1,4 @@
-/** Tests what the engine can show: images, actions, layouts, lists, masks and text. */
+/** Tests the engine's images, actions, layouts, lists, masks and texts. */
 import { addNode, setLook } from '../../src/common/widgets/parts';
 import {
   act,

@@ -109,7 +109,6 @@ function showPreviews(): void {
 function showPicker(): void {
   const picker = addNode(page, 'picker', { y: -520 });
   const test = picker.getOrAdd(Test);
-  // a dialog of the browser asks for the number, because the game's canvas has no keyboard
   const shown = addButton(test.theme.text, { x: -80, y: -520 }, () => {
     test.theme.text = prompt('Stage', test.theme.text) ?? test.theme.text;
     shown.getOrAdd(Label).text = test.theme.text;
@@ -123,7 +122,7 @@ function showPicker(): void {
   });
 }
 
-/** Opens the page over the home screen; a stage that starts replaces the page. */
+/** Opens the page over the home screen. A stage that the button "Start stage" starts replaces the page. */
 export default async function open(options: URLSearchParams): Promise<void> {
   await openGame(options);
   page = addNode(GValue.Root_Canvas, 'page');

@@ -2,7 +2,7 @@
 import { bell, boom, type Effects, horn, noiseSweep, noteSequence, steel, strike, tone } from '../kit/strokes';
 import { envelope, filter, glide, mix, noise, oscillator, reverb, type Samples } from '../kit/synth';
 
-/** Pitch factors of the eight sounds for two knives that hit each other. */
+/** Pitch factors of the eight sounds of clashing knives. */
 const clashPitches = [1, 1.19, 0.89, 1.33, 1.06, 0.8, 1.26, 0.94];
 /** The i-th of these eight sounds; `tuning` is its pitch factor. */
 const clash = (tuning: number, i: number): Samples => {
@@ -54,7 +54,7 @@ export const battle: Effects = {
         { amount: 0.1, tail: 0.08 },
       ),
   },
-  // This sound rises while the hero gets strong, and then fades.
+  // For the hero's strong state: this sound rises for about a second, and then fades.
   strong: {
     level: 0.17,
     make: () =>

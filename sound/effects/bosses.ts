@@ -1,4 +1,4 @@
-/** Sounds of the bosses: each combines what the boss is made of with what the boss does. */
+/** Sounds of the bosses: each combines a material, such as ice, with an event, such as a blow. */
 import { boom, drone, type Effect, type Effects, glass, noiseSweep, steel, strike, tone, wood } from '../kit/strokes';
 import { filter, glide, mix, reverb, type Samples, type Waveform } from '../kit/synth';
 
@@ -58,7 +58,7 @@ const blast = (m: Material, size: number) =>
   );
 
 const events = {
-  /** The boss lands and cries out. */
+  /** A crash, then the boss's cry. */
   enters: (m: Material) =>
     reverb(mix(blast(m, 0.8), [crySound(m, 0.8, 1.25, 0.6), 0.16, 0.8]), { amount: 0.15, tail: 0.15, size: 1.3 }),
   charges: (m: Material) =>
@@ -66,7 +66,7 @@ const events = {
       [crySound(m, 0.7, 2.2, 0.6), 0, 0.8],
       [noiseSweep(m.grain * 0.5, m.grain * 1.8, 0.55, 0.03, { attack: 0.5, hold: 0.54 }), 0, 0.7],
     ),
-  /** The boss swings for `swing` seconds, then comes the blow. */
+  /** A swish for `swing` seconds, then a blow. */
   strikes: (m: Material, swing = 0.14) =>
     mix(
       [noiseSweep(m.grain * 0.5, m.grain * 1.5, swing, 0.03, { attack: 0.1, hold: swing - 0.04 }), 0, 0.9],
@@ -113,7 +113,7 @@ const events = {
       ),
       { amount: 0.15, tail: 0.12, size: 1.2 },
     ),
-  /** A foot, hand or arm hits the ground, and gravel jumps up. */
+  /** A thud on the ground, from which gravel jumps up. */
   steps: (m: Material, tuning = 0.9) =>
     mix(
       tone(150, 60, 0.06, 0.035),
@@ -129,7 +129,7 @@ const events = {
       0,
       0.8,
     ]),
-  /** The boss trembles for `wait` seconds, then bursts. */
+  /** A cry and quick blows for `wait` seconds, then a blast. */
   dies: (m: Material, wait = 0.5) =>
     reverb(
       mix(

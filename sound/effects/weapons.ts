@@ -1,4 +1,4 @@
-/** Sounds of the second weapons: for what they do in battles, and for the moment when the player changes to one. */
+/** Sounds of the second weapons: for what they do in battles, and for the moment when the hero changes to one. */
 import { DWType } from '../../src/common/Types';
 import {
   bell,
@@ -42,7 +42,7 @@ const servo = (from: number, to: number, seconds: number) =>
   filter(drone(seconds, glide(from, to, seconds), 'pulse', { flutter: 45, depth: 0.3, release: 0.05 }), 'low', 2600);
 const clank = (pitch: number) => mix(strike(pitch, steel, 0.06), [tone(200, 80, 0.05, 0.03), 0, 0.7]);
 
-/** The sound of each weapon when the player changes to it; the same two notes follow all of them. */
+/** The sound of each weapon when the hero changes to it. After 0.3 s, the same two notes join each of these sounds. */
 const changeSounds: Readonly<Record<DWType, () => Samples>> = {
   [DWType.Knife]: () =>
     mix([noiseSweep(2600, 7400, 0.16, 0.03, { attack: 0.1, hold: 0.12 }), 0, 0.6], [strike(1900, steel, 0.11), 0.14]),

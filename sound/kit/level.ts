@@ -22,7 +22,7 @@ export const softClip = (value: number): number => 0.9 * Math.tanh(value / 0.9);
 
 const SILENCE = 0.0015;
 const FADE_SECONDS = 0.012;
-/** Brings an effect to its level, cuts off the silence at its end, and fades the end out so that it does not click. */
+/** Brings an effect to about its level, cuts off silence at the end, and fades the end out to avoid a click. */
 export function finishEffect(raw: Samples, level: number): Samples {
   // The lowest frequencies, which phones can't play, would count for the level and make the rest quieter.
   const samples = filter(raw, 'high', 130, 0.7);
@@ -43,7 +43,7 @@ export const octavePowers = (samples: Samples): number[] => {
   );
 };
 
-/** Loudness in LUFS of a long sound on two speakers, as broadcasters measure it, but with silent parts included. */
+/** Loudness in LUFS of a long sound on two speakers, as broadcasters measure it, but with quiet parts included. */
 export const loudness = (samples: Samples): number => -0.691 + 10 * Math.log10(2 * power(kWeighted(samples)));
 
 /** The filter that loudness in LUFS demands (K-weighting): a high shelf from 1.7 kHz, and a high-pass at 38 Hz. */

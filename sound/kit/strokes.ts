@@ -76,7 +76,7 @@ export function horn(note: string, seconds: number, decay = 0.2): Samples {
   ]);
   return filter(pair, 'low', (t) => 900 + 2600 * Math.exp(-t * 5));
 }
-/** Plays notes one after the other, such as "E5 B5"; `step` is the time between them in seconds. */
+/** Several notes, such as "E5 B5": each starts `step` seconds after the one before. */
 export const noteSequence = (notes: string, step: number, soundOf: (note: string) => Samples = bell): Samples =>
   mix(...notes.split(' ').map((note, i) => [soundOf(note), i * step] as const));
 

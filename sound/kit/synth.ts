@@ -1,4 +1,4 @@
-/** A small synthesiser. A sound is a list of samples, which are computed by functions of the time in seconds. */
+/** A small synthesiser. A sound is a list of samples. `t` is the time since its start, in seconds. */
 
 export const sampleRate = 44_100;
 export type Samples = Float32Array;
@@ -14,14 +14,12 @@ export function seededRandom(seed: number): () => number {
 }
 
 const notes = 'C C# D D# E F F# G G# A A# B'.split(' ');
-/** Frequency of a note like "A4" or "F#3". */
 export function pitchOf(name: string): number {
   const [, note, octave] = /^([A-G]#?)(\d)$/.exec(name) ?? [];
   const semitone = notes.indexOf(note ?? '');
   if (semitone < 0) throw new Error(`"${name}" is not the name of a note, such as "A4" or "F#3"`);
   return 440 * 2 ** ((semitone - 9) / 12 + Number(octave) - 4);
 }
-/** Returns the name of the note that is this many semitones higher. */
 export function transposed(name: string, semitones: number): string {
   const semitone = Math.round(12 * Math.log2(pitchOf(name) / 440)) + 57 + semitones;
   return `${notes[semitone % 12]}${Math.floor(semitone / 12)}`;
@@ -55,7 +53,6 @@ function waveTable(wave: Waveform, highestPitch: number): Samples {
   return table;
 }
 
-/** An oscillator: a tone whose pitch and level may change over time. */
 export function oscillator(
   seconds: number,
   pitch: ValueOverTime,

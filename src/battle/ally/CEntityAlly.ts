@@ -1,4 +1,4 @@
-/** Base class of allies: they roam the view, become strong together with the hero, and can't be hurt. Each ally
+/** Base class of allies: they roam the view, become strong when the hero does, and can't be hurt. Each ally
  *  adds its look and its entry, and some add shots. */
 import { E_CTag } from '../../common/CommonEnum';
 import { actionFrameTime as frameTime } from '../../common/clock';
@@ -18,7 +18,7 @@ import { KnifeRing, type KnifeRingRow } from './KnifeRing';
 const RADIUS = 30;
 const SHADOW_OFFSET: Vec2 = { x: 10, y: -10 };
 const ENTRY_DISTANCE = 300;
-/** Speed at which an ally leaves a won stage, in units per second. */
+/** Speed at which an ally flies out of the view after a won stage, in units per second. */
 const LEAVE_SPEED = 3000;
 /** Radius of the glow in the strong state, for allies without a knife ring. */
 const GLOW_RADIUS = 40;
@@ -33,7 +33,6 @@ export interface AllyLook {
   knives?: string;
   /** Skeleton that announces a throw. Its animations are "hide" and "show". */
   charge?: string;
-  /** Layer of the ally's shots, and their order on that layer. */
   shotLayer?: { layer: 'mapWall' | 'playerNode'; z: number };
   /** Animation frames from the call of `moveOut` until the ally begins to move, and until its trail appears. */
   framesUntilLeaving: number;
@@ -71,7 +70,7 @@ export abstract class CEntityAlly<Row extends AllyRow & { speedMove: number } = 
   }
   protected abstract comeIn(merge: boolean, at: Vec2): void;
 
-  /** Adds the ally's parts. The order matters: of two children of a node, the later one is in front. */
+  /** Adds the ally's parts. The order matters: of two children with the same `z`, the later one is in front. */
   private addParts(): void {
     const { body, shadow, trailColor, knives, charge: chargeSkeleton, shotLayer, stretchAtBounce } = this.look;
     if (knives) {
@@ -88,7 +87,7 @@ export abstract class CEntityAlly<Row extends AllyRow & { speedMove: number } = 
     glow.scaleX = glow.scaleY = (2 * glowRadius) / ringWidth;
     this.node_strong = glow;
 
-    this.node_tail = addImage(this.node_parent, 'ft1', { anchorY: 1 }); // the trail
+    this.node_tail = addImage(this.node_parent, 'ft1', { anchorY: 1 });
     if (trailColor) this.node_tail.color = trailColor;
     this.node_body = addImage(this.node_parent, body);
     if (chargeSkeleton) this.charge = GFunc.create_skel(addNode(this.node_parent, 'charge'), chargeSkeleton, 'hide');
