@@ -14,10 +14,10 @@
  *    unlocks (level, funs), its tier in the weapon tree (star), and how many tiers it can reveal (show_star);
  *    `src/config/records/upgrades.ts` explains these cells. Parameter 100 + its id under "global" can say what the
  *    booster does for it. Gold spent on it is missing for the knives: adjust `levelsBehind` in `balance.ts`.
- *  - Ally: its row in `given/merged.json` (friend). Prop: the enemies that drop it, in `stages/enemies.ts`.
- *  - Strength of enemies, and gold, from stage 6 on: `balance.ts`.
+ *  - Ally: its row in `given/merged.json` (friend, friend2 …). Prop: the enemies that drop it, in `stages/enemies.ts`.
+ *  - Strength and gold of enemies, from stage 6 on: `balance.ts`.
  *
- *  `npm test data` runs `checks/`, which reads everything as the game does and finds what would break or spoil a stage.
+ *  `npm test data` runs `checks/`, which reads tables and maps as the game does, and reports what is wrong with them.
  *  `given/` contains tables that are written by hand, row by row. */
 import type { Row } from '../src/config/records/table';
 import { bosses } from './bosses';

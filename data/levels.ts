@@ -1,9 +1,9 @@
 /** The table with one row for each stage: speeds, rewards, images, position on the stage map. Functions calculate
  *  the cells; `given/levels.json` and the stage itself may set some.
  *
- *  Up to stage 204 only these cells may change: speed of the view (spv, sph), knives that enemies drop (drn: 6, 7, 9 or
- *  11), and upper limits of blood for the tints (col, except in stages 10 and 11). All others must stay as they are,
- *  like the rows in `given/`. From stage 205 on every cell may change. */
+ *  The rows in `given/levels.json` must stay as they are. In other rows up to stage 204, only these cells may change:
+ *  speed of the view (spv, sph), limit of dropped knives (drn: 6, 7, 9 or 11), and upper limits of blood for the tints
+ *  (col, except in stages 10 and 11). */
 import { StageType } from '../src/common/Types';
 import { isGold, planFor } from './balance';
 import given from './given/bosses.json';
@@ -18,7 +18,6 @@ export const bossLevels: { readonly [level: number]: number } = Object.fromEntri
   Object.entries(stages).flatMap(([level, { map }]) => (map.boss ? [[level, map.boss.oId]] : [])),
 );
 
-/** Returns the value of the last step that begins at this level or before it. */
 const valueAtLevel = (level: number, steps: readonly (readonly [from: number, value: number])[]) =>
   steps.findLast(([from]) => from <= level)![1];
 
@@ -53,7 +52,7 @@ const giftPoints = [
   [449, 380_000_000],
 ] as const;
 
-/** Gold of a gift on the home screen. Must stay as it is up to stage 204. */
+/** Gold of the gift in `PanelGold`. Must stay as it is up to stage 204. */
 function giftGold(level: number): number {
   if (level > 204) return nearestEvenNumber(interpolateExponentially(giftPoints, level, 'data/levels.ts'));
   if (level >= 200) return 500 * goldPerKnife(level);
@@ -74,7 +73,7 @@ function giftGold(level: number): number {
   ]);
 }
 
-/** Gold that piles up while the player is away: `mpr` a minute, at most `prm`. Must stay as it is up to stage 204. */
+/** Offline gold: `mpr` a minute, at most `prm`. Must stay as it is up to stage 204. */
 function offlineGold(level: number): { mpr: number; prm: number } {
   if (level > 204) {
     const prm = Math.round(0.68 * giftGold(level));
@@ -124,7 +123,7 @@ const atlasNumber = (level: number) =>
     [425, 6],
   ]);
 
-/** Upper limits of blood for the six tints of plain enemies. Those of stages 10 and 11 must stay as they are. */
+/** Upper limits of blood for the six tints of enemies. Those of stages 10 and 11 must stay as they are. */
 function tintLimitsCell(level: number): string {
   if (level === 10) return '75*160*200*250*180*2550';
   if (level === 11) return '100*160*200*250*180*2550';
@@ -198,7 +197,7 @@ export function levelRow(level: number, own: Cells = {}) {
   const isPlainStage = !isBossStage && !isGoldStage;
   const specialType = isGoldStage ? StageType.Gold : StageType.Boss;
 
-  // only for the cell `sud`, which the game ignores: "unlockSub" in `given/merged.json` says what a stage unlocks
+  // only for the cell `sud`, which the game ignores: "unlockSub" in `given/merged.json` says when second weapons unlock
   const unlockedWeapon = { 2: 1, 10: 2, 30: 3, 60: 4, 90: 5, 150: 6, 180: 7 }[level] ?? 0;
   const offersAlly = level === 5 || (isGoldStage && level > 3);
   const hasRicherGoldIcon = (isBossStage && level >= 20) || (isGoldStage && level >= 15);

@@ -1,5 +1,5 @@
 /** Texts of shared messages, and offers of reward points. `embeddedShares` and `embeddedOffers` have Chinese texts, and
- *  become part of the program's code for the channel "WeiXin". */
+ *  are only for the channel "WeiXin". */
 import merged from './given/merged.json';
 import { row } from './rows';
 

@@ -1,4 +1,4 @@
-/** For tables that list only some upgrade levels or stages: values between them are calculated from the nearest two. */
+/** For tables that list only some upgrade levels or stages, from which the values between them are calculated. */
 import { MessageError } from './slip';
 
 type Point = readonly [at: number, ...values: number[]];

@@ -1,7 +1,7 @@
 /** What the shop would sell for money. The game itself never reads this catalogue; the sandbox does. */
 import { row } from './rows';
 
-/** A pack with gold and stamina. Rewards are written as "kind*count": kind 1 is gold, 2 is stamina. */
+/** Rewards are written as "kind*count": kind 1 is gold, 2 is stamina. */
 const packRow = (
   id: number,
   product: string,

@@ -1,4 +1,4 @@
-/** Checks that the game can read the rows of bosses, and that players can see attacks coming and escape them. */
+/** Checks the rows of bosses, for example whether the game can read attacks, and whether ice lets the hero escape. */
 import { BossType, EnemyAttr } from '../../src/common/Types';
 import { GConfig } from '../../src/config/GConfig';
 import { bossHits, planFor } from '../balance';
@@ -65,7 +65,7 @@ const parameterChecks: Readonly<Record<string, Readonly<Record<number, Parameter
 
 const secondsInCannon = (egg: string) => readNumbers(egg.split(':')[0]!)[1]!;
 
-/** Reads for how many seconds players are warned, for the kinds of attacks ("table kind") whose parameters set this. */
+/** "table kind" of an attack -> function that reads the seconds of warning from the parameters of the attack. */
 const warningSeconds: Readonly<Record<string, (parameters: string) => readonly number[]>> = {
   'boss_ice 1': (parameters) => parameters.split('&').map((stab) => readNumbers(stab)[3]!),
   'boss_scorpion 1': (parameters) => [readNumbers(parameters)[0]!],
@@ -77,9 +77,8 @@ const warningSeconds: Readonly<Record<string, (parameters: string) => readonly n
 };
 const LEAST_WARNING = 0.6;
 
-/** Returns what is wrong with an attack of a boss in this table, or null. */
 function faultOfAttack(table: string, entry: string): string | null {
-  // the kind of the attack comes first in the table of siamese bosses, and last in the others that have this form
+  // the kind of an attack is the last of three numbers, but the first one in the table of siamese bosses
   const isSiamese = table === 'boss_siamese';
   const [times = '', parameters, ...more] = entry.split('=');
   if (!hasNumbers(times, 3) || parameters === undefined || more.length > 0)
@@ -103,10 +102,9 @@ const [STAMP, BREATHE] = [1, 2];
 const SECONDS_UNTIL_SLOW = 0.8;
 const ICE_RADIUS_AT_SCALE_1 = 80;
 const SAFE_DISTANCE = 24;
-/** The hero must not have to walk farther than this to be safe from the ice. */
 const LONGEST_ESCAPE = 180;
 
-/** Whether this point is at least `SAFE_DISTANCE` away from all ice, and from the edges of the view (720 by 1280). */
+/** Whether a point is at least `SAFE_DISTANCE` away from all `stabs`, and from the edges of the view (720 by 1280). */
 const isSafe = (stabs: readonly (readonly number[])[], x: number, y: number) =>
   Math.min(x, 720 - x, y, 1280 - y) >= SAFE_DISTANCE &&
   stabs.every(
@@ -114,7 +112,7 @@ const isSafe = (stabs: readonly (readonly number[])[], x: number, y: number) =>
       Math.hypot(720 * stabX - x, 1280 * stabY - y) > ICE_RADIUS_AT_SCALE_1 * scale + SAFE_DISTANCE,
   );
 
-/** Whether a hero at this point is safe, or finds a safe point that is at most `LONGEST_ESCAPE` away. */
+/** Whether this point, or one of 48 points around it that are at most `LONGEST_ESCAPE` away, is safe from ice. */
 function canEscape(stabs: readonly (readonly number[])[], x: number, y: number): boolean {
   const distances = [0, LONGEST_ESCAPE / 3, LONGEST_ESCAPE / 1.5, LONGEST_ESCAPE];
   const angles = Array.from({ length: 16 }, (_, i) => (Math.PI * i) / 8);
@@ -139,7 +137,6 @@ const LONGEST_ELECTRIC_PAUSE = 5;
 const FOLLOW_HERO = 1;
 
 const [RUSH, LAY_EGGS] = [1, 2];
-/** Seconds for which the bird stays on the ground during a rush. */
 const BIRD_SECONDS_ON_GROUND = 0.27;
 const CANNON_DISTANCE = 160;
 const HALF_VIEW_WIDTH = 360;
@@ -158,7 +155,7 @@ const HALF_PASSAGE = 130;
 const MOST_TURN = 8;
 /** To shoot a beam at an angle, a tentacle turns to an angle that is this many degrees smaller. */
 const BEAM_LEAN = 9;
-/** Seconds from the start of an attack until tentacle n is back at rest, without n times `DELAY_PER_TENTACLE`. */
+/** Seconds from when tentacle n begins to attack until it is back at rest, without n times `DELAY_PER_TENTACLE`. */
 const secondsUntilRest: Readonly<Record<number, number>> = { [SLAP]: 1.3, [SHOOT]: 3.7, [SPIT]: 2.9 };
 const DELAY_PER_TENTACLE = 0.05;
 
@@ -178,7 +175,7 @@ function totalBlood([kind, id]: readonly number[]): number {
   const isSnake = 'list_hp' in row;
   if (isSnake) return sum(row.list_hp);
 
-  // Circle and the knife boss consist of enemies from the monster table
+  // the rows of Circle and the knife boss contain no blood, but name the enemies that have it
   const bloodOfEnemy = (enemy: number) => GConfig.getEnemyData(enemy)!.blood.x;
   if ('list_enemy' in row) return sum(row.list_enemy.map(bloodOfEnemy));
   if ('enemyId' in row) return bloodOfEnemy(row.enemyId);
@@ -477,7 +474,7 @@ export const bossRules: Rules = {
         yield `boss_siamese ${id}, pb: there must be two or more bosses of the kinds ${forerunnerKinds}, not ${kinds}`;
       if ((readNumbers(monster)[1] ?? 0) < 2) yield `boss_siamese ${id}, ms: the second number must be at least 2`;
 
-      // the hero can't move while the eggs hatch, so enemies that came out of these bosses could kill it
+      // players can't steer the hero while the eggs hatch, so enemies that came out of these bosses could kill it
       for (const [kind, row] of forerunners) {
         const { die_boss = '', die_enemys = '' } =
           rowsWithBaseColumns().find((other) => other.type === kind && other.id === row) ?? {};

@@ -1,4 +1,4 @@
-/** Estimates when each enemy of a stage comes, and when it has died or left the view. */
+/** Estimates when each enemy of a stream or wave comes, and when it has died or left the view. */
 import { stringToNumber, stringToPoint } from '../../src/common/cells';
 import { EnemyAttr } from '../../src/common/Types';
 import { GConfig } from '../../src/config/GConfig';
@@ -28,7 +28,7 @@ interface Leg {
   start: number;
   length: number;
   direction: Vec2;
-  /** `along`: distance of a point from the start of this straight part; `beside`: its distance to the side. */
+  /** `along`: how far a point lies along this straight part (below 0: before it); `beside`: how far to its side. */
   locate(point: Vec2): { along: number; beside: number };
 }
 
@@ -52,7 +52,7 @@ function legsOf({ vL }: MapData): Leg[] {
   });
 }
 
-/** Returns how far along the path a point lies, or null. It may lie up to 15 beside the path, or 4 beyond its end. */
+/** Returns how far along the path a point lies; null if it is more than 15 beside the path, or 4 beyond its end. */
 export function distanceOnPath(map: MapData, point: Vec2): number | null {
   for (const { start, length, locate } of legsOf(map)) {
     const { along, beside } = locate(point);
@@ -73,7 +73,7 @@ export function distanceWhenSeen(map: MapData, point: Vec2, halfView: Vec2): num
   return null;
 }
 
-/** If the enemy flies out of the view on a path, like a purse, returns how many seconds that takes; otherwise null. */
+/** If the enemy flies out of the view on a path, like a purse, returns about how many seconds that takes; else null. */
 function secondsToFlyOut(monster: ConfigEnemyData): number | null {
   const path = skillOfKind(monster, EnemyAttr.TrackOnce);
   return path ? trackLength(path.param) / monster.speed.x : null;
@@ -85,8 +85,7 @@ const SECONDS_UNTIL_REACHED = 4;
 
 type Life = readonly [from: number, to: number];
 
-/** Returns the seconds at which each enemy comes and is gone (`lives`), and the second at which the stage is won, or
- *  the view reaches the boss (`end`). The hero is assumed to kill enemies in the order in which they come. */
+/** `lives`: seconds when each enemy comes and is gone. `end`: when the stage is won, or the view reaches the boss. */
 function simulateStage(level: number, map: MapData, halfView: Vec2): { lives: Life[]; end: number } {
   const { attack } = planFor(level);
   const { mapSpeedV = 100, mapSpeedH = 100 } = GConfig.getLevelData(level) ?? {};
@@ -105,7 +104,7 @@ function simulateStage(level: number, map: MapData, halfView: Vec2): { lives: Li
     for (let i = 0; i < count; i++) newEnemies.push([time, id]);
   };
 
-  /** Calculates the fight against all new enemies, and returns about when the last one is gone, in seconds. */
+  /** Returns about when the last of the new enemies is gone, in seconds. */
   const simulateFight = (): number => {
     let lastGoneAt = 0;
     for (const [time, id] of newEnemies.splice(0).sort(([a], [b]) => a - b)) {

@@ -1,4 +1,4 @@
-/** Checks that every stage can be finished: enemies come, can be reached and leave, and the view gets to every stop. */
+/** Checks that stages can come to their end: for example, that every enemy moves, and that stops lie on the path. */
 import { stringToNumber } from '../../src/common/cells';
 import { EnemyAttr, EnemyMoveType, StageType } from '../../src/common/Types';
 import { GConfig } from '../../src/config/GConfig';
@@ -24,11 +24,11 @@ const skillKindsOf = ({ attr }: ConfigEnemyData) => attr.map((id) => GConfig.get
 const { Enter, Track, TrackOnce, Connect, TenTimes, bulScreen, Split, Doctor, RanDir } = EnemyAttr;
 const pathSkills: readonly number[] = [Enter, Track, TrackOnce];
 
-/** Distance from the start of the path to the middle of the first view, and a little more. The first bend and the first
- *  stop must not be nearer to the start. */
+/** Least distance from the start of the path to the first bend and to the first stop: both must lie beyond the middle
+ *  of the first view, even of the largest one. */
 const leastDistance = { up: 870, side: 500 };
 
-/** The game makes this many enemies before a stage begins. */
+/** The game makes this many enemies before a stage without a boss begins. */
 const ENEMIES_READY = 60;
 const ENEMIES_READY_WITH_BOSS = 10;
 const USUAL_KNIFE_COUNT = 9;
@@ -36,7 +36,6 @@ const LONGEST_EMPTY_VIEW = 8;
 
 const pauseIdsOf = (map: MapData) => [...map.pL.flatMap(({ oId }) => oId), ...(map.bP?.oId ?? [])];
 
-/** Returns all monsters that the streams and waves of a stage bring. */
 function monstersOf(map: MapData): ConfigEnemyData[] {
   const pauses = pauseIdsOf(map).map((id) => GConfig.getPauseData(id));
   const idsAtStops = pauses.flatMap((pause) => pause?.enemyArr.flat().map(({ x: id }) => id) ?? []);
@@ -73,7 +72,7 @@ export const endings: Rules = {
       const kinds = skillKindsOf(monster);
       const hasPath = kinds.some((kind) => pathSkills.includes(kind));
       const hasNeededPath = kinds.includes(TrackOnce) || (moveType === 0 && kinds.includes(Enter));
-      // an enemy that speeds up never turns by itself, so it leaves the view only along a path
+      // an enemy that speeds up never turns by itself, so it needs a path
       const needsPath = moveType === 0 || moveType === EnemyMoveType.SpeedUp;
       if (needsPath && !hasNeededPath) yield `moster ${id}, mov: ${moveType} needs a skill with a path`;
       if (!needsPath && hasPath) yield `moster ${id}, mov: with a path it must be 0 or 3, not ${moveType}`;

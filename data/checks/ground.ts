@@ -1,4 +1,4 @@
-/** Finds out where the hero can stand on a map while the view moves along its path. */
+/** Checks whether the hero can walk through a map, and whether it could get caught while the view moves. */
 
 import { blocks } from '../../src/config/blocks';
 import type { MapData, MapWallData } from '../../src/config/mapRecords';
@@ -35,7 +35,7 @@ interface Obstacle {
   distanceTo(x: number, y: number): number;
   /** Only for straight walls: how far a point lies behind the wall's front. */
   depthOf?(x: number, y: number): number;
-  /** True for blocks and round rocks, which are not part of a wall. */
+  /** True for blocks and round rocks: `checkWidth` doesn't count them as walls. */
   standsAlone?: true;
 }
 
@@ -50,7 +50,7 @@ const roundObstacle = (x: number, y: number, radius: number): Obstacle => ({
   distanceTo: (pointX, pointY) => Math.max(0, Math.hypot(pointX - x, pointY - y) - radius),
 });
 
-/** Describes a straight wall. `side`: its side of the free space (0: above, 1: below, 2: left, 3: right). */
+/** `side`: where the wall is, seen from the free space (0: above, 1: below, 2: left, 3: right). */
 function straightWall({ dr: side, x, y, wt: length, ax: anchor, ty: kind }: MapWallData): Obstacle {
   const { width, height, up } = wallForms[straightWalls[kind]!].box;
   const toFront = height / 2 + up;
@@ -137,7 +137,7 @@ export class Ground {
       });
   }
 
-  /** Returns the first cell for which `isWanted` returns true, or -1. It looks in the box, and `margin` around it. */
+  /** Returns the first cell in the box, or up to `margin` around it, for which `isWanted` returns true; or else -1. */
   private findCell(box: Box, margin: number, isWanted: (cell: number, x: number, y: number) => boolean): number {
     const toCells = (position: number, count: number) => Math.max(0, Math.min(count, Math.round(position / CELL_SIZE)));
     const left = toCells(box.left - margin, this.columns);
@@ -241,7 +241,7 @@ export class Ground {
     }
   }
 
-  /** Finds cells in view that were reachable a moment ago, but are cut off now. Marks reachable cells in `visited`. */
+  /** Finds a cell in view that was reachable a moment ago, but is cut off now. Marks reachable cells in `visited`. */
   private *checkTraps(middles: readonly ViewMiddle[], visited: Uint8Array): Generator<Fault> {
     let before: Uint8Array<ArrayBuffer> | undefined;
     let unused: Uint8Array<ArrayBuffer> | undefined;

@@ -1,4 +1,4 @@
-/** Checks all tables and maps: `findDataFaults` reads them like the game, and returns what would break a stage. */
+/** Checks tables and maps: `findDataFaults` reads them like the game, and returns messages about what is wrong. */
 import { GValue } from '../../src/common/GValue';
 import { GConfig } from '../../src/config/GConfig';
 import { type MapData, readMap } from '../../src/config/mapRecords';
@@ -13,7 +13,7 @@ import { varietyRules } from './variety';
 /** A message like "level 7, btp: what is wrong, and what would be right". Many begin with table, row and cell. */
 export type Fault = string;
 
-/** What a rule checks: the files, and the maps by stage. The tables are in `GConfig`. */
+/** What a rule gets: the files, and the maps by stage. The tables are in `GConfig`. */
 export interface Data {
   files: Files;
   maps: ReadonlyMap<number, MapData>;
@@ -24,7 +24,7 @@ export type Rules = Readonly<Record<string, (data: Data) => Iterable<Fault>>>;
 
 const allRules: readonly Rules[] = [references, { ...endings, ...bossRules, ...mapRules, ...varietyRules }];
 
-/** Removes the rows of the last check from `GConfig`, because loading new files would not remove them. */
+/** Empties the tables in `GConfig`, because loading new files only adds or replaces rows. */
 function emptyTables(): void {
   const tablesOfGConfig = Object.entries(GConfig)
     .filter(([name]) => /(Dict?|GbData|MaxSubLevel)$/.test(name))
@@ -33,8 +33,8 @@ function emptyTables(): void {
     if (typeof table === 'object') for (const key of Object.keys(table)) delete table[key];
 }
 
-/** Returns messages about faults in the files, and an empty list if all is well. Each group of rules relies on the
- *  groups before it, so the later groups are left out once there is a fault. */
+/** Returns messages about faults in the files. Each group of rules relies on the groups before it, so the later groups
+ *  are left out once there is a fault. */
 export function findDataFaults(files: Files, ...groups: readonly Rules[]): Fault[] {
   const faults: Fault[] = [];
   const tryToRead = (path: string, read: () => void) => {

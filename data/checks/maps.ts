@@ -11,7 +11,7 @@ import { mayTrapHero } from '../stages/rules';
 import { END_STONE, Ground, LAST_STRAIGHT_WALL, ROUND_ROCK, viewLeavesGround } from './ground';
 import type { Fault, Rules } from './index';
 
-/** Many maps have the same ground, and its check is slow, so each ground is checked only once. */
+/** Some maps have the same ground, and its check is slow, so each ground is checked only once. */
 const checkedGrounds = new Map<string, { ground: Ground; faults: readonly Fault[] }>();
 function checkedGroundOf(map: MapData) {
   const key = JSON.stringify([map.bgW, map.bgH, map.vL, map.wL, map.bL]);

@@ -1,4 +1,4 @@
-/** Lists what a player meets for the first time in each stage. */
+/** Lists for each stage the new bosses and second weapons, and what its line in `score.ts` names for the first time. */
 import given from '../given/bosses.json';
 import { bossLevels } from '../levels';
 import { type EnemyName, enemies } from '../stages/enemies';
@@ -12,7 +12,7 @@ const plainSkills: readonly number[] = [100, 400];
 const hasSpecialSkill = (name: EnemyName) =>
   [enemies[name].fun ?? []].flat().some((skill) => !plainSkills.includes(skill));
 
-/** Names what a player meets in a stage, like "boss 7", "second weapon 2" or "enemy runner". */
+/** Yields names like "boss 7", "second weapon 2" or "enemy runner". Without `text`: only bosses and second weapons. */
 function* thingsInStage(level: number, text: string | undefined): Generator<string> {
   const bossRow = given.boss.find(({ id }) => id === String(bossLevels[level]));
   for (const kind of bossRow?.tpe.split('*') ?? []) yield `boss ${kind}`;
@@ -26,14 +26,14 @@ function* thingsInStage(level: number, text: string | undefined): Generator<stri
     yield `pattern ${pattern}`;
     for (const name of cast) yield `enemy ${name}`;
 
-    // a "meeting" is a wave at a stop with exactly two kinds of enemies, both with a special skill
+    // a "meeting" is a wave for a stop with exactly two kinds of enemies, both with a special skill
     const kinds = [...new Set(cast)].sort();
     if (!isStreamPattern(pattern) && kinds.length === 2 && kinds.every(hasSpecialSkill))
       yield `meeting ${kinds.join(' and ')}`;
   }
 }
 
-/** Returns the stages in which a player meets something for the first time, with the names of all that is new. */
+/** Returns the stages for which `thingsInStage` yields names that no earlier stage has, with these names. */
 export function newThingsByStage(lines = score): [level: number, names: string[]][] {
   const known = new Set<string>();
   const levels = Array.from({ length: 449 }, (_level, i) => i + 1);

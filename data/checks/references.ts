@@ -1,4 +1,4 @@
-/** Checks that each row that a table or map names exists exactly once, and finds unused rows. */
+/** Checks that stages, waves, enemies and bosses name only rows that exist, and finds rows that none of them names. */
 import { Enum_Gb } from '../../src/common/CommonEnum';
 import { stringToNumber } from '../../src/common/cells';
 import { BossType, DWType, EnemyAttr } from '../../src/common/Types';
@@ -24,7 +24,7 @@ const tablesByName = (): Readonly<Record<string, Dictionary<unknown>>> => ({
   ),
 });
 
-/** A cell (`by`) that names a row (`id`) of another table. */
+/** A cell (`by`) that names the row `id` of `table`. */
 interface Reference {
   by: string;
   table: string;

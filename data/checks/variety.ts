@@ -1,4 +1,4 @@
-/** Checks that stages differ in looks and enemies, and that players often meet something new. */
+/** Checks that stages near each other differ, and that players often meet something new. */
 import { GConfig } from '../../src/config/GConfig';
 import type { MapData } from '../../src/config/mapRecords';
 import { type EnemyName, enemies } from '../stages/enemies';
@@ -24,10 +24,10 @@ const LONGEST_WITHOUT_NEWS = 15;
 const LAST_NEWS = 440;
 const LEAST_BETWEEN_SAME_MAPS = 40;
 
-/** Enemies that drop slow motion, gold or boost. These props should stay rare. */
+/** Enemies that drop the slow prop, the gold prop or the booster. These props should stay rare. */
 const propCarriers: readonly EnemyName[] = ['slowness', 'fortune', 'boost'];
 
-/** Describes what a player remembers of a map: images, turns of the path, walls and blocks. */
+/** Describes what a player remembers of a map: images, bends of the path, posts, rocks and blocks. */
 function describeLook(level: number, { vL, wL, bL }: MapData): string {
   // a smaller difference between two positions is hardly seen
   const unit = 60;
