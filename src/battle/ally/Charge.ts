@@ -14,8 +14,7 @@ export interface Period {
 }
 
 export class Charge<Aim> {
-  /** `takeAim` returns null if there is no target; then a new period begins without a throw. `secondsPassed`: how many
-   *  seconds of the first period count as over. */
+  /** `takeAim` returns null if there is no target. `secondsPassed`: seconds of the first period that count as over. */
   constructor(
     private readonly ally: CEntityAlly,
     private readonly row: Period,

@@ -1,4 +1,4 @@
-/** Lets an ally's shot hurt the enemies and bosses that it touches. The shot flies on. */
+/** Lets an ally's shot hurt enemies and bosses by touch. The shot flies on. */
 import { Enum_Gb } from '../../common/CommonEnum';
 import { GValue } from '../../common/GValue';
 import { EntityTag } from '../../common/Types';
@@ -26,7 +26,6 @@ export class Cut extends Component {
   }
 }
 
-/** Gives a shot its collider, and lets it hurt the enemies and bosses that it touches. */
 export function addShotCollider(node: Node, group: Group, radius: number, ally: ShotOwner): void {
   node.group = group;
   Object.assign(node.getOrAdd(Collider), { shape: circle(radius), tag: EntityTag.Friend, name: String(ally.data.id) });

@@ -1,4 +1,4 @@
-/** The knife ring of an ally. Its knives are of the same class as the hero's, but don't move by themselves. */
+/** The knife ring of an ally. Its knives are of the same class as the hero's, but are fixed to the ring. */
 import { actionFrameTime as frameTime } from '../../common/clock';
 import { EntityTag } from '../../common/Types';
 import { addImage } from '../../common/widgets/parts';
@@ -43,7 +43,6 @@ export class KnifeRing {
     this.shadow.rotation = this.node.rotation;
   }
 
-  /** Makes the ring tiny at once, until `open` is called. */
   shrink(): void {
     this.node.scaleX = this.node.scaleY = 0.1;
     this.shadow.scaleX = this.shadow.scaleY = 0;

@@ -1,4 +1,4 @@
-/** Base class of allies 2 and 3. Unless the path is diagonal, they turn back when they leave the view's rear fifth. */
+/** Base class of allies 2 and 3, which aim before they throw. While they roam, `keepInRear` can turn them back. */
 import { GValue } from '../../common/GValue';
 import type { Vec2 } from '../../engine';
 import { Direction, directionSigns } from '../map/path';
@@ -8,7 +8,7 @@ import { Charge, type Period } from './Charge';
 
 const REAR_SHARE = 0.2;
 
-/** `Aim`: what `takeAim` returns if it finds a target. Subclasses extend `comeIn`, and let the ally fly in there. */
+/** `Aim`: what `takeAim` returns if it finds a target. Subclasses extend `comeIn`, and call `flyIn` there. */
 export abstract class Rearguard<Row extends AllyRow & Period & { speedMove: number }, Aim> extends CEntityAlly<Row> {
   private attackTimer!: Charge<Aim>;
 
@@ -33,7 +33,7 @@ export abstract class Rearguard<Row extends AllyRow & Period & { speedMove: numb
   }
 }
 
-/** Turns an ally back that flies forwards and has left the rear fifth of the view. On diagonal paths it may go on. */
+/** Turns an ally back that flies forwards and has left the rear fifth of the view, except on diagonal paths. */
 function keepInRear(heading: Vec2, position: Vec2): Vec2 {
   const pathDirection = GValue.EntityWorld.mapMgr.curDirTag;
   const ahead = directionSigns[pathDirection];

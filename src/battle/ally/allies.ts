@@ -17,7 +17,7 @@ export interface Ally extends Component {
   updateGameLogic(dt: number): void;
   /** Begins the strong state, or ends it if `level` is 0. */
   enterStrong(level: number): void;
-  /** Stops the ally's roaming and its timer for throws, or lets both go on. */
+  /** While stopped, the ally neither roams nor begins to charge a throw. */
   setStopMove(stop: boolean): void;
   moveOut(from: Vec2, to: Vec2, stepBack: Vec2, angle: number): void;
   moveToPos(at: Vec2): void;

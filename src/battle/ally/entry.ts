@@ -1,18 +1,18 @@
-/** Where allies enter the view, and where they fly first. */
+/** Where allies fly when they join the battle. */
 import { GValue } from '../../common/GValue';
 import { engine, type Node, type Vec2 } from '../../engine';
 import { Direction } from '../map/path';
 import { pointAlong } from '../motion/headings';
 
-/** Heading of an ally that comes in. On diagonal paths, allies fly to the right. */
+/** Heading of an ally that comes in: along the path, or to the right if the path is diagonal. */
 export function entryHeading(pathDirection: number): Vec2 {
   if (pathDirection === Direction.Up) return { x: 0, y: 1 };
   if (pathDirection === Direction.Down) return { x: 0, y: -1 };
   return { x: pathDirection === Direction.Left ? -1 : 1, y: 0 };
 }
 
-/** Position on `layer` where an ally's entry ends: `depth` away from the edge over which it comes, and `aside` from the
- *  middle of this edge (to the right on vertical paths, otherwise down). */
+/** Position on `layer` where an ally's entry ends: `depth` away from the view's edge behind the ally, and `aside` from
+ *  the middle of this edge (to the right on vertical paths, otherwise down). */
 export function entryGoal(layer: Node, pathDirection: number, depth: number, aside: number): Vec2 {
   const heading = entryHeading(pathDirection);
   const { width, height } = GValue.Size_View;

@@ -2,7 +2,7 @@
 import { exactNumbers } from '../../common/cells';
 import { KVTools } from '../../common/KVTools';
 
-/** Seconds that the boss waits before the attack, and seconds that the attack lasts at least. */
+/** `wait`: seconds before the attack. `lasts`: least number of seconds from its start until the next wait begins. */
 export interface AttackTimes {
   readonly wait: number;
   readonly lasts: number;
@@ -14,7 +14,7 @@ export interface Attack extends AttackTimes {
 }
 
 export class AttackSchedule<A extends AttackTimes = Attack> {
-  /** Whether an attack is running. It lasts longer if the boss sets this to true in each tick. */
+  /** An attack lasts longer if the boss sets this to true in each tick. */
   attacking = false;
   private nextIndex = 0;
   private secondsWaited = 0;

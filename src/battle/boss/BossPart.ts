@@ -1,5 +1,4 @@
-/** A part of a boss, like its body or an arm. It can be hurt by knives and blades (`cut`), by effects of second weapons
- *  (the event "hurt"), and by lasers and allies that aim at it. */
+/** A part of a boss that can be hurt, like its body or an arm. */
 import { GValue } from '../../common/GValue';
 import { KVTools } from '../../common/KVTools';
 import { DWType, EnemyType } from '../../common/Types';
@@ -42,7 +41,7 @@ export interface HitCircle {
   tag?: number;
   /** Decides how the laser weapon hits the part: see `laserAttack` in CEntityDWLaserTarget.ts. */
   type?: EnemyType;
-  /** If true, the circle doesn't kill the hero by touch. */
+  /** If true, the collider is not added to the boss's list of colliders that kill by touch. */
   harmless?: boolean;
   /** If true, the event "hurt" doesn't hurt the part. Ice columns and saw wheels send it, for example. */
   immuneToEffects?: boolean;
@@ -66,8 +65,6 @@ export class BossPart {
   ) {
     this.blood = adjustedBlood(blood);
   }
-
-  // --- Collider, blood number and hit effects
 
   /** Adds a node with the collider that knives hit and the target that weapons and allies aim at. */
   addHitCircle(
@@ -107,13 +104,11 @@ export class BossPart {
     if (this.blood === 0) this.bloodNumber.node.opacity = 0;
   }
 
-  // --- Hits
-
   private get isBossOrHeroDead(): boolean {
     return this.boss.isDead || GValue.EntityWorld.player.isDead;
   }
 
-  /** A knife or blade hits the part. Returns the index of the part that lights up, or -1. */
+  /** Returns the index of the part to light up, or -1 if the boss or the hero is dead. */
   cut(damage: number): number {
     if (this.isBossOrHeroDead) return -1;
     if (this.loseBlood(damage)) this.showCutEffects();
@@ -153,9 +148,6 @@ export class BossPart {
     return true;
   }
 
-  // --- Death
-
-  /** Shows the part's death, if its effects have been added before. The boss's gold is paid elsewhere. */
   showDeath(color: Color, scale: number): void {
     if (!this.effect) return;
     Object.assign(this.effect.node, { scaleX: scale, scaleY: scale });

@@ -47,7 +47,6 @@ export class CEnemyEffect extends Component {
   private isActing = false;
   private dieCall: (() => void) | null = null;
 
-  /** Called once, by `addEffect`. */
   init(owner: EffectOwner): void {
     this._entity = owner;
     const { dbNode: backLayer, node_die: deathFlash } = this;
@@ -69,9 +68,7 @@ export class CEnemyEffect extends Component {
     this.skel_snake_hit_shine.onComplete(this.hideShine, this);
   }
 
-  // --- Hits; `at` is in this node's coordinates
-
-  /** Shows a cut: a light, two slashes, and a splash if none is showing. Does nothing while an earlier light shows. */
+  /** Shows a cut, unless the light of an earlier cut is showing. `at`: in this node's coordinates. */
   hurt(at: Vec2, color: Color): void {
     if (this.isActing) return;
     this.isActing = true;
@@ -94,7 +91,7 @@ export class CEnemyEffect extends Component {
     startUnlessPlaying(this.splash, at, splashRotation, color);
   }
 
-  /** Shows a shine at the point `at`, unless one is showing already. */
+  /** Shows a shine, unless one is showing already. `at`: in this node's coordinates. */
   hit(at: Vec2, rotation: number, scale: number): void {
     const { node } = this.skel_snake_hit_shine;
     if (node.active) return;
@@ -105,12 +102,9 @@ export class CEnemyEffect extends Component {
     this.skel_snake_hit_shine.node.active = false;
   }
 
-  /** Shows the splash of a laser hit, unless one is showing already. */
   laserHurt(at: Vec2, rotation: number, color: Color): void {
     startUnlessPlaying(this.laserSplash, at, rotation, color);
   }
-
-  // --- Death
 
   /** Shows a death, and pays `gold` in coins. Without a splash, `onSplashEnd` is never called. */
   die(gold: number, color: Color, onSplashEnd?: (() => void) | null, hasFlash = true, hasSplash = true): void {
@@ -128,8 +122,6 @@ export class CEnemyEffect extends Component {
       shrinkingLight.run(act.scaleTo(3 * frameTime, 0.56), act.destroySelf);
     });
   }
-
-  // --- Fire and ice
 
   /** Called by snakes. Flames and ice disappear only when the snake neither burns nor is frozen. */
   updateGameLogic(_dt: number): void {

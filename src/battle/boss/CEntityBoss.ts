@@ -1,6 +1,4 @@
-/** Base class of most bosses: they enter, fight, are hit, kill the hero by touch, and may throw out enemies when they
- *  die. A subclass creates its body in `build`, moves and attacks in `updateFunc`, and may override
- *  `enterFunc` and `beginFunc`. */
+/** Base class of most bosses: how they enter, fight, are hit and die. Subclasses implement `build` and `updateFunc`. */
 import { E_CTag } from '../../common/CommonEnum';
 import { actionFrameTime as frameTime } from '../../common/clock';
 import { GValue } from '../../common/GValue';
@@ -21,12 +19,10 @@ import { prepareLeap } from './leap';
 import { registerBoss, unregisterBoss } from './live';
 import { canReturnToView, createMove, type Move } from './moves/moves';
 
-/** Seconds between two calls of `flashes.tick()`. */
 const FLASH_INTERVAL = 0.1;
-/** Seconds that `enterFunc` of this class waits before it calls `reportReady`. */
 const READY_DELAY = 1;
 const HIT_TINT: Color = { r: 197, g: 89, b: 189 };
-/** Index of the body among a boss's parts. The whole boss pulses only when its body is cut. */
+/** Index of the body among a boss's parts. */
 export const BODY_PART = 0;
 
 export abstract class CEntityBoss extends Component implements BossComponent, PartOwner {
@@ -44,10 +40,10 @@ export abstract class CEntityBoss extends Component implements BossComponent, Pa
   /** Runs the steps of the death. The electric boss also has images here. */
   readonly show = addNode(this.parent, 'show');
 
-  /** True until the fight begins. */
+  /** True until the boss begins to fight. */
   isInTarget = true;
   isDead = false;
-  /** The boss's key in the registry (live.ts), which is also the name of its parts' colliders. */
+  /** The boss's key in the registry (live.ts). Colliders that can be hurt have it as their name. */
   key = 0;
   tag = 0;
 
@@ -73,14 +69,14 @@ export abstract class CEntityBoss extends Component implements BossComponent, Pa
 
   /** Creates the parts and images that the boss has at first. `moveIn`: false if another boss throws this one out. */
   protected abstract build(moveIn: boolean): void;
-  /** Called when the boss has moved in, even if it has died meanwhile, or at once if it is thrown out. Must call
-   *  `reportReady()` when the boss can fight. */
+  /** Called when the boss has moved in, even if it has died meanwhile, or just after `init` if it is thrown
+   *  out. Must call `reportReady()` when the boss can fight. */
   protected enterFunc(): void {
     this.after(READY_DELAY, () => this.reportReady());
   }
-  /** Called when the fight begins. */
+  /** Called when the boss begins to fight. */
   protected beginFunc(): void {}
-  /** Called in each tick of the fight, but not while the hero is dead. */
+  /** Called in each tick while the boss fights, but not while the hero is dead. */
   protected abstract updateFunc(dt: number): void;
 
   protected addPart(index: number, blood: number, rules: PartRules): BossPart {
@@ -89,7 +85,6 @@ export abstract class CEntityBoss extends Component implements BossComponent, Pa
     return part;
   }
 
-  /** Sets `bodyPart`, with the blood from the boss's row, and `node_body`, which lights up when the body is cut. */
   protected createBodyPart(hitCircle: HitCircle, rules: PartRules): void {
     const { hp, hp_die } = this.pdata;
     this.flashes.litColor = HIT_TINT;
@@ -99,14 +94,13 @@ export abstract class CEntityBoss extends Component implements BossComponent, Pa
     this.bodyPart.addHitCircle(this.node_body, hitCircle);
   }
 
-  /** A knife or blade hits the part with that tag. Returns the index of the part that lights up, or -1. */
+  /** Cuts the part whose collider has this tag. Returns the index of the part to light up, or -1. */
   protected attackFunc(_kind: number, damage: number, tag: number): number {
     return this.parts.find(({ collider }) => collider?.tag === tag)?.cut(damage) ?? -1;
   }
 
   // --- Entry
 
-  /** `moveIn`: false if another boss throws this one out. Then the boss does not move in first. */
   init(moveIn: boolean, row: BossRow, onReady: BossCallback, onCreated: BossCallback): void {
     const { parent: movingNode, target: pulsingNode } = this;
     this.pdata = row as ConfigMapBossBaseData;
@@ -124,7 +118,7 @@ export abstract class CEntityBoss extends Component implements BossComponent, Pa
     const entrySeconds = moveIn ? this.pdata.in_time : 0;
     movingNode.run(act.moveTo(entrySeconds, 0, 0), () => this.enterFunc());
 
-    // paused until the body is cut, see `setPulsing`
+    // `setPulsing` resumes and pauses this
     const pulse = act.forever(act.scaleTo(2 * frameTime, 0.95), act.scaleTo(2 * frameTime, 1));
     pulsingNode.run(pulse);
     pulsingNode.pauseActions();
@@ -213,7 +207,6 @@ export abstract class CEntityBoss extends Component implements BossComponent, Pa
 
   // --- Death: `startDying`, `throwChildren` (not for all bosses), `leaveFamily` and `removeSelf`, in this order
 
-  /** Shows a splash in addition to those of the parts. */
   protected addSplash(look: NodeLook): void {
     const effect = addEffect(this.parent, this);
     setLook(effect.node, look);
@@ -234,7 +227,7 @@ export abstract class CEntityBoss extends Component implements BossComponent, Pa
     if (gold > 0) world.playGoldFlyEffect(coins, gold, this.node.toWorld());
 
     const fightGoesOn = hasAnyToThrowOut([...die_boss.split('#'), ...die_enemys.split('#')]);
-    world.endSlowMotion(fightGoesOn); // after the last boss, slow motion stays off
+    world.endSlowMotion(fightGoesOn);
   }
 
   setDieCall(call: DieCall): void {

@@ -3,7 +3,7 @@ import { GValue } from '../../../common/GValue';
 import type { ConfigFriendData } from '../../../config/records/upgrades';
 import { CEntityAlly } from '../CEntityAlly';
 
-/** How far the ally flies into the view: to fight, or to merge. */
+/** How far inside the view the ally's entry ends if the ally comes to fight, or to merge. */
 const DEPTH = { fight: 200, merge: 500 };
 
 export class CEntityFriend extends CEntityAlly<ConfigFriendData> {

@@ -1,4 +1,4 @@
-/** The fourth ally, into which three others merge: a large knife ring that roams the view and throws six petals. */
+/** The fourth ally, into which three others merge: a knife ring that roams the view and throws six petals at a time. */
 import { actionFrameTime as frameTime } from '../../../common/clock';
 import { GValue } from '../../../common/GValue';
 import type { ConfigFriend4Data } from '../../../config/records/upgrades';
@@ -25,7 +25,7 @@ export class CEntityFriend4 extends CEntityAlly<ConfigFriend4Data> {
   private attackTimer!: Charge<true>;
   private readonly petals: Petal[] = [];
 
-  /** The ally appears in the middle of the three that merge, and is large for a moment. */
+  /** The ally appears at `at`, and is large for a moment. */
   protected override comeIn(_merge: boolean, at: Vec2): void {
     Object.assign(this.node, at);
     this.node_tail.opacity = 0;

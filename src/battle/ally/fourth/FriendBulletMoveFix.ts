@@ -1,5 +1,4 @@
-/** Moves a petal, a shot of the fourth ally, until it turns back. When it bounces, one part of its heading (x or y) is
- *  reversed, and the other becomes random. If both must be reversed, both become random. */
+/** Moves a petal, a shot of the fourth ally, until the petal turns back. Petals bounce at random angles. */
 import { engine, type Vec2 } from '../../../engine';
 import { FreeFlight } from '../../contact/FreeFlight';
 import type { Turn } from '../../contact/limits';

@@ -1,4 +1,4 @@
-/** A shot of the fourth ally. It flies out for some seconds, returns through all obstacles, and is then used again. */
+/** A shot of the fourth ally. It flies out for some seconds, returns through all obstacles, and can be thrown again. */
 import { GValue } from '../../../common/GValue';
 import { addImage, setLook } from '../../../common/widgets/parts';
 import { Node, type Vec2 } from '../../../engine';
@@ -51,7 +51,6 @@ export class Petal {
     this.secondsOut = 0;
   }
 
-  /** Moves the petal for one tick: at first it flies out, later straight back to the ally. */
   fly(dt: number): void {
     if (this.isFree) return;
     const { node, layer, ally, row } = this;

@@ -54,7 +54,6 @@ export class Moon {
     return false;
   }
 
-  /** Shows the burst, if its file is loaded. The burst follows the target as long as the target lives. */
   private showBurst(at: Vec2): void {
     if (!engine.assets.getLoaded('skeleton', `skel/${BURST_SKELETON}/${BURST_SKELETON}`)) return;
     const { layer, aim } = this;

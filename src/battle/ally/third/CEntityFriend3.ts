@@ -63,14 +63,14 @@ export class CEntityFriend3 extends Rearguard<ConfigFriend3Data, Aim> {
     if (heading.x === 0 && heading.y === 0) return;
 
     const node = addNode(this.shotsNode, 'shot', {
-      ...pointAlong(from, heading, -START_BEHIND), // behind the ally: the blades are in front of this node
+      ...pointAlong(from, heading, -START_BEHIND),
       rotation: rotationFromUp(heading),
     });
     for (const { y, scale } of BLADES) {
       const blade = addImage(node, 'friend3_bullet', { name: 'blade', y, scale }, GValue.Atlas_Enemy);
       addShotCollider(blade, 'knife', BLADE_RADIUS, this);
     }
-    this.shots.push({ node, heading, distance: 0 }); // `moveShots` lets it fly
+    this.shots.push({ node, heading, distance: 0 });
   }
 
   protected override moveShots(dt: number): void {
