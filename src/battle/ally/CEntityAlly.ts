@@ -99,7 +99,7 @@ export abstract class CEntityAlly<Row extends AllyRow & { speedMove: number } = 
     this.roaming = new Roaming(this.node, collider.node, firstHeading, stretchAtBounce);
   }
 
-  /** Flies into the view along the path, or to the right if the path is diagonal. The flight ends `depth` inside the
+  /** Brings the ally in along the path, or to the right if the path is diagonal. The flight ends `depth` inside the
    *  view, `aside` from its middle. The ally then turns upright in `turnFrames` animation frames, and roams. */
   protected flyIn(pathDirection: number, depth: number, aside = 0, turnFrames = 5): void {
     const { node, node_tail: trail, ring } = this;
