@@ -1,4 +1,4 @@
-/** Images of lights, sparks, smoke, flames and splinters. They are mostly white, so that figures can tint them. */
+/** Images for effects, such as light, smoke and flames. They are mostly white, so that figures can tint them. */
 import {
   type Art,
   clipped,
@@ -21,7 +21,6 @@ export const density = 1;
 export const second = /^(ball|slab|spark)$/;
 
 const white = '#ffffff';
-/** Colour of the shadows in the white images. */
 const shadow = '#cfa0bc';
 
 /** A soft ring of light. It begins at `inner` and is brightest at `edge`, both as shares of the radius. */
@@ -71,7 +70,6 @@ const puff = (): Art => {
 
   return cloud(1, 0, '#d9c9e6') + cloud(0.86, -5, white);
 };
-/** A piece of broken stone; `i` selects one of three shapes. */
 const chunk = (i: number): Art => {
   const corners = [
     '-42,-30! -6,-43! 40,-34! 44,12! 16,40! -30,36! -46,4!',
@@ -82,7 +80,7 @@ const chunk = (i: number): Art => {
   return outlined(path, shadow, 7) + place(-2, -5, filled(path, white), { scale: 0.78 });
 };
 
-/** Shows in which direction the electric boss's beam will turn: a slice of a disc around the upper right corner. */
+/** A slice of a disc around the image's upper right corner. It shows which way the electric boss's beam will turn. */
 export const FAN = { reach: 800, width: 613, degrees: 50 } as const;
 const fan = (): Art => {
   const { reach, width, degrees } = FAN;

@@ -1,4 +1,4 @@
-/** Animations of the octopus boss: its head, and its arms, which wave, slam, shoot and spit. */
+/** Animations of the octopus boss: its head, long arms that slam, shoot and spit, and short arms that only sway. */
 import { type Bend, bendChain, chainParts } from './chain';
 import { type Figure, numbered, type Part, type Pose, type Poses } from './figure';
 import { easeInOut, easeOut, lerp, progress, upAndDown, wave } from './motion';
@@ -10,10 +10,10 @@ const skinFrames = (number: number) => (frame: string) => (coloredFrames.has(fra
 const skins = { 1: skinFrames(1), 2: skinFrames(2), 3: skinFrames(3) };
 
 const LINKS = 8;
-/** Approximate length of an arm. */
+/** Approximate length of a long arm. */
 const ARM_LENGTH = 440;
 const linkLengths = Array.from({ length: LINKS }, (_, i) => LINK.length * LINK.nextScale ** i);
-/** The bone that the arm's collider follows: the name by which the game finds it, and its distance from the root. */
+/** The bone that the arm's collider follows: its name in the game, and its usual distance from the root. */
 const COLLIDER_BONE = 'ch';
 const COLLIDER_DISTANCE = 345;
 /** Distance from the root at which a climbing bulge vanishes. */
@@ -90,7 +90,7 @@ const tentacle: Figure = {
   skins,
   animations: {
     idle: { seconds: 2.4, poses: (t) => armPoses({ turn: swayingTurn(t, 13) }) },
-    // The arm rears up towards the viewer, which makes it shorter and larger, and slams down flat.
+    // The arm rears up towards the viewer, which makes it shorter and wider, and slams down flat.
     clap: {
       seconds: 0.95,
       events: { pai: 0.5333, back: 0.7333 },
@@ -166,7 +166,7 @@ interface HeadStance {
   x?: number;
   y?: number;
   turn?: number;
-  /** How far the eyes are closed, from 0 to 1. */
+  /** How far the eyelids are lowered, from 0 to 1. Even at 1 the eyes stay a little open. */
   lids?: number;
   mouth?: number;
   /** Distance by which the sleeves sink. */
@@ -234,7 +234,7 @@ const headAndSleeves: Figure = {
           mouth: 0.5 + 0.06 * wave(2 * t),
         }),
     },
-    // The octopus breathes in with its eyes shut, then blows.
+    // The octopus breathes in, then blows.
     laser: {
       seconds: 2,
       poses: (t) => {
@@ -249,7 +249,7 @@ const headAndSleeves: Figure = {
         });
       },
     },
-    // The eyes spin, the sleeves go limp, and the head shrinks like an emptying balloon.
+    // The eyes spin, the sleeves sink, and the head shrinks like an emptying balloon.
     die: {
       seconds: 2.8,
       poses: (t) => {

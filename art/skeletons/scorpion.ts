@@ -1,4 +1,4 @@
-/** Animations of the scorpion boss: rolling plates, six legs, two claws, and a tail with a lantern over its back. */
+/** Animations of the scorpion boss: the plates on its back, six legs, two claws, and a tail with a lantern. */
 import * as ending from './ending';
 import { type Figure, numbered, type Part, type Pose, type Poses } from './figure';
 import { easeIn, easeInOut, easeOut, easeWithOvershoot, lerp, polarPoint, progress, upAndDown, wave } from './motion';
@@ -237,7 +237,6 @@ export const scorpion: Figure = {
   },
 };
 
-/** Returns the poses with legs, claws and tail flying off the body. */
 function fallApartPoses(shape: Poses, t: number): Poses {
   const flyOff = ([name, pose]: [string, Pose], i: number): [string, Pose] => {
     if (!/^(leg|dabi|tail)/.test(name)) return [name, pose];

@@ -1,5 +1,5 @@
-/** Images of the scorpion boss, seen from above with its head down, in four colours. They are about as large as its
- *  deadly circles, which have a radius of 100 on the body, and of 60 on each claw and the tail. */
+/** Images of the scorpion boss, seen from above with its head down, in four colours. Body, claws and tail are about
+ *  as large as their deadly circles, which have a radius of 100 on the body, and of 60 on each claw and the tail. */
 import { type Art, filled, gradientDisc, mirrorPair, outlined, repeatAround, stroke } from '../kit/draw';
 import { type Frames, frame, framesPerSkin } from '../kit/frames';
 import { litFromMiddle } from '../kit/light';
@@ -49,7 +49,7 @@ function coloredParts(color: string): Record<string, readonly [number, number, A
         inside: stroke('M-40 -22Q-14 -44 24 -34', coat.light, 6, 'opacity=".55"') + filled(ellipse(2, -22, 8), deep),
       }),
     ],
-    // The inner half of the claw, drawn around its joint.
+    // The inner half of the left claw.
     thumb: [
       92,
       138,
@@ -94,7 +94,6 @@ const lantern = (light: string, core: string) =>
       filled(ellipse(-13, -15, 6, 4), '#ffffff', 'opacity=".85"'),
   );
 
-/** Parts that look the same in every skin. */
 const shared: Frames = {
   lantern: lantern('#ffc23a', '#fff3b8'),
   alarm: lantern(palette.danger, '#ffd0c4'),

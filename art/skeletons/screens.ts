@@ -69,7 +69,6 @@ const waitingDots: Figure = {
 
 // --- Light and sparks on buttons, and the word NEW
 
-/** Light that runs across a button. */
 const buttonShine: Figure = {
   atlas: lightAtlas,
   parts: { glare: glowingPart('glare', '#ffffff'), star: glowingPart('star', warmWhite) },
@@ -127,7 +126,6 @@ const newWord: Figure = {
 
 const paperColors = [palette.coral, gold, leaf, palette.sky, palette.violet, palette.pink];
 const SCRAPS = 44;
-/** Scraps of coloured paper fly up on both sides and float down. */
 const confetti: Figure = {
   atlas: lightAtlas,
   parts: {
@@ -160,7 +158,7 @@ const confetti: Figure = {
   },
 };
 
-// --- After an upgrade: light around the hero and on each knife
+// --- Light after upgrades: around the hero, and on the knives
 
 /** A circle of light under the hero. */
 const levelCircle: Figure = {
@@ -270,7 +268,6 @@ const treeLock: Figure = {
         ...numbered(8, 'spark', (i) => flyingOffPose(progress(t, 0.3, 1), i, 8, 90, { from: 35 })),
       }),
     },
-    // The lock rattles, springs open and falls.
     unlock: {
       seconds: 0.8,
       poses: (t) => {

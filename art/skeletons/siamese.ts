@@ -1,10 +1,10 @@
-/** Effects of the siamese boss: eggs, smoke under its heads, the merging of its heads, strokes of its claws, death. */
+/** Effects of the siamese boss: eggs, smoke behind its heads, the merging of its heads, strokes of its claws, death. */
 import { palette } from '../kit/palette';
 import { glowingPart, lightAtlas } from './effects';
 import { type Figure, numbered, type Pose } from './figure';
 import { easeIn, easeOut, lerp, polarPoint, upAndDown, wave } from './motion';
 
-/** The game asks for one of three skins, but these effects look the same in all of them. */
+/** For effects that look the same in each of the three skins for which the game may ask. */
 const sameSkins = Object.fromEntries([1, 2, 3].map((skin) => [skin, (frame: string) => frame]));
 const makeIdleAnimation = (seconds: number, poses: (t: number) => Record<string, Pose>) => ({
   idle: { seconds, poses },

@@ -1,4 +1,4 @@
-/** Images of the siamese boss's eggs: speckled sweets with eyes, and a red rim, since the eggs are deadly. */
+/** Images of the siamese boss's eggs: speckled shells with eyes, and a red rim, since the eggs are deadly. */
 import { filled, mirrorPair, outlined } from '../kit/draw';
 import { type Frames, frame } from '../kit/frames';
 import { litFromMiddle } from '../kit/light';

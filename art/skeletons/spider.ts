@@ -18,7 +18,7 @@ interface Stance {
   size: number;
   /** How far the fangs are open. */
   jaw: number;
-  /** How far the eyes look down. */
+  /** How far the eyes and brows are moved down. */
   look: number;
 }
 
@@ -66,7 +66,6 @@ function walkingStance(t: number): Stance {
   return { legs: [side(0), side(0.5)], hips: 64, size: 1, jaw: 3 * wave(2 * t), look: 2 * wave(t) };
 }
 const blendLeg = (a: Leg, b: Leg, t: number): Leg => [lerp(a[0], b[0], t), lerp(a[1], b[1], t), lerp(a[2], b[2], t)];
-/** The stance between `a` (at t = 0) and `b` (at t = 1). */
 function blendStances(a: Stance, b: Stance, t: number): Stance {
   const blendLegs = (side: Side) => a.legs[side].map((leg, i) => blendLeg(leg, b.legs[side][i]!, t));
 
@@ -224,7 +223,6 @@ export const spider: Figure = {
   },
 };
 
-/** Returns the poses with legs and crown flying off the body. */
 function fallApartPoses(whole: Poses, t: number): Poses {
   const flyOff = ([name, pose]: [string, Pose], i: number): [string, Pose] => {
     const ownTime = ending.flightProgress(t, i);

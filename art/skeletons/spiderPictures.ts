@@ -67,7 +67,6 @@ function coloredParts(color: string): Record<string, readonly [number, number, A
   };
 }
 
-/** Parts that look the same in every skin. */
 const shared: Frames = {
   crown: frame(
     80,
