@@ -13,7 +13,7 @@ interface Part {
 export class Flashes {
   litColor: Color = { r: 236, g: 128, b: 37 };
   unlitColor: Color = { r: 255, g: 255, b: 255 };
-  /** Large bosses must flash slowly: more than three large flashes a second could harm sensitive players. */
+  /** For large bosses: at most three flashes a second, because more could harm sensitive players. */
   isSlow = false;
   private readonly parts = new Map<number, Part>();
   private ticks = 0;
@@ -36,20 +36,20 @@ export class Flashes {
   hit(index: number): void {
     Object.assign(this.getOrAddPart(index), { hit: true, paused: false });
   }
-  /** From now on `tick` makes the part blink, unless the part is paused. */
+  /** Until `stopBlinking` or `pause` is called, `tick` makes the part blink. */
   startBlinking(index: number): void {
     this.getOrAddPart(index).dying = true;
   }
   stopBlinking(index: number): void {
     this.getOrAddPart(index).dying = false;
   }
-  /** From now on `tick` doesn't change the part's colour, until the part is hit again. */
+  /** Until `hit` is called, `tick` doesn't change the part's colour. */
   pause(index: number): void {
     Object.assign(this.getOrAddPart(index), { hit: false, dying: false, paused: true });
   }
 
-  /** Every second call (if `isSlow`: every fourth) lights up the parts that are dying or were just hit; the next call
-   *  ends the light. Returns the indices of the lit parts. */
+  /** Every second call (if `isSlow`: every fourth) lights up the parts that blink or just got a `hit`. The next call
+   *  ends the light, except on paused parts. Returns the indices of the lit parts. */
   tick(): ReadonlySet<number> {
     this.ticks++;
     const callsPerLight = this.isSlow ? 4 : 2;

@@ -1,4 +1,4 @@
-/** The classes of the bosses. The other properties of each kind of boss are in kinds.ts. */
+/** The classes of the bosses. Other properties of each kind of boss are in kinds.ts. */
 import { BossType } from '../../common/Types';
 import type { Class } from '../../engine';
 import { CEntityBossBird } from './bird/CEntityBossBird';

@@ -8,7 +8,6 @@ import { addFrameAnimation, ONCE } from './hazards/frames';
 /** Position in the parent, scale, and seconds until the explosion. */
 export type Explosion = readonly [x: number, y: number, scale: number, wait: number];
 
-/** Explosions over an area that is about 400 units wide. */
 export const largeExplosions: readonly Explosion[] = [
   [-200, 0, 0.8, 0.1],
   [160, 80, 0.9, 0.15],

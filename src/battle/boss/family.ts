@@ -79,7 +79,7 @@ export function throwEnemies(
   }
 }
 
-/** Adds an enemy that flies in the direction `angle`, and does nothing else until it has landed. */
+/** Adds an enemy that flies in the direction `angle`, and begins to act when it has landed. */
 function throwEnemy(id: number, { start, angle, facing }: Flight, inFamily: boolean, distanceFactor: number): void {
   const { addEntitySys } = GValue.EntityWorld;
   const heading = GFunc.get_speedXY_by_rotate(facing, 1);

@@ -1,5 +1,5 @@
-/** The bird, a mechanical cuckoo: it rushes down a marked strip, fires eggs that hatch, and shoots lasers that can
- *  bounce from side to side. Its head and cannons kill by touch and can't be hurt. */
+/** The bird, a mechanical cuckoo: it rushes down a marked strip, fires eggs with enemies inside, and shoots lasers that
+ *  can bounce from side to side. Its head and cannons can kill by touch, but can't be hurt. */
 import { E_CTag, Enum_Audio } from '../../../common/CommonEnum';
 import { exactNumbers } from '../../../common/cells';
 import { actionFrameTime as frameTime } from '../../../common/clock';
@@ -98,7 +98,7 @@ export class CEntityBossBird extends CEntityBoss {
     GAudio.playSound(Enum_Audio.bossBirdIn);
   }
 
-  /** Adds a collider that kills by touch and can't be hurt. */
+  /** Adds a collider that can kill by touch, but can't be hurt. */
   private addDeadlyCollider(radius: number): Collider {
     const armour = addCollider(this.node_body, 'enemy', circle(radius), E_CTag.Boss_BirdHand);
     this.list_collider.push(armour);
@@ -112,7 +112,7 @@ export class CEntityBossBird extends CEntityBoss {
     else if (['change', 'laser', 'bulletb'].includes(animation)) GFunc.play_skel(this.skel_boss, 'idle', LOOP);
   }
 
-  /** Adds the blood number and the hit effects when the entry has ended. Only the first call counts. */
+  /** Adds the blood number and the hit effects. Only the first call counts. */
   private init_showUI(): void {
     if (this.bodyPart.effect) return;
     this.bodyPart.addBloodNumber(this.node_body, { scale: 0.6 });
@@ -210,7 +210,7 @@ export class CEntityBossBird extends CEntityBoss {
     );
   }
 
-  /** Fires eggs out of the cannons. For the texts, see `fireEgg`. */
+  /** Fires eggs out of the cannons. `fireEgg` says what the text of an egg looks like. */
   private create_missile(eggs: readonly string[]): void {
     this.setMuzzleGlow(true);
     for (const egg of eggs) this.fireEgg(egg);
@@ -299,7 +299,7 @@ export class CEntityBossBird extends CEntityBoss {
     this.node_body.opacity = 0;
     this.addSplash({ x: -100, scale: 0.7 });
 
-    // missing if the bird died during its entry
+    // null if the bird died before the first call of `init_showUI`
     const { effect } = this.bodyPart;
     this.after(DEATH_EFFECT_DELAY, () => {
       if (!effect) return;

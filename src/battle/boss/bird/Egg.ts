@@ -1,5 +1,5 @@
 /** An egg that the bird fires: it flies out of a cannon, lies on the ground with blood of its own, and hatches after a
- *  while. If the hero breaks it before, no enemies come out. */
+ *  while. No enemies come out if the egg is broken, or the bird dies, before that. */
 import { Enum_Audio } from '../../../common/CommonEnum';
 import { actionFrameTime as frameTime } from '../../../common/clock';
 import { GValue } from '../../../common/GValue';
@@ -49,7 +49,7 @@ export class Egg {
     private readonly plan: EggPlan,
   ) {}
 
-  /** Adds the invisible egg to `layer`. Once fired, it flies, but stays invisible if the bird is dead. */
+  /** Adds the egg to `layer`. It is invisible until the cannon fires it, and stays so if the bird has died by then. */
   fire(layer: Node, part: BossPart, image: number, muzzle: Node, onFired: () => void): void {
     const { node, plan } = this;
     this.part = part;

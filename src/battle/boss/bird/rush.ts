@@ -13,7 +13,7 @@ const BLINKS = 4;
 const FAINT_OPACITY = 80;
 const SPLASH_IMAGES = 23;
 
-/** Adds a red strip that blinks for `seconds` and ends as low as the bird will get by flying `distance` down. */
+/** Adds a red strip that blinks for `seconds`. It reaches as low as the bird will get by flying `distance` down. */
 export function addRushWarning(boss: Node, seconds: number, distance: number): Node {
   const strip = addImage(boss.parent!, 'warning_red', {}, GValue.Atlas_Enemy);
   Object.assign(strip.get(Sprite)!, { sizeMode: 'fixed', drawMode: 'sliced' });

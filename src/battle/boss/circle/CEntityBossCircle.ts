@@ -24,7 +24,7 @@ import { type BossCallback, type BossComponent, type BossRow, onlyFirstCall, typ
 import { registerBoss, unregisterBoss } from '../live';
 import { RadiusCycle, SpeedCycle } from './cycles';
 
-/** Seconds from the start of the entry until the weakest member blinks. */
+/** Seconds from the start of the entry until the weakest member is marked. */
 const MARK_DELAY = 0.5;
 /** Seconds from the last member's death until the boss's node is destroyed. */
 const REMOVE_DELAY = 1;
@@ -36,7 +36,6 @@ interface Member {
   enemy: EntityEnemy;
   /** Degrees on the ring: 0 is its lowest point, 90 its left one. Below 0 or above 360: see `pointOnRing`. */
   angle: number;
-  /** Ids of the lanterns that disappear when this member dies. */
   lanternsLostWithMember: readonly number[];
 }
 interface Lantern {
@@ -143,7 +142,7 @@ export class CEntityBossCircle extends Component implements BossComponent {
 
     this.ring.add(enemy.node);
     enemy.node.rotation = 0;
-    // so that hits don't push the member off the ring
+    // tells other code that the enemy is a member of Circle
     enemy.isItem = true;
     enemy.callback_bossDie = () => this.onMemberDeath(enemy);
     return enemy;

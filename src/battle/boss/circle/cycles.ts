@@ -12,7 +12,6 @@ export class SpeedCycle {
     private readonly accelerations: readonly number[],
   ) {}
 
-  /** Moves on by `dt` seconds, and returns the new speed. */
   advance(dt: number): number {
     const { step, seconds } = this;
     if (seconds.length === 0) return this.speed;
@@ -27,7 +26,7 @@ export class SpeedCycle {
   }
 }
 
-/** A radius that grows or shrinks steadily to each value of a list in turn, over and over. */
+/** A radius that goes steadily to each value of a list in turn, over and over. */
 export class RadiusCycle {
   private step = 0;
   private time = 0;

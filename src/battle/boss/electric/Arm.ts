@@ -1,5 +1,5 @@
 /** An arm of the electric boss: a lantern on a spring. Out of the lantern comes a nozzle that shoots a beam, or a gun
- *  that fires enemies. An arm has blood of its own; without blood it becomes a stump, which still kills by touch. */
+ *  that fires enemies. An arm has blood of its own; without blood it becomes a stump, which can still kill by touch. */
 import { Enum_Audio } from '../../../common/CommonEnum';
 import { actionFrameTime as frameTime } from '../../../common/clock';
 import { GValue } from '../../../common/GValue';
@@ -21,7 +21,7 @@ const Y_RECOILED = 60;
 const Y_DRAWN_IN = 100;
 const Y_TOOL_HIDDEN = 50;
 const SLIDE_BACK = 15;
-/** `y` of nozzle or gun when it is out, and of the lantern's shells, which open for the gun. */
+/** `y` of nozzle or gun when it is out, and of the lantern's shells, which slide outwards for the gun. */
 const toolPositions = {
   nozzle: { out: 5, shells: 0 },
   gun: { out: 7, shells: -40 },
@@ -31,7 +31,7 @@ type Tool = keyof typeof toolPositions;
 /** Animation frames until nozzle or gun is out, and those of the recoil. */
 export const TOOL_FRAMES = 14;
 export const RECOIL_FRAMES = 6;
-/** Opacity of the steam when the arm moves: low, so that the arm's blood number can be read. */
+/** Low, so that the arm's blood number can be read through the steam. */
 const STEAM_OPACITY = 130;
 const SMOKE_SECONDS = 5;
 
@@ -185,7 +185,7 @@ export class Arm {
     this.node.run(act.moveTo(RECOIL_FRAMES * frameTime, 0, Y_RECOILED));
   }
 
-  /** The arm recoils, and its nozzle glows until its beam disappears. `lasts`: seconds that the beam stays. */
+  /** The arm recoils, its nozzle glows, and its beam shoots. `lasts`: seconds that the beam stays. */
   launchLine(lasts: number): void {
     GAudio.playSound(Enum_Audio.bossElectrLaunch);
     this.recoil('nozzle');
@@ -230,7 +230,7 @@ export class Arm {
     this.shadows.gun.destroy();
   }
 
-  /** Turns the arm into a stump with a black lantern, which smokes for a while. */
+  /** Turns the arm into a stump with a burnt lantern, which smokes for a while. */
   die(color: Color): void {
     const { node, lanternGroup, lantern } = this;
     node.stop();

@@ -42,7 +42,7 @@ export class CEntityBossElectr extends CEntityBoss {
   private readonly armShadows = addNode(this.shadows, 'node_shadow_item');
   private readonly disc = addNode(this.show, 'node_p_circle');
   private readonly armLayer = addNode(this.show, 'node_p_item');
-  /** Runs the steps of an attack. `attackTimer.stop()` cancels those that are left. */
+  /** Runs an attack step by step. `attackTimer.stop()` cancels the steps that have not begun. */
   private readonly attackTimer = addNode(this.node, 'clock');
   private arms: readonly Arm[] = [];
   private shine!: Skeleton;
@@ -54,7 +54,7 @@ export class CEntityBossElectr extends CEntityBoss {
   private secondsWaited = 0;
   private hasFired = false;
 
-  /** Whether the arms turn, whether the boss moves and can begin an attack, and whether `update` turns the disc. */
+  /** Whether `updateFunc` turns the arms, whether it moves the boss and attacks; whether `update` turns the disc. */
   private is_rotate = false;
   private is_move = false;
   private is_rotate_circle = false;
@@ -80,7 +80,7 @@ export class CEntityBossElectr extends CEntityBoss {
       return arm;
     });
 
-    // the disc turns like this until `enterFunc` is called
+    // `enterFunc` ends this rotation
     this.disc.run(act.forever(act.rotateBy(entrySeconds, 360)));
     this.every(SPARKLE_INTERVAL, () => this.sparkle());
   }
@@ -124,7 +124,6 @@ export class CEntityBossElectr extends CEntityBoss {
     armLayer.run(act.wait(TURN_FRAME * frameTime), act.rotateBy(8 * frameTime, 90));
 
     this.after(ENTRY_FRAMES * frameTime, () => {
-      // from now on `update` turns the disc
       this.is_rotate_circle = true;
       this.reportReady();
     });
@@ -134,7 +133,7 @@ export class CEntityBossElectr extends CEntityBoss {
     this.is_rotate = this.is_move = true;
   }
 
-  /** The disc turns at full speed even while the battle is slow, and while the boss dies. */
+  /** After the entry, this turns the disc at full speed, even in slow motion and while the boss dies. */
   override update(dt: number): void {
     if (this.is_rotate_circle) this.disc.rotation += this.pdata.speed_rotate * 0.5 * dt;
     this.shadowDisc.rotation = this.disc.rotation;
@@ -153,7 +152,7 @@ export class CEntityBossElectr extends CEntityBoss {
     this.stepAttacks(dt);
   }
 
-  /** Not called during an attack. After one come `lasts` + `PAUSE` seconds without attacks, then the next wait. */
+  /** Not called during an attack. After an attack, `lasts` + `PAUSE` seconds pass before the next `wait` begins. */
   private stepAttacks(dt: number): void {
     const shot = this.shots[this.nextShotIndex];
     if (!shot) return;

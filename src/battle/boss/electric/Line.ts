@@ -1,5 +1,5 @@
-/** The beam that an arm of the electric boss shoots. A crackling ball announces it; then the beam shoots across the
- *  whole field and stays for a while. */
+/** The beam that an arm of the electric boss shoots. A crackling ball announces it; then the beam shoots beyond the
+ *  view's edge and stays for a while. */
 import { E_CTag } from '../../../common/CommonEnum';
 import { actionFrameTime as frameTime } from '../../../common/clock';
 import { act, type Collider, type Node, type Skeleton } from '../../../engine';

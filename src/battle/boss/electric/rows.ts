@@ -30,7 +30,7 @@ export const readArms = (entries: readonly string[]): ArmRow[] =>
     return [{ index: i + 1, angle, blood: Math.trunc(blood) }];
   });
 
-/** Reads "wait*lasts" for beams, "wait*lasts=enemy*delay&…" for guns. Unreadable entries are left out. */
+/** Reads "wait*lasts" for beams, "wait*lasts=enemy*delay&…" for guns. Unreadable entries and enemies are left out. */
 export const readShots = (entries: readonly string[]): Shot[] =>
   entries.flatMap((entry) => {
     const [times = '', servants] = entry.split('=');

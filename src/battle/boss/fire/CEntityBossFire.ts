@@ -1,5 +1,5 @@
 /** The fire giant: a head at the upper edge of the view that spits small enemies and lines of fire, and two mittens
- *  that slam when the mouth closes. Only the head can be hurt. */
+ *  that slam. Only the head can be hurt. */
 import { Enum_Audio } from '../../../common/CommonEnum';
 import { actionFrameTime as frameTime } from '../../../common/clock';
 import { GValue } from '../../../common/GValue';
