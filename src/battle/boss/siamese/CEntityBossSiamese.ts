@@ -29,7 +29,7 @@ const SPLIT_ATTACK: Attack = { wait: 2, lasts: 1, type: E_BossSiameseAttack.Spli
 const CHECK_INTERVAL = 0.05;
 /** Seconds from the start of hatching until the small heads begin to merge for the first time. */
 const HATCH_SECONDS = 2.5;
-/** Least distance of eggs from the edges of the view, in view units. */
+/** Least distance of a new egg from the edges of the view, in view units. */
 const EGG_MARGIN = { x: 70, y: 80 };
 
 const splashColors: Readonly<Record<number, Color>> = {
@@ -74,7 +74,7 @@ export class CEntityBossSiamese extends EnemyBase implements BossComponent, Part
     this.key = registerBoss(row.type, row.id, this);
     this.part = new BossPart(this, BODY_PART, data.hp, { onDeath: () => this.die(), isProtected: () => !this.isMerge });
 
-    const attackTexts = data.attack.map(reorderTimes); // the row has the times in another order than `readAttacks`
+    const attackTexts = data.attack.map(reorderTimes);
     const attacks = [...readAttacks(attackTexts), SPLIT_ATTACK];
     this.schedule = new AttackSchedule(attacks, (attack) => this.startAttack(attack));
 
@@ -129,7 +129,7 @@ export class CEntityBossSiamese extends EnemyBase implements BossComponent, Part
     if (world.encounter.row) moveToFightPositions(world, world.encounter.row);
   }
 
-  /** Whether the large head has formed, and the boss card is closed. Only then can the head be hurt. */
+  /** Only if true can the large head be hurt: not while it forms or splits, nor while the boss card is open. */
   private get isMerge(): boolean {
     return this.isMove && this.phase === 'merged';
   }
@@ -171,7 +171,7 @@ export class CEntityBossSiamese extends EnemyBase implements BossComponent, Part
 
     if (this.phase === 'merged') {
       this.schedule.step(dt);
-      // an attack may just have split the head
+      // an attack may just have begun to split the head
       if (this.isMerge) this.merged!.move(dt);
     } else if (this.phase === 'roaming') {
       const meeting = this.heads.step(dt);
@@ -213,15 +213,13 @@ export class CEntityBossSiamese extends EnemyBase implements BossComponent, Part
     this.part.cut(damage);
   }
 
-  // --- Death
-
   private die(): void {
     const world = GValue.EntityWorld;
+    // before `endSlowMotion`, which checks whether any boss is left
     this.isDead = true;
-    // before the call of `after` below, because it would stop that timer, too
+    // before `after` below: `stopTimers` would stop that timer, too
     this.stopTimers();
     this.node.stop();
-    // before `endSlowMotion`, which checks whether any boss is left
     world.bossDie(this.node);
     world.endSlowMotion();
 

@@ -93,7 +93,7 @@ export class Claws {
     this.attackNode.run(act.wait(SNAP_WARNING), startChewing, snapping, () => this.returnToRest());
   }
 
-  /** The claws grow and circle the head. With the `size` `LARGE_SIZE`, they are as large as when they snap. */
+  /** The claws grow and circle the head. `size`: see `LARGE_SIZE`. */
   whirl(turns: number, secondsPerTurn: number, size: number): void {
     this.stop();
     const loop = true;

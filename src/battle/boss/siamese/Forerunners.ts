@@ -1,5 +1,5 @@
-/** The bosses that a siamese boss sends before itself, wave after wave. When the last boss of a wave has died, it
- *  determines how long the next wave, or the siamese boss, waits. */
+/** The bosses that a siamese boss sends before itself, wave after wave. How long the next wave, or the siamese boss,
+ *  waits depends on which boss of the wave has died last. */
 import { GValue } from '../../../common/GValue';
 import { KVTools } from '../../../common/KVTools';
 import type { BossType } from '../../../common/Types';

@@ -114,8 +114,6 @@ export class MergedHead {
     return touchesSiameseBoss(hero, HERO_RADIUS, this.root, RADIUS);
   }
 
-  // --- Movement and split
-
   move(dt: number): void {
     if (!this.isTurning) {
       this.secondsUntilTurn -= dt;
@@ -206,8 +204,6 @@ export class MergedHead {
     };
     root.run(...trembling, end);
   }
-
-  // --- Death
 
   die(gold: number, onGone: () => void): void {
     const { root, claws } = this;

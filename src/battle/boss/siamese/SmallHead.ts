@@ -14,7 +14,7 @@ import { makeDeadlyLater } from '../warning';
 const RADIUS = 80;
 /** The line between two small heads: width of its image, and of the part of it that kills. */
 const LINE = { width: 76, deadly: 60 };
-/** Units by which the line from the last head back to the first one is shorter than their distance. */
+/** Units subtracted from the length of the line that leads from the last head back to the first one. */
 const LAST_LINE_GAP = 70;
 /** Seconds after which the line between two heads switches between its two images. */
 const FLICKER_SECONDS = 0.1;
@@ -114,8 +114,6 @@ export class SmallHead {
     showBlood(this.number, blood);
   }
 
-  // --- The line to the next head
-
   get hasLine(): boolean {
     return this.line.active;
   }
@@ -140,7 +138,7 @@ export class SmallHead {
     GFunc.changeAtlasSprite(GValue.Atlas_Siamese, this.line.get(Sprite)!, frame);
   }
 
-  /** Stretches the line to the next head and returns its length. The one from the last head to the first is shorter. */
+  /** Stretches the line towards the next head, and returns the line's length. */
   stretchLine(toNext: Vec2, leadsToFirstHead: boolean): number {
     const length = Math.max(0, Math.hypot(toNext.x, toNext.y) - (leadsToFirstHead ? LAST_LINE_GAP : 0));
     Object.assign(this.line, { rotation: rotationFromUp(toNext), width: LINE.width, height: length });

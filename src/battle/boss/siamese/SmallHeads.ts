@@ -1,4 +1,4 @@
-/** All small heads together: they roam the view, spit enemies, form lines between neighbours, and merge again. */
+/** All small heads together: they roam the view, spit enemies, are joined by lines, and merge again. */
 import { GValue } from '../../../common/GValue';
 import { KVTools } from '../../../common/KVTools';
 import type { ConfigMapBossSiameseData } from '../../../config/records/bosses';
@@ -12,14 +12,14 @@ import type { SmallHead } from './SmallHead';
 const SPIT_PAUSE = 0.5;
 /** Spat enemies spread up to this many degrees to either side of the direction away from the hero. */
 const SPREAD = 60;
-/** Distances from the edges of the view at which small heads turn back. */
+/** Distances from the edges of the view at which small heads turn back, in view units. */
 const SIDE_MARGIN = 90;
 const LOWER_MARGIN = 80;
-/** Added to `LOWER_MARGIN` at the upper edge. */
+/** The upper margin is larger than `LOWER_MARGIN` by this many map units. */
 const UPPER_EXTRA = 100;
-/** Greatest distance of a random meeting point from the middle of the view, on each axis. */
+/** Greatest distance of a random meeting point from the middle of the view, on each axis, in map units. */
 const MEETING_RANGE = { x: 200, y: 350 };
-/** Before a merge, the small heads first show their path, then they fly. */
+/** Before a merge, small heads first show their path, then they fly. */
 export const LOOK_SECONDS = 0.8;
 export const FLIGHT_SECONDS = 0.5;
 const PATH_LINE_Z = 998;
@@ -122,7 +122,7 @@ export class SmallHeads {
     }
   }
 
-  /** Returns a random heading away from an edge that the head has crossed, or null if it is still in the area. */
+  /** Returns a random heading away from a crossed edge of the heads' area, or null if the head is inside the area. */
   private headingBack({ x, y }: Vec2): number | null {
     const { area } = this;
     if (y < -area.y) return randomBetween(-80, 80);
@@ -150,7 +150,7 @@ export class SmallHeads {
     }
   }
 
-  /** Updates the lines between neighbours. Returns how many of them are short enough for the heads to merge. */
+  /** Updates the line from each head to the next. Returns how many lines are short enough for the heads to merge. */
   private updateLines(dt: number): number {
     const { startLength, maxLength, minLength } = this.row;
     const { heads } = this;
@@ -170,7 +170,7 @@ export class SmallHeads {
       }
 
       if (!head.hasLine) continue;
-      const lineLength = head.stretchLine(toNext, leadsToFirstHead); // that line is a little shorter
+      const lineLength = head.stretchLine(toNext, leadsToFirstHead); // the line to the first head leaves a gap
       if (lineLength < minLength) shortLines++;
     }
     return shortLines;

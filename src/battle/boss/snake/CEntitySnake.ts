@@ -57,7 +57,7 @@ export class CEntitySnake extends EnemyBase implements BossComponent, Target {
   private turnSpeed = 0;
   private entering = false;
   private isMove = true;
-  /** Whether the fight has already begun, so the snake doesn't stop at the end of its entry. */
+  /** If true, the snake doesn't stop at the end of its entry: the fight has already begun. */
   private willMove = false;
   private dieCall: DieCall | null = null;
   private onReady!: BossCallback;
@@ -194,7 +194,7 @@ export class CEntitySnake extends EnemyBase implements BossComponent, Target {
 
   // --- Crawling
 
-  /** The snake stands still during slow motion. Its speed never depends on `dt`. */
+  /** The snake stands still during slow motion. Otherwise each tick counts as `TICK_SECONDS`, not as `dt`. */
   override updateGameLogic(_dt: number): void {
     if (this.segments.length === 0 || !GValue.PlayerTouching || !this.isMove) return;
     this.buffCom.updateGameLogic(TICK_SECONDS);
@@ -262,7 +262,7 @@ export class CEntitySnake extends EnemyBase implements BossComponent, Target {
     else this.attackBody(tag, from);
   }
 
-  /** `kind`: a `CutKind`, or `HitKind.effect` for a hit by the saw. The tail plays the hurt sound twice. */
+  /** `kind`: a `CutKind`, or `HitKind.effect` for a hit by the saw. The hurt sound may play twice. */
   private attackTail(kind: number, damage: number): void {
     if (GValue.EntityWorld.player.isDead) return;
     GAudio.playEnemyHurtSound();
@@ -276,7 +276,7 @@ export class CEntitySnake extends EnemyBase implements BossComponent, Target {
     if (this.segments.length > 0) this.tail.effect.hurt({ x: 0, y: 0 }, this.row.color);
   }
 
-  /** All segments but the tail are armoured: a cut shows a spark and makes a sound, but does no damage. */
+  /** All segments but the tail are armoured: cuts on them do no damage. */
   private attackBody(tag: number, from: Node | null): void {
     const segment = this.segments[tag - E_CTag.Boss_SnakeHead];
     const rotation = 0;
@@ -346,7 +346,7 @@ export class CEntitySnake extends EnemyBase implements BossComponent, Target {
     this.head.die(this.row.color, () => this.payAndUnregister());
   }
 
-  /** Called just before the head bursts. Until then, `Ending.winIfOver` does not end the stage. */
+  /** Called about half a second before the head bursts. Before this call, `Ending.winIfOver` can't end the stage. */
   private payAndUnregister(): void {
     const world = GValue.EntityWorld;
     const at = this.head.node.toWorld();

@@ -42,7 +42,6 @@ export class Head extends Segment {
     GFunc.play_skel(this.glint, 'show1');
   }
 
-  /** `beforeBurst` runs when the head has swollen and shaken, `FRAMES_TO_BURST` before it bursts. */
   die(color: Color, beforeBurst: () => void): void {
     this.disable();
 

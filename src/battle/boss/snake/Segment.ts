@@ -24,14 +24,14 @@ const SHADOW_Z = -1000;
 /** Seconds before a shadow fades in, and seconds that the fade takes. */
 const SHADOW_FADE = 0.1;
 const LINK_Y = -5;
-/** Scale of the blood number on a segment of the kind `body`; it grows with the segment's radius. */
+/** Scale of the blood number on a segment of the kind `body`. */
 const NUMBER_SCALE = 0.7;
 const LAST_NUMBER_FACTOR = 0.7;
 
 export const addSnakeImage = (parent: Node, name: string, frame: string, look: Partial<Look> = {}): Node =>
   addImage(parent, frame, { name, ...look }, GValue.Atlas_Snake);
 
-/** `name`: of the collider, by which hits find the snake. */
+/** `name`: of the collider; `bossOfCollider` finds the snake by it. */
 export interface SegmentOptions {
   skin: number;
   name: string;

@@ -20,7 +20,7 @@ export class Trail {
   private readonly points: Pose[] = [];
   private newestIndex = -1;
 
-  /** `length`: number of points between the head and the last segment. */
+  /** `length`: how many points the last segment is behind the head. */
   constructor(private readonly length: number) {}
 
   /** Adds one step of the head, split into about `points` points. `turn`: degrees by which the head turned. */
