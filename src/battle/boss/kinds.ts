@@ -1,4 +1,4 @@
-/** What the rest of the game needs to know about bosses: their interfaces, and a table with each kind's properties. */
+/** The bosses' interfaces, and a table with the properties of each kind of boss. */
 import { BossType, type EnemyAnim } from '../../common/Types';
 import type { Component, Node, Vec2 } from '../../engine';
 import type { Hit } from '../enemy/events';
@@ -14,7 +14,6 @@ export interface Target {
   readonly radius: number;
   /** Distance from the aimed point at which a beam ends. */
   readonly reach: number;
-  /** Takes a hit, for example by an ally that aims. */
   hurt(kind: number, hit: Hit): void;
   /** A hit by the laser weapon, `angle` in degrees. Targets without this method get the event "hurt" on their node. */
   laserAttack?(damage: number, angle: number): void;
@@ -24,7 +23,7 @@ export interface Target {
   isFullBlood?(): boolean;
 }
 
-/** Fields of the bosses' table rows. Positions count from the view's centre. */
+/** Positions count from the view's centre. */
 export interface BossRow {
   readonly id: number;
   readonly type: BossType;
@@ -35,36 +34,36 @@ export interface BossRow {
   readonly end_pos?: Vec2;
 }
 
-/** What `world/encounter.ts` needs of a boss. The knife boss, an enemy with a knife ring, implements only this. */
+/** What `world/encounter.ts` needs of a boss. All bosses but the knife boss also implement `Boss`. */
 export interface Fighter {
   readonly node: Node;
   readonly isDead: boolean;
   /** The boss's knife ring, which changes layers together with the boss. */
   readonly followWeapon?: { readonly node: Node } | null;
-  /** Called when the fight begins (but see `startsByItself`): from then on, most bosses move or attack. */
+  /** Called when this boss begins to fight (but see `startsByItself`): from then on, most bosses move or attack. */
   setBossBegin(on: boolean): void;
 }
 
-/** What the world, the hero and weapons need of a boss. live.ts has the list of these bosses. */
+/** What the world, the hero, weapons and other bosses need of a boss. live.ts has the list of these bosses. */
 export interface Boss extends Fighter {
   updateGameLogic(dt: number): void;
-  /** Whether the boss kills the hero by touch now. `point` is in the coordinates of `hero`; `radius` is the hero's. */
+  /** If true, the hero dies of the boss's touch. `point` is in the coordinates of `hero`; `radius` is the hero's. */
   isPlayerDie(hero: Node, point: Vec2, radius: number): boolean;
   /** What weapons and allies can aim at near `world`. Most bosses use `targetsNear` for this. */
   getListDWLasterTarget(world: Vec2, range: number): Target[];
-  /** A knife or blade (`kind`: see `CutKind`) hits the part whose collider has this tag. `from`: node of the knife. */
+  /** A hit on the part whose collider has this tag. `kind`: see `CutKind`. `from`: the knife or shot that hits. */
   attack(kind: number, damage: number, tag: number, from?: Node | null): void;
   /** Called for a boss that a dying boss throws out: it flies, and begins to fight where it lands. */
   leap?(angle: number): void;
   setDieCall?(call: DieCall): void;
 }
-/** Called when a forerunner has died. `delay`: seconds until the next boss may come, if no other forerunner lives. */
+/** Called when a forerunner has died. `delay`: seconds until the next boss may come, if no other forerunner is left. */
 export type DieCall = (world: Vec2, delay: number) => void;
 
 /** `onCreated` gets a new boss before `addBoss` returns. `onReady` gets it (or a siamese boss's first forerunner) when
  *  it has entered, or has died on its way in. If no boss could be made, `onReady` is called without one. */
 export type BossCallback = (boss?: Fighter) => void;
-/** Returns a callback that passes on only the first call: a boss that dies during its entry could report twice. */
+/** Passes only the first call on to `onReady`: most bosses report after their entry, and again when they die. */
 export function onlyFirstCall(onReady: BossCallback): BossCallback {
   let isCalled = false;
   return (boss) => {
@@ -74,7 +73,7 @@ export function onlyFirstCall(onReady: BossCallback): BossCallback {
   };
 }
 
-/** The component on a boss's node. bosses.ts has the classes. */
+/** The component on a boss's node. bosses.ts lists the classes. */
 export interface BossComponent extends Component, Boss {
   readonly node: Node;
   init(moveIn: boolean, row: BossRow, onReady: BossCallback, onCreated: BossCallback): void;
@@ -83,7 +82,7 @@ export interface BossComponent extends Component, Boss {
 export interface BossKind {
   type: BossType;
   layer: 'enemyNode' | 'mapWall';
-  /** Order on the layer: a higher value is in front. */
+  /** Order on the layer at first: a higher value is in front. */
   z: number;
   name?: string;
   /** Whether the boss's node is at the view's centre during `init`. */
@@ -97,9 +96,9 @@ export interface BossKind {
   needs: readonly BossFile[];
   /** While its boss card is open, the boss is on it, above the dark overlay and below the text. */
   isOnCard?: boolean;
-  /** If a fight without a boss card begins with this boss, nobody calls the boss's `setBossBegin`. */
+  /** If a fight without a boss card begins with this boss, the world doesn't call the boss's `setBossBegin`. */
   startsByItself?: boolean;
-  /** Weapons that look for the strongest enemies on the screen ignore this boss. */
+  /** Searches for the strongest enemies on the screen ignore this boss. */
   isNeverStrongest?: boolean;
 }
 export type BossFile =

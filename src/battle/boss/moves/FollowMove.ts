@@ -1,4 +1,4 @@
-/** The boss always walks in the direction that it faces. In some phases it also turns towards the hero. */
+/** The boss walks in the direction that it faces. In some phases it also turns towards the hero. */
 import { GValue } from '../../../common/GValue';
 import type { Node } from '../../../engine';
 import { GFunc } from '../../../services/GFunc';

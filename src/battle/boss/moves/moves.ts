@@ -1,4 +1,4 @@
-/** How a boss moves: `createMove` creates the movement that the boss's row names. */
+/** `createMove` creates the movement that a boss's row names. */
 import type { ConfigMapBossBaseData } from '../../../config/records/bosses';
 import type { Node } from '../../../engine';
 import { BounceMove } from './BounceMove';
@@ -11,7 +11,6 @@ export interface Move {
   stepTowardsMiddle?(dt: number): void;
 }
 
-/** Values of `move_type` in a boss's row. */
 export const E_BossMoveType = { None: 0, Follow: 1, Bounce_NoTurn: 2, Bounce_Turn: 3, FloatX: 4 } as const;
 
 /** Returns null if `move_type` is `None` or unknown. `body`: child of `boss` with the boss's round collider. */
@@ -31,6 +30,6 @@ export function createMove(boss: Node, body: Node, row: ConfigMapBossBaseData): 
   }
 }
 
-/** Whether the boss's movement can bring it back into the view. */
+/** Whether the boss's movement can bring it back into the view from every side. */
 export const canReturnToView = ({ move_type, speed_move }: ConfigMapBossBaseData): boolean =>
   speed_move !== 0 && move_type >= E_BossMoveType.Follow && move_type <= E_BossMoveType.Bounce_Turn;

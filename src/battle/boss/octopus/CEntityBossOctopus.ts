@@ -1,5 +1,5 @@
 /** The octopus boss: it leans over the upper edge of the view, and only its body can be hurt. Its body, its sides and
- *  the tentacles around the field can kill by touch. */
+ *  its tentacles can kill by touch. */
 import { E_CTag, Enum_Audio } from '../../../common/CommonEnum';
 import { numbers } from '../../../common/cells';
 import { actionFrameTime as frameTime } from '../../../common/clock';
@@ -21,7 +21,7 @@ import { SLIDE_SECONDS, Tentacle } from './Tentacle';
 const SKELETON = 'skel_boss_octopus';
 const LIMB = 'skel_boss_octopus_body';
 const RADIUS = 100;
-/** Positions of limbs and tentacles in the table are fractions of this field around the middle of the view. */
+/** Positions of limbs and tentacles in the table are fractions of this size. */
 const FIELD = { width: 720, height: 1280 };
 
 const E_BossOctopusAttack = { Clap: 1, Laster: 2, Missile: 3, Strafe: 4 } as const;
@@ -55,8 +55,6 @@ export class CEntityBossOctopus extends CEntityBoss {
     GAudio.playSound(Enum_Audio.bossOctopusIn);
   }
 
-  // --- Body
-
   private addBody(): void {
     const { hp, hp_die, image } = this.row;
     const node = addNode(this.parent, 'node_octopus');
@@ -81,7 +79,6 @@ export class CEntityBossOctopus extends CEntityBoss {
     this.bodyPart.addHitEffects(this.parent);
   }
 
-  /** Keeps the blood number and the hit effects on the octopus's forehead, and updates tentacles and beam. */
   override update(): void {
     if (this.isDead) return;
     for (const tentacle of this.tentacles) tentacle.moveColliderWithBone();
@@ -94,8 +91,7 @@ export class CEntityBossOctopus extends CEntityBoss {
     Object.assign(effect.node, { x: forehead.x, y: forehead.y + 20 });
   }
 
-  // --- Limbs, which fade in, and tentacles, which slide in
-
+  /** The limbs fade in, and the tentacles slide in. */
   private addLimbsAndTentacles(): void {
     const { image, in_time, limb, tentacle } = this.row;
     const wait = Math.max(0, in_time - SLIDE_SECONDS);
@@ -125,8 +121,6 @@ export class CEntityBossOctopus extends CEntityBoss {
     const { target_pos } = this.row;
     return { x: FIELD.width * (x - 0.5) - target_pos.x / scale, y: FIELD.height * (y - 0.5) - target_pos.y / scale };
   }
-
-  // --- Attacks
 
   protected updateFunc(dt: number): void {
     this.schedule.step(dt);
@@ -158,8 +152,6 @@ export class CEntityBossOctopus extends CEntityBoss {
     GFunc.play_skel(this.skel_boss, 'laser');
     this.strafe = new Strafe(this.node, () => GFunc.play_skel(this.skel_boss, 'idle', true));
   }
-
-  // --- Death
 
   private die(): void {
     this.startDying();

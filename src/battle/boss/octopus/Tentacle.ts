@@ -1,4 +1,4 @@
-/** A tentacle of the octopus: it slams, shoots or spits. It can kill by touch, but not just before or after a slam. */
+/** A tentacle of the octopus. It can kill by touch, but not while it prepares a slam or returns from one. */
 import { E_CTag, Enum_Audio } from '../../../common/CommonEnum';
 import { GValue } from '../../../common/GValue';
 import { addNode } from '../../../common/widgets/parts';
@@ -93,9 +93,7 @@ export class Tentacle {
     this.node.run(act.sequence(waiting, onStart, act.rotateTo(RETURN_SECONDS, this.restAngle), onRest));
   }
 
-  // --- Clap: the tentacle slams the ground
-
-  /** `wait`: seconds until the tentacle turns to `angle`. */
+  /** Slams the ground. `wait`: seconds until the tentacle turns to `angle`. */
   clap(wait: number, angle: number): void {
     const warn = () => {
       this.setDeadly(false);
@@ -136,8 +134,7 @@ export class Tentacle {
     return Object.assign(strip, ground.toLocal(this.node.toWorld()), { anchorY: 0, scaleX: scale, scaleY: scale });
   }
 
-  // --- Laser: meanwhile the tentacle still kills by touch
-
+  /** Shoots a laser. Meanwhile the tentacle still kills by touch. */
   shoot(wait: number, angle: number): void {
     const begin = () => {
       this.play('laser');
@@ -151,8 +148,6 @@ export class Tentacle {
     this.turnBackLater(wait + shotSeconds, { onRest: () => this.play('idle', true) });
   }
 
-  // --- Spitting small enemies
-
   spit(monster: number, count: number, gap: number): void {
     this.play('spit');
     const { addEntitySys } = GValue.EntityWorld;
@@ -163,8 +158,6 @@ export class Tentacle {
 
     this.turnBackLater(2.6, { onRest: () => this.play('spit2') });
   }
-
-  // --- Death
 
   /** Cancels planned attacks and removes everything that is attached to the tentacle. */
   stopFighting(): void {

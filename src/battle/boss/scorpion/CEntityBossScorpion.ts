@@ -31,7 +31,7 @@ const TAIL_POSITION = { x: 0, y: 150 };
 const CLAW_BONES = ['dabi', 'dabi2'] as const;
 const LOOP = true;
 
-/** Seconds in which the claws spread, after the scorpion has turned towards the hero for a dash. */
+/** Seconds until the claws have spread, after the scorpion has turned towards the hero for a dash. */
 const SPREAD_SECONDS = 0.15;
 const FIRE_INTERVAL = 4;
 const RED_LINE_LENGTH = 1200;
@@ -41,7 +41,7 @@ const MISSILE_SECONDS = 0.5;
 const EXPLOSIONS_DELAY = 29 * frameTime;
 const BURST_DELAY = 35 * frameTime;
 const REMOVE_DELAY = 1;
-/** If the scorpion was the last living forerunner: seconds from its burst until the next boss may come. */
+/** Seconds from the scorpion's burst until the next boss may come, if no other forerunner is left. */
 const NEXT_BOSS_DELAY = 0.5;
 const explosions: readonly Explosion[] = [
   [-100, -100, 0.6, 0.1],

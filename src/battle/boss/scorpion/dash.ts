@@ -4,8 +4,8 @@ import type { Vec2 } from '../../../engine';
 const EDGE_DISTANCE = 50;
 const TOP_DISTANCE = 100;
 
-/** Shortens `way` without changing its direction, so that a dash ends inside the view. If the scorpion is already too
- *  close to the edge that it heads for, it moves at most along that edge. */
+/** Shortens `way`, so that a dash does not leave the view. The direction changes only if the scorpion is already too
+ *  close to the edge that it heads for: then it moves along that edge, or not at all. */
 export function shortenToView(from: Vec2, way: Vec2, view: { width: number; height: number }): Vec2 {
   const x = shareInside(from.x, way.x, EDGE_DISTANCE, view.width - EDGE_DISTANCE);
   const y = shareInside(from.y, way.y, EDGE_DISTANCE, view.height - TOP_DISTANCE);
