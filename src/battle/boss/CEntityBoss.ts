@@ -218,7 +218,7 @@ export abstract class CEntityBoss extends Component implements BossComponent, Pa
   protected startDying(): void {
     const { gold, die_boss, die_enemys } = this.pdata;
     const world = GValue.EntityWorld;
-    // these two come before `endSlowMotion`, which checks whether any boss is left
+    // before `endSlowMotion`, which checks whether any boss is left
     this.isDead = true;
     world.bossDie(this.node);
     this.target.stop();
