@@ -1,4 +1,4 @@
-/** One of the fire giant's two mittens. It can't be hurt, and kills by touch. */
+/** One of the fire giant's two mittens. It can't be hurt, but can kill by touch. */
 import { E_CTag, Enum_Audio } from '../../../common/CommonEnum';
 import { actionFrameTime as frameTime } from '../../../common/clock';
 import { GValue } from '../../../common/GValue';
@@ -59,7 +59,7 @@ export class Hand {
     );
   }
 
-  /** Starts all slams together; each waits for its own delay. `onReach` runs whenever the hand reaches out. */
+  /** Starts all slams together; each waits for its own delay, and then calls `onReach`. */
   slam(slams: readonly Slam[], onReach: () => void): void {
     const { node, base, side } = this;
     this.resetPose();

@@ -1,5 +1,5 @@
-/** The fire giant's head and shoulders: it breathes, charges with an open mouth, and spits. The blood number is on the
- *  mouth, which is the door of an oven. */
+/** The fire giant's head and shoulders: it breathes, charges up and spits. The blood number is on the mouth, which is
+ *  the door of an oven. */
 import { E_CTag, Enum_Audio } from '../../../common/CommonEnum';
 import { actionFrameTime as frameTime } from '../../../common/clock';
 import { GValue } from '../../../common/GValue';
@@ -19,7 +19,7 @@ const MOUTH_MAX = 1.04;
 const HEAD_STRETCH = 1.04;
 /** `y` of the mouth, where lines of fire start, counted from the top of the head. */
 const MOUTH_Y = -400;
-/** Sizes used if the images fail to load, so that the head can be hit all the same. */
+/** Sizes used without images, for example in tests, so that the head can be hit all the same. */
 const HEAD_SIZE = { width: 420, height: 540 };
 const SHOULDERS_SIZE = { width: 560, height: 120 };
 
@@ -34,7 +34,7 @@ export class Head {
   readonly imageSize: { width: number; height: number };
   readonly radius: number;
   readonly collider: Collider;
-  /** Parent of the lines of fire. It doesn't sway with the head, so the lines burn where their warnings were. */
+  /** Parent of lines of fire that warn or shoot. It doesn't sway with the head: fire comes where its warning was. */
   readonly fireLines = new Node('fire');
   readonly shoulders: Node;
   /** The head is in three nodes: `follow` moves with the shoulders, `sway` leans, attacks and death move `group`. */
@@ -126,7 +126,7 @@ export class Head {
     this.playMouthFire('idle');
   }
 
-  // --- Entry, rest and attacks
+  // --- Entry, rest, attacks and death
 
   enter(delay: number, landed: () => void): void {
     const { node } = this;
@@ -149,7 +149,7 @@ export class Head {
     this.playMouthFire('idle');
   }
 
-  /** The head rises while sparks fly into its open mouth; then `done` runs. */
+  /** The head rises, and sparks fly into its open mouth; then `done` runs. */
   charge(done: () => void): void {
     const { eyes, openMouth, group, shoulders } = this;
     GAudio.playSound(Enum_Audio.bossFireCharge);
@@ -222,12 +222,12 @@ export class Head {
     );
   }
 
-  /** The point `distance` below the head's chin, in the coordinates of `space`. */
+  /** The point `distance` beyond the head's chin, in the coordinates of `space`. */
   pointBelowChin(distance: number, space: Node): Vec2 {
     return space.toLocal(this.image.toWorld({ x: 0, y: -this.imageSize.height - distance }));
   }
 
-  /** The head sways and chokes, its fire goes out, and it turns to clay. `done` runs just before the clay cracks. */
+  /** The head sways and chokes, its eyes turn black, and it turns to clay. `done` runs just before the clay cracks. */
   die(onFireOut: () => void, onClay: () => void, done: () => void): void {
     const { openMouth, group, shoulders, eyes, shadows } = this;
     this.fireLines.destroy();

@@ -1,4 +1,4 @@
-/** The flower boss: one to three heads over a bed of leaves at the upper edge of the view. Each head has its own blood,
+/** The flower boss: one to three heads hang from a bed of leaves at the upper edge of the view. Each has its own blood,
  *  and the boss dies with the last one. The bed, vines, flying leaves, seeds and small flowers can kill by touch. */
 import { E_CTag, Enum_Audio } from '../../../common/CommonEnum';
 import { numbers } from '../../../common/cells';
@@ -79,7 +79,7 @@ export class CEntityBossFlower extends CEntityBoss implements Flower, SmallFlowe
     for (const layer of [this.node_warnP, this.layerBehind, this.node_flowerP, this.node_vineP, this.node_leafP])
       Object.assign(layer, this.viewMiddle);
 
-    this.index_flower = head.length + UNUSED_INDICES; // part index of the first small flower
+    this.index_flower = head.length + UNUSED_INDICES;
     const [seedSpeed = 0, interval = 0, leafSpeed = 0, gap = 0, blood = 0] = toNumbers(littleFlower);
     this.seedSpeed = seedSpeed;
     this.smallFlowerRules = { interval, leafSpeed, gap, blood };
@@ -121,7 +121,7 @@ export class CEntityBossFlower extends CEntityBoss implements Flower, SmallFlowe
     );
   }
 
-  /** All heads have the part index `BODY_PART`, so a knife or blade that hits one of them makes all of them pulse. */
+  /** All heads have the part index `BODY_PART`, so that they pulse together when one of them is cut. */
   private addHeadPart(i: number): BossPart {
     return this.addPart(BODY_PART, this.data.hp, {
       diesAt: this.data.hp_die,
@@ -151,7 +151,7 @@ export class CEntityBossFlower extends CEntityBoss implements Flower, SmallFlowe
     seed.run(act.moveTo(SEED_FALL_SECONDS, x, 0), act.moveBy(3 * frameTime, 0, 6), act.destroySelf);
   }
 
-  /** Adds the leaves under the blossoms, and colliders that kill: one for each leaf, and one along the view's edge. */
+  /** Adds the bed of leaves, and colliders that kill: one for each leaf, and one along the view's upper edge. */
   private addLeafBed(blossoms: readonly Blossom[]): void {
     const skin = String(this.data.image);
     const loop = true;
@@ -272,7 +272,7 @@ export class CEntityBossFlower extends CEntityBoss implements Flower, SmallFlowe
 
   // --- Death
 
-  /** Called when a head dies. The boss dies with its last head. */
+  /** Called when a head dies. */
   private die_boss(head: Head): void {
     head.die(this.color_effect, String(this.data.image), () => this.addSplash({ x: -80, scale: 0.7 }));
     if (this.heads.every(({ isDead }) => isDead)) this.die_effect();

@@ -53,7 +53,7 @@ export class Flying {
     }
   }
 
-  /** Does one step of the flight of a leaf or seed. Returns whether the flight is over. */
+  /** Returns whether the flight is over. */
   private fly({ node, velocity, goal }: Flight, dt: number): boolean {
     const next = { x: node.x + velocity.x * dt, y: node.y + velocity.y * dt };
     if (goal && distance(node, goal) <= distance(next, goal)) return true;

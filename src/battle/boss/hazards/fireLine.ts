@@ -19,8 +19,8 @@ interface FireLine {
   variant: number;
 }
 
-/** `warn`: seconds of the harmless warning. `show`: seconds that the fire then shoots out of the boss's node `parent`.
- *  `last`: seconds that the fire then burns on the layer `ground`, before it fades. */
+/** `warn`: seconds of the harmless warning. `show`: seconds, at least 0.1, that the fire then shoots out of `parent`.
+ *  `last`: seconds that it then burns on the layer `ground`, before it fades. */
 export function addFireLine(parent: Node, ground: Node, { at, rotation, warn, show, last, variant }: FireLine): Node {
   const line = addNode(parent, 'fireLine', { x: at.x, y: at.y, rotation });
   const skeletonName = `skel_fire_line${variant > 1 ? variant : ''}`;

@@ -1,4 +1,4 @@
-/** A harmless crack in the ground, where a heavy boss has struck it. */
+/** A harmless crack in the ground, where a fist of the ice giant has struck it. */
 import { actionFrameTime as frameTime } from '../../../common/clock';
 import { GValue } from '../../../common/GValue';
 import type { Node, Vec2 } from '../../../engine';

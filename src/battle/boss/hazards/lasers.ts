@@ -1,4 +1,4 @@
-/** Lasers: a straight one from a tentacle, and one that bounces from side to side. */
+/** Lasers: a straight one from a tentacle, and one from the bird's eyes that can bounce from side to side. */
 import { E_CTag, Enum_Audio } from '../../../common/CommonEnum';
 import { actionFrameTime as frameTime } from '../../../common/clock';
 import { GValue } from '../../../common/GValue';
@@ -14,8 +14,8 @@ import { addFrameAnimation, ENDLESSLY } from './frames';
 
 /** Distance from the view's centre to the sides where lasers end or bounce, in view units. */
 const HALF_WIDTH = 300;
-/** Degrees by which the straight laser is turned clockwise against its parent, a tentacle. The tentacle turns less by
- *  the same angle (`LEAN` in `octopus/Tentacle.ts`), so that the laser points in the wanted direction. */
+/** Degrees by which the straight laser is turned clockwise against its parent, a tentacle. The tentacle's rotation is
+ *  smaller by the same angle (`LEAN` in `octopus/Tentacle.ts`), so that the laser points in the wanted direction. */
 const TILT = 9;
 const Z = 999;
 const BEAM_IMAGES = 3;
@@ -127,7 +127,7 @@ export function addBounceLaster(field: BounceField, start: Vec2, direction: Vec2
     KVTools.arrRemove(nodesOfBoss, warning);
   };
   const beam = addBeam(walls, { start, length, rotation, yDirection: -1, warn, active, onEnd });
-  nodesOfBoss.push(beam, warning); // the boss destroys them if it dies
+  nodesOfBoss.push(beam, warning);
 
   const reflected = { x: -towards.x, y: towards.y };
   if (bounces) addBounceLaster(field, end, reflected);

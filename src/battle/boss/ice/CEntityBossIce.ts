@@ -26,7 +26,6 @@ const RADIUS = 100;
 const FIST_RADIUS = 60;
 const FIST_BONES = ['zuoquan2', 'zuoquan'] as const;
 const HEAD_BONE = 'tou';
-/** Events in the giant's animations. */
 const AnimationEvent = { Lands: 'baolie', Breathes: 'hanqi', Stamps: 'liewen', BreaksApart: 'suikuai' } as const;
 const LOOP = true;
 const NO_LOOP = false;
@@ -73,7 +72,7 @@ export class CEntityBossIce extends CEntityBoss {
     this.every(PUFF_INTERVAL, () => this.playThenLoop(this.skel_boss_fire_effect, 'play_cold', 'idle_cold'));
     this.skel_ice_in = addSkeleton(this.parent, BURST_OF_ICE, 'idle', NO_LOOP, { y: -50, scale: 1.5 });
 
-    // by time and not at the end of the animation, because the skeleton's file may still be loading
+    // by time, because the animation never ends without the skeleton's file, as in tests
     this.after(moveIn ? ENTRY_SECONDS : 0, () => this.addFistsAndNumber());
   }
 
