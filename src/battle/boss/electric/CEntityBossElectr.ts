@@ -31,7 +31,7 @@ const SPARKLE_INTERVAL = 3;
 /** Seconds added to an attack's `lasts` before the wait for the next attack begins, see `stepAttacks`. */
 const PAUSE = 1;
 const REMOVE_DELAY = 1;
-/** If this boss was the last living forerunner: seconds from its explosion until the next boss may come. */
+/** Seconds from the boss's explosion until the next boss may come, if no other forerunner is left. */
 const NEXT_BOSS_DELAY = 2;
 
 export class CEntityBossElectr extends CEntityBoss {

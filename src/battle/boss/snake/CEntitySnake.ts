@@ -36,7 +36,7 @@ const AI_ROAMS = 1;
 const OVERLAP = 5;
 /** Box around the view's middle, in view units. Roaming snakes turn back at its edges, entering snakes at its sides. */
 const BOX: Box = { min: { x: -100, y: -200 }, max: { x: 100, y: 200 } };
-/** If the snake was the last living forerunner: seconds from `payAndUnregister()` until the next boss may come. */
+/** Seconds from `payAndUnregister()` until the next boss may come, if no other forerunner is left. */
 const NEXT_BOSS_DELAY = 2;
 
 export class CEntitySnake extends EnemyBase implements BossComponent, Target {
