@@ -2,20 +2,19 @@
 import { DWType } from '../../../common/Types';
 import type { Look } from '../../../engine';
 
-/** Size of a blade's collider: `width` along the blade, `height` across. */
+/** Normal size of a blade's collider: `width` along the blade, `height` across. */
 export const colliderSize = { width: 74, height: 28 };
 
 export interface BladeLook {
   image: Partial<Look>;
   /** `offset` moves the collider along the blade. */
   collider: { rotation: number; y?: number; offset?: number };
-  /** Change while the weapon is boosted: the atlas frame "dws…" replaces "dw…", or a glow is added to the image. */
+  /** What the booster changes: the image shows the atlas frame "dws…" instead of "dw…", or gets a glow. */
   boosted?: 'frame' | { frame: string; look: Partial<Look> };
   /** `y` of the image while it shows the boosted atlas frame. */
   boostedY?: number;
 }
 
-/** A blade that points away from the centre of the ring. */
 const outward: BladeLook = { image: { rotation: -90 }, collider: { rotation: -90 } };
 
 /** Look of a new blade, before it belongs to a weapon. */

@@ -16,7 +16,7 @@ const SUIT_LENGTH = 100;
 const packedSize = { scaleX: PACKED_SCALE, scaleY: PACKED_SCALE };
 const mirrored = { scaleX: -1 };
 
-/** Images that show all the time, behind the blade's own image. */
+/** Images behind the blade's own image. They show on the ring, too, not only in the suit. */
 const bodyParts: readonly Part[] = [
   { name: 'bg', frame: 'dw10_0', y: 5, ...packedSize },
   { name: 'hand', frame: 'dw10_1', y: -40, ...packedSize },
@@ -41,7 +41,7 @@ export function addSuitParts({ node }: EntityDWKnife): void {
   add(node, flash);
 }
 
-/** How each part unfolds: it starts with `startLook`, `startAside` units to the right, and moves after `wait` s. */
+/** How each suit part unfolds: it starts with `startLook`, its x moved by `startAside`, and moves after `wait` s. */
 const unfolding: Readonly<Record<string, { wait: number; startLook: Partial<Look>; startAside?: number }>> = {
   n1: { wait: 3 * frameTime, startLook: { scaleX: 0, scaleY: 0, rotation: -90 } },
   n2: { wait: 3 * frameTime, startLook: { scaleX: 0, scaleY: 0, rotation: 90 } },
@@ -51,7 +51,6 @@ const unfolding: Readonly<Record<string, { wait: number; startLook: Partial<Look
   n6: { wait: 0, startLook: {}, startAside: 3 },
 };
 
-/** Moves all suit parts from where they start (see `unfolding`) to their final looks (see `suitParts`). */
 export function unfoldSuit(blade: Node): void {
   const suitNode = blade.child('skill');
   if (!suitNode) return;
@@ -86,7 +85,7 @@ export function packSuitWithFlash(blade: EntityDWKnife, onPacked?: () => void): 
   white.run(act.fadeTo(4 * frameTime, 255), pack, act.fadeTo(frameTime, 0));
 }
 
-/** Hides the suit parts and resets the blade to its size on the ring. */
+/** Hides the suit parts, and gives the collider, `bodyParts` and the blade's own image their size on the ring. */
 function packParts(blade: EntityDWKnife): void {
   const { node } = blade;
   const image = blade.spr_knife.node;
@@ -103,7 +102,7 @@ export function packSuitAtOnce(blade: EntityDWKnife): void {
   packParts(blade);
 }
 
-/** Enlarges the blade's images and collider to the size that they have in the suit. */
+/** Gives the collider, `bodyParts` and the blade's own image their size in the suit. */
 export function enlargeForSuit(blade: EntityDWKnife): void {
   const { node, spr_knife } = blade;
   const grown = { scaleX: 1, scaleY: 1 };

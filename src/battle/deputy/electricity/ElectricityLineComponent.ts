@@ -1,4 +1,4 @@
-/** One bolt of a lightning chain, from the hero or the previous victim to the next. Its ends follow them. */
+/** One bolt of a lightning chain, from the hero or the previous victim to the next. Its ends follow those that live. */
 import { actionFrameTime as frameTime } from '../../../common/clock';
 import { GValue } from '../../../common/GValue';
 import { PfFrameAnim } from '../../../common/widgets/PfFrameAnim';
@@ -18,10 +18,10 @@ export class ElectricityLineComponent extends Component {
   private from: Aim | null = null;
   private readonly anim = this.node.getOrAdd(PfFrameAnim);
 
-  /** Adds a hidden bolt to the holder. Each time its animation has played, `onLoop` gets the number of times so far. */
+  /** Adds a hidden bolt. `onLoop` is called after each loop of its animation; `loops` counts them since `send`. */
   static create(holder: Node, onLoop: (bolt: ElectricityLineComponent, loops: number) => void) {
     const bolt = addNode(holder, 'bolt', { anchorY: 1 }).getOrAdd(ElectricityLineComponent);
-    // the weapon updates the animation, so it pauses with the battle
+    // the weapon updates it, so popups that pause the battle also pause the animation
     bolt.anim.selfUpdate = false;
     bolt.anim.init(GValue.Atlas_Enemy, 'aec_', 2, 2 * frameTime, () => onLoop(bolt, bolt.anim.playTimes));
     return bolt;

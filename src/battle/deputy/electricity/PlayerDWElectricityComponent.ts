@@ -15,7 +15,6 @@ import type { EntityPlayerDeputyFollow } from '../EntityPlayerDeputyFollow';
 import { PlayerDeputyWeaponBase } from '../PlayerDeputyWeaponBase';
 import { ElectricityLineComponent } from './ElectricityLineComponent';
 
-/** Number of bolts, which are reused. */
 const BOLT_COUNT = 10;
 const HALO_Z = -1;
 /** Seconds until the next search if no enemy is in reach. */
@@ -28,7 +27,7 @@ export class PlayerDWElectricityComponent extends PlayerDeputyWeaponBase {
   private bolts: ElectricityLineComponent[] = [];
 
   // --- Numbers of the upgrade row
-  /** Seconds from a discharge to the next charge. */
+  /** Pause before each charge, in seconds. */
   private duration = 0;
   /** Half the side of the square around the last victim, or around the hero, in which the next victim is searched. */
   private atkRadius = 0;
@@ -91,7 +90,7 @@ export class PlayerDWElectricityComponent extends PlayerDeputyWeaponBase {
     if (!GValue.EntityWorld.m_gameStart || !player || player.isDead) return;
     if (this.mayAttack) this.chargeOrDischarge(dt, player);
 
-    // a chain that has begun goes on even when no new one may begin
+    // a chain that has begun goes on, even after a win and while a boss is introduced
     for (const bolt of this.bolts) {
       if (bolt.aim?.isLost) this.onVictimLost(bolt);
       else if (bolt.aim) bolt.updateGameLogic(dt);
@@ -108,7 +107,7 @@ export class PlayerDWElectricityComponent extends PlayerDeputyWeaponBase {
       if (this.readyTime > 0) return;
 
       const startAtHero = null;
-      const hasChainBegun = this.checkEleTarget(startAtHero); // sends the first bolt
+      const hasChainBegun = this.checkEleTarget(startAtHero); // sends the first bolt, if it can
       if (!hasChainBegun) return;
 
       this.electricState = State.Idle;
@@ -128,7 +127,7 @@ export class PlayerDWElectricityComponent extends PlayerDeputyWeaponBase {
     });
   }
 
-  /** Sends a bolt to a new victim. `from`: the last victim, or null for the hero. False if the chain can't go on. */
+  /** Sends a bolt to a new victim; returns false if that isn't possible. `from`: last victim, or null for the hero. */
   private checkEleTarget(from: Aim | null): boolean {
     const { victims, curAtkCount: maxVictims } = this;
     const isFirstBolt = victims.length === 0;
@@ -160,7 +159,7 @@ export class PlayerDWElectricityComponent extends PlayerDeputyWeaponBase {
     if (last) this.checkEleTarget(last);
   }
 
-  /** The bolt hits after the first loop of its animation, and the chain goes on. After the second loop it is hidden. */
+  /** After the animation's first loop, the bolt hits, and the next may follow. After the second, it is hidden. */
   private onBoltLoop(bolt: ElectricityLineComponent, loops: number): void {
     if (loops > 1) {
       bolt.stop();
@@ -170,7 +169,7 @@ export class PlayerDWElectricityComponent extends PlayerDeputyWeaponBase {
     this.continueChain();
   }
 
-  /** Hides a bolt whose victim can't be hit any more. If the bolt has not hit yet, the chain goes on from there. */
+  /** Hides a bolt whose victim can't be hit now. If the bolt has not hit yet, the chain may go on from there. */
   private onVictimLost(bolt: ElectricityLineComponent): void {
     bolt.stop();
     if (!bolt.hasHit) this.continueChain();

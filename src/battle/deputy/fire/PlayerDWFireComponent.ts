@@ -1,11 +1,11 @@
-/** The second weapon Fire: its blades set enemies on fire. EnemyBuffComponent.ts reads the burn damage from here. */
+/** The second weapon Fire: its blades can set enemies on fire. EnemyBuffComponent.ts gets the burn damage from here. */
 import { DWType } from '../../../common/Types';
 import { GConfig } from '../../../config/GConfig';
 import { PlayerDWNormalBase } from '../PlayerDWNormalBase';
 
 /** Each burn does the damage of this many seconds. EnemyBuffComponent.ts decides how often an enemy burns. */
 const SECONDS_PER_BURN = 0.1;
-/** Replaces the burn damage in the upgrade row if one of the row's numbers is missing. */
+/** Burn damage per second if a number in the upgrade row is missing or invalid. */
 const DEFAULT_DAMAGE = 20;
 
 export class PlayerDWFireComponent extends PlayerDWNormalBase {

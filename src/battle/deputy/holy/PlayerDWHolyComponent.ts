@@ -94,7 +94,7 @@ export class PlayerDWHolyComponent extends PlayerDWNormalBase {
     } else if (this._state === State.Fading) this.checkAttack(dt);
   }
 
-  /** Lets the hero charge, then drops the sword. The hero's death does not cancel this, but a win does. */
+  /** Lets the hero charge, then drops the sword. The hero's death does not cancel the charge, but a win does. */
   private charge(): void {
     this._time = 0;
     this._state = State.Charging;
@@ -103,7 +103,7 @@ export class PlayerDWHolyComponent extends PlayerDWNormalBase {
     });
   }
 
-  /** Picks a random point near the edge or corner to which the view moves, in coordinates of the sword's layer. */
+  /** Picks a random point in the landing area (see `_dis`), in coordinates of the sword's layer. */
   private randomLandingPoint(): Vec2 {
     const { mapMgr, addEntitySys } = GValue.EntityWorld;
     const ahead = directionSigns[mapMgr.curDirTag] ?? { x: 0, y: 0 };
@@ -160,7 +160,6 @@ export class PlayerDWHolyComponent extends PlayerDWNormalBase {
     Object.assign(light, { opacity: 255, scaleX: LIGHT_SCALE, scaleY: LIGHT_SCALE });
     light.run(act.forever(act.rotateBy(20 * frameTime, 180)));
 
-    // from now on the sword attracts enemies
     GValue.EntityWorld.effectSys.addEffect(WorldEffect.Attract, this._holyNode);
     GAudio.playSound(Enum_Audio.Holy);
   }

@@ -1,4 +1,4 @@
-/** A gland: one of the four ice columns of the second weapon Ice. Its crystals grow from the base on and shatter later.
+/** A gland: one of the four ice columns of the second weapon Ice. Its crystals grow from the base on.
  *  Its collider also works while the column is hidden. */
 import { actionFrameTime as frameTime } from '../../../common/clock';
 import { GValue } from '../../../common/GValue';

@@ -20,23 +20,23 @@ const NO_HIT_YET = Number.POSITIVE_INFINITY;
 const State = { Hidden: 0, Charging: 1, Shown: 2 } as const;
 
 export class PlayerDWIceComponent extends PlayerDWNormalBase implements TouchListener {
-  /** The columns. Their layer scrolls with the map, so they stay where they came out. */
+  /** The columns' layer scrolls with the map, so they stay where they came out. */
   private glandArr: IceGland[] = [];
 
   // --- The last three numbers of the upgrade row. The first two say how long and how much ice slows enemies
   private hideDuration = 0;
   private showDuration = 0;
-  /** Damage per second to an enemy that touches a gland. */
+  /** Basic damage per second. */
   private atkHurt = 0;
 
   private curShowDuration = 0;
   private curAtkHurt = 0;
 
   private glandState: number = State.Hidden;
-  /** Seconds since the glands were shown, and since they were hidden. */
+  /** Seconds that have passed of `curShowDuration`, and of `hideDuration`. */
   private glandTime = 0;
   private freeTime = 0;
-  /** Enemies that touch a gland, and seconds since their last hit. Leaving any gland deletes an enemy's entry. */
+  /** Enemies that touch a gland, and seconds counted since their last hit. Leaving any gland deletes the entry. */
   private readonly touched = new Map<Node, number>();
 
   override init(holder: EntityPlayerDeputyFollow, weapon: number): void {
@@ -124,7 +124,7 @@ export class PlayerDWIceComponent extends PlayerDWNormalBase implements TouchLis
     }
   }
 
-  /** Only a charge is stopped. Glands that are shown remain, and go on when the hero is revived. */
+  /** Stops a charge. Glands that are shown remain, and go on when the hero is revived. */
   override die(): void {
     super.die();
     this.stopCharge();

@@ -6,7 +6,7 @@ import { subtract } from '../../motion/headings';
 import type { EntityDWKnife } from '../EntityDWKnife';
 import { PlayerDWNormalBase } from '../PlayerDWNormalBase';
 
-/** Speed at which a blade flies to its slot, in units per second. */
+/** Speed at which a blade begins to fly to its slot, in units per second. */
 const FLIGHT_SPEED = 500;
 /** Each tick also moves the blade by `extraUnits`, which start at 0 and grow by this number per second. */
 const EXTRA_UNITS_GROWTH = 30;
@@ -20,7 +20,7 @@ interface FlyingBlade {
 export class PlayerDWKnifeComponent extends PlayerDWNormalBase {
   private flying: FlyingBlade[] = [];
 
-  /** Adds a blade that the knife boss has lost. The blade flies to its slot in the ring. */
+  /** Adds a blade that the knife boss has lost. The blade flies towards its slot in the ring. */
   override addKnife(blade: EntityDWKnife): void {
     const { ring } = this;
     ring.knives.push(blade.node);
@@ -46,7 +46,6 @@ export class PlayerDWKnifeComponent extends PlayerDWNormalBase {
     if (this.flying.length > 0) this.moveFlyingBlades(dt * GValue.PauseSlowRatio);
   }
 
-  /** Moves the flying blades. Those that arrive in their slots are no longer in `flying`. */
   private moveFlyingBlades(dt: number): void {
     this.flying = this.flying.filter((flight) => {
       const { node } = flight.blade;

@@ -1,4 +1,4 @@
-/** One beam of the Laser, from a circle around the hero to the edge of the beam's victim, with a spark at each end. */
+/** One beam of the Laser, from a circle around the hero to the beam's victim, with a spark at each end. */
 import { actionFrameTime } from '../../../common/clock';
 import { GValue } from '../../../common/GValue';
 import { addImage, type NodeLook } from '../../../common/widgets/parts';

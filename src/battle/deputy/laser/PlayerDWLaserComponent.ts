@@ -32,7 +32,7 @@ interface ActiveBeam {
 
 export class PlayerDWLaserComponent extends PlayerDeputyWeaponBase {
   private circle!: Node;
-  /** Parent of the beams. It does not turn with the blade ring. */
+  /** Parent of the active beams. It does not turn with the blade ring. */
   private atkNode!: Node;
   private radius = START_RADIUS;
 
@@ -42,7 +42,7 @@ export class PlayerDWLaserComponent extends PlayerDeputyWeaponBase {
   private atkCount = 0;
   /** Seconds after which a beam ends at the latest. The next beam may have the same victim. */
   private atkTime = 0;
-  /** Damage of one hit. */
+  /** Basic damage of one hit. */
   private atkHurt = 0;
 
   private curAtkCount = 0;
@@ -114,7 +114,7 @@ export class PlayerDWLaserComponent extends PlayerDeputyWeaponBase {
     this.updateSound();
   }
 
-  /** Aims the beams again, because they have just moved along with the hero. */
+  /** Aims the beams again, after the holder has followed the hero. */
   override lateUpdate(): void {
     for (const { aim, beam } of this.activeBeams) beam.setEnemy(aim, this.radius);
   }

@@ -15,7 +15,7 @@ const OUT_DISTANCE = HeroRaduisIn + 24;
 const SUIT_DISTANCE = HeroRaduisIn + 12;
 /** The hero stays invincible during the shock wave after the suit is taken off, but at most for this many seconds. */
 const LONGEST_SHOCK_SECONDS = 1;
-/** Seconds from the start of the shock wave until it pushes the enemies away. */
+/** Seconds from the start of the shock wave until it pushes enemies away. */
 const SHOCK_DELAY = 0.2;
 /** Animation frames that a blade takes from the hero into the suit: the sum of the steps in `moveIntoSuit`. */
 const INTO_SUIT_FRAMES = 27;
@@ -62,7 +62,7 @@ export class PlayerDWMechaComponent extends PlayerDWNormalBase {
     if (player) player.skinSpr.enabled = on;
   }
 
-  /** Puts hero and blades back to normal at once, without an animation. */
+  /** Puts hero and blades back to normal at once. */
   private resetSuit(): void {
     this.cancelAnimation();
     this._state = State.Resting;
@@ -78,7 +78,7 @@ export class PlayerDWMechaComponent extends PlayerDWNormalBase {
       Object.assign(blade.node, this.ring.slotTransform(slot), { scaleX: 1, scaleY: 1 });
     }
   }
-  /** Cancels the steps of a running animation, and lets the ring turn again. */
+  /** Stops all timers and the movements of the blades, and lets the ring turn again. */
   private cancelAnimation(): void {
     this.stopTimers();
     this.ring.setRotateAble(true);
@@ -100,7 +100,7 @@ export class PlayerDWMechaComponent extends PlayerDWNormalBase {
     }
   }
 
-  /** Preview on the home screen: puts the suit on the hero (`suitOn` is true) or takes it off. */
+  /** Preview on the home screen. */
   playUIAnim(suitOn: boolean): void {
     const isPreview = true;
     if (suitOn) this.formSuit(isPreview);
@@ -119,7 +119,7 @@ export class PlayerDWMechaComponent extends PlayerDWNormalBase {
       blade.node.run(gather, () => enlargeForSuit(blade));
     }
 
-    const gatheredFrames = 16; // until then all blades stay hidden in the hero
+    const gatheredFrames = 16; // then the blades fly out of the hero
     const finishedFrames = gatheredFrames + INTO_SUIT_FRAMES;
     this.after(4 * frameTime, () => {
       const noCallback = undefined;
@@ -172,7 +172,7 @@ export class PlayerDWMechaComponent extends PlayerDWNormalBase {
   private takeOffSuit(isPreview = false): void {
     this.cancelAnimation(); // also lets the ring turn, if it stands still
     this._time = 0;
-    this._state = State.Ending; // in a stage, the next tick starts the shock wave
+    this._state = State.Ending; // in a stage, `updateGameLogic` then starts the shock wave
     this.followEntity.player?.playDWOverAnim();
     this.showBody(true);
 

@@ -16,7 +16,7 @@ const RIGHT: Vec2 = { x: 1, y: 0 };
 const State = { Hidden: 0, Charging: 1, Out: 2 } as const;
 
 export class PlayerDWSawComponent extends PlayerDWNormalBase {
-  /** The saw wheels. Their layer does not scroll with the map. */
+  /** The wheels' layer does not scroll with the map. */
   private sawArr: SawWheel[] = [];
 
   // --- Numbers of the upgrade row
@@ -27,7 +27,7 @@ export class PlayerDWSawComponent extends PlayerDWNormalBase {
   /** Speed that a thrown wheel reaches after a while, and its speed on the way back, in units per second. */
   private speed = 0;
   private backSpeed = 0;
-  /** Damage per second to an enemy that a wheel touches. */
+  /** Basic damage per second by each wheel. */
   private atkHurt = 0;
 
   private curAtkHurt = 0;
@@ -138,7 +138,7 @@ export class PlayerDWSawComponent extends PlayerDWNormalBase {
     }
   }
 
-  /** Only a charge is stopped. Wheels that are out remain, and move on when the hero is revived. */
+  /** Stops a charge. Wheels that are out remain, and move on when the hero is revived. */
   override die(): void {
     super.die();
     if (this.state === State.Charging) this.state = State.Hidden;

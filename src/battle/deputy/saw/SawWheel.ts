@@ -71,7 +71,7 @@ export class SawWheel extends Component implements TouchListener {
     node.run(act.scaleTo(6 * frameTime, 1.2), act.scaleTo(20 * frameTime, 1));
   }
 
-  /** From now on the wheel flies through walls and edges, to return to the hero. */
+  /** Until the next throw, the wheel flies through walls and the view's edges, to return to the hero. */
   setWillHide(): void {
     this.moveCom.setCheckCol(false);
   }
