@@ -1,4 +1,4 @@
-/** Tints for hits on a boss, and for its death. They depend on `image` in the boss's row. */
+/** Tints for hits on some bosses, and for their death. They depend on `image` in the boss's row. */
 import type { Color } from '../../engine';
 
 export interface Tints {

@@ -1,12 +1,12 @@
-/** Gives players time to see a danger: marks that announce an attack, and colliders that are harmless at first. */
+/** Gives players time to see a danger: marks that announce an attack, and colliders that are harmless for a moment. */
 import { addImage } from '../../common/widgets/parts';
 import { type Atlas, act, type Collider, type Node } from '../../engine';
 
 /** Seconds that players need to notice a danger that has just appeared. */
 export const DEADLY_DELAY = 0.4;
 
-/** Makes the collider harmless for `seconds`, or until `makeDeadly` is called. Meanwhile its node is named "arming",
- *  which warns the automatic player of the danger (`tools/autoplay/marks.ts`). */
+/** Makes the collider harmless; an action of its node calls `makeDeadly` after `seconds`. Until then the node is named
+ *  "arming", which warns the automatic player of the danger (`tools/autoplay/marks.ts`). */
 export function makeDeadlyLater(collider: Collider, seconds = DEADLY_DELAY): void {
   const { node } = collider;
   node.stop();
@@ -30,7 +30,7 @@ export interface WarningTimes {
   opacity?: number;
 }
 
-/** Adds an image that fades in, stays, fades out and is then destroyed. */
+/** Adds an image that can fade in and out, and is destroyed at the end. */
 export function addWarning(
   parent: Node,
   atlas: Atlas,

@@ -1,7 +1,6 @@
 /** Tells the hero, or a knife that bounces off walls, when it touches or leaves a wall or a block. */
 import { type Collider, Component } from '../../engine';
 
-/** Events sent to a body when it touches a wall or a block, and when it no longer does. */
 export interface WallEvents {
   wallCollision: [wall: Collider];
   wallLeave: [wall: Collider];

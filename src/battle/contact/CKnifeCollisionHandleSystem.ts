@@ -16,14 +16,14 @@ const hitKindOfRing: Readonly<Record<number, number>> = {
   [EntityTag.PlayerSide]: HitKind.side,
 };
 
-/** The hit that a knife deals. In the strong state allies deal more damage, but not the fourth ally against cages. */
+/** The hit that a knife deals. Against cages, the fourth ally's `stateStrong` doesn't count. */
 function hitOfKnife(knife: Collider, target: 'enemy' | 'cage'): Hit {
   const world = GValue.EntityWorld;
   const { curAttack } = world.player;
   const isHeroKnife = knife.tag !== EntityTag.Friend;
   if (isHeroKnife) {
     const damageWithAllyBonus = GFunc.getFriendBuffValue(E_FriendBuff.Attack_Main, curAttack);
-    return [damageWithAllyBonus, null, 0]; // `source` and `sourceRadius` are only for allies
+    return [damageWithAllyBonus, null, 0]; // without a `source`, the hit comes from the hero
   }
 
   const allyId = Number.parseInt(knife.name, 10);
@@ -34,7 +34,7 @@ function hitOfKnife(knife: Collider, target: 'enemy' | 'cage'): Hit {
   let source: Node | null = null;
   let ringRadius = 0;
   for (const ally of [firstAlly, fourthAlly]) {
-    if (!ally) continue; // usually, only one of them is in the battle
+    if (!ally) continue; // at most one of them is in the battle
     if (ally.stateStrong) damage *= Number.parseFloat(GConfig.getGbData(Enum_Gb.StrongAtk));
     source = ally.node;
     ringRadius = ally.data.knifeRadius ?? 0;

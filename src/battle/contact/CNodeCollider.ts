@@ -4,7 +4,6 @@ import type { EnemyEvents } from '../enemy/events';
 import type { HeroEvents } from '../hero/events';
 import { CollisionEventManager } from './CollisionEventManager';
 
-/** Events that a collider passes on to its entity. */
 type EntityEvents = Pick<EnemyEvents, 'hurt'> & Pick<HeroEvents, 'dieByKnife'>;
 
 /** Events on the node of a collider that has a `CNodeCollider`. */

@@ -1,4 +1,4 @@
-/** Moves props, petals and saw wheels: they fly straight, and can bounce off walls, blocks and the edges of the view.
+/** Moves props, saw wheels and the fourth ally's petals, which can bounce off walls, blocks and the view's edges.
  *  Belongs on the node with the round collider, on a layer that does not scroll. */
 import { GValue } from '../../common/GValue';
 import { Collider, Component, type Vec2 } from '../../engine';

@@ -27,14 +27,13 @@ export class Touched {
     this.handled.delete(other);
   }
 
-  /** True only for the first call during a contact, or after `forgetHandled`: so callers handle each contact once. */
+  /** True only for the first call during a contact, and for the first one after `forgetHandled`. */
   markHandled(other: Collider): boolean {
     if (this.handled.has(other)) return false;
     this.handled.add(other);
     return true;
   }
 
-  /** Lets contacts that still last be handled once more. */
   forgetHandled(): void {
     this.handled.clear();
   }

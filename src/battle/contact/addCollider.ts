@@ -20,6 +20,6 @@ export function addBody(parent: Node, name: string, group: Group, shape: Shape, 
   return collider;
 }
 
-/** Like `addBody`, with a tag and a name for the collider: they say what it belongs to. */
+/** Like `addBody`, with a tag and a name for the collider, by which `bossOfCollider` can find its boss. */
 export const addCollider = (parent: Node, group: Group, shape: Shape, tag: number, name = ''): Collider =>
   Object.assign(addBody(parent, 'collider', group, shape), { tag, name });

@@ -1,10 +1,10 @@
-/** How flying knives, props and shots bounce off walls, blocks and the edges of the view. */
+/** How flying knives, props and some shots bounce off walls, blocks and the edges of the view. */
 import { GValue } from '../../common/GValue';
 import type { Node, Vec2 } from '../../engine';
 import { BLOCK_TAG, blockSize, positionAtWall, type Reach, sideOfBlock, type Turn, turnAtBlock } from './limits';
 import type { Touched } from './Touched';
 
-/** Tells which parts of the heading must be reversed. Walls also push the body out; blocks only reverse its heading,
+/** Tells which parts of the heading must be reversed. Walls also push the body back; blocks only reverse its heading,
  *  once per contact. `layer`: position of the walls' layer, seen from the body's layer. */
 export function moveOutOfWalls(
   body: Node,
@@ -35,7 +35,7 @@ export function moveOutOfWalls(
   return turn;
 }
 
-/** Keeps the body's centre inside the view, at least `margin` screen units from the edges. */
+/** Keeps the body's centre inside the view, at least `margin` view units from the edges. */
 export function moveIntoView(body: Node, margin = 0): Turn {
   const { width, height } = GValue.Size_View;
   const inView = body.toWorld();

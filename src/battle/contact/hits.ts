@@ -1,4 +1,4 @@
-/** Hurts what a weapon touches. Most bosses are found by the tag of the touched part; all else gets an event. */
+/** Finds what to hurt when a weapon touches a collider. Knives and blades find most bosses by the collider's tag. */
 import { E_CTag } from '../../common/CommonEnum';
 import { GValue } from '../../common/GValue';
 import type { Collider, Node } from '../../engine';
@@ -8,15 +8,15 @@ import { findBoss } from '../boss/live';
 import type { CutKind, Hit } from '../enemy/events';
 import type { ColliderEvents } from './CNodeCollider';
 
-/** The boss whose `attack` handles hits on a collider, if there is one. The collider's name is the boss's key. */
+/** The boss whose `attack` is called when a collider is cut, if there is one. The collider's name is the boss's key. */
 export function bossOfCollider({ tag, name }: Collider): Boss | undefined {
   if (GValue.DicBossEnemy.size === 0) return undefined;
   const kind = bossKinds.find(({ tags }) => tags && tag >= tags[0] && tag < tags[1]);
   return kind && findBoss(kind.type, Number.parseInt(name, 10));
 }
 
-/** Hurts the boss or enemy that a collider belongs to. `cut`: kind of the hit if it is a boss, `hurtKind`: if it is an
- *  enemy. `knife`: the node that hits. */
+/** Hits the boss or enemy that a collider belongs to. `cut`: kind of the hit for the boss's `attack`, `hurtKind`: for
+ *  the event "hurt". `knife`: node of the knife or shot; null for a blade. */
 export function hurtBossOrEnemy(
   other: Collider,
   cut: CutKind,
@@ -25,7 +25,7 @@ export function hurtBossOrEnemy(
   knife: Node | null = null,
 ): void {
   bossOfCollider(other)?.attack(cut, hit[0], other.tag, knife);
-  sendHurtEvent(other, hurtKind, hit); // parts of bosses ignore this event
+  sendHurtEvent(other, hurtKind, hit); // a boss found by `bossOfCollider` ignores this event
 }
 
 export function sendHurtEvent(other: Collider, kind: number, hit: Hit): void {

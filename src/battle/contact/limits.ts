@@ -1,7 +1,7 @@
-/** Computes where walls and blocks stop a moving body. Nothing is moved here: the callers do that. */
+/** Computes how walls and blocks stop or turn a moving body. Nothing is moved here: the callers do that. */
 import type { Collider, Node, Vec2 } from '../../engine';
 
-/** Tags of wall colliders: the four straight walls, named by where they stand, and the round ones. */
+/** Tags of wall colliders: four kinds of straight walls, named by where they stand, and three of round ones. */
 export const WallTag = { Above: 0, Below: 1, Left: 2, Right: 3, Circle: 4, WideCircle: 5, RoundBox: 6 } as const;
 export const isStraightWall = (tag: number): boolean => tag >= WallTag.Above && tag <= WallTag.Right;
 export const BLOCK_TAG = 101;
@@ -62,7 +62,7 @@ export function positionInSpaceOf(body: Node, node: Node): Vec2 {
   return body.parent ? body.parent.toLocal(world) : world;
 }
 
-/** Moves a point inside a circle straight out onto it. Null if the point is not inside, or exactly at the centre. */
+/** The point on a circle nearest to `point`. Null if `point` is not inside the circle, or is exactly its centre. */
 export function pushOut(point: Vec2, centre: Vec2, radius: number): Vec2 | null {
   const x = point.x - centre.x;
   const y = point.y - centre.y;
@@ -79,7 +79,7 @@ export function blockSize(block: Collider): { width: number; height: number } {
   return isSideways ? { width: height, height: width } : { width, height };
 }
 
-/** Where a point is, seen from a block: to the left or right ('x'), above or below ('y'), or off a corner. */
+/** Where a point is, seen from a block: left, right or inside ('x'), above or below ('y'), or off a corner. */
 export interface BlockSide {
   side: 'x' | 'y' | 'corner';
   /** Signs of the point's offset from the block's centre: -1, 0 or 1. */

@@ -1,4 +1,4 @@
-/** The ring of blades of a second weapon. It lies inside the hero's main knife ring and turns the other way. */
+/** The ring of blades of a second weapon. It has a smaller radius than the main knife ring, and turns the other way. */
 import { GValue } from '../../common/GValue';
 import { HeroRaduisIn, HWeaponCountIn } from '../../common/rings';
 import { addImage } from '../../common/widgets/parts';

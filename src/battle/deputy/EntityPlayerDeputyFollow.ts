@@ -22,7 +22,7 @@ const CHANGE_SECONDS = 0.1;
 
 export class EntityPlayerDeputyFollow extends CEntityBase {
   override teamID: number = EntityTag.Player;
-  /** The hero, or null in the preview of the hero that popups show. */
+  /** The hero, or null in a popup's preview of the hero. */
   player: CEntityPlayer | null = null;
   dwCom: PlayerDeputyWeaponBase | null = null;
   /** `DWType` of the weapon that was requested last, 0 for none. */
@@ -60,7 +60,7 @@ export class EntityPlayerDeputyFollow extends CEntityBase {
   setWeapon(weapon: number): void {
     if (weapon === this.dwId) return;
     this.dwId = weapon;
-    // the change that is already running will create this weapon
+    // the change that is already running reads `dwId` when it creates the weapon
     if (this.isChanging) return;
 
     if (!this.dwCom) {

@@ -25,7 +25,7 @@ export abstract class PlayerDeputyWeaponBase extends Component {
   dwId = 0;
   /** Speed of the blade ring in degrees per second. */
   rtSpeed = 0;
-  /** Factors for the effect's damage: by the booster, and by the strong state (used by Laser, Saw and Electricity). */
+  /** Factors for the effect's damage: by the booster, and (only for Laser, Saw and Electricity) by the strong state. */
   protected _dwStrongAtkRatio = 1;
   protected _strongAtkRatio = 1;
   protected ring!: BladeRing;
@@ -83,7 +83,6 @@ export abstract class PlayerDeputyWeaponBase extends Component {
     blade.fadeOutAndRemove();
   }
 
-  /** Removes the weapon and all nodes that belong to it. */
   removeSelf(): void {
     this.ring.removeSelf();
     for (const node of this.ownedNodes) node.destroy();
@@ -127,7 +126,7 @@ export abstract class PlayerDeputyWeaponBase extends Component {
     node.events<EnemyEvents>().emit('hurt', HitKind.effect, [damage, null, 0]);
   }
 
-  /** Returns the booster's numbers, or `plain` if `on` is false or one is invalid. The first multiplies blade hits. */
+  /** Returns the booster's numbers, or `plain` if `on` is false or one is missing. The first multiplies blade hits. */
   protected applyBooster<T extends [number, ...number[]]>(on: boolean, plain: [...T]): T {
     const holder = this.followEntity;
     const boosted = on ? firstNumbers<T>(holder.dwStrongParam, plain.length, 'dw strong error:', this.dwId) : null;

@@ -13,7 +13,7 @@ export interface Step {
 }
 export type Steering = (step: Step) => number;
 
-/** The area at whose edges a snake's head turns back, in the coordinates of the snake's node. */
+/** Edges at which a snake's head can turn back, in the coordinates of the snake's node. */
 export interface Box {
   min: Vec2;
   max: Vec2;
