@@ -1,10 +1,9 @@
-/** Finds a second weapon's row in the upgrade table, also for a weapon on trial. */
 import { GValue } from '../../common/GValue';
 import { GConfig } from '../../config/GConfig';
 import type { ConfigPropertyArmsSubData } from '../../config/records/upgrades';
 import { TData } from '../../save/TData';
 
-/** The row of the weapon's saved upgrade level. For a weapon on trial, the upgrade level is set by the stage. */
+/** A second weapon's row in the upgrade table for its saved level. For a weapon on trial, the stage sets the level. */
 export function weaponRow(weapon: number): ConfigPropertyArmsSubData | undefined {
   const { levelData, trial } = GValue.EntityWorld;
   // `trial` is null until a stage starts

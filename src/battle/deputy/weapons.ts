@@ -1,4 +1,3 @@
-/** The class of each second weapon, by its `DWType`. */
 import { DWType } from '../../common/Types';
 import type { Class } from '../../engine';
 import { PlayerDWElectricityComponent } from './electricity/PlayerDWElectricityComponent';

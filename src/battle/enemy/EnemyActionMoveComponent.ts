@@ -54,8 +54,8 @@ export class EnemyActionMoveComponent extends EnemyMoveBaseComponent {
     if (this.rotateTime > this.adjustDuration) this.adjustDir();
   }
 
-  /** Aims a bouncing enemy at the hero until it has been in the view. The small enemies that come out of a splitting
-   *  one then turn once to a random heading. */
+  /** Aims a bouncing enemy at the hero, but only until it has been in the view. The small enemies that come out of a
+   *  splitting one then turn once to a random heading. */
   private turnBouncingEnemy(dt: number): void {
     const hasBeenInView = this.firstInScreen;
     const isSplitChild = this.enemy.hasAttribution(EnemyAttr.SplitMin);

@@ -11,13 +11,13 @@ import { type FrameAnimation, FrameLook } from './FrameLook';
 import { playLight, setLightImages } from './lights';
 import { addEnemyImage, setEnemyImage } from './pictures';
 
-/** A hit by a knife, saw or laser squashes the body for this many seconds. */
+/** A hit can squash the body for this many seconds. */
 const HURT_SECONDS = 0.2;
-/** Vertical scale of an enemy that is being hit: the least value, and the changes per tick. */
+/** Vertical scale of a squashed enemy: the least value, and the changes per tick. */
 const SQUASH = { least: 0.75, down: 0.02, up: 0.05 };
-/** Degrees by which the image that marks a hit is tilted. */
+/** Degrees between the direction of a hit and the image that marks the hit. */
 const MARK_TILT = 15;
-/** After an electric hit, the electric animation plays at most this many times. */
+/** After the last electric hit, the electric animation plays at most this many times. */
 const SHOCK_LOOPS = 6;
 
 const animations = {
@@ -61,7 +61,7 @@ export class EnemyAnimComponent extends EnemyBaseComponent {
   private shockCount = 0;
   private isGoldShown = false;
   private isBoostShown = false;
-  /** Vertical scale of `uiNode`, 1 at rest. */
+  /** Vertical scale that hits give to `uiNode`, 1 at rest. */
   private bodyHeight = 1;
 
   override preLoad(enemy: EntityEnemy): void {
@@ -85,7 +85,7 @@ export class EnemyAnimComponent extends EnemyBaseComponent {
       laserSplash: new FrameLook(splashes, 'laserSplash', animations.laserSplash, () => this.onLaserSplashEnd()),
       death: new FrameLook(splashes, 'death', animations.death, () => this.endDying()),
     };
-    this.effects.laserSplash.node.anchorY = 1; // its upper end is where the laser hits
+    this.effects.laserSplash.node.anchorY = 1; // its upper end is at the enemy's centre
 
     this.healGlow = addEnemyImage(enemy.body, 'treatLight', { z: -10, opacity: 0 });
     for (const light of [enemy.hurtLightNode, enemy.deputyLight]) setEnemyImage(light, 'hurtL');
@@ -155,7 +155,6 @@ export class EnemyAnimComponent extends EnemyBaseComponent {
     this.playRequested();
   }
 
-  /** Always false for `Idle`, so that `addAnimAct` never ignores a request to breathe. */
   hasAnimAct(anim: EnemyAnim): boolean {
     return anim !== EnemyAnim.Idle && this.requested.includes(anim);
   }
@@ -306,7 +305,7 @@ export class EnemyAnimComponent extends EnemyBaseComponent {
     this.effects.electric.start();
   }
 
-  /** Plays the death animation. When its effect `death` is over, `endDying` is called. */
+  /** When the effect `death` is over, `endDying` is called. */
   private playDie(): void {
     const { mark, frozen, fire, heal, gold, poison, electric, death } = this.effects;
     const { burst, splashes, untilGone } = this.enemy;
@@ -356,7 +355,6 @@ export class EnemyAnimComponent extends EnemyBaseComponent {
     if (isBoosted !== this.isBoostShown) this.setBoostLook(isBoosted);
   }
 
-  /** Presses the body down for `HURT_SECONDS` after a hit by a knife, saw or laser, and then lets it rise again. */
   private updateSquash(dt: number): void {
     if (this.isHurted) {
       this.hurtTime += dt;
@@ -394,7 +392,6 @@ export class EnemyAnimComponent extends EnemyBaseComponent {
     this.healGlow.opacity = isTreated ? 255 : 0;
   }
 
-  /** Switches to the flames and lightning of a boosted second weapon, or back to the normal ones. */
   private setBoostLook(on: boolean): void {
     const { fireY, boostFireY, fireScale } = this.skin;
     this.isBoostShown = on;

@@ -1,7 +1,7 @@
 import { EnemyType } from '../../common/Types';
 import { CEntityBase } from '../world/CEntityBase';
 
-/** Base class of enemies, of some bosses, and of those parts of bosses that weapons and allies aim at. */
+/** Base class of enemies, and of some bosses and parts of bosses. */
 export class EnemyBase extends CEntityBase {
   type: EnemyType = EnemyType.Normal;
 

@@ -17,7 +17,7 @@ export class EnemyDropComponent extends Component {
     this.player = player;
   }
 
-  /** Drops knives and props: each group in `dropKParam` has a kind, an id and a chance in percent. */
+  /** Each group in `dropKParam` has a kind, an id and a chance in percent. */
   die(): void {
     for (const group of this.data!.cData!.dropKParam.split('#')) {
       const [kind, id, percent = 0] = KVTools.stringToNumber(group, '*');

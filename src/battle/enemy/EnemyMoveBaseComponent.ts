@@ -26,7 +26,7 @@ const pushAngles: Partial<Record<EnemyHurtState, number>> = {
 /** While the second weapon Wing is open or closing, it pushes enemies only this share of the usual distance. */
 const WING_PUSH_SHARE = 1 / 3;
 
-/** Buff that a hit by a knife or blade puts on the enemy. Hits not listed here slow it down. */
+/** Buff that `hurt` puts on the enemy: `SlowDown` for hits that are not listed here. */
 const buffsOfHits: Partial<Record<EnemyHurtState, EnemyBuff>> = {
   [EnemyHurtState.Frozen]: EnemyBuff.Frozen,
   [EnemyHurtState.Fire]: EnemyBuff.Firing,
@@ -47,12 +47,12 @@ export abstract class EnemyMoveBaseComponent extends Component {
   /** Factors for the speed: while slowed down, and inside the hero's knife ring. */
   speedSlowParam = 0.8;
   playerInSpeed = 1;
-  /** Seconds counted since the enemy's last regular turn, and about how many pass between two such turns. */
+  /** When `rotateTime` has counted about `adjustDuration` seconds, the enemy's next regular turn is due. */
   rotateTime = 0;
   adjustDuration = 0;
   /** Heading: a unit vector, or zero. */
   curDir: Vec2 = { x: 0, y: 0 };
-  /** The last hit by a knife or blade, which can push the enemy. `updatePosition` then clears it. */
+  /** The last hit passed to `hurt`, which can push the enemy. `updatePosition` then clears it. */
   hurtType: EnemyHurtState | typeof NO_HIT = NO_HIT;
   /** Whether the enemy has been well inside the view since it started. Always false for enemies that speed up. */
   firstInScreen = false;
@@ -80,18 +80,18 @@ export abstract class EnemyMoveBaseComponent extends Component {
 
     const row = data.cData!;
     this.moveType = row.moveType as EnemyMoveType | 0;
-    this.speedSlowParam = row.hurtSpeed; // factor for the speed while slowed down
-    this.playerInSpeed = row.playerInSpeed; // factor for the speed inside the hero's knife ring
+    this.speedSlowParam = row.hurtSpeed;
+    this.playerInSpeed = row.playerInSpeed;
 
     this.hurtType = NO_HIT;
     this.firstInScreen = false;
     this.canChangeDir = true;
     this.randomDirTime = 0;
-    this.checkInitDir(); // for the skill `RanDir`
+    this.checkInitDir();
     enemy.untilDeath.listen(this.node, 'changeDir', this.setCurDir, this); // sent at the enemy's first bounce
   }
 
-  /** Enemies with the skill `RanDir` start towards a random point. Regular turns to the hero wait some seconds. */
+  /** Turns an enemy with the skill `RanDir` to a random point. Its regular turns to the hero then wait some seconds. */
   private checkInitDir(): void {
     const row = this.enemy.getAttrParam(EnemyAttr.RanDir);
     if (!row) return;

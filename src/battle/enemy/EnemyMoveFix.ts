@@ -1,5 +1,5 @@
 /** Can keep a round body inside the view and out of walls and blocks, and tell which parts of its heading must be
- *  reversed. Bouncing enemies are also turned here. Allies, and bosses that are no `EntityEnemy`, turn themselves. */
+ *  reversed. Bouncing enemies are also turned here. */
 import { GValue } from '../../common/GValue';
 import { KVTools } from '../../common/KVTools';
 import { EnemyAction, EnemyAttr, EnemyMoveType, WorldEffect } from '../../common/Types';
@@ -23,7 +23,7 @@ import { positionInView } from './places';
 
 /** An enemy that was pushed out of a block may still overlap it by this much, and more at its corners. */
 const BLOCK_OVERLAP = 6;
-/** Bouncing enemies that are farther than this from the holy light, in x or in y, turn towards it at once. */
+/** A bouncing enemy counts as being at the holy light if it is no farther away than this, in x and in y. */
 const AT_LIGHT = 3;
 /** A bouncing enemy that got out of the view by mistake flies back after these seconds, through all walls. */
 const MOST_SECONDS_OUTSIDE = 2;
@@ -37,7 +37,7 @@ export class EnemyMoveFix extends Component {
   private readonly walls = new Touched();
   private readonly blocks = new Touched();
 
-  /** The body's heading, on which the two flags below depend. If there is no `mover`, only `Roaming` sets it. */
+  /** The body's heading, on which the two flags below can depend. If there is no `mover`, only `Roaming` sets it. */
   curDir: Vec2 = { x: 0, y: 0 };
   /** Whether the x or y part of the heading must be reversed. The code that turns the body clears these flags. */
   _dxDirty = false;
@@ -101,7 +101,6 @@ export class EnemyMoveFix extends Component {
     this.blocks.leave(block);
   }
 
-  /** Reads the body's radius from its collider and the node's scale. */
   resetRadius(): void {
     const shape = this.collider?.shape;
     this.radius = shape?.kind === 'circle' ? shape.radius * this.node.scaleX : 0;
@@ -114,7 +113,7 @@ export class EnemyMoveFix extends Component {
     else if (this.moveType === EnemyMoveType.Elastic) this.updateBouncingEnemy(this.mover, this.entity!, dt);
   }
 
-  /** Turns a bouncing enemy. It passes through walls to get into the view, and later bounces off them. */
+  /** Turns a bouncing enemy. Before the enemy has been in the view, it passes through all walls. */
   private updateBouncingEnemy(mover: EnemyMoveBaseComponent, enemy: EntityEnemy, dt: number): void {
     const hasBeenInView = mover.firstInScreen;
     if (!hasBeenInView) {
@@ -174,7 +173,6 @@ export class EnemyMoveFix extends Component {
     return this.secondsOutside > MOST_SECONDS_OUTSIDE;
   }
 
-  /** Reverses the parts of the heading that `_dxDirty` and `_dyDirty` name. The first bounce is at a random angle. */
   private bounce(mover: EnemyMoveBaseComponent): void {
     const { _dxDirty: mustReverseX, _dyDirty: mustReverseY } = this;
     const isFirstBounce = this.bounces === 0;
@@ -239,7 +237,7 @@ export class EnemyMoveFix extends Component {
     if (inside.x !== x) {
       const isLeaving = this.curDir.x * (x - inside.x) > 0;
       this.node.x = insideOnLayer.x;
-      if (isLeaving) this._dxDirty = true; // the x part of the heading must be reversed
+      if (isLeaving) this._dxDirty = true;
     }
     if (inside.y !== y) {
       const isLeaving = this.curDir.y * (y - inside.y) > 0;
@@ -261,7 +259,7 @@ export class EnemyMoveFix extends Component {
   private moveOutOfWalls(positionOnBodysLayer: (wall: Node) => Vec2): boolean {
     if (this.walls.size + this.blocks.size === 0) return false;
 
-    const reach = { straight: this.radius, round: this.radius, box: this.radius }; // distance to keep from each kind
+    const reach = { straight: this.radius, round: this.radius, box: this.radius }; // from each kind of wall
     for (const wall of this.walls) {
       const wallPosition = positionOnBodysLayer(wall.node.parent!);
       const correction = positionAtWall(wall, this.node, wallPosition, reach);
@@ -284,7 +282,7 @@ export class EnemyMoveFix extends Component {
     return true;
   }
 
-  /** At a side of a block, only a heading that leads into the block is reversed. */
+  /** At a side of a block, a heading that leads away from the block is kept. */
   private turnAtTouchedBlock(block: Collider): Turn {
     const { side, x, y } = sideOfBlock(this.node, centreOfBlock(block), blockSize(block));
     if (side === 'x') return { x: leadsIntoBlock(this.curDir.x, x), y: false };

@@ -1,4 +1,4 @@
-/** The second weapon Tentacles: a dart flies to the enemy in view with most blood, or else to a boss, and bursts. */
+/** The second weapon Tentacles: a dart flies to the enemy in view with most blood, or else to a boss except Circle. */
 import { Enum_Audio } from '../../../common/CommonEnum';
 import { actionFrameTime as frameTime } from '../../../common/clock';
 import { GValue } from '../../../common/GValue';
@@ -101,13 +101,13 @@ export class PlayerDWTentaclesComponent extends PlayerDWNormalBase {
     this.bombGuidance(turnOnly);
   }
 
-  /** Moves the dart towards its victim, and lets it burst there. */
+  /** Moves the dart to its goal, and lets it burst there. */
   private bombGuidance(dt: number): void {
     const { _bombNode: dart, aim } = this;
     const isFlying = dart.opacity !== 0;
     if (!isFlying) return;
 
-    // for a victim that is gone, `aim` knows the last position
+    // if the victim is gone, `aim` returns the position that it read last
     if (aim) this.goal = aim.positionOn(dart.parent!);
     const toGoal = subtract(this.goal, dart);
     dart.rotation = rotationFromUp(toGoal);

@@ -83,7 +83,7 @@ export class PlayerDWWingComponent extends PlayerDWNormalBase {
 
   private openWings(): void {
     this._state = State.Opening;
-    this._time = 0; // `_atkDuration` is counted from here
+    this._time = 0;
     this.ring.setRotateAble(false);
 
     const player = this.followEntity.player!;
@@ -165,7 +165,7 @@ function shrinkBlade(node: Node): void {
   node.run(act.scaleTo(3 * frameTime, 1));
 }
 
-/** Shows a feather. From now on it cuts enemies and has a shadow, until it is folded. */
+/** Shows a feather and its shadow. Until it is folded, the feather can cut enemies. */
 function unfoldFeather({ blade, side, foldedRotation }: Feather): void {
   const { node, shadow } = blade;
   node.stop();
