@@ -15,7 +15,7 @@ const THREAD_LENGTH = 1000;
 const LOOP = true;
 const DYING_SECONDS = 38 * frameTime;
 const REMOVE_DELAY = 1;
-/** If the spider was the last living forerunner: seconds from its burst until the next boss may come. */
+/** Seconds from the spider's burst until the next boss may come, if no other forerunner is left. */
 const NEXT_BOSS_DELAY = 1.3;
 
 /** Tint of the splashes, by the row's `image`. */
