@@ -29,8 +29,8 @@ export class EnemySpeedUpMoveComponent extends EnemyMoveBaseComponent {
     if (hasPassedHero) this.moveState = MoveState.Braking;
   }
 
-  /** Changes speed and state. Two states begin elsewhere: `SpeedingUp` in `setRotate`, when the enemy has turned, and
-   *  `Braking` in `updateGameLogic`, when the enemy has passed the hero. */
+  /** Changes speed and state. `SpeedingUp` begins in `setRotate`, when the enemy has turned, and `Braking` in
+   *  `updateGameLogic`, when it has passed the hero. */
   private updateMoveState(): void {
     if (this.moveState === MoveState.Start) this.moveState = MoveState.Turning;
     else if (this.moveState === MoveState.SpeedingUp) {

@@ -11,7 +11,6 @@ export class EnemyStateComponent extends Component {
   enemyEntity: EntityEnemy | null = null;
   state: EnemyAction = EnemyAction.None;
 
-  /** With `entity` null, the component only stores the state and shows nothing. */
   init(entity: EntityEnemy | null): void {
     this.enemyEntity = entity;
     this.node.events<EnemyEvents>().on('updateState', this.updateState, this);

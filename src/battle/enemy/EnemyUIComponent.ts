@@ -38,7 +38,7 @@ export class EnemyUIComponent extends EnemyBaseComponent {
     const { uiY, number, eye, extra } = skinOf(skinId);
     const [numberY, numberScale] = number;
     const canBeHurt = !this.enemy.hasAttribution(EnemyAttr.bulScreen);
-    this.die(); // removes the tail or mouth of the last enemy on this node
+    this.die();
 
     this.refreshSkinSpr(`e_${skinId}`);
     this.face.frame = enemyFrame(`face_${skinId}`);

@@ -88,7 +88,7 @@ export class EntityEnemy extends EnemyBase {
 
   /** If false, `updateGameLogic` leaves out the enemy's movement, behaviours and buffs. */
   actionAble = true;
-  /** False while the enemy stands still to spit out small enemies. Hits can still push it. */
+  /** False while the enemy stands still to spit out small enemies. This doesn't prevent pushes by hits. */
   moveAble = true;
   isBoss = false;
   /** True for a moment after a boss has sent out this enemy: players must see it before it can kill the hero. */
@@ -162,7 +162,7 @@ export class EntityEnemy extends EnemyBase {
     this.untilDeath = new Life(this);
     this.untilGone = new Life(this);
 
-    // coins for the skill `Gold` fall down before they fly to the gold counter, those for the gold prop don't
+    // coins for the skill `Gold` first fall almost to the lower edge of the screen, those for the gold prop don't
     const oneCoin = 1;
     this.goldForHits = new Wages({
       life: this.untilDeath,
@@ -171,7 +171,7 @@ export class EntityEnemy extends EnemyBase {
     });
     this.goldOfProp = new Wages({
       life: this.untilDeath,
-      onlyWholeGold: true, // fractions wait until they make up a whole piece
+      onlyWholeGold: true,
       sendCoin: (gold) => GValue.EntityWorld.playGoldFlyEffect(oneCoin, gold, this.node.toWorld()),
     });
   }
@@ -182,7 +182,7 @@ export class EntityEnemy extends EnemyBase {
     this.skinColor = { r, g, b };
 
     this.isDead = false;
-    this.isDieOver = true; // false only while the death animation plays
+    this.isDieOver = true;
     this.actionAble = true;
     this.moveAble = true;
     this.isBoss = false;
@@ -203,12 +203,10 @@ export class EntityEnemy extends EnemyBase {
     else if (listener) this.colliderNode.removeComponent(listener);
   }
 
-  /** Starts the enemy's mover. */
   startGame(): void {
     this.moveCom.init(this.player, this, this.data);
   }
 
-  /** Wakes the enemy up, unless it has died in the meantime. */
   awake(player: CEntityPlayer | null = null): void {
     if (this.isDead) return;
     if (player) this.player = player;
@@ -239,7 +237,7 @@ export class EntityEnemy extends EnemyBase {
     this.followWeapon?.updateGameLogic(dt);
   }
 
-  /** Distance from the enemy's centre at which a beam aimed at the enemy ends. */
+  /** Distance from the enemy's centre at which a beam of the second weapon Laser ends. */
   get reach(): number {
     return this.radius;
   }
@@ -358,8 +356,8 @@ export class EntityEnemy extends EnemyBase {
     world.shake();
     GAudio.playSound(Enum_Audio.enemyDie);
 
-    if (mayDropThings) this._dropCom.die(); // may drop knives and props
-    this.dieAffect(); // only for bosses, members of Circle, and the enemy with the ten-times offer
+    if (mayDropThings) this._dropCom.die();
+    this.dieAffect();
     GSDK.virbrate(SHORT_VIBRATION);
   }
 
@@ -371,7 +369,7 @@ export class EntityEnemy extends EnemyBase {
     this.uiNode.active = false;
   }
 
-  /** What else follows the death of a boss, of a member of Circle, or of the enemy with the ten-times offer. */
+  /** What else follows the death of the knife boss, of a member of Circle, or of the enemy with the ten-times offer. */
   dieAffect(): void {
     this.callback_bossDie?.();
     if (this.isBoss && this.data.cData!.imageId === HULK_SKIN) GValue.EntityWorld.bossDropDW(this.node.toWorld());
@@ -385,7 +383,7 @@ export class EntityEnemy extends EnemyBase {
     this.isDead = true;
     this.endLife();
     world.addKillCount();
-    this.attrCom.release(); // removes the beams or lightning of its skills
+    this.attrCom.release();
     world.removeEnemy(this, this.isBoss);
 
     this.uiNode.active = false;
@@ -400,7 +398,6 @@ export class EntityEnemy extends EnemyBase {
     this.shadow.active = false;
   }
 
-  /** Ends all animations and puts the node back into the pool. */
   private returnToPool(): void {
     this.untilGone.end();
     this._animCom.stopAll();

@@ -1,7 +1,7 @@
 import type { EnemyAction, Values } from '../../common/Types';
 import type { Collider, Node, Vec2 } from '../../engine';
 
-/** `source`: node from which the hit seems to come, if not the hero. `sourceRadius`: radius of an ally's knife ring. */
+/** `source`: node of the ally whose knife ring hits, or of the saw that hits. `sourceRadius`: radius of that ring. */
 export type Hit = readonly [damage: number, source?: Node | null, sourceRadius?: number];
 
 /** Knife rings: `main`, `edge`, `side`. Blades and some shots of allies: `blade`. Beams, ice, saws …: `effect`. */

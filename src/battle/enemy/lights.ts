@@ -23,7 +23,7 @@ export const addBurst = (parent: Node): Node =>
   addLight(parent, 'die', 'die', ['1', 's1', 's2', 's3', 's4', 's5', 's6', 's7']);
 export const addSlashes = (parent: Node, name: string): Node => addLight(parent, name, 'cross', ['n1/s1', 'n2/s2']);
 
-/** Sets the images. The enemy atlas must be loaded before. */
+/** Call this after the enemy atlas has loaded. */
 export function setLightImages(burst: Node, slashes: Node): void {
   for (const spark of burst.children) setEnemyImage(spark, spark.name === '1' ? 'die1' : 'die3');
   for (const { children } of slashes.children) for (const slash of children) setEnemyImage(slash, 'cross');

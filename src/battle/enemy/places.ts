@@ -7,7 +7,7 @@ export function positionInView({ x, y }: Vec2): Vec2 {
   return { x: (x + mapTop.x) * GValue.MapScale, y: (y + mapTop.y) * GValue.MapScale };
 }
 
-/** Position of an enemy on the enemy layer, even if its node is on another layer, like members of the boss Circle. */
+/** Position of an enemy on the enemy layer, even if its node has another parent, like members of the boss Circle. */
 export function positionOnEnemyLayer(enemy: Node): Vec2 {
   const { enemyNode } = GValue.EntityWorld.addEntitySys;
   return !enemy.parent || enemy.parent === enemyNode ? enemy : enemyNode.toLocal(enemy.toWorld());

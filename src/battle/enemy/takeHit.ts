@@ -10,7 +10,7 @@ import type { EntityEnemy } from './EntityEnemy';
 import { type Hit, HitKind } from './events';
 import { positionOnEnemyLayer } from './places';
 
-/** Distance from a saw's centre at which its hits show. */
+/** Rough distance from a saw's centre at which its hits show. */
 const SAW_REACH = 40;
 
 /** For some second weapons: how their blades push an enemy. Blades of the others push like the main knife ring. */
@@ -47,7 +47,7 @@ const weaponEffects: Readonly<Record<number, HitEffect | null>> = {
 } satisfies Record<DWType, HitEffect | null>;
 
 export function applyHitEffects(enemy: EntityEnemy, kind: number, hit: Hit): void {
-  const [_damage, source = null, sourceRadius = 0] = hit; // `source` is null if the hero hits
+  const [_damage, source = null, sourceRadius = 0] = hit;
   const equippedWeapon = TData.getCurSubFun();
   const isRingHit = kind === HitKind.main || kind === HitKind.edge || kind === HitKind.side;
 
@@ -67,7 +67,7 @@ export function applyHitEffects(enemy: EntityEnemy, kind: number, hit: Hit): voi
   }
 }
 
-/** Shows a hit by a knife ring, unless an earlier hit by a ring or a saw still shows. Returns the kind of push. */
+/** Shows a hit by a knife ring, unless the enemy still flinches from a ring or a saw. Returns the kind of push. */
 function showRingHit(enemy: EntityEnemy, kind: number, ally: Node | null, allyRadius: number): EnemyHurtState {
   if (enemy._animCom.hasAnimAct(EnemyAnim.HurtSaw)) return EnemyHurtState.Normal;
 
@@ -81,7 +81,7 @@ function showRingHit(enemy: EntityEnemy, kind: number, ally: Node | null, allyRa
   return EnemyHurtState.Normal;
 }
 
-/** Does nothing to members of the boss Circle, which must stay on their ring. */
+/** Does nothing to members of the boss Circle, which only their boss moves. */
 function pushAndAddBuff(enemy: EntityEnemy, state: EnemyHurtState): void {
   if (!enemy.isItem) enemy.moveCom.hurt(state);
 }

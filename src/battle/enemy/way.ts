@@ -84,7 +84,7 @@ export function directionAroundBlocks(from: Vec2, target: Vec2, radius: number, 
     });
   }
 
-  /** The nearest corner at which to pass a block in `list`, or a corner of another block in front of that one. */
+  /** Picks the nearest corner for passing a block in `list`, after replacing corners behind other blocks by theirs. */
   function nextCorner(start: Vec2, list: readonly Rect[], rotation: Rotation): Vec2 {
     cornerSearches++;
     let best: Vec2 = { x: 0, y: 0 };
@@ -164,7 +164,7 @@ function cornerToPass({ x, y, width, height }: Rect, { x: px, y: py }: Vec2, rad
   const bottomRight = { x: right, y: bottom };
   const pick = (clockwise: Vec2, counter: Vec2) => (rotation === 'clockwise' ? clockwise : counter);
 
-  // beside, above or below the block, or up to `overlap` units further in: the body goes to one end of that side
+  // beyond a side of the box with these corners, or up to `overlap` units inside: the body goes to an end of that side
   const overlap = 2;
   const isWithinHeight = py > bottom && py < top;
   const isWithinWidth = px > left && px < right;
@@ -173,7 +173,7 @@ function cornerToPass({ x, y, width, height }: Rect, { x: px, y: py }: Vec2, rad
   if (isWithinWidth && py > top - overlap) return pick(topRight, topLeft);
   if (isWithinWidth && py < bottom + overlap) return pick(bottomLeft, bottomRight);
 
-  // diagonally off a corner, or inside: the body passes the nearest corner and goes to the one after it
+  // diagonally off a corner, or further inside: the body passes the nearest corner and goes to the one after it
   const isLeft = px <= centreX;
   const isRight = px >= centreX;
   const isLow = py <= centreY;

@@ -68,7 +68,7 @@ export class EnemyAttrDoctorCom extends EnemyAttrBaseCom {
       this.checkEnemy();
       if (this.patients.length > 0) this.setState(State.Heal);
     } else {
-      for (const patient of this.patients) if (!this.canHeal(patient)) this.endTreatment(patient); // makes a new list
+      for (const patient of this.patients) if (!this.canHeal(patient)) this.endTreatment(patient);
       this.checkEnemy();
       for (const patient of this.patients) this.continueTreatment(patient, dt);
 

@@ -1,4 +1,4 @@
-/** The enemy puts out thorns and draws them in again, by turns. With thorns out, its collider is larger. */
+/** The enemy puts out thorns and draws them in again, by turns. Thorns make its collider larger. */
 import { actionFrameTime as frameTime } from '../../../common/clock';
 import { EnemyAction } from '../../../common/Types';
 import { addNode } from '../../../common/widgets/parts';
@@ -16,11 +16,11 @@ const BODY_WITH_SPIKES = '10_1';
 
 export class EnemyAttrThronCom extends EnemyAttrBaseCom {
   private thronShow = false;
-  /** Seconds in the current phase, and how long the phases without and with thorns last. */
+  /** Seconds in the current phase, and after how many the enemy begins to put out thorns, or to draw them in. */
   private time = 0;
   private normalDuration = 0;
   private thronDuration = 0;
-  /** Radius of the collider, without and with thorns, while the enemy's scale is 1. */
+  /** Radius of the collider at scale 1, without and with thorns. */
   private normalRadius = 0;
   private thronRadius = 0;
   /** Nodes of electric thorns. `circle` and `eye` are visible only while the thorns are out. */
@@ -151,7 +151,7 @@ export class EnemyAttrThronCom extends EnemyAttrBaseCom {
   }
 }
 
-/** Adds a hidden image that is twice as large at scale 1, since the flicker sets the scale to 1 and -1. */
+/** Adds a hidden image, twice as large as usual at scale 1: the flicker of `circle` sets the scale to 1 and -1. */
 function addDoubledImage(parent: Node, name: string): Node {
   const node = addEnemyImage(parent, name, { opacity: 0 });
   const { width, height } = node;

@@ -11,7 +11,6 @@ const NEAR = 5;
 const RESTING = 1;
 
 export class EnemyAttrTrackCom extends EnemyPathCom {
-  /** If false, the patrol pauses, for example while the enemy spits out others. */
   moveAble = false;
   private moveStart = false;
   private lastPosition: Vec2 | null = null;

@@ -1,4 +1,4 @@
-/** The enemy flies along a path once and is removed at its end. Purses, the enemies of gold stages, do so. */
+/** The enemy flies along a path once and is removed at its end, like the purses of gold stages. */
 import type { ConfigAttrData } from '../../../config/records/stages';
 import type { EntityEnemy } from '../EntityEnemy';
 import { EnemyPathCom } from './paths';

@@ -26,7 +26,7 @@ const State = { Waiting: 0, Charging: 1, Spitting: 2, Closing: 3 } as const;
 
 export class EnemyAttrVomitCom extends EnemyAttrBaseCom {
   private state: (typeof State)[keyof typeof State] = State.Waiting;
-  /** Seconds waited, up to `duration`; seconds since the last child; children of this round, up to `count`. */
+  /** Seconds waited, up to `duration`; seconds waited for the next child; children of this round, up to `count`. */
   private time = 0;
   private duration = 0;
   private vomitTime = 0;
@@ -81,7 +81,6 @@ export class EnemyAttrVomitCom extends EnemyAttrBaseCom {
     if (node) this.enemyEntity.untilDeath.run(node, ...steps);
   }
 
-  /** Stops, turns to the hero, shakes and then opens the mouth. */
   private prepareToSpit(): void {
     const { uiNode, untilDeath } = this.enemyEntity;
     const hero = GValue.EntityWorld.player.node;

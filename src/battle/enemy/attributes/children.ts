@@ -5,7 +5,7 @@ import type { Vec2 } from '../../../engine';
 
 export const scaledRange = ({ x, y }: Vec2, by: number): Vec2 => ({ x: x * by, y: y * by });
 
-/** Makes a row with the values that all children take from their parent. Only size and blood are multiplied. */
+/** Makes a row with the values that all children take from their parent. */
 export function makeChildRow(parent: ConfigEnemyData, sizeFactor: number, bloodShare: number): ConfigEnemyData {
   const child = new ConfigEnemyData();
   child.size = scaledRange(parent.size, sizeFactor);

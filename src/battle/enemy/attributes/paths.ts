@@ -1,4 +1,3 @@
-/** Paths on which enemies move. In skill rows their points are fractions of the view. */
 import { GValue } from '../../../common/GValue';
 import { KVTools } from '../../../common/KVTools';
 import type { ConfigAttrData } from '../../../config/records/stages';
@@ -38,7 +37,6 @@ export abstract class EnemyPathCom extends EnemyAttrBaseCom {
     this.refreshDir();
   }
 
-  /** Turns the enemy towards the next point of its path. */
   protected refreshDir(): void {
     const from = this.trackArr[this.startIndex];
     const to = this.trackArr[this.endIndex];
