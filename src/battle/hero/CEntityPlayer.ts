@@ -35,7 +35,7 @@ import { RescueComponent } from './RescueComponent';
 /** In a gold stage the hero's rings turn faster by this factor. */
 const GOLD_SPIN = 1.5;
 const RESCUE_SLOTS = 10;
-/** So large that the hero's touch node covers nearly all of the screen, wherever the hero is. */
+/** So large that a finger can drag the hero from far away, too. */
 const TOUCH_AREA = { width: 2000, height: 4000 };
 
 /** One of the hero's knife rings; `holder` is null if the hero does not have this ring. */
@@ -74,16 +74,16 @@ export class CEntityPlayer extends CEntityBase {
   /** Attack of one knife: `initAttack` in the normal state, `curAttack` now. */
   initAttack = 1;
   curAttack = 1;
-  /** Base speed of the second weapon's ring, in degrees per second. */
+  /** Normal speed of the second weapon's blade ring, in degrees per second counterclockwise. */
   initDWSpeed = 0;
   /** Numbers in field `var` of the second weapon's row for its saved upgrade level, read when a stage starts. */
   dwParam: number[] = [];
 
   isDead = false;
-  /** Whether the hero cannot die because it was just revived. `invincibleTime`: seconds until this ends. */
+  /** Whether the hero cannot die because it was just revived. `invincibleTime`: seconds of battle time left. */
   invincible = false;
   invincibleTime = 0;
-  /** Whether the hero cannot die because the second weapon Mecha is at work. */
+  /** Whether the hero cannot die because of the second weapon Mecha. */
   mechaInvicible = false;
   shadow: Node | null = null;
   /** `Direction` of the first part of the view's path, set when the hero flies into the stage. */
@@ -153,7 +153,7 @@ export class CEntityPlayer extends CEntityBase {
     this.skinSpr.node.run(act.forever(act.scaleTo(7 * frameTime, 1.02, 0.96), act.scaleTo(8 * frameTime, 1, 1)));
   }
 
-  /** Puts the hero into the normal state: attack and image of the main weapon, usual speed and radius of all rings. */
+  /** Puts the hero into the normal state, and gives the knives the main weapon's attack and image. */
   resetAttr(): void {
     this.stateCom.init(this);
 
@@ -178,7 +178,7 @@ export class CEntityPlayer extends CEntityBase {
     this.updateState(HeroState.Normal);
   }
 
-  /** Called before a stage starts, when the hero has left the home screen. */
+  /** Called when the hero has left the home screen to start a stage. */
   gameWillStart(): void {
     this.resetAttr();
     this.followPlayerIn?.resetData();
@@ -207,12 +207,12 @@ export class CEntityPlayer extends CEntityBase {
     const secondWeapon = this.followPlayerIn;
     const mainRing = this.followPlayerOut;
 
-    // these two come first: picking up knives depends on the rings' radius, and all contacts on the hero's position
+    // these two come first: the steps below use the rings' radius and the hero's position
     this.logicPlayer.updateLogic();
     this.CMoveFix.updateGameLogic();
 
     if (!this.isDead) secondWeapon?.updateGameLogic(dt);
-    mainRing.updateGameLogic(dt); // the knife rings go on turning while the hero is dead, but are hidden
+    mainRing.updateGameLogic(dt); // the knife rings turn even while the hero is dead
     this.pickupCom.updateGameLoginc();
     this.followPlayerEdge?.updateGameLogic(dt);
     this.followPlayerSide?.updateGameLogic(dt);
@@ -223,13 +223,13 @@ export class CEntityPlayer extends CEntityBase {
     if (world.m_gameOver) GValue.PropMgr.clear();
   }
 
-  /** Called when the stage is won. */
+  /** Called when a stage is won while the hero is alive. */
   gameOver(): void {
     this.touchAble = false;
     this.followPlayerIn?.gameOver();
   }
 
-  // --- Knife rings: their knives, radius and speed
+  // --- Knife rings
 
   ring(type: RingType): HeroRing {
     return this.rings.find(({ kind }) => kind.type === type)!;
@@ -253,7 +253,7 @@ export class CEntityPlayer extends CEntityBase {
     return this.ring(RingType.side).radius;
   }
 
-  /** The knife rings and the second weapon's holder, in the order in which they are sent events. */
+  /** The holders of the knife rings and of the second weapon. */
   ringHolders(): (CEntityFollowPlayer | EntityPlayerDeputyFollow)[] {
     const all = [this.followPlayerOut, this.followPlayerIn, this.followPlayerEdge, this.followPlayerSide];
     return all.filter((holder) => holder !== null);
@@ -274,7 +274,7 @@ export class CEntityPlayer extends CEntityBase {
     holder.knivesCmp.addKnife(knife);
 
     const shadow = GValue.EntityWorld.addEntitySys.createMainKnifeShadow(knife, this.mainWeaponSkinId);
-    // while the hero is dead the rings are hidden, and so is this shadow; the revive shows both
+    // the ring may be hidden after the hero's death; its `revive` then shows the ring and all its shadows
     shadow.active = holder.node.active;
     knife.get(CEntityKnife)?.setShadow(shadow);
   }
@@ -304,7 +304,7 @@ export class CEntityPlayer extends CEntityBase {
     ring.radius = radius;
     this.setSpin(ring);
   }
-  /** A ring turns more slowly the larger it is, so that its knives do not become faster. */
+  /** A ring that grows turns more slowly, so that its knives do not become faster. */
   private setSpin({ kind, holder, radius, speed }: HeroRing): void {
     holder?.heroRotate.setRotateSpeed((kind.baseRadius * speed) / radius);
   }
@@ -336,7 +336,7 @@ export class CEntityPlayer extends CEntityBase {
 
   // --- Normal and strong state of the hero, boost of the second weapon
 
-  /** Starts (`StrongIII`) or ends (`Normal`, `Dead`) the strong state. `Dead` leaves speed and attack as they are. */
+  /** Starts (`StrongIII`) or ends (`Normal`, `Dead`) the strong state. `Dead` keeps the knives' speed and attack. */
   updateState(state: HeroState): void {
     const isStrong = state === HeroState.StrongIII;
     const isDead = state === HeroState.Dead;
@@ -349,7 +349,6 @@ export class CEntityPlayer extends CEntityBase {
       this.curAttack = this.initAttack * attackFactor;
     }
 
-    // tells all rings, also that of the second weapon, and the allies of each of the four kinds
     const strongOn = isStrong ? 1 : 0;
     for (const { node } of this.ringHolders()) node.events<RingEvents>().emit('enterStrong', strongOn);
     GFunc.enterStrongFriend(strongOn);
@@ -431,7 +430,7 @@ export class CEntityPlayer extends CEntityBase {
     this.animCom.hideXuliAnim();
   }
 
-  // --- Captives that the hero frees in rescue stages
+  // --- Freed captives
 
   initRescue(): void {
     this.rescueCom = this.node.getOrAdd(RescueComponent);
@@ -441,7 +440,7 @@ export class CEntityPlayer extends CEntityBase {
     this.rescueCom?.addRescue(captive);
   }
 
-  /** The hero's position in the coordinates of the map, as enemies, walls and blocks have it. */
+  /** The hero's position on the layer of the enemies, which scrolls with the map. */
   getPositionForMap(): Vec2 {
     return GValue.EntityWorld.addEntitySys.enemyNode.toLocal(this.node.toWorld());
   }
@@ -454,7 +453,7 @@ export class CEntityPlayer extends CEntityBase {
   dieByEnemy(enemy: EntityEnemy): void {
     death.dieIfDeadly(this, enemy);
   }
-  /** Called when a boss kills the hero by touch, not only for the snake. */
+  /** Also called for bosses other than the snake. */
   dieBySnake(): void {
     this.die();
   }
@@ -487,7 +486,7 @@ export class CEntityPlayer extends CEntityBase {
     flights.leaveHomeScreen(this, done);
   }
   playerEnterGameAct(arrived?: () => void, ringsShown?: () => void): void {
-    // already now, so that the lifting of a finger that went down during the flight is noticed
+    // already now: a finger that goes down during the flight can then start slow motion when it is lifted in the battle
     this.touchNode.getOrAdd(CMoveByTouch);
     flights.enterStage(this, arrived, ringsShown);
   }

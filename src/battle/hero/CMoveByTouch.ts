@@ -1,4 +1,4 @@
-/** Moves the hero as one finger moves, wherever that finger is, and starts slow motion after it is lifted. */
+/** Lets one finger drag the hero, even from far away. Can start slow motion after the finger is lifted. */
 import { GValue } from '../../common/GValue';
 import { KVTools } from '../../common/KVTools';
 import { Component, engine, type Node, type Rect, type Touch, type TouchEvents, type Vec2 } from '../../engine';
@@ -8,31 +8,30 @@ import { distance } from '../motion/headings';
 import type { CEntityPlayer } from './CEntityPlayer';
 import type { HeroEvents } from './events';
 
-/** If the hero moves farther than this in one tick, an enemy along the path counts as touched, too. */
+/** If the player drags the hero farther than this in one tick, an enemy on the way counts as touched, too. */
 const SWEEP_FROM = 25;
-/** Real seconds from lifting the finger to slow motion. */
+/** Real seconds from lifting the finger until slow motion can begin. */
 const SLOW_AFTER = 0.5;
-/** If the battle layer's scale is below this, the finger's distance is converted into units of the layer. */
+/** If the battle layer's scale is below this, the finger's movement is converted into units of the layer. */
 const RESCALE_BELOW = 0.95;
-/** Value of `firstTouchId`: no finger drags the hero; the next finger that goes down can. */
+/** Values of `firstTouchId`: no finger drags the hero. With `ANY_FINGER`, one that is already down may begin to. */
 const NO_FINGER = -1;
-/** Value of `firstTouchId`: no finger drags the hero; the next finger that goes down or moves can. */
 const ANY_FINGER = -2;
 
 export class CMoveByTouch extends Component {
-  /** Runs before the world's tick. */
+  /** Updated before the world (`CEntityWorld`). */
   static override order = -1001;
 
   /** If false, slow motion can begin as soon as `touchFalseTime` exceeds `SLOW_AFTER`. */
   touching = true;
-  /** Seconds counted since `touching` became false; after the app was hidden they begin at `SLOW_AFTER`. */
+  /** Seconds counted since `touching` became false. They may begin at `SLOW_AFTER`: see `onAppHidden`. */
   touchFalseTime = 0;
 
   private player!: CEntityPlayer;
   private target!: Node;
   private firstTouchId = NO_FINGER;
   private isEnabled = false;
-  /** How far to move the hero on the next tick. The finger may move several times before that. */
+  /** How far to move the hero in the next `update`. The finger may move several times before that. */
   private pendingMove: Vec2 = { x: 0, y: 0 };
   private touchCall: (() => void) | null = null;
 
@@ -125,13 +124,13 @@ export class CMoveByTouch extends Component {
     target.y = end.y;
   }
 
-  /** `touch` is missing if the game ends the drag, not the player. */
+  /** The hero's `stopMove` calls this without `touch`. */
   touchEndEvent(touch?: Touch): void {
     if (!touch) {
       this.firstTouchId = NO_FINGER;
       GValue.EntityWorld.setTouching(false);
     } else if (touch.id === this.firstTouchId || this.firstTouchId === ANY_FINGER) {
-      // another finger may still be down: with `ANY_FINGER`, it drags the hero as soon as it moves
+      // `ANY_FINGER` stays: another finger may still be down, and can then begin to drag
       if (this.firstTouchId !== ANY_FINGER) this.firstTouchId = NO_FINGER;
       this.target.events<HeroEvents>().emit('onStopMoving');
       this.touching = false;
@@ -139,7 +138,7 @@ export class CMoveByTouch extends Component {
     }
   }
 
-  /** If the hero can be dragged, the battle is slow on return to the app, until a finger touches the screen. */
+  /** If the hero can be dragged, slow motion can begin at once when the player returns to the app. */
   private onAppHidden(): void {
     if (!this.canDrag) return;
     this.touching = false;
@@ -153,7 +152,7 @@ export class CMoveByTouch extends Component {
     if (this.touchFalseTime > SLOW_AFTER) GValue.EntityWorld.setTouching(false);
   }
 
-  /** A fast swipe touches only one enemy on its path, even if that enemy sleeps and the others are awake. */
+  /** Checks only one enemy on the path of a fast swipe, even if that enemy sleeps and others are awake. */
   private touchEnemyOnPath(from: Vec2, to: Vec2): void {
     const { Enemys, mapMgr } = GValue.EntityWorld;
     const { x, y } = mapMgr.mapTop;

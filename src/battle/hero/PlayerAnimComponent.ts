@@ -36,9 +36,9 @@ export class PlayerAnimComponent extends Component {
     });
   }
 
-  /** Loads the suit of the second weapon Mecha when the hero gets this weapon: the home screen shows it, too. */
+  /** Loads the suit of the second weapon Mecha early, because the home screen shows it, too. */
   loadMechaRes(): void {
-    // loading again would hide a mecha that is being shown
+    // loading again would hide a suit that is being shown
     if (!this.mechaUINode) this.loadSkeletons(DWType.Mecha, () => {});
   }
 
@@ -67,7 +67,7 @@ export class PlayerAnimComponent extends Component {
             KVTools.error(`load_skel error${error?.message}`, path);
             const mayComeLater = !error?.final;
             if (mayComeLater) {
-              request(); // `load` pauses between its own tries
+              request(); // after several failures, `load` waits before it tries again
               return;
             }
           }
@@ -114,7 +114,7 @@ export class PlayerAnimComponent extends Component {
 
     if (animation === MECHA_LEAVES) {
       skeleton.node.opacity = 0;
-      this.mechaOverCall?.(); // the callback that `playOverAnim` got
+      this.mechaOverCall?.();
     }
 
     const isCharged = animation === charge.animation;
@@ -160,7 +160,7 @@ export class PlayerAnimComponent extends Component {
     if (CHARGES[weapon]?.dropsCallbackWhenHidden) this.callbacks.delete(weapon);
   }
 
-  /** Plays the animation with which the mecha disappears. Does nothing if another weapon is equipped. */
+  /** Plays the animation with which the mecha disappears. Does nothing unless Mecha is equipped. */
   playOverAnim(callback?: Callback): void {
     if (TData.getCurSubFun() !== DWType.Mecha) return;
     this.mechaOverCall = callback;

@@ -35,7 +35,6 @@ export class PlayerCollisionEnemyComponent extends Component {
 
     const heroCentre = { x: 0, y: 0 };
     const isKilledByBoss = bossesInBattle().some((boss) => boss.isPlayerDie(this.node, heroCentre, radius));
-    // despite its name, `dieBySnake` is not only for the snake
     if (isKilledByBoss) player.dieBySnake();
   }
 }

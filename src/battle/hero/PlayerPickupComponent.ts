@@ -35,7 +35,7 @@ export class PlayerPickupComponent extends Component {
     }
   }
 
-  /** Called after a won stage: picks up the knives that are left on the ground. Those that still fly land first. */
+  /** Called when the hero leaves a won stage: picks up knives that lie on the ground or are still falling. */
   pickupAllKnives(): void {
     for (const knife of fallingKnivesForHero()) knife.dropOver();
     for (let index = GValue.EntityWorld.landKnifes.length - 1; index >= 0; index--) this.takeWithTwins(index);

@@ -23,7 +23,6 @@ export class PlayerStateComponent extends Component {
     this.node.events<HeroEvents>().on('prop', this.getProp, this);
   }
 
-  /** Called when the hero has reached a prop. */
   private getProp(prop: EntityProp): void {
     const kind = prop.propId;
     GValue.EntityWorld.removeProp(prop);

@@ -40,7 +40,6 @@ export class RescueComponent extends Component {
     captive.run(act.moveTo(JOIN_SECONDS, 0, 0));
   }
 
-  /** Moves the column of captives like the hero, each position in it a little later than the one ahead. */
   override lateUpdate(): void {
     if (!this.gameing) return;
     const { x, y } = this.player;

@@ -1,4 +1,4 @@
-/** The skeletons that are shown around the hero while a second weapon charges up. */
+/** Skeletons around the hero, for second weapons that charge up. */
 import { DWType } from '../../common/Types';
 
 export interface Charge {

@@ -33,7 +33,7 @@ const BLINK_TAG = 1001;
 /** The shock wave of a revive, or of the second weapon Mecha, reaches this far outside the main ring. */
 const SHOCK_REACH = 250;
 const PUSH_SECONDS = 0.37;
-/** Seconds of the strong state after a revive, if the table has no number for it. */
+/** Least number of seconds of the strong state after a revive, if the table has no number for it. */
 const STRONG_SECONDS = 2;
 
 export function die(hero: CEntityPlayer): void {
@@ -44,7 +44,7 @@ export function die(hero: CEntityPlayer): void {
   world.dieCount++;
   hero.stopMove();
   hero.touchAble = false;
-  // ends the slow motion that `stopMove` has started: players see the death at full speed
+  // ends the slow motion that `stopMove` may have started: players see the death at full speed
   world.setTouching(true);
 
   GAudio.stopSoundByName(Enum_Audio.laserAtk);
@@ -73,14 +73,14 @@ export function dieIfDeadly(hero: CEntityPlayer, enemy: EntityEnemy): void {
 export function offerReviveOrLose(hero: CEntityPlayer): void {
   const world = GValue.EntityWorld;
   hero.node.active = false;
-  // if a boss was being introduced, its touch blocker is still there, and would block the popups that follow
+  // the touch blocker of a boss's introduction may still be there, and would block the popups that follow
   world.shieldNode.active = false;
   const lose = () => world.addPanelOver(false);
   if (world.isReviveAble()) world.addPanelRevive(lose, () => revive(hero));
   else lose();
 }
 
-/** Shows the hero again, but `isDead` stays true until `finishRevive` has pushed away the enemies around the hero. */
+/** Shows the hero again, but `isDead` stays true until the shock wave of `finishRevive` is over. */
 export function revive(hero: CEntityPlayer): void {
   const world = GValue.EntityWorld;
   world.reviveCount++;
@@ -125,7 +125,7 @@ export function showAlive(hero: CEntityPlayer): void {
   }
 }
 
-/** Lets a shock wave hit the enemies around the hero. Then the battle goes on, with the hero in the strong state. */
+/** Sends out the shock wave. Then the battle goes on, with the hero in the strong state. */
 function finishRevive(hero: CEntityPlayer): void {
   const damage = Number(GConfig.getGbData(Enum_Gb.ReviveAtk)) * hero.initAttack;
   const struck = pushEnemiesAway(hero);
@@ -139,7 +139,7 @@ function finishRevive(hero: CEntityPlayer): void {
   });
 }
 
-/** Pushes the enemies in reach, except bosses, to the edge of the reach. Returns also those that can't be pushed. */
+/** Pushes enemies in reach, except bosses, towards the edge of the reach. Also returns those that can't be pushed. */
 export function pushEnemiesAway(hero: CEntityPlayer): EntityEnemy[] {
   const reach = hero.radius + SHOCK_REACH;
   const centre = hero.getPositionForMap();
