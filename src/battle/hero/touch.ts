@@ -1,9 +1,8 @@
-/** Whether a touch kills the hero. Bosses that don't extend `CEntityBoss` use these functions in `isPlayerDie`. */
+/** Checks whether a touch can kill the hero. For most bosses, `CEntityBoss.isPlayerDie` does that instead. */
 import { EnemyAction } from '../../common/Types';
 import { Collider, type Node } from '../../engine';
 import type { EntityEnemy } from '../enemy/EntityEnemy';
 
-/** Enemies that sleep, wake up or are dead do no harm. */
 export function isDeadly({ isDead, stateCom }: EntityEnemy): boolean {
   return !isDead && stateCom.state !== EnemyAction.Sleep && stateCom.state !== EnemyAction.Awaking;
 }
@@ -14,7 +13,6 @@ const distanceBetween = (from: Node, to: Node) => {
   return Math.hypot(x, y);
 };
 
-/** `radii`: one for each segment, in the same order. */
 export function touchesSnakeBoss(
   hero: Node,
   radius: number,
@@ -24,7 +22,7 @@ export function touchesSnakeBoss(
   return segments.some((segment, i) => distanceBetween(hero, segment) <= (radii[i] ?? 0) + radius);
 }
 
-/** Only the first member that touches the hero counts: if it is harmless, the others don't kill. */
+/** Of the members that touch the hero, only the first in the list counts: if it is harmless, the others don't kill. */
 export function touchesDeadlyMember(hero: Node, radius: number, members: readonly EntityEnemy[]): boolean {
   const touching = members.find((member) => distanceBetween(hero, member.node) <= member.radius + radius);
   return touching !== undefined && isDeadly(touching);
@@ -44,7 +42,7 @@ export function touchesFireBoss(
   });
 }
 
-/** Measures the distance in units of the body, which may be scaled. The functions above use units of the hero. */
+/** Measures the distance in units of the body, which may be scaled, not in those of the hero. */
 export function touchesSiameseBoss(hero: Node, radius: number, body: Node, bodyRadius: number): boolean {
   return body.active && distanceBetween(body, hero) < bodyRadius + radius;
 }

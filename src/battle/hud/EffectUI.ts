@@ -1,4 +1,4 @@
-/** Two overlays on the battle: one for the slow prop, and one for the ice boss, which slows the hero. */
+/** Two overlays on the battle: one for the slow prop, and one for the ice boss's breath, which slows the hero. */
 import { GValue } from '../../common/GValue';
 import { KVTools } from '../../common/KVTools';
 import { addNode } from '../../common/widgets/parts';
@@ -29,7 +29,7 @@ export class EffectUI extends Component {
   /** The overlay's width is scaled with the map, but not its height: all views are equally high. */
   private addOverlay(name: string, playAnimation: (overlay: Skeleton) => void): Skeleton {
     const overlay = addNode(this.node, name, { scaleX: GValue.MapScale, active: false }).getOrAdd(Skeleton);
-    // if the overlay was shown before its skeleton has loaded, the animation begins now
+    // if the overlay is visible already, its animation begins now: before, its skeleton was missing
     KVTools.loadSkel(SLOW, overlay, () => overlay.isValid && overlay.node.active && playAnimation(overlay));
     return overlay;
   }
@@ -44,7 +44,7 @@ export class EffectUI extends Component {
   /** Shows an overlay (`on`), or fades it out. If the overlay is visible already, its animation goes on. */
   private setShown(overlay: Skeleton | null, on: boolean, playAnimation: (overlay: Skeleton) => void): void {
     if (!overlay?.isValid) {
-      // creates both overlays again, but hidden: the next call can show them
+      // creates both overlays again, but shows neither
       this.loadPropSlow();
       return;
     }

@@ -24,7 +24,7 @@ const STATUS_BAR = 44;
 const RING_LAYOUT = { size: 52, perRow: 3, x: 62, y: 80 };
 
 export class GameUI extends Component {
-  // --- Parts of the HUD (created in prefab.ts), counters, and positions of the rows
+  // --- Parts of the HUD that prefab.ts creates, other fields, and positions of the rows
   gameNode!: Node;
   topNode!: Node;
   backNode!: Node;
@@ -38,7 +38,7 @@ export class GameUI extends Component {
   blackNode!: Node;
   curLevNum!: Node;
   propNode!: Node;
-  /** A timer ring for each kind of prop. The visible ones are arranged in this order. */
+  /** A timer ring for each kind of prop. The visible ones are arranged in the order of this map. */
   rings!: ReadonlyMap<PropType, Node>;
   enemyNode!: Node;
   enemyBg!: Node;
@@ -76,7 +76,7 @@ export class GameUI extends Component {
   }
 
   override start(): void {
-    // scales the HUD, so this comes before the positions, which depend on the scale
+    // may scale the HUD, so this comes before the positions, which depend on the scale
     GFunc.adjustScreen(this.node);
 
     const statusBarHeight = GValue.Has_TopBar ? STATUS_BAR : 0;
@@ -136,7 +136,7 @@ export class GameUI extends Component {
 
   // --- Progress bar
 
-  /** Adds marks to the progress bar. `x`: a mark's distance from the start; `y`: 0 for a wave, 1 for the boss. */
+  /** Adds marks to the progress bar. `x`: how far the map scrolls to a mark; `y`: 0 for a wave, 1 for the boss. */
   startGame(markers: readonly Vec2[]): void {
     const { totalDistance } = GValue.EntityWorld.mapMgr;
     for (const { x, y: kind } of markers)
@@ -150,7 +150,7 @@ export class GameUI extends Component {
     const { x, width } = this.proSpr.node;
     return x + width * (share - 0.5);
   }
-  /** Shows mark number `count` (from 1) on the progress bar as finished. */
+  /** Shows mark number `count` (from 1) on the progress bar as finished, if the bar has so many marks. */
   pauseEnemyFinish(count: number): void {
     const mark = this.progressBarMarks[count - 1];
     if (mark) this.progressBarMarks.push(hudImages.add(mark, 'pFinish'));
@@ -158,7 +158,7 @@ export class GameUI extends Component {
 
   // --- Timer rings of the props in effect
 
-  /** `share`: how much of its time a prop has left, from 1 to 0. At 0 or less, its timer ring disappears. */
+  /** `share`: how much of its time a prop has left (1: all). At 0 or less, its timer ring disappears. */
   refreshPropProgress(kind: PropType, share: number): void {
     const ring = this.rings.get(kind);
     if (!ring) return;
@@ -180,7 +180,7 @@ export class GameUI extends Component {
     });
   }
 
-  // --- Announcements of waves and bosses, and falling stones
+  // --- Announcements, boss card and falling stones
 
   showEnemyCome(spawn?: () => void): void {
     announceWave(this, spawn);
@@ -200,7 +200,7 @@ export class GameUI extends Component {
 
   // --- Gold counter, flying coins, number of killed enemies, and the icon "x10"
 
-  /** Gold earned in this stage, including coins that still fly to the counter. */
+  /** Gold on the counter, with fractions, plus the gold of coins that still fly to the counter. */
   get earnedGold(): number {
     return this.goldCount + this.coins.inAir;
   }
@@ -226,7 +226,7 @@ export class GameUI extends Component {
 
   /** An icon "x10" flies from a dead enemy to its position beside the stage number. */
   playTenTimesAct(world: Vec2): void {
-    this.tenTimesOver = false; // `winIfOver` waits until the icon has arrived
+    this.tenTimesOver = false;
 
     const { x, y } = this.tenTimesNode.toLocal(world);
     const icon = addNode(this.tenTimesNode, 'tenTimesIcon', { x, y, scale: 0.85 });
@@ -255,7 +255,7 @@ export class GameUI extends Component {
     for (const node of [this.proNode, this.goldNode]) node.run(act.fadeTo(0.2, 0));
     if (!keepTenTimes) this.tenTimesNode.active = false;
   }
-  /** Called by the button for developers: leaves the stage without a result. */
+  /** Called by the button for developers. */
   onGameBack(): void {
     goHome();
   }

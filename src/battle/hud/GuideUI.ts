@@ -1,4 +1,4 @@
-/** Tutorial: a hand points at a button on the home screen, all else is blocked. Also opens the card of stage 1. */
+/** Tutorial: a hand shows which button to tap on the home screen. Also opens the card that explains the controls. */
 import { Enum_PropertyId } from '../../common/CommonEnum';
 import { actionFrameTime as frameTime } from '../../common/clock';
 import { GValue } from '../../common/GValue';
@@ -13,7 +13,6 @@ import { guideImages } from './pictures';
 
 const hidden = { active: false };
 
-/** Endless animation of the mark around a button: it grows and shrinks. */
 const pulse = (scale: number) =>
   act.forever(
     act.set({ scaleX: scale, scaleY: scale }),
@@ -46,7 +45,7 @@ export class GuideUI extends Component {
   /** Blocks taps for `uiClickDelay` seconds after a step has appeared. */
   readonly node_clickShield = addTouchBlocker(this.node, 'clickShield', hidden);
   readonly node_popup = addNode(this.node, 'popup');
-  /** Button for developers, on the right, near the top: deletes the player's progress. */
+  /** Button for developers: deletes the player's progress. */
   readonly btn_clear = addNode(this.node, 'clear', {
     ...hidden,
     width: 150,
@@ -153,7 +152,7 @@ export class GuideUI extends Component {
     this.node_shield.active = on;
   }
 
-  /** Opens the card that explains the first stage. If the card can't be loaded, only calls `closed`. */
+  /** Opens the card that explains the controls in the first stage. If it can't be loaded, calls `closed`. */
   popup_panelLevelGuide(closed: () => void): void {
     GFunc.load_prefab(
       'prefab/ui/PanelLevelGuide',

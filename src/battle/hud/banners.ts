@@ -6,7 +6,6 @@ import { act, Sprite } from '../../engine';
 import { GAudio } from '../../services/GAudio';
 import type { GameUI } from './GameUI';
 
-/** An image shrinks to 80% of its normal size, and then grows to its normal size. */
 const shrinkIntoView = [
   act.together(actInFrames.scaleTo(4, 0.8), actInFrames.fadeTo(4, 255)),
   actInFrames.scaleTo(3, 1),

@@ -6,12 +6,12 @@ import type { GameUI } from './GameUI';
 /** Distance of the two black bars from the middle of the screen, when they are visible and when they are hidden. */
 const VISIBLE_BAR = 640;
 const HIDDEN_BAR = 750;
-/** The card's layout. `text`: widest text; `top`: y of the upper edge; `margin`: space above and below the text. */
+/** `text`: largest width of the text; `top`: y of the card's top; `margin`: least space above and below the text. */
 export const CARD_LAYOUT = { width: 600, text: 556, top: -67.5, height: 77, margin: 18 };
 
 const WIDTH_STEP = 10;
 
-/** Makes all lines about equally long: the text becomes about as narrow as it can be without an additional line. */
+/** Makes the text about as narrow as it can be without an additional line. */
 function balanceLines(text: Node, width: number): void {
   text.width = width;
   const { height } = text;
@@ -112,7 +112,7 @@ export class BossCard {
     ]);
   }
 
-  /** The card's nodes, by the names that `buildBossCard` gives them. */
+  /** Finds the card's nodes by the names that `buildBossCard` gives them. */
   private parts() {
     const { bossTipNode } = this.hud;
     const part = (path: string) => bossTipNode.child(path)!;

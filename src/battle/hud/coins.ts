@@ -1,4 +1,4 @@
-/** Coins fly to the gold counter, which rises when a coin arrives. */
+/** Coins fly to the gold counter, which receives a coin's gold when the coin arrives. */
 import { actionFrameTime as frameTime } from '../../common/clock';
 import { GValue } from '../../common/GValue';
 import { KVTools } from '../../common/KVTools';
@@ -26,7 +26,7 @@ const FLIGHT_FRAMES = { near: 7, far: 14 };
 const FALL_FRAMES = { near: 9, far: 18 };
 
 type ScaledMove = readonly [x: number, y: number, scale: number, frames: number, turnTo?: number];
-/** Paths of a boss's ten coins, relative to their start. */
+/** Paths of the ten coins in `flyFromBoss`, relative to their start. */
 // biome-ignore format: one path on each line
 const bossPaths: readonly { from: readonly [number, number]; turn?: number; moves: readonly ScaledMove[] }[] = [
   { from: [-7, 13], turn: 162, moves: [[0, 24, 1, 3], [2, 42, 0.8, 6]] },
@@ -71,7 +71,7 @@ export class Coins {
     }
   }
 
-  /** Coins jump out of a purse, fall almost to the lower edge of the screen, and fly to the counter. */
+  /** Coins jump out of a purse, land near the lower edge of the screen, and then fly to the counter. */
   flyFromGoldEnemy(coinCount: number, totalGold: number, world: Vec2): void {
     const start = this.hud.node.toLocal(world);
     const counter = this.counterPosition();
@@ -118,7 +118,7 @@ export class Coins {
     }
   }
 
-  /** Lets one of a boss's ten coins fly from `start` to the counter. It takes its own path. */
+  /** Lets a coin fly from `start` along `bossPaths[pathIndex]`, and then to the counter. */
   private flyOneFromBoss(coin: Node, start: Vec2, pathIndex: number, arrived: () => void): void {
     const { from, turn, moves } = bossPaths[pathIndex]!;
     setLook(coin, { opacity: 255, scale: 0.8, ...addOffset(start, from), rotation: turn ?? coin.rotation });
@@ -140,7 +140,6 @@ export class Coins {
     this.inAir += gold;
     const arrive = () => {
       this.countArrivedGold(gold);
-      // the coin stays active, but far outside the view
       Object.assign(coin, OUT_OF_PLAY);
       this.pool.push(coin);
     };
@@ -156,7 +155,7 @@ export class Coins {
     return this.hud.node.toLocal(this.hud.goldIcon.toWorld());
   }
 
-  /** Puts a coin at `start` and lets it flip over a few times. It keeps the rotation of its last flight. */
+  /** Puts a coin at `start` and lets it flip over a few times. A coin that has flown before keeps its rotation. */
   private placeFlippingCoin({ start, scale, flips }: { start: Vec2; scale: number; flips: number }): Node {
     const coin = this.pool.pop() ?? this.createCoin();
     const image = coin.children[0]!;

@@ -52,7 +52,6 @@ export const hudImages = new AtlasImages('images/gameUI/package_gameui', [
   'gb',
 ]);
 
-/** Images of the tutorial. */
 export const guideImages = new AtlasImages('images/guideUI/package_guideui', [
   'guide_hand',
   'guide_circle',

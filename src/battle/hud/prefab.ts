@@ -90,7 +90,7 @@ function buildBanners(root: Node, hud: GameUI): void {
   hudImages.add(boss, images.bossText, { y: 5 }, 'font');
 }
 
-/** Builds the card that explains a boss. `BossCard` finds the card's parts by the short names that they get here. */
+/** `BossCard` finds the card's parts by the short names that they get here. */
 function buildBossCard(root: Node, hud: GameUI): void {
   const card = addNode(root, 'bossTips', hidden);
   hud.bossTipNode = card;

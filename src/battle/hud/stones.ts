@@ -9,7 +9,7 @@ import { hudImages } from './pictures';
 const { random_int } = KVTools;
 /** Stones take on this dark colour while they fall, and keep it if they are used again. */
 const DARKENED: Color = { r: 16, g: 42, b: 71 };
-/** Stones and dust appear at least this far from the left and right edges of the view. */
+/** Least distance between the middle of a stone, or of dust, and the left and right edges of the view, in HUD units. */
 const STONE_MARGIN = 10;
 const DUST_MARGIN = 50;
 
@@ -48,7 +48,7 @@ export class Stones {
         act.together(act.moveBy(fallSeconds, 0, -height - 100), act.tintTo(fallSeconds, DARKENED)),
         () => {
           stone.active = false;
-          this.pool.push(stone); // it stays dark when it is used again
+          this.pool.push(stone);
         },
       );
     }

@@ -1,4 +1,4 @@
-/** The holder of a knife ring: a node that follows the hero and turns. The ring's knives are its children. */
+/** The holder of a knife ring: a node that follows the hero and turns. The ring's knives become its children. */
 import { actionFrameTime as frameTime } from '../../common/clock';
 import { act, type Node } from '../../engine';
 import type { CEntityPlayer } from '../hero/CEntityPlayer';

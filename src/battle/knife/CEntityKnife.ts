@@ -23,7 +23,7 @@ import { KnifeThrowCtrl } from './KnifeThrowCtrl';
 import { glowImageName, type RingKind, RingType, ringKind, ringKinds } from './rings';
 import { DropType } from './states';
 
-/** Position of the collider at the blade's tip: `edge` if the hero has the edge ring, otherwise `plain`. */
+/** Position of the collider at the blade's tip. `edge` is used only if the hero has the edge ring. */
 const TIP_POSITION = { plain: { x: 32, y: 10 }, edge: { x: 35, y: 0 } };
 
 export class CEntityKnife extends CEntityBase {
@@ -57,15 +57,14 @@ export class CEntityKnife extends CEntityBase {
     if (ringKind(type).mirrored) node.scaleX = -1;
 
     const reportsContacts = true;
-    this.nodeCollider = this.colNode.getOrAdd(CNodeCollider); // at the tip, with which the knife hits
+    this.nodeCollider = this.colNode.getOrAdd(CNodeCollider);
     this.nodeCollider.init(node, reportsContacts);
-    this.landNode.getOrAdd(CNodeCollider).init(node, reportsContacts); // touches walls and blocks
+    this.landNode.getOrAdd(CNodeCollider).init(node, reportsContacts);
 
     const events = node.events<KnifeEvents>();
     events.on('changeTag', this.changeColliderTag, this);
     events.on('changeKnifeAttackGroup', this.changeKnifeAttackGroup, this);
 
-    // the order of these components does not matter
     node.getOrAdd(CKnifeCountComponent);
     this.knifeStateComp = node.getOrAdd(CKnifeStateComponent);
     node.getOrAdd(CKnifeOwnerComponent);
@@ -102,7 +101,7 @@ export class CEntityKnife extends CEntityBase {
     for (const collider of this.node.getAllInSubtree(Collider)) collider.tag = team;
   }
 
-  /** Names the knife's colliders: allies write the id of their table row there. */
+  /** Names the knife's colliders. On an ally's ring, their name is the id of the ally's table row. */
   changeColliderName(name: string): void {
     for (const collider of this.node.getAllInSubtree(Collider)) collider.name = name;
   }
@@ -130,7 +129,7 @@ export class CEntityKnife extends CEntityBase {
     if (this.shadow) GFunc.changeAtlasSprite(GValue.Atlas_Shadow, this.shadow.get(Sprite), frame);
   }
 
-  /** Starts a flight; `speed` in units per second. */
+  /** Starts a flight; `speed`: units per second at first. */
   initDrop(direction: Vec2, dropType: DropType = DropType.DroppedByEnemy, speed = 800, checkWalls = true): void {
     this.dropType = dropType;
     if (checkWalls) this.landNode.getOrAdd(KnifeDropCollisionWallListener);
@@ -166,7 +165,7 @@ export class CEntityKnife extends CEntityBase {
   private get wasThrownByBoss(): boolean {
     return this.teamID === -EntityTag.Enemy && this.dropType === DropType.ThrownFromRing;
   }
-  /** Whether the knife is flying, and the hero can pick it up after it has landed. */
+  /** Whether the knife is flying, and will leave a knife for the hero where it lands. */
   get isFallingForHero(): boolean {
     return this.flight !== null && !this.wasThrownByBoss;
   }
@@ -222,7 +221,7 @@ export class CEntityKnife extends CEntityBase {
   }
 }
 
-/** Knives that are flying, and that the hero can pick up after they have landed. */
+/** Knives that are flying, and will each leave a knife for the hero where they land. */
 export const fallingKnivesForHero = (): CEntityKnife[] =>
   GValue.EntityWorld.knifes.filter(
     (knife) => knife instanceof CEntityKnife && knife.isFallingForHero,

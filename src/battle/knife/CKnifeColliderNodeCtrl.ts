@@ -1,4 +1,4 @@
-/** Switches the collider at the blade's tip on or off when the knife gets a state for which `REACTIONS` says so. */
+/** In the first update after a change of state, switches the collider at the blade's tip as `REACTIONS` says. */
 import { Component, type Node } from '../../engine';
 import { CKnifeStateComponent } from './CKnifeStateComponent';
 

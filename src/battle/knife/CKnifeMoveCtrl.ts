@@ -50,7 +50,7 @@ export class CKnifeMoveCtrl extends Component {
     this.state = this.node.getOrAdd(CKnifeStateComponent);
   }
 
-  /** Called by the ring in each update, not only at the start. The knife aims for its slot and asks for Attack. */
+  /** Called by the ring in each update. The knife aims for its slot and asks for the state Attack. */
   startChangeToAttack(): void {
     this.aimForSlot();
     this.node.events<KnifeEvents>().emit('updateState', KnifeState.Attack);
@@ -58,7 +58,7 @@ export class CKnifeMoveCtrl extends Component {
   }
 
   /** Reacts first to a new state of the knife, then to a new slot. `isRelease`: the knife was thrown out of its ring;
-   *  `isCapture`: it was picked up, and is still flying to its slot; `isAdjust`: it has got a new slot. */
+   *  `isCapture`: it was picked up and still flies to its slot; `isAdjust`: it has not flown to its new slot yet. */
   updateLogic(): void {
     const movement = this.state.reaction?.slot; // undefined if the state is not new
     if (movement === 'ended') this.isRelease = true; // for good: the knife is removed when it lands
@@ -77,7 +77,7 @@ export class CKnifeMoveCtrl extends Component {
 
     this.isAdjust = true;
     this.isMore = this.count.isMore;
-    // if knives have left, the ring may be smaller: its knives move inwards at once, then glide to their new slots
+    // if knives have left, the ring may be smaller: this knife moves inwards at once, then glides to its new slot
     if (!this.isCapture && !this.isMore) this.setPosition(this.pointOnRing());
     this.aimForSlot();
     this.rotateKnife();
@@ -126,7 +126,7 @@ export class CKnifeMoveCtrl extends Component {
     );
   }
 
-  /** Aims for the slot that the ring has given the knife, if any. New knives take their first slot at once. */
+  /** Aims for the slot that the ring has given the knife, if any. Only a picked-up knife flies to its first slot. */
   private aimForSlot(): void {
     const { index, maxCount } = this.count;
     if (maxCount === 0) return;
