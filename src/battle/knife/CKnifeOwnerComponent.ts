@@ -3,7 +3,7 @@ import type { CEntityPlayer } from '../hero/CEntityPlayer';
 import type { KnifeEvents, KnifeHolder, RingEvents } from './events';
 
 export class CKnifeOwnerComponent extends Component {
-  /** Node of the ring's holder; null while the knife is not on a ring of the hero or the knife boss. */
+  /** The turning node of the knife's ring; null while the knife is not on a ring of the hero or the knife boss. */
   owner: Node | null = null;
   player: CEntityPlayer | null = null;
 

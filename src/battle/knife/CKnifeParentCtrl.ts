@@ -31,7 +31,7 @@ export class CKnifeParentCtrl extends Component {
     else if (parent === 'throw') this.throwOut();
   }
 
-  /** The knife keeps its position on the screen, but not its rotation. */
+  /** The knife keeps its position on the screen, but its rotation there may change. */
   changeParent(parent: Node): void {
     GFunc.changeParent(this.node, parent);
   }

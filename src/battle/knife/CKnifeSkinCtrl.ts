@@ -1,4 +1,3 @@
-/** Changes a knife's image when the node of the image gets the event `changeSkin`. */
 import { Component } from '../../engine';
 import type { CEntityKnife } from './CEntityKnife';
 import type { SkinEvents } from './events';

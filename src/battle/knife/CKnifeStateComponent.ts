@@ -1,4 +1,4 @@
-/** The state of a knife, and whether the knife still has to react to a change of state (`isDirty`). */
+/** The state of a knife, and whether it has changed since the knife's last `updateGameLogic` (`isDirty`). */
 import { KnifeState } from '../../common/Types';
 import { Component } from '../../engine';
 import type { KnifeEvents } from './events';
@@ -24,7 +24,7 @@ export class CKnifeStateComponent extends Component {
     this.isDirty = false;
   }
 
-  /** What the knife has to do in this tick because its state has changed. */
+  /** What a change of state makes the knife do; undefined if there is nothing to do. */
   get reaction(): Reaction | undefined {
     return this.isDirty ? REACTIONS[this.state] : undefined;
   }

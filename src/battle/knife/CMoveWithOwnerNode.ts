@@ -19,7 +19,7 @@ export class CMoveWithOwnerNode extends Component {
     this.updatePosition({ force: false });
   }
 
-  /** Moves `follower` to `followed` (if null: to `owner`), plus `offset`. Only `followed` may be on another layer. */
+  /** Moves `follower` to `followed` plus `offset`. If that is null: to `owner`, which must be on the same layer. */
   private updatePosition({ force }: { force: boolean }): void {
     if (!this.owner || !this.follower) return;
     const { node } = this.follower;

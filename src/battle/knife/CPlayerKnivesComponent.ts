@@ -62,7 +62,7 @@ export class CPlayerKnivesComponent extends KnifeList {
     }
 
     if (aura) {
-      // otherwise the sound would play twice at the same time
+      // the new sound replaces the last one
       GAudio.stopSoundByName(Enum_Audio.strong);
     } else {
       this.strongNode = addImage(this.node, 'strong', { z: 1 });

@@ -1,4 +1,4 @@
-/** Tells a flying knife which walls and blocks its large collider (`landNode`) touches. */
+/** Tells a knife that may bounce off walls and blocks which of them its large collider (`landNode`) touches. */
 import type { Collider } from '../../engine';
 import { CHeroCollisionWallListener } from '../contact/CHeroCollisionWallListener';
 

@@ -8,7 +8,6 @@ export class KnifeList extends Component {
   /** Whether the knives must get new slots, because the list has changed. */
   isDirty = false;
 
-  /** Listens for knives that leave: the ring's node gets an event for each of them. */
   protected listenToRingEvents(): void {
     const events = this.node.events<RingEvents>();
     events.on('reduceKnife', this.reduceKnife, this);

@@ -1,4 +1,4 @@
-/** The flash where a knife hits a boss's knife, or certain hazards. */
+/** The flash when a knife hits a boss's knife, or certain hazards. */
 import { GValue } from '../../common/GValue';
 import { PoolType } from '../../common/Types';
 import { ClipPlayer, Component } from '../../engine';

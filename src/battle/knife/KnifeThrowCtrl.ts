@@ -1,4 +1,4 @@
-/** The flight of a dropped or thrown knife: it slides, spins, may bounce, and slows down until it lands. */
+/** The flight of a dropped or thrown knife: it spins, may bounce, and slows down until it lands. */
 import { Collider, Component, type Vec2 } from '../../engine';
 import { moveIntoView, moveOutOfWalls } from '../contact/bounce';
 import type { Reach } from '../contact/limits';

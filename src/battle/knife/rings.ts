@@ -11,7 +11,6 @@ import {
 import { EntityTag, type Values } from '../../common/Types';
 import { TData } from '../../save/TData';
 
-/** Number 2 is not used. */
 export const RingType = { main: 1, edge: 3, side: 4 } as const;
 export type RingType = Values<typeof RingType>;
 

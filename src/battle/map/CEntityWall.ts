@@ -8,14 +8,13 @@ import { addBody, box, circle } from '../contact/addCollider';
 import { CNodeCollider } from '../contact/CNodeCollider';
 import { isStraightWall, WallTag } from '../contact/limits';
 
-/** Value of `ty` in the map's record of the end stone, the wall at the end of the path. */
+/** Value of `ty` in the map's record of the end stone, the wall that closes the end of the map. */
 export const END_STONE = 2;
 
 interface WallLook {
   size: readonly [width: number, height: number];
   anchor: readonly [x: number, y: number];
   tiled?: true;
-  /** Number of images, 1 if missing. */
   imageCount?: number;
 }
 const wallLooks: Readonly<Record<keyof typeof wallForms, WallLook>> = {
@@ -89,7 +88,7 @@ export class CEntityWall extends Component {
 
     if (isStraight) {
       Object.assign(skins[0]!, { anchorX, anchorY, width, height });
-      // the end stone keeps the collider of its prefab
+      // the end stone's collider keeps its size and position from the prefab
       if (type !== END_STONE && collider.shape.kind === 'box') {
         collider.shape = { ...collider.shape, width };
         collider.node.x += (0.5 - anchorX) * width; // `init` runs only once for each node

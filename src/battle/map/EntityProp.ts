@@ -1,4 +1,4 @@
-/** A prop that a killed enemy has dropped. It flies until the hero takes it, its time is over, or the stage ends. */
+/** A flying prop that a killed enemy has dropped, for the hero to take. */
 import { GValue } from '../../common/GValue';
 import { KVTools } from '../../common/KVTools';
 import { PropType } from '../../common/Types';

@@ -39,10 +39,10 @@ import { RescueWave } from './rescueWave';
 import { Scroll } from './Scroll';
 import { Sleepers } from './Sleepers';
 
-/** Starts to load something and calls `loadNext` when that is loaded. */
+/** Loads something, and calls `loadNext` if that has worked. */
 type LoadStep = (loadNext: () => void) => void;
 
-/** If the view's centre is this close to a stop or a boss, on each axis and in view units, the view has reached it. */
+/** The view has reached a stop or the boss point if its centre is this close, on each axis and in view units. */
 const REACH = 15;
 
 /** Offset of the glow from the end stone, and rotation of the glow, by the direction of the path's last part. */
@@ -62,15 +62,15 @@ export class MapManager extends Component {
   effectNode!: Node;
   skel_stone!: Skeleton;
 
-  /** Whether everything that the map needs is loaded. */
+  /** Whether `init` has loaded the map, so that `createMap` can build it. */
   loadOver = false;
   curDirTag = Direction.None;
-  /** Whether the map has stopped, or is slowing down to stop, for a wave or a boss. */
+  /** If true, the map slows down and then stands still, for a wave or a boss. */
   mapStop = false;
-  /** True once the view has reached the boss (without a boss: the last stop), or the end of the path. */
+  /** True once the view has reached the boss point (without one: the last stop), or the end of the path. */
   mapOver = false;
   totalDistance = 0;
-  /** Marks on the progress bar: `x` is how far the map scrolls to get there, `y` is 0 for a wave and 1 for the boss. */
+  /** Marks on the progress bar, as `Route` describes them. */
   pauseDis: Vec2[] = [];
   /** Points ahead at which the map stops for a wave. */
   pauseArr: MapPauseData[] = [];
@@ -195,7 +195,7 @@ export class MapManager extends Component {
     const halfView = { x: centre.x / scale, y: centre.y / scale };
     this.route = measureRoute(path, this.pauseArr, this.bossData, halfView);
     this.totalDistance = this.route.length;
-    this.pauseDis = this.route.marks; // for the progress bar
+    this.pauseDis = this.route.marks;
 
     const speeds = { vertical: level.mapSpeedV, horizontal: level.mapSpeedH };
     this.scroll = new Scroll([this.mapBottom, this.mapTop], path, halfView, speeds);
@@ -278,7 +278,6 @@ export class MapManager extends Component {
     if (scroll.distance > distanceBefore) GValue.EntityWorld.gameUI.refreshDisPro(progress);
   }
 
-  /** Lets the map slow down and stop, or speed up again. */
   setMapStop(stop: boolean): void {
     this.mapStop = stop;
   }
@@ -300,7 +299,7 @@ export class MapManager extends Component {
     return this.bossData;
   }
 
-  /** A point also counts as reached if a long tick has carried the view past it. */
+  /** A point also counts as reached if the view has passed it, or the part of the path on which it was found. */
   private hasReached(point: Vec2, leg: number): boolean {
     const inView = this.mapTop.toWorld(point);
     const fromCentre = { x: inView.x - GValue.ViewCenter.x, y: inView.y - GValue.ViewCenter.y };
@@ -312,12 +311,10 @@ export class MapManager extends Component {
     return leg === currentLeg && isBehindCentre;
   }
 
-  /** If the next trigger for an area of enemies is in view, removes the trigger from the list and returns it. */
   checkEnemyOut(): MapEnemyOutData | null {
     return this.takeIfInView(this.areaTriggers);
   }
 
-  /** If the next trigger for a stream of enemies is in view, removes the trigger from the list and returns it. */
   checkContinuumEnemy(): MapEnemyOutData | null {
     return this.takeIfInView(this.streamTriggers);
   }
@@ -327,12 +324,10 @@ export class MapManager extends Component {
     return point && KVTools.isInSreen(this.mapTop.toWorld(point)) ? points.shift()! : null;
   }
 
-  /** Removes the enemies of a rescue wave that the view has left behind. */
   checkWaveEnemys(): void {
     this.rescueWave?.removePassedRow(this.mapTop.y);
   }
 
-  /** Wakes the sleeping enemies that are due. */
   checkAreaEnemy(): void {
     this.sleepers.wakeInView(this.mapTop);
   }

@@ -54,7 +54,7 @@ export class PropManager extends Component {
     return this.findActiveProp(kind) !== undefined;
   }
 
-  /** Share of the prop's time that is left; 0 if the prop does not work now. */
+  /** Share of the prop's time that is left; 0 or less if none is. */
   getProgress(kind: PropType): number {
     const activeProp = this.findActiveProp(kind);
     return activeProp ? 1 - activeProp.elapsed / activeProp.duration : 0;

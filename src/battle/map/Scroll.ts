@@ -4,7 +4,7 @@ import { KVTools } from '../../common/KVTools';
 import type { Node, Vec2 } from '../../engine';
 import { Direction, directionOf, directionSigns } from './path';
 
-/** How much the speed can change in one tick, in map units per second. */
+/** How much speed a tick can add, or take away when the map stops, in map units per second. */
 const ACCELERATION = 5;
 
 export class Scroll {
@@ -16,7 +16,7 @@ export class Scroll {
   /** Map units scrolled so far. */
   distance = 0;
 
-  /** Current speed in map units per second. `legSpeed`: the highest speed on this part of the path. */
+  /** Current speed in map units per second. `legSpeed`: the normal speed on this part of the path. */
   private speed = 0;
   private legSpeed = 0;
   /** Points of the path that the view has not reached, in map units. `nextPoint`: the first of them, in view units. */
@@ -72,7 +72,7 @@ export class Scroll {
     if (this.direction > Direction.Right) KVTools.error('地图方向错误', this.heading);
   }
 
-  /** Returns true if the view has reached the path's next point. The speed changes per tick, not per second. */
+  /** Returns true when a straight part of the path has ended. The speed changes per tick, not per second. */
   update(dt: number, stop: boolean): boolean {
     if (this.isOver) return false;
     const slowedDown = Math.max(0, this.speed - ACCELERATION);

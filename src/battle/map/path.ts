@@ -22,7 +22,6 @@ export function directionOf({ x, y }: Vec2): number {
   return y > 0 ? Direction.RightUp : Direction.RightDown;
 }
 
-/** Signs of `x` and `y` for each direction: (0, 1) for up, (-1, 1) for up and left. */
 export const directionSigns: Readonly<Record<number, Vec2>> = {
   [Direction.Up]: { x: 0, y: 1 },
   [Direction.Down]: { x: 0, y: -1 },
@@ -34,10 +33,10 @@ export const directionSigns: Readonly<Record<number, Vec2>> = {
   [Direction.RightUp]: { x: 1, y: 1 },
 };
 
-/** What is computed about the path before the map moves. Distances are how far it has to scroll, in map units. */
+/** What is computed about the path before the map moves. `length`: how far it has to scroll, in map units. */
 export interface Route {
   length: number;
-  /** Marks on the progress bar: `x` is how far the map scrolls to get there, `y` is 0 for a wave and 1 for the boss. */
+  /** Marks on the progress bar: `x` is about how far the map scrolls until then, `y` is 0 for a wave, 1 for a boss. */
   marks: Vec2[];
   /** For each stop ahead, the index of the straight part of the path on which it was found; infinity if not found. */
   pauseLegs: number[];
@@ -58,7 +57,7 @@ function isOnLeg(from: Vec2, to: Vec2, { x, y }: Vec2): boolean {
   return x >= left && x <= left + width + 4 && y >= bottom - 50 && y <= bottom + 50;
 }
 
-/** Shortens the x or y part of a vector, unless the part is nearly 0. */
+/** Moves the x or y part of a vector by `by` towards 0, or past it, unless the part is nearly 0. */
 function shortenPart(part: number, by: number): number {
   if (part > 5) return part - by;
   if (part < -5) return part + by;

@@ -1,4 +1,4 @@
-/** The enemies of a rescue stage: rows with cages between them, which stand on the map from the start. */
+/** Rows of enemies, and cages, that are on the map of a rescue stage from the start. */
 import { GValue } from '../../common/GValue';
 import { KVTools } from '../../common/KVTools';
 import { GConfig } from '../../config/GConfig';
@@ -8,9 +8,9 @@ import type { Life } from '../enemy/Life';
 import type { EntityAddSys } from '../spawn/EntityAddSys';
 import { randomEnemyData } from '../spawn/enemies';
 
-/** Width of a row in map units; the first point of the path is in the middle. */
+/** Width of a row in map units. Its middle has the same x as the first point of the path. */
 const WIDTH = 540;
-/** A row is removed when it is at least this far below the view. */
+/** A row is removed only when it is farther than this below the view. */
 const PASSED = 50;
 
 export class RescueWave {

@@ -34,7 +34,7 @@ export class Roaming {
     Object.assign(body, pointAlong(body, this.heading, speed * dt));
 
     // the `fix…` calls may move the body, and say whether the x or y of its heading must be reversed
-    moveFix.resetRadius(); // the body's scale may have changed
+    moveFix.resetRadius(); // the body's size may have changed
     moveFix.fixPositionByWall();
     moveFix.fixPositionByScreen();
     const { _dxDirty: mustReverseX, _dyDirty: mustReverseY } = moveFix;
