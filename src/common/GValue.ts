@@ -1,4 +1,4 @@
-/** Global values that screens, battle and services share. */
+/** Global values, for example of the view, the hero, the battle and the home screen. */
 import type { Boss } from '../battle/boss/kinds';
 import type { EffectUI } from '../battle/hud/EffectUI';
 import type { GameUI } from '../battle/hud/GameUI';
@@ -11,7 +11,7 @@ import type { HomeUI } from '../home/HomeUI';
 import { Enum_Gb } from './CommonEnum';
 import type { BossType } from './Types';
 
-/** The global parameters, as `initCommonValue` reads them. `GConfig` implements this. */
+/** What `initCommonValue` needs of `GConfig`. */
 export interface ParameterTable {
   MaxLevel: number;
   getGbData(id: number): string;
@@ -22,15 +22,15 @@ class CommonValue {
   Size_View = { width: 0, height: 0 };
   ViewCenter: Vec2 = { x: 0, y: 0 };
   WorldRect: Rect = { x: 0, y: 0, width: 0, height: 0 };
-  /** If true, HUD, counters and settings button are 44 units lower, so that the status bar doesn't cover them. */
+  /** If true, the HUD's rows, the counters and the settings button are 44 units lower, below the status bar. */
   Has_TopBar = false;
   /** Scale of the battle layer, 1 or less. Coordinates on that layer are view coordinates divided by this scale. */
   MapScale = 0;
-  /** Where the hero is on the home screen, after flying into a map from below, and after flying in from the left. */
+  /** Where the hero is when the home screen opens, and after flying into a map: from below, and from the left. */
   PlayerMainPos: Vec2 = { x: 0, y: 0 };
   PlayerPosV: Vec2 = { x: 0, y: 0 };
   PlayerPosH: Vec2 = { x: 0, y: 0 };
-  /** Scale of the hero, its knife rings and its second weapon. Testers can change it in `PanelCheat`. */
+  /** Normal scale of the hero, its knife rings and its second weapon. Testers can change it in `PanelCheat`. */
   playerScale = 1;
   /** Testers can set this in `PanelCheat`, but it has no effect. */
   adCheat = false;
@@ -79,16 +79,16 @@ class CommonValue {
   /** Gold for each point of blood that enemies lose while the gold prop lasts. */
   GoldCount = 0;
   DWStrongTime = 0;
-  /** How gradually a plain enemy's colour changes with its blood: from 0 (suddenly) to 1 (all the time). */
+  /** How gradually the tint of enemies changes with their blood, from 0 (suddenly) to 1 (most gradually). */
   EnemyColorBloodPercent = 0;
   /** Factor on the blood of most enemies and bosses. It depends on when the player got more knife rings. */
   EdgeKnifeEnemyBloodFactor = 1;
-  /** Added to the hero's radius to find the point where hits of its knives are shown; 0 without the edge ring. */
+  /** Added to the main ring's radius to find where hits by the hero's knives are shown; 0 without the edge ring. */
   EdgeEnemyHurtRadius = 0;
 
   // --- State of the game and the battle, and stages lost
   PlayerTouching = true;
-  /** Speed of the game: 1, or 0.02 in the slow motion that lifting the finger starts. */
+  /** Speed of the game: 1, or 0.02 in slow motion. */
   PauseSlowRatio = 1;
   /** Seconds that the scene "Game" has run since the last online report. */
   OnlineTime = 0;
@@ -106,7 +106,7 @@ class CommonValue {
   Level_FailCount = 0;
   /** Bosses of the battle, but no knife bosses, by kind and key; the key is mostly the id of the boss's row. */
   DicBossEnemy = new Map<BossType, Map<number, Boss>>();
-  /** Living bosses and enemies that `joinFamily` has counted. When the last one dies, a new second weapon may drop. */
+  /** Bosses and enemies that `joinFamily` counts. When none is left, the stage's new second weapon may appear. */
   BossSpiderEnemyCount = 0;
 
   // --- Results of a stage for the next home screen, weapon trials and popups
@@ -131,7 +131,7 @@ class CommonValue {
   OfflineGoldTime = 0;
   readonly OfflineGoldOnceRecoverTime = 60;
 
-  /** Each retry of a failed start lowers this. At 0 or less, a retry may delete files that the platform has stored. */
+  /** Falls when the player retries a slow start. At 0 or less, a retry may delete files stored by the platform. */
   Login_ErrorTimes = 1;
   /** Loading progress of the scene "Game", from 0 to 1. */
   LauncherScene = 0;
@@ -153,7 +153,7 @@ class CommonValue {
 
     table.MaxLevel = readWholeNumber(Enum_Gb.MaxLevel, table.MaxLevel);
     this.AdShareSwitch = readWholeNumber(Enum_Gb.adShareSwitch, 0) === 1;
-    // each prop has a time in seconds, and a speed factor (for the hero's weapons, or for enemies) or an amount of gold
+    // each pair has a time in seconds, and a speed factor or an amount of gold
     [this.StrongRT, this.StrongTime] = readPair(Enum_Gb.PropStrong, this.StrongRT, this.StrongTime);
     [this.SlowTime, this.SlowRatio] = readPair(Enum_Gb.PropSlow, this.SlowTime, this.SlowRatio);
     [this.GoldTime, this.GoldCount] = readPair(Enum_Gb.PropGold, this.GoldTime, this.GoldCount);

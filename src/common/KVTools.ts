@@ -1,4 +1,4 @@
-/** Small functions for logs, table cells, random numbers, lists, dates, the view, rings and nodes. */
+/** Small functions, for example for logs, table cells, random numbers, lists, dates, the view, rings and nodes. */
 import {
   type Class,
   type Component,

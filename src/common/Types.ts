@@ -10,7 +10,7 @@ export const StageType = {
 } as const;
 export type StageType = Values<typeof StageType>;
 
-/** Effects on the whole battle. `Attract`: a light attracts the enemies. */
+/** Effects on the whole battle. `Attract`: a light attracts enemies. */
 export const WorldEffect = {
   Attract: 0,
 } as const;
@@ -43,7 +43,7 @@ export const DWType = {
 } as const;
 export type DWType = Values<typeof DWType>;
 
-/** What a knife is doing. `Init`: it is put into a ring; `Capture`: it flies there; `Release`: it leaves the ring. */
+/** States of a knife. `Init`: it is put into a ring; `Capture`: it starts to fly there; `Release`: it leaves it. */
 export const KnifeState = {
   Drop: 0,
   Normal: 1,
@@ -194,7 +194,6 @@ export const PropType = {
 } as const;
 export type PropType = Values<typeof PropType>;
 
-/** Pools of nodes that are used again. `COUNT` is the number of pools. */
 export const PoolType = {
   PLAYER: 0,
   PLAYER_MAIN_FOLLOW: 1,

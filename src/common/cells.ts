@@ -1,5 +1,4 @@
-/** Functions that read table cells, and ids in links. A cell with several numbers has a separator between them, for
- *  example "*". `int`, `real` and `number` treat "12.7", "1.5*4" and "" differently; "x" is NaN for all three. */
+/** Functions that read table cells, and ids in links. Numbers in one cell have a separator like "*" between them. */
 import type { Vec2 } from '../engine';
 import { GValue } from './GValue';
 

@@ -2,7 +2,7 @@
 import { settings } from './settings';
 
 export function log(...parts: unknown[]): void {
-  // biome-ignore lint/suspicious/noConsole: the game's only place that writes information
+  // biome-ignore lint/suspicious/noConsole: a setting turns this on
   if (settings.log) console.log(...parts);
 }
 export const warn = (...parts: unknown[]) => console.warn(...parts);

@@ -14,7 +14,7 @@ export const SideRotateSpeed = 320;
 /** A ring's radius grows by 5 for each knife above `WeaponCount`. */
 export const ringRadius = (base: number, knives: number) => base + Math.max(0, (35 * (knives - WeaponCount)) / 7);
 
-/** Usual values for the blades of second weapons: ring radius, rotation speed (opposite to the main ring), number. */
+/** Usual values for the blades of second weapons: ring radius, rotation speed in degrees per second, number. */
 export const HeroRaduisIn = 85;
 export const HRotateSpeedIn = 320;
 export const HWeaponCountIn = 6;

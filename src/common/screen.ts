@@ -22,7 +22,7 @@ export function isInScreen({ x, y }: Vec2, margin = 0): boolean {
   return x >= margin && x <= width - margin && y >= margin && y <= height - margin;
 }
 
-/** Gives a node another parent. Its position on the screen stays, but its rotation and scale there may change. */
+/** The node's position on the screen stays, but its rotation and scale there may change. */
 export function changeParent(node: Node, parent: Node): void {
   const { x, y } = parent.toLocal(node.toWorld());
   parent.add(node);

@@ -15,7 +15,7 @@ function readText(name: string, fallback = ''): string {
   knownNames.add(`TOLVANE_${name}`);
   return environment[`TOLVANE_${name}`] ?? fallback;
 }
-/** Reads a setting that must match `form`. `rule`: what is allowed, for the error message. */
+/** `rule`: what `form` allows, for the error message. */
 function readMatching(name: string, form: RegExp, rule: string, fallback = ''): string {
   const value = readText(name) || fallback;
   if (!form.test(value)) throw new Error(`TOLVANE_${name} ${rule}; it was "${value}"`);
@@ -32,7 +32,7 @@ const readAddress = (name: string) =>
     /^(https:\/\/|http:\/\/(localhost|127\.0\.0\.1|\[::1\])(:\d+)?(\/|$)|$)/,
     'must begin with https://; http:// is for this machine only',
   ).replace(/\/+$/, '');
-/** Reads a key. The error message doesn't show the value, because it is secret. */
+/** The error message doesn't show the value, because it is secret. */
 function readSecret(name: string): string {
   const value = readText(name);
   if (value && value.length !== 16) throw new Error(`TOLVANE_${name} must have 16 characters; it had ${value.length}`);
@@ -41,7 +41,6 @@ function readSecret(name: string): string {
 
 export const settings = {
   environment: readOneOf('ENVIRONMENT', ['develop', 'publish']),
-  /** A name in `Enum_Channel`. */
   channel: readOneOf('CHANNEL', Object.keys(Enum_Channel)),
   /** Version of the game. The server sends the parameters for each version under "trade_" + version. */
   version: readText('VERSION'),
@@ -77,7 +76,7 @@ export const settings = {
     qqServiceTitle: readText('QQ_SERVICE_TITLE'),
   },
 
-  /** Ads for other games: this game's id on its host, the servers that send lists of games (`gatewayTest`: in tests),
+  /** Ads for other games: this game's id on its host, the servers that send lists of games (`gatewayTest`: for tests),
    *  the server that gets the logs, and the id of the host's banner. */
   promotion: {
     app: readText('PROMO_APP'),
