@@ -20,7 +20,7 @@ import { defineProp } from './map/EntityProp';
 import { CHRotate } from './world/CHRotate';
 import { defineGameScene } from './world/scene';
 
-/** Components that code may add by their names, for example `KVTools.addScript(node, 'CHRotate')`. */
+/** Components that other code may find or add by their names, for example `node.get('EntityDWKnife')`. */
 const componentsByName = {
   CHRotate,
   CHeroCollisionWallListener,

@@ -1,5 +1,5 @@
 /** Vectors and rotations of moving things. Positive degrees turn vectors counterclockwise, but nodes clockwise. At
- *  rotation 0 enemies and bosses face down; allies, and blades on their ring, face up. */
+ *  rotation 0 enemies and bosses face down; allies and the blades of second weapons face up. */
 import type { Vec2 } from '../../engine';
 
 export const DOWN: Vec2 = { x: 0, y: -1 };

@@ -1,4 +1,4 @@
-/** Creates the hero, allies, enemies, knives and more. Other code decides when. */
+/** Creates the hero, allies, enemies, bosses, knives, cages and props of the battle. */
 import { GValue } from '../../common/GValue';
 import { type BossType, type PropType, StageType } from '../../common/Types';
 import type { ConfigCageData, ConfigEnemyData, EnemyData } from '../../config/records/stages';
@@ -24,7 +24,7 @@ import { addShadow, EnemySpawner } from './enemies';
 import { addExtraRing, makeHero } from './hero';
 import { KnifeSpawner } from './knives';
 
-/** One tick creates at most this many enemies or knives for the stock: while a stage loads, and on the home screen. */
+/** One tick creates at most this many enemies or knives for the stock: from `preLoadStart` on, and before that. */
 const MOST_PER_TICK_LOADING = 10;
 const MOST_PER_TICK_AT_HOME = 4;
 /** How many enemies and knives must be ready before a stage begins, by its type. */
@@ -38,7 +38,7 @@ const stocks: Readonly<Record<StageType, readonly [enemies: number, knives: numb
 const ORIGIN: Vec2 = { x: 0, y: 0 };
 
 export class EntityAddSys extends Component {
-  // Layers. The ground, shadows, items, enemies and walls scroll with the map; the others stand still.
+  // Layers. The ground, shadows, items, enemies and walls scroll with the map; the others don't.
   mapBg!: Node;
   mapWall!: Node;
   shadowNode!: Node;
@@ -55,19 +55,19 @@ export class EntityAddSys extends Component {
   private readonly enemies = new EnemySpawner(this);
   private readonly knives = new KnifeSpawner(this);
   private loading: { kind: StageType; done: () => void } | null = null;
-  /** On the home screen: the type of the next stage. */
+  /** For which type of stage `update` creates enemies and knives ahead; null if for none. */
   private nextStageType: StageType | null = null;
 
   init(poolMgr: CPoolMgr): void {
     this.poolMgr = poolMgr;
   }
 
-  /** Called on the home screen: begins to create enemies and knives for the next stage. */
+  /** Called when the home screen has opened: begins to fill the stock for the next stage, a few nodes per tick. */
   createStockAhead(kind: StageType): void {
     this.nextStageType = kind;
   }
 
-  /** Creates the enemies and knives that the stage still lacks, a few per tick, and then calls `done`. */
+  /** Fills the stock for the stage, a few nodes per tick, and then calls `done`. */
   preLoadStart(done: () => void): void {
     this.loading = { kind: GValue.EntityWorld.levelType, done };
     this.nextStageType = null;
@@ -101,7 +101,7 @@ export class EntityAddSys extends Component {
     if (this.player) addExtraRing(this, this.player, RingType.side);
   }
 
-  /** `merge`: the ally comes only to merge with the two others. */
+  /** `merge`: the ally comes only to merge with allies 2 and 3. */
   addFriend(id: number, merge: boolean): Ally | null {
     return addAlly(this, 1, id, merge, ORIGIN);
   }
@@ -175,7 +175,7 @@ export class EntityAddSys extends Component {
   addContinueEnemys(group: string, area: Rect): EntityEnemy[] {
     return this.enemies.addStreamGroup(group, area);
   }
-  /** Starts enemies outside an edge of the view: 1 top, 2 bottom, 3 left, 4 right. The caller adds them to the list. */
+  /** Starts enemies of a wave, see `addWaveGroup`. The caller adds them to the world's list. */
   addPauseEnemy(id: number, count: number, edge: number, size: readonly Vec2[]): EntityEnemy[] {
     return this.enemies.addWaveGroup(id, count, edge, size);
   }
@@ -194,7 +194,7 @@ export class EntityAddSys extends Component {
     return this.enemies.createShadow(enemy, imageId, mode);
   }
 
-  // --- Adding bosses and their attacks. `world`: a point in the view. All times are in seconds
+  // --- Adding bosses and their attacks. `world`: a position in view coordinates. All times are in seconds
 
   /** `rotation` and `at` are used only if `moveIn` is false, for a boss that comes out of another one. */
   addBoss(

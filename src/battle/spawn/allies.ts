@@ -5,7 +5,6 @@ import type { Vec2 } from '../../engine';
 import { type Ally, allyKinds } from '../ally/allies';
 import type { EntityAddSys } from './EntityAddSys';
 
-/** Adds the first, second, third or fourth ally to the battle. Null if the ally's table has no row `id`. */
 export function addAlly(
   sys: EntityAddSys,
   number: 1 | 2 | 3 | 4,

@@ -1,4 +1,3 @@
-/** Adds bosses. The knife boss, an enemy that carries a knife ring, is made in its own way. */
 import { GValue } from '../../common/GValue';
 import { KVTools } from '../../common/KVTools';
 import { BossType } from '../../common/Types';

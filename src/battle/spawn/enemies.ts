@@ -95,7 +95,7 @@ export class EnemySpawner {
     this.parked.push(node);
   }
 
-  /** Null if this enemy must not appear in this stage. `data` must be new, because its `blood` may be changed here. */
+  /** `data` must be new, because its `blood` may be changed here. */
   createEnemy(data: EnemyData, at: Vec2, shadowMode: ShadowMode): EntityEnemy | null {
     const row = data.cData!;
     const isEasier = GValue.StageFailFinish; // after repeated losses
@@ -108,7 +108,7 @@ export class EnemySpawner {
       node = this.createNode();
     }
 
-    // set before `init`, since some skills turn the enemy towards its path
+    // set before `init`, in which some skills move the enemy to the start of its path and turn it
     Object.assign(node, { x: at.x, y: at.y, z: 0, rotation: KVTools.random_int(0, 360), active: true });
     if (node.parent !== this.sys.enemyNode) this.sys.enemyNode.add(node);
 
@@ -134,12 +134,11 @@ export class EnemySpawner {
     return addShadow(this.sys.shadowNode, owner, shadowFrame(imageId), mode);
   }
 
-  /** Without `area`, each enemy appears in one of the `zones`. */
   addInArea(row: ConfigEnemyData, count: number, area?: Rect): EntityEnemy[] {
     return this.addGroup(row, count, () => pickPoint(area ?? zones[KVTools.random_int(0, zones.length - 1)]!));
   }
 
-  /** `group`: "id,count*id,count…". On diagonal paths they appear in `area`, otherwise outside the edge ahead. */
+  /** `group`: "id,count*id,count…". Enemies with a path appear on it, not at the position that is picked here. */
   addStreamGroup(group: string, area: Rect): EntityEnemy[] {
     const direction = GValue.EntityWorld.mapMgr.curDirTag; // on straight paths also the edge ahead
     const isVertical = direction === Direction.Up || direction === Direction.Down;
@@ -161,7 +160,7 @@ export class EnemySpawner {
     });
   }
 
-  /** `edge`: the edge of the view behind which the enemies appear (1 top, 2 bottom, 3 left, 4 right). */
+  /** `edge`: the edge of the view behind which enemies without a path appear (1 top, 2 bottom, 3 left, 4 right). */
   addWaveGroup(id: number, count: number, edge: number, [x, y]: readonly Vec2[]): EntityEnemy[] {
     const row = this.findRow(id);
     if (!row || !x || !y) return [];
@@ -180,7 +179,7 @@ export class EnemySpawner {
     return enemy;
   }
 
-  /** Adds an enemy that a boss throws out. Null if it has no row, or must not appear in this stage. */
+  /** Adds an enemy that a boss throws out. */
   addThrown(id: number, heading: Vec2, at: Vec2): EntityEnemy | null {
     const row = this.findRow(id);
     const enemy = row ? this.createEnemy(randomEnemyData(row), at, ShadowMode.Enemy) : null;

@@ -11,7 +11,7 @@ export class Aim {
     this.updatePosition();
   }
 
-  /** Whether the target's node was destroyed, or its enemy has died, so that another enemy may get the node. */
+  /** Whether the target's node was destroyed, or its enemy died or was removed: another enemy may get the node. */
   get isGone(): boolean {
     return this.life?.ended || !this.target.node.isValid;
   }

@@ -2,9 +2,9 @@
  *
  *  How to add something new to `src/battle/` (for table rows and images, see the head of `data/files.ts`):
  *  - Enemy: usually only table rows. The code of a new skill is a class in `enemy/attributes/`, listed in
- *    `enemy/EnemyAttrComponent.ts`. A new kind of movement belongs in `enemy/EnemyActionMoveComponent.ts`.
+ *    `enemy/EnemyAttrComponent.ts`. New movements belong in `enemy/EnemyActionMoveComponent.ts` and its base class.
  *  - Boss: a folder in `boss/` with a class that extends `CEntityBoss`, and `BossPart`s for its parts that can be hit.
- *    `boss/spider/` is a small example; `boss/hazards/` has shots and other dangers for any boss. Add the boss to
+ *    `boss/spider/` is a small example; `boss/hazards/` has shots and other dangers. Add the boss to
  *    `BossType`: then `npm run lint` reports each list that needs an entry for it, and `npm test battle/boss` tests it.
  *  - Second weapon: a folder in `deputy/` with a class that extends `PlayerDWNormalBase`. Add the weapon to `DWType`:
  *    then `npm run lint` reports each list that needs an entry for it, and `npm test art data deputy` reports missing
@@ -71,7 +71,7 @@ import { Walks } from './Walks';
 import type { WorldEffectSystem } from './WorldEffectSystem';
 import { Waves } from './waves';
 
-/** Events that other code sends to the world's node. `knifeCol`: a knife has hit a boss's knife, or certain hazards. */
+/** Events that other code sends to the world's node. `knifeCol`: a knife clashes, for example with a boss's knife. */
 export interface WorldEvents {
   knifeCol: [knives: readonly [Node, Node]];
 }
@@ -92,7 +92,7 @@ const LEAST_TRANSPARENCY = 0.02;
 const PICK_UP_DISTANCE = 90;
 /** Knives on the ground that are farther than this outside the view can no longer be picked up. */
 const LOST_DISTANCE = 200;
-/** Seconds until a new player's home screen loads all other images and sounds, unless the first stage starts before. */
+/** Within this many seconds, a new player's home screen requests all other images and sounds, unless a stage starts. */
 const LOAD_REST_AFTER = 3;
 const CLASH_SOUND_COUNT = 8;
 
@@ -119,6 +119,7 @@ export class CEntityWorld extends Component {
   quilloNode!: Node;
   bannerNode!: Node;
 
+  /** Whether the app is hidden. */
   inBack = false;
   /** Whether the battle is paused by the card that explains the first stage, or by the offer of an ally. */
   inGuide = false;
@@ -130,7 +131,7 @@ export class CEntityWorld extends Component {
   touchAvaliable = true;
   /** Whether the map stands still because allies merge. For waves and bosses, `MapManager.mapStop` stops it slowly. */
   mapStop = false;
-  /** If false, the countdown to later bosses is paused, and second weapons don't attack. */
+  /** If false, the countdown to later bosses is paused, and second weapons begin no attack. */
   bossTimeAble = true;
   /** Whether a boss is being introduced: from `pauseFight` until `resumeFight`. */
   isIntroducingBoss = false;
@@ -149,7 +150,7 @@ export class CEntityWorld extends Component {
 
   // --- Lists of enemies, knives, props and allies (never replaced by new lists), then other values of the stage
   readonly Enemys: EntityEnemy[] = [];
-  /** All knives but those of allies; also the blades that the hero has got from the knife boss. */
+  /** Knives on the rings of hero and knife boss, in flight or on the ground; also blades that the boss has lost. */
   readonly knifes: CEntityBase[] = [];
   /** Knives on the ground. The next two lists have hidden copies of them, if the hero has an edge or side ring. */
   readonly landKnifes: CEntityKnife[] = [];
@@ -321,7 +322,6 @@ export class CEntityWorld extends Component {
     GAudio.playBgm(GAudio.curBgm);
   }
 
-  /** `inBack`: the app is hidden. `inGuide`: a popup pauses the battle. `outcome`: the result, once it is decided. */
   override update(dt: number): void {
     if (this.inBack) return;
     const seconds = dt > LONGEST_TICK ? NORMAL_TICK : dt;
@@ -445,7 +445,7 @@ export class CEntityWorld extends Component {
       hero.events<HeroEvents>().emit('prop', prop);
   }
 
-  /** If `on`, the battle runs at full speed, as while a finger is down; if not, at 1/50 of it, timers included. */
+  /** Ends (`on`) or begins slow motion, if allowed now. It slows battle time and the timers of components to 1/50. */
   setTouching(on: boolean): void {
     const isSpeedLocked = !this.touchAvaliable;
     if (isSpeedLocked || GValue.PlayerTouching === on) return;
@@ -509,8 +509,8 @@ export class CEntityWorld extends Component {
     this.ending.lastDeathInView = boss.toWorld();
     this.encounter.onBossDeath(boss);
   }
-  /** Called when a boss dies or is removed, to show its death at full speed. After the last boss, slow motion is off.
-   *  `throwsOthers`: whether the dying boss throws out other bosses or enemies, so that the fight goes on. */
+  /** Called when a boss dies or is removed, to show its death at full speed. After the last boss, slow motion stays
+   *  off, unless `throwsOthers`: the boss throws out other bosses or enemies, so that the fight goes on. */
   endSlowMotion(throwsOthers = false): void {
     this.setTouching(true);
     const isLast = !throwsOthers && !this.encounter.hasBossLeft && bossesInBattle().every(({ isDead }) => isDead);
@@ -538,11 +538,11 @@ export class CEntityWorld extends Component {
 
   // --- Search for targets, for weapons, allies and healers; then shakes, colours, sparks, coins and kills
 
-  /** Targets in a square around `world`, a point of the view. Most count if they touch it. `half`: half the side. */
+  /** Targets in a square around a point of the view; most need only touch the square. `half`: half the side. */
   getRangeEnemys(world: Vec2, half: number): Target[] {
     return queries.findInSquare(this, world, half);
   }
-  /** Up to `count` targets: enemies in the view, sorted by blood (most first), and then bosses except Circle. */
+  /** Up to `count` targets: enemies in the view, sorted by rounded-up blood (most first), then bosses except Circle. */
   getScreenHpMaxEnemys(count: number): Target[] {
     return queries.findStrongestEnemiesThenBosses(this, count);
   }
@@ -552,7 +552,7 @@ export class CEntityWorld extends Component {
   getFarthestEnemys(world: Vec2): Target | null {
     return queries.findFarthest(this, world);
   }
-  /** For healers: all enemies in a square around `at`, a position on the enemy layer. */
+  /** For healers: enemies in a square around `at`, a position on the enemy layer. */
   getRangeEnemysForMap(at: Vec2, half: number): EntityEnemy[] {
     return queries.findInSquareOnMap(this, at, half);
   }
@@ -561,11 +561,10 @@ export class CEntityWorld extends Component {
     return queries.findNearestWounded(this.addEntitySys.enemyNode, targets, at, count);
   }
 
-  /** Shakes the view a little when an enemy dies, except in slow motion. */
+  /** Jolts the battle layer when an enemy dies, except in slow motion. */
   shake(): void {
     this.shaker.jolt();
   }
-  /** Shakes the view for a boss, for example when it dies. */
   shakeTimes(times: number): void {
     this.shaker.shakeForBoss(times);
   }
@@ -573,7 +572,7 @@ export class CEntityWorld extends Component {
     return tintOf(this.tints, blood);
   }
 
-  /** Shows sparks where a knife hits a boss's knife, or certain hazards. Only every second time has a sound. */
+  /** Shows a spark halfway between a knife and what it clashes with. Only every second clash has a sound. */
   private playerKnifeColKniveEffect([own, other]: readonly [Node, Node]): void {
     this.clashCount++;
     if (this.clashCount % 2 === 1) GAudio.playSound(`${Enum_Audio.rival}${KVTools.random_int(1, CLASH_SOUND_COUNT)}`);

@@ -14,7 +14,7 @@ import { Direction } from '../map/path';
 import type { CEntityWorld } from './CEntityWorld';
 
 export const ONLY_ALLY_ROW = 1;
-/** Second argument of `addFriend`: whether the ally comes only to merge with two others. */
+/** Second argument of `addFriend`: whether the ally comes only to merge with allies 2 and 3. */
 const TO_MERGE = true;
 const TO_STAY = false;
 const LINE_SKELETON = 'skel_friend_mergeline';
@@ -25,7 +25,7 @@ const mergePoints = [
   { x: -280, y: 0, rotation: 180 },
   { x: 280, y: 0, rotation: 0 },
 ];
-/** Degrees by which `mergePoints` are rotated, for each direction of the path. */
+/** Degrees by which `mergePoints` are rotated, for three directions of the path. */
 const pivotRotations: Readonly<Record<number, number>> = {
   [Direction.Up]: 0,
   [Direction.Down]: 180,
