@@ -23,7 +23,6 @@ export interface SavedLevels {
 /** Upgrade level that counts while `GConfig.saved` is null. */
 const LEVEL_WITHOUT_RECORD = 1;
 
-/** Returns a function that stores a row under its key; a later row with the same key replaces the earlier one. */
 const rowAdder =
   <T>(table: Dictionary<T>, key: keyof T) =>
   (row: T): void => {
@@ -51,7 +50,7 @@ function replaceRows<T extends { loadData(row: Row): void }>(
   for (const row of rows) {
     const record = new type();
     record.loadData(row);
-    // a table may end with empty rows, which have no key
+    // an empty row has no key
     if (record[key]) table[record[key] as number] = record;
   }
 }
@@ -326,7 +325,7 @@ class CommonConfig {
   addGbData = rowAdderById(this.GbData);
   /** The text of a parameter, "" if it is missing. */
   getGbData = (id: number): string => this.GbData[id] ?? '';
-  /** A parameter as a whole number, NaN if it is missing or begins with no number. */
+  /** The whole number at the start of a parameter, NaN if there is none. */
   getIntegerParameter = (id: number): number => int(this.getGbData(id));
 }
 

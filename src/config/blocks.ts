@@ -1,5 +1,4 @@
-/** The blocks on stage maps by id, in map units: size of the solid part, and offset of its middle from that of the
- *  image, upwards if `y` is positive. */
+/** The blocks on stage maps by id: size of the solid part, and its offset from the image's middle, in map units. */
 export const blocks: Readonly<Record<number, Readonly<Record<'width' | 'height' | 'x' | 'y', number>>>> = {
   1: { width: 386, height: 106, x: -7, y: 7 },
   2: { width: 256, height: 106, x: -7, y: 7 },

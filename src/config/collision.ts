@@ -1,4 +1,4 @@
-/** The collision groups, and the pairs of groups between which collisions are tested. */
+/** The collision groups, and the pairs of groups whose colliders can touch. */
 export const collisionGroups = [
   'default',
   'hero',
@@ -36,5 +36,5 @@ export const collidingPairs: readonly (readonly [Group, Group])[] = [
   ['prop', 'wall'],
 ];
 
-/** Position of nodes that aren't used now: far outside the view on every layer, so that nothing touches them. */
+/** A position for unused nodes, far outside the view on every layer. */
 export const OUT_OF_PLAY = { x: -10000, y: -10000 } as const;

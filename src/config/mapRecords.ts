@@ -55,7 +55,7 @@ export class MapEnemyOutData extends recordClass({
   ht: ['ht', number, 0],
 }) {}
 
-/** A wave of enemies: rows `oId`, from the sides `dir`. In `pL`, it stops the view at `x`, `y` until it is over. */
+/** A wave of enemies: rows `oId`, from the sides `dir`. In `pL`, the view stops near `x`, `y` until the wave ends. */
 export class MapPauseData extends recordClass({ id: ['id', int, 0], x: ['x', number, 0], y: ['y', number, 0] }) {
   dir: number[] = [];
   oId: number[] = [];
@@ -91,7 +91,7 @@ export class MapData {
   bP: MapPauseData | null = null;
 }
 
-/** If one of these fields is a number in the record, `readCompleteRecord` demands a number for it in the file. */
+/** `readCompleteRecord` requires these fields in the file, but only those that are numbers in the record. */
 const requiredNumbers = ['id', 'oId', 'x', 'y', 'wt', 'ht'];
 
 class Point extends recordClass({ x: ['x', number, 0], y: ['y', number, 0] }) {}
@@ -102,7 +102,7 @@ function readWithDefaults<T extends { loadData(row: Row): void }>(type: new () =
   return made;
 }
 
-/** Throws an error if a number is missing: a stage whose stop has no position might never end. */
+/** Throws an error if a required number is missing: a stage whose stop has no position might never end. */
 function readCompleteRecord<T extends { loadData(row: Row): void }>(type: new () => T, row: object): T {
   const made = readWithDefaults(type, row);
   const isNumberField = (key: string) => typeof (made as Row)[key] === 'number';
@@ -139,7 +139,7 @@ function readPoint(row: object): Vec2 {
   return { x, y };
 }
 
-/** Reads a map file, which has the keys of `MapData`. An error about a missing list or number names its key. */
+/** Reads a map file, whose keys are named as in `MapData`. An error about a missing list or number names its key. */
 export function readMap(file: unknown): MapData {
   if (typeof file !== 'object' || file === null) throw new Error('the file contains no map');
   const { bgW: width, bgH: height, wE: rescueWaveId = 0, boss, bP: waveOfBossFight } = file as Row;

@@ -1,4 +1,4 @@
-/** Checks parameters and offers from the server, so that no value that the game can't read replaces an old one. */
+/** Checks parameters and offers from the server, so that a value in a wrong form doesn't replace the old one. */
 import { Enum_Gb } from '../common/CommonEnum';
 import { error } from '../common/log';
 import { GConfig } from './GConfig';
@@ -10,7 +10,6 @@ const number = '-?(\\d{1,15}(\\.\\d{0,15})?|\\.\\d{1,15})';
 /** From `least` to `most` numbers, separated by "*". */
 const numberList = (least: number, most = least) => `${number}(\\*${number}){${least - 1},${most - 1}}`;
 const groups = (group: string) => `${group}(#${group})*`;
-/** For texts that may also be empty. */
 const orEmpty = (shape: string) => `(${shape})?`;
 
 const shapes: { readonly [id: number]: string } = {
@@ -71,7 +70,6 @@ const shapes: { readonly [id: number]: string } = {
 const hasShape = (cell: unknown, shape: string) => isCell(cell) && RegExp(`^(${shape})$`, 's').test(String(cell));
 export const isId = (cell: unknown) => hasShape(cell, '\\d{1,15}');
 
-/** Stores a parameter, and returns whether it was usable. If not, the old value stays. */
 export function addParameterIfUsable({ id, ver }: Row): boolean {
   const usable = isId(id) && hasShape(ver, shapes[Number(id)] ?? '.*');
   if (usable) GConfig.addGbData(Number(id), String(ver));

@@ -1,4 +1,4 @@
-/** Plays numbered atlas frames as an animation on one sprite. A stopped animation is hidden: its node has opacity 0. */
+/** Plays numbered atlas frames as an animation on one sprite. The animation pauses while the node has opacity 0. */
 import { type Atlas, act, Component, type Frame, Sprite } from '../../engine';
 import { actionFrameTime } from '../clock';
 import { GValue } from '../GValue';
@@ -50,7 +50,7 @@ export class PfFrameAnim extends Component {
     this.frames = Array.from({ length: count }, (_, i) => this.atlas?.frame(prefix + i) ?? null);
   }
 
-  /** Starts the animation from its first frame, in an endless loop. */
+  /** Starts the animation from its first frame, without a limit to the number of loops. */
   reset() {
     this.playTimes = 0;
     this.maxPlayTimes = Infinity;
@@ -61,7 +61,7 @@ export class PfFrameAnim extends Component {
     this.onReset?.();
     this.willStop = false;
   }
-  /** After so many loops the animation hides; `onStop` isn't called. `reset` removes this limit, so call it before. */
+  /** After so many loops the animation hides; `onStop` isn't called. `reset` removes this limit: call `reset` first. */
   setMaxPlayTimes(times: number) {
     this.maxPlayTimes = times;
   }
@@ -82,7 +82,6 @@ export class PfFrameAnim extends Component {
   override update(dt: number) {
     if (this.selfUpdate) this.updateGameLogic(dt * GValue.PauseSlowRatio);
   }
-  /** Goes on to the next frame after `secondsPerFrame`. A hidden animation stands still. */
   updateGameLogic(dt: number) {
     const isHidden = this.node.opacity === 0;
     if (isHidden) return;
@@ -96,16 +95,16 @@ export class PfFrameAnim extends Component {
       this.playTimes++;
       this.frameIndex = 0;
       this.onLoop?.();
-      if (this.willStop) this.stop(); // hides the animation
+      if (this.willStop) this.stop();
 
-      const wasLastLoop = this.playTimes >= this.maxPlayTimes; // never in an endless animation
+      const wasLastLoop = this.playTimes >= this.maxPlayTimes;
       if (wasLastLoop) {
         this.node.opacity = 0;
         return;
       }
     }
 
-    // surplus time is not carried over, so a frame may be shown longer than `secondsPerFrame`, but never shorter
+    // surplus time is not carried over, so a frame may be shown longer than `secondsPerFrame`
     this.secondsShown = 0;
     this.show();
   }

@@ -2,11 +2,11 @@
 import { type Atlas, type Color, Component, Node, Sprite, type Vec2 } from '../../engine';
 import type { Enum_Num } from '../CommonEnum';
 
-/** Characters whose image has another name than the character itself. */
+/** How image names spell these characters. */
 const imageNames: Readonly<Record<string, string>> = { '.': 'pt', '+': 'add', '-': 'sub' };
 
 export class PfNum extends Component {
-  /** Units by which a "-" is shown higher than the other characters. */
+  /** Units by which a "-" is raised. */
   sub_diffY = 0;
 
   private imagePrefix = '';
@@ -35,7 +35,6 @@ export class PfNum extends Component {
     this.number = value;
     this.setString(String(value));
   }
-  /** Shows the text, with one image for each character. Shows nothing if `setParam` was not called before. */
   setString(text: string) {
     this.width = 0;
     this.height = 0;
@@ -47,7 +46,7 @@ export class PfNum extends Component {
       const imageName = this.imagePrefix + (imageNames[character] ?? character);
       const frame = this.atlas.frame(imageName);
       const isAfterAnother = i > 0;
-      // `joined` is the same image without the outline at its left edge
+      // `joined` is the same image with less of the outline at its left edge
       glyph.getOrAdd(Sprite).frame = isAfterAnother && frame?.joined ? frame.joined : frame;
       glyph.opacity = 255;
 
@@ -68,7 +67,7 @@ export class PfNum extends Component {
     glyph.anchorX = 0;
     glyph.anchorY = 0;
     glyph.color = this.tint;
-    // the raw size leaves out the outlines, so those of neighbouring glyphs overlap
+    // the raw width leaves out the outlines, so those of neighbouring glyphs can overlap
     glyph.getOrAdd(Sprite).sizeMode = 'raw';
     row.add(glyph);
     return glyph;

@@ -5,7 +5,7 @@ import { AtlasImages, addImage, addLabel, addNode, setLook } from './parts';
 
 export const tipUI = new AtlasImages('images/homeUI/package_homeui', ['tip_bg']);
 
-/** Greatest width of a text. Least space above and below a text with several lines, both together. */
+/** Greatest width of a text, and least space above and below a wrapped text, both together. */
 const MAX_TEXT_WIDTH = 600;
 const LINES_MARGIN = 24;
 

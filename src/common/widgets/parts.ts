@@ -87,7 +87,7 @@ export class AtlasImages<N extends string> {
     return addImage(parent, frame, { name, ...look }, this.atlas);
   }
 
-  /** Adds an image that is stretched to the width and height in `look`. If one is missing, the image's own is used. */
+  /** Adds an image that is stretched to the width and height in `look`, if given. */
   addStretched(
     parent: Node,
     frame: N,
@@ -134,7 +134,7 @@ export function showNumber(number: PfNum, text: string): void {
   if (node.parent) node.parent.width = number.size.width * node.scaleX;
 }
 
-/** Adds an invisible node that takes all touches in its area, so that they don't reach the nodes behind it. */
+/** Adds an invisible node: touches that begin on it don't reach the nodes behind it. */
 export function addTouchBlocker(parent: Node, name: string, look: NodeLook = {}): Node {
   const node = addNode(parent, name, { width: 2000, height: 3000, ...look });
   node.getOrAdd(TouchBlocker);
