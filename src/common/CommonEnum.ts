@@ -36,7 +36,7 @@ export const Enum_Num = {
 } as const;
 export type Enum_Num = Values<typeof Enum_Num>;
 
-/** Kinds of popups. The function that is called when a popup closes gets its kind, or 0 if it has none. */
+/** Kinds of popups. The function that is called when a popup closes gets the popup's `_panelType`: a kind, or 0. */
 export const Enum_Panel = {
   Offline: 1,
   LoginReward: 2,
@@ -74,7 +74,7 @@ export const E_FriendBuff = {
 } as const;
 export type E_FriendBuff = Values<typeof E_FriendBuff>;
 
-/** Reward points: where the game may offer a video or a share. Their table and the daily counts use these ids. */
+/** Ids of reward points, mostly offers for a video or a share. Their table and the daily counts use these ids. */
 export const Enum_ADShare = {
   AS_Menu: 0,
   AS_Revive: 1,

@@ -1,4 +1,4 @@
-/** The loading cover, which becomes visible only if loading takes long. */
+/** The loading cover, which becomes visible only if the player has to wait for some seconds. */
 import { addNode } from '../../common/widgets/parts';
 import { act, type Node } from '../../engine';
 import { GFunc } from '../../services/GFunc';

@@ -1,4 +1,4 @@
-/** The boss fight of a stage: announces it and brings in its bosses, but not those that a dying boss throws out. */
+/** The boss fight of a stage: announces it, and brings in the bosses that its table row lists. */
 import { Enum_Audio } from '../../common/CommonEnum';
 import { KVTools } from '../../common/KVTools';
 import type { BossType } from '../../common/Types';
@@ -13,17 +13,16 @@ import { distance } from '../motion/headings';
 import type { CEntityWorld } from './CEntityWorld';
 import { moveToFightPositions, pauseFight, resumeFight } from './introduction';
 
-/** Seconds between the death of a boss and the death of all plain enemies, if they die with it. */
+/** Seconds from `onBossDeath` until the plain enemies die, if the row of the boss has `clear`. */
 const CLEAR_DELAY = 0.05;
-/** In this stage, later bosses begin to fight even while the hero can't move. */
+/** In this stage, `update` lets bosses begin to fight without checking whether the hero can move. */
 const EAGER_LEVEL = 430;
 const LEVEL_THAT_LOADS_WEAPON_POPUP = 5;
 const Z_BEHIND_CARD_TEXT = -1;
 const Z_ABOVE_ENEMIES = 10000;
-/** Whether the boss is an octopus, whose body would overlap the progress bar. `id`: table row of the boss fight. */
+/** `id`: table row of the boss fight, not of the boss. */
 const isOctopus = (id: number) => id >= 28 && id <= 30;
 
-/** A boss of the current fight: its node, its table row, and the boss itself. */
 export type EncounterBoss = [node: Node, row: BossRow, boss: Fighter | null];
 
 interface ComingBoss {
@@ -39,18 +38,18 @@ export class Encounter {
   private point: MapBossData | null = null;
   private isAnnounced = false;
   private comingBosses: ComingBoss[] = [];
-  /** Bosses that have entered, or died on their way in, and for which `beginFight` is still to be called. */
+  /** Bosses that wait for `update` to call `beginFight`. */
   private enteredBosses: Fighter[] = [];
   /** Bosses for which `beginFight` was called. Some begin before they have entered, and must not begin twice. */
   private readonly begunBosses = new Set<Fighter>();
 
   constructor(private readonly world: CEntityWorld) {}
 
-  /** Whether the view has reached the boss point, and the fight is not over. */
+  /** Whether `begin` was called, and the fight is not over. */
   get isRunning(): boolean {
     return this.point !== null;
   }
-  /** Whether a boss of this fight is alive, or still to come after the first one. */
+  /** Doesn't count bosses that a dying boss has thrown out. */
   get hasBossLeft(): boolean {
     return this.bosses.some(([, , boss]) => !boss?.isDead) || this.comingBosses.length > 0;
   }
@@ -59,14 +58,14 @@ export class Encounter {
     this.point = point;
   }
 
-  /** Announces the boss fight, brings in the later bosses at their times, and lets entered bosses begin to fight. */
+  /** Announces the boss fight, and brings in the later bosses at their times. */
   update(dt: number): void {
     if (!this.point) return;
     const { world } = this;
 
     if (!this.isAnnounced) {
       const canHeroMove = world.player.touchAble;
-      // first all other enemies must be dead: the hero can't fight them while a boss is introduced
+      // first all other enemies must be gone: the hero can't fight them while a boss is introduced
       if (world.Enemys.length > 0 || world.waves.hasStream || !canHeroMove) return;
       this.isAnnounced = true;
       this.announceFight(this.point);
@@ -145,7 +144,7 @@ export class Encounter {
     });
   }
 
-  /** Called when a boss has entered, or died on its way in, or without a boss if none could be created. */
+  /** `boss` has entered, or has died on its way in. It is missing if none could be created. */
   private onEntered(boss?: Fighter): void {
     if (boss) this.enteredBosses.push(boss);
     else this.endFightIfOver();
@@ -160,7 +159,7 @@ export class Encounter {
     }
 
     const startFight = () => {
-      // all bosses begin now, also those that are still entering
+      // bosses that are still entering begin now, too
       this.enteredBosses = [];
       for (const [_node, _row, boss] of [...this.bosses]) if (boss) this.beginFight(boss);
       resumeFight(world);
@@ -178,7 +177,7 @@ export class Encounter {
   private beginFight(boss: Fighter): void {
     if (this.begunBosses.has(boss)) return;
     this.begunBosses.add(boss);
-    // a dying boss returns to the battle, too: on the closed card, its death animation would never end
+    // a dying snake returns to the battle, too: on the closed card, its death animation would never end
     if (this.kindOf(boss)?.isOnCard) moveWithRing(boss.node, boss, this.world.addEntitySys.enemyNode, Z_ABOVE_ENEMIES);
     if (!boss.isDead) boss.setBossBegin(true);
   }
@@ -227,7 +226,7 @@ function changeLayer(node: Node, parent: Node, z: number): void {
   node.z = z;
 }
 
-/** Scale of a node in the view. A boss's parent nodes have the same scale in x and y. */
+/** Measured only in x, because the parent nodes of a boss have the same scale in x and y. */
 function scaleInView(node: Node): number {
   return distance(node.toWorld(), node.toWorld({ x: 1, y: 0 }));
 }

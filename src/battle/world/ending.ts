@@ -20,7 +20,7 @@ import { settleStage, tellHomeScreenGold } from './outcome';
 import { SLIGHT_SECONDS } from './shake';
 
 const RESULT_DELAY_SECONDS = 0.5;
-/** If a stage's bosses haven't called `winStageWithWeapon`, `winIfOver` calls it after this many seconds. */
+/** The longest time in seconds that `winIfOver` waits for a boss to call `winStageWithWeapon`. */
 const LONGEST_BOSS_DEATH = 5;
 /** Seconds that dying bosses have to pay their gold before `winStageWithWeapon` saves the result. */
 const PAYMENT_SECONDS = 0.6;
@@ -54,7 +54,7 @@ export class Ending {
       return;
     }
 
-    // most bosses have called `winStageWithWeapon` already; this call is for the others, and for stages without a boss
+    // a boss may have called `winStageWithWeapon` already: if that has won the stage, this call does nothing
     const delay = world.hasBoss && !this.isWeaponRequested ? LONGEST_BOSS_DEATH : 0;
     world.after(delay, () => this.winStageWithWeapon(this.lastDeathInView));
   }
@@ -69,7 +69,7 @@ export class Ending {
   /** Wins a stage that unlocks a second weapon. While the hero is dead or a boss is left, it is too early for that. */
   winStageWithWeapon(deathInView: Vec2): void {
     const { world, unlockedWeapon: weapon } = this;
-    this.isWeaponRequested = true; // so `winIfOver` calls this again without waiting for dying bosses
+    this.isWeaponRequested = true; // so `winIfOver` doesn't wait for a boss to call this
     const isTooEarly = world.player.isDead || world.encounter.hasBossLeft;
     if (weapon === 0 || this.isDecided || isTooEarly) return;
 
@@ -153,7 +153,7 @@ export class Ending {
     );
   }
 
-  /** Opens a popup. In the first stage, it may still be downloading: if that takes long, the loading cover shows. */
+  /** Opens a popup. If it must still be downloaded, and that takes long, the loading cover shows. */
   private openPopup<N extends 'PanelNew' | 'PanelOver' | 'PanelRevive'>(
     name: N,
     opened: (card: Popups[N] | null) => void,
@@ -185,7 +185,7 @@ export class Ending {
   }
 }
 
-/** Reports the start or end of the first stages, once per player. `stepOfStage1`: the step's number for stage 1. */
+/** For the platform's statistics. `stepOfStage1`: the number for the start or the end of stage 1. */
 export function reportFirstStages(stepOfStage1: Enum_Loading, stage: number): void {
   const stepsPerStage = 2;
   if (stage <= REPORTED_STAGES) GSDK.send_bi_appOnce(stepOfStage1 + stepsPerStage * (stage - 1));

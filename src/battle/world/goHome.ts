@@ -3,7 +3,7 @@ import { GValue } from '../../common/GValue';
 import { engine } from '../../engine';
 import { GFunc } from '../../services/GFunc';
 
-/** Milliseconds until these files are released: the old scene still shows them until the new one has opened. */
+/** Milliseconds until the stage's files are released: the old scene still shows them until the new one has opened. */
 const RELEASE_DELAY = 500;
 
 export function goHome(): void {

@@ -1,4 +1,4 @@
-/** Loads a file, with as many retries as needed. Gives up only if a retry can't help, as for a broken file. */
+/** Loads a file, with as many retries as needed. Gives up only after a `final` error, as for a broken file. */
 import { error } from '../../common/log';
 import { type AssetTypes, engine } from '../../engine';
 

@@ -1,4 +1,4 @@
-/** The introduction of a boss: hero and allies move to fixed positions, and can't act until `resumeFight` is called.
+/** The introduction of a boss: hero and allies move to fixed positions, and stay there until `resumeFight` is called.
  *  Used for the first boss of a fight whose row has `pause`, and when the eggs of a siamese boss hatch. */
 import { GValue } from '../../common/GValue';
 import type { ConfigMapBossData } from '../../config/records/bosses';
@@ -28,7 +28,7 @@ export function pauseFight(world: CEntityWorld): void {
   CollisionEventManager.setCollisionAble(false);
 }
 
-/** Moves hero and allies to the positions in the table row of the boss fight, but no ally out of the view. */
+/** Moves the hero to its position in `row`, and the allies as close to theirs as `clampToView` allows. */
 export function moveToFightPositions(
   world: CEntityWorld,
   row: ConfigMapBossData,

@@ -17,7 +17,7 @@ const NO_WEAPON = 0;
 export interface Outcome {
   /** Whether the stage counts as won. A gold stage always does, also if the hero died. */
   readonly won: boolean;
-  /** Whether the hero died in a gold stage. */
+  /** Whether the stage counts as won only because it is a gold stage. */
   readonly goldFail: boolean;
   /** Whether this was the player's next stage. The last stage remains the next one, even when it has been won. */
   readonly isNewStage: boolean;
@@ -25,7 +25,7 @@ export interface Outcome {
   readonly stage: number;
   /** Factor on the gold: more than 1 with an ally that raises the reward. */
   readonly friendFactor: number;
-  /** Gold for the knives that the hero has gained, including those on the ground and in the air. 0 after a loss. */
+  /** Gold for the knives that the hero has gained or can still pick up. 0 after a loss. */
   readonly bonus: Gold;
   /** How much of the stage's gold has been saved. */
   paid: Gold;
@@ -71,7 +71,7 @@ function decideOutcome(win: boolean): Outcome {
 
   const stage = TData.getStage();
   const isGoldStage = levelData.gold === 1;
-  const won = win || isGoldStage; // a gold stage is won even if the hero has died
+  const won = win || isGoldStage;
   return {
     won,
     goldFail: won && !win,

@@ -34,7 +34,7 @@ export function findInSquare(world: CEntityWorld, point: Vec2, half: number): Ta
   return enemies.concat(bossesInBattle().flatMap((boss) => boss.getListDWLasterTarget(point, half)));
 }
 
-/** Enemies on the screen, those with the most blood first. If they are too few, bosses other than Circle are added. */
+/** Finds enemies on the screen. Only if they are too few, adds bosses, but never Circle. */
 export function findStrongestEnemiesThenBosses(world: CEntityWorld, count: number): Target[] {
   const found: Target[] = [];
   for (const enemy of livingOnScreen(world.Enemys)) {

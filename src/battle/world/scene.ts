@@ -42,7 +42,7 @@ export function defineGameScene(): void {
   defineScene('Game', needs, buildScene);
 }
 
-/** Adds an overlay that extends beyond the view by `margin`. `fitScreen` sets its size. */
+/** Adds an overlay that begins `margin` outside the view's lower left corner. `fitScreen` sets its size. */
 function addViewOverlay(parent: Node, name: string, margin: number, frame: Sprite['frame'], active = true): Node {
   const node = addNode(parent, name, { x: -margin, y: -margin, anchorX: 0, anchorY: 0, active });
   Object.assign(node.getOrAdd(Sprite), { sizeMode: 'fixed', frame });

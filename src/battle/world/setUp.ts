@@ -23,7 +23,7 @@ export function fitScreen({ gameNode, touchShield }: CEntityWorld): void {
   const scale = gameNode.scaleX;
 
   GValue.MapScale = scale;
-  // positions of the hero: on the home screen, at the start of a vertical and of a horizontal map
+  // positions of the hero: on the home screen, at the start of a map that leads up, and of one that leads right
   GValue.PlayerMainPos = { x: centre.x / scale, y: (centre.y - 0.02 * view.height) / scale };
   GValue.PlayerPosV = { x: centre.x / scale, y: (0.6 * centre.y) / scale };
   GValue.PlayerPosH = { x: (0.8 * centre.x) / scale, y: centre.y / scale };
@@ -56,7 +56,7 @@ export function createSystems(world: CEntityWorld): void {
   world.effectSys.init();
 }
 
-/** Adds the hero, who looks different with each second weapon. `addPlayer` also adds main ring and second weapon. */
+/** Adds the hero. `addPlayer` also adds the main ring, still without knives, and the second weapon. */
 export function loadPlayer(world: CEntityWorld): void {
   const { addEntitySys: spawner } = world;
   const hero = spawner.addPlayer();

@@ -27,7 +27,6 @@ import { loadWithRetries } from './insist';
 import { makeTints } from './tint';
 import { EFFECTS_ATLAS, replaceImagesOnGpu } from './warmUp';
 
-/** Atlases that are requested for every battle. */
 const battleAtlases = [
   'images/game/package_game',
   'images/game/package_enemy',
@@ -36,7 +35,7 @@ const battleAtlases = [
   EFFECTS_ATLAS,
 ];
 const RESULT_ATLAS = 'images/gameUI/package_over';
-/** Seconds between checks whether everything has loaded. A tick takes longer, so each tick checks. */
+/** Seconds: so few that nearly every tick checks whether everything has loaded. */
 const LOADING_CHECK_PAUSE = 0.01;
 /** Seconds of battle time from the first touch in the first stage until a card explains the stage. */
 const CARD_DELAY = 2;
@@ -105,12 +104,12 @@ export function weakenEnemiesAfterLosses({ level, failParam }: ConfigLevelData):
 }
 
 /** Loads only a few images for a new player's first stage, so that it begins soon on a slow connection, too. All other
- *  stages need all images, and so does the first one if it is played again later, with more weapons and allies. */
+ *  stages need all images, and so does the first one if the player has won it before. */
 export function requestImages(stage: number): void {
   engine.assets.setNeededImages(stage === 1 && TData.getStage() === 1 ? 'second' : 'rest');
 }
 
-/** The hero leaves the home screen. When sounds, map and images have loaded, the battle is built. */
+/** The hero leaves the home screen. The battle is built only after all that the stage waits for has loaded. */
 function loadAndBuildStage(world: CEntityWorld): void {
   const { mapMgr, player } = world;
   requestImages(world.curLevel);
@@ -205,7 +204,7 @@ function loadAssets(world: CEntityWorld, onFailed: () => void): () => boolean {
   // the home screen may have loaded these atlases without some of their images
   for (const path of battleAtlases) request('atlas', path);
 
-  // the first stage begins without the images of the result, which may load during the battle
+  // the first stage doesn't wait for the images of the result, which may load during the battle
   if (curLevel > 1) requestForPopup('atlas', RESULT_ATLAS);
   if (curLevel === LEVEL_THAT_LOADS_ALLY_OFFER || isAllyDue(world)) {
     requestForPopup('prefab', 'prefab/ui/PanelFriend');

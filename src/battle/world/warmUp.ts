@@ -1,6 +1,6 @@
 /** When an image file is rendered for the first time, it is uploaded to the GPU, which freezes an old phone for up to
- *  half a second. So, behind the black cover, a dot from most files that the stage needs is rendered. All other images
- *  are removed from the GPU first, to make room. */
+ *  half a second. So, while a black cover is shown, a dot from most files that the stage needs is rendered. The images
+ *  of all other atlases are removed from the GPU first, to make room. */
 import { GValue } from '../../common/GValue';
 import { addNode } from '../../common/widgets/parts';
 import { act, engine, Sprite } from '../../engine';
@@ -31,7 +31,6 @@ export function replaceImagesOnGpu(world: CEntityWorld): void {
     ...atlasPaths.map((path) => engine.assets.getLoaded('atlas', path)),
     ...skeletonPaths.map((path) => engine.assets.getLoaded('skeleton', path)?.atlas),
   ]);
-  // removes the images of all other atlases from the GPU
   engine.assets.freeGraphicsExcept(neededAtlases);
 
   // to render a dot of an image file is enough: the whole file is uploaded to the GPU

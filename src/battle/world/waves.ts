@@ -7,12 +7,12 @@ import type { Rect } from '../../engine';
 import type { EntityEnemy } from '../enemy/EntityEnemy';
 import type { CEntityWorld } from './CEntityWorld';
 
-/** On straight paths, enemies of a stream appear beyond the edge ahead, in this range of x or y from the middle. */
+/** On straight paths, enemies of a stream appear beyond the edge ahead, in this range along it, from its middle. */
 const SPAWN_RANGE: Rect = { x: -420, y: -350, width: 840, height: 1500 };
-/** Enemies that fill an area keep this distance from the edge at which the area's anchor is. */
+/** Enemies that fill an area appear at least this far from the edge at which the area's anchor is. */
 const EMPTY_STRIP = 100;
 
-/** The groups of a wave that come one after another from the same edge of the view. */
+/** Groups of a wave that come one after another from the same edge of the view. */
 interface GroupQueue {
   /** 1 top, 2 bottom, 3 left, 4 right. */
   edge: number;
@@ -66,7 +66,7 @@ export class Waves {
     const { mapMgr: map, player } = this.world;
     if (player.isDead) return;
 
-    map.checkAreaEnemy(); // wakes sleeping enemies whose wake points are in view
+    map.checkAreaEnemy(); // wakes sleeping enemies that are due
     map.checkWaveEnemys(); // removes enemies of a rescue wave that the view has left behind
 
     this.sendWaveGroups(dt);
@@ -112,7 +112,7 @@ export class Waves {
     this.finishWave();
   }
 
-  /** Called when a wave or the boss fight is over: shows the next mark on the progress bar as finished. */
+  /** Called when a wave or the boss fight is over. If the progress bar has another mark, shows that as finished. */
   finishWave(): void {
     this.wave = null;
     this.finishedWaves++;
@@ -148,7 +148,6 @@ export class Waves {
     this.streams.push(Object.assign(new ContinueEnemyData(), { id, duration, enemy: groups, rect: SPAWN_RANGE }));
   }
 
-  /** Fills an area of the map with enemies, except for the strip that `filledPart` leaves out. */
   private fillArea(area: MapEnemyOutData | null): void {
     if (!area) return;
     const row = GConfig.getEnemyOutData(area.oId);
