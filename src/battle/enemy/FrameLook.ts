@@ -9,7 +9,7 @@ export interface FrameAnimation {
   /** Start of the image names in the enemy atlas: a number from 0 to `count - 1` follows. */
   frames: string;
   count: number;
-  /** Seconds for which each image is shown, at least. */
+  /** Least time from one image to the next, in seconds. */
   seconds: number;
   scale?: number;
   /** Whether the animation repeats. If not, it is hidden after playing once. */

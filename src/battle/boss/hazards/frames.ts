@@ -9,7 +9,7 @@ export const ONCE = 1;
 export const ENDLESSLY = Number.POSITIVE_INFINITY;
 
 /** `loops`: how many times the animation plays before it hides, by default without end. `look.height`: height to which
- *  each image is stretched. `seconds`: how long each image is shown, at least. */
+ *  each image is stretched. `seconds`: least time from one image to the next. */
 export function addFrameAnimation(
   parent: Node,
   atlas: Atlas,
