@@ -1,4 +1,4 @@
-/** Rows of the boss tables. Some cells stay texts, which the code of the boss reads. */
+/** Rows of the boss tables. Attacks stay texts, which the code of the boss reads. */
 import {
   flag,
   int,
@@ -30,7 +30,7 @@ const numbersOfPairs = (at: 0 | 1) => (cell: string) =>
 const firstOfPairs = numbersOfPairs(0);
 const secondOfPairs = numbersOfPairs(1);
 
-/** The bosses of a boss stage: `type`, `bId` and `time` list them in the same order. */
+/** A boss fight. In `type`, `bId` and `time`, entries at the same position belong to the same boss. */
 export class ConfigMapBossData extends recordClass({
   id: ['id', int, 0],
   /** Kinds of the bosses (`BossType`), and their row ids in the tables of these kinds. */
@@ -38,7 +38,7 @@ export class ConfigMapBossData extends recordClass({
   bId: ['bId', numbers('*'), list],
   /** Seconds from the first boss until each later one comes; introductions don't count. The first number isn't used. */
   time: ['per', numbers('*'), list],
-  /** Positions to which the hero and the allies walk when a boss is introduced. */
+  /** Positions to which the hero and the allies walk when a boss is introduced, but no ally leaves a narrow view. */
   player: ['pp', pointInDesignArea, origin],
   friend: ['fp', pointInDesignArea, { x: 580, y: 200 }],
   friend2: ['fp2', pointInDesignArea, { x: 150, y: 200 }],
@@ -57,14 +57,14 @@ export class ConfigKnifeBossData extends recordClass({
   enemyId: ['mid', int, 0],
   radius: ['ra', int, 0],
   knifeCount: ['nu', int, 0],
-  /** Knives that the boss loses when its blood falls to a percentage, "percent*count*blades#…", or spread over a range
-   *  of percentages, "from*to*count*blades#…". The hero gets `blades` of them if its second weapon is Knife or none. */
+  /** Knives that the boss loses as its blood falls, "percent*count*blades#…"; `dropParam2` spreads them over a range of
+   *  percentages, "from*to*count*blades#…". The hero gets `blades` of them if its second weapon is Knife or none. */
   dropParam1: ['par1', text, ''],
   dropParam2: ['par2', text, ''],
   /** Position at which the boss appears, and the one to which it then moves within a second. */
   start: ['sp', pointInView, origin],
   end: ['ep', pointInView, origin],
-  /** Whether all plain enemies die when this boss dies. */
+  /** Whether the death of this boss also kills the plain enemies. */
   clear: ['kil', flag, false],
 }) {}
 
@@ -93,7 +93,7 @@ export class ConfigMapBossSnakeData extends recordClass({
   speed_move: ['sp', real, 300],
   speed_rotate_min: ['rp', leastTurnSpeed, 45],
   speed_rotate_max: ['rp', greatestTurnSpeed, 45],
-  /** The snake starts `distance_in` away from `target_in` and heads for it, in the direction `rotate_in` (degrees). If
+  /** The snake starts `distance_in` away from `target_in` and faces it, in the direction `rotate_in` (degrees). If
    *  `isIn` is 1, it has an entrance, which ends when its head is as low as `yIn`. */
   rotate_in: ['er', real, 0],
   distance_in: ['ed', real, 800],
@@ -138,7 +138,7 @@ export class ConfigMapBossCircleData extends recordClass({
   move_speed: ['ms', real, 0],
   rotate_speed: ['rs', real, 0],
   start_radius: ['sr', real, 0],
-  /** Start position, as an offset from the view's centre, and first heading. */
+  /** Start position, as an offset from the view's centre, and heading after the entrance. */
   start_pos: ['sp', point('*'), origin],
   start_dir: ['sd', point('*'), { x: 0, y: -1 }],
   /** Entrance: its seconds, and the offset by which the boss moves. */
@@ -161,9 +161,9 @@ export class ConfigMapBossCircleData extends recordClass({
     {} as Dictionary<number>,
   ],
   lineId: ['li', int, 0],
-  /** 0: the boss begins to move as soon as it has entered, without waiting for the start of the fight. */
+  /** 0: the boss begins to roam as soon as it has entered, without waiting for the start of the fight. */
   isIn: ['isIn', int, 0],
-  /** Range of the random factor that reverses the x or y part of the boss's direction when it bounces. */
+  /** Range of the random number that decides the angle at which the boss bounces: -1 is 45 degrees. */
   rv: ['rv', point('*'), { x: -2, y: -1 }],
   /** The boss accelerates in steps, over and over: seconds and acceleration of each step, for movement and rotation. */
   as_list_time: ['as', firstOfPairs, list],
@@ -177,7 +177,6 @@ export class ConfigMapBossCircleData extends recordClass({
   tip: ['tip', text, ''],
 }) {}
 
-/** The fire giant: a head with two hands. */
 export class ConfigMapBossFireData extends recordClass({
   id: ['id', int, 0],
   type: ['tpe', int, 0],
@@ -190,7 +189,7 @@ export class ConfigMapBossFireData extends recordClass({
   end_pos: ['ep', point('*'), origin],
   /** Attacks, "wait=lasts=kind=item&item#…" with seconds: kind 1 spits enemies, kind 2 lines of fire. */
   enemys: ['enemys', listOfTexts, entries],
-  /** Strikes of the hands, "wait*out*hold*back*x*y#…": seconds of each phase, and how far the hand reaches. */
+  /** Strikes of the hands, "wait*out*hold*back*x*y#…": seconds (all waits begin together), and the hand's reach. */
   lhands: ['lh', listOfTexts, entries],
   rhands: ['rh', listOfTexts, entries],
   gold: ['gold', real, 0],
@@ -208,7 +207,7 @@ const base = {
   id: ['id', int, 0],
   type: ['tpe', int, 0],
   hp: ['hp', int, 10_000],
-  /** The boss dies when its blood falls to this value. */
+  /** A boss, or each head of a flower boss, dies when its blood falls to this value. */
   hp_die: ['hpd', int, 0],
   gold: ['gold', real, 0],
   image: ['sh', int, 1],
@@ -220,8 +219,7 @@ const base = {
   /** Entrance: offset at which the boss starts, and seconds until it has arrived. */
   in_pos: ['ip', point('*'), origin],
   in_time: ['it', real, 0],
-  /** 0: stands still, 1: follows the hero, 2: bounces about, 3: bounces about and turns its face, 4: swings
-   *  sideways. */
+  /** 0: stands still, 1: follows the hero, 2: bounces about, 3: bounces about and faces ahead, 4: swings sideways. */
   move_type: ['mt', int, 0],
   speed_move: ['sm', real, 0],
   /** Turning speed in degrees a second. */
@@ -252,7 +250,7 @@ export class ConfigMapBossBirdData extends recordClass({ ...base, attack: ['atta
 export class ConfigMapBossOctopusData extends recordClass({
   ...base,
   attack: ['attack', listOfTexts, entries],
-  /** Parts of the body, "x*y#…", and tentacles, "number*x*y*angle#…": positions as fractions of 720 x 1280. */
+  /** Limbs, "x*y#…", and tentacles, "number*x*y*angle#…": positions as fractions of 720 x 1280. */
   limb: ['lb', text, ''],
   tentacle: ['te', text, ''],
 }) {}
@@ -269,7 +267,7 @@ export class ConfigMapBossSiameseData extends recordClass({
   ...base,
   /** Bosses that come before this one, in waves: "kind,row*kind,row#…". */
   preBoss: ['pb', listOfTexts, entries],
-  /** Longest time from the end of `forbidMergeTime` until the small heads merge. After the first split, it is 0. */
+  /** Most seconds from the end of `forbidMergeTime` until the small heads merge: 0 after the first split, then this. */
   mergeTime: ['me', real, 0],
   /** A link can appear between two small heads only if they are nearer to each other than this. */
   startLength: ['sl', int, 0],

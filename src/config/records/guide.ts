@@ -1,4 +1,4 @@
-/** Rows of the tutorial: what each step highlights, and how the pointing hand moves. */
+/** Rows of the tutorial: how each step highlights a button, and how the pointing hand moves. */
 import { int, numbers, real, stringToPoint } from '../../common/cells';
 import type { Values } from '../../common/Types';
 import type { Vec2 } from '../../engine';

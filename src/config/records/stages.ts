@@ -18,12 +18,12 @@ export class ConfigLevelData extends recordClass({
   /** Highest speed of the view on vertical and on horizontal parts of its path, in map units a second. */
   mapSpeedV: ['spv', int, 0],
   mapSpeedH: ['sph', int, 0],
-  /** Upper limits of blood for the six `tints` of enemies, separated by "*". */
+  /** Limits of blood for the six `tints` of enemies, separated by "*". */
   enemyColor: ['col', text, ''],
   reviveCount: ['reb', int, 0],
   /** Gold at the end of a won stage for each knife beyond the first six, before bonuses. */
   knifeGold: ['kgd', int, 0],
-  /** If 1, the stage offers no ally and no trial, and the result screen shows a boss's face instead of its number. */
+  /** If 1, no ally or trial is offered for this stage, and the result screen lists a boss's face, not its number. */
   boss: ['boss', int, 0],
   /** Kinds of bosses whose images and skeletons are loaded before the stage. */
   bossList: ['btp', numbers('*'), [] as number[]],
@@ -35,7 +35,7 @@ export class ConfigLevelData extends recordClass({
   giftGold: ['gbd', int, 0],
   /** Upgrade level that a second weapon has during its trial. */
   subTryLv: ['mas', int, 0],
-  /** Factors for blood after repeated losses of the stage: "2*3#0.8*0.7" is 0.8 after 2 losses, 0.7 after 3 or more. */
+  /** Factors for enemies' blood after repeated losses: in "2*3#0.8*0.7", 0.8 belongs to 2 losses, 0.7 to 3 or more. */
   failParam: ['dit', text, ''],
   /** If not 0, the player may be offered an ally even without having lost before. */
   friend: ['par', int, 0],
@@ -60,7 +60,7 @@ export class ConfigEnemyData extends recordClass({
   /** Size in percent. */
   size: ['sz', point('*'), { x: 0, y: 0 }],
   speed: ['spd', point('*'), { x: 0, y: 0 }],
-  /** Factors for the speed: while the enemy is slowed down by a hit, and inside the hero's ring of knives. */
+  /** Speed factors if `moveType` is 1 or 2: while a hit slows the enemy down, and inside the hero's ring of knives. */
   hurtSpeed: ['asp', number, 0],
   playerInSpeed: ['isp', number, 0],
   blood: ['bld', point('*'), { x: 0, y: 0 }],
@@ -86,14 +86,14 @@ export class ConfigAttrData extends recordClass({
   param: ['ver', text, ''],
 }) {}
 
-/** What comes from one side of the view while it stands still: groups of enemies, one after the other. */
+/** A part of a wave: groups of enemies that come one after the other. */
 export class ConfigPauseData extends recordClass({
   id: ['id', int, 0],
   /** For each group a list of points: `x` is the id of a monster, `y` the number of enemies. */
   enemyArr: ['mo', (cell): Vec2[][] => cell.split('#').map((wave) => wave.split('*').map(point(','))), []],
   /** Seconds before each group, counted from the group before it, or from the start. */
   duration: ['in', numbers('*'), [] as number[]],
-  /** Ranges of the enemies' random x and y, from a point beyond the middle of the view's edge; outwards is positive. */
+  /** Ranges of x and y for enemies without a path, from beyond the middle of the view's edge; outwards is positive. */
   size: ['are', (cell): Vec2[] => cell.split('#').map(point('*')), []],
 }) {}
 
@@ -135,7 +135,7 @@ export class ConfigCageData {
   }
 }
 
-/** A rescue wave: rows of enemies that stand on the map from the start, with cages near them. */
+/** A rescue wave: rows of enemies that are on the map from the start, with cages near them. */
 export class ConfigWaveData extends recordClass({
   id: ['id', int, 0],
   /** Height of the first row on the map, and distance from each row to the next. */
@@ -203,7 +203,6 @@ export class EnemyData {
   /** Like `adjustDuration` in the enemy's row, but in seconds. */
   adjustDuration = 0;
   cData: ConfigEnemyData | null = null;
-  /** The boss row, if this enemy is the knife boss. */
   kData: ConfigKnifeBossData | null = null;
 }
 
