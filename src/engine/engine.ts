@@ -4,7 +4,7 @@
  *  - Components extend `Component`, as in the game. `onLoad` is called once, as soon as the component has an active
  *    node, `onEnable` and `onDisable` whenever the component becomes active or inactive. It is active while it is
  *    `enabled` and its node `isActive`. `update(dt)` gets real time, `[ANIMATE](dt)` (node/life.ts) time that slow
- *    motion slows down. `[SHOWS_IMAGE](pixels)` returns whether the component shows this image.
+ *    motion slows down. `[SHOWS_IMAGE](pixels)` returns whether the component may show this image.
  *  - Listeners: functions like `onClick(fn, owner)` keep their listeners in a `Listeners` (node/events.ts).
  *  - Positions: `node.worldMatrix()` returns a, b, c, d, x, y in an array that is used again: copy what you keep.
  *  - Rendering: `takeChanges(fn)` (node/changes.ts) calls `fn(node, bits)` for each node that has changed since the

@@ -1,4 +1,4 @@
-/** Logs wrong calls, exceptions and other problems, each at most once. */
+/** Logs wrong calls, exceptions and other problems, each at most once until `clearLog` is called. */
 import type { Node } from './node/Node';
 
 const loggedKeys = new Set<string>();
@@ -17,12 +17,10 @@ function isFirstOccurrence(key: string): boolean {
   return true;
 }
 
-/** Logs a problem that throws no exception. */
 export function logWarning(message: string, node?: Node | null): void {
   if (isFirstOccurrence(message)) console.warn(`engine: ${message}${node ? ` (${pathOf(node)})` : ''}`);
 }
 
-/** Logs an exception that was caught. */
 export function logFailure(where: string, error: unknown, node?: Node | null): void {
   const message = error instanceof Error ? error.message : String(error);
   if (isFirstOccurrence(`${where}: ${message}`))

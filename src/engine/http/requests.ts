@@ -13,7 +13,7 @@ async function sendToServer(request: HttpRequest, abortSignal: AbortSignal, repl
       headers: request.headers ?? {},
       credentials: 'omit',
       signal: abortSignal,
-      // Lets a request that saves progress arrive although the page is being closed.
+      // Lets a hidden page's request arrive even if the page is closed.
       keepalive: typeof document !== 'undefined' && document.hidden,
     });
     reply(response.status, await response.text());
@@ -40,7 +40,7 @@ export class Requests {
       callback();
     };
     const abort = () => {
-      // before `abort()`: then the status 0 that the aborted request reports is ignored
+      // also makes `reply` ignore the status 0 of the aborted request
       finish(timedOut);
       controller.abort();
     };

@@ -10,6 +10,6 @@ export abstract class TouchTaker extends Component {
     return true;
   }
 
-  /** Gets the events of a finger that went down on the node. `cancel` can mean that it was lifted outside the node. */
+  /** `cancel` can also mean that the finger was lifted outside the node. */
   onTouch?(phase: TouchPhase, touch: Touch): void;
 }

@@ -3,19 +3,19 @@ import type { Engine } from '../types';
 
 /** A finger beside the canvas may just hold the phone: it counts only if it taps, or moves this many pixels. */
 const MIN_MOVE = 8;
-/** Maximum duration of a tap beside the canvas in milliseconds; a longer touch without movement is ignored. */
+/** Milliseconds after which a finger that rests beside the canvas no longer counts as a tap. */
 const MAX_TAP_MS = 1000;
 
 const SCROLL_KEYS = [' ', 'ArrowUp', 'ArrowDown', 'ArrowLeft', 'ArrowRight', 'PageUp', 'PageDown', 'Home', 'End'];
 
 interface Pointer {
   press: PointerEvent;
-  /** Whether the game has got the `start` event of this pointer. */
+  /** Whether the engine has got the `start` event of this pointer. */
   hasStarted: boolean;
 }
 
 export function watchPointers(canvas: HTMLCanvasElement, engine: Engine): void {
-  /** Fingers, pen and mouse that are pressed on the game now, by pointer id. */
+  /** By pointer id. */
   const pressed = new Map<number, Pointer>();
   /** The canvas's box in the window. It is read at each press, as it can change before the page gets `resize`. */
   let canvasBox: DOMRect;
@@ -47,7 +47,7 @@ export function watchPointers(canvas: HTMLCanvasElement, engine: Engine): void {
     const isMainButton = event.button === 0;
     if (!gameElements.includes(event.target) || !isMainButton) return;
 
-    // `isPrimary`: no other finger is down, even if the phone has not reported that the last one was lifted.
+    // `isPrimary`: no other pointer of this kind is down, even if the phone didn't report that the last one was lifted.
     if (event.isPrimary) cancelPointers(event.pointerType);
 
     const pointer = { press: event, hasStarted: false };

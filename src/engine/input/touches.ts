@@ -1,4 +1,4 @@
-/** Finds the node that a finger touches, and sends it the events of this finger. */
+/** Decides which nodes get the events of a finger. */
 import { Listeners } from '../node/events';
 import { lifecycle } from '../node/life';
 import type { Node } from '../node/Node';
@@ -19,11 +19,11 @@ interface Finger {
   /** The finger's distance from here decides whether it scrolls, or looks for a node again. */
   start: Vec2;
   at: Vec2;
-  /** The node that gets the finger's events, if any. */
+  /** The node whose listeners get the finger's events, if any. */
   target: Node | null;
-  /** The target's scale when it was touched, because many buttons shrink while they are pressed. */
+  /** Scale of the touched node at the start of the touch, because many buttons shrink while they are pressed. */
   scale: Vec2;
-  /** Scroll views that the finger may scroll, the innermost first. */
+  /** Scroll views that get the finger's events, the innermost first. */
   scrollViews: readonly ScrollView[];
   /** The button that the finger pressed in tick `tick`; null if it pressed none, or has begun to scroll. */
   button: Node | null;
@@ -69,7 +69,7 @@ export class Touches {
     const found = this.nodeUnder(at);
     const isAccidental = found && isButton(found) && this.isAccidentalSecondTap(found, at);
     const target = isAccidental ? null : found;
-    const scale = { x: target?.scaleX ?? 1, y: target?.scaleY ?? 1 }; // kept, as many buttons shrink while pressed
+    const scale = { x: target?.scaleX ?? 1, y: target?.scaleY ?? 1 };
     const button = target && isButton(target) ? target : null;
     // even an accidental tap may become a scroll movement
     const scrollViews = scrollViewsAround(found);
@@ -83,7 +83,7 @@ export class Touches {
     this.send(finger, 'start', at);
   }
 
-  /** Whether a double tap hits `found` by accident, because the button of its first tap is gone or covered. */
+  /** Whether a double tap hits `found` by accident, as the button of its first tap no longer gets touches there. */
   private isAccidentalSecondTap(found: Node, at: Vec2): boolean {
     this.recentPresses = this.recentPresses.filter(({ tick }) => lifecycle.tick - tick < DOUBLE_TAP.ticks);
     return this.recentPresses.some(
@@ -96,7 +96,7 @@ export class Touches {
     );
   }
 
-  /** Finds the node that gets a finger at this position. A position outside the view is moved to its edge, so that an
+  /** Finds the node that takes touches at this position. A position outside the view is moved to its edge, so that an
    *  overlay takes these touches, too. */
   private nodeUnder({ x, y }: Vec2): Node | null {
     const { width, height } = this.view;
@@ -127,7 +127,7 @@ export class Touches {
     view.beginDrag(id);
   }
 
-  /** If the finger belongs to no node and moves onto one that listens to `touchEnter`, that node gets its events. */
+  /** Once a finger without a node has moved enough, gives it to the node under it if that listens to `touchEnter`. */
   private tryToEnterNode(finger: Finger, at: Vec2): void {
     if (Math.hypot(at.x - finger.start.x, at.y - finger.start.y) < SEARCH_DISTANCE) return;
     finger.start = at;
@@ -183,7 +183,7 @@ const listensToTouches = (node: Node): boolean =>
   node.hasListener('touchCancel') ||
   touchTakersOf(node).some((taker) => taker.takesTouch());
 
-/** Whether pressing the node triggers something. Nodes that listen to `touchMove` are dragged: they are no buttons. */
+/** Nodes that listen to `touchMove` are dragged: they are no buttons. */
 const isButton = (node: Node): boolean =>
   !node.hasListener('touchMove') &&
   (node.hasListener('touchStart') ||
@@ -200,7 +200,7 @@ function topmostNodeAt(node: Node, point: Vec2): Node | null {
   return listensToTouches(node) && containsPoint(node, point) ? node : null;
 }
 
-/** Whether the point lies in the node's box. `scale`: an earlier scale of the node, used instead of its current one. */
+/** Whether the point lies in the node's box. `scale` is used instead of the node's current scale. */
 function containsPoint(node: Node, point: Vec2, scale?: Vec2): boolean {
   const [a, b, c, d] = node.worldMatrix();
   const hasNoArea = a! * d! - b! * c! === 0;

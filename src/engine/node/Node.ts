@@ -30,12 +30,13 @@ export class Node implements Look {
   changes = 0;
   /** The renderer's object for this node; null until the renderer needs one. */
   nodeView: object | null = null;
-  /** Set in the first frame after the node's active components have had their `start`. Until then it is not drawn. */
+  /** Set in the first frame in which the node is active and none of its components waits for `start`. Until then it
+   *  is not drawn. */
   hasStarted = false;
   unstartedCount = 0;
   /** The node's `color` as one number, 0xrrggbb. */
   tint = 0xffffff;
-  /** Layouts, labels and the like, which are computed again if the size of the node or of a child changes. */
+  /** Layouts, labels and the like, whose `arrange()` is called if the size of the node or of a child changes. */
   arrangers: Arranger[] | null = null;
   actions: RunningAction[] = [];
   components: readonly Component[] = [];
@@ -89,7 +90,6 @@ export class Node implements Look {
   get isActive(): boolean {
     return this.activeInScene;
   }
-  /** False while the node is inactive or its actions are paused. */
   get canRunActions(): boolean {
     return this.activeInScene && !this.actionsPaused;
   }
@@ -428,7 +428,6 @@ export class Node implements Look {
     return this.emitter as unknown as Events<E>;
   }
 
-  /** Emits an event without checking the types of its name and arguments. */
   emitUntyped(name: string, a?: unknown, b?: unknown): void {
     if (this.alive) this.emitter?.emit(name, a, b);
   }
@@ -519,7 +518,7 @@ export class Node implements Look {
     if (this.arrangers) for (const arranger of this.arrangers) queueLayout(arranger);
   }
 
-  /** Prepares a new scene's root, and adds the nodes kept from the last scene. `activateTree` activates the others. */
+  /** Prepares a new scene's root, and adds the nodes kept from the last scene. The others wait for `activateTree`. */
   openAsRoot(kept: readonly Node[]): void {
     this.activeInScene = true;
     markChanged(this, Changed.Active | Changed.Children);
@@ -561,7 +560,7 @@ export class Node implements Look {
     for (const child of this.childNodes) child.beginDestroying();
   }
 
-  /** Calls the last hooks of this destroyed node and all below it, then removes their references to other objects. */
+  /** Calls the last hooks of this destroyed node and of all nodes below it. */
   finishDestroying(): void {
     for (const component of this.components) finishDestroying(component);
     for (const child of this.childNodes) child.finishDestroying();

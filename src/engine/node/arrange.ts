@@ -2,7 +2,6 @@
 import { logWarning } from '../log';
 import type { Node } from './Node';
 
-/** Something that is computed late, when it is needed, such as a layout or the lines of a label. */
 export interface Arranger {
   arrange(): void;
 }

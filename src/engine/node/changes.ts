@@ -24,7 +24,7 @@ export function markChanged(node: Node, bits: number): void {
   node.changes |= bits;
 }
 
-/** Calls `fn` once for each changed node with the bits of what has changed, forgets these, and sets `hasStarted`. */
+/** Calls `fn` once for each changed node with the bits of what has changed, and forgets these. */
 export function takeChanges(fn?: (node: Node, bits: number) => void): void {
   const nodes = changedNodes;
   changedNodes = [];

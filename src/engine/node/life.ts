@@ -9,7 +9,7 @@ export const STATE = Symbol('engine state');
 
 /** Hook like `update`, for skeletons and clips: called after timers and actions, with `dt` slowed by slow motion. */
 export const ANIMATE = Symbol('animate');
-/** Hook that tells whether the component shows an image: `release` keeps the images that nodes of the scene show. */
+/** Hook that tells whether the component may show an image: `release` keeps images that the scene's nodes may show. */
 export const SHOWS_IMAGE = Symbol('shows');
 
 export type FrameHook = 'update' | typeof ANIMATE | 'lateUpdate';
@@ -37,7 +37,7 @@ export class ComponentState {
 export interface RunningTimer {
   owner: Component;
   fn: () => void;
-  /** Seconds until the next call; slow motion lengthens them. */
+  /** Seconds until the next call. Slow motion lengthens them, and they pause while the component is inactive. */
   secondsLeft: number;
   period: number;
   callsLeft: number;
@@ -78,7 +78,7 @@ class HookList {
     this.needsCleanup = true;
   }
 
-  /** Calls the hook of each component. Components that are added meanwhile wait for the next tick. */
+  /** Calls the hook of each component. Components that are added meanwhile wait for the next `run`. */
   run(dt: number): void {
     if (this.needsCleanup) {
       this.needsCleanup = false;
@@ -100,7 +100,7 @@ class HookList {
 export class Lifecycle {
   /** Number of the current tick; between two ticks, number of the last one. */
   tick = 0;
-  /** Number of scheduler phases so far. The scheduler phase of a tick runs timers, actions and animations. */
+  /** Number of scheduler phases so far. Each tick has one, which runs component timers, actions and animations. */
   schedulerPhases = 0;
   root: Node | null = null;
   readonly update = new HookList('update');
@@ -112,7 +112,7 @@ export class Lifecycle {
   private startQueue: Component[] = [];
   readonly destroyedNodes: Node[] = [];
 
-  /** Registers a component that has just become active. Until `removeComponent`, each tick calls its `update` etc. */
+  /** Registers a component that has just become active. Until `removeComponent`, ticks call its `update` etc. */
   addComponent(component: Component): void {
     const state = component[STATE];
     this.update.add(component); // each list ignores components without its hook
@@ -156,7 +156,7 @@ export class Lifecycle {
       this.startQueue = [];
       for (const component of batch) {
         const state = component[STATE];
-        // the component became inactive meanwhile, or is in the batch twice
+        // the component became inactive meanwhile, or was queued twice
         if (!state.waitsForStart) continue;
         this.stopWaitingForStart(component);
         state.started = true;

@@ -19,7 +19,7 @@ export class NodePool {
     this.nodes.push(node);
   }
 
-  /** Takes out the node that was put in last and is not destroyed. Returns null if there is none. */
+  /** Takes out the last node that is not destroyed. Returns null if there is none. */
   get(): Node | null {
     for (let node = this.nodes.pop(); node; node = this.nodes.pop()) if (node.isValid) return node;
     return null;
