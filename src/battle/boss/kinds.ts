@@ -27,7 +27,7 @@ export interface Target {
 export interface BossRow {
   readonly id: number;
   readonly type: BossType;
-  /** Whether all plain enemies die with this boss. */
+  /** Whether the plain enemies die with this boss. */
   readonly clear: boolean;
   readonly target_pos?: Vec2;
   readonly start_pos?: Vec2;
