@@ -1,5 +1,5 @@
-/** Paths that must never change: of files, relative to `resources/` and without extension, and of prefabs, which have
- *  no files. Only `test/art/names.test.ts` reads this list, to check the files. New files need no entry. */
+/** Paths that must never change, relative to `resources/` and without extension. Prefabs and some others have no files.
+ *  Only `test/art/names.test.ts` reads this list, to find missing files. New files need no entry. */
 import type { AssetRef } from '../engine';
 
 const inFolder = (folder: string, names: string) =>

@@ -1,5 +1,5 @@
 /** The skins of enemies: size, colour, and positions of eyes, blood number and flames. A new skin needs a row here, its
- *  shape in `art/battle/creatures.ts`, and an enemy in `data/stages/enemies.ts` that uses it. */
+ *  shape in `art/battle/creatures.ts`, and an enemy that uses it. */
 import type { Color } from '../engine';
 
 type Pair = readonly [number, number];
@@ -11,16 +11,15 @@ export interface Skin {
   readonly body: number;
   /** Number of the skin whose shadow image is used, unless a skill changes the shadow. */
   readonly shadow: number;
-  /** How far body, face and blood number are moved upwards. */
+  /** y of the body's image in the enemy's node. Face and blood number move with the image. */
   readonly uiY: number;
-  /** The blood number: how far it is above the middle of the body, and its scale. */
+  /** The blood number: its y, relative to the middle of the body's image, and its scale. */
   readonly number: Pair;
-  /** Whether enemies with this skin come out of other enemies; their effects are smaller. */
+  /** If true, effects on the enemy are smaller. Meant for small enemies that come out of others. */
   readonly child: boolean;
-  /** Additional images. Spikes are seen only while the enemy's thorns are out. */
+  /** Additional images. Those of `spikes` and `lightning` need the skill `Thron`. */
   readonly extra: 'none' | 'tail' | 'mouth' | 'spikes' | 'lightning';
-  /** The first eye. The second one is at (-x, y); if x is 0, there is only one. While the gold prop works, golden
-   *  eyes cover them. */
+  /** The first eye. The second is at (-x, y); if x is 0, there is only one. The gold prop adds golden eyes there. */
   readonly eye: readonly [x: number, y: number, size: number];
   /** The flames of a burning enemy: their y, normally and while the booster works. `fireScale` also scales poison. */
   readonly fireY: number;
@@ -126,7 +125,7 @@ export const skins: { readonly [id: number]: Skin } = Object.fromEntries(
 );
 export const skinOf = (id: number): Skin => skins[id] ?? withDefaults(id);
 
-/** Whether a skin has a colour of its own. Enemies with other skins get one of the `tints`, which shows their blood. */
+/** Whether a skin has a colour of its own. Enemies with other skins get a tint that depends on their blood. */
 export const hasOwnColor = (id: number): boolean => id >= 100;
 
 /** Skin of the enemy `hulk`, with black splashes. In the present tables, the knife boss has another skin. */

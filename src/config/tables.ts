@@ -1,5 +1,5 @@
-/** Fills `GConfig`, with one function for each table file that the game loads when it starts. Embedded tables, checks
- *  and tests use the same functions. */
+/** Stores table rows, most of them in `GConfig`. There is one function for each table file that the game loads when it
+ *  starts. Embedded tables, checks and tests use the same functions. */
 import { int } from '../common/cells';
 import { error } from '../common/log';
 import { GConfig } from './GConfig';
@@ -120,7 +120,6 @@ export const fillBosses = mergedFileReader('boss_merge', {
   ),
 });
 
-/** Reads the file with several small tables, for example global parameters, offers, allies and the weapon tree. */
 export function fillSmallTables(content: unknown, offers: Offers): void {
   const readParameters = (rows: unknown) => {
     for (const { id, ver: value } of rows as { id: string; ver: string }[]) GConfig.addGbData(int(id), value);

@@ -15,5 +15,5 @@ export const wallForms = {
   Wall2: { box: { width: 100, height: 100, up: 0 }, at: [197, -197, 45] },
 } as const satisfies Readonly<Record<string, WallForm>>;
 
-/** Names of the straight walls; the `ty` of a `MapWallData` is the index. */
+/** Names of the straight walls, by the `ty` of their `MapWallData`. */
 export const straightWalls = ['Wall', 'WallD', 'WallS'] as const;

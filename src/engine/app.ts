@@ -60,7 +60,7 @@ export class App {
     else callSafely('showing the page', this.onReturn);
   }
 
-  /** Called instead of ticks while the game is hidden. */
+  /** `step` calls this instead of ticks while the game is hidden. */
   reloadIfGraphicsStayLost(seconds: number): void {
     if (this.hiddenBy.size > 1 || !this.hasLostGraphics()) return;
     this.secondsWithoutGraphics += seconds;
@@ -93,12 +93,11 @@ export class App {
       void reloadWhenAvailable();
     };
 
-    const returnEvents = ['focus', 'pointerdown']; // if both come, the page is requested twice, which does no harm
+    const returnEvents = ['focus', 'pointerdown']; // if both come, the page may be requested twice, which is harmless
     if (document.hasFocus()) reloadIfDue();
     else for (const event of returnEvents) addEventListener(event, reloadIfDue, { once: true });
   }
 
-  /** If this build `isOutdated`, pauses the game, reloads the page and returns true. */
   reloadIfOutdated(): boolean {
     if (!isOutdated()) return false;
     this.setHidden(true, 'restart');

@@ -1,4 +1,4 @@
-/** Rows of what the player earns and buys: upgrades, second weapons, allies, daily rewards, the shop. */
+/** Rows about upgrades, second weapons, allies, rewards, shared messages, invited friends and the shop. */
 import { Enum_Reward } from '../../common/CommonEnum';
 import { int, number, numbers, real, stringToNumber, stringToPoint, text } from '../../common/cells';
 import type { Vec2 } from '../../engine';
@@ -19,7 +19,7 @@ export class ConfigPropertyArmsSubData extends recordClass({
   lv: ['lv', int, 0],
   atk: ['atk', int, 0],
   gd: ['gd', int, 0],
-  /** Numbers for the code of the weapon, separated by "*". */
+  /** Numbers for the weapon's effect, separated by "*". */
   var: ['var', text, ''],
 }) {}
 
@@ -35,7 +35,7 @@ export class ConfigPropertyGoldOfflineData extends recordClass({
   lmt: ['lmt', int, 0],
 }) {}
 
-/** Splits "a*b#c*d" into [a, b] and [c, d]; groups that don't have exactly two parts are skipped. */
+/** With `between` "*", splits "a*b#c*d" into [a, b] and [c, d]. Groups without exactly two parts are skipped. */
 const splitPairs = (cell: string, between: string) =>
   cell
     .split('#')
@@ -47,7 +47,7 @@ const numberPairs = (cell: string, between: string) =>
     .map(numbers('*'))
     .filter((group) => group.length === 2) as [number, number][];
 
-/** The weapon tree: what must be reached before second weapons unlock. */
+/** The tree of second weapons: its tiers, and requirements for its weapons. */
 export class ConfigUnlockArmsSub extends recordClass({
   /** Tier of the tree -> its weapons. */
   dic_star: [
@@ -56,7 +56,7 @@ export class ConfigUnlockArmsSub extends recordClass({
       Object.fromEntries(splitPairs(cell, '=').map(([tier, weapons]) => [int(tier), stringToNumber(weapons, '*')])),
     {} as Dictionary<number[]>,
   ],
-  /** Weapon -> number of tiers of the tree that the weapon can reveal when the player gets it. */
+  /** Weapon -> number of tiers, from the lowest up, that it makes visible. For Mecha, see `ArmSubUI`. */
   dic_show_star: [
     'show_star',
     (cell) => Object.fromEntries(splitPairs(cell, '*').map(([weapon, stars]) => [int(weapon), int(stars)])),
@@ -96,11 +96,11 @@ export class ConfigUnlockArmsSub extends recordClass({
   ],
 }) {}
 
-/** Columns of all allies. An ally's damage grows with the hero's attack and `attackFactor`. */
+/** Columns of all allies. `attackFactor` multiplies the damage of an ally's shots, and of the first ally's knives. */
 const ally = { id: ['id', int, 0], speedMove: ['sm', real, 0], attackFactor: ['af', real, 0] } as const;
-/** Columns of allies with a ring of knives. The first ally raises the hero's attack and gold by the shares `buff…`. */
+/** For allies with knives. `buff…`: shares by which ally 1 raises gold, and damage by the hero's knives and blades. */
 const ring = {
-  /** Rotation in degrees a second. */
+  /** Rotation in degrees a second; it is faster in the strong state. */
   speedRotate: ['sr', real, 0],
   knifeCount: ['kc', int, 0],
   knifeRadius: ['kr', int, 0],
@@ -108,7 +108,7 @@ const ring = {
   buffIn: ['bi', real, 0],
   buffReward: ['br', real, 0],
 } as const;
-/** Columns of allies that shoot: seconds between attacks, usually and in the strong state, and speed of the shots. */
+/** Columns of allies that shoot. In the strong state, `attackTimeStrong` replaces `attackTime`; both are seconds. */
 const shots = {
   attackTime: ['at', real, 0],
   attackTimeStrong: ['ats', real, 0],
@@ -137,7 +137,7 @@ export class ConfigLoginRewardData extends recordClass({
 export class DiamondExchangeData extends recordClass({
   id: ['id', int, 0],
   type: ['id', (cell): number => (int(cell) === 99999 ? Enum_Reward.Power : Enum_Reward.Gold), 0],
-  /** First and last stage in which this row sells gold. */
+  /** First and last stage in which this row can sell gold. */
   stageMin: ['stage', (cell) => stringToPoint(cell, '*').x, 0],
   stateMax: ['stage', (cell) => stringToPoint(cell, '*').y, 0],
 }) {
@@ -160,13 +160,13 @@ export class ShareData extends recordClass({
   userId = -1;
 }
 
-/** What a reward point asks of the player: to watch a video, or to share the game. */
+/** The daily offers of a reward point, and the messages that players can share there. */
 export class ADShareData extends recordClass({
   /** The reward point, an `Enum_ADShare`. */
   id: ['id', number, 0],
   /** 1: `value` says what is offered; with any other number nothing is offered. */
   type: ['type', number, 0],
-  /** The offers of each day, in this order: 1 is a video, 2 a share. */
+  /** The offers of a day: 1 is a video, 2 a share. `getAdShare` picks the next one. */
   value: ['vars', numbers('*'), [] as number[]],
   /** Ids of `ShareData` rows. One is picked at random; if it has no row, one of all rows is picked instead. */
   shareId: ['shareid', numbers('*'), [] as number[]],
@@ -206,7 +206,7 @@ export class ConfigShopGoodsData extends recordClass({
   price_now: ['pn', real, 0],
   mark: ['mark', int, 0],
   gift: ['gift', int, 0],
-  /** Seconds of the pack's daily countdown. Popups outside the shop offer the pack only if they open before it ends. */
+  /** Seconds of the pack's daily countdown. When it has ended, `getPopupShopGiftData` no longer returns the pack. */
   time: ['time', int, 0],
   count: ['count', int, 0],
   reward_list: ['rl', readRewards, []],

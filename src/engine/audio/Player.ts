@@ -6,7 +6,7 @@ import { EPSILON } from '../time/timers';
 import type { Sound } from './sound';
 
 export interface Output {
-  /** Returns null if the sound can't be heard now, because the page is muted or the sound's file is missing. */
+  /** Returns null if there is no sound output now, or if the sound's file is still missing. */
   start(sound: Sound, loop: boolean): Voice | null;
   pause(): void;
   resume(): void;
@@ -24,7 +24,7 @@ interface Playing {
   endCallbacks: (() => void)[];
 }
 
-/** Milliseconds that running effects get to end after the player has switched all sounds off. */
+/** Milliseconds for which effects may go on after the player has switched all sounds off. */
 const EFFECT_END_MS = 2000;
 
 export class Player {
@@ -49,7 +49,7 @@ export class Player {
     this.track = this.start(sound, loop);
   }
 
-  /** Silences the current music, for a video ad for example. With `isSilent` false, it begins again from its start. */
+  /** Silences the current music, for a video ad for example. With `isSilent` false, silenced music starts again. */
   silenceMusic(isSilent: boolean): void {
     this.isMusicSilenced = isSilent;
     if (!isSilent || !this.track) return;
@@ -108,7 +108,7 @@ export class Player {
     if (!this.isOff) this.output?.resume();
   }
 
-  /** `isOff`: the player has switched all sounds off. The output pauses EFFECT_END_MS later, so effects can end. */
+  /** `isOff`: the player has switched all sounds off. The output pauses a little later, so that effects can end. */
   setSwitchedOff(isOff: boolean): void {
     if (isOff === this.isOff) return;
     this.isOff = isOff;
@@ -136,7 +136,7 @@ export class Player {
       else effect.voice ??= this.output?.start(effect.sound, effect.loop) ?? null; // its file may be there only now
     }
 
-    const callbacks = this.dueEndCallbacks; // those of effects that have ended or were stopped
+    const callbacks = this.dueEndCallbacks;
     this.dueEndCallbacks = [];
     for (const fn of callbacks) callSafely('end of a sound', fn);
   }

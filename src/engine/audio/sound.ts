@@ -25,7 +25,7 @@ export class Sound {
   ) {}
 }
 
-/** An offline context can decode files before the first touch, when browsers don't allow any sound output yet. */
+/** An offline context can decode files before the first touch, when there is no sound output yet. */
 const decode = (bytes: Uint8Array) =>
   new OfflineAudioContext(2, 1, 44_100).decodeAudioData(bytes.buffer as ArrayBuffer);
 

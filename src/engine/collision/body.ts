@@ -10,7 +10,6 @@ export class Body {
   readonly contacts: Contact[] = [];
   x = 0;
   y = 0;
-  /** Half the width and half the height of the bounding box. */
   boundsHalfWidth = 0;
   boundsHalfHeight = 0;
   /** Radius of a circle; 0 for a box. */
@@ -23,7 +22,7 @@ export class Body {
 
   constructor(readonly collider: Collider) {}
 
-  /** Computes the shape in the world (u and v: half a box's edges). Returns false if the shape has no area. */
+  /** Computes the shape in the world. Returns false if the shape has no area. */
   updateShape(): boolean {
     const { shape, node } = this.collider;
     const { x, y } = shape.offset;
@@ -105,7 +104,7 @@ function circleTouchesBox(circle: Body, box: Body): boolean {
   const isInside = Math.abs(s) <= 1 && Math.abs(t) <= 1;
   if (isInside) return true;
 
-  // Only edges that face the circle can touch it. The circle's centre is passed relative to the edge's middle.
+  // The box's nearest point is on an edge that faces the circle. The centre is passed relative to the edge's middle.
   const squaredReach = circle.radius * circle.radius * TOLERANCE;
   const [sideS, sideT] = [Math.sign(s), Math.sign(t)];
   return (

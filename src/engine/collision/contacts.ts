@@ -4,7 +4,7 @@ import type { EngineOptions } from '../types';
 import { areTouching, Body, type Contact } from './body';
 import type { Collider } from './Collider';
 
-/** The game moves unused nodes to (-10000, -10000): colliders with both x and y below this limit touch nothing. */
+/** Some unused nodes are at (-10000, -10000), so colliders with both x and y below this limit touch nothing. */
 const PARKED = -5000;
 
 const BOUNDS_PER_BODY = 4;
@@ -125,7 +125,7 @@ class Contacts {
   }
 
   private endContact(contact: Contact): void {
-    // If a hook has switched contacts off, the end is reported later, unless the two bodies touch again by then.
+    // If a hook has switched contacts off, this contact ends later, unless the two bodies touch again by then.
     if (!this.enabled) {
       this.contacts.push(contact);
       return;
