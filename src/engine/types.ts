@@ -37,12 +37,12 @@ export interface Events<E extends EventMap<E>> {
 export interface Touch {
   id: number;
   at: Vec2;
-  /** In `touchMove` and `touchEnd`: movement since the last position that `Engine.touch` got for this finger. */
+  /** In `touchMove` and `touchEnd`: movement since the previous call of `Engine.touch` for this finger. */
   moved: Vec2;
 }
 export interface TouchEvents {
   touchStart: [Touch];
-  /** A finger that is down but belongs to no node moves onto this one, which gets its events from now on. */
+  /** A finger that is down but belongs to no node moves over this one, which gets its events from now on. */
   touchEnter: [Touch];
   touchMove: [Touch];
   touchEnd: [Touch];
@@ -97,7 +97,7 @@ export interface AssetRef {
 }
 export interface LoadError {
   message: string;
-  /** Whether another attempt would probably fail, too. */
+  /** If true, another attempt would probably fail, too. */
   final: boolean;
 }
 export type Loaded<T> = (error: LoadError | null, asset: T | null) => void;
@@ -110,8 +110,8 @@ export interface HttpRequest {
 }
 
 export interface Engine {
-  /** Unless the game is hidden, runs ticks that take `dt` seconds in total, then renders a frame. In Node.js, the
-   *  game only moves on when this is called; in the browser, the engine calls it. */
+  /** Unless the game is hidden, runs ticks, which pass `dt` seconds in total to `update`, then calls `draw`. In
+   *  Node.js, the game only moves on when this is called; in the browser, the engine calls it. */
   step(dt: number, ticks?: number): void;
   /** Speed of components' timers, of actions and animations: less than 1 is slow motion. `update` gets real time. */
   timeScale: number;
@@ -120,7 +120,7 @@ export interface Engine {
   /** Renders an extra frame between two ticks, `seconds` after the first of them. In Node.js, it does nothing. */
   drawBetween(seconds: number): void;
   touch: Touches['queueEvent'];
-  /** `fn` is called when a finger presses a button, just before the button's own listeners. */
+  /** `fn` is called when a finger presses a button, before the button's own listeners. */
   onPress(fn: () => void, owner: object): void;
   readonly view: { readonly width: number; readonly height: number };
   scenes: Pick<Scenes, 'preload' | 'load' | 'root' | 'keep' | 'unkeep'>;

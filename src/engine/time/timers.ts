@@ -44,7 +44,7 @@ export function stopTimers(owner: Component): void {
 }
 
 const dueTimers: RunningTimer[] = [];
-/** Sorts timers by due time. Timers that are due at the same time keep the order in which they were started. */
+/** Timers that are due at the same time keep the order in which they were started. */
 const byDueTime = (a: RunningTimer, b: RunningTimer) =>
   Math.round(a.secondsLeft / EPSILON) - Math.round(b.secondsLeft / EPSILON) || a.startOrder - b.startOrder;
 

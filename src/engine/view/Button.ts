@@ -1,4 +1,4 @@
-/** Makes its node clickable. A finger that is lifted outside the node, or has scrolled, doesn't click. */
+/** Makes its node clickable. A finger that is lifted outside the node's usual area, or has scrolled, doesn't click. */
 import { type TouchPhase, TouchTaker } from '../input/TouchTaker';
 import { Listeners } from '../node/events';
 

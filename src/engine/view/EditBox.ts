@@ -3,7 +3,7 @@ import { Drawn } from './Drawn';
 
 export class EditBox extends Drawn {
   placeholder = '';
-  /** Greatest number of characters; 0: no limit. */
+  /** 0: no limit. */
   maxLength = 0;
   private ownText = '';
 

@@ -92,7 +92,6 @@ export class Label extends Drawn implements Arranger {
     return JSON.stringify(typeof this.ownText === 'string' ? this.ownText : this.ownText.map((r) => r.text).join(''));
   }
 
-  /** If the text must be measured again, breaks it into lines and, depending on `overflow`, sets the node's size. */
   arrange(): void {
     const { node, ownFont: font, ownFontSize: size, ownOverflow: overflow } = this;
     const maxWidth = overflow !== 'grow' && node.width > 0 ? node.width : Number.POSITIVE_INFINITY;

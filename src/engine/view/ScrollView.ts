@@ -27,7 +27,7 @@ interface Motion {
 export class ScrollView extends TouchTaker implements Arranger {
   axis: 'x' | 'y' = 'y';
   scrollable = true;
-  /** Whether the content can keep the finger's speed and glide on after the finger is lifted. */
+  /** If false, the content doesn't glide on with the finger's speed after the finger is lifted. */
   inertia = true;
   /** How quickly gliding content slows down, from 0 (never) to 1 (stops at once). */
   brake = 0.5;
@@ -205,7 +205,7 @@ export class ScrollView extends TouchTaker implements Arranger {
     this.motion = { from: this.ownOffset[this.axis], to, seconds: Math.max(seconds, 1e-3), time: 0, slowsDown: true };
   }
 
-  /** Called when a scrolling finger is lifted or cancelled. `speed`: units per second, negative towards the start. */
+  /** Called when a scrolling finger is lifted. `speed`: units per second, negative towards the start. */
   protected onRelease(speed: number): void {
     if (this.inertia && this.brake < 1) this.speed = speed;
     if (Math.abs(this.speed) < MIN_SPEED) this.speed = 0;

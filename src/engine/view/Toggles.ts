@@ -30,7 +30,6 @@ export class Toggles extends Component implements Arranger {
     this.listeners.add(fn, owner);
   }
 
-  /** Turns new children into buttons, and shows which button is chosen. */
   arrange(): void {
     if (!this.isValid) return;
     for (const child of this.node.children) {

@@ -2,7 +2,7 @@
 import type { Atlas, Frame } from '../resources/atlas';
 import { type Channel, type Key, makeChannel } from './keys';
 
-/** Times are in samples, 30 per second unless `perSecond` is set. Example, a spark that flies off and fades in 1/6 s:
+/** Times are in samples, 30 a second unless `perSecond` is set. Example, a spark that flies off and is gone in 1/6 s:
  *
  *  {
  *    "atlas": "images/game/package_enemy",

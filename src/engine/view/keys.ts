@@ -1,7 +1,7 @@
 /** Values that change over time by keyframes, for skeletons and clips. */
 import { EPSILON } from '../time/timers';
 
-/** Seconds that an animation lasts if its data are missing, so that code that waits for its end goes on. */
+/** Seconds that an animation lasts if it starts without its data, so that code that waits for its end goes on. */
 export const MISSING_DATA_SECONDS = 1;
 
 /** How a value gets from one key to the next: along a cubic curve like CSS's `cubic-bezier(x1, y1, x2, y2)`, or by a

@@ -24,7 +24,7 @@ function meshOfQuads(quads: readonly Quad[], parts: readonly Quad[]): ImageMesh 
   quads.forEach(([left, bottom, right, top], i) => {
     positions.push(left, bottom, right, bottom, right, top, left, top);
     const [partLeft, partBottom, partRight, partTop] = parts[i]!;
-    // texture coordinates count from the upper edge of the image
+    // v counts from the upper edge of the image
     const [lowerV, upperV] = [1 - partBottom, 1 - partTop];
     uvs.push(partLeft, lowerV, partRight, lowerV, partRight, upperV, partLeft, upperV);
     const corner = 4 * i;
@@ -98,7 +98,7 @@ export function filledMesh(size: Size, { kind, start, range, centre }: Fill): Im
   const isFullTurn = to - from >= 1;
   if (isFullTurn) return meshOfQuads([[0, 0, size.width, size.height]], [[0, 0, 1, 1]]);
 
-  const border = [...borderPoints(size, centre, from, to)]; // counter-clockwise; 0 is to the right of `centre`
+  const border = [...borderPoints(size, centre, from, to)]; // counter-clockwise
   const points = [centre, ...border];
   return {
     positions: new Float32Array(points.flatMap(({ x, y }) => [x * size.width, y * size.height])),

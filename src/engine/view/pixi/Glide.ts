@@ -30,10 +30,10 @@ export class Movement {
   private readonly speeds: Values = [0, 0, 0, 0, 0, 0];
   private readonly extraSpeeds: Values = [0, 0, 0, 0, 0, 0];
 
-  /** `isNew`: the node has just appeared. `wasStill`: no movement of the node was recorded for the previous frame. */
+  /** `isNew` is true if the node has just become active. `wasStill`: the previous frame recorded no movement of it. */
   record(node: Node, seconds: number, isNew: boolean, wasStill: boolean): void {
     const { x, y, scaleX, scaleY, rotation, skewX, parent } = node;
-    const { values: lastValues, speeds, extraSpeeds } = this; // `extraSpeeds`: for extra frames between two ticks
+    const { values: lastValues, speeds, extraSpeeds } = this;
     const hasOldPosition = !isNew && parent === this.parent;
     this.parent = parent;
     this.values = [x, y, scaleX, scaleY, rotation, skewX];
@@ -47,7 +47,7 @@ export class Movement {
     }
   }
 
-  /** The node's values `seconds` from now if it moves on like this; null if it doesn't move steadily. */
+  /** The node's values `seconds` after the last tick if it moves on like this; null if it doesn't move steadily. */
   valuesAfter(seconds: number): Values | null {
     const { values, extraSpeeds } = this;
     let isMoving = false;
@@ -65,7 +65,7 @@ export class Glide {
   private framesSinceExtraFrame = RECORDING_FRAMES;
   private seconds = 0;
 
-  /** Starts recording the movements in the ticks of a frame, which lasted `seconds` in all. */
+  /** Called in each frame before `recordMove`. `seconds`: how long the frame's ticks lasted in all. */
   beginRecording(seconds: number): void {
     this.framesSinceExtraFrame++;
     this.seconds = seconds;
