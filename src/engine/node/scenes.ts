@@ -68,7 +68,7 @@ export class Scenes {
     const { needs, build } = scenes.get(name)!;
     const lacksAssets = needs.some(({ kind, path }) => this.loader.getLoaded(kind, path) === null);
     if (lacksAssets) {
-      this.loadAssets(name, needs); // a later frame opens the scene, unless the loading fails
+      this.loadAssets(name, needs); // when they are loaded, a later frame can open the scene
       return;
     }
 

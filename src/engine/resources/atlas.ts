@@ -1,7 +1,7 @@
 /** Images: `Pixels` is one image file or canvas, a `Frame` a part or all of it, and an `Atlas` has frames by name. */
 import type { AtlasPart, Rect, Vec2 } from '../types';
 
-/** Parts of an atlas: images for the home screen, for a new player's first stage, and all others, in this order. */
+/** Parts that an atlas can have: the home screen opens with `first`, a new player's first stage with `second`. */
 export const PARTS: readonly AtlasPart[] = ['first', 'second', 'rest'];
 
 /** One image file or canvas. `image` is null until it is downloaded, and in plain Node, where only sizes matter. */
@@ -37,11 +37,11 @@ export class Frame {
   readonly rawHeight: number;
   /** Centre of the image, relative to the centre of the area that has the raw size. */
   readonly offset: Vec2 = { x: 0, y: 0 };
-  /** Borders that a sliced sprite doesn't stretch, in view units; null: a third of the image on each side. */
+  /** Widths of the borders, in view units; a sliced sprite doesn't widen them. Null: a third of the image per side. */
   readonly edges: Edges | null = null;
   /** The part of the file that belongs to this image. The rest of `area` counts as transparent, even if not empty. */
   readonly kept: Rect;
-  /** For a digit or sign that directly follows another one: this image, but `area` begins farther right, by `joint`. */
+  /** For a character that directly follows another one: this image, but `area` begins farther right, by `joint`. */
   joined: Frame | null = null;
 
   constructor(
@@ -66,7 +66,7 @@ export interface Edges {
   bottom: number;
 }
 
-/** An atlas file. `spriteSourceSize`: where `frame` begins in the area of the size `sourceSize`. */
+/** An atlas file. `spriteSourceSize`: upper left corner of `frame`, relative to that of the area `sourceSize`. */
 export interface AtlasFile {
   frames: Record<
     string,
@@ -76,7 +76,7 @@ export interface AtlasFile {
       spriteSourceSize?: { x: number; y: number };
       /** The frame's `edges`, in pixels. */
       borders?: Edges;
-      /** Width in pixels that is cut off `frame` on the left if this digit or sign directly follows another one. */
+      /** Pixels by which `frame` begins farther right if this character directly follows another one. */
       joint?: number;
       /** Which of the atlas's image files contains the frame; `rest` if left out. */
       part?: EarlyPart;

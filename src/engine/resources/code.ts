@@ -1,4 +1,3 @@
-/** Loads parts of the program when they are needed. */
 import { logFailure } from '../log';
 
 /** For code without which the game can't start: if it doesn't load, the script in index.html reloads the page or tells

@@ -1,4 +1,4 @@
-/** Two kinds of load errors: another attempt may succeed after a `retryableError`, but hardly after a `finalError`. */
+/** Two kinds of load errors: a `retryableError` is probably temporary, a `finalError` probably isn't. */
 import type { LoadError } from '../types';
 
 export const retryableError = (path: string, why: unknown): LoadError => ({

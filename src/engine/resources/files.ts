@@ -11,13 +11,13 @@ export interface Files {
   readonly silent?: true;
   /** `late`: the file may be downloaded after all others. */
   read(path: string, done: Loaded<Uint8Array>, late?: boolean): void;
-  /** Sets which images are needed from now on (see `Loader.setNeededImages`). Others may wait for a later call, those
-   *  of the `unseen` atlases longest, in this order. */
+  /** Sets which images are needed from now on (see `Loader.setNeededImages`). Others may wait for a later call.
+   *  List the `unseen` atlases in the order in which their images should come. */
   setNeededImages?(part: AtlasPart, unseen: readonly string[]): void;
   /** Downloads an image that isn't needed yet, and then calls `onLoaded`. If it is needed now, only returns false. */
   downloadLater?(image: LateImage, onLoaded: () => void): boolean;
-  /** Does nothing while only `first` images are needed. Later, downloads the asset's needed files before late ones. If
-   *  needed images are missing, returns true, and calls `done` when all are loaded or one has failed for good. */
+  /** Does nothing while the needed part is `first`. Otherwise, downloads the asset's needed files before late ones. If
+   *  needed images are missing, returns true, and calls `done` when none is missing, or one has failed for good. */
   prioritize?(asset: string, done?: (error: LoadError | null) => void): boolean;
   /** True if a loaded atlas (this one, or any) still lacks an image. */
   hasMissingImages?(atlas?: string): boolean;
@@ -66,7 +66,7 @@ const MAX_LATE_REQUESTS = 4;
 const OTHER_SERVERS = { requests: 4, seconds: 15 };
 /** Seconds before each retry of a failed download. If the last retry fails, too, the caller gets the error. */
 const RETRY_PAUSES = [0, 0.3, 1];
-/** Seconds from a late image's last failed retry to its next request, unless the image is missing or broken. */
+/** Seconds from a late image's last failed retry until it is queued again, unless the image is missing or broken. */
 const LATE_RETRY_PAUSE = 5;
 
 /** Indexes of the queues in `assetQueues`, the most urgent first. If one is paused, so are all after it. */
@@ -151,7 +151,7 @@ export function pageFiles(): Files {
       const isForFirstStage = part === 'second'; // the first stage of a new player
       if (isForFirstStage) {
         moveLateImages(URGENT, (image) => image.part === part);
-        // sounds whose download has not started must wait now, unless they are requested again
+        // sounds whose download has not started must wait now, unless `prioritize` is called for them
         assetQueues.add(LATE_SOUNDS, ...assetQueues.removeJobs(REQUESTED, ({ path }) => path.endsWith('.mp3')));
       }
 

@@ -1,4 +1,4 @@
-/** How each kind of asset is loaded. Paths of files start below the folder `resources` and have no extension. */
+/** How each kind of asset is loaded. An asset's path leaves out the folder `resources` and the file's extension. */
 import { soundKind } from '../audio/sound';
 import { Changed, markChanged } from '../node/changes';
 import { lifecycle, SHOWS_IMAGE } from '../node/life';

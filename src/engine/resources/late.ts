@@ -1,8 +1,8 @@
-/** Images that are downloaded after their atlas counts as loaded.
+/** Late images: an atlas can count as loaded without the images that aren't needed yet.
  *
- *  An atlas counts as loaded without the images that aren't needed yet. When they are needed, the next `load` of that
- *  atlas waits for them. If the connection fails, an image is requested again until it comes. If the image is missing
- *  or broken on the server, the waiting `load` reports an error, and the next `load` requests the image again. */
+ *  When they are needed, the next `load` of that atlas waits for them. If the connection fails, an image is requested
+ *  again until it comes. If the image is missing or broken on the server, the waiting `load` reports an error, and the
+ *  next `load` requests the image again. */
 import type { AtlasPart, LoadError } from '../types';
 import { PARTS, type Pixels } from './atlas';
 
@@ -28,7 +28,7 @@ interface Waiting {
 export class LateImages {
   /** The images of this part and of the parts before it are needed now, with the exceptions in `isNeeded`. */
   wantedPart: AtlasPart = 'rest';
-  /** Atlases that need no images while `wantedPart` is `first`. Their images may wait longest, in this order. */
+  /** Atlases that need no images while `wantedPart` is `first`, in the order in which their images should come. */
   unseen: readonly string[] = [];
   private missing: readonly LateImage[] = [];
   private waiting: readonly Waiting[] = [];
@@ -57,8 +57,8 @@ export class LateImages {
     return this.missing.some((image) => atlas === undefined || image.atlas === atlas);
   }
 
-  /** If needed images of the atlas are missing, returns true, requests the failed ones again, and calls `done` when all
-   *  are loaded or one has failed for good. */
+  /** If needed images of the atlas are missing, returns true, requests the failed ones again, and calls `done`
+   *  when none is missing any more, or one has failed for good. */
   waitFor(atlas: string, done?: Waiting['done']): boolean {
     const needed = this.missingNeededImages(atlas);
     if (needed.length > 0 && done) this.waiting = [...this.waiting, { atlas, done }];

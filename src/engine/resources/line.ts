@@ -17,7 +17,6 @@ export class DownloadQueues {
   /** Index of the first queue that is paused; all queues after it are paused, too. */
   private pausedFrom = Number.POSITIVE_INFINITY;
 
-  /** `limits`: for each queue, the maximum number of parallel downloads. */
   constructor(...limits: readonly number[]) {
     this.queues = limits.map((maxParallel) => ({ maxParallel, jobs: [], running: 0 }));
   }

@@ -1,8 +1,8 @@
 /** Loads assets, keeps them, and releases them.
  *
- *  `load` also loads the assets that an asset needs, such as a prefab's atlases. An atlas counts as loaded when it has
- *  the images that are needed now (see `setNeededImages`); the others follow later (late.ts). A failed download is
- *  repeated up to three times (files.ts) before `load` reports the error. The next `load` then tries again. */
+ *  `load` also loads the assets that an asset needs, such as a prefab's atlases. An atlas can count as loaded without
+ *  the images that aren't needed yet (see `setNeededImages`): these follow later (late.ts). A failed download is
+ *  repeated (files.ts) before `load` reports the error. The next `load` then tries again. */
 import { logWarning } from '../log';
 import { lifecycle, SHOWS_IMAGE } from '../node/life';
 import type { Clock } from '../time/clock';
@@ -54,7 +54,6 @@ export class Loader {
     );
   }
 
-  /** Loads several assets. `progress` gets the number of those that are loaded, and the number of all. */
   loadAll(refs: readonly AssetRef[], progress: (done: number, total: number) => void, done: Done): void {
     let unfinished = refs.length;
     let loadedCount = 0;
@@ -74,8 +73,8 @@ export class Loader {
     return (this.entries.get(`${kind}:${path}`)?.asset as AssetTypes[K] | undefined) ?? null;
   }
 
-  /** Releases an asset, unless another asset needs it, a node of the scene shows one of its images, or it is being
-   *  loaded. With `withNeeds`, does the same with the assets that it needs. */
+  /** Releases an asset, unless another asset needs it, it is being loaded, or it is an atlas or image that a node of
+   *  the scene uses. With `withNeeds`, then does the same with the assets that it needed. */
   release(kind: keyof AssetTypes, path: string, withNeeds = false): void {
     const entry = this.entries.get(`${kind}:${path}`);
     if (entry) this.releaseEntry(entry, 'game', withNeeds);
@@ -86,7 +85,7 @@ export class Loader {
     for (const { asset } of this.entries.values()) if (!spared.has(asset)) freeGraphics(asset);
   }
 
-  /** Called if the game can't use an asset's content: it counts as failed, and the next `load` downloads it again. */
+  /** Called if the game can't use an asset's content: it counts as failed, and the next `load` reads its file again. */
   markUnusable(kind: keyof AssetTypes, path: string): void {
     const entry = this.entries.get(`${kind}:${path}`);
     if (!entry?.asset) return;
@@ -95,9 +94,9 @@ export class Loader {
     entry.lastAttemptAt = this.clock.elapsed();
   }
 
-  /** From now on, `load` waits for an atlas's images of `part` and of the parts before it (see atlas.ts), at least for
-   *  one image. While `part` is 'first', atlases in `unseen` need no image, and sounds are not downloaded. While it is
-   *  'second', `load` doesn't wait for the files of sounds that were requested before. */
+  /** From now on, loading an atlas includes its images of `part` and of the parts before it (see atlas.ts), or at least
+   *  one image. While `part` is 'first', atlases in `unseen` need no image, and new downloads of sounds wait. While it
+   *  is 'second', `load` doesn't wait for the files of sounds that are already loading. */
   setNeededImages(part: AtlasPart, unseen: readonly string[] = []): void {
     this.wantedPart = part;
     this.files.setNeededImages?.(part, unseen);
@@ -169,7 +168,7 @@ export class Loader {
       return;
     }
 
-    // while the files of a new player's first stage load (`second`), a sound that was requested before needs no file
+    // while the files of a new player's first stage load (`second`), a sound that is already loading needs no file
     const isSoundWithoutFile = entry.usableAsset !== null;
     if (this.wantedPart === 'second' && isSoundWithoutFile) {
       done(null);

@@ -13,7 +13,7 @@ const [LAST_RELOAD, SECOND_LAST_RELOAD] = ['leftAt', 'leftBefore'];
 const TWO_RELOADS_MS = 60_000;
 /** Seconds after which a request for the game's web page is given up. */
 const RESPONSE_TIMEOUT = 15;
-/** Seconds until the page is requested again if the server didn't send it. */
+/** Seconds until `reloadWhenAvailable` requests the page again if the server didn't send it. */
 const RETRY_PAUSE = 3;
 
 const releaseTextOf = (page: Document | undefined): string | null => page?.getElementById(RELEASE)?.textContent ?? null;

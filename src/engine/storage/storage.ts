@@ -1,4 +1,4 @@
-/** Stores texts: in the browser, where they are kept when the page is closed, or in memory. */
+/** Stores texts: in the browser's `localStorage`, or in memory. */
 import type { Engine } from '../types';
 
 /** `set` throws an exception if the browser refuses to store the text. `get` returns null if reading fails. */

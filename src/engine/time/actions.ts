@@ -21,8 +21,8 @@ export interface RunningAction {
   isStopped: boolean;
 }
 
-/** An action that takes `seconds`. `start` is called when it begins, and returns a function that is then called in each
- *  tick with the share of the time that has passed (0 to 1). */
+/** An action that takes `seconds`. `start` is called when it begins, and returns a function that is then called with
+ *  the share of the time that has passed (0 to 1). */
 function timedAction(seconds: number, start: (node: Node) => (share: number) => void): Action {
   const step: Playable = {
     seconds,
@@ -41,7 +41,7 @@ function timedAction(seconds: number, start: (node: Node) => (share: number) => 
   return step;
 }
 
-/** Like `timedAction`, but `add` gets only the share since the last tick, so that two actions can change the same
+/** Like `timedAction`, but `add` gets only the share since its last call, so that two actions can change the same
  *  value. */
 const additiveAction = (seconds: number, add: (node: Node, share: number) => void): Action =>
   timedAction(seconds, (node) => {
@@ -73,7 +73,7 @@ function shorterTurn(from: number, to: number): number {
   return turn > 180 ? turn - 360 : turn < -180 ? turn + 360 : turn;
 }
 
-/** Runs the steps one after the other. If a step ends within a tick, the next step gets the rest of the tick's time. */
+/** Runs the steps one after the other. If a step ends within a tick, the next step can use the rest of the tick. */
 function sequence(...steps: Step[]): Action {
   const parts = steps.map(toAction);
   if (parts.length === 1) return parts[0]!;

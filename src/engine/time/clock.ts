@@ -32,7 +32,7 @@ export class Clock {
   private startTimer(ms: number, period: number, fn: () => void): Timer {
     const timer: WallTimer = {
       dueAt: this.elapsed() + ms,
-      period, // 0: the timer runs only once
+      period,
       fn,
       isRunning: true,
       stop: () => {

@@ -1,5 +1,5 @@
-/** Decides at each callback of `requestAnimationFrame` how many ticks to run and whether to render. If nothing holds up
- *  the page, there are 60 ticks per second on average and equally long frames on all screens from 30 Hz up. */
+/** Decides at each callback of `requestAnimationFrame` how many ticks to run and whether to render: if nothing holds up
+ *  the page, 60 ticks per second on average, and frames at equal intervals, on all screens from 30 Hz up. */
 const TICK = 1 / 60;
 /** If a frame takes more seconds than this, something has held up the page: only a single tick runs then. */
 export const MAX_FRAME_TIME = 0.2;
@@ -17,7 +17,7 @@ export class Pace {
   private callbacksSinceFrame = 0;
   /** Seconds since the last tick. */
   private seconds = 0;
-  /** Number of ticks that are due. At most two are carried over to the next callback, the rest are dropped. */
+  /** Number of ticks that are due. At most two are carried over to the next frame, the rest are dropped. */
   private dueTicks = 0;
 
   /** Called at each callback, with its time in ms. Returns how many ticks to run before the next frame is rendered
@@ -40,7 +40,7 @@ export class Pace {
 
     // as many as (nearly) fit into a tick: two at 120, 144 and 165 Hz
     const callbacksPerFrame = Math.floor(TICK / this.usualWait + 0.07);
-    if (this.callbacksSinceFrame < callbacksPerFrame) return null; // no frame is due yet
+    if (this.callbacksSinceFrame < callbacksPerFrame) return null;
     this.callbacksSinceFrame = 0;
 
     const { seconds } = this;
@@ -51,7 +51,7 @@ export class Pace {
     if (this.dueTicks < 0.4) ticks = 0;
     else if (this.dueTicks >= 1.9) ticks = 2;
 
-    this.dueTicks = Math.min(this.dueTicks - ticks, 2); // more than 2 are dropped
+    this.dueTicks = Math.min(this.dueTicks - ticks, 2);
     if (ticks > 0) this.seconds = 0; // without a tick, the next frame counts these seconds, too
     return { seconds, ticks };
   }
