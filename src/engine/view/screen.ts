@@ -1,4 +1,4 @@
-/** What only a browser has: the canvas, and fonts to draw with. */
+/** Opens the canvas and loads the fonts, which only a browser needs. */
 import { logFailure } from '../log';
 import { lifecycle } from '../node/life';
 import { loadCode } from '../resources/code';

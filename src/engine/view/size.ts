@@ -1,11 +1,11 @@
-/** Size of the view, the visible part of the world: set at the start from the window's shape, and never changed. */
+/** Size of the view, the visible part of the world: set at the start, and never changed. */
 import { isPageAvailable } from '../resources/release';
 import type { Vec2 } from '../types';
 
 const HEIGHT = 1280;
 const NARROWEST = 540;
 const WIDEST = 960;
-/** Width of the view in windows wider than 3:4. The view then stands in the middle of the window. */
+/** Width that `viewSize` returns for windows wider than 3:4, where the view stands in the middle. */
 const WIDTH_IN_WIDE_WINDOW = 720;
 
 export function viewSize(window: Vec2): { width: number; height: number } {
@@ -43,7 +43,7 @@ export function reloadIfWindowChangesShape({ width }: { width: number }): void {
   });
 }
 
-/** Whether this seems to be a phone or tablet that is held sideways. The game is played upright. */
+/** Whether this seems to be a phone or tablet that is held sideways. The game is made for upright ones. */
 const isHeldSideways = (): boolean => innerWidth > innerHeight && matchMedia('(pointer: coarse)').matches;
 
 /** Size of the window. If `isHeldSideways`: the size that it probably has when the phone or tablet is held upright. */

@@ -6,17 +6,17 @@ import type { Label } from '../Label';
 import type { Letter } from '../text';
 import { Quad } from './boxes';
 
-/** `density`: pixels per view unit. The canvas sets it. */
+/** `density`: canvas pixels per view unit, set in canvas.ts. */
 export const screen = { density: 1 };
 
 const FALLBACK = '"PingFang SC", "Microsoft YaHei", "Noto Sans CJK SC", "Noto Sans SC", sans-serif';
-/** Text on a node that is scaled up more than this is not drawn any finer. */
+/** Text at a larger scale is drawn for this one, and then stretched. */
 const MAX_SCALE = 4;
 const cssColor = ({ r, g, b }: Color) => `rgb(${r} ${g} ${b})`;
 
 const labels = new Set<LabelPart>();
 
-/** Called every few frames: draws text again whose node has been scaled. */
+/** Called every few frames. */
 export function redrawScaledLabels(): void {
   for (const label of labels)
     if (label.component.node.isActive) label.redrawIfScaled();
@@ -24,7 +24,7 @@ export function redrawScaledLabels(): void {
 }
 
 export class LabelPart {
-  /** At whole pixels, so that the letters' edges stay sharp. */
+  /** `roundPixels`: between two pixels, the letters would be blurred. */
   readonly view = new Quad({ roundPixels: true });
   private texture: Texture | null = null;
   /** Pixels per unit of the node: as the text is drawn now, and as was needed at the last check. */
@@ -36,7 +36,7 @@ export class LabelPart {
 
   draw(): void {
     labels.add(this);
-    // A label that appears small and grows is drawn for scale 1 from the start.
+    // A label that appears small may grow, so it is first drawn for scale 1.
     this.drawWithDensity(Math.max(screen.density, this.neededDensity()));
   }
 
@@ -44,7 +44,7 @@ export class LabelPart {
     if (this.tint !== this.component.node.tint) this.draw();
   }
 
-  /** Draws the text again once the node's scale has clearly changed and stays the same from one check to the next. */
+  /** Waits until two checks in a row need the same density, so that growing text isn't drawn at every check. */
   redrawIfScaled(): void {
     const density = this.neededDensity();
     const hasStopped = density === this.lastNeededDensity;
@@ -84,7 +84,7 @@ export class LabelPart {
   }
 }
 
-/** Draws the text in pixels, `density` for each unit of the node, with a margin in pixels. */
+/** `density`: pixels per unit of the node. `margin`: pixels on each side. */
 function drawText(label: Label, density: number, margin: number): HTMLCanvasElement {
   const { node, lines, fontSize, lineHeight, outline } = label;
   const { width, height } = node;

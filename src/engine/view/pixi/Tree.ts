@@ -1,4 +1,4 @@
-/** Keeps the renderer's display objects up to date with the nodes; only changed nodes cost time. */
+/** Keeps the renderer's display objects up to date with the nodes. */
 import { updateLayouts } from '../../node/arrange';
 import type { Component } from '../../node/Component';
 import { Changed, takeChanges } from '../../node/changes';
@@ -12,7 +12,7 @@ import { createPart, drawsSomething, type Part, QuadPart } from './parts';
 import { Stencil } from './stencils';
 
 const matrix = new Float64Array(6);
-/** A node gets a display object when it is first visible: many effects wait with opacity 0 and are never shown. */
+/** Nodes with opacity 0 get no display object until their opacity changes, as some are never shown. */
 const needsDisplayObject = (node: Node) =>
   node.isActive && node.hasStarted && (node.nodeView !== null || node.opacity > 0);
 /** The content of a scroll view may be large: with a render group of its own, it is moved as a whole. */
@@ -23,7 +23,6 @@ export class Tree {
   readonly view = new MatrixContainer();
   private readonly nodesWithChangedChildren = new Set<Node>();
   private readonly movements = new Glide();
-  /** `bits`: what has changed, as bits of `Changed`. */
   private readonly applyChange = (node: Node, bits: number) => {
     const view = node.nodeView as NodeView | null;
     if (bits & Changed.Destroyed) {
@@ -44,7 +43,7 @@ export class Tree {
   /** Brings the display objects up to date after the ticks of a frame, which lasted `seconds` in all. */
   update(seconds: number): void {
     updateLayouts();
-    // `applyChange` also records whose children have changed, and how nodes move, for extra frames between two ticks
+    // `applyChange` also fills `nodesWithChangedChildren`, and calls `movements.recordMove`
     this.movements.beginRecording(seconds);
     takeChanges(this.applyChange);
     this.movements.resetStoppedNodes();
@@ -60,7 +59,7 @@ export class Tree {
     this.view.addChild(rootObject);
   }
 
-  /** Moves the display objects on for an extra frame, `seconds` after the last tick. */
+  /** `seconds`: time since the last tick. */
   prepareExtraFrame(seconds: number): void {
     this.movements.prepareExtraFrame(seconds);
   }
@@ -113,7 +112,7 @@ class NodeView {
     if (bits & Transform || isNewObject || hasNewImageSize) this.updateMatrix();
   }
 
-  /** Puts the display objects of the active children in order, and removes those of all other nodes. */
+  /** Puts the display objects of the active children in order, and removes those of inactive and former children. */
   updateChildren(): void {
     const { displayObject, node, tree } = this;
     if (this.singleImage) return; // only nodes without children have one
@@ -140,7 +139,7 @@ class NodeView {
     if (!this.singleImage) this.displayObject.destroy();
   }
 
-  /** Whether the parts and the mask still belong to the components that the node has now. */
+  /** Whether the parts, the mask and the kind of display object (image or container) still fit the node. */
   private isUpToDate(): boolean {
     const { node, parts, stencil } = this;
     let partCount = 0;
@@ -178,7 +177,7 @@ class NodeView {
     this.singleImage = onlyImage(node, this.parts, mask ?? null);
     if (this.singleImage) {
       this.singleImage.view.removeFromParent();
-      this.displayObject = this.singleImage.view; // no container is needed
+      this.displayObject = this.singleImage.view;
     } else if (oldImage) {
       // From now on the new container has the node's opacity, so the image must be opaque.
       oldImage.view.alpha = 1;

@@ -1,4 +1,4 @@
-/** Display objects. All but `TriangleMesh` have their matrix set directly, so the renderer need not compute it. */
+/** Display objects. All but `TriangleMesh` ignore `position`, `scale` and `rotation`: they have `setMatrix` instead. */
 import { Container, Mesh, MeshGeometry, Sprite } from 'pixi.js';
 import type { ImageMesh } from '../patches';
 

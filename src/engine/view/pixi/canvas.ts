@@ -14,7 +14,7 @@ import { updateInputFields } from './EditPart';
 import { redrawScaledLabels, screen } from './LabelPart';
 import { Tree } from './Tree';
 
-/** Greatest number of pixels per view unit. The game's images have no more, and a finer canvas would use more power. */
+/** Greatest number of canvas pixels per view unit: a finer canvas would use more power. */
 const MAX_PIXELS_PER_UNIT = 2;
 const FRAMES_PER_LABEL_CHECK = 10;
 
@@ -44,7 +44,7 @@ export async function openCanvas(engine: Engine): Promise<void> {
     const height = Math.round(view.height * scale * density);
     renderer.resize(width, height);
 
-    // Matches the canvas's whole pixels, so that the browser doesn't stretch the image by a fraction.
+    // From the rounded size: otherwise the browser would stretch the image by a fraction of a pixel.
     canvas.style.width = `${width / density}px`;
     canvas.style.height = `${height / density}px`;
     stage.setMatrix(width / view.width, 0, 0, -height / view.height, 0, height);
@@ -57,7 +57,7 @@ export async function openCanvas(engine: Engine): Promise<void> {
   renderer.render(stage);
   document.body.append(canvas);
 
-  // Phones may take the graphics memory away. Until it is back, the game pauses as if it were hidden.
+  // Browsers may take the graphics context away. Until it is back, the game pauses as if it were hidden.
   canvas.addEventListener('webglcontextlost', () => engine.app.setHidden(true, GRAPHICS_LOST));
   canvas.addEventListener('webglcontextrestored', () => engine.app.setHidden(false, GRAPHICS_LOST));
   watchPointers(canvas, engine);
@@ -72,7 +72,7 @@ export async function openCanvas(engine: Engine): Promise<void> {
     if (!debugOptions.skipRendering) renderer.render(stage);
   };
   engine.drawBetween = (seconds) => {
-    // a new scene has no display objects before its first tick
+    // the root of a new scene has no display object before the scene's first tick
     if (!engine.scenes.root.nodeView) return;
     tree.prepareExtraFrame(seconds);
     renderer.render(stage);

@@ -21,7 +21,6 @@ export interface Part {
   readonly view: Container;
   /** Brings `view` up to date with the component, and with the node's size and anchor. */
   draw(): void;
-  /** Brings `view` up to date with the node's colour. */
   updateColor?(): void;
   /** Whether the component now needs another kind of part, for example a sprite that has become `tiled`. */
   isOutdated?(): boolean;
@@ -29,7 +28,6 @@ export interface Part {
 }
 
 const partType = <C extends Component>(type: Class<C>, make: (component: C) => Part) => ({ type, make }) as const;
-/** All components that draw something, with the part that does it. */
 const partTypes = [
   partType(Sprite, (sprite) => (sprite.drawMode === 'simple' ? new QuadPart(sprite) : new MeshPart(sprite))),
   partType(Label, (label) => new LabelPart(label)),
@@ -46,7 +44,7 @@ export function createPart(component: Component): Part {
   return (make as (component: Component) => Part)(component);
 }
 
-/** A sprite drawn as one rectangle, as most are. */
+/** A `simple` sprite, drawn as one rectangle. */
 export class QuadPart implements Part {
   readonly view = new Quad();
   /** Size of one image pixel in units of the node, and the position of the image's upper left corner. */

@@ -46,7 +46,7 @@ export class Stencil {
   }
 }
 
-/** A white copy of the image, with a soft edge. It is transparent where the image's alpha is lower than `alphaFrom`. */
+/** A white copy of the image, transparent where the image's alpha is lower than `alphaFrom`. */
 function createMaskTexture({ area }: Frame, image: NonNullable<Frame['pixels']['image']>, alphaFrom: number): Texture {
   const canvas = document.createElement('canvas');
   canvas.width = Math.ceil(area.width);

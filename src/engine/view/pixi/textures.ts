@@ -1,4 +1,4 @@
-/** Images in graphics memory: uploaded when they are shown, removed if released or not shown for about a minute. */
+/** Images in graphics memory: uploaded when shown, removed by `releaseGraphics` or after at least one unused minute. */
 import { ImageSource, Rectangle, Texture, type TextureSource } from 'pixi.js';
 import type { Frame, Pixels } from '../../resources/atlas';
 

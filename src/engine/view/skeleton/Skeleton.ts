@@ -25,7 +25,7 @@ interface Playback {
   /** Number of events already reported since the animation last began. */
   reportedEvents: number;
   ended: boolean;
-  /** The animation's time counts from the tick after this one on, unless this is `AT_ONCE`. */
+  /** In the tick with this number, the animation's time doesn't count yet. */
   readonly startTick: number;
 }
 
@@ -92,7 +92,7 @@ export class Skeleton extends Drawn {
     else this.startAnimation(animation, loop, lifecycle.tick);
   }
 
-  /** Sets how many seconds the fade takes when the animation `to` is played after `from`. */
+  /** Sets how many seconds of animation time the fade takes when the animation `to` is played after `from`. */
   setFadeSeconds(from: string, to: string, seconds: number): void {
     this.fadeSeconds.set(`${from}\n${to}`, seconds);
   }
@@ -139,7 +139,6 @@ export class Skeleton extends Drawn {
     return this.pose?.rig.atlas.images.includes(pixels) === true;
   }
 
-  /** The animation's time counts from the tick after `startTick` on. */
   private startAnimation(name: string, loop: boolean, startTick: number): Playback {
     const animation = this.pose?.rig.animation(name) ?? null;
     if (this.pose && !animation) logWarning(`the skeleton has no animation "${name}"`, this.node);
@@ -177,7 +176,7 @@ export class Skeleton extends Drawn {
       playback.time += passed;
       const hasEnded = playback.time >= playback.seconds - EPSILON;
       if (hasEnded) {
-        // What is left of the time goes to the next animation or loop.
+        // What is left of the time goes to a queued animation or the next loop.
         passed = Math.max(0, playback.time - playback.seconds);
         playback.time = playback.seconds;
       }

@@ -34,7 +34,7 @@ export interface SkeletonFile {
   bones: BoneFile[];
   /** The slots from back to front. */
   slots: SlotFile[];
-  /** Pictures by skin, slot and name. What a skin lacks comes from the skin "default", which every file must have. */
+  /** Pictures by skin, slot and name. What a skin lacks comes from the skin "default". */
   skins: { default: SkinFile; [skin: string]: SkinFile };
   animations: Record<string, AnimationFile>;
 }

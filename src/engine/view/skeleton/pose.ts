@@ -1,4 +1,4 @@
-/** The current position of each bone and image of a skeleton. */
+/** Computes the positions of a skeleton's bones and images. */
 import type { Frame } from '../../resources/atlas';
 import type { Vec2 } from '../../types';
 import { lastKeyAt, valueAt } from '../keys';
@@ -6,9 +6,8 @@ import { type Animation, NUMBERS_PER_BONE, NUMBERS_PER_COLOR, type Picture, type
 
 const NUMBERS_PER_MATRIX = 6;
 
-/** What to draw for one slot. These objects are used again for each new pose. */
+/** What to draw for one slot. Each `compute` changes these objects. */
 export interface SlotPose {
-  /** null: the slot shows nothing. */
   frame: Frame | null;
   /** Matrix from the image to the node: a, b, c, d turn and scale the image; its centre lies at x, y. */
   a: number;
@@ -105,7 +104,7 @@ export class Pose {
     for (let i = 0; i < colors.length; i++) this.colors[i]! += (colors[i]! - this.colors[i]!) * share;
   }
 
-  /** Computes each bone's matrix from its own values and its parent's matrix. Parents come before their children. */
+  /** Parents come before their children, so a parent's matrix is always computed first. */
   private computeBoneMatrices(): void {
     const { bones, matrices, rig } = this;
     for (let i = 0; i < rig.parents.length; i++) {

@@ -1,4 +1,4 @@
-/** A skeleton file prepared for playing: it refers to bones and slots by index, no longer by name. */
+/** A skeleton file prepared for playing: it refers to bones and slots by index. */
 import { logWarning } from '../../log';
 import type { Atlas, Frame } from '../../resources/atlas';
 import { type Channel, makeChannel } from '../keys';
@@ -100,7 +100,6 @@ export class Rig {
     return this.animationsByName.get(name) ?? null;
   }
 
-  /** Returns the skin's picture; if the skin is missing or lacks this picture, that of the default skin, if any. */
   picture(skin: string, slot: number, name: string): Picture | null {
     return this.skins.get(skin)?.[slot]?.get(name) ?? this.skins.get('default')?.[slot]?.get(name) ?? null;
   }
