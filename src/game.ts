@@ -1,4 +1,4 @@
-/** Creates the engine and registers all parts of the game, in the browser and in plain Node. */
+/** Creates the engine and registers the parts of the game, in the browser and in plain Node. */
 import { registerHud } from './battle/hud/register';
 import { registerBattle } from './battle/register';
 import { registerWidgets } from './common/widgets/register';

@@ -40,11 +40,11 @@ export class ArmSubUI extends Component {
   readonly node_shiled = addTouchBlocker(this.node, 'shield', { width: 3000, active: false });
 
   private tree!: Tree;
-  /** Number of tiers that the player can see; it never falls. */
+  /** Number of tiers that have been revealed; it never falls. */
   private visibleTiers = 1;
   private view_height = 0;
   private node_select!: Node;
-  /** Weapons at the ends of the lines that are lighting up now: one entry for each piece of a line. */
+  /** For each piece of a line that is lighting up now: the weapon at the end of that line. */
   private readonly weaponsBeingLit: number[] = [];
 
   init(): void {
@@ -104,7 +104,7 @@ export class ArmSubUI extends Component {
   private onHeadTapped(weapon: number): void {
     this.panel.stopLongLvUp();
     if (!this.panel.changeArmsSubBegin(weapon)) {
-      // a tap on the selected weapon starts the trial's video, if that weapon is still offered as a trial
+      // a tap on the selected weapon requests the trial's video, if that weapon is still offered as a trial
       if (weapon === GValue.ArmsSub_TryWill) this.panel.tryArmsSub();
       return;
     }
@@ -143,13 +143,13 @@ export class ArmSubUI extends Component {
     for (const head of heads.values()) this.set_lock_state(head, isFunLock(head.weapon));
   }
 
-  /** An unlocked weapon may reveal more tiers. Mecha, a login gift, reveals none until six tiers can be seen. */
+  /** An unlocked weapon may reveal more tiers. Mecha, a login gift, reveals none of the first six. */
   private raiseVisibleTiers(weapon: number): void {
     const tiers = GConfig.UnlockSub?.dic_show_star[weapon] ?? 0;
     if (tiers > this.visibleTiers && (weapon !== DWType.Mecha || this.visibleTiers >= 6)) this.visibleTiers = tiers;
   }
 
-  /** Shows the weapon as locked or unlocked, and lights the lines from weapons that have the required level. */
+  /** Shows the weapon as locked or unlocked, and the lines to it as lit or dashed. */
   private set_lock_state(head: Head, isLocked: boolean): void {
     showLockState(head, isLocked);
     this.set_target_state(head, isLocked);
@@ -182,7 +182,7 @@ export class ArmSubUI extends Component {
     goalText.active = !isLocked && unlocksOther && !this.is_target(weapon) && tier !== this.visibleTiers;
   }
 
-  /** Lets sparks run toward a locked weapon, from the weapons that have reached the level that it requires. */
+  /** Lets sparks run toward a locked weapon, on lines from weapons that have reached the level that it requires. */
   private set_line_runshine(head: Head): void {
     const isLocked = isFunLock(head.weapon);
     for (const [requiredWeapon, { upward, sideways }] of head.branches) {
@@ -195,7 +195,7 @@ export class ArmSubUI extends Component {
 
   // --- What a level-up may cause: lines light up, a weapon unlocks, and new tiers appear
 
-  /** Shows the new level of `weapon` (0: none), and lights the line to a locked weapon that requires this level. */
+  /** Shows the new level of `weapon`, and lights the line to a locked weapon that requires this level. */
   refresh_fun_lv(weapon: number): void {
     const head = this.tree.heads.get(weapon);
     if (!head) return;

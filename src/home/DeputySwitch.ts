@@ -11,13 +11,13 @@ import { GFunc } from '../services/GFunc';
 import type { HomeUI } from './HomeUI';
 
 export const FEET_Y = -30;
-/** Animation frames for which the hero stays hidden; longer for the weapon Tentacles. */
+/** Animation frames for which the hero stays hidden. */
 const HIDDEN_FRAMES = 4;
 const HIDDEN_FRAMES_TENTACLES = 7;
 /** Seconds by which a new weapon's preview waits after the costume change. By then Mecha must have been created. */
 const previewDelay: Readonly<Record<number, number>> = { [DWType.Saw]: 0.2, [DWType.Mecha]: 0.2 };
 
-/** Plays an animation once. A running copy is replaced, so that effects don't pile up while the buy button is held. */
+/** Replaces a running copy of the animation, so that effects don't pile up while the buy button is held. */
 export function playOnce(parent: Node, name: string, look: NodeLook = {}, animation = 'play'): Skeleton {
   parent.child(name)?.destroy();
   const node = addNode(parent, name, look);
@@ -159,7 +159,7 @@ export class DeputySwitch {
     }
   }
 
-  /** Ends the switch: the hero and its ring look as the open page needs it. Late timers of the switch are ignored. */
+  /** Ends the switch: the hero and its ring look as the open page needs it. */
   private endSwitch(switchNumber: number): void {
     const isOutdated = switchNumber !== this.switchCount;
     const isRunning = this.weapon !== 0;
@@ -179,7 +179,6 @@ export class DeputySwitch {
   }
 }
 
-/** Plays the entrance of a saw blade, then shows the blade itself. */
 function showSawBlade(ring: Node, blade: Node, end: () => void): void {
   const pointOnBlade = { x: 0, y: -95 };
   const { x, y } = ring.toLocal(blade.toWorld(pointOnBlade));

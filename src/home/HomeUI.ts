@@ -1,5 +1,5 @@
 /** The home screen: gold and stamina, the upgrade pages, and the button that starts the next stage. It is created
- *  anew after every stage, whose result it finds in `GValue` (`GameOverGold` and so on). */
+ *  anew after every stage. The result, if there is one, is in `GValue` (`GameOverGold` and so on). */
 import { Enum_Gb, Enum_Loading, Enum_Panel, Enum_PropertySys } from '../common/CommonEnum';
 import { actionFrameTime as frameTime } from '../common/clock';
 import { GValue } from '../common/GValue';
@@ -38,7 +38,7 @@ import { closePopups, preloadPopups } from './popups';
 import type { StageUI } from './StageUI';
 
 const { ArmsMain, ArmsSub, Gold } = Enum_PropertySys;
-/** How much lower the counters and the settings button lie if the phone's status bar is higher than usual. */
+/** How much lower the counters and the settings button lie if `Has_TopBar` is set. */
 const STATUS_BAR_HEIGHT = 44;
 const OVERLAY_OPACITY = 240;
 /** The large advertisement (`showMatrixAd`) shows only if a later stage than this one was passed. */
@@ -102,7 +102,7 @@ export class HomeUI extends Component {
   atlas_gameui!: Atlas | null;
   atlas_homeui!: Atlas | null;
 
-  // --- Parts that the home screen creates itself
+  // --- Fields that the home screen sets itself
   com_gold: PfNum | null = null;
   com_power: PfNum | null = null;
   com_offline_num: PfNum | null = null;
@@ -113,7 +113,7 @@ export class HomeUI extends Component {
   node_friend2: Node | null = null;
   node_friend3: Node | null = null;
 
-  /** Whether the home screen opened after a stage. */
+  /** Whether the home screen opened after the result of a stage. */
   isAnotherGame = false;
   private readonly blockReasons = new Set<BlockReason>();
   private isGiftUpdateDue = false;
@@ -170,7 +170,7 @@ export class HomeUI extends Component {
     buttons.refreshYearGift(this);
     this.refresh_addprogram();
 
-    // whether a stage has just ended: `check_popup` will reset the value that `isGameAgain()` reads
+    // stored now, because `check_popup` may reset the value that `isGameAgain()` reads
     this.isAnotherGame = this.isGameAgain();
     const redDotOfRanking = this.rankRP;
     redDotOfRanking.active = false;
@@ -299,7 +299,7 @@ export class HomeUI extends Component {
     this.node_stage.run(act.fadeTo(5 * frameTime, 255), act.wait(frameTime), end);
   }
 
-  /** Called when the home screen is complete. Shows what is due: a new page button, then a tutorial step or popups. */
+  /** Shows what is due: a new page button, then a tutorial step or popups. */
   private endUiINAction(): void {
     this.blockTouches('return', false);
 
@@ -462,7 +462,7 @@ export class HomeUI extends Component {
   refresh_gift_gold(): void {
     this.updateGiftsNextTick();
   }
-  /** Waits one tick: the bubbles depend on the number of watched videos, which rises only after the reward was paid. */
+  /** Waits one tick: the gifts depend on the number of watched videos, which rises only after the reward was paid. */
   private updateGiftsNextTick(): void {
     if (this.isGiftUpdateDue) return;
     this.isGiftUpdateDue = true;
@@ -496,7 +496,7 @@ export class HomeUI extends Component {
   onClickBtnSysGold(): void {
     this.pages.changeBtnSys(Gold);
   }
-  /** A tap beside the open page closes the page. */
+  /** Called when the player taps the dark overlay behind the open page. */
   private onClickLayerGray(): void {
     if (this.cur_sysBtn === ArmsMain) this.onClickBtnSysArmsMain();
     else if (this.cur_sysBtn === ArmsSub) this.onClickBtnSysArmsSub();
@@ -520,7 +520,6 @@ export class HomeUI extends Component {
     this.deputySwitch.changeSubEffect(weapon);
   }
 
-  /** Plays a circle of light under the hero, and a flash on every knife. */
   effect_main_lvup(): void {
     playOnce(this.effect_player, 'skel_main_lvup_circle', { y: FEET_Y, scale: 0.9 });
     this.after(2 * frameTime, () => {

@@ -1,4 +1,4 @@
-/** A row with one upgrade and its price. As long as the gold suffices, a press buys a level, and holding buys more. */
+/** The row of an upgrade. A press on its buy button buys a level if the gold suffices; holding the button buys more. */
 import { Enum_Num, Enum_PropertyId } from '../common/CommonEnum';
 import { actionFrameTime as frameTime } from '../common/clock';
 import { GValue } from '../common/GValue';
@@ -284,7 +284,6 @@ export class ItemProperty extends Component {
   }
 }
 
-/** Plays two flashes over the image of the knife, and shows a dark copy behind it for a moment. */
 function flashKnife(holder: Node, knifeFrame: Frame | null): void {
   propertyUI
     .add(holder, 'main_shine_2')

@@ -35,7 +35,7 @@ export class LookStrip {
   /** Image and level number of each look of the knives. The key is the level at which the knives get that look. */
   private readonly icons = new Map<number, Node>();
   private readonly labels = new Map<number, Node>();
-  /** Width of the row, up to the right edge of the screen. Measured at once, because the page moves while it opens. */
+  /** Visible width of the row, up to the edge of the screen. Measured at once, as the page moves while it opens. */
   private readonly width: number;
 
   /** The row is created in `list`; `holder` contains `list` and the arrow. */
@@ -84,7 +84,6 @@ export class LookStrip {
     this.setListMainVisible();
   }
 
-  /** Shows the row only if the knives have at least their second look. */
   private setListMainVisible(): void {
     const { holder } = this;
     if (!holder.active) {

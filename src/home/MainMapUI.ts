@@ -1,5 +1,5 @@
-/** The map of all stages, where the player can start one. If it opens after a won stage, it only shows how the hero
- *  jumps to the next stage, and closes by itself. It is created anew for each opening. */
+/** The map of all stages, where the player can start one. If the result screen opens the map, it only shows how the
+ *  hero jumps to the player's next stage, and closes by itself. It is created anew for each opening. */
 import { hudImages } from '../battle/hud/pictures';
 import { Enum_Gb } from '../common/CommonEnum';
 import { actionFrameTime as frameTime } from '../common/clock';
@@ -51,7 +51,7 @@ export class MainMapUI extends Component {
   readonly btn_ok = mapUI.add(this.node_board, 'mm_board_btn_ok', { x: 110, y: -120 }, 'btn_ok');
   readonly btn_cancel = mapUI.add(this.node_board, 'mm_board_btn_cancel', { x: -110, y: -120 }, 'btn_cancel');
 
-  /** Whether the map was opened after a won stage. Then it can't be touched. */
+  /** Whether the result screen of a won stage has opened the map. Then the map can't be touched. */
   isPass = false;
   private callback: (() => void) | undefined;
   private road!: Road;
@@ -74,7 +74,7 @@ export class MainMapUI extends Component {
     this.node_shield.active = isPass;
   }
 
-  /** The player's stage, where the hero stands. After a win, the hero still stands one stage back until the jump. */
+  /** The stage where the hero stands: the player's stage or, if `isPass` without `afterJump`, the one before it. */
   get_cur_stage(afterJump = false): number {
     return TData.getStage() - (this.isPass && !afterJump ? 1 : 0);
   }
@@ -160,7 +160,7 @@ export class MainMapUI extends Component {
     return hero;
   }
 
-  /** Plays the opening: the map unrolls downward. After a won stage, the hero then goes on to the next one. */
+  /** Plays the opening: the map unrolls downward. If `isPass` is set, the hero then jumps. */
   private open_action(): void {
     this.node.opacity = 0;
     this.node.run(act.fadeTo(3 * frameTime, 255));
@@ -188,7 +188,7 @@ export class MainMapUI extends Component {
     if (this.isPass) this.unlock_stage();
   }
 
-  /** After a won stage: leads the hero to the next stage, then closes the map. */
+  /** After a won stage: leads the hero to the player's next stage, then closes the map. */
   private unlock_stage(): void {
     const won = GConfig.getLevelData(this.get_cur_stage());
     const next = GConfig.getLevelData(TData.getStage());
@@ -243,7 +243,7 @@ export class MainMapUI extends Component {
   }
 
   private play_stage({ level }: ConfigLevelData): void {
-    // a second finger may tap a stage while the map closes
+    // the player may tap OK twice, or a stage with two fingers
     if (this.isClosing) return;
 
     if (!TData.usePower(GFunc.stageStaminaCost())) {

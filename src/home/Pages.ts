@@ -32,7 +32,6 @@ const buttonPositions: Readonly<Record<number, readonly Vec2[]>> = {
 };
 const TWO_BUTTONS_STAGE = 3;
 
-/** Opacities of the hero and its rings, by open page. */
 const heroOpacities: Readonly<Record<number, HeroOpacities>> = {
   [None]: { hero: 255, mainKnives: 255, otherKnives: 255, secondWeapon: 255 },
   [ArmsMain]: { hero: 100, mainKnives: 255, otherKnives: 255, secondWeapon: 0 },
@@ -49,12 +48,11 @@ export interface PageButton {
   background: Node;
 }
 
-/** An action that moves a node up and down by 2, forever. It calls `top` at the upper end. */
 const bobForever = (top: () => void = () => {}): Action =>
   act.forever(act.moveBy(7 * frameTime, 0, 2), top, act.moveBy(5 * frameTime, 0, -2));
 
 export class Pages {
-  /** The page that is open now, or `None`. */
+  /** The page that is open or about to open, or `None`. */
   cur_sysBtn: Enum_PropertySys = None;
   private isChangeSys = false;
 
@@ -168,7 +166,7 @@ export class Pages {
     }
   }
 
-  /** Opens the page and closes another one, or closes the page if it is open. */
+  /** Opens the page, or closes it if it is open. Ignored if a page has opened or closed less than a second ago. */
   changeBtnSys(page: Page): void {
     let hasLoaded = false;
     const onLoaded = () => {
@@ -289,8 +287,7 @@ export class Pages {
   }
 }
 
-/** Adds an arrow that means "you can afford the next level" and keeps touches from what is behind it. A copy of the
- *  arrow grows and fades again and again. */
+/** Adds an arrow that means "you can afford the next level" and keeps touches from what is behind it. */
 function addUpgradeMark(body: Node): void {
   const mark = addNode(body, 'lvuptip', { y: 270, z: -1 });
   const ghost = homeUI.add(mark, 'arrow_lvup', {}, 'ghost');
@@ -307,7 +304,7 @@ function addUpgradeMark(body: Node): void {
   );
 }
 
-/** Adds the mark for a new second weapon and, if one is offered as a trial, the mark for that. */
+/** Adds the mark for a new second weapon and, if a trial is offered, the mark for the trial. */
 function addNewsMarks(body: Node): void {
   const news = addNode(body, 'newsub', { x: -80, y: 280 });
   const loop = true;
