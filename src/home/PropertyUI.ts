@@ -55,7 +55,6 @@ export class PropertyUI extends Component {
 
   com_arms1!: ItemProperty;
   com_arms2!: ItemProperty;
-  /** Rows for the gold per killed enemy and for the offline gold. */
   private goldRows!: readonly ItemProperty[];
   com_armsubui!: ArmSubUI;
   private strip!: LookStrip;
@@ -183,7 +182,7 @@ export class PropertyUI extends Component {
     return true;
   }
 
-  /** Shows the selected weapon's upgrade. If the weapon is offered as a trial, starts the video, unless `fromInit`. */
+  /** Shows the selected weapon's upgrade. Unless `fromInit`, requests the video if the weapon is offered as a trial. */
   private changeArmsSubEnd(fromInit = false): void {
     this.com_arms2.init(Enum_PropertyId.ArmsSub, this.selectsub_fun);
     const offeredWeapon = GValue.ArmsSub_TryWill;
@@ -200,7 +199,7 @@ export class PropertyUI extends Component {
     this.home.changeSubEffect(equipped);
   }
 
-  /** Plays the video for a trial. Once it is watched, the offered weapon will be on trial in the next stage. */
+  /** Requests the video for a trial. Once it counts as watched, the offered weapon is on trial in the next stage. */
   tryArmsSub(): void {
     const weapon = GValue.ArmsSub_TryWill;
     if (weapon <= 0) return;

@@ -35,7 +35,7 @@ export class StageUI extends Component {
     const pressAnimation = true;
     for (const button of [this.btn_mainmap, this.icon_mainmap]) GFunc.set_click(button, openMap, this, pressAnimation);
     GFunc.adjustScreen(this.node);
-    // the bar reaches from edge to edge, however wide the screen is
+    // the bar reaches from edge to edge, however wide the view is
     this.bar.width = Math.max(this.bar.width, GValue.Size_View.width / this.node.scaleX);
   }
 

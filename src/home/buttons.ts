@@ -21,7 +21,6 @@ export function onClickBtnSetting(): void {
   });
 }
 
-/** Shows the button of the login calendar, or hides it if the calendar has not started yet or is over. */
 export function setBtnLoginReward(home: HomeUI): void {
   const { node_loginReward: button } = home;
   showButton(button, isCalendarOpen());
@@ -36,7 +35,7 @@ export function setBtnLoginReward(home: HomeUI): void {
   });
 }
 
-/** Shows the seasonal gift's button from the first to the last day in `YearGift`: "year*month*day#year*month*day". */
+/** Shows the seasonal gift's button if the season includes today. `YearGift`: "year*month*day#year*month*day". */
 export function refreshYearGift(home: HomeUI): void {
   // a missing number is NaN, so that the comparison below is false
   const midnightOf = (text: string) => {

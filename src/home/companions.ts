@@ -1,4 +1,4 @@
-/** The allies that the player owns for good stand beside the hero at home and fly ahead into the stage. */
+/** The allies that the player owns for good stand beside the hero at home, and fly off when a stage starts. */
 import { actionFrameTime as frameTime } from '../common/clock';
 import { addImage, addNode, setLook } from '../common/widgets/parts';
 import { act, type Node, Skeleton } from '../engine';

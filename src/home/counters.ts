@@ -47,7 +47,7 @@ export function refreshPowerRecover(home: HomeUI): void {
   if (recovers) home.label_powerTime.text = `${GFunc.getTimeSecondStr(GValue.PowerTime)} +1`;
 }
 
-/** The player already has the gold. The counter is set back by `amount`, and shows all gold when the coins arrive. */
+/** The player already has the gold. The counter is set back by `amount`, and shows all gold near the flight's end. */
 function flyCoins(
   home: HomeUI,
   amount: number,

@@ -10,7 +10,7 @@ import { openPopup } from './popups';
 
 const { AS_Power, AS_Gold } = Enum_ADShare;
 
-/** Whether this gift is offered now, for a video or a share. */
+/** Whether the reward point has a video or a share to offer now. */
 function isOffered(point: Enum_ADShare): boolean {
   const method = ADShareMgr.getActualAdShare(point);
   return method === Enum_AdShareType.Ad || method === Enum_AdShareType.Share;

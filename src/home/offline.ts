@@ -1,4 +1,4 @@
-/** Offline gold: a button fills with gold and pays it out. After some time it may be doubled or tripled. */
+/** Offline gold: a button fills with gold and pays it out. After some time the gold may be doubled or tripled. */
 import { Enum_ADShare, Enum_AdShareType, Enum_Gb, Enum_Num } from '../common/CommonEnum';
 import { actionFrameTime as frameTime } from '../common/clock';
 import { GValue } from '../common/GValue';

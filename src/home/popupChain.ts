@@ -3,7 +3,7 @@
  *
  *  A new popup needs a class based on `PanelBase`, its entries in `services/popupTypes.ts` and `panel/register.ts`, a
  *  number in `Enum_Panel` that its close callback gets, and a step here. If it is due for a new player, it also opens
- *  in the tests of the home screen, unless the saved record in `test/home/fixture.ts` prevents that. */
+ *  in some tests, unless the saved record in `test/home/fixture.ts` prevents that. */
 import type { Gold, Stamina } from '../common/amounts';
 import { Enum_Panel } from '../common/CommonEnum';
 import { GValue } from '../common/GValue';
@@ -41,7 +41,6 @@ interface Step {
   isDue(home: HomeUI): boolean;
   open(home: HomeUI, closed: Closed): void;
 }
-/** The popups of the chain, in the order in which they may open. */
 const steps: readonly Step[] = [
   { kind: LoginReward, isDue: advanceCalendarAndCheckGift, open: popup_loginReward },
   {
@@ -68,7 +67,7 @@ export function check_popup(home: HomeUI): void {
 }
 
 /** Called when a popup of the chain has closed or could not open. Opens the next one that is due, unless a stage has
- *  started. If something covers the screen, waits first, and begins with this popup again if it is still due. */
+ *  started. If `isCovered` is true, waits first, and begins with this popup again if it is still due. */
 export function checkPopupClose(home: HomeUI, kind: number): void {
   const stepIndex = steps.findIndex((step) => step.kind === kind);
   if (stepIndex < 0) return;

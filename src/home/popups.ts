@@ -21,17 +21,17 @@ export const isCovered = (except?: Component): boolean =>
 
 type PopupName = { [N in keyof Popups]: Popups[N] extends PanelBase ? N : never }[keyof Popups];
 
-/** Seconds until the next check, while images are still loading or something covers the home screen. */
+/** Seconds until the next check, while images are missing or `isCovered` is true. */
 const CHECK_INTERVAL = 0.3;
 
-/** Waits until nothing covers the home screen, then calls `goOn`. Gives up if a stage starts. */
+/** Waits until `isCovered` is false, then calls `goOn`. Gives up if a stage starts. */
 export function whenUncovered(home: Component, goOn: () => void): void {
   if (!home.isValid || isStageStarted()) return;
   if (isCovered()) home.after(CHECK_INTERVAL, () => whenUncovered(home, goOn));
   else goOn();
 }
 
-/** Loads popups in advance, so that a later tap can open them at once. Waits while other images are still loading. */
+/** Loads popups in advance, so that a later tap can open them at once. Waits while a loaded atlas lacks images. */
 export function preloadPopups(home: Component, ...names: PopupName[]): void {
   if (!engine.assets.hasAllImages()) {
     home.after(CHECK_INTERVAL, () => preloadPopups(home, ...names));
@@ -44,8 +44,8 @@ export function preloadPopups(home: Component, ...names: PopupName[]): void {
   }
 }
 
-/** Opens a popup unless it is already open or loading. Calls `failed` if it can't be created, or if something covers
- *  the home screen when it has loaded. If a stage has started while it was loading, nothing more happens. */
+/** Opens a popup unless it is already open or loading. Calls `failed` if it can't be created, or if it had to load
+ *  and `isCovered` is true after that. If a stage has started while it was loading, nothing more happens. */
 export function openPopup<N extends PopupName>(name: N, setUp: (popup: Popups[N]) => void, failed?: () => void): void {
   if (loadingPopups.has(name) || GValue.PanelParent.child(name)) return;
 

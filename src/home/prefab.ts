@@ -1,4 +1,4 @@
-/** Builds the nodes of the home screen, and sets the fields of `HomeUI` that hold them. */
+/** Builds most nodes of the home screen, and sets the fields of `HomeUI` that hold them. */
 import { hudImages } from '../battle/hud/pictures';
 import { Enum_PropertySys } from '../common/CommonEnum';
 import { GValue } from '../common/GValue';
@@ -26,8 +26,8 @@ export function buildHomeUI(root: Node): void {
   home.atlas_gameui = hudImages.atlas;
   home.atlas_homeui = homeUI.atlas;
 
-  // From back to front: logo, stages, START and side buttons; the open page; the hero; page buttons and counters; two
-  // touch blockers, the second one dark. What `node_stage` and `node_property` contain is fitted to the screen later
+  // From back to front: logo, stages, START and side buttons; an open page with the hero in front; page buttons and
+  // counters; two touch blockers, the second one dark. `StageUI` and `PropertyUI` are fitted to the screen later
   home.node_logo = fitToScreen(homeUI.add(root, 'node_logo', { y: 455 }));
   home.node_stage = addNode(root, 'node_stage', { y: 262 });
   home.btn_start = fitToScreen(homeUI.add(root, 'btn_start', { y: -290 }));
@@ -74,10 +74,10 @@ function addSideButtons(home: HomeUI, width: number): void {
   home.node_loginReward = homeUI.add(home.node_right, 'node_loginReward', { active: false });
   home.gift_power = homeUI.add(home.node_right, 'gift_power', { active: false });
   home.gift_gold = homeUI.add(home.node_right, 'gift_gold', { active: false });
-  home.node_addprogram = homeUI.add(home.node, 'node_addprogram', { anchorY: 1, active: false }); // placed later
+  home.node_addprogram = homeUI.add(home.node, 'node_addprogram', { anchorY: 1, active: false }); // not placed yet
 }
 
-/** Adds the button of the offline gold. Two images fill up: one with the gold, one with the time until more comes. */
+/** Adds the button of the offline gold. Two images fill up: one as the gold grows, one until more gold comes. */
 function addOfflineGoldButton(home: HomeUI): void {
   const offlineGold = homeUI.add(home.node_right, 'node_offline');
   home.node_offline = offlineGold;

@@ -18,7 +18,7 @@ interface RoadPart {
 }
 
 export class Road {
-  /** Root of the road. Its origin is at the upper edge of the map, so that the map shrinks upward when it closes. */
+  /** Root of the road. Its origin is at the map's upper edge, so the map shrinks upward when the player closes it. */
   readonly node: Node;
   readonly floor: Node;
   readonly stages: Node;
@@ -78,13 +78,13 @@ export class Road {
     }
   }
 
-  /** Adds all lands ("land*pieces#land*pieces#…") from left to right. Returns their width without the last shore. Each
-   *  land begins with a left shore, which covers the right shore of the land before it. */
+  /** Registers all lands from left to right. Returns their width without the two outer shores. Each land begins with a
+   *  left shore, which covers a part of the right shore of the land before it. */
   private layLands(holder: Node, lands: string): number {
     let roadEnd = 0;
     let rightShoreWidth = 0;
 
-    /** Adds an image that ends or begins at `roadEnd`, and returns its width. Doesn't move `roadEnd`. */
+    /** Registers an image that ends or begins at `roadEnd`, and returns its width. Doesn't move `roadEnd`. */
     const addPiece = (frame: string, position: 'endsAtRoadEnd' | 'beginsAtRoadEnd') => {
       const image = mapUI.atlas?.frame(frame);
       if (!image) return 0;

@@ -1,4 +1,4 @@
-/** Images of the stage map, except those of the lands (`mm_bg_1_l` and so on). */
+/** Images of the stage map's atlas, except those of lands (`mm_bg_1_l` and so on) and digits (`n_2_0` and so on). */
 import { AtlasImages } from '../../common/widgets/parts';
 
 export const mapUI = new AtlasImages('images/MainMapUI/package_mainmapui', [

@@ -9,7 +9,6 @@ import { GFunc } from '../../services/GFunc';
 import { mapUI } from './pictures';
 
 const { Normal, Boss, Gold, Rescue } = StageType;
-/** Seconds in which the rays behind the cage of a rescue stage turn once. */
 const RAYS_ROUND_SECONDS = 2;
 
 const kinds = { [Normal]: 'normal', [Boss]: 'boss', [Gold]: 'gold', [Rescue]: 'rescue' } as const;

@@ -11,7 +11,6 @@ import { mapUI } from './pictures';
 import { addPulse } from './stones';
 
 const { Boss, Gold, Rescue } = StageType;
-/** Seconds for which a cage or a boss moves to draw attention. */
 const ATTENTION_SECONDS = 0.5;
 const TOP_Z = 1000;
 

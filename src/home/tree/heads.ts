@@ -54,7 +54,7 @@ export interface Tree {
   tiers: number;
 }
 
-/** Whether the weapon counts as locked in the tree. A new weapon does so until the tree's page opens. */
+/** Whether the weapon counts as locked in the tree. A weapon marked as new does so until the tree's page opens. */
 export const isFunLock = (weapon: number) => !TData.hasListSub(weapon) || TData.getListNewSub().includes(weapon);
 
 export function buildTree(content: Node): Tree {
@@ -164,7 +164,6 @@ function create_lines(content: Node, heads: ReadonlyMap<number, Head>): Map<numb
   return goals;
 }
 
-/** Writes small text, which is bold and has a dark outline so that it can be read. */
 function writeText(node: Node, text: string, { fontSize, lineHeight }: { fontSize: number; lineHeight: number }): void {
   const outline = { width: fontSize / 5, color: INK };
   Object.assign(node.getOrAdd(Label), { font: 'Lilita One', fontSize, lineHeight, outline, text });
