@@ -77,7 +77,7 @@ export function onOfferShown(method: Enum_AdShareType, point: number): void {
   else if (method === Enum_AdShareType.Share) ADShareMgr.clearShareProbCount(point);
 }
 
-/** Reads rewards from a parameter like "1*500#2*30" (`type*amount`, joined by "#"). Ignores invalid parts. */
+/** Reads rewards from a parameter like "1*500#2*30" (`type*amount`, joined by "#"). Ignores parts without an amount. */
 export function readRewards(parameter: Enum_Gb): { gold: number; power: number } {
   const rewards = { gold: 0, power: 0 };
   for (const pair of GConfig.getGbData(parameter).split('#')) {

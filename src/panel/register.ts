@@ -38,7 +38,7 @@ import { ShopItem } from './shop/ShopItem';
 type Popup = readonly [type: new () => Component, path: string, ...needs: AssetRef[]];
 
 const { need: hud } = hudImages;
-/** Popups and the parts inside them: each with its class, its prefab's path, and the assets that the prefab needs. */
+/** Popups and parts of popups. */
 const popups: Readonly<Record<keyof PanelPopups, Popup> & Record<string, Popup>> = {
   PanelModal: [PanelModal, PanelModal.prefabPath, modalImages.need],
   PanelShare: [PanelShare, PanelShare.prefabPath, shareImages.need],

@@ -14,7 +14,7 @@ import { shellAds } from './shellAds';
 
 type Done = (() => void) | null | undefined;
 
-/** Seconds until a video without a reported end counts as missed. Each time in a hidden page adds one at most. */
+/** Seconds until a video without a reported end counts as missed; in a hidden page, at most one of them passes. */
 const MAX_VIDEO_SECONDS = 120;
 
 const { adCountChange, getAdShareData, getAdTotalCount, getShareData, shareCountChange } = rewardPoints;
@@ -31,14 +31,14 @@ const VideoStep = { Requested: 2, Missed: 3, Finished: 4, Rewarded: 5 } as const
 const ShareAction = { Sent: 1, Opened: 2 } as const;
 
 type Video = { point: number; watched: Done; missed: Done };
-/** The video whose end is not reported yet. A new request starts no other one, but replaces its point and callbacks. */
+/** The video whose end the game is waiting for. Meanwhile a new request replaces its point and callbacks. */
 let runningVideo: Video | null = null;
 
 /** Tells the shell that a button was pressed: videos cover all buttons, so a video that has appeared must be over. */
 const reportPress = () => shellAds()?.hearPress?.();
 
 /** Calls `missed` at most once, and `watched` at most once. `watched` may follow after `missed`, because a shell may
- *  report the reward late. Until the video ends, `createAdver` may replace the callbacks in `video`. */
+ *  report the reward late. While `video` is the `runningVideo`, `createAdver` may replace its callbacks. */
 function playVideo(video: Video): void {
   runningVideo = video;
   engine.onPress(reportPress, ADShareMgr); // the listener stays; later calls don't add it again
@@ -83,7 +83,7 @@ export const ADShareMgr = {
   /** Phone time in ms at which the last share began. The adapter for QQ sets 0 when the player is back. */
   ShareShowTime: 0,
 
-  /** What the reward point offers now. If the platform has no loaded video, a share may be offered instead. */
+  /** What the reward point offers now. If no mini-game platform has loaded a video, a share may be offered instead. */
   getActualAdShare(point: number): Enum_AdShareType {
     if (!GValue.AdShareSwitch) return Enum_AdShareType.None;
     const offer = rewardPoints.getAdShare(point);
@@ -94,7 +94,7 @@ export const ADShareMgr = {
   },
   preLoadAdver: (point: number): void => GSDK.preLoadAdver(point),
 
-  /** Plays a video, whatever was offered. If the shell has no video, shows a tip and calls `failed`. */
+  /** Requests a video, whatever was offered. If a shell has none ready or running, shows a tip and calls `failed`. */
   adShare(_offer: Enum_AdShareType, point: number, _shared: Done, watched: Done, missed?: Done, failed?: Done) {
     const ads = shellAds();
     const lacksVideo = ads && !runningVideo && !ads.isRewardedAdReady();
@@ -111,7 +111,7 @@ export const ADShareMgr = {
     else playVideo(video);
   },
 
-  /** On a host, opens its dialog for sharing. Only on QQ can the share count: `shareBackGame` may then call `done`. */
+  /** Except in development, a share can count only on QQ: `shareBackGame` decides that, and may call `done`. */
   shareGame(point: number, done?: Done, failed?: Done) {
     if (point === Enum_ADShare.AS_Menu) return done?.();
     // in development nothing is shared, and the share counts at once
@@ -139,7 +139,7 @@ export const ADShareMgr = {
     shareAttempts[point] = 0;
   },
 
-  /** Called once after each share, to decide whether it counts. Invitations pay only after a friend has accepted. */
+  /** Decides whether a share counts; called by the adapter for QQ. Invitations pay only after a friend has accepted. */
   shareBackGame() {
     if (!pendingShare || pendingShare.point === Enum_ADShare.AS_Invite) return;
     const { point, done, failed } = pendingShare;
@@ -167,10 +167,10 @@ export const ADShareMgr = {
     if (thanks) showShareTip(thanks);
   },
 
-  /** For players with an id: stores the inviter and reports the share, if the link that opened the game names them. */
+  /** The link that opened the game may name an inviter to store, and a share to report. */
   onShareIn(): void {
     const query = GSDK.getShareQuery();
-    // only the keys are logged, because the values may identify players
+    // keys only, because some of the values identify players
     KVTools.warn(`share-query = ${Object.keys(query ?? {})}`);
     const playerId = TData.getUserID();
     if (GConfig.isDevelop || !query || playerId === '') return;

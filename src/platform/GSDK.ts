@@ -1,4 +1,4 @@
-/** Calls to the platform, for example for videos, reports and vibration. Some work only on mini-game platforms. */
+/** Functions for videos, reports, vibration and so on. Some of them work only on mini-game platforms. */
 import type { Accept, Content, Decline, Title } from '../common/answers';
 import type { Enum_Channel, Enum_Loading } from '../common/CommonEnum';
 import { GValue } from '../common/GValue';
@@ -11,13 +11,12 @@ import type { LaunchQuery, PlatformAdapter, PlatformFunctions } from './adapter'
 import { LMReport } from './LMReport';
 import { shellAds } from './shellAds';
 
-/** Platform adapters by channel. So far only `registerWeChat` adds one. */
+/** Platform adapters by channel. In the game only `registerWeChat` adds one. */
 export const adapters = new Map<Enum_Channel, new () => PlatformAdapter>();
 
 /** Greatest height, in screen points, of a status bar that doesn't reach into the game. */
 export const USUAL_STATUS_BAR = 26;
 
-/** Returns a function that calls `send` only if reports are switched on. */
 const ifReporting =
   <A extends unknown[]>(send: (...args: A) => void) =>
   (...args: A): void => {
@@ -70,12 +69,12 @@ const platformFunctions: PlatformFunctions = {
 export const GSDK = {
   ...platformFunctions,
 
-  /** Adapter of the mini-game platform; null without such a platform, and in development. */
+  /** Adapter of the mini-game platform; null if `adapters` has none for the channel, and in development. */
   gameSdk: null as PlatformAdapter | null,
   /** Whether the mini-game platform has loaded a video. Its adapter sets this. */
   isAdverReady: false,
 
-  /** Chooses the adapter. Call this first at each start. */
+  /** Chooses the adapter. Call this at each start, before any other function here. */
   initSdk(): void {
     const Adapter = GConfig.isDevelop ? undefined : adapters.get(GConfig.channel);
     this.gameSdk = Adapter ? new Adapter() : null;
@@ -99,7 +98,7 @@ export const GSDK = {
   getIsIPhoneX: () => adapter()?.getIsIPhoneX() ?? false,
   get_myparam_support: () => adapter()?.myParamSupport ?? true,
   getSystemInfo: () => adapter()?.systemInfo,
-  /** How far the phone's status bar reaches into the game, in screen points; 0 or less if it doesn't. */
+  /** How far the phone's status bar reaches into the game, in screen points; 0 or less if it doesn't, or if unknown. */
   get getGameScreenTopOffsetY(): number {
     const info = adapter()?.systemInfo;
     return info ? (info.statusBarHeight ?? 0) - USUAL_STATUS_BAR : 0;
@@ -110,7 +109,7 @@ export const GSDK = {
 
   // --- Shares
 
-  /** Opens the platform's dialog for sharing. */
+  /** Opens the platform's dialog for sharing, if it has one. */
   on_share: (title: string, imageUrl: string, query: string, done?: () => void) =>
     adapter()?.onShareBtnClick(title, imageUrl, query, done),
   getShareQuery: () => adapter()?.shareQuery ?? null,
@@ -124,7 +123,7 @@ export const GSDK = {
     if (!this.isAdverReady) platformFunctions.preLoadAdver(point);
   },
 
-  /** Shows a video, and tells `closed` whether it was watched to the end; true may follow after false. Without a shell,
+  /** Shows a video, and tells `closed` whether the reward was earned; true may follow after false. Without a shell,
    *  calls `closed(true)` at once. A shell without a loaded video never calls it: check `isRewardedAdReady` first. */
   showAdver(point: number, closed?: (watched: boolean) => void) {
     KVTools.log('显示广告', point);
@@ -171,7 +170,7 @@ export const GSDK = {
   showFeedBack: (on: boolean) => adapter()?.showFeedBackBtn(on),
   setAuthorizeBtnShow(_on: boolean): void {},
 
-  /** Makes the phone vibrate for a short time if the player has that switched on, but not with `long`. */
+  /** Makes the phone vibrate for a short time if the setting `shake` is on, but not with `long`. */
   virbrate(long: boolean): void {
     KVTools.log('振动');
     if (TData.SettingData.shake === 1) engine.app.vibrate(long ? 0 : 20);
@@ -179,13 +178,12 @@ export const GSDK = {
 
   // --- Reports
 
-  /** Reports each step only once per installation, even if the report gets lost. */
+  /** A step counts as reported even if its report gets lost. */
   sendLoadingReport: ifReporting((step: Enum_Loading) => {
     if (TData.getLoadingReport(step)) return;
     LMReport.sendLoading(step);
     TData.setLoadingReport(step);
   }),
-  /** Reports a step to the platform's own statistics and, only the first time, to the server. */
   reportStep(step: Enum_Loading): void {
     this.sendLoadingReport(step);
     this.send_bi_appOnce(step);

@@ -11,7 +11,7 @@ import { TData } from '../save/TData';
 import { addAdShareData, addShareData, initParam as readShareParameters } from './rewardPoints';
 import { post } from './server';
 
-/** The fields are sent in this order. */
+/** The server expects the fields in this order. */
 interface ReportRecord {
   gameId: number;
   /** Id of the player; "" if it is not known. */
@@ -22,7 +22,7 @@ interface ReportRecord {
   cid: string;
 }
 
-/** Sends a report once. If it doesn't arrive, it is lost. */
+/** A report that doesn't arrive is lost. */
 function sendReport(...id: (string | number)[]): void {
   const record: ReportRecord = {
     gameId: settings.game,
@@ -56,7 +56,6 @@ function usableRows(list: unknown, isUsable: (row: Row) => boolean): Row[] {
   });
 }
 
-/** Whether parameters are applied as soon as they arrive. The latest request decides this for all pending requests. */
 let appliesParametersAtOnce = true;
 let latestResponse: ServerResponse | null = null;
 
@@ -66,7 +65,7 @@ export const LMReport = {
     appliesParametersAtOnce = apply; // also for earlier requests that are still pending
     post('/manager/getConfig', { app: 'tolvane' }, (text) => {
       const response = parseResponse(text);
-      if (!response) return failed?.(); // the server sent nothing, or no JSON object
+      if (!response) return failed?.(); // the request has failed, or the response is no JSON object
 
       const { curServerTime } = response;
       const time = typeof curServerTime === 'string' ? Number(curServerTime) : curServerTime;

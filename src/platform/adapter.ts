@@ -37,20 +37,19 @@ export interface PlatformFunctions {
   requestSubscribeMessage(slot: number): void;
   OpenCustomerServices(): void;
   setGameClubShow(on: boolean): void;
-  // Events of the platform's own statistics
+  // Events for statistics
   bi_login(name?: string): void;
   send_bi_appOnce(step: number): void;
   send_bi_shareOut(point: number): void;
   send_bi_shareIn(point: number): void;
-  /** `code`: 2 video requested, 3 missed, 4 finished, 5 rewarded, 6 failed. */
+  /** `code`: 2 video requested, 3 missed or failed, 4 finished, 5 rewarded. */
   send_bi_adVideo(point: number, code: number): void;
-  /** `type`: 1 game shared, 2 game opened from a share, 3 knives upgraded, 4 second weapon upgraded. */
+  /** `type`: 1 share begun, 2 game opened from a share, 3 knives upgraded, 4 second weapon upgraded. */
   send_bi_action(type: number, value: number, more?: number): void;
   /** `type`: 1 stage started, 2 won, 3 lost. */
   send_bi_stage(type: number, stage: number): void;
 }
 
-/** What the adapter of each platform has, besides the functions above. */
 export interface PlatformAdapter extends PlatformFunctions {
   authorize(done: Done, failed?: Done): void;
   readonly authorized: boolean;
@@ -71,7 +70,7 @@ export interface PlatformAdapter extends PlatformFunctions {
 
   /** Opens the platform's dialog for sharing. */
   onShareBtnClick(title: string, imageUrl: string, query: string, done?: Done): void;
-  /** Parameters of the share from which the game was opened; null if they are not known. */
+  /** Parameters of the share from which the game was opened, or null. */
   shareQuery: LaunchQuery | null;
 
   show_model(

@@ -1,4 +1,4 @@
-/** Invites the player to download the game as an app. */
+/** Popup that invites the player to download the game as an app. */
 import { AtlasImages } from '../../common/widgets/parts';
 import { GFunc } from '../../services/GFunc';
 import { PanelBase } from '../PanelBase';
@@ -31,7 +31,7 @@ export class PanelExport extends PanelBase {
     GFunc.adjustScreen(this.node);
   }
 
-  /** The download button does nothing yet. */
+  /** The download button starts no download yet. */
   onBtnClicked(button: number): void {
     if (this.btnClickAble() && button === Press.close) this.close();
   }

@@ -1,4 +1,4 @@
-/** Shows the stamina for followers of the game's official account, but does not give it. */
+/** Popup that shows the stamina for followers of the game's official account, but doesn't give it. */
 import { Enum_Gb } from '../../common/CommonEnum';
 import { addLabel, INK } from '../../common/widgets/parts';
 import { GFunc } from '../../services/GFunc';
@@ -15,7 +15,7 @@ export class PanelOfficial extends PanelBase {
   readonly label_power = addLabel(this.body, 'label_power', '', 44, { x: 50, y: 20, color: INK });
   readonly btn_sure = makeButton(modalImages.add(this.body, 'n_btn_sure', { y: -130 }), () => this.close(), this);
   reward_power = 0;
-  /** Gold for followers of the official account. `init` reads it from the tables, but nothing shows it. */
+  /** Gold for followers of the official account. Nothing shows it. */
   reward_gold = 0;
 
   override onLoad(): void {

@@ -1,4 +1,4 @@
-/** Asks the player to accept the privacy policy and the terms of service. Each has a button. */
+/** Popup that asks the player to accept the privacy policy and the terms of service. Each has a button. */
 import { Enum_Panel } from '../../common/CommonEnum';
 import { warn } from '../../common/log';
 import { settings } from '../../common/settings';

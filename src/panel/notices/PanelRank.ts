@@ -17,7 +17,6 @@ export class PanelRank extends PanelBase {
   static prefabPath = 'prefab/ui/Panel/PanelRank';
   readonly layer = addDarkOverlay(this.node, 180);
   override readonly body = rankUI.add(this.node, 'bg', { y: 20 });
-  /** Shows the leaderboard, which the mini-game host renders on a canvas of its own. */
   readonly listSpr = rankUI.add(this.body, 'list', { y: 24 }, 'listSpr');
 
   constructor() {

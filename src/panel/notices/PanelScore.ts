@@ -1,4 +1,4 @@
-/** Asks the player to rate the game with stars. The rating is neither saved nor sent. */
+/** Popup for rating the game with stars. The rating is neither saved nor sent. */
 import { guideImages } from '../../battle/hud/pictures';
 import { actionFrameTime as frameTime } from '../../common/clock';
 import { addLabel, addNode, INK, setLook } from '../../common/widgets/parts';
@@ -52,7 +52,7 @@ export class PanelScore extends PanelBase {
   }
 
   onStarClicked(score: number): void {
-    // the hand that points at the stars is no longer needed
+    // the hand that points at the last star is no longer needed
     this.node_star0.parent?.child('anim')?.destroy();
     const lastStar = this.node_star0.children.at(-1)!;
     lastStar.stop();

@@ -1,4 +1,4 @@
-/** Tells the player that there is a newer version of the game. The parameter `UpdateTxt` can replace the text. */
+/** Popup about a newer version of the game. The parameter `UpdateTxt` can replace the text in its box. */
 import { hudImages } from '../../battle/hud/pictures';
 import { Enum_Gb } from '../../common/CommonEnum';
 import { addLabel, addNode, INK } from '../../common/widgets/parts';
@@ -8,7 +8,7 @@ import { modalImages } from '../Dialog';
 import { PanelBase } from '../PanelBase';
 import { addDarkOverlay, makeButton } from '../parts';
 
-/** How much higher the box is than a text from `UpdateTxt`. */
+/** How much taller the box is than a text from `UpdateTxt`. */
 const MARGIN = 60;
 const WIDTH = 560;
 
@@ -46,7 +46,7 @@ export class PanelUpdate extends PanelBase {
     this.buttons.y = -box.height / 2 - 66;
   }
 
-  /** The update button does nothing. */
+  /** The update button starts no update. */
   onBtnClicked(button: number): void {
     if (this.btnClickAble() && button === Press.later) this.close();
   }

@@ -69,7 +69,7 @@ export class PanelGift extends PanelBase {
 
   refresh_time(): void {
     const left = GFunc.getShopGiftLastTime(this.data.time);
-    // after its time is over, only the countdown disappears: the pack can still be bought
+    // after the offer's time is over, only the countdown disappears: the pack can still be bought
     if (left <= 0) this.node_time_bg.active = false;
     this.label_time.text = GFunc.getTimeSecondStr(left);
   }

@@ -22,7 +22,6 @@ const TITLE_HEIGHT = 250;
 const GOODS_HEIGHTS = [800, 700, 450];
 const VISIBLE_GIFTS = 2;
 
-/** A scrollable list, which places its entries below each other from the top. */
 class List {
   /** y of the next entry's upper edge. */
   private nextY = -GAP;
@@ -55,7 +54,7 @@ class List {
 }
 
 function addCounter(parent: Node, name: 'gold' | 'power'): Node {
-  // this anchor moves the counter to the right, away from the close button
+  // this anchor moves the counter's background to the right, away from the close button
   const node = shopUI.add(parent, 'shop_counter', { anchorX: 0.34 }, `node_${name}`);
   shopUI.add(node, `shop_${name}`, { x: -32, scale: 0.7 });
   return node;
@@ -93,7 +92,7 @@ export class PanelShop extends PanelBase {
     this.refresh_ui();
   }
 
-  /** Also called when the player has bought a gift pack. */
+  /** Also called when the player has bought a gift pack in the shop. */
   refresh_ui(): void {
     this.create_gifts();
     this.create_goods();
@@ -113,7 +112,7 @@ export class PanelShop extends PanelBase {
     const list = new List(this.node_gifts);
     for (const [i, pack] of packs.entries()) {
       const gift = addPart(list.content, 'Shop/ShopGift') as ShopGift;
-      // before `placeEntry`, which needs the size of the pack's image
+      // before `placeEntry`, which needs the size of the pack's background
       gift.init(pack, this);
       list.placeEntry(gift);
       if (i < VISIBLE_GIFTS) this.giftHeight = list.filledHeight;
@@ -121,7 +120,7 @@ export class PanelShop extends PanelBase {
     list.visibleHeight = this.giftHeight;
   }
 
-  /** Lists the packs of gold and stamina, in groups. Call `create_gifts` first: fewer gift packs leave more room. */
+  /** Lists the packs of gold and stamina, in groups. Call `create_gifts` first, which sets `gift_show_count`. */
   private create_goods(): void {
     for (const child of [...this.node_goods.children]) child.destroy();
     this.goodsHeight = GOODS_HEIGHTS[Math.min(this.gift_show_count, VISIBLE_GIFTS)]!;

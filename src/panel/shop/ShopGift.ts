@@ -1,4 +1,4 @@
-/** One gift pack in the shop. If it is sold out, it can be bought again tomorrow. */
+/** One gift pack in the shop. If it is sold out, its countdown runs until midnight. */
 import { getCurTimestamp } from '../../common/clock';
 import { KVTools } from '../../common/KVTools';
 import { addLabel, addNode, CREAM } from '../../common/widgets/parts';
@@ -81,12 +81,12 @@ export class ShopGift extends Component {
     shopUI.setImage(this.sp_time_bg, background);
     this.label_time.node.x = xOfBoxInBackground;
 
-    // a pack that is sold out can be bought again from midnight on
+    // a sold-out pack waits for midnight, because its limit is per day
     const seconds = soldOut ? this.countDownToMidnight() : offerSeconds;
     this.label_time.text = GFunc.getTimeSecondStr(seconds);
   }
 
-  /** Returns the seconds until midnight. If the day has changed, calls `newDayRefresh` and returns 0. */
+  /** If the day has changed, calls `newDayRefresh` and returns 0. */
   private countDownToMidnight(): number {
     if (KVTools.isOtherDay(TData.getTodayShopGiftBeginTme())) {
       TData.newDayRefresh();

@@ -1,4 +1,4 @@
-/** A gift pack as a small card on other popups. A touch anywhere on the card starts the purchase. */
+/** A gift pack as a small card on popups outside the shop. A touch on the card's background starts the purchase. */
 import { actInFrames } from '../../common/beats';
 import { AtlasImages, addLabel, addNode, CREAM } from '../../common/widgets/parts';
 import type { ConfigShopGoodsData } from '../../config/records/upgrades';
@@ -87,7 +87,7 @@ export class ShopGiftShow extends Component {
 
   refreshUI(): void {
     const { gift, price_now, reward_list, extra_list } = this.data;
-    const hasOwnImages = gift > 0; // otherwise the images of pack 1 stay
+    const hasOwnImages = gift > 0; // otherwise the images of look 1 stay
     if (hasOwnImages) {
       giftShowUI.setImage(this.sp_icon_gift, `shopgiftshow_icon_${gift}`);
       giftShowUI.setImage(this.sp_icon_gift_white, `shopgiftshow_white_${gift}`);

@@ -24,7 +24,7 @@ export const shopUI = new AtlasImages('images/shop/package_shop', [
   'shop_power',
 ]);
 
-/** The price of a pack: a currency sign and, after a `gap`, digits. */
+/** The price of a pack: a currency sign, followed by a number. */
 export class Price {
   readonly digits: PfNum;
   private readonly gap: number;
@@ -38,7 +38,7 @@ export class Price {
     this.digits = addNumber(holder, Enum_Num.ShopPrice, { atlas: shopUI.atlas, spacing: 2, scale });
   }
 
-  /** Shows a price. Sign and digits together are roughly centred. */
+  /** Sign and digits together are roughly centred. */
   show(price: number): void {
     const { sign, holder, digits, gap } = this;
     digits.setString(String(price));
@@ -60,7 +60,7 @@ export function showOldPrice(node: Node, label: Label, { price_old }: ConfigShop
   label.text = `Was:$${price_old}`;
 }
 
-/** Shows the images of a pack's look; 0: none. The name of each image is its key in `parts`, followed by `look`. */
+/** Shows a pack's images, or none if `look` is 0. The name of each image is its key in `parts`, followed by `look`. */
 export function showPackImages(look: number, images: AtlasImages<string>, parts: Readonly<Record<string, Node>>): void {
   for (const [name, node] of Object.entries(parts)) {
     node.active = look > 0;
@@ -68,7 +68,7 @@ export function showPackImages(look: number, images: AtlasImages<string>, parts:
   }
 }
 
-/** Replaces the content of `holder` with a row of rewards, and returns the row, or null if its atlas isn't loaded. */
+/** Empties `holder`, then adds a row of rewards and returns it; null if the shop's atlas isn't loaded. */
 export function showRewards(
   holder: Node,
   rewards: ConfigShopGoodsData['reward_list'],

@@ -1,4 +1,4 @@
-/** Adapter for the mini-game host QQ. What is not in this file works as on WeChat. No channel uses this adapter yet. */
+/** Adapter for the mini-game host QQ, based on the one for WeChat. No channel uses it yet. */
 import { idFromLink } from '../../common/cells';
 import { GValue } from '../../common/GValue';
 import { KVTools } from '../../common/KVTools';
@@ -32,7 +32,7 @@ export class QQGameSDK extends WXGameSDK {
     this.checkEnterType();
 
     const { scene: encodedQuery, cid } = launch.query ?? {};
-    // only the keys of the query are logged, because its values may identify players
+    // only the keys of the query, because some of its values may identify players
     KVTools.warn('scene:', launch.scene, Object.keys(launch.query ?? {}).join());
 
     const encodedCode = CHANNEL_CODE.exec(decodeLinkValue(encodedQuery) ?? '')?.[1];
@@ -54,7 +54,7 @@ export class QQGameSDK extends WXGameSDK {
   override get bInitSDK(): boolean {
     return this.b_initQQSDK;
   }
-  /** From now on, a pending share is decided when the player returns to the game. */
+  /** From now on, `shareBackGame` is called when the player returns from sharing. */
   private initLaunch(): void {
     this.host.onShow?.(({ scene }) => {
       KVTools.warn('切回游戏--', scene);
@@ -137,7 +137,7 @@ function saveCid(logText: string, code: string | null): void {
   TData.saveCid(code);
 }
 
-/** Decodes a value from a link. Returns null if the value is missing or can't be decoded. */
+/** Returns null if the value is undefined or can't be decoded. */
 function decodeLinkValue(value: unknown): string | null {
   if (value === undefined) return null;
   try {
