@@ -17,13 +17,13 @@ import { REST_POSITION, startHopping } from './hop';
 import { addText, loadingImages, showImagesWhenLoaded } from './pictures';
 import { loadTable, tables } from './tables';
 
-/** Percent that each finished step adds to the loading percentage. With ten tables the sum is 110, shown as 100. */
+/** Percent that the login, each of the ten tables and `initGameData` add to the loading percentage, up to 100. */
 const LOGIN_PERCENT = 10;
 const TABLE_PERCENT = 9;
 const DATA_PERCENT = 10;
-/** Seconds to wait after the first and the second failed login. After the third, the game starts without the server. */
+/** Seconds until a failed `requestLogin` is repeated. After the third failure, the game starts without the server. */
 const LOGIN_PAUSES = [1, 2];
-/** Seconds after which a dialog suggests another try if the scene "Game" is not loaded; never if `isDevelop`. */
+/** Seconds after which a dialog suggests another try if the scene "Game" can't open yet; never if `isDevelop`. */
 const DIALOG_DELAY = 40;
 /** Seconds after which the scene change is requested again if it has not happened. */
 const SCENE_RETRY_DELAY = 8;
@@ -38,7 +38,7 @@ const unseen = [
   'images/propertyUI/package_armsubui',
   'images/MainMapUI/package_mainmapui',
 ];
-/** The same list for a new player, whose first home screen shows fewer images. */
+/** The list for a new player, whose first home screen shows fewer images. */
 const unseenByNewPlayer = ['images/guideUI/package_guideui', ...unseen, 'images/propertyUI/package_propertyui'];
 
 export class Launcher extends Component {
@@ -93,7 +93,7 @@ export class Launcher extends Component {
     TData.platform = { saveData, sendSaveDataErr, initAdShareCount: ADShareMgr.initAdShareCount };
     TData.initData();
 
-    // for new players, a video is loaded in the first stage
+    // for new players, `showStageCard` loads a video in the first stage
     const isNew = TData.getStage() <= 1;
     if (!isNew) GSDK.preLoadAdver(FIRST_VIDEO_SLOT);
     GFunc.continueTrialAfterReload();
@@ -200,14 +200,13 @@ export class Launcher extends Component {
     this.label_data.text = `Resource Loading ${this._loadingPercent}%`;
   }
 
-  /** Checks which steps of the start are finished, and starts the next one. */
   override update(dt: number) {
     GFunc.reloadIfOutdated();
-    if (!this.isPopupError) this.loadTime += dt; // no second dialog opens over the first one
+    if (!this.isPopupError) this.loadTime += dt; // no time counts while the dialog is open
 
     if (this.loginSuccess && this.jsonOver && this.prefabOver && !this.dataInit) {
       this.initGameData(); // sets `dataInit`
-      this.preLoadScene(); // sets `sceneReady` when the scene is loaded
+      this.preLoadScene(); // later sets `sceneReady`
     }
     if (!this.jsonOver && this._jsonCount >= tables.length) {
       this.jsonOver = true;
@@ -221,7 +220,7 @@ export class Launcher extends Component {
       if (!GConfig.isDevelop) this.askToRetry();
     }
 
-    // `preLoadScene` counts in `LauncherScene` how much of the scene "Game" is loaded; the bar shows 5 % more
+    // `preLoadScene` sets `LauncherScene` to the share of the scene "Game" that is loaded
     if (this.node_scene.active && this.scenePercenet < GValue.LauncherScene) {
       this.scenePercenet = Math.min(GValue.LauncherScene, 0.95);
       this.refreshScene(Math.floor(100 * this.scenePercenet) + 5);
@@ -275,7 +274,7 @@ export class Launcher extends Component {
       if (!this.isValid) return;
       if (error) {
         KVTools.error('场景加载失败', error.message);
-        return this.preLoadScene(); // the loader itself pauses between attempts
+        return this.preLoadScene(); // without a pause: the loader itself limits how often it tries
       }
       if (ground) GFunc.load_atlas(ground, finish, finish);
       else finish();
@@ -307,7 +306,7 @@ export class Launcher extends Component {
 
     const confirmed = () => {
       if (hasHomeScreenOpened()) return;
-      // From the second dialog on, the platform is asked to delete its stored files: they may cause the error.
+      // After an earlier retry, the platform's stored files are deleted, if it allows that: they may cause the error.
       const isFirstDialog = GValue.Login_ErrorTimes > 0; // it begins at 1 and falls
       if (isFirstDialog) this.restartLauncher();
       else GSDK.clearStorage(() => this.restartLauncher());

@@ -23,7 +23,7 @@ type Embedded = 'merge1' | 'level' | 'main' | 'sub' | 'skill' | 'suc' | 'boss_me
 interface Table {
   path: string;
   fill(content: unknown): void;
-  /** Name in `JSData`, the copy inside the program. A table without this name is always loaded from its file. */
+  /** Name in `JSData`, the tables inside the program. A table without this name is always loaded from its file. */
   embedded?: Embedded;
 }
 
@@ -70,7 +70,7 @@ export function loadTable(table: Table, isWanted: () => boolean, done: () => voi
 
   const isEmbedded = GConfig.isWx && embedded !== undefined;
   if (!isEmbedded) {
-    // Retries need no pause here: the loader itself pauses between them.
+    // Retries need no pause here: the loader itself limits how often it tries.
     loadJson(path, GConfig.ConfigEnCode, read, (error) => finish(error?.message));
     return;
   }

@@ -5,7 +5,7 @@ import { PanelBase } from './PanelBase';
 
 type Callback = (() => void) | null | undefined;
 
-/** Images that `PanelModal` and `PanelShare` both need: the dark overlay behind the dialog, and its two buttons. */
+/** Images of the dark overlay behind a dialog, and of its two buttons. */
 const commonImages = ['shield', 'n_btn_cancle', 'n_btn_sure'] as const;
 export const modalImages = new AtlasImages('images/panel/modal/package_panel', [
   'bg',
@@ -13,7 +13,6 @@ export const modalImages = new AtlasImages('images/panel/modal/package_panel', [
   'star0',
   'star1',
 ]);
-/** Images of `PanelShare`; the title is part of `bg`. */
 export const shareImages = new AtlasImages('images/panel/modal/package_share', ['bg', ...commonImages]);
 
 type DialogImages = typeof modalImages | typeof shareImages;

@@ -1,4 +1,4 @@
-/** One-time reward for starting the game from the player's favourites on a mini-game host. */
+/** One-time reward for starting the game from a host's favourites. The game doesn't record such starts yet. */
 import { Enum_Gb } from '../common/CommonEnum';
 import { GValue } from '../common/GValue';
 import { AtlasImages, addNode } from '../common/widgets/parts';
@@ -40,13 +40,12 @@ export class PanelAddProgram extends PanelBase {
     GFunc.set_click(this.btn_close, () => this.close(), this);
   }
 
-  /** Called once, when the popup opens. */
   init(): void {
     const { gold, power } = readRewards(Enum_Gb.addMyProgram);
     this.reward_gold = gold;
     this.reward_power = power;
     this.refreshButtonsAndArrow();
-    this.every(1, () => this.refreshButtonsAndArrow()); // the player may come back from the favourites
+    this.every(1, () => this.refreshButtonsAndArrow()); // in case the player comes back from the favourites
 
     showAmountOrHide(this.node_gold, gold);
     showAmountOrHide(this.node_power, power);
@@ -64,7 +63,7 @@ export class PanelAddProgram extends PanelBase {
     Object.assign(this.node_arrow, { x: (x + 0.25 * width) / scaleX, y: (y - 10) / scaleY });
   }
 
-  /** The player can claim the reward only after starting the game from the favourites. Until then an arrow is shown. */
+  /** Shows the claim button if the record contains a start from the favourites, otherwise an arrow. */
   private refreshButtonsAndArrow(): void {
     const canClaim = TData.get_addProgram_enter();
     this.btn_get.active = canClaim;

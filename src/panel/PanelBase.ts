@@ -37,7 +37,7 @@ export class PanelBase extends Component {
   /** Whether the gift can still be claimed. If not, `playVideo` only closes this popup. */
   protected readonly isDue?: () => boolean;
 
-  /** `watched` may be called late, even after `missed` or after the popup has closed, so it should check `isValid`. */
+  /** `watched` may be called late, even after `missed` or after the popup has closed: a gift must be paid then, too. */
   playVideo(kind: Enum_AdShareType, point: Enum_ADShare, watched: () => void, missed?: () => void) {
     if (this.isDue?.() === false) return this.close();
     ADShareMgr.adShare(kind, point, undefined, watched, missed, missed);
@@ -86,13 +86,12 @@ export class PanelBase extends Component {
     if (this.wasRemoved) return;
     this.wasRemoved = true;
 
-    // the opposite of `onEnter`, which has counted the popup, and hidden a button and an ad of the platform
     GValue.PanelCount--;
     KVTools.log(`panelCount -1,panelCount = ${GValue.PanelCount}`);
     const isOnHomeScreen = GValue.EntityWorld && !GValue.EntityWorld.m_gameClick;
     if (GValue.PanelCount === 0 && isOnHomeScreen) GSDK.setAuthorizeBtnShow(true);
 
-    // before `destroy`: moves the popup's children to a node of their own, which fades out
+    // before `destroy`, which would also destroy the children that the animation shows
     if (this.body) playClosing(this.node, this.body);
     this.node.destroy();
     if (!GValue.IsInGame) GSDK.showCustomAd();

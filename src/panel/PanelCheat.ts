@@ -1,4 +1,4 @@
-/** Lets testers change the player's progress. With the setting `TOLVANE_CHEAT`, the home screen has a button for it. */
+/** Lets testers change the player's progress. With `TOLVANE_CHEAT=1`, the home screen has a button for it. */
 import { hudImages } from '../battle/hud/pictures';
 import { Enum_PropertyId } from '../common/CommonEnum';
 import { GValue } from '../common/GValue';
@@ -120,7 +120,7 @@ export class PanelCheat extends Component {
     if (maxLevel) {
       const level = wholeNumberIn(this.subLvInput, TData.getPropertyLv_Sub(weapon));
       TData.setPropertyLv_Sub(weapon, Math.min(level, maxLevel));
-      TData.saveLastData(); // includes all values set above; those below wait for the next save
+      TData.saveLastData(); // includes the values set above, but not those below
     }
 
     TData.setLoginRewardDay(wholeNumberIn(this.dayInput, TData.getLoginRewardDay()));

@@ -1,4 +1,4 @@
-/** Darkens the screen, and blocks touches, while the player has to wait. */
+/** Darkens the screen and blocks touches, from `showLoading` until `hideLoading`. */
 import { addNode } from '../common/widgets/parts';
 import { Skeleton } from '../engine';
 import { GFunc } from '../services/GFunc';

@@ -1,4 +1,4 @@
-/** Shows the number of stages passed, after every tenth stage and after those in the parameter `PassStage`. */
+/** Shows the number of stages passed, after the first win of every tenth stage and of those in `Enum_Gb.PassStage`. */
 import { Enum_Num, Enum_Panel } from '../common/CommonEnum';
 import { GValue } from '../common/GValue';
 import { addNode, addNumber, setLook } from '../common/widgets/parts';

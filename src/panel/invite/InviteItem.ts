@@ -1,4 +1,4 @@
-/** One row in the list of invited friends: a friend, or an empty row for the next one. */
+/** One row in the list of invited friends, with or without a friend. */
 import { KVTools } from '../../common/KVTools';
 import { addLabel, INK } from '../../common/widgets/parts';
 import type { InviteData } from '../../config/records/upgrades';
@@ -14,7 +14,7 @@ const FADED_OPACITY = 90;
 export class InviteItem extends Component {
   readonly row = inviteUI.add(this.node, 'row');
   readonly numLabel = addLabel(this.row, 'numLabel', '', 26, { x: -214, color: INK });
-  /** The friend's avatar, stretched to a fixed size: avatars from the internet can have any size. */
+  /** This image has a fixed size, because avatars from the internet can have any size. */
   readonly headSpr = inviteUI.addStretched(this.row, 'head', { x: -152 }).get(Sprite)!;
   readonly rewardLab = addLabel(this.row, 'rewardLab', '', 26, { x: -12, color: INK });
   readonly stateSpr = inviteUI.add(this.row, 'getted', { x: 166 }, 'stateSpr');

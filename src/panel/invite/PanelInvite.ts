@@ -12,7 +12,7 @@ import type { InviteItem } from './InviteItem';
 import { inviteUI } from './pictures';
 
 const ROW = { width: 500, height: 100 };
-/** Number of empty rows below the friends, as long as the list has no more than `MAX_ROWS` rows in all. */
+/** Maximum number of empty rows below the friends. The whole list has at most `MAX_ROWS` rows. */
 const EMPTY_ROWS = 10;
 const MAX_ROWS = 100;
 const DEFAULT_DIAMONDS = 20;
