@@ -1,5 +1,5 @@
-/** Adapter for the mini-game host WeChat: does what `GSDK` needs with the functions of the host. Players' ids, login
- *  codes and stored values must not be logged. */
+/** Adapter for the mini-game host WeChat: implements functions that `GSDK` calls. Players' ids, login codes and saved
+ *  records must not be logged. */
 import { Enum_Channel, Enum_Loading } from '../../common/CommonEnum';
 import { KVTools } from '../../common/KVTools';
 import { settings } from '../../common/settings';
@@ -27,9 +27,8 @@ export interface HostDifferences {
   readonly host: HostName;
   /** Height of the canvas with the ranking of friends. */
   readonly rankHeight: number;
-  /** Version of the host's library that introduced videos and banners; null if every version has them. */
+  /** Version of the host's library that introduced videos and banners; null: the game doesn't check the version. */
   readonly adsSince: string | null;
-  /** Log texts: the login has returned no code, has failed, has ended. */
   readonly loginLogs: readonly [noCode: string, failed: string, ended: string];
 }
 const WECHAT: HostDifferences = {
@@ -83,7 +82,7 @@ export class WXGameSDK implements PlatformAdapter {
   get bInitSDK(): boolean {
     return false;
   }
-  /** The music may be silent after a phone call or another app. */
+  /** A phone call or another app may have silenced the music. */
   protected restartMusic(): void {
     engine.audio.silenceMusic(true);
     engine.audio.silenceMusic(false);
@@ -98,13 +97,12 @@ export class WXGameSDK implements PlatformAdapter {
     this.reportLoginStep(Enum_Loading.WXLogin);
     this.login();
   }
-  /** Logs in, and repeats a failed login. The player can't cancel it. */
   private login(): void {
     const [noCodeText, failedText, endedText] = this.differences.loginLogs;
 
     const inNextTickIfCurrent = (fn: () => void) =>
       inNextTick(() => {
-        // the game may have restarted meanwhile, with a new adapter that logs in by itself
+        // if the game has restarted meanwhile, it logs in with a new adapter
         const isReplaced = GSDK.gameSdk !== null && GSDK.gameSdk !== this;
         if (!isReplaced) fn();
       });
@@ -112,7 +110,7 @@ export class WXGameSDK implements PlatformAdapter {
     const askToRetry = (reason: string, message?: string) => {
       KVTools.error(reason, message);
       const retry = () => this.login();
-      // the dialog has no cancel button, so `retryLater` is called only if the dialog could not open
+      // the dialog has no cancel button: `retryLater` is for a dialog that can't open
       const retryLater = () => engine.clock.after(RETRY_MS, retry);
 
       const showCancel = false;
@@ -150,7 +148,7 @@ export class WXGameSDK implements PlatformAdapter {
       () => this.createAuthorizeBtn(),
     );
   }
-  /** On some hosts, shows a small button that asks for the player's name. */
+  /** Overridden for QQ, where a small button asks for the player's name. */
   protected createAuthorizeBtn(): void {}
   setAuthorizeBtnShow(on: boolean): void {
     if (!on) return;
@@ -183,7 +181,7 @@ export class WXGameSDK implements PlatformAdapter {
     return KVTools.version_compare(version, this.isIOSPlatform ? '6.7.1' : '6.7.2') >= 0;
   }
 
-  /** After the first, third, fifth … failure this tries once more. */
+  /** Tries once more after the first, third, fifth … failure that the host reports at once. */
   saveData(key: string, text: string): void {
     KVTools.error(`${this.differences.host}.setStorage`, key);
     let hasFailed = false;
@@ -255,7 +253,7 @@ export class WXGameSDK implements PlatformAdapter {
       });
     this.host.shareAppMessage?.({ title, imageUrl, query, success });
   }
-  /** If the game was opened from the favourites, notes in the record that the player has added it there. */
+  /** If the game was opened from the favourites, notes that for the reward in `PanelAddProgram`. */
   checkEnterType(scene: unknown): void {
     if (FAVOURITES_SCENES.includes(Number.parseInt(String(scene), 10))) TData.set_addProgram_enter(1);
   }
@@ -343,7 +341,7 @@ export class WXGameSDK implements PlatformAdapter {
     this.service.showFeedBackBtn(on);
   }
 
-  // --- Statistics, which this adapter doesn't send
+  // --- Events for the host's statistics: this adapter sends none
 
   bi_login(_name?: string): void {}
   send_bi_appOnce(): void {}
@@ -354,7 +352,6 @@ export class WXGameSDK implements PlatformAdapter {
   send_bi_stage(): void {}
 }
 
-/** Makes `GSDK` use this adapter on the channel WeiXin, if the page runs in that host. */
 export function registerWeChat(): void {
   if (host('wx')) adapters.set(Enum_Channel.WeiXin, WXGameSDK);
   else console.error('no host "wx" around this page');

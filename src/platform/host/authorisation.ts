@@ -8,7 +8,7 @@ class TapButton {
   private button: HostButton<AuthorisationResult> | null = null;
   private onTap: ((result: AuthorisationResult) => void) | null = null;
 
-  /** Shows the button, which the first call creates. Later calls replace `tapped`, but ignore `box` and `color`. */
+  /** Creates the button if necessary, and shows it. An existing button keeps its `box` and `color`. */
   show(host: Host, box: Box, color: string, tapped: (result: AuthorisationResult) => void): void {
     const look = { backgroundColor: '#00000000', color, fontSize: 20, textAlign: 'center', lineHeight: box.height };
     this.button ??= host.createUserInfoButton?.({ type: 'text', text: '', style: { ...box, ...look } }) ?? null;
@@ -27,7 +27,7 @@ class TapButton {
 }
 
 export class UserAccess {
-  /** Whether the host has said that the player lets the game have the name and image. */
+  /** Whether the host has given the game the player's data, such as the name. */
   granted = false;
   private readonly fullScreenButton = new TapButton();
   private readonly smallButton = new TapButton();
@@ -82,7 +82,7 @@ export class UserAccess {
     );
   }
 
-  /** Asks with a small button near the left edge, which stays until the player agrees. */
+  /** Shows a small invisible button near the left edge until the player taps it and agrees. */
   showSmallButton(): void {
     const { scale, system } = this.device;
     const [left, top] = [13 * scale.x, system.screenHeight / 2 + 4 * scale.y];

@@ -1,8 +1,8 @@
-/** Deletes what a host has stored in the game's folder `res`. Files that can't be deleted are skipped. */
+/** Deletes the files that a host keeps in the game's folder `res`. Files that can't be deleted are skipped. */
 import { KVTools } from '../../common/KVTools';
 import type { FileManager, Host } from './host';
 
-/** Calls `done` once: at the end, or at once if the host gives no access to its files. */
+/** Calls `done` once, even if the host gives no access to its files. */
 export function clearStorage(host: Host, done: () => void): void {
   const files = host.getFileSystemManager?.();
   if (files?.readdir && host.env) deleteContents(files, `${host.env.USER_DATA_PATH}/res`, done);

@@ -5,10 +5,9 @@ import { KVTools } from '../../common/KVTools';
 import { engine, type Rect } from '../../engine';
 import type { Host, SystemInfo } from './host';
 
-/** Phone models that count as having a notch. */
 const NOTCHED = /iPhone ?X|iphone X/;
 
-/** The data of the phone that the game keeps and logs. */
+/** The fields of the host's report that `Device` keeps and logs. */
 const USED_FIELDS = [
   ...(['brand', 'model', 'pixelRatio', 'screenWidth', 'screenHeight', 'version', 'system', 'platform'] as const),
   ...(['SDKVersion', 'benchmarkLevel', 'statusBarHeight'] as const),
@@ -19,10 +18,10 @@ export class Device {
 
   constructor(private readonly host: Host) {}
 
-  /** Data of the phone. The host is asked only once. */
+  /** Data of the phone. Each `Device` asks the host only once. */
   get system(): SystemInfo {
     if (!this.data) {
-      // if the host doesn't report the screen size, screen points and game units are the same
+      // used if the host doesn't report the screen size
       const { width: screenWidth, height: screenHeight } = engine.view;
       const reported: SystemInfo = { screenWidth, screenHeight, ...this.host.getSystemInfoSync?.() };
       this.data = Object.fromEntries(USED_FIELDS.map((name) => [name, reported[name]])) as unknown as SystemInfo;
@@ -39,7 +38,7 @@ export class Device {
     return NOTCHED.test(this.system.model ?? '');
   }
 
-  /** Whether the host's library has at least this version. */
+  /** Whether the host reports at least this version of its library. */
   hasAtLeastVersion(version: string): boolean {
     const { SDKVersion } = this.system;
     return !!SDKVersion && KVTools.version_compare(SDKVersion, version) >= 0;

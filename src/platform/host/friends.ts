@@ -1,5 +1,4 @@
-/** Friends on a mini-game host. The host's own script draws their ranking on a canvas, which the game shows. The game
- *  can only send messages to that script. Friends can give each other stamina. */
+/** Friends on a mini-game host: gifts of stamina, and a ranking, which a separate script draws on a canvas. */
 import { Enum_Gb } from '../../common/CommonEnum';
 import { GValue } from '../../common/GValue';
 import { KVTools } from '../../common/KVTools';
@@ -12,7 +11,6 @@ import { type Host, inNextTick, neverThrowing, type OpenDataContext } from './ho
 /** The host counts gifts of stamina under this key. */
 const GIFTS = '1';
 
-/** A field of `value`, or undefined if `value` is no object. */
 const fieldOf = (value: unknown, name: string): unknown =>
   typeof value === 'object' && value !== null ? (value as Record<string, unknown>)[name] : undefined;
 
@@ -37,7 +35,7 @@ export class Friends {
     private readonly rankHeight: number,
   ) {}
 
-  /** Tells the host the player's stage, which friends see in their ranking. */
+  /** Tells the host the player's stage, for the ranking of friends. */
   setUserCloudStorage(): void {
     this.host.setUserCloudStorage?.({ kv_list: [{ key: 'stage', value: String(TData.getStage()) }] });
   }
@@ -69,7 +67,7 @@ export class Friends {
     this.postMessage('next', { galaxy: String(galaxy), tier: String(tier) });
   }
 
-  /** Shows what the host's script has drawn since the last call. */
+  /** Shows what the canvas contains now. */
   refresh(): void {
     const { view, image } = this;
     if (!view?.isValid || !image) return;
@@ -78,7 +76,7 @@ export class Friends {
     if (sprite.frame !== image.frame) sprite.frame = image.frame;
   }
 
-  /** Gets the player's id from the game's program on the host's servers. */
+  /** Gets the player's id from one of the game's programs on the host's servers. */
   askOpenId(known: (id: string) => void): void {
     const { cloud } = this.host;
     cloud?.init();
@@ -91,7 +89,7 @@ export class Friends {
     });
   }
 
-  /** From now on, a player who gives stamina to a friend also gets some. */
+  /** From now on, the player also gets stamina for each gift of stamina to a friend. */
   startRewardingGivers(): void {
     this.host.offInteractiveStorageModified?.();
     this.host.onInteractiveStorageModified?.((key) => {
@@ -100,7 +98,7 @@ export class Friends {
     });
   }
 
-  /** Adds the stamina of all new gifts. Their number is encrypted for the host's servers. */
+  /** Adds the stamina of new gifts. The number of all gifts so far is encrypted: the host's servers decrypt it. */
   checkRecieveGift(): void {
     KVTools.log('检查被赠送的体力');
     const { host } = this;

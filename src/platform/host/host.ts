@@ -4,7 +4,7 @@
 import { error } from '../../common/log';
 import { engine } from '../../engine';
 
-/** Callbacks in the parameters of most host functions. The host calls one of them. */
+/** Callbacks in the parameters of many host functions. At most one of them is called. */
 export interface RequestCallbacks<T = unknown> {
   success?(result: T): void;
   fail?(error: unknown): void;
@@ -12,7 +12,7 @@ export interface RequestCallbacks<T = unknown> {
 
 type UnknownFields = Readonly<Record<string, unknown>>;
 
-/** How the game was opened. The host reports this again whenever the player returns to the game. */
+/** How the player came to the game, at its start or at a later return. */
 export interface LaunchOptions {
   readonly scene?: number;
   readonly query?: UnknownFields;
@@ -60,7 +60,7 @@ export interface AuthorisationResult {
 }
 
 type Failure = { readonly errCode?: number; readonly errMsg?: string };
-/** The host uses the same object for all videos with the same ad id. */
+/** For the same ad id, the host may return the same object again, with its old callbacks. */
 export interface VideoAd {
   load(): Promise<unknown>;
   show(): Promise<unknown>;
@@ -71,7 +71,6 @@ export interface VideoAd {
   onClose(fn: (report?: { readonly isEnded?: boolean }) => void): void;
   offClose(fn: (report?: { readonly isEnded?: boolean }) => void): void;
 }
-/** An ad that the host draws from a template. */
 export interface TemplateAd {
   show(): Promise<unknown>;
   hide(): void;
@@ -82,7 +81,7 @@ export interface TemplateAd {
   onHide?(fn: () => void): void;
 }
 
-/** The host's own script draws the player's friends on this canvas. The game can only send messages to that script. */
+/** A separate script draws the player's friends on `canvas`. The game can only send messages to that script. */
 export interface OpenDataContext {
   readonly canvas: HTMLCanvasElement;
   postMessage(message: object): void;
@@ -102,7 +101,7 @@ export interface FileManager {
   unlink(asked: { readonly filePath: string; complete?(): void }): void;
 }
 
-/** The position in `style` may be changed at any time. `onResize` tells when `realWidth` and `realHeight` are set. */
+/** The position in `style` may be changed later. `onResize` tells when `realWidth` and `realHeight` are set. */
 export interface BannerAd {
   readonly style: { left: number; top: number; width: number; realWidth?: number; realHeight?: number };
   onResize(fn: () => void): void;
@@ -262,7 +261,7 @@ function onlyFirstCall(asked: Callbacks): Callbacks {
   return wrapped;
 }
 
-/** Wraps a part of the host. Its functions then never throw, but log errors, and tell `fail` or the promise, if any. */
+/** Wraps a part of the host: its functions don't throw errors, but pass them to `fail` or the promise, if any. */
 export function neverThrowing<T extends object>(part: T): T {
   const get = (_: object, key: string | symbol): unknown => {
     const member: unknown = Reflect.get(part, key);
@@ -295,7 +294,7 @@ export const host = (name: HostName): Host | undefined => {
   return found && neverThrowing(found);
 };
 
-/** Runs a callback of a host when the game's timers run next. Between ticks, parts of the game may not exist yet. */
+/** Runs `then` when the game's timers run next. A host may call back at any moment, even while the game is hidden. */
 export const inNextTick = (then: () => void): void => void engine.clock.after(0, then);
 
 /** The developer's statistics, if any: of the first of these hosts that exists, or else of the page. */

@@ -16,7 +16,7 @@ export class Service {
     private readonly device: Device,
   ) {}
 
-  /** Asks whether the game may send messages to the player, then informs the service that sends them. */
+  /** Asks whether the game may send messages to the player. On success, informs the service that sends them. */
   requestSubscribeMessage(slot: number, playerId: string): void {
     KVTools.log('start requestSubscribeMessage');
     if (!playerId) return;

@@ -13,7 +13,7 @@ const MAX_RETRIES = 4;
 const INTERVAL = 60;
 
 interface Kind {
-  /** Name in most log messages. Some of those about errors use `nameInErrors` instead, if it is set. */
+  /** Name in some log messages. Others use `nameInErrors` instead, if it is set. */
   name: string;
   nameInErrors?: string;
   /** Log texts for events. `shownAtOnce`: an ad that had already loaded is shown. */
@@ -21,9 +21,9 @@ interface Kind {
   /** Version of the host's library that introduced this kind of ad. */
   since: string;
   create(host: Host, device: Device): TemplateAd | undefined;
-  /** Whether each call of `load` creates a new ad, and `hide` also cancels an ad that is still loading. */
+  /** Whether `load` always replaces the ad, and `hide` stops waiting for an ad that is loading. */
   isNewEachTime?: boolean;
-  /** What the host does when the player closes the ad: delete it, or only hide it. */
+  /** Whether an ad that the player has closed must load again (`gone`), or can be shown at once (`hidden`). */
   whenClosed?: 'gone' | 'hidden';
   /** Whether the home screen takes no touches while the ad is shown. */
   blocksHome?: boolean;
@@ -58,7 +58,7 @@ export const templateKinds = {
       return adUnitId ? host.createCustomAd?.({ adUnitId, adIntervals: INTERVAL, style }) : undefined;
     },
   },
-  /** A large ad across the middle of the home screen. */
+  /** A large ad across the middle of the screen. */
   matrix: {
     name: 'MatrixAd',
     logTexts: {
@@ -121,7 +121,7 @@ export class TemplateAdShow {
     if (text) KVTools.log(text);
   }
 
-  /** Shows the ad if it has loaded, except in a stage. Otherwise loads it or waits for it, so it may appear later. */
+  /** Shows the ad if it has loaded, except in a stage. An ad that has not loaded may appear later. */
   show(): void {
     const { kind } = this;
     if (this.isShown) this.log('alreadyShown');
@@ -141,7 +141,7 @@ export class TemplateAdShow {
     }
   }
 
-  /** Creates the ad if necessary. With `thenShow` it appears when it has loaded, but not in a stage or after `hide`. */
+  /** Creates an ad, or waits for the existing one. With `thenShow` the ad may appear as soon as it has loaded. */
   load({ thenShow = false } = {}): void {
     const { kind, host, device } = this;
     if (!device.hasAtLeastVersion(kind.since)) {
@@ -229,13 +229,13 @@ export class TemplateAdShow {
       if (kind.whenClosed === 'gone') this.isReady = false;
       this.setHomeTouchesBlocked(false);
 
-      // the large ad was shown in place of the small one, which follows now
+      // when the player closes the large ad, the small one may follow
       const isHomeInFront = GValue.HomeUI && GValue.PanelCount === 0;
       if (kind.blocksHome && isHomeInFront) GSDK.showCustomAd();
       this.log('closed');
     };
 
-    // when the player closes an ad, the host deletes some kinds and only hides others: each has its own event
+    // some kinds report with `onClose` that the player has closed them, others with `onHide`
     if (kind.whenClosed === 'gone') ad.onClose(this.inNextTickFor(ad, closed));
     else if (kind.whenClosed === 'hidden') ad.onHide?.(this.inNextTickFor(ad, closed));
   }

@@ -1,5 +1,5 @@
-/** Rewarded videos and the banner of a mini-game host. So far the game only preloads videos here, and shows the ads of
- *  `shellAds.ts`. The steps of a video are logged as errors, so that published games log them, too. */
+/** Rewarded videos and the banner of a mini-game host. So far the game loads these videos, but shows only those of
+ *  `shellAds.ts`. The messages of `VideoAds` are logged as errors, so that published games log them, too. */
 import { GValue } from '../../common/GValue';
 import { KVTools } from '../../common/KVTools';
 import { settings } from '../../common/settings';
@@ -30,7 +30,7 @@ export class VideoAds {
   constructor(
     private readonly host: Host,
     private readonly device: Device,
-    /** Version of the host's library that introduced rewarded videos; null if every version has them. */
+    /** Version of the host's library that introduced rewarded videos; null: `showAdver` doesn't check the version. */
     private readonly since: string | null,
   ) {}
 
@@ -38,7 +38,7 @@ export class VideoAds {
     return this.host.createRewardedVideoAd?.({ adUnitId }) ?? null;
   }
 
-  /** Replaces the callbacks for events of the video. `closed` is called at once, the others in the next tick. */
+  /** `closed` is called as soon as the host reports the event, `loaded` and `failed` in the next tick. */
   private setCallbacks(ad: VideoAd, { loaded, failed, closed }: VideoCallbacks): void {
     if (this.onLoad) ad.offLoad(this.onLoad);
     if (this.onError) ad.offError(this.onError);
@@ -77,10 +77,10 @@ export class VideoAds {
       },
       failed: (reason) => KVTools.error(`强制-广告加载失败,${reason}`),
     });
-    void this.ad.load().catch(() => {}); // the host reports a failure to `onError`, too
+    void this.ad.load().catch(() => {}); // `onError` handles failures that the host reports
   }
 
-  /** Returns false if no video could be created. `closed` is told whether the video was watched to the end. */
+  /** Returns false if no video could be created. `closed` is told whether the video counts as watched. */
   showAdver(slot: number, closed?: (watched: boolean) => void, shown?: () => void, failed?: () => void): boolean {
     if (this.since && !this.device.hasAtLeastVersion(this.since)) {
       KVTools.error('微信版本过低，无法播放广告');
@@ -127,7 +127,7 @@ export class VideoAds {
       inNextTick(onStarted);
     };
 
-    // the host reports a failure to `onError`, too
+    // `onError` handles failures that the host reports
     play().catch(() => {});
     return true;
   }
@@ -144,12 +144,12 @@ export class Banner {
   constructor(
     private readonly host: Host,
     private readonly device: Device,
-    /** Version of the host's library that introduced banners. With an older one the player sees a tip. */
+    /** Version of the host's library that introduced banners. With an older one, a tip appears instead of a banner. */
     private readonly since: string | null,
     private readonly videos: VideoAds,
   ) {}
 
-  /** Shows the banner and returns a function that closes it. Does nothing while a video is shown. */
+  /** Shows the banner when it has loaded. The returned function hides it. Does nothing while `adShowing` is true. */
   showBannerAd(slot: number): (() => void) | undefined {
     if (this.videos.adShowing) return;
     this.isWanted = true;
@@ -165,7 +165,7 @@ export class Banner {
     this.ad?.hide();
   }
 
-  /** Greatest height of a banner so far, in game units; at least that of 104 screen points. */
+  /** Height of the highest banner created here, in game units; at least that of 104 screen points. */
   get height(): number {
     return (this.greatestHeight * GValue.Size_View.height) / this.device.system.screenHeight;
   }
@@ -189,7 +189,7 @@ export class Banner {
     const adUnitId = adIdOf(settings.host.bannerAds, this.slot);
     const distanceToLowerEdge = screenHeight > 650 ? 100 : 85;
     this.top = screenHeight - distanceToLowerEdge;
-    // only until `onResize` is called, which centres the ad by its real size
+    // `onResize` corrects the position when the real size is known
     const style = { left: (screenWidth - 300) / 2, top: this.top + this.offset, width: 200, height: 100 };
     if (!adUnitId) KVTools.log('no ad unit');
 

@@ -5,7 +5,7 @@ import { TData } from '../../save/TData';
 import { GFunc } from '../../services/GFunc';
 import { Enum_Net_MsgId, objectOrNull, type ServerResponse } from './messages';
 
-/** Called after the next login. If several logins are pending, only the last callback is kept. */
+/** The next `finishLogin` calls this. If several logins are pending, only the last callback is kept. */
 let onLogin: (() => void) | null = null;
 export function setLoginCallback(callback: (() => void) | null): void {
   onLogin = callback;
@@ -36,7 +36,7 @@ export const GNetDown = {
     if (login) finishLogin(login.openid);
   },
 
-  /** Shows the friends who accepted an invitation, but not if the player has started a stage meanwhile. */
+  /** Shows the list of invited friends, but only on the home screen. */
   dealInviteListMsg(list: unknown): void {
     if (!Array.isArray(list)) return;
     const friends = list.flatMap((entry) => {
