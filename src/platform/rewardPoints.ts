@@ -1,4 +1,4 @@
-/** What each reward point offers now: the next one in its sequence of videos and shares that was not taken today. */
+/** The videos and shares that reward points offer, and how many of them were taken today. */
 import { Enum_AdShareType, Enum_Gb } from '../common/CommonEnum';
 import { getCurTimestamp } from '../common/clock';
 import { KVTools } from '../common/KVTools';
@@ -113,7 +113,7 @@ export function getAdShare(point: number): Enum_AdShareType {
 export const hasShareLeft = (point: number): boolean =>
   (getAdShareData(point)?.value.filter((entry) => entry === Share).length ?? 0) > getShareCount(point);
 
-/** The text and image with a random one of the reward point's ids; if there are none, any others may be returned. */
+/** A random one of the rows that the reward point names; if that row doesn't exist, a random one of all rows. */
 export function getShareData(point: number): ShareData | undefined {
   const ids = getAdShareData(point)?.shareId ?? [];
   const id = ids[KVTools.random_int(0, ids.length - 1)];

@@ -1,4 +1,4 @@
-/** Requests to the developer's server. In builds without its address this file returns the responses itself. */
+/** Requests to the developer's server. If its address is not set, this file creates the responses. */
 import { settings } from '../common/settings';
 import { engine } from '../engine';
 
@@ -9,7 +9,7 @@ const ownResponses = {
   '/manager/getConfig': () => ({ curServerTime: engine.clock.now() }),
 };
 
-/** Calls `done` once, but not before returning: with the text of the response, or null if the request has failed. */
+/** Calls `done` once, but not before returning: with the response's text if its status is 200, else with null. */
 export function post(path: keyof typeof ownResponses, body: object, done: (text: string | null) => void): void {
   if (!settings.server) {
     engine.clock.after(0, () => done(JSON.stringify(ownResponses[path]())));

@@ -6,7 +6,7 @@ export interface AdManager {
   isRewardedAdReady(): boolean;
   /** Tells `done` whether the reward was earned; true may follow after false. Does nothing if no video is loaded. */
   showRewardedAd(done: (earned: boolean) => void): void;
-  /** Called when a button is pressed, from the first video on: at that moment no video covers the game. */
+  /** Called when a button is pressed, from the first video on: a video that appeared a second ago must have ended. */
   hearPress?(): void;
   /** Asks for a full-screen ad. The shell decides whether it is time for one. */
   showInterstitial(): void;

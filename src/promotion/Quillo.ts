@@ -12,7 +12,7 @@ type ListName =
 type FactoryName = keyof typeof factories;
 type CreateWidget = (parent: Node, options?: object) => void;
 
-/** Location (a `BI_PAGE_TYPE`) -> parent that our game last gave for a widget there. It may be destroyed by now. */
+/** Location (a `BI_PAGE_TYPE`) -> node beside which a landing page may open. It may be destroyed by now. */
 const parentByLocation = new Map<number, Node>();
 let onFullScreenClosed: ((widget: number) => void) | null = null;
 
@@ -68,7 +68,7 @@ const creators = Object.fromEntries(
   Object.entries(widgetRows).map(([name, row]) => [name, makeCreator(row)]),
 ) as Record<keyof typeof widgetRows, CreateWidget>;
 
-// --- The landing page before a jump, and the functions that our game calls
+// --- The landing page before a jump, and the object `Quillo`
 
 /** Opens the landing page. Without a node to add it to, only calls `done`. */
 const onlySdk_Call_GamePage: OpenGamePage = (location, item, done) => {
@@ -90,7 +90,7 @@ export const Quillo = {
   ...creators,
   /** Ids of the widgets, as callbacks get them. */
   quilUiId: QUILLO_UI_ID,
-  /** Called with 1 when a landing page shows before a jump; with 0 when that page is gone, or its image can't load. */
+  /** Called with 1 when a landing page shows before a jump, and with 0 when it closes, even if it never showed. */
   gamePageCallFun: null as ((state: number) => void) | null,
 
   /** Starts the promotion, if it may run on this host. Later calls don't start it again. */
@@ -98,7 +98,7 @@ export const Quillo = {
     QuilloData.createGamePageCall = onlySdk_Call_GamePage;
     QuilloData.init(appid, resVersion, channelId);
   },
-  /** If on, opening one of the three `FullScreen` pages also jumps to a random game from the list `mainRecDatas`. */
+  /** If on, a `FullScreen` page that opens visibly also jumps to a random game from the list `mainRecDatas`. */
   openFullAutoNavigate: (on: boolean) => QuilloData.openFullNavigate(on),
   /** Sets one of the fields in `NAME_HIDE_KEY`, which hide names or a close button in widgets. */
   setGameNameHide: QuilloData.setPropertiesValue,
@@ -153,7 +153,7 @@ export const Quillo = {
   destroyCancelCallback(): void {
     QuilloData.jumpCancleCallback = null;
   },
-  /** Full-screen pages that later calls create pass their id to `closed` when they close. */
+  /** `FullScreen` pages and game collections that later calls create pass their id to `closed` when they close. */
   registerFullScreenCloseAfterShow(closed: (widget: number) => void): void {
     onFullScreenClosed = closed;
   },

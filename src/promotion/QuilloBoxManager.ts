@@ -12,7 +12,6 @@ import { asObject, type Values } from './core/values';
 /** The host's "scene" number if another app opened our game. */
 const SCENE_FROM_APP = 1037;
 
-/** A game to open. Only its app id is always known. */
 export type TargetGame = Partial<RecommendItem> & { readonly appid: string };
 type OnResult = (how: 'success' | 'fail') => void;
 
@@ -24,7 +23,6 @@ export const QuilloBoxManager = {
   /** Data that came with the player: `appid` is the app that has sent the player, `togame` the wanted game, if any. */
   referrerInfo: {} as Values,
 
-  /** Reads from the launch options which app has sent the player, and which game the player wants. */
   wxLaunch({ referrerInfo, query }: LaunchOptions): void {
     const sender = asObject(referrerInfo);
     const extraData = asObject(sender.extraData);

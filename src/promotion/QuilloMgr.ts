@@ -1,5 +1,5 @@
-/** What the game calls to advertise other games (the promotion), and to show or hide the banner of the app or portal
- *  around the page. Only `init` loads the promotion's code; later calls for the promotion wait until it has loaded. */
+/** Advertises other games (the promotion), and shows or hides the banner of the app or portal around the page.
+ *  Only `init` loads the promotion's code; later calls for the promotion wait until it has loaded. */
 import { error } from '../common/log';
 import type { Node } from '../engine';
 import { shellAds } from '../platform/shellAds';
@@ -13,7 +13,7 @@ const callWhenLoaded =
     void facade?.then((loaded) => loaded?.[name](on));
 
 export const QuilloMgr = {
-  /** Starts the promotion in a new battle world: adds the strip of games to `bannerHost`, other widgets to `host`. */
+  /** Starts the promotion in a new battle world. The strip of games is added to `bannerHost`, other nodes to `host`. */
   init(host: Node, bannerHost: Node): void {
     facade = import('./facade')
       .then((loaded) => {

@@ -9,7 +9,7 @@ import { state } from './core/state';
 
 export const WECHAT_BANNER_POSTYPE = { BOTTOM: 1, TOP: 2 } as const;
 
-/** The size for which the game's screens are designed, and how high a banner may be at that size. */
+/** The size for which the game's screens are designed. On such a screen, ads higher than `banner` are made smaller. */
 const DESIGN = { width: 720, height: 1280, banner: 100 };
 const WIDTHS = { min: 300, max: 9999 };
 /** Points that may stay free below or above an ad on long screens, for rounded corners and the notch. */
@@ -137,7 +137,7 @@ export class Quillo_WechatBanner implements Banner {
       const fittingWidth = (screenWidth * maxHeight) / realHeight;
       style.width = Math.min(WIDTHS.max, Math.max(WIDTHS.min, fittingWidth));
       const newHeight = realHeight * (style.width / realWidth);
-      style.top = screenHeight - newHeight + offset.y; // at the very edge, even on long screens
+      style.top = screenHeight - newHeight + offset.y; // without free space for rounded corners
       style.left = (screenWidth - style.width) / 2 + offset.x;
     } else {
       style.top = screenHeight - realHeight + offset.y - (isLongInPortrait ? ROUNDED_CORNERS_HEIGHT : 0);

@@ -9,7 +9,7 @@ import { setLoginCallback } from './GNetDown';
 import { LoginMsg } from './messages';
 
 export const GNetUp = {
-  /** Calls `onReady`: at once if the player has an id, otherwise after a login, which needs a mini-game platform. */
+  /** If the player has no id, `onReady` waits for a login, which needs a mini-game platform. */
   checkLogin(onReady: () => void): void {
     if (TData.getUserID()) onReady();
     else GSDK.initLogin((code) => this.sendLogin(code, onReady));

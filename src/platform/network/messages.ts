@@ -1,6 +1,6 @@
 /** The encrypted messages between the game and the login server. */
 
-/** Kinds of messages. Those with `_U` are sent to the server, those with `_D` come from it. */
+/** Kinds of messages: those with `_U` are for the server, those with `_D` are for the game. */
 export const Enum_Net_MsgId = {
   Error_D: 1000,
   Login_U: 1100,
@@ -22,12 +22,12 @@ export interface Message {
   /** Id of the player, set when the message is sent. */
   readonly openId: string;
 }
-/** Creates a message. The text that is sent has the fields in this order. */
+/** The text that is sent has the fields in this order. */
 const makeMessage = <T extends object>(msgId: number, own: T): Message & T => ({ msgId, openId: '', ...own });
 
 export const UserInfoData = { nickName: '', avatarUrl: '', gender: 0, country: '', province: '', city: '' };
 
-// --- Messages to the server, with default values. So far only `LoginMsg` is used, in `GNetUp`
+// --- Messages to the server, with default values. The game's code uses only `LoginMsg`
 
 export const LoginMsg = makeMessage(Enum_Net_MsgId.Login_U, { code: '', version: 0 });
 export const FormMsg = makeMessage(Enum_Net_MsgId.Form_U, {});
@@ -42,7 +42,7 @@ export const AdShareMsg = makeMessage(Enum_Net_MsgId.ADShare_U, {
   shareTime: 0,
 });
 
-/** A response of the server: any JSON object. */
+/** A JSON object from the login server. */
 export type ServerResponse = Readonly<Record<string, unknown>>;
 export const objectOrNull = (value: unknown): ServerResponse | null =>
   typeof value === 'object' && value !== null && !Array.isArray(value) ? (value as ServerResponse) : null;

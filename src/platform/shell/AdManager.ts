@@ -14,7 +14,7 @@ export interface AdAccount {
 const FIRST_RETRY_MS = 30;
 const MAX_RETRY_MS = 30_000;
 const INTERSTITIAL_RETRY_MS = 30_000;
-/** Milliseconds between checks whether a video is ready: the plug-in may ignore a request, or lose a loaded video. */
+/** Milliseconds until the next check whether a video is ready: the plug-in may ignore a request, or lose a video. */
 const CHECK_MS = 120_000;
 const NOT_DISPLAYED = Number.POSITIVE_INFINITY;
 
@@ -26,16 +26,15 @@ export class AdManager {
   private loadTimer: ReturnType<typeof setTimeout> | undefined;
   /** Time in ms at which the current video appeared, or `NOT_DISPLAYED`. */
   private displayedAt = NOT_DISPLAYED;
-  /** Whether a press has ended the last video: its `hidden` event may still arrive, and must not end the next video. */
+  /** Whether a press has ended the last video, whose `hidden` event may still arrive. */
   private endedByPress = false;
   /** Number of interstitials that may still be skipped by chance; null until it is read from `config`. */
   private missAmount: number | null = null;
-  /** Pause between an ad and the next interstitial; null until it is read from `config`. */
+  /** Pause between a full-screen ad and the next interstitial; null until it is read from `config`. */
   private pauseMs: number | null = null;
   private coolTimer: ReturnType<typeof setTimeout> | undefined;
   private cloudShowInterstitial = true;
 
-  /** `config` returns the current settings. */
   constructor(
     private readonly plugin: AdPlugin,
     private readonly account: AdAccount,
@@ -164,7 +163,7 @@ export class AdManager {
     return true;
   }
 
-  /** Prevents interstitials for a while. Called after each ad that has covered the screen. */
+  /** Prevents interstitials for `pauseMs`. */
   coolTime(): void {
     clearTimeout(this.coolTimer);
     this.pauseMs ??= this.config().interstitialConfig.interstitialCoolTime;

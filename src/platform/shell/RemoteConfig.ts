@@ -1,16 +1,16 @@
 /** Settings for how often interstitials are shown: default values, until others have been fetched from a server. */
 import { type ConfigPlugin, log } from './plugins';
 
-/** Chances from 0 to 1 that an ad is shown. So far only that of interstitials on Android is used. */
+/** Chances from 0 to 1 that an ad is not skipped: see `missAmount`. Only that of interstitials on Android is used. */
 interface Chances {
   Category: string;
   gailv_android: number;
   gailv_ios: number;
 }
 interface Pacing {
-  /** Number of interstitials that may be skipped by chance after each start of the game, on Android. */
+  /** On Android, at most this many interstitials are skipped by chance until the page is reloaded. */
   missAmount: number;
-  /** Milliseconds after an ad until the next interstitial may show. */
+  /** Milliseconds after a full-screen ad until the next interstitial may show. */
   interstitialCoolTime: number;
 }
 

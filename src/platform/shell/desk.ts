@@ -18,7 +18,6 @@ const configPlugin: ConfigPlugin = {
   getText: (key, done) => done(defaultTexts.get(key) ?? ''),
 };
 
-/** Tells the page whether an ad covers the game. */
 const reportCover = (covered: boolean) => dispatchEvent(new CustomEvent('adcover', { detail: covered }));
 
 const remoteConfigManager = new RemoteConfig(configPlugin);

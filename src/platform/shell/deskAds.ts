@@ -3,7 +3,6 @@ import type { AdEvent, AdPlugin, FullScreenAds } from './plugins';
 
 const LOADING_MS = 1000;
 
-/** Called with true when an ad covers the game, and with false when the ad has closed. */
 export type OnCover = (covered: boolean) => void;
 /** `none`: no full-screen ad ever loads. `broken`: they load, but can't be shown. */
 export type Simulation = 'none' | 'broken' | null;

@@ -5,7 +5,6 @@ export type AdEvent =
 
 /** Ads that cover the screen. For each `unit` (an ad id) one ad is loaded at a time, and it can be shown only once. */
 export interface FullScreenAds {
-  /** Sets the function that gets all events of these ads. */
   listen(onEvent: (event: AdEvent) => void): void;
   /** Loads an ad. May do nothing if one is loading, ready or shown. */
   load(unit: string): void;

@@ -26,7 +26,7 @@ const listFields: Readonly<Record<number, keyof State>> = {
 };
 const MORE_GAMES = 8;
 
-/** Returns the address for the download; "" if the build has no such gateway. */
+/** Returns the address for the download; "" if the gateway's address is not set. */
 export function _url(test: boolean): string {
   const { gateway, gatewayTest } = settings.promotion;
   const server = test ? gatewayTest : gateway;
@@ -49,7 +49,7 @@ export function _loadData(done: () => void): void {
     });
 }
 
-/** Asks for the player's gender. Lists that arrive before the response contain only games for everybody. */
+/** Asks for the player's gender. Lists that arrive before the response contain only games for both genders. */
 function _getWxUserInfo(): void {
   host('wx')?.getUserInfo?.({
     success({ userInfo }) {
