@@ -8,7 +8,7 @@ import { asList, asNumber, asObject, parseJson, type Values } from './values';
 type Done = (games: RecommendItem[]) => void;
 
 export const InviteGameFilter = {
-  /** Whether the player met the conditions of all games at the last check. Then the progress is not read again. */
+  /** If true, the player has met the conditions of all games, and the progress is not read again. */
   inviteGameAllInLine: false,
 
   quilloInviteGameFilterDatas(done: Done) {
@@ -34,7 +34,7 @@ export const InviteGameFilter = {
     return passed;
   },
 
-  /** Whether the progress meets all conditions in the text. Also false if there are none, or the text can't be read. */
+  /** Whether the text has conditions, and the progress meets all of them. A progress of 0 meets no condition. */
   inviteGameDataFilterCondition(progress: Values, text?: string): boolean {
     const conditions = asList(parseJson(text)).map(asObject);
     const isMet = ({ type, num }: Values) => {
@@ -44,7 +44,7 @@ export const InviteGameFilter = {
     return conditions.length > 0 && conditions.every(isMet);
   },
 
-  /** `done` gets the stored progress: {} if it can't be read, undefined without a host that has storage. */
+  /** `done` gets the stored progress: {} if it can't be read, undefined if WeChat offers no storage. */
   getWechatSaveData(key: string, done: (progress: unknown) => void) {
     const wx = host('wx');
     if (!wx?.getStorage) return done(undefined);

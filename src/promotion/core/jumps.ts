@@ -1,5 +1,5 @@
-/** Jumps: the host opens a promoted game, or what leads to it: a box, a code, a popup. Each jump must close the landing
- *  page, even if it fails: the page covers the whole screen, and has no button to close it. */
+/** Jumps: the host opens a promoted game, or what leads to it: a box, a code, a popup. Each jump must close its landing
+ *  page, even if it fails: that page covers the whole screen, and has no button to close it. */
 import { error, log } from '../../common/log';
 import { engine } from '../../engine';
 import { host } from '../../platform/host/host';
@@ -23,14 +23,14 @@ export type Jumped = (done?: boolean) => void;
 export interface Jump {
   readonly item: RecommendItem;
   readonly jumped?: Jumped | null | undefined;
-  /** Index in `_cancelCallback` of the function that runs if WeChat refuses the jump. */
+  /** Index in `_cancelCallback` of the function that runs if WeChat refuses to open the game. */
   readonly cancelType?: number | undefined;
   readonly options?: JumpOptions | undefined;
 }
 
 // --- Starting a jump
 
-/** The jump that a landing page delays. The next call of `startOtherGame` cancels it. */
+/** The jump that waits for its landing page, or for `LANDING_MS`. The next call of `startOtherGame` cancels it. */
 let waitingJump: Jump | null = null;
 
 export function startOtherGame(
@@ -87,7 +87,7 @@ export function closeGamePage(): void {
 
 /** In place of the game, shows an image with a code to scan. */
 function wxPreviewImage({ item, jumped }: Jump) {
-  const codeImageUrl = item.chopencode || item.vopencode || item.hopencode || ''; // the first one that the game has
+  const codeImageUrl = item.chopencode || item.vopencode || item.hopencode || '';
   const wx = host('wx');
   if (!wx?.previewImage) return closeGamePage();
   wx.previewImage({
@@ -111,7 +111,7 @@ export function navigateToOtherGame({ item, jumped, cancelType, options }: Jump)
   }
 
   const gameArgument = firstGameArgument(item);
-  // unlike all other failures, these two don't count as a refused jump: nothing opens in place of the game
+  // these two failures don't count as a refused jump: nothing opens in place of the game
   if (!wx.navigateToMiniProgram || !gameArgument) return closeGamePage();
 
   const fail = (fault: unknown) => {
@@ -126,7 +126,7 @@ export function navigateToOtherGame({ item, jumped, cancelType, options }: Jump)
   const path = jumpPath(item);
   if (path === null) return fail('an id that no address can hold');
 
-  // when the host responds, the game may be hidden, and has no ticks: the callbacks must not wait for the next one
+  // the host may respond while our game is hidden: it has no ticks then, so the callbacks must not wait for one
   wx.navigateToMiniProgram({
     appId: item.boxAppId || item.appid,
     ...(path && { path }),
@@ -221,7 +221,7 @@ export function _genTouTiaoData(item: RecommendItem): (typeof state._touTiaoGame
   return { appId: item.appid, extraData: { ...makeExtraData(item), locationIndex, ...gameArgument } };
 }
 
-// --- Data for the opened game
+// --- Data that a jump passes on
 
 export const makeExtraData = (item: RecommendItem) => ({
   togame: item.appid,
@@ -257,7 +257,7 @@ export function firstGameArgument({ miniGameArgs }: RecommendItem): Values | nul
   return { [key]: value };
 }
 
-/** Returns page and query for the opened game, with its channel ids; null if an id can't be part of an address. */
+/** Returns page and query for the app that opens, with the game's channel ids; null if no address can hold an id. */
 export function jumpPath(item: RecommendItem): string | null {
   const path = item.miniProgramArgs ?? '';
   const keys = (['anChannelId', 'ioChannelId'] as const).filter((key) => item[key]);

@@ -8,9 +8,9 @@ import { PLATFORM, state, USER_TYPE } from './state';
 import { asObject, isNonBlankText, type Values } from './values';
 
 const UID_KEY = 'QUILLO_UID';
-/** Id for players whose devices can't store an id of their own. */
+/** Replaces a random player id that can't be stored. */
 const NO_UID = '10001';
-/** Toutiao hosts with a lower version can't open other games. */
+/** If Toutiao's library has a lower version, the promotion doesn't run. */
 const OLDEST_TOUTIAO = '1.33.0';
 
 // --- The player's id
@@ -38,7 +38,7 @@ function storeUid(uid: string): boolean {
   }
 }
 
-/** Makes a random UUID. `crypto.randomUUID` may be missing on pages without https. */
+/** `crypto.randomUUID` isn't used, because it may be missing on pages without https. */
 function randomUuid(): string {
   const digits = crypto.getRandomValues(new Uint8Array(32)).map((byte) => byte & 15);
   let next = 0;
@@ -70,7 +70,7 @@ export function compareToutiaoVersion(a: string, b: string): number {
   return 0;
 }
 
-// --- The launch, and each return to the game
+// --- The launch, and returns to the game
 
 export function initLaunch(): void {
   const { channelId } = state;
@@ -81,7 +81,7 @@ export function initLaunch(): void {
 export function _wxLaunch(): void {
   const wx = host('wx');
   if (!wx?.getLaunchOptionsSync) return;
-  _wxUserCloudStorage(); // stores the player's id in the cloud
+  _wxUserCloudStorage(); // stores the player's id in the cloud, before `checkUserIsImported` may change it
 
   const options = wx.getLaunchOptionsSync() ?? {};
   // must come before `checkFromId`, which reads the kind of player
@@ -121,7 +121,7 @@ export function _wxUserCloudStorage(): void {
 }
 
 const hasValue = (value: unknown) => value !== undefined && value !== null && value !== '';
-/** Data that another app passed on when it opened our game; {} if there is none. */
+/** Data that another app passed on to our game; {} if there is none. */
 const extraDataOf = ({ referrerInfo }: LaunchOptions): Values => asObject(asObject(referrerInfo).extraData);
 const logArrival = ({ orgAppid, boxAppid, locationIndex }: Values) =>
   sendJumpToOpen(orgAppid, boxAppid, hasValue(locationIndex) ? locationIndex : undefined);
@@ -166,7 +166,7 @@ export function checkFromId(options: LaunchOptions): void {
   const ad = state._userinfo.type === USER_TYPE.Ad ? SOURCE.Ad : 0;
 
   let channel = 0;
-  // the query comes last, because its channel replaces that of the other app
+  // the query comes last, so that its channel replaces the one from the other app
   for (const { anChannelId, ioChannelId } of [dataFromApp, asObject(options.query)]) {
     const id = [anChannelId, ioChannelId].find(hasValue);
     if (id === undefined) continue;
@@ -178,6 +178,5 @@ export function checkFromId(options: LaunchOptions): void {
   log('scene', options.scene, 'source', state.fromId, 'channel', state.sourceChannelId);
 }
 
-/** Chooses the first number that is not 0, in this order: ad, game, channel, scene. If all are 0, returns 8. */
 export const chooseOnlyFromId = ({ scene, game, channel, ad }: SourceCandidates): number =>
   ad || game || channel || scene || SOURCE.Other;

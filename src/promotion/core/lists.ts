@@ -13,13 +13,12 @@ const textFields: ReadonlySet<string> = new Set<keyof RecommendItem>([
   ...(['chopencode', 'vopencode', 'hopencode', 'boxAppId', 'miniProgramArgs', 'pkgName'] as const),
 ]);
 
-/** Reads a downloaded list. Entries without a valid app id are left out. */
 export const readGames = (list: unknown): RecommendItem[] =>
   asList(list)
     .filter((item): item is RecommendItem => isNonBlankText(asObject(item).appid))
     .map(fixTextFields);
 
-/** Turns numbers in text fields into texts, since a game may be called 2048. Removes text fields that hold neither. */
+/** Turns numbers in `textFields` into texts, as a game may be called 2048. Removes `textFields` that hold neither. */
 const fixTextFields = (item: RecommendItem): RecommendItem => {
   const fields = Object.entries(item).map(([key, value]) => [
     key,
@@ -86,7 +85,7 @@ export const getDataFromAllGameObj = (appid: string) => state.allBeRecommendGame
 export const _getDataByAppid = (items: readonly RecommendItem[], appid: string): RecommendItem | null =>
   items.find((item) => item.appid === appid) ?? null;
 
-/** Returns how many `Main` widgets show a game, and whether the games change because there are more than widgets. */
+/** Returns how many `Main` widgets show a game, and whether the games change, as there are more games than widgets. */
 export function getMainNum(icons?: readonly unknown[] | null): [count: number, switching: boolean] {
   if (!icons?.length) return [0, false];
   const slots = Math.min(icons.length, state.mainRecAmount);

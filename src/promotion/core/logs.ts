@@ -52,7 +52,7 @@ export function sendLog(type: LogType, own: Record<string, unknown> = {}): void 
   logNavigate({ logType: type, ...Object.fromEntries(entries) }, (response) => log(type, response));
 }
 
-/** Sends a record, unless `debug` is on or the build has no log server. If the request fails, the record is lost. */
+/** Sends a record, unless `debug` is on or the build has no log server. A failed request is not repeated. */
 export function logNavigate(record: RecommendLog, done: (reply: unknown) => void): void {
   log('send log', record.logType);
   if (state.debug || !settings.promotion.log) return;
@@ -97,7 +97,7 @@ export const sendGameByQrcode = jumpLogger('showcode');
 
 // --- Games that were seen
 
-/** Remembers that the player has seen a game. Such games are logged in groups: see `BATCH`. */
+/** Remembers a game as seen. Such games are logged in groups: see `BATCH`. */
 export function sendExposureLog(item: RecommendItem | null | undefined, location?: number): void {
   if (!item) {
     warn('发送曝光日志时,data不存在', item, location);

@@ -1,4 +1,4 @@
-/** Numbers and names that many files of the promotion use, and the record of a promoted game. */
+/** Numbers and names that files of the promotion share, and the record of a promoted game. */
 
 export const BANNER_TYPE = { MATRIX: 1, WX: 2, GAME: 3, SWITCH: 4 } as const;
 
@@ -7,7 +7,7 @@ export const ScrollTween_Type = { Type_Zero: 0, Type_One: 1 } as const;
 
 export const PLAT_TYPE_CHANNELID = { Test: 1002, WeChat: 1002, Oppo: 8001, TouTiao: 11001 } as const;
 
-/** The widgets in which a game can be offered. Lists and logs call this number "location". */
+/** The widgets in which a game can be offered. A `location` or `locationIndex` is one of these numbers. */
 export const BI_PAGE_TYPE = {
   MAIN: 1,
   FLOAT: 2,
@@ -52,7 +52,7 @@ export const NAME_HIDE_KEY = {
   MainPush_Name: '_mainPushNameHide',
 } as const;
 
-/** A promoted game. All fields except `appid` may be missing. */
+/** A promoted game. */
 export interface RecommendItem {
   readonly appid: string;
   readonly title?: string;
@@ -73,11 +73,11 @@ export interface RecommendItem {
   readonly newIcon?: string;
 
   // Who sees the game, and how early in a list
-  /** Games with more weight come first. */
+  /** `gamesForPlayer` puts games with more weight first. */
   readonly weight?: number;
-  /** Systems whose lists contain the game: 1 for all, 2 for Android, 3 for all others. Other values: none. */
+  /** Systems whose lists may contain the game: 1 for all, 2 for Android, 3 for all others. Other values: none. */
   readonly hide?: number;
-  /** Players whose lists contain the game: 0 for all, 1 or 2 for those of that gender. Other values: none. */
+  /** Players whose lists may contain the game: 0 for all, 1 or 2 for those of that gender. Other values: none. */
   readonly gender?: number;
   readonly testPeriod?: number | string;
   readonly showLimit?: number | string;
@@ -87,7 +87,7 @@ export interface RecommendItem {
   // What a tap opens, passes on and logs
   /** 1: a landing page may come before the jump. */
   readonly jumpShowPage?: number;
-  /** 1: on WeChat, most widgets show an image with a code to scan in place of a jump. */
+  /** 1: on WeChat, a tap in most widgets shows an image with a code to scan in place of the game. */
   readonly codeJump?: number;
   readonly chopencode?: string;
   readonly vopencode?: string;
@@ -95,13 +95,13 @@ export interface RecommendItem {
   /** A box (an app that offers many games), which WeChat may open in place of the game. */
   readonly boxAppId?: string;
   readonly miniProgramArgs?: string;
-  /** A JSON object; its first entry is passed on to the game, but not on OPPO. */
+  /** A JSON object: WeChat and Toutiao pass on its first entry when they open the game. */
   readonly miniGameArgs?: string;
   readonly anChannelId?: string | number;
   readonly ioChannelId?: string | number;
   readonly pkgName?: string;
   readonly type?: number;
 
-  /** The widget (a `BI_PAGE_TYPE`) from which the game is opened. Several lists may share one `RecommendItem`. */
+  /** Logged as the widget (a `BI_PAGE_TYPE`) that opens the game. Several lists may share one `RecommendItem`. */
   locationIndex?: number;
 }

@@ -3,7 +3,7 @@ import type { Banner } from './banners';
 import { BANNER_TYPE, PLAT_TYPE_CHANNELID, type RecommendItem, ScrollTween_Type } from './records';
 
 export const PLATFORM = { Android: 2, Other: 3 } as const;
-/** What brought the player into the game: nothing special, an ad, or a link that somebody shared. */
+/** What brought the player into the game: an ad, a link that somebody shared, or something else (`Plain`). */
 export const USER_TYPE = { Plain: 1, Ad: 2, Share: 3 } as const;
 
 /** Opens the landing page of a game before the jump. Calls `done` when the page shows, or if it won't show. */
@@ -57,7 +57,7 @@ export class State {
   _userinfo: { uid: string; gender: number; type: number } = { uid: '', gender: 0, type: USER_TYPE.Plain };
   _platform: number = PLATFORM.Other;
   touTiaoAllow = false;
-  /** For the logs: how the player came, a number from 1 to 8, which `checkFromId` chooses. */
+  /** For the logs: how the player came (1 to 8, see `checkFromId`). */
   fromId = 8;
   /** For the logs: id of the channel that has sent the player; 0 if there was none. */
   sourceChannelId: unknown = 0;
@@ -88,19 +88,19 @@ export class State {
 
   // --- Banners, seen games and jumps
   _bannerSwitchs: Banner[] = [];
-  /** The kind of banner that shows now, if two kinds take turns. */
+  /** The kind of banner that `refreshBannerSwitch` showed last. */
   curBannerType?: number;
-  /** Games that were seen but not logged yet: location -> "appid,appid,"; and how many there are. */
+  /** Games that are yet to be logged as seen: location -> "appid,appid,"; and how many there are. */
   logObj: Record<number, string> = {};
   logCount = 0;
-  /** If WeChat refuses a jump, the function whose index is the jump's `cancelType` is called. */
+  /** If WeChat refuses to open a game, the function whose index is the jump's `cancelType` is called. */
   _cancelCallback: (() => void)[] = [];
-  /** Called if WeChat refuses a jump without a `cancelType`: with the id of the tapped widget, or null. */
+  /** Called in place of a `_cancelCallback` if the jump has no `cancelType`. Gets the tapped widget's id, or null. */
   jumpCancleCallback: ((widget: number | null) => void) | null = null;
   /** Whether a `FullScreen` page jumps to a random promoted game when it opens. */
   openFullScreenNavigate = false;
   createGamePageCall: OpenGamePage | null = null;
-  /** Closes the landing page that a jump has opened; null if there is no such page. */
+  /** Closes the landing page that a jump has opened. */
   gamePageCloseCall: (() => void) | null = null;
 }
 

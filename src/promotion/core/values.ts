@@ -2,7 +2,6 @@
 
 export type Values = Readonly<Record<string, unknown>>;
 
-/** Returns the value if it is an object and no list, otherwise an empty object. */
 export const asObject = (value: unknown): Values =>
   typeof value === 'object' && value !== null && !Array.isArray(value) ? (value as Values) : {};
 

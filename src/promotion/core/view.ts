@@ -10,7 +10,7 @@ import { type RecommendItem, ScrollTween_Type } from './records';
 const EDGE = 0.01;
 /** In lists with fewer cells than this, no cell is hidden. */
 const LEAST_CELLS_TO_HIDE = 5;
-/** Seconds until a list begins to scroll by itself. */
+/** Seconds from the call of `scrollviewAction` until the list begins to scroll. */
 const START_DELAY = 1;
 
 type Window = readonly [minX: number, maxX: number, minY: number, maxY: number];
@@ -22,7 +22,7 @@ function isInside(cell: Node, vertical: boolean, [minX, maxX, minY, maxY]: Windo
   return x >= minX - EDGE && x <= maxX + EDGE;
 }
 
-/** Logs the games of `items` whose cells are inside the window, again at each call, and returns their number. */
+/** Logs the games of `items` whose cells count as inside the window, again at each call, and returns their number. */
 export function _checkExposureInview1(
   cells: readonly Node[],
   vertical: boolean,
@@ -44,7 +44,7 @@ export function _checkExposureInview1(
   return seen;
 }
 
-/** If the list has many cells, hides the content of cells outside the window, and shows that of cells inside. */
+/** If the list has many cells, hides content that is outside the window (see `isInside`), and shows the rest. */
 export function _hideShowChild(
   cells: readonly Node[],
   vertical: boolean,
