@@ -1,4 +1,4 @@
-/** Adds the promotion's widgets to a battle world, and a button to the home screen. Each world has its own nodes. */
+/** Adds widgets of the promotion to a battle world, and a button to the home screen. Each world has its own nodes. */
 import { GValue } from '../common/GValue';
 import { settings } from '../common/settings';
 import { addNode } from '../common/widgets/parts';
@@ -11,7 +11,7 @@ import { type Quillo_WechatBanner, WECHAT_BANNER_POSTYPE } from './WechatBanner'
 import { stripMiddleY } from './widgets/Matrix';
 
 const VERSION = '1.00.04';
-/** Points of the screen by which the strip of games moves up if the platform's banner shows. */
+/** Points of the screen by which `setQuilloBannerShow` moves the strip of games up if the platform's banner shows. */
 const BANNER_POINTS = 100;
 /** `extraPoints` are added to `BANNER_POINTS` on long screens: those with a `MapScale` below `mapScale`. */
 const LONG_SCREEN = { mapScale: 0.95, extraPoints: 70 };
@@ -79,7 +79,7 @@ export function setFullScreenShow(on: boolean): void {
   Quillo.createQuilloUI_FullScreenIcon(slot);
 }
 
-/** Adds a button that opens the full-screen page. The button appears after the download, if `moreDatas` has games. */
+/** Adds a button that opens the full-screen page. It appears after the download of `moreDatas`, if that has games. */
 export function addMoreGamesButton(column: Node): void {
   if (GConfig.isDevelop) return;
   const size = { width: 96, height: 96 };

@@ -1,5 +1,5 @@
-/** The first screen if our game serves as a box (an app that offers many games): a landing page for players from an ad,
- *  or a grid of games. Some players enter our game at once instead: see `decideIfBoxShows`. */
+/** The first screen if our game serves as a box (an app that offers many games): a grid of games or, only for players
+ *  from an ad, a landing page. Some players enter our game at once instead: see `decideIfBoxShows`. */
 import { log } from '../../common/log';
 import { addLabel, addNode, INK, setLook } from '../../common/widgets/parts';
 import { Button, Component, engine, type Node, type ScrollView, Sprite } from '../../engine';
@@ -43,10 +43,10 @@ const ACTION = {
 } as const;
 const ONCE = { landingShown: 1003, gridShown: 1004, listsFilled: 1005, listsEmpty: 1006 } as const;
 
-/** Kinds of players, as the host stores them in `userType`. */
+/** Kinds of players, which the host stores as text under the key `userType`. */
 const SEES_BOX = 1;
 const CAME_WITHOUT_AD = 2;
-/** Players who came without an ad see the box from this launch on. */
+/** Players whom no ad has ever brought don't see the box before this launch. */
 const FIRST_LAUNCH_WITH_BOX = 3;
 
 const readStoredNumber = (key: string): number => asNumber(host('wx')?.getStorageSync?.(key)) ?? 0;
@@ -54,7 +54,7 @@ const storeNumber = (key: string, value: number): void => host('wx')?.setStorage
 
 /** Size of the part of the page that is visible on every screen. */
 const SIZE = { width: 640, height: 1136 };
-/** Up to this much more space stays free at the top of longer screens, which may have a notch. */
+/** On longer screens, which may have a notch, the grid of games begins up to this much lower. */
 const NOTCH = 50;
 
 interface RowLook {
@@ -130,7 +130,7 @@ export class QuilloUI_Box extends Component {
     const isEmpty = lists.every((games) => games.length === 0);
     reportOnce(isEmpty ? ONCE.listsEmpty : ONCE.listsFilled);
     reportAction(isEmpty ? ACTION.listsEmpty : ACTION.listsFilled);
-    // no `return`: even without games, `showPageOrStartGame` must store whether this player sees the box
+    // no `return`: even without games, `showPageOrStartGame` may have to store the kind of player
     if (isEmpty) this.loadGameSceneOnce();
 
     const wx = host('wx');
@@ -165,7 +165,7 @@ export class QuilloUI_Box extends Component {
     else this.showGrid();
   }
 
-  /** Decides whether the player sees the box, and reports why. May store a new kind of player, and count the launch. */
+  /** Also reports the reason, may store a new kind of player, and may count the launch. */
   private decideIfBoxShows(cameByAd: boolean): boolean {
     if (QuilloData._provinceAllow === 0) {
       reportAction(ACTION.provinceBlocked);
@@ -205,8 +205,6 @@ export class QuilloUI_Box extends Component {
     return false;
   }
 
-  // --- The landing page of one game
-
   private showLanding(item: RecommendItem): void {
     this.luodiInfo = item;
     const failed = () => this.replaceLandingByGrid();
@@ -228,8 +226,6 @@ export class QuilloUI_Box extends Component {
     this.landing.hide();
     this.showGrid();
   }
-
-  // --- The grid of games
 
   private showGrid(): void {
     this.landing.hide();
@@ -272,7 +268,6 @@ export class QuilloUI_Box extends Component {
     QuilloBoxManager.sendExposureLog(item, BI_PAGE_TYPE.MAIN);
   }
 
-  /** Opens a game. Only a copy of `item` gets the new `locationIndex`. */
   private openGame(item: RecommendItem): void {
     reportAction(ACTION.gameTapped);
     log('点击了盒子icon', item.appid);

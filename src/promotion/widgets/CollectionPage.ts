@@ -1,5 +1,5 @@
-/** The game collection: a full-screen page with two tabs, popular games and games by kind. Sections that are
- *  scrolled out of view are hidden, and their games are not logged as seen. */
+/** The game collection: a full-screen page with two tabs, popular games and games by kind. Sections out of view are
+ *  hidden. Games are logged as seen only while their section is in view. */
 import { error } from '../../common/log';
 import { addNode, setLook } from '../../common/widgets/parts';
 import { Component, type Node, type ScrollView, Toggles } from '../../engine';
@@ -20,7 +20,7 @@ import { addBlockingBackground, addList, addSmallButton, promoUI, UI_STATE, view
 interface Options extends WidgetOptions {
   /** If true, making the icons may take several frames. */
   loadFrame?: boolean;
-  /** Called with 1 when the page opens, and with 0 when it closes or can't be filled. */
+  /** Called with 1 when the page opens, and with 0 when it closes. */
   stateCall?: (state: number) => void;
   closeAfterCall?: ((widget: number) => void) | null;
 }
@@ -91,8 +91,6 @@ export class QuilloGameCollectionPage extends Component {
     this.initHotPage();
   }
 
-  // --- Filling the tabs with games
-
   private initHotPage(): void {
     const tab = this.tabs[Game_Collection_Type.Hot_Page]!;
     if (tab.isFilled) return;
@@ -145,11 +143,9 @@ export class QuilloGameCollectionPage extends Component {
 
   private registerSection(tab: Tab, section: PageSection): void {
     tab.sections.set(section, undefined);
-    // in the next tick, when the sections have their positions
+    // in the next tick, when the sections have their final positions
     this.after(0, () => this.updateSectionVisibility(tab));
   }
-
-  // --- Choosing a tab, and hiding sections outside the window
 
   private isInWindow({ view }: Tab, { node }: PageSection): boolean {
     const window = view.node.worldBox();
@@ -176,12 +172,12 @@ export class QuilloGameCollectionPage extends Component {
 
     this.current = type;
     for (const tab of Object.values(this.tabs)) tab.view.node.active = tab === chosenTab;
-    for (const section of hotTab.sections.keys()) section.onTabChange?.(isHotChosen); // starts or stops slide shows
+    for (const section of hotTab.sections.keys()) section.onTabChange?.(isHotChosen); // may start or stop slide shows
 
     if (isHotChosen) this.initHotPage();
     else this.initGameClassiyPage();
     this.updateSectionVisibility(chosenTab);
-    this.checkReopen(); // tells the sections if the page was closed since this tab last showed
+    this.checkReopen(); // tells the sections in view if the page was closed since this tab last showed
   }
   private checkReopen(): void {
     const tab = this.tabs[this.current]!;
@@ -189,8 +185,6 @@ export class QuilloGameCollectionPage extends Component {
     tab.wasClosed = false;
     for (const [section, isInWindow] of tab.sections) if (isInWindow) section.onOpen?.();
   }
-
-  // --- Opening and closing the page
 
   showGameCollectionPage(): void {
     if (this.node.active) return;

@@ -32,7 +32,7 @@ interface Options extends WidgetOptions {
   closeAfterCall?: ((widget: number) => void) | null;
 }
 
-/** Milliseconds from opening until the back button appears. If the list scrolls by itself, it begins a second later. */
+/** Milliseconds from opening until the back button appears. */
 const START_DELAY_MS = 3000;
 const ICONS_PER_ROW = 3;
 /** Seconds per row of icons that the list takes to scroll to its other end. */
@@ -186,7 +186,7 @@ export class QuilloUI_FullScreen2 extends FullScreen {
   protected get scale(): number {
     return scaleForDesign(640);
   }
-  /** Moves the page to the upper edge of the view, and makes the list as high as the view allows. */
+  /** Moves the page to the upper edge of the view, and adapts the height of the list to the view. */
   protected uiAdapter(): void {
     const { node, view } = this;
     if (!node.parent) return;
@@ -232,8 +232,6 @@ export class QuilloUI_FullScreen3 extends FullScreen {
   /** This page keeps its position when it opens again. */
   protected override adaptToViewOnOpen(): void {}
 }
-
-// --- Functions that create the pages
 
 const logAndReopen = (text: string) => (page: FullScreen) => {
   log(text);

@@ -1,4 +1,4 @@
-/** Shows the wide image of one game. If there are more games, the next one's image pushes it out every few seconds. */
+/** Shows the wide image of one game at a time. If there are several games, the image changes every few seconds. */
 import { addNode } from '../../common/widgets/parts';
 import { act, Button, Component, Mask, type Node } from '../../engine';
 import { BANNER_TYPE, BI_PAGE_TYPE, QUILLO_UI_ID, QuilloData, type RecommendItem } from '../QuilloData';
@@ -89,13 +89,13 @@ export class QuilloUI_GameBanner extends Component {
     newImage.run(act.moveBy(seconds, moveX, moveY), endChange);
   }
 
-  /** Uses a copy of `item`, because other widgets store their own `locationIndex` in the same object. */
+  /** Uses a copy of `item`, because other widgets may store their own `locationIndex` in the same object. */
   touchBanner(item: RecommendItem): void {
     const copy = { ...item, locationIndex: BI_PAGE_TYPE.GAME };
     QuilloData.startOtherGame(copy, null, null, undefined, { QuilloUiId: QUILLO_UI_ID.Quillo_GameBanner });
   }
 
-  // --- Functions that `core/banners.ts` may call
+  // --- The functions of a `Banner`: see `core/banners.ts`
 
   showBanner(): void {
     this.node.active = true;

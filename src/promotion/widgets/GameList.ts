@@ -68,7 +68,7 @@ export class GameList {
     const isVertical = axis === 'y';
     const cells = hasWrappedCells ? content.children.flatMap(({ children }) => children) : content.children;
 
-    const marginAbove = cutOffTopRowCountsAsSeen ? (cells[0]?.height ?? 0) : 0; // seen if the upper edge is inside
+    const marginAbove = cutOffTopRowCountsAsSeen ? (cells[0]?.height ?? 0) : 0; // because upper edges are checked
     const window = content.parent!;
     const min = window.toWorld({ x: -window.width / 2, y: -window.height / 2 });
     const max = window.toWorld({ x: window.width / 2, y: window.height / 2 + marginAbove });

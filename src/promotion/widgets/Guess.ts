@@ -20,7 +20,7 @@ interface Options extends WidgetOptions {
   position?: { x: number; y: number };
 }
 
-/** Seconds until new icons in view are logged as seen. If the list scrolls by itself, it begins a second later. */
+/** The icons that show first are logged as seen after this many seconds, or earlier if the list is touched. */
 const START_DELAY = 0.5;
 const ICON_SIZE = 90;
 const MAX_GAMES_WITHOUT_SCROLLING = 5;

@@ -1,4 +1,4 @@
-/** A popup that proposes one game. It asks the host to render friends of the player in its upper part. */
+/** A popup that proposes one game. Its upper part is free for friends of the player, whom the host may render. */
 import { addLabel, addNode, setLook } from '../../common/widgets/parts';
 import { Button, Component } from '../../engine';
 import { host } from '../../platform/host/host';

@@ -143,7 +143,7 @@ export class QuilloUI_Main extends Component {
     QuilloData.sendExposureLog(item, BI_PAGE_TYPE.MAIN);
   }
 
-  /** Opens the game, and shows the next one in its place, unless `MultipleMain` changes the games. */
+  /** Opens the game, and then shows the next one; widgets made by `MultipleMain` keep theirs. */
   onJumpBtnClick(): void {
     const { curData } = this;
     if (!curData) return;

@@ -18,13 +18,13 @@ interface Options extends WidgetOptions {
   position?: { x: number; y: number };
 }
 
-/** Seconds until new icons in view are logged as seen. */
+/** The icons that show first are logged as seen after this many seconds, or earlier if the strip is touched. */
 const START_DELAY = 3;
 const ICON_SIZE = 105;
 const MAX_GAMES_WITHOUT_SCROLLING = 5;
-/** Seconds per game (the first doesn't count) that the strip takes to scroll to its other end. */
+/** Seconds per game (the first doesn't count) that the strip takes to scroll to its end. */
 const SECONDS_PER_GAME = 1.5;
-/** Scale of icons without names, and the gap between them. */
+/** Scale of icons without names, and the gap between them before scaling. */
 const WITHOUT_NAMES = { scale: 1.2, gap: 38 };
 
 const HEIGHT = 170;
@@ -43,7 +43,7 @@ export class QuilloUI_Matrix extends Component {
     padding: { left: 12, right: 4 },
     gap: { x: 24 },
   });
-  /** The touch area is small, so that most of the last icon can be tapped. */
+  /** The touch area is small, so that it covers little of the icon behind it. */
   readonly closeBtn = addSmallButton(
     this.node,
     'smallCross',
@@ -124,13 +124,12 @@ export class QuilloUI_Matrix extends Component {
     this.view.scrollTo({ x: 0, y: 0 });
   }
 
-  // --- Functions that `core/banners.ts` may call
+  // --- The functions of a `Banner`: see `core/banners.ts`
 
   showBanner(): void {
     this.node.active = true;
     this.list?.startScrolling();
   }
-  /** Also called by the close button. */
   hideBanner(): void {
     this.scrollToStart();
     this.node.active = false;

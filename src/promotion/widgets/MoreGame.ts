@@ -30,7 +30,7 @@ interface Options extends WidgetOptions {
   cancelType?: number;
 }
 
-/** Milliseconds from opening until seen games are logged. If the list scrolls by itself, it begins a second later. */
+/** Games in view are logged as seen this many milliseconds after opening, or earlier if the list is touched. */
 const START_DELAY_MS = 200;
 /** Seconds per row that the list takes to scroll to its other end. */
 const SECONDS_PER_ROW = 0.6;
