@@ -23,7 +23,7 @@ import { friendUI } from './pictures';
 
 const ORANGE = { r: 243, g: 153, b: 19 };
 const GREEN = { r: 1, g: 255, b: 1 };
-/** While one ally is offered: opacity of the hero, and of those of allies 1 to 3 that the player does not own. */
+/** While one ally is offered: opacity of the hero, and of missing allies in the sum "2 + 3 + 1". */
 const FAINT_OPACITY = 150;
 
 function addBonusLine(parent: Node, name: string, y: number) {
@@ -135,7 +135,7 @@ export class PanelFriend extends PanelBase {
     const declinedAllies = TData.friendAdSkipTime;
     KVTools.log(limits, offer, loginDay, declinedAllies);
 
-    // before `endDay`, the offer changes from a video to a share after `maxDeclined` declined allies
+    // in the player's first days, declined allies can change the offer from a video to a share
     const changesToShare = loginDay < endDay && declinedAllies >= maxDeclined;
     if (offer === Enum_AdShareType.Share || changesToShare) {
       TData.friendAdSkipTime = 0;
@@ -146,7 +146,6 @@ export class PanelFriend extends PanelBase {
     this.initUI();
   }
 
-  /** Called only once, by `init`. */
   initUI(): void {
     this._isMerge = canMerge();
     this.node_role1.active = !this._isMerge;
@@ -200,7 +199,7 @@ export class PanelFriend extends PanelBase {
 
     const weapon = TData.getCurSubFun();
     this.sub.node.active = !!this.secondWeaponRow();
-    const iconScale = weapon === DWType.Wing ? 0.2 : 0.5; // the wing's image is three times as wide
+    const iconScale = weapon === DWType.Wing ? 0.2 : 0.5; // the wing's image is much wider
     showLine(this.sub, `Weapon 2 + ${percentText(secondWeaponBonus)}`, GValue.Atlas_Game, `dw${weapon}`, iconScale);
 
     showLine(this.reward, `Income + ${percentText(goldBonus)}`, friendUI.atlas, 'gold');
@@ -248,7 +247,7 @@ export class PanelFriend extends PanelBase {
     friend.opacity = FAINT_OPACITY;
   }
 
-  /** How often the player has ever accepted this kind of offer (one ally, or a merged one). The first time is free. */
+  /** How many allies the player has ever got by this kind of offer (one ally, or a merged one). The first is free. */
   private timesAccepted(): number {
     return this._isMerge ? TData.getFriendMergeCount() : TData.getFriendHelpCount();
   }
@@ -267,7 +266,7 @@ export class PanelFriend extends PanelBase {
     TData.setTodayFriendCount(TData.getTodayFriendCount() + 1);
     if (this._isMerge) TData.changeFriendMergeCount(1);
     else TData.changeFriendHelpCount(1);
-    if (this.adShare === Enum_AdShareType.Ad) TData.friendAdSkipTime = 0; // videos declined in a row
+    if (this.adShare === Enum_AdShareType.Ad) TData.friendAdSkipTime = 0; // the number of declined allies
 
     QuilloMgr.setWXBannerShow(false);
     this.onExit(); // does nothing if the player has declined before

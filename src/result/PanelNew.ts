@@ -17,7 +17,7 @@ interface RingPart {
   anchorX?: number;
   scale?: number;
 }
-/** Weapons whose ring does not consist of the usual six blades. */
+/** Rings that replace the six blades which the constructor adds. */
 const specialRings: Partial<Record<DWType, RingPart>> = {
   [DWType.Laser]: { frame: 'dw2', distance: 0, anchorX: 1 },
   [DWType.Saw]: { frame: 'dw6', distance: HeroRaduisIn },
@@ -61,7 +61,7 @@ export class PanelNew extends PanelBase {
 
     const ringPart = specialRings[weapon];
     if (!ringPart) {
-      // the constructor has added six blades of the first weapon, which would stay for weapons that no stage unlocks
+      // the constructor has added six blades of the first weapon; for `neverUnlocked` weapons they would stay
       if (!neverUnlocked.includes(weapon))
         for (const blade of this.weaponNode.children) setImage(blade.get(Sprite)!, `dw${weapon}`);
       return;

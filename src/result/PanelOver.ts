@@ -25,7 +25,7 @@ import { overUI } from './pictures';
 
 /** The plain button leads home only above this opacity, so not before it has nearly faded in. */
 const MIN_BUTTON_OPACITY = 222;
-/** Height of the reward box if it contains a gift pack, and the pack's distance from the lower edge of the box. */
+/** Height of the reward box if it contains a gift pack, and of the pack's middle above the lower edge of the box. */
 const GIFT_BOX = { height: 704, fromBottom: 90 };
 
 const hidden = { active: false };
@@ -91,19 +91,19 @@ export class PanelOver extends PanelBase {
   outcome!: Outcome;
   /** Whether the strip of stage numbers stays hidden after a win. */
   isMainmap = false;
-  /** The icon of tenfold gold, which moves here from the HUD after a win; null if there is none. */
+  /** The icon of tenfold gold, which moves here from the HUD after a win; otherwise null. */
   tenTimesIcon: Node | null = null;
   /** Gold from the battle, and the bonus for spare knives; the bonus is 0 until `showBonus` shows it. */
   goldCount = 0;
   addGoldCount = 0;
-  /** Gold that the player gets or multiplies: the bonus and, once `includeBattleGold` was called, the battle's gold. */
+  /** Gold that the player can multiply: the bonus and, once `includeBattleGold` was called, the battle's gold. */
   totalGold = 0;
 
   private adShare: Enum_AdShareType | -1 = -1;
   private node_gift: Node | null = null;
   private _goldNum!: PfNum;
   private curGoldCount = 0;
-  /** Value that the displayed gold counts up to (null if it stands still), and the speed in gold per second. */
+  /** Value that the displayed gold counts up to (null if it stands still), and the wanted speed in gold per second. */
   private goldTarget: number | null = null;
   private goldDelta = 1;
   private ended = false;
@@ -114,13 +114,12 @@ export class PanelOver extends PanelBase {
     KVTools.loadSkel('images/skel/skel_colorbar', this.colorBarSkel);
   }
 
-  /** Only the first call counts. */
   create(win: boolean, earnedGold: Gold, stamina: Stamina): void {
     if (this.outcome) return;
     this.addGiftPack();
     this.outcome = settleStage(win, stamina);
 
-    // loads while the player watches the gold count up
+    // the next stage's ground can load while the player watches the gold count up
     loadGround(TData.getStage());
 
     this.goldCount = battleGold(this.outcome);
@@ -201,7 +200,7 @@ export class PanelOver extends PanelBase {
     QuilloMgr.setWXBannerShow(true);
   }
 
-  /** After a win, chooses which button multiplies the gold, if any. After a loss, the triple button always does. */
+  /** After a win, chooses which button can multiply the gold, if any. After a loss, it is always the triple button. */
   private chooseButtons(earnedGold: number): void {
     if (!this.outcome.won) return;
 
@@ -282,7 +281,7 @@ export class PanelOver extends PanelBase {
   onBtnGet10Clicked(): void {
     this.onBtnClicked(() => this.requestVideo(Enum_ADShare.AS_TenTimes));
   }
-  /** Shows the final amount of gold and, if the press counts, calls `then` in the next tick. */
+  /** Ends the counting of the displayed gold and, if the press counts, calls `then` in the next tick. */
   private onBtnClicked(then: () => void): void {
     this.goldTarget = null;
     this.setGoldShow(this.goldCount + this.addGoldCount);
@@ -292,7 +291,7 @@ export class PanelOver extends PanelBase {
     this.playVideo(this.adShare as Enum_AdShareType, point, () => this.AdverSuccess());
   }
 
-  /** Pays the rest of the multiplied gold. If the player has already gone to the home screen, coins fly there. */
+  /** Pays the rest of the multiplied gold. If the home screen is already open, coins fly there. */
   AdverSuccess(): void {
     const times = this.tenTimesIcon ? 10 : 3;
     const base = this.totalGold;
@@ -319,7 +318,7 @@ export class PanelOver extends PanelBase {
     GFunc.preLoadMap(stage);
     const nextGround = loadGround(stage);
 
-    // this stage's ground is released before the next stage: all six grounds would fill a small phone's memory
+    // releases this stage's ground if the next stage has another: all six grounds would fill a small phone's memory
     const { wallAtlas: oldGround } = GValue.EntityWorld.levelData;
     const atlasesToRelease = GValue.AtlasArr;
     if (oldGround !== nextGround) atlasesToRelease.push(oldGround);

@@ -1,4 +1,4 @@
-/** Several `Main` widgets with one game each. If there are more games, they are picked anew every few seconds. */
+/** Creates `Main` widgets with one game each. If there are more games than widgets, a timer changes the games. */
 import { engine, type Node, type Timer } from '../../engine';
 import { QuilloData } from '../QuilloData';
 import { type MainOptions, QuilloCreateMain, QuilloUI_Main } from './Main';
@@ -33,7 +33,7 @@ class MultipleMain {
     this.changeIconInterval?.stop();
   }
 
-  /** If one of the nodes has lost its parent, the games change for the last time. */
+  /** Also stops the timer if a node that got a widget has lost its parent. */
   private showRandomGames(): void {
     const gameIndexes = QuilloData.getGamesIndex(QuilloData.mainRecDatas.length, this.mainNodeNum);
     for (const [i, gameIndex] of gameIndexes.entries()) {

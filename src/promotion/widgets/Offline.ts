@@ -1,4 +1,4 @@
-/** A popup with games, which opens when the player comes back to the game after some time. */
+/** A popup with games, which can open when the player comes back to the game after some time. */
 import { addNode } from '../../common/widgets/parts';
 import { Component, engine } from '../../engine';
 import { host } from '../../platform/host/host';
@@ -12,7 +12,7 @@ interface Options extends WidgetOptions {
   closeEvent?: () => void;
 }
 
-/** The popup opens if the player was away for more milliseconds than this. */
+/** If the player was away for at most this many milliseconds, the popup doesn't open. */
 const AWAY_MS = 8000;
 
 export class QuilloUI_Offline extends Component {

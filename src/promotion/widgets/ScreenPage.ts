@@ -1,4 +1,4 @@
-/** Opens the landing page, which advertises one game: before a jump to that game, or at the start of our game if
+/** The landing page, which advertises one game. It can open before a jump to that game, or at the start of our game if
  *  another app has sent the player here on the way to that game. */
 import { error, log } from '../../common/log';
 import { addNode } from '../../common/widgets/parts';
@@ -16,7 +16,7 @@ import { defineWidget, UI_STATE, viewMiddleIn, viewSize } from './ui';
 const TOP_Z = 32_767;
 
 export interface ScreenPageOptions extends WidgetOptions {
-  /** 1: the page opens at the start of our game, 2: before a jump. */
+  /** 1: page at the start of our game, 2: page before a jump. */
   pageType?: number;
   gameSceneName?: string;
   launch?: LaunchOptions;
@@ -99,7 +99,7 @@ export class QuilloUI_ScreenPage extends Component {
     return anChannelId ? { ...target, anChannelId, ...(ioChannelId && { ioChannelId }) } : target;
   }
 
-  /** Called if the promotion has not started or may not run on this host. Only the wanted game's id is known then. */
+  /** Called if the promotion has not started or may not run on this host, so the wanted game's record is missing. */
   private openWithoutLists(): void {
     if (!this.isValid) return;
     const { launch } = this.options;
@@ -199,7 +199,7 @@ export function QuilloCreateScreenPage(parent: Node, options: ScreenPageOptions 
     } catch (fault) {
       // the other options are not logged, because `launch` may contain the player's id
       error('QuilloCreateScreenPage 生成错误', parent, options.pageType, fault);
-      // the jump follows without the page
+      // the jump must not wait for the missing page
       if (isBeforeJump) options.gamePageComplete?.(UI_STATE.Closed);
     }
   });

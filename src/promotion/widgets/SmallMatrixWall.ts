@@ -1,4 +1,4 @@
-/** A framed grid of games inside a screen of our game. It can't be closed. With many games it scrolls by itself. */
+/** A framed grid of games inside a screen of our game. It has no close button. With many games it scrolls by itself. */
 import { addNode, setLook } from '../../common/widgets/parts';
 import { Component, type Node, type ScrollView } from '../../engine';
 import { BI_PAGE_TYPE, QUILLO_UI_ID, QuilloData } from '../QuilloData';
@@ -8,11 +8,11 @@ import { makeFactory, type WidgetOptions } from './makeFactory';
 import { addList, promoUI, scaleForDesign, widenRowGaps } from './ui';
 
 interface Options extends WidgetOptions {
-  /** If true, there are four icons in a row, otherwise five. */
+  /** If true, a full row has four icons, otherwise five. */
   isVerticle?: boolean;
 }
 
-/** Seconds until new icons in view are logged as seen. If the list scrolls by itself, it begins a second later. */
+/** Seconds until a timer logs the icons in view as seen. A list that scrolls by itself waits at least a second more. */
 const START_DELAY = 0.5;
 const ICON_SIZE = { width: 110, height: 110 };
 const narrowScrolling = { maxGamesWithoutScrolling: 8, secondsPerRow: 1.4 };

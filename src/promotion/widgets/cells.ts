@@ -1,5 +1,5 @@
-/** Cells show one game each, as a small icon, a large icon, or a row of a list, and open it after a tap. The node of a
- *  cell has the game's app id as its name, by which the list finds the game. */
+/** Cells show one game each, as a small icon, a large icon, or a row of a list. A tap starts a jump to the game. The
+ *  node of a cell has the game's app id as its name, by which a `GameList` finds the game. */
 import { error, log } from '../../common/log';
 import { addLabel, addNode, type NodeLook, setLook } from '../../common/widgets/parts';
 import { Button, type Color, Component, type Label, Layout, type Node, Sprite } from '../../engine';
@@ -37,7 +37,7 @@ const OUTLINE_WIDTH = 0.3;
 const STRIP_HEIGHT = 46;
 /** In a `Quillo_Icon`, names with more characters than this are left-aligned. */
 const MAX_CENTERED_LENGTH = 6;
-/** Except in a `Quillo_StripIcon`, the plate behind an icon is larger by this on each side, for its round corners. */
+/** Except in a `Quillo_StripIcon`, the plate behind an icon is larger by this on each side. */
 const PLATE_MARGIN = 5;
 const WHITE: Color = { r: 255, g: 255, b: 255 };
 

@@ -7,7 +7,6 @@ import { QuilloFrameLoading } from '../QuilloFrameLoading';
 import { QuilloCreateCollectionNormalIcon } from './makeCells';
 import { addGameBanner, BLACK } from './ui';
 
-/** A section, with functions that the page calls. */
 export interface PageSection {
   readonly node: Node;
   /** Tells the section whether it is scrolled into view: once at first, and after each change. */
@@ -145,7 +144,7 @@ export function QuilloCreateCollectionAreaBanner(
 
 const ICON_SIZE = { width: 120, height: 120 };
 const ICONS_PER_ROW = 4;
-/** Height of a row with the names below its icons. */
+/** Height of an icon with its name below, rounded up. */
 const ROW_HEIGHT = 160;
 const ROW_GAP = 7;
 
@@ -174,7 +173,7 @@ class Icons implements PageSection {
     const rows = Math.ceil(games.length / ICONS_PER_ROW);
     const height = rows * (ROW_HEIGHT + ROW_GAP) - ROW_GAP;
     const grid = addNode(this.node, 'grid', { width: 640, height }).getOrAdd(Layout);
-    // full height from the start: otherwise the sections below would first be in the window, and be logged as seen
+    // full height from the start: otherwise the sections below could at first be in the window, and be logged as seen
     grid.growToContent = false;
     grid.kind = 'grid';
     Object.assign(grid.padding, { left: 20, right: 10 });

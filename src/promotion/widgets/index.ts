@@ -1,4 +1,4 @@
-/** Functions that create the promotion's widgets. A new widget needs an entry here, so that `Quillo` can add it. */
+/** Functions that create widgets and icons of the promotion. `Quillo` gets them from here. */
 import { QuilloCreateBox } from './Box';
 import { QuilloCreateCollectionPage } from './CollectionPage';
 import { QuilloCreateFloat, QuilloCreateFloatBanner, QuilloCreateFloatBtn } from './Drawer';

@@ -40,7 +40,7 @@ export class Landing {
     this.node.getOrAdd(Button).onClick(fn, owner);
   }
 
-  /** Shows the large image, or the small one without `largeUrl`. Then calls `shown`, or `failed` if the image can't be
+  /** Shows the large image or, without `largeUrl`, the small one. Then calls `shown`, or `failed` if the image can't be
    *  shown; but neither if `show` or `hide` is called meanwhile. */
   show(largeUrl: string | undefined, smallUrl: string | undefined, shown: () => void, failed: () => void): void {
     this.lastRequest++;

@@ -1,4 +1,4 @@
-/** Makes cells for lists. Each cell shows one game. */
+/** Makes cells. Each cell shows one game. */
 import { error, warn } from '../../common/log';
 import { type Class, type Component, engine, type Node, type Prefab } from '../../engine';
 import { QuilloData, type RecommendItem } from '../QuilloData';

@@ -1,4 +1,4 @@
-/** Makes functions that create widgets: they load the prefab, pass the options to it, and add it below a parent. */
+/** Makes functions that create a widget from its prefab, with options, below a parent node. */
 import { error } from '../../common/log';
 import type { NodeLook } from '../../common/widgets/parts';
 import { type Class, type Component, engine, type Node } from '../../engine';
@@ -22,7 +22,7 @@ interface FactoryOptions<W> {
   look?: NodeLook;
   /** Whether `DIY` is called after the widget was added below its parent, not before. */
   addBeforeDIY?: boolean;
-  /** Called in place of making a second such widget below a parent. Without `onExisting`, each call makes a widget. */
+  /** Called in place of making a second such widget below a parent. Without `onExisting`, a parent can get several. */
   onExisting?: (widget: W) => void;
   /** Called when the new widget has its options and its parent. */
   onAdded?: (widget: W, parent: Node) => void;

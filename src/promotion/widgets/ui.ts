@@ -96,7 +96,6 @@ interface ListLook {
   height: number;
   x?: number;
   y?: number;
-  /** Space between the edges of the content and the cells. */
   padding?: Partial<Layout['padding']>;
   gap?: Partial<Vec2>;
 }
