@@ -44,7 +44,7 @@ export class PanelRevive extends PanelBase {
   readonly node_shield = addTouchBlocker(this.node, 'shield', { active: false });
 
   private seconds = COUNTDOWN;
-  /** Whether the countdown may go on: not after a tap on the button, unless the video is missed. */
+  /** Whether the countdown may go on: not after a tap on the button, unless the video is missed or unavailable. */
   private isCounting = true;
   private _timeNum: PfNum | null = null;
   private isFree = false;
@@ -119,9 +119,9 @@ export class PanelRevive extends PanelBase {
     const countdownNumber = this._timeNum;
     if (!this.isCounting || !countdownNumber || GFunc.isPayShieldShown()) return;
 
-    this.seconds -= TICK_SECONDS; // however long the tick really was
+    this.seconds -= TICK_SECONDS;
     if (this.seconds <= ROUNDING_ERROR) {
-      // a press that began in time counts, even if the finger is lifted later
+      // a press that began in time is not too late, even if the finger is lifted later
       if (this.node_btn.get(Button)!.isPressed) return;
       this.isCounting = false;
       this.removeSelf(); // calls `giveUp`, too
@@ -141,7 +141,7 @@ export class PanelRevive extends PanelBase {
       return;
     }
 
-    // blocks touches for a moment, or for good if the offer has ended by then
+    // blocks the button for a moment, or for good if the offer has ended by then
     this.node_shield.active = true;
     this.after(0.2, () => {
       this.node_shield.active = this.ended;
@@ -149,12 +149,12 @@ export class PanelRevive extends PanelBase {
 
     const onWatched = () => this.AdverSuccess();
     const onMissed = () => {
-      this.isCounting = !this.ended; // the countdown goes on
+      this.isCounting = !this.ended;
     };
     this.playVideo(this.adShare as Enum_AdShareType, Enum_ADShare.AS_Revive, onWatched, onMissed);
   }
 
-  /** Revives the hero. Called at once if that is free, otherwise after the video. */
+  /** Revives the hero. Also called without a video, if the revive is free. */
   AdverSuccess(): void {
     if (this.ended || !this.isValid) return;
     this.ended = true;

@@ -1,4 +1,4 @@
-/** After a won stage, the knives that the hero has gained turn into coins. */
+/** After a won stage, as many of the hero's knives turn into coins as the hero has gained. */
 import { hudImages } from '../battle/hud/pictures';
 import { CEntityKnife } from '../battle/knife/CEntityKnife';
 import type { RingEvents } from '../battle/knife/events';
@@ -11,7 +11,7 @@ import { act, type Node, type Vec2 } from '../engine';
 import { GAudio } from '../services/GAudio';
 import type { PanelOver } from './PanelOver';
 
-/** Picks `slotCount` random slots, fewer than there are. In each slot, the knives of all rings turn into coins. */
+/** Turns the knives in `slotCount` random slots into coins. Each slot has one knife on each of the hero's rings. */
 export function turnKnivesIntoCoins(panel: PanelOver, slotCount: number): void {
   GAudio.playSound(Enum_Audio.overWGold);
   const target = panel.node.toLocal(panel.goldIcon.toWorld());
@@ -34,7 +34,7 @@ export function turnKnivesIntoCoins(panel: PanelOver, slotCount: number): void {
   }
 }
 
-/** Lets a coin grow over a knife and fly to `target`. Calls `onGrown` when the coin covers the knife. */
+/** Lets a coin grow over a knife and fly to `target`. Calls `onGrown` when the coin has grown. */
 function flyCoinFromKnife(root: Node, knifePosition: Vec2, target: Vec2, onGrown: () => void): void {
   const start = root.toLocal(knifePosition);
   const growFrames = KVTools.random_int(2, 4);

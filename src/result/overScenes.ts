@@ -28,7 +28,7 @@ function hidePartsAndBlockTouches(panel: PanelOver): void {
 
 export function animateLoss(panel: PanelOver): void {
   const { levelNode: stageNumber, layerNode: overlay, faildNode: title, btnGet3Node: tripleButton } = panel;
-  hidePartsAndBlockTouches(panel); // until the first button has appeared
+  hidePartsAndBlockTouches(panel);
   title.opacity = 0;
 
   const { x, y } = GValue.GameUI.curLevNum.parent!;
@@ -55,7 +55,7 @@ export function animateLoss(panel: PanelOver): void {
 export function animateWin(panel: PanelOver): void {
   const { successNode, sucFontNode: title, sucRewardNode: stamina, levelNode: stageNumber, outcome } = panel;
   const { layerNode: overlay } = panel;
-  hidePartsAndBlockTouches(panel); // until the first button has appeared
+  hidePartsAndBlockTouches(panel);
   stamina.opacity = 0;
   overlay.opacity = 1;
 
@@ -79,7 +79,6 @@ export function animateWin(panel: PanelOver): void {
   ]);
 }
 
-/** Adds rays that turn behind the title. Together they look like a flat sun. */
 function addRays(title: Node): void {
   const sun = addNode(title.parent!, 'sun', { z: -1, scaleX: 0.3, scaleY: 0.2 });
   sun.run(actInFrames.scaleTo(3, 1.15, 0.72), actInFrames.scaleTo(4, 1, 0.62));
@@ -92,7 +91,7 @@ function addFadingCopy(title: Node): void {
   copy.run(act.together(actInFrames.scaleTo(5, 1.65), actInFrames.fadeTo(5, 0)), act.destroySelf);
 }
 
-/** Shows the reward. If the player's next stage was won, and the stage map was unlocked before, the map opens first. */
+/** Shows the reward. If the player's next stage was won, the stage map may open first. */
 function showProgressAndReward(panel: PanelOver): void {
   panel.isMainmap = GFunc.is_mainmap_unlock(true);
 
@@ -252,7 +251,7 @@ function showTenTimesButtonIfOffered(panel: PanelOver): void {
 
   const putIconIntoSlot = () => {
     GFunc.changeParent(icon, slot);
-    // moves the icon to the middle of the slot, which `changeParent` misses while the button is still growing
+    // moves the icon to the middle of the slot, which `changeParent` misses while the button changes its size
     setLook(icon, { x: 0, y: 0, scale: 1 });
   };
   overUI.setImage(icon.child('icon')!, 'icon10');

@@ -1,4 +1,4 @@
-/** The strip of stage numbers on the result screen, where the next stage can slide into the middle. */
+/** The strip of stages on the result screen, where the next stage can slide into the middle. */
 import { hudImages } from '../battle/hud/pictures';
 import { actInFrames, playTimeline } from '../common/beats';
 import { Enum_Audio, Enum_Num } from '../common/CommonEnum';

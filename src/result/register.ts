@@ -9,7 +9,7 @@ import { PanelOver } from './PanelOver';
 import { PanelRevive } from './PanelRevive';
 import { friendUI, newUI, overUI } from './pictures';
 
-/** The popups, with the images that they need in addition to those of the HUD. */
+/** The popups, with the atlases that are loaded before them, in addition to that of the HUD. */
 const popups: Readonly<Record<keyof ResultPopups, readonly [Class<Component>, ...needs: AssetRef[]]>> = {
   PanelOver: [PanelOver, overUI.need],
   PanelRevive: [PanelRevive],

@@ -20,12 +20,12 @@ export class StoredRecord {
   SettingData = new SettingData();
   platform: SavePlatform = { saveData() {}, sendSaveDataErr() {}, initAdShareCount() {} };
 
-  /** Whether the player is new. The entry scene sets this. */
+  /** Whether the player counted as new when the game started. The entry scene sets this. */
   isNewPlayer = false;
   /** 1 after the first completed login to the mini-game host WeiXin on this device. */
   isOldPlayer = 0;
 
-  /** The stored text of the record when this page last read or wrote it; undefined before that. */
+  /** The stored text after this page last loaded or saved the record; undefined before that. */
   private knownText: string | null | undefined;
   private reportedSteps: Record<number, true> = {};
   /** Number of gifts from friends for which the player has got stamina. */
@@ -51,7 +51,7 @@ export class StoredRecord {
       if (data.stage <= 0) data.stage = data.passStage + 1;
     }
 
-    // if the storage has another text later, another page has saved newer progress
+    // if the storage has another text later, another page has saved a newer record
     this.knownText = engine.storage.get('LastData');
     this.rankRecieveRecordTime = Number.parseInt(this.getData('rankRecieveTnak') ?? '', 10) || 0;
   }
@@ -112,7 +112,7 @@ export class StoredRecord {
     if (!this.reloadPageIfOutdated()) this.saveData('SettingData', JSON.stringify(this.SettingData));
   }
 
-  /** Returns true if another page has saved newer progress. This page is then reloaded, and must not save. */
+  /** Returns true if another page has saved a newer record. This page is then reloaded, and must not save. */
   reloadPageIfOutdated(): boolean {
     const stored = engine.storage.get('LastData');
     if (this.knownText === undefined || stored === null || stored === this.knownText) return false;
@@ -147,7 +147,7 @@ export class StoredRecord {
     this.saveSettingData();
   }
 
-  /** Whether a loading step was reported already: each is reported only once per installation. */
+  /** Whether this loading step is marked as reported: if so, it is not reported again. */
   getLoadingReport(step: number): boolean {
     return this.reportedSteps[step] === true;
   }

@@ -123,7 +123,7 @@ class GameData extends StoredRecord {
 
   // --- Stages and the first revive
 
-  /** Corrects a stage that doesn't exist, from a damaged record. Call this after the tables have been read. */
+  /** Corrects the player's stage if it doesn't exist. Call this after the tables have been read. */
   correctStage() {
     const last = Math.max(1, ...Object.keys(GConfig.LevelDict).map(Number));
     this.LastData.stage = Math.min(Math.max(1, this.LastData.stage), last);
@@ -197,7 +197,6 @@ class GameData extends StoredRecord {
     this.LastData.list_newsub = [];
     if (save) this.saveLastData();
   }
-  /** The second weapon at this index of the owned ones, or -1. */
   getSubFunByIndex(index: number): number {
     return this.LastData.list_sub[index] ?? -1;
   }
@@ -290,7 +289,7 @@ class GameData extends StoredRecord {
     this.setNumber('friendMergeCount', this.LastData.friendMergeCount + delta, true);
   }
 
-  // --- Gifts, counts and marks of the day, videos and shares
+  // --- Gifts, today's counts, videos and shares
 
   getHasGiftGold() {
     return this.LastData.hasGiftGold !== 0;

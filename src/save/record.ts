@@ -55,7 +55,7 @@ export class LastData {
   cidCode = '';
   /** The last stage after which the player was offered ten times the gold. */
   tenTimes = 0;
-  /** Numbers of today's videos and of today's shares, by reward point. */
+  /** Numbers of today's rewarded videos and shares, by reward point. */
   adCountDict: Counts = {};
   shareCountDict: Counts = {};
   shareTotalCount = 0;
@@ -71,7 +71,7 @@ export class LastData {
   sideKnifeStage = 0;
   friend = 0;
   friend3 = 0;
-  /** 1 on the player's first day. Goes up by 1 on each later calendar day on which the game is open. */
+  /** 1 on the player's first day. Goes up by 1 on each later calendar day on which the player sees the game. */
   loginDay = 0;
   /** Day 1 to 7 of the login reward; -1 before it starts, 0 between the end of a week and the next day. */
   loginRewardDay = -1;
@@ -106,7 +106,7 @@ export function copyStored(record: LastData | SettingData, stored: object): void
   }
 }
 
-/** Converts a stored value to the type of `example`, without invalid entries; undefined if that is not possible. */
+/** Converts a stored value to the type of `example`, without invalid entries; undefined if it is unusable. */
 function convertLike(value: unknown, example: unknown): unknown {
   if (typeof example === 'number') return toWholeNumber(value);
   if (typeof example === 'string') return typeof value === 'string' ? value : undefined;

@@ -1,4 +1,4 @@
-/** Node pools of the battle. Each scene "Game" has its own. Only props and sparks of clashing knives are put back. */
+/** Node pools of the battle. Each scene "Game" has its own. Only props and the sparks of knives are put back. */
 import { KVTools } from '../common/KVTools';
 import { PoolType } from '../common/Types';
 import { Component, type Node, NodePool, type Prefab } from '../engine';

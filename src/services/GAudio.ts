@@ -1,10 +1,10 @@
-/** Plays music and sound effects, unless the player has switched them off. Most functions take the path of a clip. */
+/** Plays music and sound effects, unless the player has switched them off. */
 import { Audio_Load, Enum_Audio } from '../common/CommonEnum';
 import { KVTools } from '../common/KVTools';
 import { engine, type Sound } from '../engine';
 import { TData } from '../save/TData';
 
-/** The clips that a battle needs: from stage `stage` on, all of `Enum_Audio` up to `last`. */
+/** Clips to load for a battle: once the player has reached `stage`, all of `Enum_Audio` up to `last`. */
 const tiers: readonly (readonly [stage: number, last: Audio_Load])[] = [
   [350, Audio_Load.TrHFifty],
   [250, Audio_Load.THFifty],
@@ -52,7 +52,7 @@ class CommonAudio {
     engine.audio.setSwitchedOff(!this._isMusicOn && !this._isSoundOn);
   }
 
-  /** Calls `done` in any case, with null if the clip does not load. */
+  /** Calls `done` with the clip, or with null if loading has failed. */
   private load(path: string, done?: (clip: Sound | null) => void) {
     // One path in `Enum_Audio` begins with a slash, but no file name does.
     engine.assets.load('sound', path.replace(/^\//, ''), (error, clip) => {
@@ -77,11 +77,11 @@ class CommonAudio {
   hasLoadGroup(path: string): boolean {
     return clipPathsOf(path).every((clip) => this.clips.has(clip));
   }
-  /** Whether the last clip that the player's next stage needs is ready. */
+  /** Whether `clips` has the last clip to load for the player's next stage. */
   hasLoadAudioGroup(): boolean {
     return this.hasLoadGroup(lastNeededClip());
   }
-  /** Loads the clips that the player's next stage needs, unless the last of them is ready already. */
+  /** Loads the clips for the player's next stage, unless `clips` already has the last of them. */
   newPlayerInit() {
     this.loadAudioGroup(lastNeededClip());
   }
@@ -132,12 +132,10 @@ class CommonAudio {
       if (isStillWanted && loaded && this._isSoundOn) play(loaded);
     });
   }
-  /** Whether the effect that `playSound` has started last for this path is still playing. */
   isPlaying(path: string): boolean {
     const id = this.effectIds.get(path);
     return id !== undefined && engine.audio.isEffectPlaying(id);
   }
-  /** Returns the id of the effect, or -1 if sounds are switched off. */
   playSoundWithClip(clip: Sound, loop = false): number {
     return this._isSoundOn ? engine.audio.playEffect(clip, loop) : -1;
   }
@@ -181,7 +179,7 @@ class CommonAudio {
   get soundOn() {
     return this._isSoundOn;
   }
-  /** When sounds are switched off, effects that are already playing still get time to end. */
+  /** Switching sounds off does not at once stop the effects that are already playing. */
   set soundOn(on: boolean) {
     this._isSoundOn = on;
     TData.setSettingSound(on ? 1 : 0);
