@@ -1,4 +1,4 @@
-/** Gathers the functions of `services/func`, and some others, in one object, from which other folders use them. */
+/** Gathers the functions of `services/func`, and some others, in one object for the other folders. */
 import { decode, encode } from '../common/cipher';
 import { getCurTime, getCurTimestamp } from '../common/clock';
 import * as screen from '../common/screen';

@@ -1,8 +1,8 @@
 /** Loads a batch of files one after another, kind by kind. Each loader has five retries for its whole life.
- *  It returns no assets: `engine.assets` keeps them, but not a `webtexture`. */
+ *  The loaded files are kept in `engine.assets`, but not a `webtexture`. */
 import { type AssetTypes, engine, type LoadError } from '../engine';
 
-/** Kinds of files, in the order in which they load. A `webtexture` is named by its URL, all others by a path. */
+/** Kinds of files, in the order in which they load. */
 const kinds = ['pf', 'atlas', 'image', 'spine', 'webtexture', 'json'] as const;
 type Kind = (typeof kinds)[number];
 const assetKinds = { pf: 'prefab', atlas: 'atlas', image: 'frame', spine: 'skeleton', json: 'json' } as const;
@@ -10,10 +10,10 @@ const assetKinds = { pf: 'prefab', atlas: 'atlas', image: 'frame', spine: 'skele
 const noFiles = (): Record<Kind, string[]> => ({ pf: [], atlas: [], image: [], spine: [], webtexture: [], json: [] });
 
 export class LoadingData {
-  /** If false, a file that fails is skipped without a retry. */
+  /** If false, a file that fails to load is skipped. */
   private load_force = true;
   private queues = noFiles();
-  /** Number of files that the running batch loads from each queue. Files queued later are dropped when it succeeds. */
+  /** Number of files that the batch loads from each queue. Files queued meanwhile are dropped when it succeeds. */
   private lengths = kinds.map(() => 0);
   private toRelease = noFiles();
   private onSuccess: (() => void) | undefined;
@@ -60,7 +60,6 @@ export class LoadingData {
     this.loadFrom(0, 0);
   }
 
-  /** Loads one file of a kind, then the next files of this kind, then those of the next kinds. */
   private loadFrom(kindIndex: number, fileIndex: number) {
     const kind = kinds[kindIndex];
     if (!kind) {
@@ -74,7 +73,7 @@ export class LoadingData {
 
     const path = this.queues[kind][fileIndex]!;
     const onLoaded = (error: LoadError | null, asset: AssetTypes[keyof AssetTypes] | null) => {
-      const mustLoadAll = this.load_force; // otherwise a file that fails is skipped
+      const mustLoadAll = this.load_force;
       if (error && mustLoadAll) return this.reloadResTip(kindIndex, fileIndex);
 
       if (!error && kind === 'atlas') this.set_success_resource(path, asset as AssetTypes['atlas']);
@@ -102,16 +101,16 @@ export class LoadingData {
     this.onProgress = undefined;
   }
 
-  /** Called after each atlas that has loaded. */
+  /** Called for each queued atlas when it has loaded. */
   set_success_resource(_path: string, _atlas: AssetTypes['atlas']) {}
-  /** Called when the retries are used up: the batch ends here, without a call of `success`. */
+  /** Called if a file fails when no retry is left: the batch ends here, without a call of `success`. */
   showReloginUI() {}
 
   private addProgress(count: number) {
     this.load_number_cur += count;
     this.onProgress?.();
   }
-  /** Progress of the running batch in percent, not rounded. */
+  /** In percent, not rounded. */
   getProgress() {
     return this.load_number_total > 0 ? (this.load_number_cur / this.load_number_total) * 100 : 0;
   }
@@ -122,7 +121,6 @@ export class LoadingData {
     return this.load_number_cur;
   }
 
-  /** Releases the prefabs that were queued with `release`, but no other kinds of files. */
   releaseRes() {
     for (const path of this.toRelease.pf) engine.assets.release('prefab', path);
   }

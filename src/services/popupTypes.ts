@@ -1,5 +1,5 @@
-/** Classes of popups, by the names that open them. Only types are imported, so that no popup's code is loaded. To open
- *  a new popup by its name, add it here, and to the `register.ts` of its folder. */
+/** Classes of popups, by their names. Only types are imported, so that no popup's code is loaded. A new popup also
+ *  needs an entry in the `register.ts` of its folder. */
 import type { MainMapUI } from '../home/MainMapUI';
 import type { PanelDiamondEx } from '../panel/exchange/PanelDiamondEx';
 import type { PanelInvite } from '../panel/invite/PanelInvite';

@@ -112,7 +112,7 @@ export function showFloatTipsForArr(
 /** If several tips are waiting for their images, only this one, the newest, can still appear. */
 let newestImageTip: Parameters<PfTip['show']> | null = null;
 
-/** Creates a tip. One without a text consists of images: outside a stage, it waits until they have loaded. */
+/** Creates a tip. One without a text shows images: outside a stage, it waits for those of the home screen. */
 function showTip(...message: Parameters<PfTip['show']>) {
   const createTip = () =>
     load_prefab('prefab/common/PfTip', (prefab) => {

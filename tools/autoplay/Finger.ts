@@ -7,9 +7,9 @@ const TOUCH_ID = 2;
 
 export class Finger {
   readonly engine: Engine;
-  /** Seconds since the game was opened. */
+  /** The player's clock. */
   seconds = 0;
-  /** Seconds of game time since the game was opened. In a battle, game time can slow down when the finger is lifted. */
+  /** Like `seconds`, but slower while the game is in slow motion. */
   gameSeconds = 0;
   private tapped: { at: Vec2; until: number } | null = null;
 

@@ -2,11 +2,11 @@
 import type { Vec2 } from '../../src/engine';
 import type { Body } from '../../src/engine/collision/body';
 
-/** Speeds above these, in units and radians per second, count as jumps. Only long things that turn may move faster. */
+/** Speeds above these, in units and radians per second, count as jumps. Only things that turn may move faster. */
 const MOST_SPEED = 1500;
 const MOST_TURN = 6;
 
-/** If fewer seconds than this have passed, a speed can't be measured: the thing is taken to move on as before. */
+/** If less game time than this has passed, speeds aren't measured: the thing is taken to move on as before. */
 const LEAST_SECONDS = 0.02;
 
 /** The same angle, between -π and π. */
@@ -21,7 +21,7 @@ export class Motion {
   readonly at: Vec2;
   private readonly angle: number;
 
-  /** `before`: the motion at the last look, `passed` seconds ago. */
+  /** `before`: the motion at the last look. `passed`: seconds of game time since then. */
   constructor({ x, y, ux, uy, vx, vy, radius }: Body, before?: Motion, passed = 0) {
     this.at = { x, y };
     this.angle = radius > 0 ? 0 : Math.atan2(uy, ux);

@@ -1,4 +1,4 @@
-/** Helpers of the battle: bonuses of allies, lookup of bosses, directions and blood of enemies, and the tick rate. */
+/** Helpers of the battle, mostly about allies, enemies and bosses. */
 import type { Boss } from '../../battle/boss/kinds';
 import { E_FriendBuff, Enum_Gb } from '../../common/CommonEnum';
 import { GValue } from '../../common/GValue';
@@ -14,7 +14,7 @@ const buffFields = {
   [E_FriendBuff.Reward]: 'buffReward',
 } as const;
 
-/** Total bonus of all allies of kind 1 that are in the battle; 0.2 means 20% more. */
+/** The bonus that ally 1 gives while it is in the battle; 0.2 means 20% more. */
 export function getFriendBuffFactor(kind: E_FriendBuff): number {
   const ids = [...(GValue.EntityWorld?.Friends.keys() ?? [])];
   return ids.reduce((sum, id) => sum + (GConfig.getFriendData(id)?.[buffFields[kind]] ?? 0), 0);
@@ -52,8 +52,8 @@ export function getEnemyRandomDir(node: Node): Vec2 {
   return { x: x / length, y: y / length };
 }
 
-/** Sets the factor on the enemies' blood. The parameter "edgeWait*edgeFactor*sideWait*sideFactor" has a factor for each
- *  extra ring of knives, and the number of stages from when the player gets the ring until the factor applies. */
+/** Sets the factor on the enemies' blood from the parameter "edgeWait*edgeFactor*sideWait*sideFactor", whose last two
+ *  numbers may be missing. Each wait is a number of stages, counted from the one where the player got that ring. */
 export function initEdgeKnifeEnemyBloodFactor(): void {
   const hasEdge = TData.hasEdgeKnife();
   const hasSide = TData.hasSideKnife();
@@ -76,7 +76,7 @@ export function initEdgeKnifeEnemyBloodFactor(): void {
   if (newFactor !== undefined) GValue.EdgeKnifeEnemyBloodFactor = newFactor;
 }
 
-/** With fewer ticks per second than this, `performance_level` becomes 0 and stays so. No code uses the level yet. */
+/** Below this rate, `check_performance` sets `performance_level` to 0. Nothing else uses the level. */
 const LEAST_TICK_RATE = 35;
 const WINDOW_SECONDS = 5;
 let performance_level = 50;

@@ -35,12 +35,12 @@ export function changePlayerTheme(weapon: number): void {
   changePlayerSkin(weapon);
   changePlayerSubWeapon(weapon);
 }
-/** Gives the hero's knives the image of the main weapon. `force`: even if the weapon is still the same. */
+/** Gives the hero's knives the image of the main weapon. `force`: even if its `imageId` is unchanged. */
 export function changePlayerMainWeapon(force = false): void {
   hero()?.changeMainWeaponSkin(force);
 }
 
-/** Moves the hero, its knife rings and its second weapon into the node of a screen, without moving them visibly. */
+/** Moves the hero, its knife rings and its second weapon into another node. Their positions on the screen stay. */
 export function changePlayerParentToUI(ui: Node): void {
   const { node, followPlayerOut, followPlayerIn, followPlayerEdge, followPlayerSide } = GValue.EntityWorld.player;
   for (const part of [followPlayerOut, followPlayerIn, { node }, followPlayerEdge, followPlayerSide])
@@ -51,11 +51,10 @@ export function changePlayerParentToMap(): void {
   changeParent(player.node, addEntitySys.playerNode);
   for (const holder of player.ringHolders()) changeParent(holder.node, addEntitySys.weaponNode);
 }
-/** These two move an ally of kind 2 or 3 from the home screen to the map. */
+/** These two move the figure of an ally from the home screen to the battle, which creates its own ally. */
 export const changeFriend2ParentToMap = (node: Node) => changeParent(node, GValue.EntityWorld.addEntitySys.playerNode);
 export const changeFriend3ParentToMap = changeFriend2ParentToMap;
 
-/** Moves a knife boss and its knife ring into another node. */
 export function changeKnifeEnemyParentToUI(boss: EntityEnemy | null, ui: Node | null): void {
   if (!boss || !ui) return;
   changeParent(boss.node, ui);

@@ -1,4 +1,4 @@
-/** Loads prefabs, atlases and skeletons, and releases what a finished stage leaves behind. */
+/** Loads prefabs, atlases and skeletons, and releases some of them after a stage. */
 import { GValue } from '../../common/GValue';
 import { KVTools } from '../../common/KVTools';
 import { type AssetTypes, type Atlas, engine, type Node, Skeleton, type Sprite } from '../../engine';
@@ -17,7 +17,7 @@ export const load_prefab = makeLoader('prefab', 'error during creating layer:');
 export const load_atlas = makeLoader('atlas', 'load_atlas error');
 export const load_skel = makeLoader('skeleton', 'load_skel error');
 
-/** The atlases must be loaded, but may still lack images: requests these, and calls `open` when all have come. */
+/** The atlases must be loaded, but may still lack images: calls `open` when the images needed now have come. */
 export function whenImagesLoaded(atlases: readonly string[], open: () => void): void {
   const missing = atlases.filter((path) => !engine.assets.hasAllImages(path));
   let pending = missing.length;
@@ -30,7 +30,7 @@ export function whenImagesLoaded(atlases: readonly string[], open: () => void): 
   for (const path of missing) load_atlas(path, onLoaded, reloadIfOutdated);
 }
 
-/** Returns the component at once, so that listeners can be added. Its data loads later, in at most five attempts. */
+/** Returns the component at once, so that listeners can be added. Its data is loaded later. */
 export function create_skel(
   node: Node,
   name: string,
@@ -58,7 +58,6 @@ export function create_skel(
   return skeleton;
 }
 
-/** Does nothing if the skeleton's data has not loaded yet. */
 export function play_skel(skeleton: Skeleton | null | undefined, animation: string, loop = false): void {
   if (skeleton?.data) skeleton.play(animation, loop);
 }
@@ -78,7 +77,7 @@ export function releaseRes(path: string, kind: keyof AssetTypes, withNeeds = tru
   if (withNeeds) KVTools.log(`release:${path}`);
 }
 
-/** Releases the skeletons and atlases that are listed in `GValue`, like those of the finished stage's boss. */
+/** Releases skeletons and atlases of the last stage, for example those of its bosses. */
 export function releaseBoss(): void {
   for (const name of GValue.SkelArr) releaseRes(`skel/${name}/${name}`, 'skeleton');
   for (const path of GValue.AtlasArr) releaseRes(path, 'atlas');

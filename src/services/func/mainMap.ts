@@ -6,7 +6,7 @@ import { whenImagesLoaded } from './loading';
 const MAP_ATLAS = 'images/MainMapUI/package_mainmapui';
 
 /** Opens the stage map. After a won stage (`isPass`), the map closes by itself and then calls `closed`; if it has not
- *  loaded by then, it doesn't open, and `closed` is called at once. */
+ *  loaded yet, it doesn't open, and `closed` is called at once. */
 export function popup_mainmap(isPass: boolean, closed?: () => void): void {
   const { Root_Canvas: canvas, PanelCount: popupsBefore, pf_mainmapui: prefab } = GValue;
   // two fingers that tap at once must not open two maps

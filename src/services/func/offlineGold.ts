@@ -10,7 +10,7 @@ function offlineGoldRates() {
   return { max: row?.offlineGoldMax ?? 0, goldPerInterval: row?.offlineGoldPre ?? 0 };
 }
 
-/** Brings offline gold and the countdown `OfflineGoldTime` up to date, for example after the game was closed. */
+/** Adds offline gold for time that was not counted, for example while the game was closed. */
 export function initOfflineGoldRecover(): void {
   const { max, goldPerInterval } = offlineGoldRates();
   const hasRoom = TData.getOfflineGold() < max;
@@ -29,7 +29,7 @@ export function initOfflineGoldRecover(): void {
   TData.setOfflineGold(Math.min(TData.getOfflineGold() + gained, max));
   TData.setTimeOfflineGold(now, save); // saves the new gold, too
 
-  // `now` leaves out the interval that has already begun: only this countdown, which isn't saved, includes it
+  // the begun interval counts only in this countdown: the saved time is `now`, not the interval's start
   GValue.OfflineGoldTime = interval - (elapsed % interval);
 }
 
@@ -48,7 +48,7 @@ export function checkGoldOffline(dt: number): void {
   GValue.HomeUI?.refreshOffline();
 }
 
-/** Seconds since the player last collected offline gold or began to play. Saves the current time if none is saved. */
+/** Seconds since the player last collected offline gold; if that has never happened, since the count began. */
 export function getGoldOfflineCurTime(): number {
   const now = getCurTime();
   const last = TData.getTimeOfflineGoldGet() || now;

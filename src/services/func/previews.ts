@@ -1,4 +1,4 @@
-/** Previews of the hero and of allies with turning knives, for popups. The knives are the same as in a battle, but
+/** Previews of the hero and of allies with turning knives, for popups. The knives have colliders, as in a battle:
  *  `disableCollisions` keeps them from hitting the enemies behind the popup. */
 import type { EntityPlayerDeputyFollow } from '../../battle/deputy/EntityPlayerDeputyFollow';
 import type { CEntityKnife } from '../../battle/knife/CEntityKnife';
@@ -76,7 +76,7 @@ export function createFriendShow(ally: ConfigFriendData, pulse: boolean): Node {
   return disableCollisions(show);
 }
 
-/** Preview of an ally of kind 4. Two bullets fly out of it again and again. `pulse`: whether its body pulses, too. */
+/** Preview of an ally of kind 4. Two bullets fly out of it again and again. */
 export function createFriend4Show(ally: ConfigFriend4Data, pulse: boolean): Node {
   const { fadeTo, moveBy } = actInFrames;
   const show = setLook(new Node('friend4Show'), { scale: 1.1 });

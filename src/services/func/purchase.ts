@@ -1,4 +1,4 @@
-/** Purchases for money, and the gift packs on offer. If no app store is connected, `pay` buys nothing. */
+/** Purchases for money, and the gift packs on offer. */
 import { Enum_Gb } from '../../common/CommonEnum';
 import { getCurTimestamp } from '../../common/clock';
 import { GValue } from '../../common/GValue';
@@ -18,7 +18,7 @@ const SIZE = 2000;
 const WAIT_SECONDS = 30;
 let payShield: Node | null = null;
 
-/** Buys a pack. Calls `success` when it was charged and credited, else `failure`; without an app store, neither. */
+/** Buys a pack. When the app store has responded, calls `success` if the pack was credited, else `failure`. */
 export function pay(goodsId: string, success?: () => void, failure?: () => void): void {
   const shield = showPayShield();
   let hasResponded = false;
@@ -82,7 +82,7 @@ function credit({ id, product }: Purchase): boolean {
   return true;
 }
 
-/** Covers the screen and takes all touches until `hidePayShield` is called, but at most for `WAIT_SECONDS`. */
+/** Covers the screen until `hidePayShield` is called, but at most for `WAIT_SECONDS` while the game is visible. */
 export function showPayShield(): Node {
   hidePayShield();
   const shield = addNode(GValue.Root_Canvas, 'payShield', { width: SIZE, height: SIZE });
@@ -106,7 +106,7 @@ export function showPayShield(): Node {
   return shield;
 }
 
-/** Whether `pay` blocks touches. Countdowns must stop meanwhile. */
+/** Whether `pay` blocks touches. The countdown of `PanelRevive` stops meanwhile. */
 export const isPayShieldShown = (): boolean => payShield?.isValid ?? false;
 
 export function hidePayShield(): void {

@@ -6,7 +6,6 @@ import { TData } from '../../save/TData';
 /** Storage key of the second weapon that the player has on trial, so that the trial survives the reload. */
 const TRIAL_KEY = 'lentWeapon';
 
-/** Returns whether the page is being reloaded. */
 export function reloadIfOutdated(): boolean {
   if (GValue.IsInGame || !engine.app.reloadIfOutdated()) return false;
   TData.saveData(TRIAL_KEY, `${GValue.ArmsSub_TryFinish}`);

@@ -11,7 +11,7 @@ const canRecover = (seconds: number) => TData.getPower() < GConfig.getIntegerPar
 
 export const stageStaminaCost = (): Stamina => GConfig.getIntegerParameter(Enum_Gb.PowerUse) || 0;
 
-/** Brings stamina and the countdown `PowerTime` up to date, for example after the game was closed. */
+/** Adds stamina for time that was not counted, for example while the game was closed. */
 export function initPowerRecover(): void {
   const seconds = GConfig.getIntegerParameter(Enum_Gb.PowerRecoverTime);
   const elapsed = getCurTime() - TData.getTimePower();

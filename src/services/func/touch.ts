@@ -4,7 +4,7 @@ import { act, type Node, type Skeleton, TouchBlocker, type TouchEvents } from '.
 import { play_skel } from './loading';
 
 /** Calls `callback` when a finger touches the node, or with `onRelease` when it is lifted there. Replaces an earlier
- *  callback for the same event. With neither callback nor animation, touches don't reach what is behind the node. */
+ *  callback for the same event. Touches don't reach what is behind the node, even without a callback. */
 export function set_click(
   node: Node,
   callback: (() => void) | null,

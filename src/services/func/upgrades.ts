@@ -8,7 +8,7 @@ import type { ConfigLevelData } from '../../config/records/stages';
 import type { ConfigPropertyArmsMainData } from '../../config/records/upgrades';
 import { TData } from '../../save/TData';
 
-/** Whether an upgrade has a next level that the player can pay. `weapon`: the second weapon, for `ArmsSub`. */
+/** Whether an upgrade has a next level that the player can pay for. `weapon`: the second weapon, for `ArmsSub`. */
 export function canPropertyLvup(kind: Enum_PropertyId, weapon = 0): boolean {
   // the row of the current level has the price (`gd`) of the next one
   const canBuyNext = (current: { lv: number; gd: number } | undefined, rowOf: (level: number) => object | undefined) =>
@@ -28,7 +28,7 @@ export function canPropertyLvup(kind: Enum_PropertyId, weapon = 0): boolean {
   }
 }
 
-/** The first owned second weapon that the player can upgrade now, or 0. */
+/** The first owned second weapon whose next level the player can pay for, or 0. */
 export const getCanPropertyArmsSubLvupFun = () =>
   TData.getListSub().find((weapon) => canPropertyLvup(Enum_PropertyId.ArmsSub, weapon)) ?? 0;
 
