@@ -1,13 +1,13 @@
-/** Marks that announce an attack: signs on the ground or in the air, shown before something there hurts the hero. The
- *  automatic player keeps away from them.
+/** Marks that announce an attack: signs on the ground or in the air, shown before something there can hurt the hero.
+ *  They tell the automatic player which areas to avoid.
  *
- *  A new boss needs one line for each new mark in the table below: the name of the image, or of the node that shows
+ *  A new boss needs an entry for each new mark in the table below: the name of the image, or of the node that shows
  *  it, and the area that will be hit, in units of that node. `imageBox()` is the whole image, `imageBox(40)` the same
  *  with a width of 40, and `imageCircle(0.4)` a circle whose radius is 0.4 times the image's width. */
 import { Collider, type Node, Skeleton } from '../../src/engine';
 
 type Shape = Collider['shape'];
-/** The area that will be hit; null while the node announces no attack. */
+/** The area to avoid; null if there is none. */
 type HitArea = (node: Node) => Shape | null;
 
 const middle = ({ width, height, anchorX, anchorY }: Node) => ({
@@ -21,10 +21,10 @@ const imageCircle =
   (share: number): HitArea =>
   (node) => ({ kind: 'circle', radius: share * node.width, offset: middle(node) });
 
-/** A box around the fan that the octopus' beam sweeps, before and during the attack. */
+/** A box around the fan-shaped area that the octopus's beam sweeps. */
 const octopusBeam: HitArea = () => ({ kind: 'box', width: 1040, height: 1200, offset: { x: 0, y: 0 } });
 
-/** The fire giant's head: it rises during `play1`, and then comes down. During `play2` it spits enemies or fire. */
+/** The fire giant's head rises during `play1`, and then comes down. `play2` is a jet of fire out of its mouth. */
 const fireHead: HitArea = (node) => {
   const animation = node.get(Skeleton)?.describe() ?? '';
   if (animation.startsWith('play2')) return { kind: 'circle', radius: 110, offset: { x: 0, y: -250 } };
@@ -40,7 +40,7 @@ const drawnBackHand: HitArea = ({ y }) =>
 const raisedFist: HitArea = ({ x, y }) =>
   y > 0 ? { kind: 'circle', radius: 80, offset: { x: 154 * Math.sign(x) - x, y: -56 - y } } : null;
 
-/** The ball of sparks at the end of an electric arm: a beam will reach outwards from there. */
+/** In its animations `show` and `idle`, the ball of sparks at the end of an electric arm announces a beam. */
 const electricBall: HitArea = (node) =>
   /^(show|idle)/.test(node.get(Skeleton)?.describe() ?? '')
     ? { kind: 'box', width: 40, height: 2200, offset: { x: 0, y: -1100 } }
@@ -57,14 +57,14 @@ export const marks: Readonly<Record<string, HitArea>> = {
     node.child('warn') || node.child('slash') ? { kind: 'circle', radius: 170, offset: { x: 0, y: 60 } } : null,
   // the large claws grow before they whirl round the head or snap
   bigClaw: ({ scaleX }) => (scaleX > 1.1 ? { kind: 'circle', radius: 165, offset: { x: 0, y: 0 } } : null),
-  // where the bird will drop: the area is wider than the view, so that the thumb takes the hero downwards
+  // where the bird will drop: the area is wider than the view, so that no spot beside it counts as safe
   warning_red: imageBox(3000),
-  // path of the scorpion's dash
+  // where the scorpion aims before it dashes
   red_line: imageBox(),
   // the strip that a tentacle will hit
   clap_warn: imageBox(),
   skel_boss_fire_effect: fireHead,
-  // a danger that can't kill for a moment, but soon will
+  // the name that `makeDeadlyLater` gives a danger while it is harmless
   arming: (node) => node.get(Collider)!.shape,
   // where the bird's cannons may shoot eggs
   skel_gun_shine: () => ({ kind: 'box', width: 100, height: 620, offset: { x: 0, y: -310 } }),

@@ -1,4 +1,4 @@
-/** Presses the buttons of popups and of the home screen, but only buttons that a player can see. */
+/** Presses buttons of popups and of the home screen, but none that are hidden or transparent. */
 import { GValue } from '../../src/common/GValue';
 import type { Node } from '../../src/engine';
 import { findVisible, type Sight } from './eyes';
@@ -18,12 +18,12 @@ const popupButtons: Readonly<Record<string, readonly string[]>> = {
 /** Buttons to press in all other popups: accept the offer, or close the popup. */
 const otherButtons = ['btn_get', 'btn_close', 'close'];
 
-/** Whether to avoid a button because it asks for a video or a share. A revive is always accepted. */
+/** Whether to avoid a button because it asks for a video or a share. Revives and allies are always accepted. */
 const shouldSkipButton = (popup: Node, button: Node) =>
   popup.name !== 'PanelRevive' && findVisible(button, 'video', 'sp_get') !== null;
 
 const SECONDS_BETWEEN_PRESSES = 0.45;
-/** How many seconds `pausePresses` lasts unless told otherwise: long enough for a page to open or close. */
+/** How many seconds `pausePresses` lasts unless told otherwise. Upgrade pages open or close once a second at most. */
 const PAGE_PAUSE = 1.2;
 /** Height of a point above the upgrade pages, as a share of the view's height. */
 const ABOVE_PAGES = 0.85;
@@ -44,7 +44,7 @@ export class Menus {
     this.restsUntil = this.finger.seconds + SECONDS_BETWEEN_PRESSES;
   }
 
-  /** Presses a button in the topmost popup that has one, if the finger is free. Returns false if no popup has one. */
+  /** Unless busy, presses a suitable button in the topmost popup that has one. Returns false if no popup has one. */
   pressPopupButton({ popups }: Sight): boolean {
     for (const popup of [...popups].reverse()) {
       const names = popupButtons[popup.name] ?? otherButtons;
@@ -61,7 +61,7 @@ export class Menus {
     return false;
   }
 
-  /** The start button of the home screen; null if it is hidden or covered. */
+  /** The start button of the home screen; null while it is hidden or an upgrade page is open. */
   get startButton(): Node | null {
     const home = GValue.HomeUI?.node;
     const button = home && findVisible(home, 'btn_start');
@@ -72,7 +72,7 @@ export class Menus {
     if (button && !this.isBusy) this.press(button, 'home screen');
   }
 
-  /** Closes the open upgrade page by a tap above it, if the finger is free. Returns false if no page is open. */
+  /** Unless busy, closes the upgrade page by a tap above it. Returns false if no button for upgrades is visible. */
   closePage(): boolean {
     const home = GValue.HomeUI?.node;
     if (!home || !findVisible(home, 'btn_lvup', 'board_btn_max')) return false;

@@ -13,12 +13,12 @@ process.prependListener('exit', () => {
   for (const child of running) child.kill('SIGKILL');
 });
 
-/** Plays a task to its end, in one process after another. `file`: the built player, in a folder with its resources. */
+/** Plays a task, in one process after another. `file`: the built player, in a folder with its resources. */
 export async function runTask(file: string, task: Task, onMessage: (message: Message) => void): Promise<void> {
   for (let next: Task | null = task; next; ) next = await runProcess(file, next, onMessage);
 }
 
-/** Runs one process. Returns the task for the next one; null if there is none. */
+/** Returns the task for the next process; null if there is none. */
 function runProcess(file: string, task: Task, onMessage: (message: Message) => void): Promise<Task | null> {
   return new Promise((resolve) => {
     const child = fork(file, [], { cwd: dirname(file), execArgv: ['--expose-gc', '--enable-source-maps'] });

@@ -1,4 +1,4 @@
-/** Plays one stage like a human: from the home screen through the battle and back to the home screen. */
+/** Plays one stage: from the home screen through the battle and back to the home screen. Also buys upgrades there. */
 import { planFor } from '../../data/balance';
 import { bossesInBattle } from '../../src/battle/boss/live';
 import type { CEntityWorld } from '../../src/battle/world/CEntityWorld';
@@ -23,16 +23,16 @@ interface Battle {
   /** Seconds of game time: the whole battle, and the boss fight without its boss card (null if it hasn't begun). */
   seconds: number;
   bossSeconds: number | null;
-  /** Longest time without an enemy in view, except in boss fights, in seconds of game time. */
+  /** Longest time without the centre of an enemy in view, except in boss fights, in seconds of game time. */
   longestAlone: number;
-  /** Seconds of game time until five enemies or parts of bosses were in view; null if there were never so many. */
+  /** Seconds of game time until the centres of five enemies or boss parts were in view; null if never seen. */
   fiveAt: number | null;
   deaths: readonly Death[];
   revives: number;
   knives: number;
   /** Share of the damage to enemies that knives did, from 0 to 1. Most bosses don't count. */
   knifeShare: number;
-  /** By how many nodes the scene has grown since the battle began. */
+  /** By how many nodes the scene grew during the battle, not counting the children of inactive nodes. */
   addedNodes: number;
 }
 const noBattle: Battle = {
@@ -56,7 +56,7 @@ export interface Result extends Battle {
   level: number;
   second: number;
   weapon: string;
-  /** On how many days the player has opened the game so far. */
+  /** On how many days the player has played so far. */
   day: number;
   /** Number of knife rings, and the allies that come along in every stage, like "2*3". */
   rings: number;
@@ -99,7 +99,7 @@ function runUntil(
   return false;
 }
 
-/** Closes popups of the home screen until a stage can be started. Returns false if that takes too long. */
+/** Presses buttons of popups until none is left and START is free. Returns false if that takes too long. */
 export function closeHomePopups(phone: Phone): boolean {
   const menus = new Menus(phone);
   let calmSince = Number.POSITIVE_INFINITY;
@@ -123,7 +123,7 @@ export interface Habits {
   /** Frames per second. */
   frames: number;
   slow: boolean;
-  /** Where the hero stays during the battle; if left out, the hero moves about. */
+  /** Where the player keeps the hero in battles; if left out, the hero moves about. */
   fixedSpot?: keyof typeof fixedSpots;
 }
 
@@ -278,7 +278,6 @@ function goHome(phone: Phone): boolean {
   });
 }
 
-/** What may keep the battle from ending, as text. */
 function whatBattleWaitsFor(): string {
   const { Enemys, mapMgr, waves, encounter, player, inGuide } = GValue.EntityWorld;
   const bosses = bossesInBattle().length;

@@ -1,5 +1,5 @@
-/** A process that plays one stage, or a career until the stamina is used up; then a new process continues the career.
- *  It gets its task as a message, and sends the results back. */
+/** A process that plays one stage, or part of a career: when the stamina is used up, a new process continues the
+ *  career. Each process gets its task as a message, and sends the results back. */
 import { TData } from '../../src/save/TData';
 import { stageStaminaCost } from '../../src/services/func/stamina';
 import { Phone, type PhoneOptions } from './Phone';
@@ -17,7 +17,7 @@ export interface Task extends Choice, Habits {
   /** Whether to send texts about what happens in the game. */
   trace: boolean;
   /** For a career that goes on: saved data and time, number of games played, losses in the current stage, hours of rest
-   *  since the last night, and the second weapon chosen for the stage. */
+   *  since the last night, and the second weapon that was chosen last. */
   careerState?: Pick<PhoneOptions, 'stored' | 'now'> & {
     games: number;
     losses: number;
@@ -36,11 +36,11 @@ export type Message =
 
 /** Losses in one stage after which the player gives up: with `--strong` outside a career, and in a career. */
 const MOST_LOSSES = { strong: 5, career: 12 };
-/** After this many losses in one stage, a career without `--weapon` takes the second weapon with the highest level. */
+/** After this many losses in one stage, a career without `--weapon` selects the second weapon of the highest level. */
 const LOSSES_BEFORE_CHANGE = 2;
 /** Hours of a day, without the time spent playing, and of a night, in which the player sleeps. */
 const [DAY, NIGHT] = [16, 8];
-/** Number of stages between two checks of the heap, and megabytes by which it may grow in that time, on average. */
+/** Number of games between two checks of the heap, and megabytes by which it may grow in that time, on average. */
 const HEAP_CHECK_INTERVAL = 10;
 const HEAP_GROWTH = 4;
 const DEADLY_ATTACK = 1e9;
@@ -89,7 +89,7 @@ function sendResult(result: Result, tries: number): void {
   send({ kind: 'result', result, tries });
 }
 
-/** Plays a single stage. Only with `--strong` it is played again after a loss. */
+/** Only with `--strong`, the stage is played again after a loss. */
 function playSingleStage(phone: Phone): void {
   const most = task.strong ? MOST_LOSSES.strong : 1;
   for (let tries = 1; tries <= most; tries++) {
@@ -106,7 +106,7 @@ const highestLevelWeapon = (worn: number) =>
     worn,
   );
 
-/** Plays until the stamina is used up. Returns the task for the next process; null if the career has ended. */
+/** Plays until the stamina is used up. Returns the task for the next process, or null if the career ends before. */
 function playCareer(phone: Phone, lastStage: number): Task | null {
   const before = task.careerState ?? { games: 0, losses: 0, hoursAwake: 0, chosenWeapon: 0 };
   let { games, losses, hoursAwake, chosenWeapon } = before;
@@ -121,7 +121,7 @@ function playCareer(phone: Phone, lastStage: number): Task | null {
       return { ...task, careerState: { stored, now, games, losses, hoursAwake, chosenWeapon } };
     }
 
-    // after a loss the player keeps the weapon, and changes it only once before the stage is won
+    // a weapon is chosen for each new stage and, without `--weapon`, again after some losses
     if (losses === 0) chosenWeapon = 0;
     if (losses === LOSSES_BEFORE_CHANGE && task.weapon === undefined) chosenWeapon = highestLevelWeapon(chosenWeapon);
     if (!buyUpgrades(phone, { ...task, ...(chosenWeapon > 0 && { weapon: chosenWeapon }) }))
@@ -129,7 +129,7 @@ function playCareer(phone: Phone, lastStage: number): Task | null {
     if (losses === 0) chosenWeapon = TData.getCurSubFun();
 
     send({ kind: 'stage', stage: TData.getStage() });
-    // with another seed in each try: otherwise the thumb would always move in the same way
+    // with another seed in each game, so that the thumb's random pauses differ
     const result = playStage(phone, { ...task, seed: task.seed + games });
     sendResult(result, losses + 1);
     games++;

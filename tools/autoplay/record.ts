@@ -1,4 +1,4 @@
-/** Makes the saved record of a player who begins a stage with the upgrades that are planned for it. */
+/** Makes the saved record of a player who begins a stage, with upgrades that the planned gold can pay for. */
 import { costOfBothUpgrades, planFor } from '../../data/balance';
 import { weaponsOwnedAt } from '../../data/tree';
 import { upgradePrice } from '../../data/upgrades';
@@ -7,9 +7,9 @@ import { DWType } from '../../src/common/Types';
 import { LastData } from '../../src/save/record';
 
 export interface Choice {
-  /** Level of the second weapon as a share of the knives' level. */
+  /** Wanted level of the second weapon, as a share of the knives' level. */
   buy: number;
-  /** The second weapon to use, a `DWType`. A single stage is played with it even if it is still locked there. */
+  /** The second weapon to use, a `DWType`. Single stages from 2 on are played with it even if it is still locked. */
   weapon?: number;
   /** Allies that come along in every stage: 2, 3 or both. */
   allies?: readonly number[];
@@ -20,8 +20,8 @@ export interface Choice {
 /** Name of a second weapon; "" if there is none with this number. */
 export const weaponName = (type: number) => Object.entries(DWType).find(([, one]) => one === type)?.[0] ?? '';
 
-/** Upgrade levels of knives and second weapon that can be paid with the planned gold, if the second weapon stays at the
- *  given share of the knives' level. */
+/** Upgrade levels of knives and second weapon that can be paid with the planned gold, if the second weapon is raised to
+ *  the given share of the knives' level. */
 function affordableLevels(stage: number, share: number): { knives: number; second: number } {
   let gold = 0;
   for (let level = 1; level < planFor(stage).level; level++) gold += costOfBothUpgrades(level);

@@ -8,7 +8,7 @@ const MOST_ADDED_NODES = 1000;
 /** This many losses in a row in the same stage are reported as a fault. */
 const MOST_LOSSES = 5;
 
-/** The game logs this if a stage has more enemies at once than it keeps ready. It is reported, but not as a fault. */
+/** The game logs this if it needs an enemy and has none in stock. It is reported, but not as a fault. */
 const POOL_EMPTY = '缓存怪不足';
 
 const legend = `Each row is one game. Two figures like 32/56 are the actual and the planned one.
@@ -72,7 +72,7 @@ export class Report {
       this.addFault(stage, `the scene grows by more than ${MOST_ADDED_NODES} nodes: some are never removed`);
     for (const text of errors) this.addFault(stage, text);
 
-    // in the order of `columns`
+    // in the order of `columns`; the last two have no heading
     const cells = [
       stage,
       played.seed,
@@ -105,7 +105,7 @@ export class Report {
     if (!stages.includes(stage)) stages.push(stage);
   }
 
-  /** Prints the summary and the faults. Returns true if there were no faults. */
+  /** Returns true if there were no faults. */
   printSummary(): boolean {
     console.log();
     for (const text of summaryLines(this.played, this.isCareer)) console.log(text);

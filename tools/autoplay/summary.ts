@@ -20,7 +20,7 @@ const formatStages = (all: readonly { stage: number }[]) => {
   return `in stage${stages.length > 1 ? 's' : ''} ${stages.join(', ')}`;
 };
 
-/** Stages in which no enemy is in view for this many seconds or longer are listed. */
+/** Stages whose `longestAlone` is this many seconds or longer are listed. */
 const LONG_ALONE = 8;
 
 export function* summaryLines(played: readonly Played[], isCareer: boolean): Generator<string> {
@@ -57,7 +57,6 @@ export function* summaryLines(played: readonly Played[], isCareer: boolean): Gen
   } else if (unique(played.map(({ seed }) => seed)).length > 1) yield* linesByStage(played);
 }
 
-/** How soon gold stages are full of purses, and how long the view is without a purse. */
 function* goldStageLines(played: readonly Played[]): Generator<string> {
   const all = played.filter(({ stage }) => isGold(stage));
   if (all.length === 0) return;
@@ -68,7 +67,6 @@ function* goldStageLines(played: readonly Played[]): Generator<string> {
   yield `gold stages: five purses in view after at most ${five} s, none for at most ${none} s; a stage lasts ${length} s`;
 }
 
-/** What killed the hero, and how often the player was warned. */
 function* deathLines(played: readonly Played[]): Generator<string> {
   const all = played.flatMap(({ stage, deaths }) => deaths.map((death) => ({ stage, ...death })));
   if (all.length === 0) return;

@@ -1,4 +1,4 @@
-/** Shared by all benchmarks: the rows of the printed table, and medians. */
+/** Shared by the benchmarks: the rows of the printed table, two busy stages, and medians. */
 
 export interface Row {
   what: string;
@@ -7,7 +7,6 @@ export interface Row {
   unit: string;
   /** A figure to compare `ours` with, measured in the same run. */
   other?: { name: string; value: number };
-  /** The goal for this figure, as text. */
   aim?: string;
 }
 
@@ -31,7 +30,7 @@ export function medianTimes(functions: readonly (() => void)[], turns: number, p
         const start = performance.now();
         run();
         const time = performance.now() - start;
-        if (turn >= 0) times[i]!.push(time); // turns before 0 only warm up the compiler
+        if (turn >= 0) times[i]!.push(time); // turns before 0 warm up the compiler
       }
   return times.map(median);
 }

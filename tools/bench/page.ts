@@ -18,7 +18,7 @@ const OPENINGS = 5;
 const FRAMES = 300;
 /** A point on the start button, in pixels of the page. */
 export const START = { x: 195, y: 610 };
-/** Numbers that the game writes into `localStorage`: home screen is ready, stage was started, battle begins. */
+/** Numbers that the game writes into `localStorage`: home screen is ready, stage was started, hero is in the stage. */
 export const steps = { home: '"99"', start: '"100"', battle: '"107"' };
 type Step = keyof typeof steps;
 
@@ -118,7 +118,7 @@ async function measureFrames(site: Site): Promise<Row[]> {
   for (const [kind, stage] of Object.entries(busiestStages)) {
     const page = await openAutoplay(site, stage);
     await page.waitForFunction(() => globalThis.game?.isFighting, null, PATIENCE);
-    // the stage fills with enemies in the first seconds
+    // the first seconds are not measured, since a fight begins with few enemies
     await page.waitForTimeout(10_000);
     await page.evaluate(() => game.frameTimes.splice(0));
     await page.waitForFunction((count) => game.frameTimes.length > count || !game.isFighting, FRAMES, PATIENCE);
@@ -128,7 +128,6 @@ async function measureFrames(site: Site): Promise<Row[]> {
   return rows;
 }
 
-/** Measures memory after stage 30 and, for comparison, after stage 5. */
 async function measureMemory(site: Site): Promise<Row[]> {
   const [firstStage, knifeLevel] = [1, 300];
   const page = await openAutoplay(site, firstStage, knifeLevel);
