@@ -1,4 +1,4 @@
-/** A simulated phone for the automatic player: runs the whole game without a screen, and collects logged errors. */
+/** A simulated phone: runs the whole game without a browser, and collects logged errors. */
 import { existsSync, readFileSync } from 'node:fs';
 import { Pace } from '../../src/engine/time/pace';
 import { createGame } from '../../src/game';
@@ -7,9 +7,9 @@ import { isHarmlessError } from './usual';
 
 export interface PhoneOptions {
   seed: number;
-  /** Frames per second. */
+  /** Refresh rate of the simulated screen, in Hz. */
   frames: number;
-  /** What the game has saved on the phone, by key. */
+  /** Saved data at the start, by key. */
   stored?: Record<string, string>;
   /** Date and time at the start, in ms. */
   now?: number;
@@ -22,9 +22,9 @@ export interface PhoneOptions {
 const SCREEN_SIZE = { x: 390, y: 844 };
 
 export class Phone extends Finger {
-  /** Errors that no result has reported yet, each only once. Texts that are logged without a fault are left out. */
+  /** Errors that no result has reported yet, without those that `isHarmlessError` knows. */
   readonly errors = new Set<string>();
-  /** Milliseconds that the game logic took in each frame that had ticks. Emptied before each stage. */
+  /** Milliseconds that the game logic took in each frame that had ticks. `playStage` empties this list. */
   times: number[] = [];
 
   private readonly stored: Map<string, string>;

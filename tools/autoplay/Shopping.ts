@@ -1,5 +1,4 @@
-/** A visit to the upgrade pages: buys levels, and selects the second weapon. That weapon gets levels
- *  up to a given share of the level that the knives can reach. */
+/** A visit to the upgrade pages: buys levels, and may select another second weapon. */
 import { upgradePrice } from '../../data/upgrades';
 import { weaponClasses } from '../../src/battle/deputy/weapons';
 import { Enum_PropertyId } from '../../src/common/CommonEnum';
@@ -30,7 +29,7 @@ export class Shopping {
   private readonly pages: Page[];
   private openPage: Page | null = null;
   private bought = 0;
-  /** Second weapons to upgrade; the last one is for the next stage, unless a trial is offered. null: not chosen yet. */
+  /** Second weapons to upgrade, one after another. null: not chosen yet. */
   private toUpgrade: number[] | null = null;
   private hasAcceptedTrial = false;
 
@@ -69,7 +68,7 @@ export class Shopping {
     return false;
   }
 
-  /** Selects a weapon, buys a level or accepts a trial. Returns false if nothing is left to do on the page. */
+  /** Takes the next step on the open page. Returns false if nothing is left to do there. */
   private useOpenPage(home: Node, page: Page): boolean {
     this.toUpgrade ??= page === WEAPON_PAGE ? this.chooseWeapons(home) : [];
     // after accepting a trial the player must not select another weapon
@@ -77,12 +76,11 @@ export class Shopping {
     return this.selectWeapon(home, this.toUpgrade[0]) || this.buyLevel(home, this.toUpgrade) || this.acceptTrial(home);
   }
 
-  /** Whether the player owns the given weapon, but has selected another one: a reason to open the page, too. */
   private hasSelectedAnother(): boolean {
     return this.weapon !== undefined && this.weapon !== TData.getCurSubFun() && ownedWeapons().includes(this.weapon);
   }
 
-  /** The given weapon, if owned. Otherwise all weapons that need more levels to unlock another one, then the newest. */
+  /** The given weapon, if owned. Otherwise the weapons for which the tree shows a level to reach, then the newest. */
   private chooseWeapons(home: Node): number[] {
     const owned = ownedWeapons();
     if (this.weapon !== undefined && owned.includes(this.weapon)) return [this.weapon];
@@ -95,7 +93,7 @@ export class Shopping {
     return head !== null && findVisible(head, 'Target') !== null;
   }
 
-  /** Selects a weapon if another one is selected. Returns whether it did so. */
+  /** Taps a weapon in the tree, unless it is selected already. Returns whether there was a tap. */
   private selectWeapon(home: Node, weapon: number | undefined): boolean {
     if (weapon === undefined || weapon === TData.getCurSubFun()) return false;
     const head = findVisible(home, `head_${weapon}`);
@@ -129,7 +127,7 @@ export class Shopping {
       return true;
     }
 
-    // the last weapon stays selected
+    // there is no next weapon
     if (toUpgrade.length < 2) return false;
     toUpgrade.shift();
     return true;
@@ -154,7 +152,6 @@ export class Shopping {
     this.toUpgrade = null;
   }
 
-  /** Opens an upgrade page, or closes the open one. */
   private pressPageButton(button: Node): void {
     this.finger.press(button);
     this.menus.pausePresses();

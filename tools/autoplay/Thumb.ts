@@ -1,5 +1,5 @@
-/** The thumb that drags the hero. It tries to keep the knives on enemies, and the hero away from dangers and near the
- *  middle of the view. Like a human it reacts late: it sees enemies and dangers as they were a moment ago. */
+/** The thumb that drags the hero. Without a fixed spot, it tries to keep the knives on enemies, and the hero away from
+ *  dangers and near the middle of the view. Like a human it reacts late: to what was visible a moment ago. */
 import { GValue } from '../../src/common/GValue';
 import { DWType } from '../../src/common/Types';
 import type { Vec2 } from '../../src/engine';
@@ -8,80 +8,80 @@ import { TData } from '../../src/save/TData';
 import { type Kind, outlineDistance, type Sight, type Thing, type Viewer } from './eyes';
 import { fixedSpots } from './places';
 
-/** Speed of the thumb in view units per second; the view is 1280 units high. */
+/** Top speed of the thumb in view units per second; the view is 1280 units high. */
 const SPEED = 800;
 /** A spot counts as hit if a danger's outline is nearer than this. The thumb tries to keep SAFETY more than that. */
 export const HURT_DISTANCE = 24;
 const SAFETY = 14;
-/** If dangers and walls at the hero's spot cost more than this, the thumb takes no rest. */
+/** If the `dangerPenalty` for the hero's spot is higher than this, the thumb puts off its next planned rest. */
 const DANGER = 20;
-/** Distance to keep from a boss while nothing can be hurt. */
+/** Distance to keep from a boss while nothing in view can be attacked. */
 const BOSS_DISTANCE = 250;
-/** How many seconds the thumb looks ahead: it avoids spots where dangers will be then. */
+/** The thumb predicts where things will be this many seconds after it has seen them. */
 const SECONDS_AHEAD = [0.1, 0.35];
-/** The thumb compares the hero's spot with others at these distances, in this number of directions. */
+/** Distances and number of directions of the spots around the hero that the thumb compares, before `clampToView`. */
 const DISTANCES = [60, 140];
 const DIRECTIONS = 16;
 const dangerousKinds: readonly Kind[] = ['enemy', 'boss', 'hazard', 'mark'];
 /** The hero's favourite spot, as shares of the view's width and height. */
 const FAVOURITE_SPOT = { x: 0.5, y: 0.42 };
-/** Penalties for spots near the hero. The thumb drags the hero to the spot with the lowest sum. */
+/** Penalties for spots near the hero. The spot with the lowest sum becomes the thumb's goal. */
 const penalties = {
   /** Penalties for dangers, marks and walls at a spot, and for dangers halfway between the hero and the spot. */
   hurt: 60,
   mark: 45,
   wall: 12,
   halfway: 80,
-  /** Penalties for dangers near a spot, divided by the square of the distance. Only the nearest boss part counts. */
+  /** Penalties for dangers near a spot (of boss parts only the nearest), divided by (distance - HURT_DISTANCE)². */
   near: 700,
   nearBoss: 2800,
   /** Penalty for a spot at an edge of the view. It falls to 0 at the distance ROOM from the edge. */
   edge: 3,
-  /** Penalty for a spot between many parts of bosses that has no way out. With one or two ways out it is lower. */
+  /** Penalty for a spot without a way out, if many parts of bosses are in view. One or two ways out make it lower. */
   trap: 10,
-  /** Penalties that grow with the distance to the favourite spot, to loot, and to an enemy, a cage or a detour. */
+  /** Penalties that grow with the distance to the favourite spot, to loot, and to the nearest target or a detour. */
   home: 0.002,
   loot: 0.0015,
   target: 0.006,
-  /** Penalty for each unit by which a part of a boss is nearer than BOSS_DISTANCE, while nothing can be hurt. */
+  /** Penalty per unit by which a part of a boss is nearer than BOSS_DISTANCE, if nothing in view can be attacked. */
   nearArmour: 0.01,
-  /** `target` grows by this in each second from the 3rd to the 13th while the number of enemies stays the same. */
+  /** `target` grows by this per second, from 3 to 13 seconds after `enemyCount` has last changed. */
   impatience: 0.004,
 };
-/** If there are enemies, but their number stays the same for `after` seconds, and no boss is in view, an obstacle may
- *  be in the way. Then the hero heads for a random spot and for a target in turns, each time for `seconds`. */
+/** If there are enemies, but their number stays the same for `after` seconds, an obstacle may be in the way. If then a
+ *  target is in view, but no part of a boss, the hero heads for it and for a random spot in turns, `seconds` each. */
 const DETOUR = { after: 15, seconds: 3 };
-/** Finds the range of Laser or Electricity in its upgrade row. The hero tries to have an enemy within that range. */
+/** Finds the range of Laser or Electricity in its upgrade row. The hero tries to have a target within that range. */
 const weaponRanges: Readonly<Record<number, (upgradeRow: readonly number[]) => number | undefined>> = {
   [DWType.Laser]: ([range]) => range,
   [DWType.Electricity]: ([_duration, range]) => range,
 };
 type Range = readonly [least: number, most: number];
-/** Seconds for which the thumb plans to stay on the screen, and off it. In danger it stays on the screen for longer. */
+/** Seconds for which the thumb plans to stay on the screen, and off it. */
 const rhythms = {
   usual: { down: [5, 9], up: [0.1, 0.7] },
   slow: { down: [1.5, 2.5], up: [1.5, 2.5] },
 } satisfies Record<string, Record<'down' | 'up', Range>>;
-/** If the hero doesn't follow for this many seconds, the thumb is lifted and begins again. */
+/** If the hero doesn't follow a drag for this many seconds, the thumb is lifted and begins again. */
 const PATIENCE = 0.5;
 /** The hero counts as following if it has moved by more than LEAST_STEP, or is nearer to its goal than ARRIVED. */
 const LEAST_STEP = 2;
 const ARRIVED = 20;
 const SHORT_REST: Range = [0.1, 0.1];
-/** Seconds to wait when the hero can be dragged again. They are random, so that the first attacks of a boss don't
+/** Seconds that the thumb waits once the hero can be dragged. They are random, so that a boss's first attacks don't
  *  always find the hero at the same spot. */
 const DRAG_DELAY: Range = [0.3, 0.6];
-/** If more parts of bosses than this are in view, they can trap the hero. */
+/** The thumb looks for traps only if more parts of bosses than this are in view. */
 const MANY_PARTS = 4;
 /** A spot is no trap if at least ENOUGH_EXITS of EXIT_DIRECTIONS directions are free: in a free direction, the point at
- *  each `distance` is in the view, and after `seconds` no boss will be there. */
+ *  each `distance` is at least EDGE inside the view, and after `seconds` no boss will be there. */
 const ENOUGH_EXITS = 3;
 const EXIT_DIRECTIONS = 12;
 const EXIT_POINTS = [
   { distance: 80, seconds: 0.5 },
   { distance: 160, seconds: 0.8 },
 ];
-/** The thumb drags the hero to no spot that is nearer to the edge of the view than this. */
+/** The thumb drags the hero no nearer to the edge of the view than this. */
 const EDGE = 40;
 /** At this distance from the edge of the view the hero has room to escape. */
 const ROOM = 160;
@@ -91,21 +91,21 @@ const TOUCH_ID = 1;
 export class Thumb {
   private isDown = false;
   private readonly at: Vec2 = { x: 0, y: 0 };
-  /** When to lift the thumb, or to put it down, and when to begin to drag: seconds on the player's clock. */
+  /** Planned times, in seconds on the player's clock: to lift the thumb or put it down, and to begin to drag. */
   private nextChange = 0;
   private dragsAfter = 0;
   /** Where the hero was when it last followed the thumb, and the time from which PATIENCE is counted. */
   private heroWas: Vec2 = { x: 0, y: 0 };
   private followedAt = 0;
   private goal: Vec2 | null = null;
-  /** Whether the thumb takes no rest: the hero is in danger, or is kept in one spot. */
+  /** Whether the thumb puts off its planned rests: the `dangerPenalty` is high, or the hero is kept in one spot. */
   private mustStayDown = false;
   private lastSight: Sight | null = null;
-  /** When the number of enemies last changed, in seconds. */
+  /** When `enemyCount` last changed, in seconds on the player's clock. */
   private enemyCountSince = 0;
   private detour: Vec2 | null = null;
   private detourEnds = 0;
-  /** Number of enemies in the battle, also of those outside the view. */
+  /** Length of the world's list `Enemys` at the last look, so enemies outside the view count, too. */
   private enemyCount = 0;
   private readonly random: () => number;
 
@@ -118,7 +118,7 @@ export class Thumb {
     this.random = seededRandom(seed);
   }
 
-  /** Decides where to drag the hero: to `fixedSpot` if given, otherwise by what was visible at the previous look. */
+  /** Decides where to drag the hero. Without a `fixedSpot`, the previous look counts, and the first time this one. */
   chooseGoal(sight: Sight): void {
     if (this.fixedSpot) {
       this.keepAt(fixedSpots[this.fixedSpot]);
@@ -152,7 +152,7 @@ export class Thumb {
     this.mustStayDown = true;
   }
 
-  /** Begins or ends a detour (see `DETOUR`). With a boss in view there is none, because bosses live long. */
+  /** Begins or ends a detour (see `DETOUR`). */
   private updateDetour({ things }: Sight): void {
     const { seconds, engine } = this.phone;
     const isLost =
@@ -186,11 +186,11 @@ export class Thumb {
     return { x: clamp(x, width), y: clamp(y, height) };
   }
 
-  /** Even an invincible hero keeps away from bosses: invincibility may end while the hero is still inside one. */
+  /** Even an invincible hero avoids parts of bosses: invincibility may end while the hero is still inside one. */
   private mustAvoid(kind: Kind): boolean {
     const { player, isGoldLevel } = GValue.EntityWorld;
     if (isGoldLevel) return false;
-    // nothing hurts a hero hidden in a mecha; when the hero is visible again, that protection ends soon
+    // nothing hurts a hero in a finished mecha suit; when the hero is visible again, that protection ends soon
     const isSuited = player.mechaInvicible && !player.skinSpr.enabled;
     return kind === 'boss' || !(player.invincible || isSuited);
   }
@@ -220,7 +220,7 @@ export class Thumb {
     return penalty + penalties.nearBoss / (bossDistance * bossDistance);
   }
 
-  /** Penalties for a spot that `dangerPenalty` leaves out: for long distances, edges and traps. */
+  /** The penalties that `dangerPenalty` leaves out. */
   private positionPenalty(spot: Vec2, { things }: Sight, attackable: readonly Thing[]): number {
     const { width, height } = this.phone.engine.view;
     let penalty = penalties.home * Math.hypot(spot.x - FAVOURITE_SPOT.x * width, spot.y - FAVOURITE_SPOT.y * height);
@@ -255,14 +255,14 @@ export class Thumb {
     const weaponRange = weaponRanges[TData.getCurSubFun()]?.(player.dwParam) ?? Number.POSITIVE_INFINITY;
     const distances = targets.map((target) => {
       const distance = outlineDistance(target, spot, SECONDS_AHEAD[0]);
-      // a hero that can be hurt goes only as near as the knife ring reaches
+      // a hero who must avoid the target goes only as near as the knife ring reaches
       const knifeRange = this.mustAvoid(target.kind) ? player.radius * GValue.MapScale - 20 : 0;
       return Math.max(0, distance - knifeRange) + Math.max(0, distance - weaponRange * GValue.MapScale);
     });
     return penaltyPerUnit * Math.min(...distances);
   }
 
-  /** Number of directions in which the hero can leave a spot between the parts of a boss. */
+  /** Number of free directions around a spot (see ENOUGH_EXITS). */
   private countExits(spot: Vec2, bossParts: readonly Thing[]): number {
     const { width, height } = this.phone.engine.view;
     const isFree = ({ x, y }: Vec2, seconds: number) => {
@@ -293,7 +293,7 @@ export class Thumb {
     return hero + targets + dangers;
   }
 
-  /** Moves, lifts or puts down the thumb, if it is time for that. `frameTime`: seconds since the last frame. */
+  /** Moves, lifts or puts down the thumb, if it is time for that. `frameTime`: seconds for the movement. */
   move(frameTime: number): void {
     const { at } = this;
     const { seconds } = this.phone;
@@ -316,7 +316,7 @@ export class Thumb {
       return;
     }
 
-    // a drag moves the hero in the thumb's direction, wherever the thumb is
+    // a drag moves the hero as the thumb moves, wherever the thumb is
     const { hero, goal } = this;
     const toGoal = { x: goal.x - hero.x, y: goal.y - hero.y };
     const distance = Math.hypot(toGoal.x, toGoal.y);

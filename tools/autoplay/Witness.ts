@@ -1,5 +1,4 @@
-/** Finds out what killed the hero, and whether the player was warned in time: by a warning sign on the spot, by the
- *  killer moving there, or by a warning sign where the killer appeared. */
+/** Finds out what killed the hero, and whether the player was warned in time. */
 import { bossKindOf } from '../../src/battle/boss/kinds';
 import { E_CTag } from '../../src/common/CommonEnum';
 import { GValue } from '../../src/common/GValue';
@@ -10,9 +9,9 @@ import { Eyes, type Kind, outlineDistance, type Sight, type Thing, type Viewer }
 import { HURT_DISTANCE } from './Thumb';
 
 export interface Death {
-  /** The nearest thing that can have killed the hero. */
+  /** Name of the thing that probably killed the hero. */
   by: string;
-  /** Seconds for which the killer had been in view, and for which it had been deadly. */
+  /** Seconds of game time for which the killer had been in view, and for which it had been deadly there. */
   seen: number;
   deadly: number;
   /** What warned the player; null if nothing did. */
@@ -22,14 +21,14 @@ export interface Death {
 export const describeDeath = ({ by, seen, deadly, warning }: Death) =>
   `${by}; warning: ${warning ?? 'NONE'}; in view for ${seen.toFixed(1)} s, deadly for ${deadly.toFixed(1)} s`;
 
-/** Seconds that a player needs to notice a danger and get away. */
+/** Seconds of game time that a player needs to notice a danger and get away. */
 const REACTION_SECONDS = 0.4;
-/** A thing that is farther from the hero than this can't have touched it. */
+/** Only a thing nearer to the hero than this can count as the killer. */
 const TOUCH_DISTANCE = 40;
 /** A thing counts as approaching even if it is too slow by up to this factor, or will miss by up to MOST_MISS units. */
 const FASTER = 1.25;
 const MOST_MISS = 75;
-/** A visible killer nearer than this is warning enough, even if it doesn't move. */
+/** A deadly thing seen nearer to the spot than this is warning enough, even if it doesn't move. */
 const NEAR = 50;
 /** Seconds between two checked points on the path of a thing. */
 const STEP = 0.1;
@@ -39,9 +38,9 @@ const nodeOf = ({ body }: Thing) => body.collider.node;
 const isMark = ({ kind }: Thing) => kind === 'mark';
 
 export class Witness {
-  /** What was visible at the last looks, the oldest first. */
+  /** What the last looks found, the oldest first. */
   private sights: { at: number; things: readonly Thing[] }[] = [];
-  /** Since when each thing has been in view, and since when it has been deadly. */
+  /** Since when each possible killer has been in view, and since when it has been deadly there, in game time. */
   private since = new Map<Node, { seenSince: number; deadlySince: number }>();
 
   constructor(private readonly phone: Viewer) {}
@@ -64,7 +63,7 @@ export class Witness {
     this.since = since;
   }
 
-  /** Called right after the hero has died; returns what killed it. */
+  /** Called right after the hero has died. */
   findKiller(): Death {
     const { gameSeconds: now } = this.phone;
     const hero = GValue.EntityWorld.player.node.toWorld();
@@ -93,9 +92,9 @@ export class Witness {
     const coversSpot = (thing: Thing) => outlineDistance(thing, spot) < HURT_DISTANCE;
     const isKiller = (thing: Thing) => !isMark(thing) && nodeOf(thing) === nodeOf(killer);
 
-    // the killer itself warns like a mark while it is not yet deadly
+    // a killer that was `unarmed` at that look warned like a mark
     const marks = before.things.filter((thing) => isMark(thing) || (isKiller(thing) && thing.kind === 'unarmed'));
-    // a mark that has moved away since then was no warning
+    // a mark that has moved away from the spot since then was no warning
     if (marks.some((mark) => coversSpot(mark) && coversSpot(this.lastSightingOf(mark)))) return 'a mark on the spot';
 
     const killerBefore = before.things.find((thing) => isKiller(thing) && deadlyKinds.includes(thing.kind));
@@ -108,7 +107,7 @@ export class Witness {
     return this.sights.flatMap(({ things }) => things.filter(isSame)).at(-1)!;
   }
 
-  /** Whether the killer appeared on a spot that had been marked in time. `lastInTime`: index of a look in `sights`. */
+  /** Whether `sights` show the killer appear on a spot that had been marked in time. `lastInTime`: an index. */
   private cameFromMark(isKiller: (thing: Thing) => boolean, lastInTime: number): boolean {
     const first = this.sights.findIndex(({ things }) => things.some(isKiller));
     if (first < 1) return false;
@@ -118,7 +117,7 @@ export class Witness {
   }
 }
 
-/** Whether a player who sees the thing move expects it on a spot within `seconds`, on a straight or a curved path. */
+/** Whether a player must expect the thing near a spot within `seconds`, on a straight or a curved path. */
 function seemsToReach(thing: Thing, spot: Vec2, seconds: number): boolean {
   const { motion } = thing;
   const { velocity } = motion;
@@ -138,19 +137,18 @@ function seemsToReach(thing: Thing, spot: Vec2, seconds: number): boolean {
 /** Names of nodes that don't say what a thing is. */
 const vagueName = /^(collider|body|parent|target|under|PfFrameAnim|\d*)$/;
 
-/** Bosses with their first tag, since the parts of some bosses have no names in `E_CTag`. */
 const bossTags = Object.entries(BossType).flatMap(([name, type]) => {
   const first = bossKindOf(type)?.tags?.[0];
   return first === undefined ? [] : [[name, first] as const];
 });
 
-/** A name for the report. For most dangers it is made from the tag and from the nearest node whose name says enough. */
+/** A name for the report, like "IceStab strike". */
 export function reportName({ kind, body }: Thing): string {
   if (kind === 'enemy') return 'an enemy';
   const { tag, node } = body.collider;
   if (tag === 0) return 'a member of the Circle';
 
-  // each name stands for all tags from its own number up to the next name's
+  // each name stands for all tags from its own number on, until the next name's number
   const tags = [...Object.entries(E_CTag), ...bossTags].sort(([, a], [, b]) => b - a);
   const [part] = tags.find(([, firstTag]) => firstTag <= tag) ?? [''];
 

@@ -1,4 +1,4 @@
-/** Finds out what a player can see on the screen: enemies, dangers and other things with their outlines, and popups. */
+/** Finds what the automatic player notices: enemies, dangers and other things with their outlines, and popups. */
 import { CEntityDWLaserTarget } from '../../src/battle/boss/CEntityDWLaserTarget';
 import { bossOfCollider, lastingDamageTarget } from '../../src/battle/contact/hits';
 import { EntityEnemy } from '../../src/battle/enemy/EntityEnemy';
@@ -13,18 +13,18 @@ import { marks } from './marks';
 /** The part of the phone that is enough for looking and dragging. */
 export type Viewer = Pick<Finger, 'engine' | 'seconds' | 'gameSeconds'>;
 
-/** Kinds of things in the view. A `mark` announces an attack; an `unarmed` hazard does no harm yet, or no longer. */
+/** Kinds of things in the view. A `mark` is where an attack may hit; an `unarmed` hazard does no harm now. */
 export type Kind = 'enemy' | 'boss' | 'hazard' | 'unarmed' | 'mark' | 'wall' | 'loot' | 'cage';
 export interface Thing {
   kind: Kind;
   body: Body;
   motion: Motion;
-  /** Whether the hero should attack this. False for armour and dead parts of bosses, for example. */
+  /** Whether this is an enemy, or a part of a boss, that the hero should attack. */
   isAttackable: boolean;
 }
 export interface Sight {
   things: Thing[];
-  /** Open popups (see `isPopup`), the topmost last. */
+  /** Active nodes that may show a popup (see `isPopup`), the topmost last. */
   popups: Node[];
   /** Number of nodes in the scene, visible or not, but without the children of inactive nodes. */
   nodes: number;
@@ -32,7 +32,7 @@ export interface Sight {
 
 const isPopup = ({ name }: Node) => name.startsWith('Panel') || name === 'bossTips' || name === 'GuideUI';
 
-/** Tags of harmless colliders: allies, pieces that have broken off a snake, and bodies that only notice walls. */
+/** Tags of harmless colliders: allies, dead segments of a snake, and the circles with which bosses bounce off walls. */
 const harmlessTags: readonly number[] = [E_CTag.Boss_Parent, E_CTag.Boss_Circle, E_CTag.Friend, E_CTag.Boss_SnakeDie];
 
 /** The kind of thing that a collider belongs to; null if the player can ignore it. */
@@ -74,7 +74,7 @@ function canBeHurt(part: Collider): boolean {
   return !target || boss.getListDWLasterTarget(part.node.toWorld(), 1).includes(target);
 }
 
-/** Seconds for which a warning sign is remembered, since some disappear before the attack comes. */
+/** Seconds of game time for which a warning sign is remembered, since some disappear before the attack comes. */
 const MARK_SECONDS = 0.5;
 /** A part of a boss that rises faster than this, in units per second, is expected to come down within FALL_SECONDS. */
 const RISE_SPEED = 350;
@@ -122,7 +122,7 @@ export class Eyes {
       const opacity = (parentOpacity * node.opacity) / 255;
       const collider = node.get(Collider);
       const kind = collider && kindOf(collider);
-      // walls have no image of their own, so their opacity doesn't matter
+      // a wall stops the hero even while it is invisible
       if (kind && (opacity > LEAST_OPACITY || kind === 'wall')) notice(kind, collider);
 
       const hitAreaOf = opacity > LEAST_OPACITY && (marks[node.get(Sprite)?.frame?.name ?? ''] ?? marks[node.name]);
@@ -151,7 +151,7 @@ export class Eyes {
     if (!rise) return null;
 
     const { from, since } = rise;
-    // until the part comes down, it moves on with its boss
+    // the part is expected to move on sideways as it did before it rose
     const x = from.at.x + from.velocity.x * (seconds - since);
     const isDown = at.y < from.at.y + RISE_SPEED * passed;
     if (isDown || seconds > since + FALL_SECONDS) {
@@ -194,7 +194,7 @@ export function outlineDistance({ body, motion }: Thing, point: Vec2, seconds = 
   return Math.hypot(x - clamp(s) * ux - clamp(t) * vx, y - clamp(s) * uy - clamp(t) * vy);
 }
 
-/** Whether the node shows: it is in the scene, and with all its parents it is active and nearly opaque. */
+/** Whether the node is in the scene, active and nearly opaque, together with all its parents. */
 export function isVisible(node: Node | null | undefined): node is Node {
   let opacity = 1;
   for (let one: Node | null | undefined = node; one; one = one.parent) {

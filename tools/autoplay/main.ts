@@ -1,18 +1,18 @@
 /** `npm run autoplay`: an automatic player plays stages of the real game, and prints how they went.
  *
- *      --stages 1-449   stages to play; a career plays from the first to the last of them
- *      --seed 1-10      plays each stage with each seed; the same seed gives the same result, except for frame times
+ *      --stages 1-449   stages to play, stage 1 as a new player; a career plays from the first to the last of them
+ *      --seed 1-10      plays each stage with each seed; the same seed gives the same game
  *      --strong         gives the hero's knives a deadly attack: finds stages that can't end
  *      --career         plays the stages one after another, and buys upgrades with the gold that it earns
  *      --rest 2         hours that a career waits by day until it opens the game again; with 2 it plays more stages a
  *                       day than with 8, so the login calendar gives it allies and knife rings at later stages
  *      --buy 0.67       upgrades the second weapon to this share of the knives' level, with the same gold
- *      --weapon saw     uses this second weapon; a career does so once it owns the weapon
- *      --allies 2*3     has these allies in every stage; not with --career, which earns them
+ *      --weapon saw     uses this second weapon; a career selects the weapon once it owns it
+ *      --allies 2*3     has these allies; not with --career, which earns them
  *      --rings 2        number of knife rings; not with --career, which earns them
- *      --slow           lifts the finger for about half of the time, which slows down the game
+ *      --slow           lifts the finger more often and for longer, which slows down the game
  *      --still top      keeps the hero in one spot: middle, top, left, topLeft …, or start (never drags the hero)
- *      --frames 30      frames per second of the simulated phone
+ *      --frames 30      refresh rate of the simulated phone, in Hz
  *      --trace 12       plays only this stage, and prints what happens in it
  *      --cores 4        largest number of games to play at the same time
  */
