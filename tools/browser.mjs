@@ -2,7 +2,7 @@ import { existsSync } from 'node:fs';
 import { delimiter } from 'node:path';
 import { chromium } from 'playwright-core';
 
-/** Path of a browser: the one that CHROMIUM names, one on the PATH, or an installed Chrome or Edge; else undefined. */
+/** Path of Chromium, Chrome or Edge; undefined if none is found. The path in CHROMIUM, if it exists, comes first. */
 export async function findBrowser() {
   const names = ['chromium', 'chromium-browser', 'google-chrome', 'google-chrome-stable'];
   const folders = (process.env.PATH ?? '').split(delimiter);

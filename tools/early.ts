@@ -1,5 +1,5 @@
 /** Adds preload links to the built page, so that files load side by side and not one after another: code and tables at
- *  once, then the images of the home screen, and for new players those of the first stage. Also adds the logo and the
+ *  once, then images for the home screen, and for new players also for the first stage. Also adds the logo and the
  *  loading bar. */
 import { existsSync, readdirSync, readFileSync } from 'node:fs';
 import { gzipSync } from 'node:zlib';
@@ -26,7 +26,7 @@ const laterAtlases = [
   'panel/modal/package_panel',
   'panel/modal/package_share',
 ].map((atlas) => `images/${atlas}`);
-/** Tables that are not preloaded, since the game doesn't read them at its start. */
+/** Tables that are not preloaded, since the game doesn't read them. */
 const laterTables = ['push.json', 'rescue.json', 'shop.json', 'showupspot.json'];
 const otherJsonFiles = ['fonts/widths', 'audio/lengths', 'animation/kfEffect', 'animation/die'];
 
@@ -39,7 +39,7 @@ const firstImageOf = (atlas: string) =>
 
 /** Ground of the first stage. It is preloaded only for new players, since others may see another ground. */
 const groundOfStageOne = 'images/game/package_wall1';
-/** Files for the first stage, besides the `.second.webp` images, the ground and the sounds. */
+/** Some of the JSON files for the first stage. */
 const filesOfStageOne = [
   ...['die', 'revive'].map((act) => `images/skel/skel_player_${act}.json`),
   ...['guide_slide', 'pass_bomb'].map((name) => `images/skel/skel_${name}.json`),
@@ -104,7 +104,7 @@ export const preloadLinksAndLogo = (): Plugin => ({
         name.endsWith('.woff2') ? `fonts/${name}` : [],
       );
       const fontsAndImages = [...fontFiles, ...homeAtlases.map(firstImageOf)];
-      // without the temporary folders of a build that is still running: their names begin with a dot
+      // without the temporary folders of tools/resources.ts: their names begin with a dot
       const secondImages = pathsBelow('resources').filter((name) => /^[^.].*\.second\.webp$/.test(name));
       const roundsForNewPlayer = [
         [...fontsAndImages, `${groundOfStageOne}.first.webp`],

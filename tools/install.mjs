@@ -1,4 +1,4 @@
-// Installs the packages if `node_modules` doesn't match the lock file. Imports only what is part of Node.
+// Installs the packages if needed. Imports only what is part of Node, since packages may be missing.
 import { spawn, spawnSync } from 'node:child_process';
 import { existsSync, readFileSync } from 'node:fs';
 import { dirname } from 'node:path';
@@ -9,7 +9,7 @@ const lock = `${root}/package-lock.json`;
 /** npm's own list of the packages it has installed; npm writes this file last. */
 const installedList = `${root}/node_modules/.package-lock.json`;
 
-/** Runs a command in the project's folder, shows its output, and returns its exit code. */
+/** Runs a command in the project's folder, shows its output, and returns its exit code (1 if it has none). */
 export function runCommand(command, args) {
   const { error, status } = spawnSync(command, args, { cwd: root, stdio: 'inherit' });
   if (error) console.error(`${command} could not be run: ${error.message}`);
@@ -21,7 +21,7 @@ const packagesByPath = (lockFile) => JSON.parse(readFileSync(lockFile, 'utf8')).
 /** Whether a package supports this system or processor (`own`). Always true for lists like ['!win32']. */
 const supports = (names, own) => !names || names.includes(own) || names[0].startsWith('!');
 
-/** Whether `node_modules` holds the packages of the lock file (optional ones may be missing), made for this machine. */
+/** Whether `node_modules` has the lock file's packages for this system and processor. Optional ones may be missing. */
 function isInstalled() {
   try {
     const installed = packagesByPath(installedList);
@@ -38,13 +38,13 @@ function isInstalled() {
 
     return isUsable && isCurrent;
   } catch {
-    // one of the two files is missing or damaged; if it is the lock file, `npm ci` will say what is wrong with it
+    // one of the two files is missing or damaged; if it is the lock file, `npm ci` will complain about it
     return false;
   }
 }
 
-/** Runs npm and returns its exit code. After Ctrl+C npm removes the packages that it has installed so far, which would
- *  break a new install, so this function waits until npm has ended. A second Ctrl+C ends the wait. */
+/** Runs npm, and waits until it has ended: after Ctrl+C npm removes the packages that it has installed so far, which
+ *  would break a new install. A second Ctrl+C ends the wait. */
 function runNpm(command) {
   return new Promise((resolve) => {
     // on Windows npm only runs in a shell
@@ -53,7 +53,7 @@ function runNpm(command) {
     let firstInterrupt = 0;
     const onInterrupt = () => {
       firstInterrupt ||= Date.now();
-      // `npm start` passes every Ctrl+C on, so the first one comes twice within some milliseconds
+      // `npm start` may pass Ctrl+C on, too: then the first one comes twice within some milliseconds
       if (Date.now() - firstInterrupt > 300) npm.kill('SIGKILL');
     };
     process.on('SIGINT', onInterrupt);
@@ -75,7 +75,7 @@ export async function installIfNeeded() {
   if (isInstalled()) return;
 
   console.log('Installing packages (only once; takes about a minute on a slow connection) …');
-  // installs all packages, even if NODE_ENV or npm's settings exclude some
+  // includes development and optional packages even if NODE_ENV or npm's settings exclude them
   const npm = 'npm ci --include=dev --include=optional --no-fund --no-audit --loglevel=error';
   const code = await runNpm(npm);
   // npm may exit with 0 although it has not written this file

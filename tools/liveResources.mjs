@@ -1,14 +1,13 @@
-// A Vite plugin for the dev server: when a source of the resources changes, such as a table in `data/`, it builds them
+// A Vite plugin for the dev server: when a source of the resources is edited, like a table in `data/`, it builds them
 // and reloads the page if they differ. Errors appear on the page and in the terminal; the server keeps running.
 import { spawn } from 'node:child_process';
 import { setPriority } from 'node:os';
 import { relative } from 'node:path';
 import { root } from './install.mjs';
 
-/** After a change, a build waits until no further source has changed for this many milliseconds. */
+/** A build is requested this many milliseconds after the last of several quick changes. */
 const QUIET_TIME = 50;
 
-/** The path of a file from the project's folder, with `/` on every system. */
 const pathFromRoot = (file) => relative(root, file).replaceAll('\\', '/');
 
 /** Builds the quick steps or the slow steps of tools/resources.ts; never twice at the same time. */
@@ -25,12 +24,12 @@ class Builder {
     this.flag = flag;
   }
 
-  /** Whether a change of the file requires a build. After a failed build every change does: it may repair the error. */
+  /** Whether a change of the file may need a build. After a failed build every change may: it can repair the error. */
   isAffectedBy(file) {
     return this.error !== '' || this.#sources.some((source) => file === source || file.startsWith(`${source}/`));
   }
 
-  /** Builds, and builds again if called meanwhile. Calls `changed` after each run with other files or another error. */
+  /** Builds, and builds again if called meanwhile. Calls `changed` after a run that changes `#digests` or `error`. */
   async build(changed) {
     this.#mustRun = true;
     if (this.#isRunning) return;
@@ -45,7 +44,7 @@ class Builder {
     this.#isRunning = false;
   }
 
-  /** Called when the built files were deleted: the next build then calls `changed` even if it makes the same files. */
+  /** Called when the built files were deleted, so that `changed` is called even if a build makes the same files. */
   forgetFiles() {
     this.#digests = '';
   }

@@ -12,7 +12,7 @@ const hasPage = !/^(WeiXin|TouTiao|Tencent|QQ)$/.test(setting('CHANNEL'));
 /** Whether the name of a file or folder begins with a dot. Such files are not copied into the build. */
 const isDotFile = (path: string) => /(^|\/)\.[^/]*$/.test(path);
 const isFolder = (path: string) => statSync(path).isDirectory();
-/** Images that are already part of the built pages, so they are not copied again. */
+/** Images that Vite or early.ts adds to the build, so they are not copied. */
 const imagesInPages = ['icon.png', 'logo.webp', 'sides.webp'];
 /** Paths of all files and folders below a folder, with `/` on every system. */
 export const pathsBelow = (folder: string): string[] =>
@@ -50,7 +50,7 @@ let folders: Release['folders'] = {};
 export const builtAddressOf = (path: string): string =>
   `./${addressOf(`resources/${secretOf(path.split('/')[0]!) ? txtNameOf(path) : path}`, folders)}`;
 
-/** `isGame`: whether the build is for players, and not for the browser tests. */
+/** `isGame`: whether the build is for players, and not for tests or benchmarks. */
 export const hashedResources = (isGame: boolean): Plugin => ({
   name: 'release',
   apply: 'build',

@@ -13,7 +13,7 @@ const root = fileURLToPath(new URL('..', import.meta.url));
 const resourcesFolder = join(root, 'resources');
 const recordFile = join(resourcesFolder, '.built.json');
 
-/** For each step: a digest of its sources, the paths of the files that it has built, and a digest of these files. */
+/** For each step: digest of its sources ('' if it must run again), paths of its built files, and their digest. */
 type Built = Record<string, { sources: string; files: string[]; made: string }>;
 
 const readRecord = (): Built => (existsSync(recordFile) ? JSON.parse(readFileSync(recordFile, 'utf8')) : {});
@@ -122,7 +122,7 @@ const isProcessRunning = (id: number): boolean => {
   }
 };
 
-/** Deletes temporary files of runs that ended before they could do it. */
+/** Deletes temporary files and folders, unless the process whose id is in their name is running. */
 function deleteLeftovers(): void {
   for (const name of readdirSync(resourcesFolder)) {
     const [, processId] = /^\..+-(\d+)(?:\.json)?$/.exec(name) ?? [];

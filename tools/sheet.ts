@@ -1,5 +1,5 @@
 /** `npx tsx tools/sheet.ts NAME [WORD…] [--scale 2]` draws the frames of an atlas side by side into a file in `shots/`.
- *  NAME: the atlas' name, or the end of it. WORD…: draws only frames whose names begin with one of the words. */
+ *  NAME: the atlas' file name, or its end. WORD…: draws only frames whose names begin with one of the words. */
 import { mkdir } from 'node:fs/promises';
 import { parseArgs } from 'node:util';
 import { atlases } from '../art';

@@ -10,7 +10,7 @@ import { pathToFileURL } from 'node:url';
 
 const LARGEST_BODY = 64 * 1024;
 
-/** Faulty responses that a test can ask for. */
+/** What `failNext` can make the server do instead of a normal response. */
 export type Fault = 'status 500' | 'a page' | 'no time' | 'silence' | 'a dropped line';
 
 export interface Report {

@@ -1,4 +1,4 @@
-/** Measures the built game as on an old phone: its first start on a slow connection, and the frames of a battle. The
+/** Measures the built game as on an old phone: its first start on mobile connections, and the frames of battles. The
  *  browser slows down the processor, and for the start also the connection. Full speed is measured, too. */
 import { mkdtempSync, rmSync } from 'node:fs';
 import { tmpdir } from 'node:os';
@@ -14,9 +14,9 @@ import { type Marks, recordMarks, START, steps } from './page';
 declare const marks: Marks;
 
 interface Phone {
-  /** How many times slower the processor is. */
+  /** 4 means a quarter of the processor's speed. */
   slowdown: number;
-  /** Speed in megabits per second, and milliseconds until a response begins. */
+  /** Download speed in megabits per second, and least number of milliseconds until a response begins. */
   connection?: readonly [speed: number, delay: number];
 }
 const OPENINGS = 3;
@@ -25,7 +25,7 @@ const connections = {
   'slow 4G': { connection: [1.6, 400], aims: ['1.5 s', '7 s', '2.5 s'] },
   'fast 4G': { connection: [9, 170], aims: ['', '3 s', '2.5 s'] },
 } as const;
-/** Stages to measure: ordinary, crowded, gold and boss stages. */
+/** Stages whose frames are measured: ordinary, crowded, gold and boss stages. */
 const stages = [2, 104, 385, 10, 40, 70];
 const FIGHT_SECONDS = 15;
 
@@ -52,7 +52,7 @@ async function openPage(browser: Browser, url: string, { slowdown, connection }:
   return page;
 }
 
-/** Seconds until the page shows anything, until START can be pressed, and from START to the battle. */
+/** Seconds until the page shows a text or an image, until START can be pressed, and from START to the battle. */
 async function measureStart(browser: Browser, url: string, phone: Phone): Promise<number[]> {
   const page = await openPage(browser, url, phone);
   await page.waitForFunction(() => marks.home !== undefined, null, PATIENCE);
@@ -93,7 +93,7 @@ async function measureStarts(browser: Browser, url: string): Promise<Row[]> {
   );
 }
 
-/** The 95th percentile of the frame times in a fight, and the longest frame time, in ms. */
+/** Milliseconds that the engine takes for a frame of a battle: the 95th percentile, and the longest time. */
 async function measureFrameTimes(
   browser: Browser,
   url: string,

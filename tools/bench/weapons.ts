@@ -1,4 +1,4 @@
-/** Measures how many enemies each second weapon kills without knives, and how fast it kills one with a boss's blood. */
+/** Measures how many enemies each second weapon kills alone, and how fast it takes the blood of a whole boss fight. */
 import { type BossStage, planFor } from '../../data/balance';
 import { emptyStage } from '../../sandbox/shared/arena';
 import { addBossTarget, type Crowd, surroundHero } from '../../sandbox/shared/crowd';

@@ -1,4 +1,3 @@
-/** Draws the images of the atlases, with one step for each atlas. */
 import { atlases } from '../../art';
 import type { AtlasPlan } from '../../art/kit/frames';
 import { withImports } from './imports';

@@ -1,5 +1,5 @@
-/** Draws the images outside the game: the page's icon, the logo while the game loads, the background beside the game in
- *  a wide window, and the image of the message that invites a friend. */
+/** Draws images for outside the game: the page's icon, the logo while the game loads, the background beside the game in
+ *  a wide window, and the image of the messages that players share. */
 import { withImports } from './imports';
 import type { Step } from './index';
 

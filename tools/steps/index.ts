@@ -11,11 +11,11 @@ export interface Step {
   name: string;
   /** Paths of files and folders from the project's root. The step runs again if any of them has changed. */
   sources: readonly string[];
-  /** For steps that take only a moment: they run without a new process, and the dev server builds them separately. */
+  /** For steps that take only a moment: they get no process of their own, and the dev server builds them separately. */
   quick?: true;
   /** Writes the files into the given empty folder, with the same paths as later in `resources/`. */
   run(folder: string): Promise<void>;
 }
 
-/** Slow steps come first: steps run in parallel, and a slow one that starts last would delay the end. */
+/** Steps run in parallel, so a slow one at the end of this list could delay the whole build. */
 export const steps: readonly Step[] = [...art, ...sounds, animations, icon, promotion, fonts, tables];

@@ -1,4 +1,3 @@
-/** Writes the files of the animations: skeletons and clips. */
 import { mkdir, writeFile } from 'node:fs/promises';
 import { dirname } from 'node:path';
 import { withImports } from './imports';
