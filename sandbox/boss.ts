@@ -1,6 +1,6 @@
-/** `?boss=spider`: a boss alone with the hero; when the boss is dead, it comes again. `row=2`: row 2 of its table.
- *  `only=2`: only attacks of kind 2 (for the electric boss: 1 beams, 2 guns). `merged=1`: a siamese boss without its
- *  forerunners. `attack=50`: attack of the hero's knives. `weapon=6`: the hero has second weapon 6.
+/** `?boss=spider`: a boss alone with the hero; the boss comes again when no enemy is left. `row=2`: row 2 of its table.
+ *  `only=2`: only attacks of kind 2 stay in the row's `attack` (for the electric boss: 1 beams, 2 guns). `merged=1`: a
+ *  siamese boss without its forerunners. `attack=50`: attack of the hero's knives. `weapon=6`: second weapon 6.
  *  `?boss&stage=300`: all bosses of stage 300, as in its boss fight, but without the waves of enemies. */
 import type { BossCallback } from '../src/battle/boss/kinds';
 import { CEntityBossSiamese } from '../src/battle/boss/siamese/CEntityBossSiamese';
@@ -82,7 +82,7 @@ export default async function open(options: URLSearchParams): Promise<void> {
   world.player.curAttack = Number(options.get('attack') ?? 20);
   if (stage) return;
 
-  // a siamese boss's first forerunners don't start to fight by themselves
+  // `boss` may be one of several forerunners of a siamese boss: all of them wait for `setBossBegin`
   const startFight: BossCallback = (boss) => {
     const liveBosses = world._bossArr.map(([, , liveBoss]) => liveBoss);
     for (const one of [boss, ...liveBosses]) one?.setBossBegin(true);

@@ -1,4 +1,4 @@
-/** `?panel=PanelShop`: any popup, by the name of its class. These popups have options:
+/** `?panel=PanelShop`: a popup, by the name of its class. These popups have options:
  *
  *      PanelOver           the result of a stage: stage=5  win=1  gold=1234  knives=3 (spare knives)  rings=2  power=5
  *                          (stamina)  ten=1 (a ten-times enemy was killed)  goldstage=1  pack=31 (offers this pack)
@@ -13,7 +13,7 @@
  *      PanelDiamondEx      diamonds=120           PanelInvite      friends=12
  *      PanelYearGift       claimed=1              PanelUpdate      text=News
  *
- *  `args=250*1` replaces the arguments with which a popup of the home screen is set up. */
+ *  `args=250*1` replaces the arguments that `defaultArguments` has for a popup. */
 import type { CEntityWorld } from '../src/battle/world/CEntityWorld';
 import { Enum_AdShareType, Enum_Gb } from '../src/common/CommonEnum';
 import { GValue } from '../src/common/GValue';
@@ -30,10 +30,10 @@ import { connectShop } from './shared/shop';
 
 let options: URLSearchParams;
 const numberOption = (name: string, defaultValue = 0) => Number(options.get(name) ?? defaultValue);
-/** Whether the page shows `PanelCheat`. The tutorial would cover that popup, so the player must have finished it. */
+/** Whether the page shows `PanelCheat`. The tutorial could cover that popup, so the player must have finished it. */
 let isCheat = false;
 
-/** Opens the popups that belong over a battle; all others open on the home screen. */
+/** Opens these popups over a battle; all others open on the home screen. */
 const openOverBattle: Record<string, (world: CEntityWorld) => void> = {
   PanelOver(world) {
     const { gameUI, player, addEntitySys, levelData } = world;
@@ -81,7 +81,7 @@ function fillRecord(): void {
 
   if (claimed) TData.setTodayYearGift();
   Object.assign(TData.LastData, {
-    // with an older login, `claimed` would be reset for the new day
+    // without a login today, the login reward would count as not claimed
     loginTime: Date.now(),
     stage: numberOption('stored', stage),
     passStage: stage - 1,

@@ -19,7 +19,7 @@ const MAX_FINGER_SECONDS = 1 / 30;
 const LOOK_INTERVAL = 0.1;
 
 const driver = {
-  /** Centre of the node with that name, in pixels of the web page; null if the node can't be seen. */
+  /** Centre of the node with that name, in pixels of the web page; null if `findVisible` finds none. */
   pagePositionOf(name: string): { x: number; y: number } | null {
     const node = findVisible(engine.scenes.root, name);
     if (!node) return null;
@@ -36,7 +36,7 @@ const driver = {
       .getAllInSubtree(Label)
       .filter(({ node }) => node.isActive)
       .map(({ text }) => String(text)),
-  /** The number that a node shows with images of digits. */
+  /** What a node shows with images of digits, spelled as in the names of the images: "1pt50k" for 1.50k. */
   shownNumber: (name: string) =>
     (findVisible(engine.scenes.root, name)?.getAllInSubtree(Sprite) ?? [])
       .filter(({ node }) => node.opacity > 0)
@@ -51,11 +51,11 @@ const driver = {
   get isFighting() {
     return GValue.EntityWorld?.m_gameStart === true && !GValue.EntityWorld.m_gameOver;
   },
-  /** What the simulated player does: nothing, drag the hero in battles, or also press the buttons between them. */
+  /** What the simulated player does: nothing, drag the hero in battles, or also press buttons. */
   plays: 'nothing' as 'nothing' | 'battle' | 'all',
   /** Whether the game runs faster than usual, with several ticks in each frame. */
   hurries: false,
-  /** Milliseconds that the engine took for each rendered frame. */
+  /** Milliseconds that each call of `engine.step` took, without the calls for extra ticks. */
   frameTimes: [] as number[],
 };
 declare global {

@@ -1,4 +1,4 @@
-/** `?promotion=invite`: a popup that proposes a game which friends play. A real host shows the friends in it. */
+/** `?promotion=invite`: a popup that proposes a game which friends play. A real host can show these friends in it. */
 import { QuilloData } from '../../src/promotion/QuilloData';
 import { QuilloCreateInviteFriendPlayGame } from '../../src/promotion/widgets/InviteFriend';
 import { openPromotionPage } from '../shared/widgets';

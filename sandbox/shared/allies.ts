@@ -1,4 +1,4 @@
-/** Adds allies to a battle. `numbers` comes from the page's address: "2*3" means allies 2 and 3. */
+/** Adds allies to a battle. `numbers`: "2*3" means allies 2 and 3. */
 import type { allyKinds } from '../../src/battle/ally/allies';
 import { addAlly } from '../../src/battle/spawn/allies';
 import { mergeAllies } from '../../src/battle/world/allyOffer';

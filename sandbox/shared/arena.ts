@@ -36,7 +36,6 @@ export function findByName<T extends number>(values: Readonly<Record<string, T>>
   return value;
 }
 
-/** Gives the hero the second weapon that the address names, like `weapon=6`. */
 export function equipWeapon(options: URLSearchParams): void {
   const weapon = Number(options.get('weapon'));
   if (!weapon) return;

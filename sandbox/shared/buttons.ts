@@ -1,4 +1,3 @@
-/** Adds buttons at the top left of the web page, each with its text and what a click does. */
 export function addButtons(buttons: Readonly<Record<string, () => void>>): void {
   const box = document.createElement('div');
   box.style.cssText = 'position:fixed;left:0;top:0;width:130px;display:grid;gap:3px;padding:6px;font:13px sans-serif';

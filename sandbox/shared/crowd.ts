@@ -39,7 +39,6 @@ interface Place {
 
 export class Crowd extends Component {
   kills = 0;
-  /** How many of the killed enemies stood further away than `BLADE_REACH`. */
   farKills = 0;
   seconds = 0;
   world!: CEntityWorld;
@@ -89,7 +88,7 @@ function startCrowd(world: CEntityWorld, blood: number): Crowd {
   return crowd;
 }
 
-/** Surrounds the hero with enemies that have the average blood that is planned for the crowd of that stage. */
+/** Surrounds the hero with enemies that have the blood planned by `planFor`, before the stage's own factors. */
 export function surroundHero(world: CEntityWorld, stage: number): Crowd {
   const { hits, attack } = planFor(stage);
   const crowd = startCrowd(world, Math.round(hits * attack));
@@ -100,7 +99,7 @@ export function surroundHero(world: CEntityWorld, stage: number): Crowd {
   return crowd;
 }
 
-/** Puts one large enemy beside the hero, with all the blood that must be taken to win the boss fight of that stage. */
+/** Puts one large enemy beside the hero, with the blood that `bossHits` plans for the boss fight of that stage. */
 export function addBossTarget(world: CEntityWorld, stage: BossStage): Crowd {
   const crowd = startCrowd(world, Math.round(bossHits[stage] * planFor(stage).attack));
   crowd.addPlace(bossPlace.distance, 360 * engine.random(), bossPlace.radius);

@@ -110,7 +110,6 @@ const collectionResponse = (page: 1 | 2) => ({
   },
 });
 
-/** Returns the server's response to a request with that body. */
 export function gatewayResponse(body: string, settings?: object, count?: number): string {
   const { dataType } = JSON.parse(body) as { dataType: 0 | 1 | 2 };
   return JSON.stringify(dataType === 0 ? gameListsResponse(settings, count) : collectionResponse(dataType));

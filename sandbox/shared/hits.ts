@@ -1,4 +1,4 @@
-/** While `hits.shown` is true, prints hits on enemies and most bosses, and the hero's death, each with its cause. */
+/** While `hits.shown` is true, prints most hits on enemies and bosses, and the hero's death, each with its cause. */
 import { BossPart } from '../../src/battle/boss/BossPart';
 import { CEntitySnake } from '../../src/battle/boss/snake/CEntitySnake';
 import { EntityEnemy } from '../../src/battle/enemy/EntityEnemy';

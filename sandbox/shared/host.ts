@@ -1,5 +1,5 @@
-/** A simulated host of mini-games, for sandbox pages and tests. It records most calls of the game, and reports their
- *  results to callbacks later, as real hosts do.
+/** A simulated host of mini-games, for sandbox pages and tests. It records most calls of the game, and calls most
+ *  callbacks later, as real hosts do.
  *
  *      const wx = new SimulatedHost();
  *      wx.publish('wx');                           // from now on the game finds this host as the global `wx`
@@ -28,7 +28,6 @@ export class SimulatedHost {
   readonly calls: { readonly name: Operation; readonly given: unknown }[] = [];
   readonly refuses = new Set<Operation>();
   readonly banners: SimulatedBanner[] = [];
-  /** The storage that the host gives the game. */
   readonly stored = new Map<string, unknown>();
   launch: LaunchOptions = {};
   system: SystemInfo = { screenWidth: 390, screenHeight: 844, SDKVersion: '2.0.0' };

@@ -1,7 +1,7 @@
 /** Keys that work on every page on which the engine runs:
  *
  *      p  pause or go on        .  one tick        -  slower        +  faster
- *      b  show colliders        h  print hits on enemies and most bosses, and the hero's death
+ *      b  show colliders        h  print most hits on enemies and bosses, and the hero's death
  *
  *  Options for these pages: `speed=4`, `boxes=1` (colliders), `hits=1`. In the browser's console, `engine`, `GValue`,
  *  `GConfig` and `TData` are global, and `dump()` returns the tree of nodes. */
