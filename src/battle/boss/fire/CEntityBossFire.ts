@@ -34,7 +34,7 @@ const SPIT_DISTANCE = 200;
 /** Animation frames for which a line of fire warns before it shoots. */
 const WARNING_FRAMES = 32;
 const FLASH_INTERVAL = 0.1;
-/** Seconds for which the head of clay cracks before it bursts. */
+/** Seconds from the first crack until the last explosions begin. */
 const CRACK_SECONDS = 1;
 /** Seconds from the first crack until the face changes to a broken one, hidden by a flash. */
 const SHATTER_DELAY = 0.66;

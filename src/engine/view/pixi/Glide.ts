@@ -65,7 +65,7 @@ export class Glide {
   private framesSinceExtraFrame = RECORDING_FRAMES;
   private seconds = 0;
 
-  /** Called in each frame before `recordMove`. `seconds`: how long the frame's ticks lasted in all. */
+  /** Called before `recordMove` in each frame with ticks. `seconds`: how long these ticks lasted in all. */
   beginRecording(seconds: number): void {
     this.framesSinceExtraFrame++;
     this.seconds = seconds;
