@@ -59,20 +59,22 @@ export class EnemyActionMoveComponent extends EnemyMoveBaseComponent {
   private turnBouncingEnemy(dt: number): void {
     const hasBeenInView = this.firstInScreen;
     const isSplitChild = this.enemy.hasAttribution(EnemyAttr.SplitMin);
-    if (hasBeenInView && !isSplitChild) return;
-
-    const aimsOnEachTick = isSplitChild || this.enemy.hasAttribution(EnemyAttr.RanDir) || this.hasMissedView();
-    if (!hasBeenInView && aimsOnEachTick) {
-      this.aimAtHero();
+    if (hasBeenInView) {
+      // only once: its next turn is due hours later
+      if (isSplitChild && this.countToNextTurn(dt)) this.setCurDir(randomDiagonal());
       return;
     }
 
-    this.rotateTime += dt; // starts so high that the first turn is due at once
-    const isTooEarly = this.rotateTime <= this.adjustDuration; // a split child's second turn is hours away
-    if (isTooEarly) return;
-    this.rotateTime = 0;
-    if (hasBeenInView) this.setCurDir(randomDiagonal());
-    else this.aimAtHero();
+    const aimsOnEachTick = isSplitChild || this.enemy.hasAttribution(EnemyAttr.RanDir) || this.hasMissedView();
+    if (aimsOnEachTick || this.countToNextTurn(dt)) this.aimAtHero();
+  }
+
+  /** Adds `dt` to the time since the last turn, and returns whether the next one is due. The first is due at once. */
+  private countToNextTurn(dt: number): boolean {
+    this.rotateTime += dt;
+    const isDue = this.rotateTime > this.adjustDuration;
+    if (isDue) this.rotateTime = 0;
+    return isDue;
   }
 
   private hasMissedView(): boolean {

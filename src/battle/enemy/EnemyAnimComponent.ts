@@ -112,7 +112,8 @@ export class EnemyAnimComponent extends EnemyBaseComponent {
 
     this.isGoldShown = hasProp(PropType.Gold);
     this.enemy.uiCom.setGoldEyeShow(this.isGoldShown); // `effects.gold` only plays when the prop begins
-    this.setBoostLook(hasProp(PropType.DWStrong));
+    this.isBoostShown = hasProp(PropType.DWStrong);
+    this.setBoostLook(this.isBoostShown);
     if (this.enemy.stateCom.state === EnemyAction.Action) this.addAnimAct(EnemyAnim.Idle);
   }
 
@@ -351,8 +352,11 @@ export class EnemyAnimComponent extends EnemyBaseComponent {
       if (hasGold) this.effects.gold.start(); // plays once, and then hides itself
     }
 
-    const isBoosted = hasProp(PropType.DWStrong);
-    if (isBoosted !== this.isBoostShown) this.setBoostLook(isBoosted);
+    const hasBoost = hasProp(PropType.DWStrong);
+    if (hasBoost !== this.isBoostShown) {
+      this.isBoostShown = hasBoost;
+      this.setBoostLook(hasBoost);
+    }
   }
 
   private updateSquash(dt: number): void {
@@ -394,7 +398,6 @@ export class EnemyAnimComponent extends EnemyBaseComponent {
 
   private setBoostLook(on: boolean): void {
     const { fireY, boostFireY, fireScale } = this.skin;
-    this.isBoostShown = on;
     this.effects.electric.setImages(on ? 'aehs_' : 'aeh_');
     this.effects.fire.setImages(on ? 'aefs_' : 'aef_');
     this.effects.fire.node.y = on ? boostFireY : fireY;

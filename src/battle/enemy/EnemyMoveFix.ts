@@ -5,7 +5,6 @@ import { KVTools } from '../../common/KVTools';
 import { EnemyAction, EnemyAttr, EnemyMoveType, WorldEffect } from '../../common/Types';
 import { Collider, Component, type Node, type Vec2 } from '../../engine';
 import {
-  BLOCK_TAG,
   blockSize,
   positionAtWall,
   positionInSpaceOf,
@@ -117,7 +116,7 @@ export class EnemyMoveFix extends Component {
   private updateBouncingEnemy(mover: EnemyMoveBaseComponent, enemy: EntityEnemy, dt: number): void {
     const hasBeenInView = mover.firstInScreen;
     if (!hasBeenInView) {
-      if (this.walls.size > 0) this.wallsStopIt = false; // it flies through them into the view
+      if (this.walls.size > 0) this.wallsStopIt = false;
       return;
     }
 
@@ -127,8 +126,8 @@ export class EnemyMoveFix extends Component {
     const hasBouncedEnough = this.isCollideWallTimesEnd();
     const mayLeaveView = enemy.hasAttribution(EnemyAttr.bulScreen) && hasBouncedEnough;
     if (mayLeaveView) {
-      const isOutside = !KVTools.isInSreen(positionInView(this.node), -this.radius);
-      if (isOutside) enemy.removeSelf();
+      const isWhollyOutside = !KVTools.isInSreen(positionInView(this.node), -this.radius);
+      if (isWhollyOutside) enemy.removeSelf();
       return;
     }
 
@@ -180,7 +179,7 @@ export class EnemyMoveFix extends Component {
 
     if (isFirstBounce) {
       this.curDir = this.firstBounceHeading();
-      this.node.events<EnemyEvents>().emit('changeDir', this.curDir); // calls `mover.setCurDir`
+      this.node.events<EnemyEvents>().emit('changeDir', this.curDir); // only calls `mover.setCurDir`
     } else {
       if (mustReverseX) {
         this.curDir = { x: -this.curDir.x, y: this.curDir.y };
@@ -215,7 +214,6 @@ export class EnemyMoveFix extends Component {
     return this.bounces >= this.bouncesToLeave;
   }
 
-  /** Moves the body back into the view. Sets `_dxDirty` or `_dyDirty` only if the heading points out of the view. */
   fixPositionByScreen(): void {
     this.moveIntoView(positionInView(this.node));
   }
@@ -224,6 +222,7 @@ export class EnemyMoveFix extends Component {
     this.moveIntoView(this.node.toWorld());
   }
 
+  /** Moves the body back into the view. Sets `_dxDirty` or `_dyDirty` if the x or y of the heading must be reversed. */
   private moveIntoView(bodyInView: Vec2): void {
     const { x, y } = bodyInView;
     const { width, height } = GValue.Size_View;
@@ -273,7 +272,7 @@ export class EnemyMoveFix extends Component {
 
     // blocks only reverse the heading, and not on each tick of a contact
     for (const block of this.blocks) {
-      const isNewContact = block.tag === BLOCK_TAG && this.blocks.markHandled(block);
+      const isNewContact = this.blocks.markHandled(block);
       if (!isNewContact) continue;
       const turn = this.turnAtTouchedBlock(block);
       this._dxDirty ||= turn.x;
@@ -295,7 +294,6 @@ export class EnemyMoveFix extends Component {
     if (this.blocks.size === 0) return false;
     const reach = this.radius - BLOCK_OVERLAP;
     for (const block of this.blocks) {
-      if (block.tag !== BLOCK_TAG) continue;
       const isStillTouching = !this.blocks.markHandled(block); // since an earlier tick
       if (isStillTouching) this.mover?.adjustDir(); // may turn it to a path around the block
 

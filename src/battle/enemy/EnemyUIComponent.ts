@@ -38,8 +38,8 @@ export class EnemyUIComponent extends EnemyBaseComponent {
     const { uiY, number, eye, extra } = skinOf(skinId);
     const [numberY, numberScale] = number;
     const canBeHurt = !this.enemy.hasAttribution(EnemyAttr.bulScreen);
-    this.die();
 
+    this.removeExtras();
     this.refreshSkinSpr(`e_${skinId}`);
     this.face.frame = enemyFrame(`face_${skinId}`);
     roleSpr.node.color = { r: 255, g: 255, b: 255 }; // some skins are tinted later, to show how much blood is left
@@ -77,10 +77,14 @@ export class EnemyUIComponent extends EnemyBaseComponent {
   }
 
   /** Removes tail and mouth, which the next enemy on this node may not have. */
-  die(): void {
+  private removeExtras(): void {
     for (const node of this.extras) node.destroy();
     this.extras = [];
     this.tinted = [];
+  }
+
+  die(): void {
+    this.removeExtras();
   }
 
   refreshBloodDisplay(blood: number): void {

@@ -217,12 +217,11 @@ export class EntityEnemy extends EnemyBase {
   }
 
   override updateGameLogic(dt: number): void {
-    const isDying = !this.isDieOver;
-    if (isDying) {
-      this._animCom.updateGameLogic(dt);
+    if (this.isDead) {
+      const isDying = !this.isDieOver;
+      if (isDying) this._animCom.updateGameLogic(dt);
       return;
     }
-    if (this.isDead) return;
 
     if (this.actionAble) {
       if (this.moveCom.moveType !== EnemyMoveType.Static) {
@@ -357,7 +356,7 @@ export class EntityEnemy extends EnemyBase {
     GAudio.playSound(Enum_Audio.enemyDie);
 
     if (mayDropThings) this._dropCom.die();
-    this.dieAffect();
+    this.dieAffect(); // what only the death of certain enemies causes
     GSDK.virbrate(SHORT_VIBRATION);
   }
 

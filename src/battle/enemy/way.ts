@@ -12,7 +12,7 @@ const MAX_BLOCKS = 22;
 /** A quick test for blocks that are not in the way treats enemy and target as squares. Half the side of these squares:
  *  for the target in map units, for the enemy as a fraction of its radius. */
 const TARGET_HALF_SIDE = 14;
-const ENEMY_HALF_SIDE = 0.75;
+const ENEMY_HALF_SIDE_PER_RADIUS = 0.75;
 /** Another block counts as in front of a corner if it is nearer than about this to the straight line to that corner. */
 const FREE_LINE_MARGIN = 10;
 
@@ -54,16 +54,16 @@ export function directionAroundBlocks(from: Vec2, target: Vec2, radius: number, 
 
   /** The blocks around which an enemy must go to get from `start` to `target`. */
   function blocksInTheWay(start: Vec2): Rect[] {
-    const half = ENEMY_HALF_SIDE * radius;
+    const enemyHalfSide = ENEMY_HALF_SIDE_PER_RADIUS * radius;
     return blocks.filter((block) => {
       const right = block.x + block.width;
       const top = block.y + block.height;
 
       // enemy and target are both below the block, or both above it, to its right or to its left
-      if (start.y + half <= block.y && target.y + TARGET_HALF_SIDE <= block.y) return false;
-      if (start.y - half >= top && target.y - TARGET_HALF_SIDE >= top) return false;
-      if (start.x - half >= right && target.x - TARGET_HALF_SIDE >= right) return false;
-      if (start.x + half <= block.x && target.x + TARGET_HALF_SIDE <= block.x) return false;
+      if (start.y + enemyHalfSide <= block.y && target.y + TARGET_HALF_SIDE <= block.y) return false;
+      if (start.y - enemyHalfSide >= top && target.y - TARGET_HALF_SIDE >= top) return false;
+      if (start.x - enemyHalfSide >= right && target.x - TARGET_HALF_SIDE >= right) return false;
+      if (start.x + enemyHalfSide <= block.x && target.x + TARGET_HALF_SIDE <= block.x) return false;
 
       // a target in a block, or so near that it is within the block's `rim`, must still be reachable
       if (contains(block, target)) return false;
@@ -84,7 +84,8 @@ export function directionAroundBlocks(from: Vec2, target: Vec2, radius: number, 
     });
   }
 
-  /** Picks the nearest corner for passing a block in `list`, after replacing corners behind other blocks by theirs. */
+  /** Finds the corner for passing each block of `list`, and returns the nearest of these corners. If other blocks are
+   *  in front of a corner, the corner for passing those blocks counts instead. */
   function nextCorner(start: Vec2, list: readonly Rect[], rotation: Rotation): Vec2 {
     cornerSearches++;
     let best: Vec2 = { x: 0, y: 0 };

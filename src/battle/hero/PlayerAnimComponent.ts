@@ -99,19 +99,17 @@ export class PlayerAnimComponent extends Component {
     const reportsEvents = index === 0;
     if (!reportsEvents) return skeleton;
 
-    skeleton.onComplete((animation) => this.onAnimationEnd(weapon, charge, animation), this);
+    skeleton.onComplete((animation) => this.onAnimationEnd(skeleton, weapon, charge, animation), this);
+
     const { callsBackAt } = charge;
-    const callbackEvent = typeof callsBackAt === 'object' ? callsBackAt.event : null;
+    const callbackEvent = callsBackAt === 'end' ? null : callsBackAt?.event;
     skeleton.onEvent((event) => {
       if (event === callbackEvent) this.callbacks.get(weapon)?.();
     }, this);
     return skeleton;
   }
 
-  private onAnimationEnd(weapon: number, charge: Charge, animation: string): void {
-    const skeleton = this.skeletons.get(weapon)?.[0];
-    if (!skeleton) return;
-
+  private onAnimationEnd(skeleton: Skeleton, weapon: number, charge: Charge, animation: string): void {
     if (animation === MECHA_LEAVES) {
       skeleton.node.opacity = 0;
       this.mechaOverCall?.();

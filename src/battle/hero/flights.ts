@@ -39,8 +39,7 @@ function addTrail(hero: CEntityPlayer): Node {
   return addImage(hero.uiNode, 'pTail', { name: 'tail', z: -10, y: -30, anchorY: 1 });
 }
 
-/** For flights out of the view: the trail grows, shrinks and fades. */
-function playTrailAtStart(
+function playTrailFlyingOut(
   hero: CEntityPlayer,
   { growFrames, shrinkFrames }: Record<'growFrames' | 'shrinkFrames', number>,
   done?: () => void,
@@ -54,7 +53,7 @@ function playTrailAtStart(
 }
 
 /** For flights into the view: a long trail stays for some animation frames, then shrinks and fades. */
-function playTrailAtEnd(
+function playTrailFlyingIn(
   hero: CEntityPlayer,
   { stayFrames, shrinkFrames }: Record<'stayFrames' | 'shrinkFrames', number>,
 ): void {
@@ -77,7 +76,7 @@ export function leaveHomeScreen(hero: CEntityPlayer, done?: () => void): void {
   hero.after(4 * frameTime, () =>
     node.run(act.moveBy(4 * frameTime, 0, -WIND_UP), act.moveTo(7 * frameTime, node.x, viewSize().height + OUTSIDE)),
   );
-  hero.after(9 * frameTime, () => playTrailAtStart(hero, { growFrames: 4, shrinkFrames: 2 }, done));
+  hero.after(9 * frameTime, () => playTrailFlyingOut(hero, { growFrames: 4, shrinkFrames: 2 }, done));
 }
 
 /** Calls `arrived` at the end of the flight, and `ringsShown` when the rings have opened after that. */
@@ -106,7 +105,7 @@ export function enterStage(hero: CEntityPlayer, arrived?: () => void, ringsShown
     node.run(flyTo({ x: fromRight ? width - x : x, y }), act.rotateTo(6 * frameTime, 0), arrive);
   }
 
-  playTrailAtEnd(hero, { stayFrames: 5, shrinkFrames: 6 });
+  playTrailFlyingIn(hero, { stayFrames: 5, shrinkFrames: 6 }); // begins with the flight, and ends before it
   GAudio.playSound(Enum_Audio.playerFly);
 }
 
@@ -114,10 +113,11 @@ export function leaveStage(hero: CEntityPlayer, done?: () => void): void {
   scaleRings(hero, { scale: 0, frames: 5 });
   GAudio.playSound(Enum_Audio.playerFly_1);
   hero.after(5 * frameTime, () => flyOutWithAllies(hero));
-  hero.after(10 * frameTime, () => playTrailAtStart(hero, { growFrames: 5, shrinkFrames: 3 }, done));
+  hero.after(10 * frameTime, () => playTrailFlyingOut(hero, { growFrames: 5, shrinkFrames: 3 }, done));
 }
 
-/** The hero flies to the point that is `stepBack` away from `start`, and then out of the view to `end`. */
+/** The hero flies to the point that is `stepBack` away from `start`, and then out of the view to `end`: upwards even if
+ *  the map leads down, and to the right if it leads diagonally. */
 function pathOutOfView({ x, y }: Vec2): { start: Vec2; end: Vec2; stepBack: Vec2; rotation: number } {
   const { width, height } = viewSize();
   const direction = GValue.EntityWorld.mapMgr.curDirTag;
@@ -168,6 +168,6 @@ export function enterResultScreen(hero: CEntityPlayer, from: Vec2, to: Vec2, don
 
   const openRings = () => scaleRings(hero, { scale: GValue.playerScale, frames: 4 }, done);
   node.run(act.easeOut(4, act.moveTo(10 * frameTime, to.x, to.y)), act.rotateTo(6 * frameTime, 0), openRings);
-  playTrailAtEnd(hero, { stayFrames: 3, shrinkFrames: 5 });
+  playTrailFlyingIn(hero, { stayFrames: 3, shrinkFrames: 5 });
   GAudio.playSound(Enum_Audio.playerFly);
 }

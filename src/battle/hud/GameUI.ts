@@ -202,7 +202,7 @@ export class GameUI extends Component {
 
   /** Gold on the counter, with fractions, plus the gold of coins that still fly to the counter. */
   get earnedGold(): number {
-    return this.goldCount + this.coins.inAir;
+    return this.goldCount + this.coins.goldInAir;
   }
   addGoldCount(gold: number): void {
     this.goldCount += gold;

@@ -20,10 +20,10 @@ const burstPaths: readonly { from: readonly [number, number]; moves: readonly Mo
   { from: [4, -5], moves: [[53, -34, 2], [71, -62, 6]] },
   { from: [6, 53], moves: [[-40, 128, 3], [-51, 150, 6]] },
 ];
-/** Animation frames of the flight in `flyFromPoint`, after the jump: `near` for coins from the view's upper half. */
-const FLIGHT_FRAMES = { near: 7, far: 14 };
-/** Average animation frames in which the coins of a purse fall, from the upper or from the lower half of the view. */
-const FALL_FRAMES = { near: 9, far: 18 };
+/** Animation frames in which the coins of `flyFromPoint` fly to the counter, after their jump. */
+const FLIGHT_FRAMES = { fromUpperHalf: 7, fromLowerHalf: 14 };
+/** Average animation frames in which the coins of a purse fall. From the upper half they fall farther, but faster. */
+const FALL_FRAMES = { fromUpperHalf: 9, fromLowerHalf: 18 };
 
 type ScaledMove = readonly [x: number, y: number, scale: number, frames: number, turnTo?: number];
 /** Paths of the ten coins in `flyFromBoss`, relative to their start. */
@@ -47,8 +47,7 @@ const flip = act.sequence(...[0.68, 0.38, 0.15, 0.58, 1].map((x) => act.scaleTo(
 const isInUpperHalf = (world: Vec2) => world.y > GValue.ViewCenter.y;
 
 export class Coins {
-  /** Gold that is on its way to the counter. */
-  inAir = 0;
+  goldInAir = 0;
   private readonly pool: Node[] = [];
 
   constructor(private readonly hud: GameUI) {}
@@ -57,7 +56,7 @@ export class Coins {
   flyFromPoint(coinCount: number, totalGold: number, world: Vec2, scale: number): void {
     const start = this.hud.node.toLocal(world);
     const counter = this.counterPosition();
-    const flightFrames = isInUpperHalf(world) ? FLIGHT_FRAMES.near : FLIGHT_FRAMES.far;
+    const flightFrames = isInUpperHalf(world) ? FLIGHT_FRAMES.fromUpperHalf : FLIGHT_FRAMES.fromLowerHalf;
 
     for (const [i, gold] of splitGold(coinCount, totalGold).entries()) {
       const pathIndex = coinCount === 1 ? random_int(0, burstPaths.length - 1) : i % burstPaths.length;
@@ -75,7 +74,7 @@ export class Coins {
   flyFromGoldEnemy(coinCount: number, totalGold: number, world: Vec2): void {
     const start = this.hud.node.toLocal(world);
     const counter = this.counterPosition();
-    const fallFrames = isInUpperHalf(world) ? FALL_FRAMES.near : FALL_FRAMES.far;
+    const fallFrames = isInUpperHalf(world) ? FALL_FRAMES.fromUpperHalf : FALL_FRAMES.fromLowerHalf;
     const screenBottom = -this.hud.topNode.y;
     const moveInRandomTime = (leastFrames: number, mostFrames: number, x: number, y: number) =>
       act.moveTo(random_int(leastFrames, mostFrames) * frameTime, x, y);
@@ -109,7 +108,7 @@ export class Coins {
     for (const [pathIndex, gold] of splitGold(bossPaths.length, totalGold).entries()) {
       const coin = this.pool.pop() ?? this.createCoin();
       coin.active = true;
-      this.inAir += gold;
+      this.goldInAir += gold;
       this.flyOneFromBoss(coin, start, pathIndex, () => {
         this.countArrivedGold(gold);
         coin.active = false;
@@ -137,7 +136,7 @@ export class Coins {
   }
 
   private fly(coin: Node, steps: readonly Action[], gold: number): void {
-    this.inAir += gold;
+    this.goldInAir += gold;
     const arrive = () => {
       this.countArrivedGold(gold);
       Object.assign(coin, OUT_OF_PLAY);
@@ -147,7 +146,7 @@ export class Coins {
   }
 
   private countArrivedGold(gold: number): void {
-    this.inAir -= gold;
+    this.goldInAir -= gold;
     this.hud.addGoldCount(gold);
   }
 

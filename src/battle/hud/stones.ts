@@ -7,7 +7,6 @@ import { act, type Color, type Node } from '../../engine';
 import { hudImages } from './pictures';
 
 const { random_int } = KVTools;
-/** Stones take on this dark colour while they fall, and keep it if they are used again. */
 const DARKENED: Color = { r: 16, g: 42, b: 71 };
 /** Least distance between the middle of a stone, or of dust, and the left and right edges of the view, in HUD units. */
 const STONE_MARGIN = 10;
@@ -30,6 +29,7 @@ export class Stones {
     const count = random_int(4, 6);
     const columnWidth = (width - 2 * STONE_MARGIN) / count;
     for (let i = 0; i < count; i++) {
+      // a stone that has fallen before is still dark
       const stone = this.pool.pop() ?? hudImages.add(this.layer, `block${GValue.EntityWorld.levelData.bgId}`);
       const columnLeft = STONE_MARGIN - width / 2 + columnWidth * i;
       setLook(stone, {

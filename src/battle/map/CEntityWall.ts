@@ -88,7 +88,7 @@ export class CEntityWall extends Component {
 
     if (isStraight) {
       Object.assign(skins[0]!, { anchorX, anchorY, width, height });
-      // the end stone's collider keeps its size and position from the prefab
+      // a collider gets the wall's length (`width`), but keeps the prefab's thickness; the end stone's doesn't change
       if (type !== END_STONE && collider.shape.kind === 'box') {
         collider.shape = { ...collider.shape, width };
         collider.node.x += (0.5 - anchorX) * width; // `init` runs only once for each node

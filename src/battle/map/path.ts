@@ -64,7 +64,8 @@ function shortenPart(part: number, by: number): number {
   return part;
 }
 
-/** Measures the path, and finds out where on it each stop and the boss are. */
+/** Measures the path, and finds out where on it each stop and the boss are. The boss gets no mark on the progress bar
+ *  if there is a stop on the same part of the path. */
 export function measureRoute(path: readonly Vec2[], pauses: readonly Vec2[], boss: Vec2 | null, halfView: Vec2): Route {
   const route: Route = { length: 0, marks: [], pauseLegs: [], bossLeg: Number.POSITIVE_INFINITY };
   const pausesAhead = [...pauses];
@@ -84,17 +85,17 @@ export function measureRoute(path: readonly Vec2[], pauses: readonly Vec2[], bos
       route.marks.push({ x: route.length + distanceOnLeg(point), y: kind });
 
     // stops are found in the order of the list: one that is not on this part of the path holds back all after it
-    let hasPause = false;
+    let hasWaveMark = false;
     while (pausesAhead[0] && isOnLeg(from, to, pausesAhead[0])) {
       const pause = pausesAhead.shift()!;
       addMark(pause, WAVE_MARK);
       route.pauseLegs.push(leg);
-      hasPause = true;
+      hasWaveMark = true;
     }
 
     if (boss && isOnLeg(from, to, boss)) {
       route.bossLeg = leg;
-      if (!hasPause) addMark(boss, BOSS_MARK);
+      if (!hasWaveMark) addMark(boss, BOSS_MARK);
     }
 
     route.length += distanceOnLeg(to);

@@ -68,13 +68,13 @@ export class EnemyAttrDoctorCom extends EnemyAttrBaseCom {
       this.checkEnemy();
       if (this.patients.length > 0) this.setState(State.Heal);
     } else {
-      for (const patient of this.patients) if (!this.canHeal(patient)) this.endTreatment(patient);
+      for (const patient of [...this.patients]) if (!this.canHeal(patient)) this.endTreatment(patient);
       this.checkEnemy();
       for (const patient of this.patients) this.continueTreatment(patient, dt);
 
       const isHealingOver = this.time > this.bloodTime;
       if (!isHealingOver) return;
-      for (const patient of this.patients) this.endTreatment(patient);
+      for (const patient of [...this.patients]) this.endTreatment(patient);
       this.setState(State.Free);
     }
   }
@@ -84,7 +84,7 @@ export class EnemyAttrDoctorCom extends EnemyAttrBaseCom {
   }
 
   private endTreatment(patient: Patient): void {
-    this.patients = this.patients.filter((other) => other !== patient); // a new list: callers loop over the old one
+    this.patients = this.patients.filter((other) => other !== patient);
     patient.beam.hide();
     if (!patient.life.ended) patient.enemy.removeBuff(EnemyBuff.Treat);
   }
@@ -96,7 +96,9 @@ export class EnemyAttrDoctorCom extends EnemyAttrBaseCom {
 
     const world = GValue.EntityWorld;
     const near = world.getRangeEnemysForMap(this.node, this.radius);
-    const wounded = world.getNeareastEnemysForMap(near, this.node, maxPatients + 2); // some are skipped below
+    // `getNeareastEnemysForMap` leaves out healthy enemies; the doctor itself and its patients are skipped below
+    const wounded = world.getNeareastEnemysForMap(near, this.node, maxPatients + 2);
+
     for (const enemy of wounded) {
       const freeBeam = this.beams.find((beam) => !beam.isPlaying);
       if (!freeBeam) return;
@@ -130,7 +132,7 @@ export class EnemyAttrDoctorCom extends EnemyAttrBaseCom {
   }
 
   override release(): void {
-    for (const patient of this.patients) this.endTreatment(patient);
+    for (const patient of [...this.patients]) this.endTreatment(patient);
     for (const { node } of this.beams) node.destroy();
     this.beams = [];
   }

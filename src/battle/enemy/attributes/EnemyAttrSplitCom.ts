@@ -14,7 +14,7 @@ const FLIGHT_SECONDS = 0.3;
 const CHILD_SKIN = 4;
 /** Id of the skill row `SplitMin`: a bouncing enemy that has it turns to a random heading when it is in the view. */
 const CHILD_SKILL = 0;
-const NEVER = { x: 99_999, y: 99_999 }; // a range, in tenths of a second
+const FOREVER = { x: 99_999, y: 99_999 }; // a range, in tenths of a second
 
 export class EnemyAttrSplitCom extends EnemyAttrBaseCom {
   private count = 0;
@@ -25,6 +25,9 @@ export class EnemyAttrSplitCom extends EnemyAttrBaseCom {
     const [count = 0, bloodShare = 0, sizeFactor = 0] = parseNumbers(row.param, 3);
 
     const parent = enemy.data.cData!;
+    const followsHero = parent.moveType === EnemyMoveType.Follow;
+    const timeBetweenTurns = followsHero ? parent.adjustDuration : FOREVER;
+
     this.count = count;
     this.childRow = Object.assign(makeChildRow(parent, sizeFactor, bloodShare), {
       speed: parent.speed,
@@ -32,7 +35,7 @@ export class EnemyAttrSplitCom extends EnemyAttrBaseCom {
       attr: [CHILD_SKILL],
       moveType: parent.moveType,
       imageId: CHILD_SKIN,
-      adjustDuration: parent.moveType === EnemyMoveType.Follow ? parent.adjustDuration : NEVER,
+      adjustDuration: timeBetweenTurns,
     });
   }
 
