@@ -81,15 +81,16 @@ export class PanelBase extends Component {
   /** Called by `close`, but not by `onExit`. A subclass can hide its banner here, for example. */
   protected onClose?(): void;
 
-  /** Removes the popup. Calls neither `onClose` nor the close callback. */
+  /** Removes the popup. Calls neither `onClose` nor the close callback. When the player starts a stage, `IsInGame` is
+   *  true at once, `m_gameClick` only after the home screen has gone. */
   onExit(): void {
     if (this.wasRemoved) return;
     this.wasRemoved = true;
 
     GValue.PanelCount--;
     KVTools.log(`panelCount -1,panelCount = ${GValue.PanelCount}`);
-    const isOnHomeScreen = GValue.EntityWorld && !GValue.EntityWorld.m_gameClick;
-    if (GValue.PanelCount === 0 && isOnHomeScreen) GSDK.setAuthorizeBtnShow(true);
+    const isHomeScreenThere = GValue.EntityWorld && !GValue.EntityWorld.m_gameClick;
+    if (GValue.PanelCount === 0 && isHomeScreenThere) GSDK.setAuthorizeBtnShow(true);
 
     // before `destroy`, which would also destroy the children that the animation shows
     if (this.body) playClosing(this.node, this.body);

@@ -237,7 +237,7 @@ export class PanelFriend extends PanelBase {
       slot.label.text = isOwned ? 'Claimed' : 'Not Claim';
       if (!isOwned) this.showAsMissing(slot);
     };
-    const [ally2, ally3, ally1] = this.slots; // they show "2 + 3 + 1 = 4"
+    const [ally2, ally3, ally1] = this.slots; // together they become ally 4, in the last slot
     showOwnership(ally2, GFunc.isHaveFriend2());
     showOwnership(ally3, GFunc.isHaveFriend3());
     this.showAsMissing(ally1); // the offered one, which can't be owned

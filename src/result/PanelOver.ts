@@ -87,7 +87,6 @@ export class PanelOver extends PanelBase {
   readonly colorBarSkel = addNode(this.node, 'skel_colorbar', { ...hidden, y: -175 }).getOrAdd(Skeleton);
   readonly shieldNode = addTouchBlocker(this.node, 'shield', { ...hidden, z: 100 });
 
-  /** The result of the stage. Set only once. */
   outcome!: Outcome;
   /** Whether the strip of stage numbers stays hidden after a win. */
   isMainmap = false;
@@ -138,7 +137,8 @@ export class PanelOver extends PanelBase {
     this.faildNode.active = !won;
 
     this.addNumbers(stamina);
-    this.chooseButtons(earnedGold);
+    const hasEarnedGold = earnedGold > 0;
+    this.chooseButtons(hasEarnedGold);
   }
 
   private prepareWin(): void {
@@ -193,7 +193,7 @@ export class PanelOver extends PanelBase {
       GFunc.changeParent(this.tenTimesIcon, this.uiNode);
     }
 
-    const keepTenTimes = won;
+    const keepTenTimes = won; // after a loss, an icon of tenfold gold disappears from the HUD
     hud.playGameOverAction(keepTenTimes);
     if (won) animateWin(this);
     else animateLoss(this);
@@ -201,12 +201,12 @@ export class PanelOver extends PanelBase {
   }
 
   /** After a win, chooses which button can multiply the gold, if any. After a loss, it is always the triple button. */
-  private chooseButtons(earnedGold: number): void {
+  private chooseButtons(hasEarnedGold: boolean): void {
     if (!this.outcome.won) return;
 
     const { curLevel: stage } = GValue.EntityWorld;
     const lastStageWithoutVideos = GConfig.getIntegerParameter(Enum_Gb.ReviveFree);
-    const mayTriple = earnedGold > 0 && stage > lastStageWithoutVideos;
+    const mayTriple = hasEarnedGold && stage > lastStageWithoutVideos;
 
     if (GValue.GameUI.tenTimesIcon) this.offerTenTimes(stage);
     else if (stage === 1) this.offerFreeTriple();

@@ -18,6 +18,7 @@ import { overUI } from './pictures';
 
 const BOX_SLIDE_DISTANCE = 73;
 const YELLOW = { r: 255, g: 204, b: 0 };
+const BARELY_VISIBLE = 1;
 
 function hidePartsAndBlockTouches(panel: PanelOver): void {
   const { btnGet3Node, times3Node, btnGetNode, btnGet10Node } = panel;
@@ -38,7 +39,7 @@ export function animateLoss(panel: PanelOver): void {
 
   playTimeline(panel, [
     [0, stageNumber, { active: true, ...positionInHud }, actInFrames.moveTo(11, finalPosition.x, finalPosition.y)],
-    [0, overlay, { opacity: 1 }],
+    [0, overlay, { opacity: BARELY_VISIBLE }],
     [5, () => GAudio.playSound(Enum_Audio.overFailed)],
     [5, title, { scale: 2.8, opacity: 255 }, actInFrames.scaleTo(5, 0.85), actInFrames.scaleTo(3, 1)],
     [10, overlay, {}, actInFrames.fadeTo(6, 255)],
@@ -57,7 +58,7 @@ export function animateWin(panel: PanelOver): void {
   const { layerNode: overlay } = panel;
   hidePartsAndBlockTouches(panel);
   stamina.opacity = 0;
-  overlay.opacity = 1;
+  overlay.opacity = BARELY_VISIBLE;
 
   const hideTitleAndGoOn = () => {
     successNode.active = false;
@@ -110,12 +111,14 @@ function showStripAndReward(panel: PanelOver): void {
 
   panel.includeBattleGold();
 
-  // the reward waits until the strip has come to rest
-  let rewardFrame = hasStrip ? 17 : 0;
+  // the reward waits until the strip has come to rest, after it has appeared and after it has slid
+  const framesToRest = 17;
+  let rewardFrame = hasStrip ? framesToRest : 0;
   const hasNextStage = lvList[2]!.active;
   if (hasStrip && hasNextStage) {
-    panel.after(21 * frameTime, () => slideStrip(panel));
-    rewardFrame = 38;
+    const slideFrame = 21;
+    panel.after(slideFrame * frameTime, () => slideStrip(panel));
+    rewardFrame = slideFrame + framesToRest;
   }
   panel.after(rewardFrame * frameTime, () => showReward(panel));
 }
@@ -153,7 +156,8 @@ function showReward(panel: PanelOver): void {
 
   // `showTenTimesButtonIfOffered` also shows the plain button
   if (panel.tenTimesIcon) return;
-  const plainButtonFrame = panel.btnGet3Node.active ? 120 : 83;
+  const isTripleOffered = panel.btnGet3Node.active;
+  const plainButtonFrame = isTripleOffered ? 120 : 83;
   playTimeline(panel, [
     [63 + framesForKnives, () => showTripleButtonIfOffered(panel)],
     [plainButtonFrame + framesForKnives, () => showPlainButton(panel)],
@@ -246,8 +250,10 @@ function showTenTimesButtonIfOffered(panel: PanelOver): void {
   if (!icon) return;
 
   const to = panel.uiNode.toLocal(slot.toWorld());
-  const jump = act.together(actInFrames.moveBy(4, 40, -187), actInFrames.scaleTo(4, 1.5));
-  const land = act.together(actInFrames.moveTo(4, to.x, to.y), actInFrames.scaleTo(4, 1));
+  const [jumpFrames, landFrames] = [4, 4];
+  const jump = act.together(actInFrames.moveBy(jumpFrames, 40, -187), actInFrames.scaleTo(jumpFrames, 1.5));
+  const land = act.together(actInFrames.moveTo(landFrames, to.x, to.y), actInFrames.scaleTo(landFrames, 1));
+  const landedFrame = jumpFrames + landFrames;
 
   const putIconIntoSlot = () => {
     GFunc.changeParent(icon, slot);
@@ -273,8 +279,15 @@ function showTenTimesButtonIfOffered(panel: PanelOver): void {
   playTimeline(panel, [
     [0, icon, {}, jump, land, actInFrames.scaleTo(3, 1.15), actInFrames.scaleTo(3, 1), putIconIntoSlot],
     [0, icon.child('light')!, {}, actInFrames.scaleTo(6, 0)],
-    [8, showColorBarsAndGift],
-    [8, button, { scale: 0.6, opacity: 255 }, actInFrames.scaleTo(4, 1.05), actInFrames.scaleTo(4, 1), onShown],
+    [landedFrame, showColorBarsAndGift],
+    [
+      landedFrame,
+      button,
+      { scale: 0.6, opacity: 255 },
+      actInFrames.scaleTo(4, 1.05),
+      actInFrames.scaleTo(4, 1),
+      onShown,
+    ],
     [67, () => showPlainButton(panel)],
   ]);
 }

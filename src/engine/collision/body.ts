@@ -79,16 +79,16 @@ function hasSeparatingEdge(p: Body, q: Body): boolean {
   const { ux, uy, vx, vy } = p; // half edges: they lead from the centre to the middles of two edges
   const x = q.x - p.x;
   const y = q.y - p.y;
-  const area = Math.abs(ux * vy - uy * vx);
 
-  // The boxes are apart if the distance of their centres, across edge u, is more than both boxes reach. All these
-  // distances are multiplied by the length of the vector u, which saves a division.
+  // The boxes are apart if the distance of their centres, across edge u, is more than p and q reach together. All these
+  // lengths are multiplied by that of the vector u, which saves a division. The same goes for v: `reachP` is equal.
+  const reachP = Math.abs(ux * vy - uy * vx);
   const distanceU = Math.abs(ux * y - uy * x);
-  const reachU = area + Math.abs(ux * q.uy - uy * q.ux) + Math.abs(ux * q.vy - uy * q.vx);
+  const reachU = reachP + Math.abs(ux * q.uy - uy * q.ux) + Math.abs(ux * q.vy - uy * q.vx);
   if (distanceU > reachU * TOLERANCE) return true;
 
   const distanceV = Math.abs(vx * y - vy * x);
-  const reachV = area + Math.abs(vx * q.uy - vy * q.ux) + Math.abs(vx * q.vy - vy * q.vx);
+  const reachV = reachP + Math.abs(vx * q.uy - vy * q.ux) + Math.abs(vx * q.vy - vy * q.vx);
   return distanceV > reachV * TOLERANCE;
 }
 

@@ -15,8 +15,7 @@ interface Pointer {
 }
 
 export function watchPointers(canvas: HTMLCanvasElement, engine: Engine): void {
-  /** By pointer id. */
-  const pressed = new Map<number, Pointer>();
+  const pressedById = new Map<number, Pointer>();
   /** The canvas's box in the window. It is read at each press, as it can change before the page gets `resize`. */
   let canvasBox: DOMRect;
 
@@ -32,9 +31,9 @@ export function watchPointers(canvas: HTMLCanvasElement, engine: Engine): void {
   };
   /** Cancels all pressed pointers, or only those of one kind ('touch', 'pen' or 'mouse'). */
   const cancelPointers = (kind?: string) => {
-    for (const [id, { press }] of pressed) {
+    for (const [id, { press }] of pressedById) {
       if (kind && press.pointerType !== kind) continue;
-      pressed.delete(id);
+      pressedById.delete(id);
       engine.touch('cancel', id, 0, 0);
     }
   };
@@ -51,17 +50,20 @@ export function watchPointers(canvas: HTMLCanvasElement, engine: Engine): void {
     if (event.isPrimary) cancelPointers(event.pointerType);
 
     const pointer = { press: event, hasStarted: false };
-    pressed.set(event.pointerId, pointer);
+    pressedById.set(event.pointerId, pointer);
     canvas.setPointerCapture(event.pointerId);
     canvasBox = canvas.getBoundingClientRect();
 
     // A touch on the game ends the typing in a text field.
     (document.activeElement as HTMLElement | null)?.blur();
-    const mayOnlyHoldPhone = event.target !== canvas && event.pointerType === 'touch';
-    if (!mayOnlyHoldPhone) sendStartOnce(pointer); // otherwise `pointermove` or `pointerup` may do it
+
+    // A finger beside the canvas may belong to the hand that holds the phone: `pointermove` or `pointerup` decides.
+    const isBesideCanvas = event.target !== canvas;
+    const mayOnlyHoldPhone = isBesideCanvas && event.pointerType === 'touch';
+    if (!mayOnlyHoldPhone) sendStartOnce(pointer);
   });
   on('pointermove', (event) => {
-    const pointer = pressed.get(event.pointerId);
+    const pointer = pressedById.get(event.pointerId);
     if (!pointer) return;
     const { clientX, clientY } = pointer.press;
     const distance = Math.hypot(event.clientX - clientX, event.clientY - clientY);
@@ -70,16 +72,16 @@ export function watchPointers(canvas: HTMLCanvasElement, engine: Engine): void {
     sendTouch('move', event);
   });
   on('pointerup', (event) => {
-    const pointer = pressed.get(event.pointerId);
+    const pointer = pressedById.get(event.pointerId);
     if (!pointer) return;
-    pressed.delete(event.pointerId);
+    pressedById.delete(event.pointerId);
     const duration = event.timeStamp - pointer.press.timeStamp;
     if (!pointer.hasStarted && duration > MAX_TAP_MS) return;
     sendStartOnce(pointer);
     sendTouch('end', event);
   });
   on('pointercancel', (event) => {
-    if (pressed.delete(event.pointerId)) sendTouch('cancel', event);
+    if (pressedById.delete(event.pointerId)) sendTouch('cancel', event);
   });
   for (const name of ['blur', 'resize']) addEventListener(name, () => cancelPointers());
 

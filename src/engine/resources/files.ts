@@ -138,7 +138,8 @@ export function pageFiles(): Files {
     },
 
     setNeededImages(part, unseenAtlases) {
-      // Waiting images of the atlases in `unseenUntilNow` move to the end, in its order. All others get the index -1.
+      // `unseenAtlases` is for images that are put off from now on. Those that wait already follow the list of the last
+      // call: images of its atlases move to the end, in its order. All others get the index -1.
       const unseenUntilNow = late.unseen;
       assetQueues.sort(LATE_IMAGES, ({ path }) => unseenUntilNow.findIndex((atlas) => isFileOf(atlas, path)));
 
@@ -164,7 +165,7 @@ export function pageFiles(): Files {
 
       const { pixels } = image;
       const add = (job: Job, isRetry: boolean) => {
-        const mayWait = !isRetry && !late.isNeeded(image);
+        const mayWait = !isRetry && !late.isNeeded(image); // a retry doesn't wait again behind all late images
         assetQueues.add(mayWait ? LATE_IMAGES : REQUESTED, job);
       };
       const startDownload = (): void =>

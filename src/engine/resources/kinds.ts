@@ -70,12 +70,15 @@ function readAtlas(path: string, files: Files, done: Loaded<Atlas>): void {
     };
 
     for (const [i, [part, { image, size }]] of imageFiles.entries()) {
-      const pixels = new Pixels(`resources/${folder}${image}`, size?.w ?? 0, size?.h ?? 0, null);
-      const lateImage = { atlas: path, part, isFirstOfAtlas: i === 0, pixels }; // the first is mostly needed at once
-      // an image that isn't needed yet counts as loaded if its size is known
-      const comesLater = size && files.downloadLater?.(lateImage, () => renderNodesWith(pixels));
-      if (comesLater) addImage(part, null, pixels);
-      else files.readImage(pixels.path, size ?? { w: 0, h: 0 }, (error, loaded) => addImage(part, error, loaded));
+      const imagePath = `resources/${folder}${image}`;
+      const emptyPixels = new Pixels(imagePath, size?.w ?? 0, size?.h ?? 0, null);
+      const isFirstOfAtlas = i === 0; // the first is mostly needed at once
+      const lateImage = { atlas: path, part, isFirstOfAtlas, pixels: emptyPixels };
+
+      // an image that isn't needed yet counts as loaded if its size is known: `downloadLater` fills `emptyPixels`
+      const comesLater = size && files.downloadLater?.(lateImage, () => renderNodesWith(emptyPixels));
+      if (comesLater) addImage(part, null, emptyPixels);
+      else files.readImage(imagePath, size ?? { w: 0, h: 0 }, (error, pixels) => addImage(part, error, pixels));
     }
   });
 }

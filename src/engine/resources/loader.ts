@@ -16,15 +16,14 @@ type Done = (error: LoadError | null) => void;
 
 interface Entry extends AssetRef {
   asset: unknown;
-  /** The asset while its file is still missing: a sound of which only the length is known. */
-  usableAsset: unknown;
+  /** A sound that can be used, but is silent: its length is known, but its file hasn't come yet. Otherwise null. */
+  silentSound: unknown;
   /** Why the asset is kept: the game has loaded it, or other assets need it. */
   keptBy: Set<Entry | 'game'>;
   needs: Entry[];
   callbacks: Done[];
   isLoading: boolean;
-  /** Number of `load` calls whose callback has not been called yet. */
-  pendingCallbacks: number;
+  unansweredLoads: number;
   failures: number;
   /** What `clock.elapsed()` returned at the start of the last attempt, or at `markUnusable`. */
   lastAttemptAt: number;
@@ -45,11 +44,11 @@ export class Loader {
   load<K extends keyof AssetTypes>(kind: K, path: string, done: Loaded<AssetTypes[K]>): void {
     const entry = this.getOrCreateEntry(kind, path);
     entry.keptBy.add('game');
-    entry.pendingCallbacks++;
+    entry.unansweredLoads++;
     this.ensureLoaded(entry, (error) =>
       this.clock.after(0, () => {
-        entry.pendingCallbacks--;
-        done(error, error ? null : ((entry.asset ?? entry.usableAsset) as AssetTypes[K]));
+        entry.unansweredLoads--;
+        done(error, error ? null : ((entry.asset ?? entry.silentSound) as AssetTypes[K]));
       }),
     );
   }
@@ -108,7 +107,7 @@ export class Loader {
   }
 
   private releaseEntry(entry: Entry, holder: Entry | 'game', withNeeds: boolean): void {
-    if (entry.isLoading || entry.pendingCallbacks > 0) return;
+    if (entry.isLoading || entry.unansweredLoads > 0) return;
     entry.keptBy.delete(holder);
     if (entry.keptBy.size > 0 || isShownInScene(entry.asset)) return;
 
@@ -146,12 +145,12 @@ export class Loader {
         kind,
         path,
         asset: null,
-        usableAsset: null,
+        silentSound: null,
         keptBy: new Set(),
         needs: [],
         callbacks: [],
         isLoading: false,
-        pendingCallbacks: 0,
+        unansweredLoads: 0,
         failures: 0,
         lastAttemptAt: 0,
       };
@@ -168,9 +167,10 @@ export class Loader {
       return;
     }
 
-    // while the files of a new player's first stage load (`second`), a sound that is already loading needs no file
-    const isSoundWithoutFile = entry.usableAsset !== null;
-    if (this.wantedPart === 'second' && isSoundWithoutFile) {
+    // A sound that is already loading can be used before its file has come, but is silent until then. That is enough
+    // while the files of a new player's first stage load (`second`).
+    const isSilentSound = entry.silentSound !== null;
+    if (this.wantedPart === 'second' && isSilentSound) {
       done(null);
       return;
     }
@@ -196,11 +196,12 @@ export class Loader {
 
     const readFile = () => {
       const done: Loaded<unknown> = (error, asset) => this.finishAttempt(entry, error, asset);
-      const onUsable = (soundWithoutFile: unknown) => {
-        entry.usableAsset = soundWithoutFile;
+      // a sound can be used before `done` is called: it is silent until its file has come
+      const onUsable = (silentSound: unknown) => {
+        entry.silentSound = silentSound;
       };
-      const loadFurtherNeed = this.createNeedLoader(entry); // for assets that `read` finds to be needed, too
-      assetKind.read(path, this.files, done, loadFurtherNeed, onUsable);
+      const loadNeedFoundByRead = this.createNeedLoader(entry);
+      assetKind.read(path, this.files, done, loadNeedFoundByRead, onUsable);
     };
 
     // plus 1 for the call at the end of this function, so that an asset without needs is read, too
@@ -232,7 +233,7 @@ export class Loader {
   private finishAttempt(entry: Entry, error: LoadError | null, asset: unknown): void {
     entry.isLoading = false;
     entry.asset = error ? null : asset;
-    entry.usableAsset = null;
+    entry.silentSound = null;
     entry.failures = error ? entry.failures + 1 : 0;
     const { callbacks } = entry;
     entry.callbacks = [];

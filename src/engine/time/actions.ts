@@ -146,9 +146,11 @@ function repeat(times: number, ...steps: Step[]): Action {
 
           run = undefined;
           finishedRounds++;
+          // The next round of a paused action begins in a later tick, that of a stopped action never.
           // Endless rounds that take no time run only once per tick: otherwise this loop would never end.
+          const isInterrupted = wholeAction.isStopped || !node.canRunActions;
           const isEndlessWithoutTime = unusedSeconds === dt && times === Number.POSITIVE_INFINITY;
-          const mustWait = wholeAction.isStopped || !node.canRunActions || isEndlessWithoutTime;
+          const mustWait = isInterrupted || isEndlessWithoutTime;
           if (mustWait && finishedRounds < times) return RUNNING;
           dt = unusedSeconds;
         }
@@ -161,11 +163,11 @@ function repeat(times: number, ...steps: Step[]): Action {
 
 /** Runs an action at a changing speed: `curve` turns the share of time that has passed into the share of the action. */
 function easedAction(action: Action, curve: (share: number) => number): Action {
-  const { seconds, begin } = action as Playable;
+  const { seconds, begin: beginInner } = action as Playable;
   const step: Playable = {
     seconds,
     begin(node, wholeAction) {
-      const run = begin(node, wholeAction);
+      const runInner = beginInner(node, wholeAction);
       let time = 0;
       let innerTime = 0;
       return (dt) => {
@@ -173,7 +175,7 @@ function easedAction(action: Action, curve: (share: number) => number): Action {
         const ends = time >= seconds - EPSILON;
         // `time` may be slightly below 0, because of a rounding error in the time that the previous step didn't use.
         const nextInnerTime = ends ? seconds : curve(Math.max(0, time / seconds)) * seconds;
-        run(nextInnerTime - innerTime); // its result isn't needed: it ends together with this action
+        runInner(nextInnerTime - innerTime); // its result isn't needed: it ends together with this action
         innerTime = nextInnerTime;
         const unusedSeconds = time - seconds;
         return ends ? unusedSeconds : RUNNING;

@@ -3,6 +3,14 @@
 const TICK = 1 / 60;
 /** If a frame takes more seconds than this, something has held up the page: only a single tick runs then. */
 export const MAX_FRAME_TIME = 0.2;
+/** Numbers of due ticks from which a frame runs one or two. With limits nearer to 1, callbacks that come 4 ms early or
+ *  late could run 0 and 2 ticks in turn. */
+const MIN_DUE_FOR_ONE = 0.4;
+const MIN_DUE_FOR_TWO = 1.9;
+const MAX_CARRIED_TICKS = 2;
+const EARLY_SHARE = 0.2;
+const FIT_TOLERANCE = 0.07;
+
 const MEASURED_WAITS = 120;
 const MIN_SHORT_WAITS = 3;
 
@@ -13,7 +21,7 @@ export class Pace {
   /** Seconds between the last callbacks, to measure `usualWait`. */
   private waits: number[] = [];
   /** Number of callbacks since the last one that got a new time: some browsers pass the same time twice. */
-  private callbacksAtSameTime = 0;
+  private callbacksSharingWait = 0;
   private callbacksSinceFrame = 0;
   /** Seconds since the last tick. */
   private seconds = 0;
@@ -28,30 +36,31 @@ export class Pace {
     return this.planFrameAfter(wait);
   }
 
-  /** Like `planFrame`, for a callback that comes `wait` seconds after the last one. */
+  /** Like `planFrame`, for a callback that comes `wait` seconds after the last one: null if it needs no frame, 0 ticks
+   *  for a frame between two ticks. */
   planFrameAfter(wait: number): { seconds: number; ticks: number } | null {
     this.seconds += wait;
     this.dueTicks += wait / TICK;
     this.measureUsualWait(wait);
 
-    // callbacks that the browser skipped count, too, even if this one comes up to 20 % early
-    const callbacksInWait = Math.max(1, Math.floor(wait / this.usualWait + 0.2));
+    // callbacks that the browser skipped count, too, even if this one comes a little early
+    const callbacksInWait = Math.max(1, Math.floor(wait / this.usualWait + EARLY_SHARE));
     this.callbacksSinceFrame += callbacksInWait;
 
     // as many as (nearly) fit into a tick: two at 120, 144 and 165 Hz
-    const callbacksPerFrame = Math.floor(TICK / this.usualWait + 0.07);
-    if (this.callbacksSinceFrame < callbacksPerFrame) return null;
+    const callbacksPerFrame = Math.floor(TICK / this.usualWait + FIT_TOLERANCE);
+    const isFrameDue = this.callbacksSinceFrame >= callbacksPerFrame;
+    if (!isFrameDue) return null;
     this.callbacksSinceFrame = 0;
 
     const { seconds } = this;
     if (seconds > MAX_FRAME_TIME) this.dueTicks = 1; // something has held up the page
 
-    // With limits nearer to 1, callbacks that come 4 ms early or late could run 0 and 2 ticks in turn.
     let ticks = 1;
-    if (this.dueTicks < 0.4) ticks = 0;
-    else if (this.dueTicks >= 1.9) ticks = 2;
+    if (this.dueTicks < MIN_DUE_FOR_ONE) ticks = 0;
+    else if (this.dueTicks >= MIN_DUE_FOR_TWO) ticks = 2;
 
-    this.dueTicks = Math.min(this.dueTicks - ticks, 2);
+    this.dueTicks = Math.min(this.dueTicks - ticks, MAX_CARRIED_TICKS);
     if (ticks > 0) this.seconds = 0; // without a tick, the next frame counts these seconds, too
     return { seconds, ticks };
   }
@@ -59,12 +68,12 @@ export class Pace {
   /** Measures the screen's rate: the mean of the waits that are near the median. But a longer median doesn't prove a
    *  slower screen: if some waits are still as short as before, longer ones are late callbacks, and are left out. */
   private measureUsualWait(wait: number): void {
-    this.callbacksAtSameTime++;
+    this.callbacksSharingWait++;
     if (wait === 0) return;
 
-    // callbacks that got the same time share the wait that follows
-    this.waits.push(wait / this.callbacksAtSameTime);
-    this.callbacksAtSameTime = 0;
+    // a callback that got the same time as the one before it (`wait` was 0) shares the wait of the next one
+    this.waits.push(wait / this.callbacksSharingWait);
+    this.callbacksSharingWait = 0;
     if (this.waits.length < MEASURED_WAITS) return;
 
     const median = this.waits.sort((a, b) => a - b)[MEASURED_WAITS / 2]!;

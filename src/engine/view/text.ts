@@ -21,7 +21,7 @@ export interface Line {
 }
 
 /** Lines break at "\n", and where they would get wider than `limit`: after a space or beside an `isWide` letter. A
- *  word is broken only if it alone is too long for a line. */
+ *  word is broken only if it alone is too long for a line. Spaces at the end of a line don't count for its width. */
 export function breakLines(runs: readonly TextRun[], font: string, size: number, limit = Infinity): Line[] {
   const lines: Line[] = [];
   let letters: Letter[] = [];
@@ -48,7 +48,8 @@ export function breakLines(runs: readonly TextRun[], font: string, size: number,
       const x = before ? before.x + before.width : 0;
       letters.push({ letter, run, x, width });
       const fits = x + width <= limit + ROUNDING_ERROR;
-      if (letter === ' ' || fits || letters.length === 1) continue;
+      const isOnlyLetter = letters.length === 1;
+      if (letter === ' ' || fits || isOnlyLetter) continue;
 
       let breakAt = letters.length - 1;
       while (breakAt > 0 && !canBreakBetween(letters[breakAt - 1]!.letter, letters[breakAt]!.letter)) breakAt--;

@@ -7,7 +7,6 @@ export type Values = [number, number, number, number, number, number];
 
 interface MovableView {
   readonly node: Node;
-  /** How the node moves; null until a movement is recorded for the first time. */
   movement: Movement | null;
   /** Gives the node's display object the node's position, scale, rotation and skew, or the given ones. */
   updateMatrix(values?: Values): void;
@@ -81,7 +80,7 @@ export class Glide {
   }
 
   /** Shows nodes that have stopped where they really are, not where an extra frame has shown them. */
-  resetStoppedNodes(): void {
+  putStoppedNodesBack(): void {
     for (const view of this.movedBefore)
       if (!this.movedNow.has(view) && view.node.nodeView === view) view.updateMatrix();
   }

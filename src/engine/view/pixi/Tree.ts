@@ -43,10 +43,12 @@ export class Tree {
   /** Brings the display objects up to date after the ticks of a frame, which lasted `seconds` in all. */
   update(seconds: number): void {
     updateLayouts();
-    // `applyChange` also fills `nodesWithChangedChildren`, and calls `movements.recordMove`
+
+    // `applyChange` also fills `nodesWithChangedChildren`, and records how nodes move: extra frames between two ticks
+    // show moving nodes a little further on. Those that have stopped since then must be put back.
     this.movements.beginRecording(seconds);
     takeChanges(this.applyChange);
-    this.movements.resetStoppedNodes();
+    this.movements.putStoppedNodesBack();
 
     for (const node of this.nodesWithChangedChildren) (node.nodeView as NodeView | null)?.updateChildren();
     this.nodesWithChangedChildren.clear();
@@ -176,7 +178,7 @@ class NodeView {
     const oldImage = this.singleImage; // null if `oldObject` is a container
     this.singleImage = onlyImage(node, this.parts, mask ?? null);
     if (this.singleImage) {
-      this.singleImage.view.removeFromParent();
+      this.singleImage.view.removeFromParent(); // from the old container, if it was a part there
       this.displayObject = this.singleImage.view;
     } else if (oldImage) {
       // From now on the new container has the node's opacity, so the image must be opaque.
@@ -243,10 +245,11 @@ class NodeView {
       return;
     }
 
+    // The display object is the node's only image itself, so its matrix also contains the image's scale and position.
+    // c and d change their sign because the image's own y axis points down.
     const { scaleX, scaleY, left, top } = singleImage;
     const imageX = a * left + c * top + x;
     const imageY = b * left + d * top + y;
-    // c and d change their sign because the image's own y axis points down
     displayObject.setMatrix(a * scaleX, b * scaleX, -c * scaleY, -d * scaleY, imageX, imageY);
   }
 }

@@ -112,9 +112,11 @@ class MeshPart implements Part {
     view.visible = frame !== null && node.width > 0 && node.height > 0;
     if (!frame || !view.visible) return;
 
+    // `simple` sprites need no margins; this one may show parts of other images in their place
     const lacksMargins = frame.kept !== frame.area;
     if (lacksMargins)
       logWarning(`image "${frame.name}" lacks its margins in the atlas, so it can't be drawn ${sprite.drawMode}`, node);
+
     view.texture = textureOf(frame);
     view.position.set(-node.anchorX * node.width, -node.anchorY * node.height);
     view.setTriangles(meshOf(sprite, frame));

@@ -36,7 +36,6 @@ interface Fade {
 }
 
 export class Skeleton extends Drawn {
-  /** Factor on the speed of all animations of this skeleton. */
   speed = 1;
   private pose: Pose | null = null;
   private isPoseCurrent = false;
@@ -195,6 +194,7 @@ export class Skeleton extends Drawn {
       this.completeListeners.emit(playback.name);
       if (this.current !== playback) return;
 
+      // The next animation or loop begins even if a listener has deactivated the node, but doesn't move on then.
       const next = this.queued.shift();
       if (next) playback = this.startAnimation(next.animation, next.loop, AT_ONCE);
       else if (playback.loop) {
