@@ -153,7 +153,7 @@ class CommonValue {
 
     table.MaxLevel = readWholeNumber(Enum_Gb.MaxLevel, table.MaxLevel);
     this.AdShareSwitch = readWholeNumber(Enum_Gb.adShareSwitch, 0) === 1;
-    // each pair has a time in seconds, and a speed factor or an amount of gold
+    // each pair has a time in seconds, then a factor or an amount of gold; but `PropStrong` begins with the factor
     [this.StrongRT, this.StrongTime] = readPair(Enum_Gb.PropStrong, this.StrongRT, this.StrongTime);
     [this.SlowTime, this.SlowRatio] = readPair(Enum_Gb.PropSlow, this.SlowTime, this.SlowRatio);
     [this.GoldTime, this.GoldCount] = readPair(Enum_Gb.PropGold, this.GoldTime, this.GoldCount);

@@ -414,10 +414,10 @@ class GameData extends StoredRecord {
 
     data.loginTime = getCurTimestamp();
 
-    // if the clock was set back to an earlier day, the offers start again, but sold-out packs stay sold out
-    const hasNewShopDayBegun = KVTools.isLaterDay(data.shopGiftTime);
-    if (hasNewShopDayBegun) data.shopGiftCounts = {};
-    if (KVTools.isOtherDay(data.shopGiftTime)) data.shopGiftTime = data.loginTime;
+    const startOfOffers = data.shopGiftTime;
+    if (KVTools.isLaterDay(startOfOffers)) data.shopGiftCounts = {};
+    // if the clock was set back to an earlier day, the offers start again, too, but sold-out packs stay sold out
+    if (KVTools.isOtherDay(startOfOffers)) data.shopGiftTime = data.loginTime;
 
     this.platform.initAdShareCount();
     this.saveLastData();

@@ -14,7 +14,7 @@ export class LoadingData {
   private load_force = true;
   private queues = noFiles();
   /** Number of files that the batch loads from each queue. Files queued meanwhile are dropped when it succeeds. */
-  private lengths = kinds.map(() => 0);
+  private lengthsAtStart = kinds.map(() => 0);
   private toRelease = noFiles();
   private onSuccess: (() => void) | undefined;
   private onProgress: (() => void) | undefined;
@@ -55,8 +55,8 @@ export class LoadingData {
   loadRes(success?: () => void, progress?: () => void) {
     this.onSuccess = success;
     this.onProgress = progress;
-    this.lengths = kinds.map((kind) => this.queues[kind].length);
-    this.load_number_total = this.lengths.reduce((sum, n) => sum + n, 0);
+    this.lengthsAtStart = kinds.map((kind) => this.queues[kind].length);
+    this.load_number_total = this.lengthsAtStart.reduce((sum, n) => sum + n, 0);
     this.loadFrom(0, 0);
   }
 
@@ -66,7 +66,7 @@ export class LoadingData {
       this.loadResSuccess();
       return;
     }
-    if (fileIndex >= this.lengths[kindIndex]!) {
+    if (fileIndex >= this.lengthsAtStart[kindIndex]!) {
       this.loadFrom(kindIndex + 1, 0);
       return;
     }
@@ -94,7 +94,7 @@ export class LoadingData {
   private loadResSuccess() {
     this.onSuccess?.();
     this.queues = noFiles();
-    this.lengths = kinds.map(() => 0);
+    this.lengthsAtStart = kinds.map(() => 0);
     this.load_number_cur = 0;
     this.load_number_total = 0;
     this.onSuccess = undefined;

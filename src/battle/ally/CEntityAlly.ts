@@ -83,7 +83,7 @@ export abstract class CEntityAlly<Row extends AllyRow & { speedMove: number } = 
     addImage(this.node_shadow, shadow);
     const glow = addImage(this.node_parent, 'strongDW', { name: 'strong', opacity: 0 }); // `enterStrong` shows it
     const glowRadius = this.data.knifeRadius ?? GLOW_RADIUS;
-    const ringWidth = 0.7 * glow.width + 0.1; // the image is larger than the ring that it shows
+    const ringWidth = 0.7 * glow.width + 0.1; // the image is larger than its ring; the 0.1 makes no visible difference
     glow.scaleX = glow.scaleY = (2 * glowRadius) / ringWidth;
     this.node_strong = glow;
 
@@ -119,7 +119,6 @@ export abstract class CEntityAlly<Row extends AllyRow & { speedMove: number } = 
     node.run(act.moveTo(20 * frameTime, goal.x, goal.y), hideTrailAndOpenRing, turnUpright, roam);
   }
 
-  /** True until the stage has ended, except while the hero is dead. */
   get mayFight(): boolean {
     const { m_gameOver, player } = GValue.EntityWorld;
     return !m_gameOver && !player.isDead;
@@ -147,13 +146,13 @@ export abstract class CEntityAlly<Row extends AllyRow & { speedMove: number } = 
 
   /** When three allies merge: flies to `at`, a position on the ally's own layer, fades out and is removed. */
   moveToPos(at: Vec2): void {
-    const { node, node_tail: trail, look } = this;
+    const { node, node_parent: partsOfNode, node_tail: trail, look } = this;
     node.stop(); // also ends the entry, if the ally is still coming in
     this.setStopMove(true);
     this.ring?.close();
 
     if (look.white) {
-      const whiteBody = addImage(this.node_parent, look.white, { opacity: 0 });
+      const whiteBody = addImage(partsOfNode, look.white, { opacity: 0 });
       whiteBody.run(act.fadeTo(8 * frameTime, 255));
     }
 

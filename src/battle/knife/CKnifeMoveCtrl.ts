@@ -77,8 +77,9 @@ export class CKnifeMoveCtrl extends Component {
 
     this.isAdjust = true;
     this.isMore = this.count.isMore;
-    // if knives have left, the ring may be smaller: this knife moves inwards at once, then glides to its new slot
-    if (!this.isCapture && !this.isMore) this.setPosition(this.pointOnRing());
+    // If knives have left, the ring may be smaller: a knife of the hero moves inwards at its old angle, then glides to
+    // its new slot. A knife of the knife boss jumps there, as `startChangeToAttack` has already changed `rollRotation`.
+    if (!this.isCapture && !this.isMore) this.setPosition(this.pointAtRollRotation());
     this.aimForSlot();
     this.rotateKnife();
     this.logicTargetInfo();
@@ -134,12 +135,12 @@ export class CKnifeMoveCtrl extends Component {
     const isFirstSlot = this.finalPosition === null;
     this.extraStepLength = 0;
     this.rollRotation = (360 / maxCount) * index;
-    this.finalPosition = this.pointOnRing();
+    this.finalPosition = this.pointAtRollRotation();
     if (isFirstSlot && !this.isCapture) this.setPosition(this.finalPosition);
   }
 
-  /** The point at the slot's angle on the ring. Also updates `raduis`, the ring's radius. */
-  private pointOnRing(): Vec2 {
+  /** The point on the ring at the angle `rollRotation`. Also updates `raduis`, the ring's radius. */
+  private pointAtRollRotation(): Vec2 {
     this.raduis = ringKind(this.type).radius(this.count.maxCount);
     const angle = (this.rollRotation * Math.PI) / 180;
     return { x: this.raduis * Math.cos(angle), y: this.raduis * Math.sin(angle) };
@@ -149,19 +150,20 @@ export class CKnifeMoveCtrl extends Component {
     if (this.count.maxCount === 0) return;
     // the knives of the knife boss point away from the ring, those of the hero along the ring
     const rotationInFirstSlot = this.knifeEntity.teamID === EntityTag.Enemy ? 0 : 90;
-    const rotation = rotationInFirstSlot - this.rollRotation;
+    const rotationInSlot = rotationInFirstSlot - this.rollRotation;
 
-    const hasTurnBegun = rotation === this.lastRotation;
+    const hasTurnBegun = rotationInSlot === this.lastRotation;
     if (hasTurnBegun) {
       const hasTurnEnded = !this.isRotating;
-      if (hasTurnEnded && this.node.rotation !== rotation) this.node.rotation = rotation; // if other code has turned it
+      // other code may have turned the knife
+      if (hasTurnEnded && this.node.rotation !== rotationInSlot) this.node.rotation = rotationInSlot;
       return;
     }
 
     this.isRotating = true;
-    this.lastRotation = rotation;
+    this.lastRotation = rotationInSlot;
     this.node.stop();
-    this.node.run(act.rotateTo(TURN_SECONDS, rotation), () => {
+    this.node.run(act.rotateTo(TURN_SECONDS, rotationInSlot), () => {
       this.isRotating = false;
     });
   }

@@ -93,14 +93,14 @@ export class Encounter {
     this.row = row;
     if (!row?.type.length) {
       KVTools.error('no row for the boss point', point.oId);
-      this.endFightIfOver(); // ends the boss fight, as there is no boss
+      this.endFightIfOver();
       return;
     }
 
+    // an introduction stops the fight and the countdown to later bosses, until `showCard` lets both go on
     const hasIntroduction = row.pause;
     world.bossTimeAble = !hasIntroduction;
     if (hasIntroduction) {
-      // `showCard` ends this pause
       pauseFight(world);
       const progressBar = world.gameUI.progNode;
       if (isOctopus(point.oId)) progressBar.active = false; // the octopus would overlap it
@@ -159,7 +159,7 @@ export class Encounter {
     }
 
     const startFight = () => {
-      // bosses that are still entering begin now, too
+      // every boss in the battle begins now, even if it is still entering: none has to wait for `update`
       this.enteredBosses = [];
       for (const [_node, _row, boss] of [...this.bosses]) if (boss) this.beginFight(boss);
       resumeFight(world);

@@ -54,9 +54,10 @@ export class Ending {
       return;
     }
 
-    // a boss may have called `winStageWithWeapon` already: if that has won the stage, this call does nothing
+    // a dying boss usually calls `winStageWithWeapon` itself: wait for that, unless one has already done so
     const delay = world.hasBoss && !this.isWeaponRequested ? LONGEST_BOSS_DEATH : 0;
-    world.after(delay, () => this.winStageWithWeapon(this.lastDeathInView));
+    const winUnlessWonAlready = () => this.winStageWithWeapon(this.lastDeathInView);
+    world.after(delay, winUnlessWonAlready);
   }
 
   private stopBattle(): void {
@@ -66,10 +67,11 @@ export class Ending {
     world.setTouching(true);
   }
 
-  /** Wins a stage that unlocks a second weapon. While the hero is dead or a boss is left, it is too early for that. */
+  /** Wins a stage that unlocks a second weapon. While the hero is dead or a boss is left, it is too early for that:
+   *  `winIfOver` may call this again when the hero lives and no enemy is left. */
   winStageWithWeapon(deathInView: Vec2): void {
     const { world, unlockedWeapon: weapon } = this;
-    this.isWeaponRequested = true; // so `winIfOver` doesn't wait for a boss to call this
+    this.isWeaponRequested = true; // so that `winIfOver` calls this without a delay
     const isTooEarly = world.player.isDead || world.encounter.hasBossLeft;
     if (weapon === 0 || this.isDecided || isTooEarly) return;
 

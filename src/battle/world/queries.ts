@@ -9,7 +9,6 @@ import type { EntityEnemy } from '../enemy/EntityEnemy';
 import { distance } from '../motion/headings';
 import type { CEntityWorld } from './CEntityWorld';
 
-/** A range that covers the whole screen and some space around it. */
 const WHOLE_SCREEN = 2000;
 
 const aimPointOf = (target: Target) => (target.aimNode ?? target.node).toWorld();
@@ -41,7 +40,7 @@ export function findStrongestEnemiesThenBosses(world: CEntityWorld, count: numbe
     const blood = enemy.getHp();
     if (blood <= 0) continue;
 
-    const goesLast = blood <= 1;
+    const goesLast = blood <= 1; // so it replaces no other enemy, not even one with less blood
     const indexInOrder = goesLast ? -1 : found.findIndex((other) => (other.getHp?.() ?? 0) <= blood);
     if (indexInOrder >= 0) found.splice(indexInOrder, 0, enemy);
     else if (found.length < count) found.push(enemy);

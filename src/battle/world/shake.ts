@@ -54,7 +54,8 @@ export class Shaker {
 
   /** A short jolt when an enemy dies, except in slow motion or during another jolt. Ends any other shake. */
   jolt(): void {
-    if (!GValue.PlayerTouching || this.isJolting) return;
+    const isSlowMotion = !GValue.PlayerTouching;
+    if (isSlowMotion || this.isJolting) return;
     this.isJolting = true;
 
     this.layer.stop();

@@ -15,8 +15,8 @@ export interface Tints {
   steps: readonly Step[];
 }
 
-/** Rounds to three decimals. Small numbers are not rounded, because they would lose too much. */
-const roundUnlessSmall = (value: number) => (Math.abs(value) < 0.1 ? value : Math.round(value * 1000) / 1000);
+/** Numbers between -0.1 and 0.1 are not rounded, because they would lose too much. */
+const to3DecimalsUnlessSmall = (value: number) => (Math.abs(value) < 0.1 ? value : Math.round(value * 1000) / 1000);
 
 /** `thresholds`: blood at which each step begins, and the last one ends. With too few of them, there is one colour.
  *  `blendShare`: part of a step, from 0 to 1, in which the colour changes. */
@@ -32,7 +32,8 @@ export function makeTints(thresholds: readonly number[], blendShare: number, col
     const functionFor = (channel: keyof Color): LinearFunction => {
       const slope = blendEnd > start ? (newColor[channel] - oldColor[channel]) / (blendEnd - start) : 0;
       const offset = newColor[channel] - blendEnd * slope;
-      return [roundUnlessSmall(slope), roundUnlessSmall(offset)]; // the channel's value is slope * blood + offset
+      // the channel's value is slope * blood + offset
+      return [to3DecimalsUnlessSmall(slope), to3DecimalsUnlessSmall(offset)];
     };
     return { start, blendEnd, end, channels: [functionFor('r'), functionFor('g'), functionFor('b')] };
   });

@@ -17,7 +17,7 @@ export function initOfflineGoldRecover(): void {
   if (!hasRoom) return;
 
   const now = getCurTime();
-  const lastAdded = TData.getTimeOfflineGold() || now;
+  const lastAdded = TData.getTimeOfflineGold() || now; // if no time was saved yet, the count begins now
   const save = true;
   TData.setTimeOfflineGold(lastAdded, save);
   const elapsed = now - lastAdded;

@@ -40,7 +40,8 @@ let engineOfLastCall: Engine | null = null;
 let listRequests = 0;
 
 /** Credits purchases that were charged but never finished. Each run's first call also forgets the ids of credited
- *  purchases that the store no longer lists, unless a newer list was requested meanwhile, which could contain them. */
+ *  purchases that the store no longer lists, unless a newer list was requested meanwhile: without its id, a purchase in
+ *  that list would be credited twice. */
 export function creditOpenPurchases(): void {
   const isFirstCallOfRun = engineOfLastCall !== engine;
   engineOfLastCall = engine;
@@ -114,7 +115,6 @@ export function hidePayShield(): void {
   payShield = null;
 }
 
-/** The gift packs that the shop offers at the player's stage. */
 export function getShopGiftShowList(): ConfigShopGoodsData[] {
   const stage = TData.getStage();
   const row = Object.values(GConfig.ShopGiftsDict).find(({ min, max }) => min <= stage && stage <= max);

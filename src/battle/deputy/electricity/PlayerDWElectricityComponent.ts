@@ -107,7 +107,7 @@ export class PlayerDWElectricityComponent extends PlayerDeputyWeaponBase {
       if (this.readyTime > 0) return;
 
       const startAtHero = null;
-      const hasChainBegun = this.checkEleTarget(startAtHero); // sends the first bolt, if it can
+      const hasChainBegun = this.checkEleTarget(startAtHero); // sends the first bolt, or sets `readyTime` again
       if (!hasChainBegun) return;
 
       this.electricState = State.Idle;

@@ -103,7 +103,7 @@ export class PlayerDWHolyComponent extends PlayerDWNormalBase {
     });
   }
 
-  /** Picks a random point in the landing area (see `_dis`), in coordinates of the sword's layer. */
+  /** Picks a random point near the edge or corner of the view that lies ahead, in coordinates of the sword's layer. */
   private randomLandingPoint(): Vec2 {
     const { mapMgr, addEntitySys } = GValue.EntityWorld;
     const ahead = directionSigns[mapMgr.curDirTag] ?? { x: 0, y: 0 };
@@ -171,7 +171,7 @@ export class PlayerDWHolyComponent extends PlayerDWNormalBase {
 
   /** Hides the sword, but not the stones around it. Its light shrinks, and hurts enemies until it is gone. */
   private holyOver(): void {
-    this._state = State.Fading; // `checkSkill` still hurts enemies
+    this._state = State.Fading;
     this._time = 0;
     GValue.EntityWorld.effectSys.removeEffect(WorldEffect.Attract);
     this._holyNode.opacity = 0;

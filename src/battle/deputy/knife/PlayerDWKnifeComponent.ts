@@ -8,12 +8,12 @@ import { PlayerDWNormalBase } from '../PlayerDWNormalBase';
 
 /** Speed at which a blade begins to fly to its slot, in units per second. */
 const FLIGHT_SPEED = 500;
-/** Each tick also moves the blade by `extraUnits`, which start at 0 and grow by this number per second. */
+/** Each tick moves the blade further by `extraUnitsPerTick`, which starts at 0 and grows by this number per second. */
 const EXTRA_UNITS_GROWTH = 30;
 
 interface FlyingBlade {
   blade: EntityDWKnife;
-  extraUnits: number;
+  extraUnitsPerTick: number;
   slot: Vec2;
 }
 
@@ -24,7 +24,7 @@ export class PlayerDWKnifeComponent extends PlayerDWNormalBase {
   override addKnife(blade: EntityDWKnife): void {
     const { ring } = this;
     ring.knives.push(blade.node);
-    this.flying.push({ blade, extraUnits: 0, slot: { x: 0, y: 0 } }); // its slot is set below
+    this.flying.push({ blade, extraUnitsPerTick: 0, slot: { x: 0, y: 0 } }); // its slot is set below
 
     // with one more blade, the slots of other blades change, too
     for (const flight of this.flying) {
@@ -35,7 +35,8 @@ export class PlayerDWKnifeComponent extends PlayerDWNormalBase {
       node.rotation = rotation;
     }
 
-    // all others jump to their new slots. If one has overtaken a blade that still flies, that blade jumps instead
+    // The blades that have arrived jump to their new slots. Usually they are the first in `ring.knives`, and the flying
+    // ones the last. But if a blade has arrived before an older one, the older one jumps instead.
     const arrivedCount = ring.knives.length - this.flying.length;
     ring.putInSlots(ring.knives.slice(0, arrivedCount));
   }
@@ -53,8 +54,8 @@ export class PlayerDWKnifeComponent extends PlayerDWNormalBase {
       const distance = Math.hypot(toSlot.x, toSlot.y);
       if (distance === 0) return false;
 
-      flight.extraUnits += EXTRA_UNITS_GROWTH * dt;
-      const step = FLIGHT_SPEED * dt + flight.extraUnits;
+      flight.extraUnitsPerTick += EXTRA_UNITS_GROWTH * dt;
+      const step = FLIGHT_SPEED * dt + flight.extraUnitsPerTick;
       if (step >= distance) {
         Object.assign(node, flight.slot);
         return false;

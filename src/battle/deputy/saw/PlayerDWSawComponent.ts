@@ -62,6 +62,7 @@ export class PlayerDWSawComponent extends PlayerDWNormalBase {
     super.updateGameLogic(dt);
     if (!this.mayAttack) return;
 
+    // `charge` sets the next state and restarts `time`; so does `steerBack` when all wheels are back
     if (this.state === State.Hidden) {
       this.time += dt;
       if (this.time >= this.hideDuration) this.charge();
