@@ -152,12 +152,13 @@ export class ArmSubUI extends Component {
   /** Shows the weapon as locked or unlocked, and the lines to it as lit or dashed. */
   private set_lock_state(head: Head, isLocked: boolean): void {
     showLockState(head, isLocked);
-    this.set_target_state(head, isLocked);
+    this.set_target_state(head.goalText, head, isLocked);
 
     // a new weapon is owned, but still looks locked
     const isOwned = TData.hasListSub(head.weapon);
     for (const [requiredWeapon, { upward, sideways }] of head.branches) {
-      const isLit = isOwned || this.is_target(requiredWeapon);
+      const hasRequiredLevel = this.is_target(requiredWeapon);
+      const isLit = isOwned || hasRequiredLevel;
       upward.setLit(isLit);
       sideways.setLit(isLit);
     }
@@ -176,7 +177,7 @@ export class ArmSubUI extends Component {
   }
 
   /** Shows the level that an unlocked weapon must still reach to help unlock another one in a visible tier. */
-  private set_target_state({ weapon, tier, goalText }: Head, isLocked: boolean): void {
+  private set_target_state(goalText: Node, { weapon, tier }: Head, isLocked: boolean): void {
     const goal = this.tree.goals.get(weapon);
     const unlocksOther = goal !== undefined && !TData.hasListSub(goal.weapon);
     goalText.active = !isLocked && unlocksOther && !this.is_target(weapon) && tier !== this.visibleTiers;
@@ -200,7 +201,7 @@ export class ArmSubUI extends Component {
     const head = this.tree.heads.get(weapon);
     if (!head) return;
     const isLocked = false; // otherwise its level could not have changed
-    this.set_target_state(head, isLocked);
+    this.set_target_state(head.goalText, head, isLocked);
     head.levelNumber.setString(`l${TData.getPropertyLv_Sub(weapon)}`);
 
     const goal = this.tree.goals.get(weapon);
@@ -230,19 +231,18 @@ export class ArmSubUI extends Component {
       return;
     }
 
-    this.blockTouchesFor(other);
-    branch.upward.light('upward', 0, () => this.unblockTouchesFor(other));
-    const isStraightAbove = branch.sideways.length === 0;
-    if (isStraightAbove) {
-      tryToUnlock();
-      return;
-    }
+    const lightPiece = (piece: 'upward' | 'sideways', waitFrames: number, onLit = () => {}) => {
+      this.blockTouchesFor(other);
+      branch[piece].light(piece, waitFrames, () => {
+        onLit();
+        this.unblockTouchesFor(other);
+      });
+    };
 
-    this.blockTouchesFor(other);
-    branch.sideways.light('sideways', SIDEWAYS_DELAY, () => {
-      tryToUnlock();
-      this.unblockTouchesFor(other);
-    });
+    lightPiece('upward', 0);
+    const isStraightAbove = branch.sideways.length === 0;
+    if (isStraightAbove) tryToUnlock();
+    else lightPiece('sideways', SIDEWAYS_DELAY, tryToUnlock);
   }
 
   private blockTouchesFor(weapon: number): void {
@@ -290,7 +290,7 @@ export class ArmSubUI extends Component {
     const isLocked = false;
     const showUnlocked = () => {
       showLockState(head, isLocked);
-      this.set_target_state(head, isLocked);
+      this.set_target_state(head.goalText, head, isLocked);
     };
     burstLock(head, showUnlocked, () => this.showNewTiers(oldTiers));
   }

@@ -256,15 +256,16 @@ export class HomeUI extends Component {
   private returnFromStage(): void {
     GFunc.setPlayerVisible(false);
     this.showWidgets(false);
+    const showWidgetsAgain = () => this.playGameAgainAction();
 
     const { GameOverGold: gold, GameOverTenTimes: isTenfold, GameOverTimes: isMultiplied } = GValue;
     if (gold === 0) {
-      this.playGameAgainAction();
+      showWidgetsAgain();
       return;
     }
 
     const onGoldArrived = () => {
-      this.playGameAgainAction();
+      showWidgetsAgain();
       const hasWonLastStage = GValue.GameFinalStage;
       if (!hasWonLastStage) return;
       GFunc.showFloatTips('', this.atlas_homeui, 'tip_font_stage');

@@ -129,12 +129,12 @@ export class ItemProperty extends Component {
     this.node_label.active = !isOwned;
     this.label_tip.text = weapon === DWType.Mecha ? 'Sign in and claim' : 'Not Claim';
 
+    // `refresh_sublv` shows in the weapon tree what a bought level changes; with `noWeapon` it does nothing
     const noWeapon = 0;
     const upgradedWeapon = hasBoughtLevel ? weapon : noWeapon;
     if (isKnives) this.showKnifeLook();
     else if (isSecondWeapon) this.panel.refresh_sublv(upgradedWeapon);
 
-    // a weapon on trial shows "max" and has no buy button
     const isOnTrial = isSecondWeapon && isOwned && GValue.ArmsSub_TryFinish === weapon;
     this.com_value?.setString(GFunc.getNumString(this.value));
     this.node_value.active = !isOnTrial;

@@ -12,7 +12,6 @@ import { propertyUI } from './pictures';
 /** Distance between two looks of the knives, and from the row's left end to the first look. */
 const LOOK_DISTANCE = 150;
 const FIRST_X = 50;
-/** Distance from the image of a knife up to the level number above it. */
 const LEVEL_Y = 40;
 const FUTURE_OPACITY = 150;
 const GREY = { r: 120, g: 120, b: 120 };
@@ -104,7 +103,7 @@ export class LookStrip {
     this.scroll?.scrollTo({ x, y: 0 }, seconds);
   }
 
-  /** Plays a light that runs from the old look to the new one, and then highlights the new look. */
+  /** Runs a light from the old look to the new one, always the next in the row, and then highlights the new look. */
   changeMain(from: ConfigPropertyArmsMainData, to: ConfigPropertyArmsMainData): void {
     if (!this.scroll) return;
     this.setListMainVisible();
@@ -116,8 +115,8 @@ export class LookStrip {
       const newIcon = this.icons.get(to.lv);
       if (!oldIcon || !newIcon) return;
 
-      const distance = LOOK_DISTANCE * (knifeLooks().indexOf(to) - knifeLooks().indexOf(from));
-      const lightLook = { anchorX: 0, width: 0.3 * distance, scaleX: 0.47, scaleY: 1.95 };
+      // the light's width, scales and movement fit a `LOOK_DISTANCE` of 150
+      const lightLook = { anchorX: 0, width: 45, scaleX: 0.47, scaleY: 1.95 };
       const light = propertyUI.addStretched(oldIcon, 'main_shine_line', lightLook);
       light.run(
         act.scaleTo(3 * frameTime, 2.51, 1),

@@ -137,8 +137,9 @@ export class MainMapUI extends Component {
       });
     }
 
+    const isAfterWin = this.isPass;
     this.road.registerPart(x, x, () => {
-      const stone = addStone(holder, row, { current, highlightsCurrent: !this.isPass, isFutureStage, tapped });
+      const stone = addStone(holder, row, { current, highlightsCurrent: !isAfterWin, isFutureStage, tapped });
       this.dic_stages.set(level, stone);
       return stone;
     });

@@ -48,8 +48,8 @@ export interface PageButton {
   background: Node;
 }
 
-const bobForever = (top: () => void = () => {}): Action =>
-  act.forever(act.moveBy(7 * frameTime, 0, 2), top, act.moveBy(5 * frameTime, 0, -2));
+const bobForever = (atTop: () => void = () => {}): Action =>
+  act.forever(act.moveBy(7 * frameTime, 0, 2), atTop, act.moveBy(5 * frameTime, 0, -2));
 
 export class Pages {
   /** The page that is open or about to open, or `None`. */
@@ -90,7 +90,7 @@ export class Pages {
     const knifeButton = this.buttons[0]!;
     const leftOfTwo = buttonPositions[2]![0]!;
     homeUI.setImage(knifeButton.background, 'btn_sys_l');
-    // the arrow on the page of the knives points down at this button
+    // the arrow on the page of the knives points down at this button, which is at `leftOfTwo` once there are two
     this.home.com_property.moveArrowdown(leftOfTwo.x);
   }
 
@@ -295,13 +295,12 @@ function addUpgradeMark(body: Node): void {
   const noCallback = null;
   GFunc.set_click(arrow, noCallback, arrow);
 
-  arrow.run(
-    bobForever(() => {
-      ghost.stop();
-      Object.assign(ghost, { y: arrow.y, scaleX: arrow.scaleX, scaleY: arrow.scaleY, opacity: 255 });
-      ghost.run(act.together(act.scaleBy(5 * frameTime, 1.4), act.fadeTo(5 * frameTime, 0)));
-    }),
-  );
+  const flashGhostAtTop = () => {
+    ghost.stop();
+    Object.assign(ghost, { y: arrow.y, scaleX: arrow.scaleX, scaleY: arrow.scaleY, opacity: 255 });
+    ghost.run(act.together(act.scaleBy(5 * frameTime, 1.4), act.fadeTo(5 * frameTime, 0)));
+  };
+  arrow.run(bobForever(flashGhostAtTop));
 }
 
 /** Adds the mark for a new second weapon and, if a trial is offered, the mark for the trial. */

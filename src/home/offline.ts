@@ -150,5 +150,5 @@ export function getOfflineGoldValue(home: HomeUI, amount: number): void {
   playGoldEffect(home, amount);
   const animate = false;
   home.com_property.show(home.cur_sysBtn, animate);
-  TData.setTimeOfflineGoldGet(lastCollected);
+  TData.setTimeOfflineGoldGet(lastCollected); // could also be set earlier: nothing above reads this time
 }

@@ -274,7 +274,8 @@ export class Launcher extends Component {
       if (!this.isValid) return;
       if (error) {
         KVTools.error('场景加载失败', error.message);
-        return this.preLoadScene(); // without a pause: the loader itself limits how often it tries
+        // repeats all steps, which does no harm, and without a pause: the loader itself limits how often it tries
+        return this.preLoadScene();
       }
       if (ground) GFunc.load_atlas(ground, finish, finish);
       else finish();
@@ -314,7 +315,7 @@ export class Launcher extends Component {
     };
     const cancelled = () => {
       if (!hasHomeScreenOpened()) this.restartLauncher();
-      this.isPopupError = false;
+      this.isPopupError = false; // `restartLauncher` does this, too
       GValue.Login_ErrorTimes--;
     };
     GSDK.show_model('Hint', text, confirmed, cancelled);

@@ -156,7 +156,7 @@ export const ADShareMgr = {
     const isLucky = KVTools.random_int(0, 99) < rewardPoints.chanceThatShareCounts(attempt);
     if (!isLucky) return offerRetry();
 
-    this.clearShareProbCount(point);
+    this.clearShareProbCount(point); // sets `shareAttempts[point]` to 0
     pendingShare = null; // a share that doesn't count stays here, until the next share replaces it
     if (done) {
       done();

@@ -11,6 +11,7 @@ import { asObject, type Values } from './core/values';
 
 /** The host's "scene" number if another app opened our game. */
 const SCENE_FROM_APP = 1037;
+const RECOMMEND_TYPE_OF_BOX_JUMPS = 3;
 
 export type TargetGame = Partial<RecommendItem> & { readonly appid: string };
 type OnResult = (how: 'success' | 'fail') => void;
@@ -89,7 +90,7 @@ export const QuilloBoxManager = {
           jumpAppid: item.appid,
           boxAppid: sendingApp.boxAppid || state.appid,
           locationIndex: item.locationIndex ?? sendingApp.locationIndex,
-          recommendType: 3,
+          recommendType: RECOMMEND_TYPE_OF_BOX_JUMPS,
           dt: timeOfRequest,
         });
         onResult('success');

@@ -140,6 +140,7 @@ export class Quillo_WechatBanner implements Banner {
       style.top = screenHeight - newHeight + offset.y; // without free space for rounded corners
       style.left = (screenWidth - style.width) / 2 + offset.x;
     } else {
+      // `left` is right already, because the ad was created as wide as the screen
       style.top = screenHeight - realHeight + offset.y - (isLongInPortrait ? ROUNDED_CORNERS_HEIGHT : 0);
     }
 

@@ -35,7 +35,7 @@ export function init(host: Node, bannerHost: Node): void {
   const lowerEdge = -0.5 * height;
 
   Quillo.init(settings.promotion.app, VERSION, PLAT_TYPE_CHANNELID.WeChat);
-  // `float` and `floatBtn` stay empty; the position of `floatBtn` is in units of the map
+  // only `setFloatShow` and `setFloatBtnShow` use `float` and `floatBtn`; the position of `floatBtn` is in map units
   slots = {
     main: addNode(host, 'main', { x: leftEdge + 70, y: 260 }),
     float: addNode(host, 'float', { z: 1 }),
@@ -60,7 +60,6 @@ export function init(host: Node, bannerHost: Node): void {
   setQuilloBannerShow(false);
 }
 
-/** Returns null in development, and while there is no battle world with slots. */
 const currentSlots = () => (GConfig.isDevelop || !slots?.main.isValid ? null : slots);
 
 const makeSlotSetter = (name: keyof Slots) => (on: boolean) => {

@@ -98,7 +98,7 @@ export class Road {
         return piece;
       };
       const left = roadEnd - anchorX * width;
-      const rightOrBeyond = roadEnd + width;
+      const rightOrBeyond = roadEnd + width; // a left shore ends at `roadEnd`, so it is only hidden a little late
       this.registerPart(left, rightOrBeyond, createWhenVisible);
       return width;
     };

@@ -9,8 +9,8 @@ import { GFunc } from '../../services/GFunc';
 import { armsubUI } from '../pictures';
 import { TreeLine } from './TreeLine';
 
-/** y of the first tier, distance between two tiers, and extra distance above a tier with several weapons. */
-const FIRST_TIER_Y = 100;
+/** Space at both ends of the tree, distance between two tiers, and extra distance above a tier with several weapons. */
+const SPACE_AT_ENDS = 100;
 const TIER_HEIGHT = 150;
 const WIDE_TIER_EXTRA = 50;
 const WEAPON_DISTANCE = 200;
@@ -64,7 +64,7 @@ export function buildTree(content: Node): Tree {
   const table = GConfig.UnlockSub?.dic_star ?? {};
 
   let tiers = 0;
-  let y = FIRST_TIER_Y;
+  let y = SPACE_AT_ENDS;
   for (let tier = 1; table[tier]; tier++) {
     const weapons = table[tier]!;
     const firstX = (WEAPON_DISTANCE / 2) * (1 - weapons.length);
@@ -75,7 +75,7 @@ export function buildTree(content: Node): Tree {
     });
 
     const extra = weapons.length > 1 ? WIDE_TIER_EXTRA : 0;
-    heightUpTo[tier] = y + FIRST_TIER_Y + extra;
+    heightUpTo[tier] = y + SPACE_AT_ENDS + extra;
     y += TIER_HEIGHT + extra;
     tiers = tier;
   }

@@ -38,7 +38,6 @@ export class Device {
     return NOTCHED.test(this.system.model ?? '');
   }
 
-  /** Whether the host reports at least this version of its library. */
   hasAtLeastVersion(version: string): boolean {
     const { SDKVersion } = this.system;
     return !!SDKVersion && KVTools.version_compare(SDKVersion, version) >= 0;

@@ -189,8 +189,9 @@ export class Banner {
     const adUnitId = adIdOf(settings.host.bannerAds, this.slot);
     const distanceToLowerEdge = screenHeight > 650 ? 100 : 85;
     this.top = screenHeight - distanceToLowerEdge;
-    // `onResize` corrects the position when the real size is known
-    const style = { left: (screenWidth - 300) / 2, top: this.top + this.offset, width: 200, height: 100 };
+    // a rough position: `onResize` corrects `left` and `top` when the ad's real size is known
+    const roughLeft = (screenWidth - 300) / 2;
+    const style = { left: roughLeft, top: this.top + this.offset, width: 200, height: 100 };
     if (!adUnitId) KVTools.log('no ad unit');
 
     const ad = adUnitId ? (host.createBannerAd?.({ adUnitId, style }) ?? null) : null;

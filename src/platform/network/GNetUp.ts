@@ -23,7 +23,6 @@ export const GNetUp = {
     } else GNet.sendData({ ...LoginMsg, code, version: GConfig.VersionCode });
   },
 
-  /** Sends the whole saved record. */
   sendUserData(): void {
     const openid = TData.getUserID();
     if (openid) GNet.sendMsg_UpdateUserData({ openid, udata: TData.getLastDataStr() });

@@ -42,7 +42,6 @@ export const AdShareMsg = makeMessage(Enum_Net_MsgId.ADShare_U, {
   shareTime: 0,
 });
 
-/** A JSON object from the login server. */
 export type ServerResponse = Readonly<Record<string, unknown>>;
 export const objectOrNull = (value: unknown): ServerResponse | null =>
   typeof value === 'object' && value !== null && !Array.isArray(value) ? (value as ServerResponse) : null;

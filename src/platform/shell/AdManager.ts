@@ -82,7 +82,7 @@ export class AdManager {
         break;
       case 'reward received':
         this.receivedReward = true;
-        // some plug-ins report the reward after the end of the video
+        // some plug-ins report the reward after the video's end: false was reported then, and now true follows
         if (this.displayedAt === NOT_DISPLAYED) this.reportResult();
         break;
       case 'display failed':

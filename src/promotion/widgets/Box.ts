@@ -96,7 +96,7 @@ export class QuilloUI_Box extends Component {
   );
   private gameSceneName = '';
   private luodiInfo: RecommendItem | null = null;
-  private entered = false;
+  private hasStartedOurGame = false;
   private readonly onShow = (options: LaunchOptions): void => {
     QuilloBoxManager.wxOnShow(options);
     this.showPageOrStartGame(options);
@@ -141,7 +141,7 @@ export class QuilloUI_Box extends Component {
     }
 
     // must come before `showPageOrStartGame`, which removes the callback if it starts our game
-    if (!this.entered) wx.onShow?.(this.onShow);
+    if (!this.hasStartedOurGame) wx.onShow?.(this.onShow);
     const options = wx.getLaunchOptionsSync?.() ?? {};
     QuilloBoxManager.wxLaunch(options);
     this.showPageOrStartGame(options);
@@ -275,8 +275,8 @@ export class QuilloUI_Box extends Component {
   }
 
   private loadGameSceneOnce(): void {
-    if (this.entered || !this.gameSceneName) return;
-    this.entered = true;
+    if (this.hasStartedOurGame || !this.gameSceneName) return;
+    this.hasStartedOurGame = true;
     host('wx')?.offShow?.(this.onShow);
     log('盒子页完毕=>跳转到场景', this.gameSceneName);
     engine.scenes.load(this.gameSceneName);

@@ -94,7 +94,7 @@ abstract class FullScreen extends Component {
 
       const rules: GameListRules = {
         location: BI_PAGE_TYPE.FULL_MATRIX_SCRENN,
-        seconds: SECONDS_PER_ROW * Math.ceil(cells.length / ICONS_PER_ROW),
+        scrollSeconds: SECONDS_PER_ROW * Math.ceil(cells.length / ICONS_PER_ROW),
       };
       if (this.scrollCount !== undefined) rules.maxGamesWithoutScrolling = this.scrollCount;
       this.list = new GameList(this.view, rules);
@@ -122,7 +122,7 @@ abstract class FullScreen extends Component {
       this.backButton.active = true;
     });
 
-    // this may open another game, so the player must see the page
+    // this may open another game, so the player must see the page: `isActive` is false if a parent is hidden
     if (this.layer.isActive) QuilloData.fullScreenRandomNavigate();
     this.options.showEvent?.();
   }

@@ -10,7 +10,7 @@ export interface GameListRules {
   /** With more cells than this the list scrolls by itself; if missing, it never does. */
   maxGamesWithoutScrolling?: number;
   /** Seconds from one end to the other. If missing or 0, `secondsPerGame` for each cell after the first. */
-  seconds?: number;
+  scrollSeconds?: number;
   secondsPerGame?: number;
   /** One of `ScrollTween_Type`. */
   kind?: number;
@@ -55,9 +55,14 @@ export class GameList {
 
   /** Lets the list scroll by itself after a second, if it has more cells than `maxGamesWithoutScrolling`. */
   startScrolling(): void {
-    const { maxGamesWithoutScrolling, seconds, secondsPerGame = 0, kind = ScrollTween_Type.Type_Zero } = this.rules;
+    const {
+      maxGamesWithoutScrolling,
+      scrollSeconds,
+      secondsPerGame = 0,
+      kind = ScrollTween_Type.Type_Zero,
+    } = this.rules;
     if (maxGamesWithoutScrolling !== undefined && this.view.isValid)
-      scrollviewAction(this.view, secondsPerGame, maxGamesWithoutScrolling, seconds, kind);
+      scrollviewAction(this.view, secondsPerGame, maxGamesWithoutScrolling, scrollSeconds, kind);
   }
 
   /** Logs the games that came into the window, and can hide wrapped cells outside. Does nothing in a hidden list. */

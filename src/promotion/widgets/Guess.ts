@@ -73,22 +73,24 @@ export class QuilloUI_Guess extends Component {
   freshShow(): void {
     const { isVerticle, dataOrder = 1, cancelType } = this.options;
     const { view } = isVerticle ? this.column : this.row;
+    const hidesNames = true;
+    const shownIfJumpRefused = usableCancelType(cancelType);
     const look = {
       size: { width: ICON_SIZE, height: ICON_SIZE },
-      nameClose: true,
+      nameClose: hidesNames,
       dataOrder,
-      cancelType: usableCancelType(cancelType),
+      cancelType: shownIfJumpRefused,
       quilloUiId: QUILLO_UI_ID.Quillo_GuessLike,
     };
     QuilloCreateIcons(BI_PAGE_TYPE.GUESS, look, (cells) => {
       if (!this.isValid) return;
       for (const cell of cells) view.content.add(wrapCell(cell, ICON_SIZE));
 
-      const seconds = SECONDS_PER_GAME * (cells.length - 1); // from the first game to the last
+      const scrollSeconds = SECONDS_PER_GAME * (cells.length - 1); // from the first game to the last
       const list = new GameList(view, {
         location: BI_PAGE_TYPE.GUESS,
         maxGamesWithoutScrolling: MAX_GAMES_WITHOUT_SCROLLING,
-        seconds,
+        scrollSeconds,
         hasWrappedCells: true, // so the list can hide cells outside its window
       });
 

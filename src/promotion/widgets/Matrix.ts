@@ -104,11 +104,11 @@ export class QuilloUI_Matrix extends Component {
     for (const cell of cells) content.add(wrapCell(cell, ICON_SIZE, scale));
 
     const kind = QuilloData.getPropertiesValue('_bottomBannerScrollType');
-    const seconds = SECONDS_PER_GAME * (cells.length - 1); // from the first game to the last
+    const scrollSeconds = SECONDS_PER_GAME * (cells.length - 1); // from the first game to the last
     this.list = new GameList(this.view, {
       location: BI_PAGE_TYPE.MATRIX,
       maxGamesWithoutScrolling: MAX_GAMES_WITHOUT_SCROLLING,
-      seconds,
+      scrollSeconds,
       kind,
       hasWrappedCells: true, // so the list can hide cells outside its window
     });

@@ -89,7 +89,7 @@ export class QuilloUI_MoreGame extends Component {
   DIY(options: Options): void {
     const { btnNode, cancelType } = options;
     this.options = options;
-    this.getUIVH(options); // portrait or landscape format
+    this.getUIVH(options); // chooses the variant that opens later: portrait or landscape
 
     setLook(this.node, { scale: scaleForDesign(DESIGN_WIDTH) });
     const isPortraitView = viewSize().width < viewSize().height;
@@ -123,11 +123,11 @@ export class QuilloUI_MoreGame extends Component {
     const look = { size, nameClose: hidesNames, cancelType, quilloUiId: QUILLO_UI_ID.Quillo_MoreGame };
     QuilloCreateIcons(BI_PAGE_TYPE.MORE, look, (cells) => {
       if (!this.isValid) return;
-      const seconds = SECONDS_PER_ROW * Math.ceil(cells.length / iconsPerRow);
+      const scrollSeconds = SECONDS_PER_ROW * Math.ceil(cells.length / iconsPerRow);
       this.list = new GameList(view, {
         location: BI_PAGE_TYPE.MORE,
         maxGamesWithoutScrolling,
-        seconds,
+        scrollSeconds,
         ignoresTouch: true,
         cutOffTopRowCountsAsSeen: true,
       });
@@ -150,7 +150,6 @@ export class QuilloUI_MoreGame extends Component {
     });
   }
 
-  /** Moves the popup to the middle of the view, wherever its parent is. */
   uiAdapter(): void {
     Object.assign(this.node, viewMiddleIn(this.node.parent!));
   }

@@ -11,6 +11,7 @@ class MultipleMain {
   private nodes: readonly Node[] = [];
   private changeIconInterval: Timer | null = null;
 
+  /** Adds `Main` widgets with one game each. If there are more games, `setMainInterval` changes the games regularly. */
   createMultipleMain(nodes: readonly Node[], optionsList: readonly MainOptions[] = [], cancelType?: number): void {
     const [count, hasMoreGames] = QuilloData.getMainNum(nodes);
     if (count === 0) return;
@@ -44,7 +45,6 @@ class MultipleMain {
   }
 }
 
-/** Creates the `Main` widgets after the lists of games have been downloaded. */
 export function QuilloCreateMultipleMain(
   nodes: readonly Node[],
   optionsList?: readonly MainOptions[],

@@ -92,7 +92,9 @@ export class QuilloUI_ScreenPage extends Component {
       this.luodiInfo = this.withChannels(item, query);
       QuilloBoxManager.sendBox2Open();
     };
-    this.landing.show(item.newPush, item.iconImg, shown, () => this.startOurGameUnlessDestroyed());
+    const failed = () => this.startOurGameUnlessDestroyed();
+    const { newPush: largeImage, iconImg: smallImage } = item;
+    this.landing.show(largeImage, smallImage, shown, failed);
   }
   private withChannels(target: TargetGame, query: unknown): TargetGame {
     const { anChannelId, ioChannelId } = asObject(query) as Pick<TargetGame, 'anChannelId' | 'ioChannelId'>;
@@ -110,7 +112,8 @@ export class QuilloUI_ScreenPage extends Component {
       return;
     }
 
-    this.luodiInfo = this.withChannels({ appid: `${wantedAppId}` }, launch?.query);
+    const gameOpenedByTap = this.withChannels({ appid: `${wantedAppId}` }, launch?.query);
+    this.luodiInfo = gameOpenedByTap;
     this.landing.showWithoutImage();
   }
 
@@ -160,7 +163,10 @@ export class QuilloUI_ScreenPage extends Component {
       this.callGamePageCompleteOnce(UI_STATE.Open);
       this.options.gamePageUiState?.(UI_STATE.Open);
     };
-    this.landing.show(item.newPush, undefined, shown, () => this.closeGamePage());
+    const failed = () => this.closeGamePage();
+    const { newPush: largeImage } = item;
+    const noSmallImage = undefined;
+    this.landing.show(largeImage, noSmallImage, shown, failed);
   }
 
   private callGamePageCompleteOnce(shown: number): void {

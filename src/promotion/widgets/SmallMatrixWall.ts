@@ -70,8 +70,9 @@ export class QuilloUI_SmallMatrixWall extends Component {
     QuilloCreateIcons(BI_PAGE_TYPE.SMALL_MATRIX_WALL, look, (cells) => {
       if (!this.isValid) return;
       const { maxGamesWithoutScrolling, secondsPerRow } = this.isNarrow ? narrowScrolling : wideScrolling;
-      const seconds = secondsPerRow * Math.ceil(cells.length / ICONS_PER_ROW);
-      const list = new GameList(view, { location: BI_PAGE_TYPE.SMALL_MATRIX_WALL, maxGamesWithoutScrolling, seconds });
+      const scrollSeconds = secondsPerRow * Math.ceil(cells.length / ICONS_PER_ROW);
+      const location = BI_PAGE_TYPE.SMALL_MATRIX_WALL;
+      const list = new GameList(view, { location, maxGamesWithoutScrolling, scrollSeconds });
       for (const cell of cells) view.content.add(cell);
 
       this.after(START_DELAY, () => {
