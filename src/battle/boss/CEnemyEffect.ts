@@ -83,8 +83,8 @@ export class CEnemyEffect extends Component {
     };
     light.run(act.together(act.fadeTo(CUT_LIGHT_SECONDS, 178), act.scaleTo(CUT_LIGHT_SECONDS, 1.46)), hideLight);
 
-    const slashOffset = KVTools.getRandomVec2({ x: -30, y: 30 }, { x: -10, y: 10 });
-    Object.assign(this.knifeLightNode, { x: at.x + slashOffset.x, y: at.y + slashOffset.y });
+    const slashPosition = { x: at.x + KVTools.random_int(-30, 30), y: at.y + KVTools.random_int(-10, 10) };
+    Object.assign(this.knifeLightNode, slashPosition);
     playLight(this.knifeLightNode);
 
     const splashRotation = 0;

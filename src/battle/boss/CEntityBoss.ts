@@ -105,7 +105,7 @@ export abstract class CEntityBoss extends Component implements BossComponent, Pa
     const { parent: movingNode, target: pulsingNode } = this;
     this.pdata = row as ConfigMapBossBaseData;
     this.onReady = onlyFirstCall(onReady);
-    this.create_parent(moveIn);
+    this.create_parent(moveIn); // places and scales `movingNode`, which exists already
 
     // before `build`, whose parts need key and tag
     this.key = registerBoss(row.type, row.id, this);
@@ -127,11 +127,10 @@ export abstract class CEntityBoss extends Component implements BossComponent, Pa
     onCreated(this);
   }
 
-  /** Sets the scale of `parent`, and where it is before the boss moves in. */
   private create_parent(moveIn: boolean): void {
-    const { in_pos, scale } = this.pdata;
+    const { in_pos: entryStart, scale } = this.pdata;
     this.target.group = 'enemy';
-    setLook(this.parent, { ...(moveIn ? in_pos : null), scale });
+    setLook(this.parent, { ...(moveIn ? entryStart : null), scale });
   }
 
   /** Tells the code that requested the boss that the boss is ready, or gone; only the first call counts. */

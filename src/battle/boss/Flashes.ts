@@ -6,7 +6,7 @@ interface Part {
   nodes: Node[];
   numbers: PfNum[];
   hit: boolean;
-  dying: boolean;
+  blinking: boolean;
   paused: boolean;
 }
 
@@ -21,7 +21,7 @@ export class Flashes {
   private getOrAddPart(index: number): Part {
     const known = this.parts.get(index);
     if (known) return known;
-    const part: Part = { nodes: [], numbers: [], hit: false, dying: false, paused: false };
+    const part: Part = { nodes: [], numbers: [], hit: false, blinking: false, paused: false };
     this.parts.set(index, part);
     return part;
   }
@@ -38,18 +38,18 @@ export class Flashes {
   }
   /** Until `stopBlinking` or `pause` is called, `tick` makes the part blink. */
   startBlinking(index: number): void {
-    this.getOrAddPart(index).dying = true;
+    this.getOrAddPart(index).blinking = true;
   }
   stopBlinking(index: number): void {
-    this.getOrAddPart(index).dying = false;
+    this.getOrAddPart(index).blinking = false;
   }
   /** Until `hit` is called, `tick` doesn't change the part's colour. */
   pause(index: number): void {
-    Object.assign(this.getOrAddPart(index), { hit: false, dying: false, paused: true });
+    Object.assign(this.getOrAddPart(index), { hit: false, blinking: false, paused: true });
   }
 
-  /** Every second call (if `isSlow`: every fourth) lights up the parts that blink or just got a `hit`. The next call
-   *  ends the light, except on paused parts. Returns the indices of the lit parts. */
+  /** Every second call (if `isSlow`: every fourth) lights up the parts that are blinking or just got a `hit`. The
+   *  next call ends the light, except on paused parts. Returns the indices of the lit parts. */
   tick(): ReadonlySet<number> {
     this.ticks++;
     const callsPerLight = this.isSlow ? 4 : 2;
@@ -58,10 +58,10 @@ export class Flashes {
     for (const [index, part] of this.parts) {
       if (part.paused) continue;
 
-      const lightsUp = canLightUp && (part.hit || part.dying);
+      const lightsUp = canLightUp && (part.hit || part.blinking);
       if (lightsUp) lit.add(index);
       const hitWaitsForNextLight = this.isSlow && !canLightUp;
-      if (!hitWaitsForNextLight) part.hit = false; // even if the part has not lit up
+      if (!hitWaitsForNextLight) part.hit = false; // if not `isSlow`, a hit just before a dark call is never shown
       this.tint(index, lightsUp ? this.litColor : this.unlitColor);
     }
     return lit;

@@ -86,10 +86,13 @@ export class CEntityBossCircle extends Component implements BossComponent {
 
     this.key = registerBoss(row.type, row.id, this);
     this.onReady = onlyFirstCall(onReady);
+
+    // each bounce picks a random factor from this range: the smaller, the closer to the wall the ring flies on
     const leastStretch = -negatedStretches.y;
     const mostStretch = -negatedStretches.x;
     const stretchAtBounce = [leastStretch, mostStretch] as const;
     this.roaming = new Roaming(this.node, this.ring, unitVector(startDirection), stretchAtBounce);
+
     this.placeMembersAndLanterns();
 
     const beginsAtOnce = isIn === 0;

@@ -200,7 +200,7 @@ export class Arm {
     const onLineEnd = () => {
       shine.opacity = 0;
     };
-    this.line.shoot(lasts, onLineEnd);
+    this.line.shootAfterWarning(lasts, onLineEnd);
   }
 
   chargeGun(): void {

@@ -152,7 +152,7 @@ export class CEntityBossElectr extends CEntityBoss {
     this.stepAttacks(dt);
   }
 
-  /** Not called during an attack. After an attack, `lasts` + `PAUSE` seconds pass before the next `wait` begins. */
+  /** Not called during an attack: so `lasts` passes once more after it, then `PAUSE`, before the next `wait` begins. */
   private stepAttacks(dt: number): void {
     const shot = this.shots[this.nextShotIndex];
     if (!shot) return;

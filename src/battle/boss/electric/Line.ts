@@ -9,13 +9,13 @@ import { addSkeleton } from '../../world/addSkeleton';
 
 const UNSTRETCHED_SHAPE = box(20, 220, { x: 0, y: -110 });
 const STRETCH = 10;
-/** Seconds from the call of `shoot` until the beam appears, and animation frames in which it grows to full length. */
+/** Seconds of the warning before the beam appears, and animation frames in which it then grows to full length. */
 export const WARN_SECONDS = 1;
 export const GROW_FRAMES = 4;
 
 export class Line {
   private readonly ball: Skeleton;
-  private readonly bolt: Skeleton;
+  private readonly beam: Skeleton;
   private readonly collider: Collider;
 
   constructor(bed: Node, clockwise: boolean) {
@@ -28,13 +28,13 @@ export class Line {
       if (animation === 'show') this.ball.play('idle', true);
     }, this);
 
-    this.bolt = addSkeleton(bed, 'skel_electr_line', 'hide', loops, look);
-    this.collider = addCollider(this.bolt.node, 'otherKnife', UNSTRETCHED_SHAPE, E_CTag.Boss_ElectrLine);
-    this.hideBolt();
+    this.beam = addSkeleton(bed, 'skel_electr_line', 'hide', loops, look);
+    this.collider = addCollider(this.beam.node, 'otherKnife', UNSTRETCHED_SHAPE, E_CTag.Boss_ElectrLine);
+    this.switchBeamOff();
   }
 
-  private hideBolt(): void {
-    this.bolt.node.scaleY = 0;
+  private switchBeamOff(): void {
+    this.beam.node.scaleY = 0;
     this.collider.enabled = false;
   }
 
@@ -45,30 +45,30 @@ export class Line {
   announce(): void {
     GFunc.play_skel(this.ball, 'show');
     const loops = true;
-    GFunc.play_skel(this.bolt, 'show', loops);
+    GFunc.play_skel(this.beam, 'show', loops);
   }
 
   /** Shoots the beam after `WARN_SECONDS`. It stays for `lasts` seconds; then it disappears, and `onEnd` is called. */
-  shoot(lasts: number, onEnd: () => void): void {
-    const { node } = this.bolt;
+  shootAfterWarning(lasts: number, onEnd: () => void): void {
+    const { node } = this.beam;
     const strike = () => {
       GFunc.play_skel(this.ball, 'hide');
       this.collider.enabled = true;
     };
     const end = () => {
-      this.hideBolt();
+      this.switchBeamOff();
       onEnd();
     };
 
     const growToFullLength = act.scaleTo(GROW_FRAMES * frameTime, 1, STRETCH);
     const shrink = act.scaleTo(frameTime, 1, 0);
     node.stop();
-    this.hideBolt();
+    this.switchBeamOff();
     node.run(act.wait(WARN_SECONDS), strike, growToFullLength, act.wait(lasts), shrink, end);
   }
 
   remove(): void {
     this.ball.node.destroy();
-    this.bolt.node.destroy();
+    this.beam.node.destroy();
   }
 }

@@ -22,7 +22,7 @@ import { registerBoss, unregisterBoss } from '../live';
 import { addBloodNumber, contactPoint, showBlood } from '../parts';
 import { type Charge, readCharges, readSlams, type Slam } from './attacks';
 import { Hand, LEFT, RIGHT } from './Hand';
-import { Head } from './Head';
+import { CHARGE_SECONDS, Head } from './Head';
 import { throwPieces } from './pieces';
 
 const State = { Enters: 0, Rests: 1, Charges: 2, Attacks: 3 } as const;
@@ -31,8 +31,6 @@ const LEFT_HAND: Vec2 = { x: -350, y: -450 };
 const RIGHT_HAND: Vec2 = { x: 350, y: -480 };
 /** Distance below the head's chin at which spat enemies appear. */
 const SPIT_DISTANCE = 200;
-/** Animation frames for which a line of fire warns before it shoots. */
-const WARNING_FRAMES = 32;
 const FLASH_INTERVAL = 0.1;
 /** Seconds from the first crack until the last explosions begin. */
 const CRACK_SECONDS = 1;
@@ -119,7 +117,7 @@ export class CEntityBossFire extends EnemyBase implements BossComponent, Target 
     // added after the mouth, which would hide the number otherwise
     const spacing = 0;
     this.number = addBloodNumber(head.group, this.blood, { ...mouth, scale: 1.5 }, spacing);
-    this.effect = addEffect(head.follow, this);
+    this.effect = addEffect(head.followingNode, this);
     Object.assign(this.effect.node, mouth);
 
     for (const node of [head.image, head.shoulders, head.openMouth, head.closedMouth, this.left.node, this.right.node])
@@ -165,13 +163,12 @@ export class CEntityBossFire extends EnemyBase implements BossComponent, Target 
 
     const { addEntitySys } = GValue.EntityWorld;
     const { fireLines } = this.head;
-    const warningSeconds = WARNING_FRAMES * frameTime;
     for (const [angle, burnSeconds] of charge.lines) {
       addEntitySys.addFireLine(
         fireLines,
         MIDDLE,
         angle,
-        warningSeconds,
+        CHARGE_SECONDS,
         charge.jetSeconds,
         burnSeconds,
         this.row.fireId,
@@ -303,12 +300,12 @@ export class CEntityBossFire extends EnemyBase implements BossComponent, Target 
 
   private explodeAndRemove(): void {
     const { head, effect } = this;
-    const mouth = effect.node;
+    const { parent: effectLayer, x: mouthX, y: mouthY } = effect.node;
     GValue.EntityWorld.bossDropDW(head.eyes.toWorld()); // can win a stage that unlocks a weapon
 
     for (const { x, y, scale, wait, hasLight } of lastBursts) {
-      const burst = addEffect(head.follow, this);
-      Object.assign(burst.node, { x: mouth.x + x, y: mouth.y + y, scaleX: scale, scaleY: scale });
+      const burst = addEffect(effectLayer!, this);
+      Object.assign(burst.node, { x: mouthX + x, y: mouthY + y, scaleX: scale, scaleY: scale });
       const gold = 0;
       const onEnded = null;
       this.after(wait, () => burst.die(gold, this.splashColor, onEnded, hasLight));

@@ -17,6 +17,8 @@ const MOUTH_FIRE = 'skel_boss_fire_effect';
 const MOUTH_MIN = 0.92;
 const MOUTH_MAX = 1.04;
 const HEAD_STRETCH = 1.04;
+/** Seconds in which the head rises before an attack. Lines of fire warn for as long. */
+export const CHARGE_SECONDS = 32 * frameTime;
 /** `y` of the mouth, where lines of fire start, counted from the top of the head. */
 const MOUTH_Y = -400;
 /** Sizes used without images, for example in tests, so that the head can be hit all the same. */
@@ -37,8 +39,8 @@ export class Head {
   /** Parent of lines of fire that warn or shoot. It doesn't sway with the head: fire comes where its warning was. */
   readonly fireLines = new Node('fire');
   readonly shoulders: Node;
-  /** The head is in three nodes: `follow` moves with the shoulders, `sway` leans, attacks and death move `group`. */
-  readonly follow = new Node('head_follow');
+  /** Three nodes hold the head: `followingNode` moves with the shoulders, `sway` leans, `group` attacks and dies. */
+  readonly followingNode = new Node('head_follow');
   private readonly sway = new Node('head_p_parent');
   readonly group = new Node('head_parent');
   readonly image: Node;
@@ -51,15 +53,15 @@ export class Head {
   constructor(parent: Node, skin: number, name: string) {
     const add = (to: Node, frame: string, look: NodeLook = {}) =>
       addImage(to, frame, { anchorY: 1, ...look }, GValue.Atlas_Test);
-    const { node, follow, sway, group } = this;
+    const { node, followingNode, sway, group } = this;
     parent.add(node);
     node.add(this.fireLines);
     const addShadow = (frame: string) => add(node, frame, { anchorY: 0, scale: 1.6 });
     this.shadows = { closed: addShadow('bf_shadow_close'), open: addShadow('bf_shadow_open') };
     this.shoulders = add(node, `bf_body_${skin}`);
     if (this.shoulders.height === 0) Object.assign(this.shoulders, SHOULDERS_SIZE);
-    node.add(follow);
-    follow.add(sway);
+    node.add(followingNode);
+    followingNode.add(sway);
     sway.add(group);
 
     this.image = add(group, `bf_head_${skin}`);
@@ -83,20 +85,22 @@ export class Head {
 
     this.setMouthOpen(false);
     this.followShoulders();
-    this.fireLines.y = follow.y + MOUTH_Y;
+    this.fireLines.y = followingNode.y + MOUTH_Y;
   }
 
   /** Keeps the head on the breathing shoulders, and the shadows at the head. */
   followShoulders(): void {
-    const { follow, sway, group, image, shadows, imageSize } = this;
-    follow.y = -(this.shoulders.height - imageSize.height / 2 + 20) * this.shoulders.scaleY;
+    const { followingNode, sway, group, image, shadows, imageSize } = this;
+    const shouldersTopToHeadTop = this.shoulders.height - imageSize.height / 2 + 20;
+    followingNode.y = -shouldersTopToHeadTop * this.shoulders.scaleY;
+
     const isDying = !shadows.open.isValid;
     if (isDying) return;
 
-    // `follow` holds `sway`, which holds `group`, which holds `image`
+    // each of the four nodes holds the next; `image` hangs down from its position, with the chin at its lower edge
     const chin = {
-      x: follow.x + sway.x + group.x + image.x,
-      y: follow.y + sway.y + group.y + image.y - imageSize.height,
+      x: followingNode.x + sway.x + group.x + image.x,
+      y: followingNode.y + sway.y + group.y + image.y - imageSize.height,
     };
     const { rotation } = sway;
     Object.assign(shadows.closed, { x: chin.x + 20, y: chin.y - 80, rotation });
@@ -161,10 +165,11 @@ export class Head {
 
     group.stop();
     group.run(
-      act.together(act.scaleTo(32 * frameTime, HEAD_STRETCH, 1), act.moveTo(32 * frameTime, 0, shoulders.height)),
+      act.together(act.scaleTo(CHARGE_SECONDS, HEAD_STRETCH, 1), act.moveTo(CHARGE_SECONDS, 0, shoulders.height)),
     );
     shoulders.stop();
-    shoulders.run(act.scaleTo(32 * frameTime, 1, 1), done);
+    shoulders.run(act.scaleTo(CHARGE_SECONDS, 1, 1), done);
+
     const loop = true;
     this.playMouthFire('play1', loop);
   }

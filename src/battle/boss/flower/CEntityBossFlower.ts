@@ -31,7 +31,7 @@ const tints: Readonly<Record<number, Tints>> = {
 const witheredColor: Color = { r: 170, g: 125, b: 95 };
 const SEED_WIDTH = 250;
 const SEED_FALL_SECONDS = 10 * frameTime;
-/** Number of unused collider tags between those of the heads and those of the small flowers. */
+/** Collider tags are the boss's tag plus an index. This many indices between heads and small flowers are unused. */
 const UNUSED_INDICES = 2;
 
 interface Blossom {
@@ -79,7 +79,8 @@ export class CEntityBossFlower extends CEntityBoss implements Flower, SmallFlowe
     for (const layer of [this.node_warnP, this.layerBehind, this.node_flowerP, this.node_vineP, this.node_leafP])
       Object.assign(layer, this.viewMiddle);
 
-    this.index_flower = head.length + UNUSED_INDICES;
+    const firstSmallFlowerIndex = head.length + UNUSED_INDICES;
+    this.index_flower = firstSmallFlowerIndex;
     const [seedSpeed = 0, interval = 0, leafSpeed = 0, gap = 0, blood = 0] = toNumbers(littleFlower);
     this.seedSpeed = seedSpeed;
     this.smallFlowerRules = { interval, leafSpeed, gap, blood };
@@ -100,6 +101,8 @@ export class CEntityBossFlower extends CEntityBoss implements Flower, SmallFlowe
       const [_number, x = 0, scale = 1] = toNumbers(entry);
       return { x: x * halfWidth, scale };
     });
+
+    // these hold the heads' blood; `addHeads` later adds what can be seen and hit
     const headParts = blossoms.map((_, i) => this.addHeadPart(i));
     for (const { x, scale } of blossoms) this.dropSeed(x, scale);
 
@@ -129,7 +132,7 @@ export class CEntityBossFlower extends CEntityBoss implements Flower, SmallFlowe
     });
   }
 
-  /** A seed falls where a head will grow, and cracks the ground. */
+  /** A seed falls to where a head will grow (straight down if `viewMiddle.x` is 0), and cracks the ground. */
   private dropSeed(x: number, scale: number): void {
     const atlas = GValue.Atlas_Flower!;
     const crack = addImage(this.parent, 'crack', { x, scale: 1.6 * scale, opacity: 0 }, atlas);
@@ -157,9 +160,10 @@ export class CEntityBossFlower extends CEntityBoss implements Flower, SmallFlowe
     const loop = true;
     const once = false;
     if (blossoms.length > 1) {
-      const middle = addNode(this.parent, 'leaf', { rotation: 90, scale: 0 });
-      GFunc.create_skel(middle, LEAF, 'idle', loop, skin);
-      middle.run(act.scaleTo(0.4, 1));
+      const middleLeaf = addNode(this.parent, 'leaf', { rotation: 90, scale: 0 });
+      GFunc.create_skel(middleLeaf, LEAF, 'idle', loop, skin);
+      middleLeaf.run(act.scaleTo(0.4, 1));
+      // not on the leaf, which is rotated and still grows
       this.addDeadlyCollider(this.parent, box(320, 240)).node.y = 50;
     }
 
@@ -169,9 +173,9 @@ export class CEntityBossFlower extends CEntityBoss implements Flower, SmallFlowe
       this.addDeadlyCollider(bed, box(400, 240));
     }
 
-    const wholeWidth = 2 * this.view_width; // `view_width` is half the view's width
-    const middle = { x: 0, y: 150 };
-    this.addDeadlyCollider(this.parent, box(wholeWidth + 40, 400, middle));
+    const { view_width: halfWidth } = this;
+    const offset = { x: 0, y: 150 };
+    this.addDeadlyCollider(this.parent, box(2 * halfWidth + 40, 400, offset));
   }
 
   private addHeads(blossoms: readonly Blossom[], parts: readonly BossPart[]): void {
@@ -211,7 +215,7 @@ export class CEntityBossFlower extends CEntityBoss implements Flower, SmallFlowe
 
   private addBackdrop(): void {
     const { layerBehind, view_width: halfWidth, view_height: halfHeight } = this;
-    // the lower edge of this green area is also that of the deadly collider along the view's edge
+    // the lower edge of this green area is also that of the last collider in `addLeafBed`: move both together
     const look = { z: -1, y: 180 - this.viewMiddle.y, scale: 2, opacity: 0 };
     const green = addImage(layerBehind, 'bg_green', look, GValue.Atlas_Flower!);
     green.run(act.fadeTo(6 * frameTime, 130));

@@ -73,7 +73,7 @@ export class CEntityBossIce extends CEntityBoss {
     this.skel_ice_in = addSkeleton(this.parent, BURST_OF_ICE, 'idle', NO_LOOP, { y: -50, scale: 1.5 });
 
     // by time, because the animation never ends without the skeleton's file, as in tests
-    this.after(moveIn ? ENTRY_SECONDS : 0, () => this.addFistsAndNumber());
+    this.after(moveIn ? ENTRY_SECONDS : 0, () => this.addFistsNumberAndEffects());
   }
 
   private playThenLoop(skeleton: Skeleton, animation: string, nextAnimation: string): void {
@@ -83,7 +83,7 @@ export class CEntityBossIce extends CEntityBoss {
   }
 
   /** Adds the fists' colliders, the blood number and effects: after the entry animation, or at an earlier death. */
-  private addFistsAndNumber(): void {
+  private addFistsNumberAndEffects(): void {
     if (this.bodyPart.effect) return;
 
     this.hands = FIST_BONES.map(() => addCollider(this.node_body, 'enemy', circle(FIST_RADIUS), E_CTag.Boss_IceHand));
@@ -110,7 +110,6 @@ export class CEntityBossIce extends CEntityBoss {
     this.after(READY_DELAY, () => this.reportReady());
   }
 
-  /** Attacks don't interrupt the giant's movement. */
   protected updateFunc(dt: number): void {
     this.breath.step(dt);
     this.move?.step(dt);
@@ -173,7 +172,7 @@ export class CEntityBossIce extends CEntityBoss {
 
   private die(): void {
     // does nothing unless the giant dies during its entry: then the death effect is still missing
-    this.addFistsAndNumber();
+    this.addFistsNumberAndEffects();
     this.startDying();
     this.breath.end();
 

@@ -91,7 +91,6 @@ export class CEntityBossOctopus extends CEntityBoss {
     Object.assign(effect.node, { x: forehead.x, y: forehead.y + 20 });
   }
 
-  /** The limbs fade in, and the tentacles slide in. */
   private addLimbsAndTentacles(): void {
     const { image, in_time, limb, tentacle } = this.row;
     const wait = Math.max(0, in_time - SLIDE_SECONDS);
@@ -109,9 +108,9 @@ export class CEntityBossOctopus extends CEntityBoss {
     this.tentacles = splitEntries(tentacle).map((entry, i) => {
       // the first two characters, like "1*", only number the entry for people who edit the table
       const [x, y, restAngle = 0] = toNumbers(entry.slice(2));
-      // tentacles are placed from the view's middle, limbs from the body: this matters only in a narrow view
-      const fromViewMiddle = GValue.MapScale;
-      const position = this.getWorldPos([x!, y!], fromViewMiddle);
+
+      // with `MapScale`, positions count from the view's middle; limbs do without it: only a narrow view shows that
+      const position = this.getWorldPos([x!, y!], GValue.MapScale);
       return new Tentacle(tentaclesNode, { number: i + 1, position, restAngle, skin, wait, bossKey: this.key });
     });
   }

@@ -100,8 +100,9 @@ export class Tentacle {
       const strip = this.markGround('clap_warn', { scale: 2.4, z: -100, hold: 0.5, fadeOut: 0.1 });
       strip.rotation = angle;
     };
+    const turnSeconds = 0.4;
     // the animation's event "pai" calls `slam`, which makes the tentacle deadly
-    this.node.run(act.wait(wait), warn, act.rotateTo(0.4, angle), () => this.play('clap'));
+    this.node.run(act.wait(wait), warn, act.rotateTo(turnSeconds, angle), () => this.play('clap'));
 
     const onStart = () => this.setDeadly(false);
     const onRest = () => {
@@ -110,8 +111,8 @@ export class Tentacle {
       // kills only a moment later, because the hero may stand there
       makeDeadlyLater(this.collider);
     };
-    const clapSeconds = 1;
-    this.turnBackLater(wait + clapSeconds, { onStart, onRest });
+    const turnAndClapSeconds = 1;
+    this.turnBackLater(wait + turnAndClapSeconds, { onStart, onRest });
   }
 
   private onEvent(event: string): void {

@@ -109,7 +109,7 @@ export class CEntityBossSiamese extends EnemyBase implements BossComponent, Part
     });
   }
 
-  /** The eggs hatch, and the small heads merge. The boss card then opens; until it is closed, the hero can't act. */
+  /** The eggs hatch. Then `mergeToPos` opens the boss card; until the player closes it, the hero can't act. */
   private eggToSiamese(): void {
     const { siameseData: row, node } = this;
     const world = GValue.EntityWorld;
@@ -169,7 +169,7 @@ export class CEntityBossSiamese extends EnemyBase implements BossComponent, Part
     if (this.isDead || !this.isMove) return;
     this.merged?.updateShadow();
 
-    if (this.phase === 'merged') {
+    if (this.isMerge) {
       this.schedule.step(dt);
       // an attack may just have begun to split the head
       if (this.isMerge) this.merged!.move(dt);

@@ -13,12 +13,11 @@ const RADIUS = 45;
 /** Before the claws snap, they grow, then they flash. */
 const GROWTH_SECONDS = 0.6;
 const FLASH_SECONDS = 0.2;
-const SNAP_WARNING = GROWTH_SECONDS + FLASH_SECONDS;
-/** Seconds in which the claws grow before they whirl. */
-const WHIRL_WARNING = 0.7;
-const LARGE_SCALE = 1.5;
-/** The table gives each whirl a size. At this size the claws have `LARGE_SCALE`. */
-const LARGE_SIZE = 160;
+const GROWTH_AND_FLASH_SECONDS = GROWTH_SECONDS + FLASH_SECONDS;
+const WHIRL_GROWTH_SECONDS = 0.7;
+const SNAP_SCALE = 1.5;
+/** The table gives each whirl a size. At this size the claws are as large as in a snap. */
+const SNAP_SIZE = 160;
 const SNAP_SECONDS = 5 * frameTime;
 const SWAY_SECONDS = 8 * frameTime;
 
@@ -78,7 +77,7 @@ export class Claws {
       };
       const startSnapping = () =>
         pivot.run(act.forever(swipe({ angle: -80, opacity: 0 }), swipe({ angle: 10, opacity: 255 })));
-      pivot.run(act.scaleTo(GROWTH_SECONDS, LARGE_SCALE), flash, act.wait(FLASH_SECONDS), startSnapping);
+      pivot.run(act.scaleTo(GROWTH_SECONDS, SNAP_SCALE), flash, act.wait(FLASH_SECONDS), startSnapping);
     }
 
     const startChewing = () => {
@@ -89,23 +88,23 @@ export class Claws {
       GAudio.playSound(Enum_Audio.bossSiameseClaw, loop);
       GFunc.create_skel(addNode(this.attackNode, 'slash'), 'skel_siamese_claw', 'idle', loop, this.skin);
     };
-    const snapping = act.wait(Math.max(0, seconds - SNAP_WARNING));
-    this.attackNode.run(act.wait(SNAP_WARNING), startChewing, snapping, () => this.returnToRest());
+    const snapping = act.wait(Math.max(0, seconds - GROWTH_AND_FLASH_SECONDS));
+    this.attackNode.run(act.wait(GROWTH_AND_FLASH_SECONDS), startChewing, snapping, () => this.returnToRest());
   }
 
-  /** The claws grow and circle the head. `size`: see `LARGE_SIZE`. */
+  /** The claws grow and circle the head. `size`: at 160 (`SNAP_SIZE`), they are as large as in `snap`. */
   whirl(turns: number, secondsPerTurn: number, size: number): void {
     this.stop();
     const loop = true;
     GAudio.playSound(Enum_Audio.bossSiameseRotate, loop);
-    const scale = (size / LARGE_SIZE) * LARGE_SCALE;
+    const scale = (size / SNAP_SIZE) * SNAP_SCALE;
     for (const { pivot, side, collider } of this.pair) {
       // harmless until the player has seen how far the claws reach
-      makeDeadlyLater(collider, WHIRL_WARNING + DEADLY_DELAY);
+      makeDeadlyLater(collider, WHIRL_GROWTH_SECONDS + DEADLY_DELAY);
       const rounds = Array.from({ length: Math.max(0, turns) }, () => act.rotateBy(secondsPerTurn, -360 * side));
-      pivot.run(act.scaleTo(WHIRL_WARNING, scale), ...rounds);
+      pivot.run(act.scaleTo(WHIRL_GROWTH_SECONDS, scale), ...rounds);
     }
-    this.attackNode.run(act.wait(WHIRL_WARNING + turns * secondsPerTurn), () => this.returnToRest());
+    this.attackNode.run(act.wait(WHIRL_GROWTH_SECONDS + turns * secondsPerTurn), () => this.returnToRest());
   }
 
   stop(): void {

@@ -39,7 +39,7 @@ export class Forerunners {
     // the first report may open the boss card, so it must wait until all bosses of the wave have been created
     const heldReports: (() => void)[] = [];
     let isWaveCreated = false;
-    const reportOrHold = (report: () => void) => {
+    const onceWaveIsCreated = (report: () => void) => {
       if (isWaveCreated) report();
       else heldReports.push(report);
     };
@@ -47,7 +47,7 @@ export class Forerunners {
     const isFirstWave = !this.anySent;
     for (const pair of wave.split('*')) {
       const [kind = 0, id = 0] = KVTools.stringToNumber(pair, ',');
-      this.sendBoss(kind as BossType, id, isFirstWave, reportOrHold);
+      this.sendBoss(kind as BossType, id, isFirstWave, onceWaveIsCreated);
     }
     isWaveCreated = true;
     for (const report of heldReports) report();
@@ -56,12 +56,17 @@ export class Forerunners {
     if (nobodyCreated) this.sendNextWave();
   }
 
-  private sendBoss(kind: BossType, id: number, isFirstWave: boolean, reportOrHold: (report: () => void) => void): void {
+  private sendBoss(
+    kind: BossType,
+    id: number,
+    isFirstWave: boolean,
+    onceWaveIsCreated: (report: () => void) => void,
+  ): void {
     const { addEntitySys, _bossArr: bossesOfWorld } = GValue.EntityWorld;
     const isFirstBoss = !this.anySent;
     const onReady: BossCallback = (boss) => {
       if (!boss) return;
-      reportOrHold(() => {
+      onceWaveIsCreated(() => {
         // the world starts the fight of the whole first wave; bosses of later waves begin when they have entered
         if (isFirstBoss) this.events.ready(boss);
         else if (!isFirstWave) boss.setBossBegin(true);

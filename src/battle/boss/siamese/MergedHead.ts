@@ -157,7 +157,9 @@ export class MergedHead {
     const goalByShorterWay = GFunc.getTarRotate(root.rotation, this.goalRotation);
     const degreesLeft = goalByShorterWay - root.rotation;
     const step = row.speed_rotate * dt;
-    if (Math.abs(degreesLeft) > step && step > 0) {
+    const isStepTooShort = Math.abs(degreesLeft) > step;
+    const wouldNeverArrive = step <= 0;
+    if (isStepTooShort && !wouldNeverArrive) {
       root.rotation = (root.rotation + Math.sign(degreesLeft) * step + 360) % 360;
     } else {
       this.isTurning = false;
@@ -215,7 +217,8 @@ export class MergedHead {
 
     const loop = true;
     GFunc.create_skel(addNode(root, 'die'), 'skel_siamese_die', 'idle', loop, String(this.row.image));
-    for (const node of [this.eyes, this.smoke]) node.run(act.wait(21 * frameTime), act.fadeTo(0.3, 0), act.destroySelf);
+    const fadeDelay = 21 * frameTime; // eyes and smoke are gone before the shaking ends
+    for (const node of [this.eyes, this.smoke]) node.run(act.wait(fadeDelay), act.fadeTo(0.3, 0), act.destroySelf);
 
     for (const { claw, side } of claws.pair) shake(claw, -8 * side, 0);
     shake(this.face, 0, 8);

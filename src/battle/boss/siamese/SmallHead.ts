@@ -84,6 +84,7 @@ export class SmallHead {
       GFunc.create_skel(this.smoke, 'skel_siamese_smoke', 'idle', loop, this.skin);
       this.face.run(act.fadeTo(0.3, 255));
     };
+    // these moves add up to 0, so that the head ends where it began
     const shaking = [
       { x: -10, y: 0, frames: 2 },
       { x: 19, y: 0, frames: 2 },

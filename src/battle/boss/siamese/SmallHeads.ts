@@ -100,7 +100,6 @@ export class SmallHeads {
     return { at: randomPoint };
   }
 
-  /** The heads fly about. From time to time they stop and spit enemies. */
   private roam(dt: number): void {
     this.secondsUntilSpit -= dt;
     if (this.secondsUntilSpit < 0) {
@@ -187,7 +186,9 @@ export class SmallHeads {
       const facingDown = 0;
       const rotation = isThere ? facingDown : GFunc.get_rotate_by_xy(path.x, path.y);
 
-      const times = { fadeIn: 0.3, hold: 0.5, opacity: 180 };
+      const fadeIn = 0.3;
+      const holdUntilFlight = LOOK_SECONDS - fadeIn;
+      const times = { fadeIn, hold: holdUntilFlight, opacity: 180 };
       const pathLine = addWarning(root, GValue.Atlas_Enemy, 'e_5_line', times, PATH_LINE_Z);
       pathLine.get(Sprite)!.sizeMode = 'fixed';
       // the line ends at the waiting head, or a little beyond the meeting point if no head waits there

@@ -346,7 +346,8 @@ export class CEntitySnake extends EnemyBase implements BossComponent, Target {
     this.head.die(this.row.color, () => this.payAndUnregister());
   }
 
-  /** Called about half a second before the head bursts. Before this call, `Ending.winIfOver` can't end the stage. */
+  /** Called about half a second before the head bursts. From now on the stage can be won: at once by `bossDropDW` if it
+   *  unlocks a weapon, or by `Ending.winIfOver` at the end of a tick. */
   private payAndUnregister(): void {
     const world = GValue.EntityWorld;
     const at = this.head.node.toWorld();
@@ -355,7 +356,7 @@ export class CEntitySnake extends EnemyBase implements BossComponent, Target {
 
     const coins = 1;
     if (this.row.gold > 0) world.playGoldFlyEffect(coins, this.row.gold, at);
-    world.bossDropDW(at); // can win a stage that unlocks a weapon
+    world.bossDropDW(at);
     this.dieCall?.(at, NEXT_BOSS_DELAY);
 
     // has an effect only if the snake died during its entry
