@@ -103,7 +103,7 @@ export class LookStrip {
     this.scroll?.scrollTo({ x, y: 0 }, seconds);
   }
 
-  /** Runs a light from the old look to the new one, always the next in the row, and then highlights the new look. */
+  /** Runs a light from the old look to the new one, and then highlights the new look. */
   changeMain(from: ConfigPropertyArmsMainData, to: ConfigPropertyArmsMainData): void {
     if (!this.scroll) return;
     this.setListMainVisible();
@@ -115,8 +115,8 @@ export class LookStrip {
       const newIcon = this.icons.get(to.lv);
       if (!oldIcon || !newIcon) return;
 
-      // the light's width, scales and movement fit a `LOOK_DISTANCE` of 150
-      const lightLook = { anchorX: 0, width: 45, scaleX: 0.47, scaleY: 1.95 };
+      const distance = LOOK_DISTANCE * (knifeLooks().indexOf(to) - knifeLooks().indexOf(from));
+      const lightLook = { anchorX: 0, width: 0.3 * distance, scaleX: 0.47, scaleY: 1.95 };
       const light = propertyUI.addStretched(oldIcon, 'main_shine_line', lightLook);
       light.run(
         act.scaleTo(3 * frameTime, 2.51, 1),
