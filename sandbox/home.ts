@@ -1,11 +1,11 @@
-/** `?home=20`: the home screen of a player at stage 20, with what players have by then. Options:
+/** `?home=20`: the home screen of a player at stage 20. Options:
  *
  *      gold=500  power=30  level=12       gold, stamina, upgrade level of the knives
  *      deputy=1*2*3  levels=9*25*50       second weapons 1, 2 and 3, and their upgrade levels
  *      new=3  first=1  try=2              weapon 3 marked as new; first weapon just unlocked; trial of weapon 2 offered
  *      allies=2*3  gifts=1                allies 2 and 3; gifts of stamina and gold
  *      page=main                          opens an upgrade page: main (knives), deputy (second weapons) or gold
- *      back=250  times=3                  back from a stage with 250 gold, which was multiplied by 3 (or 10) */
+ *      back=250  times=3                  back from a stage that paid 250 gold, 3 (or 10) times what was earned */
 import { Enum_PropertyId } from '../src/common/CommonEnum';
 import { GValue } from '../src/common/GValue';
 import { GConfig } from '../src/config/GConfig';
@@ -41,14 +41,14 @@ export default async function open(options: URLSearchParams): Promise<void> {
       offlineGold: stage > 1 ? 30 * stage : 0,
       hasGiftPower: options.has('gifts') ? 1 : 0,
       hasGiftGold: options.has('gifts') ? 1 : 0,
-      // with an older login, the popup with the reward of the day would open
+      // with an older login, the popup with the reward of the day could open
       loginTime: Date.now(),
       loginRewardDay: stage > 3 ? 1 : -1,
       isLoginRewardCollected: 1,
       edgeKnife: stage > 100 ? 1 : 0,
       friend: listOption('allies').includes(2) ? 1 : 0,
       friend3: listOption('allies').includes(3) ? 1 : 0,
-      // the tutorial would cover an upgrade page that `page` opens
+      // the tutorial could block an upgrade page that `page` opens
       list_guide: options.has('page') ? Object.values(E_GuideId) : [],
     });
 

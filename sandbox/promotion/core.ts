@@ -1,5 +1,5 @@
-/** Shows the promotion's lists of games, all records that it sends to the log server, and the platform's banner. When
- *  the host opens a game, a page stands in for that game; its button leads back. */
+/** Shows lists of promoted games, all records that are sent to the log server, and the platform's banner. When the host
+ *  opens a game, a page stands in for that game; its button leads back. */
 import { createEngine, memoryStorage } from '../../src/engine';
 import { QuilloGameCollectionData, type Section } from '../../src/promotion/collection/QuilloGameCollectionData';
 import { Quillo } from '../../src/promotion/Quillo';
@@ -35,8 +35,6 @@ const records = addElement(page, 'records');
 addElement(records, 'title', 'Posted');
 const spaceForBanner = addElement(page, 'edge');
 
-// --- Records sent to the log server
-
 function showRecord({ logType, ...rest }: Record<string, unknown>): void {
   const record = document.createElement('p');
   addElement(record, '', String(logType), 'b');
@@ -47,8 +45,6 @@ function showRecord({ logType, ...rest }: Record<string, unknown>): void {
   );
   records.firstElementChild!.after(record);
 }
-
-// --- Lists of games, and the page that stands in for an opened game
 
 const logWhenVisible = new IntersectionObserver(
   (entries) => {
@@ -88,7 +84,6 @@ const showRefusal = () => {
   head.textContent = 'The host did not open the game.';
 };
 
-/** Shows a page in place of the opened game, with the data that the game would get. */
 function showOpenedGame(item: RecommendItem): void {
   const { name, given } = wx.calls.at(-1)!;
   const other = addElement(document.body, 'other');
@@ -100,8 +95,6 @@ function showOpenedGame(item: RecommendItem): void {
     wx.returnToGame({ scene: 1037, referrerInfo: { appId: item.appid, extraData } });
   };
 }
-
-// --- The platform's banner
 
 const elements = new Map<SimulatedBanner, HTMLElement>();
 function placeBanners(): void {

@@ -1,4 +1,4 @@
-/** `?promotion=strip`: the strip of games at the lower edge of the screen, at its position in the game. */
+/** `?promotion=strip`: the strip of games at the lower edge of the screen. */
 import { engine } from '../../src/engine';
 import { Quillo } from '../../src/promotion/Quillo';
 import { stripMiddleY } from '../../src/promotion/widgets/Matrix';

@@ -1,4 +1,4 @@
-/** Adds allies to a battle. `numbers` comes from the page's address: "2*3" means allies 2 and 3. */
+/** Adds allies to a battle. `numbers`: "2*3" means allies 2 and 3. */
 import type { allyKinds } from '../../src/battle/ally/allies';
 import { addAlly } from '../../src/battle/spawn/allies';
 import { mergeAllies } from '../../src/battle/world/allyOffer';
@@ -14,7 +14,7 @@ export function addAllies(world: CEntityWorld, numbers: string): void {
   }
 }
 
-/** Lets allies 1, 2 and 3 merge into ally 4, and does so again every 16 seconds. */
+/** Lets allies 1, 2 and 3 merge into ally 4, again and again. */
 export function keepMerging(world: CEntityWorld): void {
   const mergeOnce = () => {
     for (const kind of world.allies) {

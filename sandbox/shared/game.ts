@@ -23,14 +23,13 @@ class Protection extends Component {
   }
 }
 
-/** Makes the hero invincible until the stage ends. */
 export function protectHero(world: CEntityWorld, attack = 0): void {
   Object.assign(world.node.getOrAdd(Protection), { world, attack });
 }
 
 const nextFrame = () => new Promise(requestAnimationFrame);
 
-/** With `seed=7` in the address, random numbers are always the same. `prepare` may change the new player's record. */
+/** `seed=7` in the address: `engine.random` always gives the same numbers. `prepare` may change the player's record. */
 export async function openGame(
   options: URLSearchParams,
   prepare: () => void | Promise<void> = () => {},
@@ -49,7 +48,7 @@ export async function openGame(
   GValue.initCommonValue(GConfig);
 
   TData.initData();
-  // marks the tutorial of the home screen as done: otherwise it would cover the page
+  // marks the tutorial of the home screen as done: otherwise it could block the page
   TData.LastData.list_guide = Object.values(E_GuideId);
   await prepare();
 
@@ -57,7 +56,7 @@ export async function openGame(
     GValue.pf_mainmapui = prefab;
   });
   engine.scenes.load('Game');
-  // a page may start a stage at once, so the home screen and the stage map must be ready
+  // a page may start a stage or open the stage map at once, so home screen and map must be ready
   while (!GValue.MainShow || !GValue.pf_mainmapui) await nextFrame();
   return GValue.EntityWorld;
 }

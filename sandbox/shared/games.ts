@@ -66,7 +66,7 @@ const lists: Readonly<Record<number, readonly number[]>> = {
 const gameRecords = (gameNumbers: readonly number[], count: number) =>
   gameNumbers.slice(0, count).map((number) => gameRecord(gameRows[number - 1]!, number - 1));
 
-/** The server's response with all lists, each with at most `count` games. `settings` are added to the response. */
+/** The server's response with all lists, each with at most `count` games. `settings` add or replace fields. */
 export const gameListsResponse = (settings: object = {}, count = gameRows.length) => ({
   info: {
     swith: 1,
@@ -110,7 +110,6 @@ const collectionResponse = (page: 1 | 2) => ({
   },
 });
 
-/** Returns the server's response to a request with that body. */
 export function gatewayResponse(body: string, settings?: object, count?: number): string {
   const { dataType } = JSON.parse(body) as { dataType: 0 | 1 | 2 };
   return JSON.stringify(dataType === 0 ? gameListsResponse(settings, count) : collectionResponse(dataType));
