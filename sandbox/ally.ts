@@ -1,6 +1,6 @@
 /** `?ally=2` or `?ally=2*3` (allies 2 and 3): allies beside the hero, with enemies that keep coming. `targets=20`: up
- *  to 20 enemies. `strong=1`: the hero and these allies are in the strong state. `merge=1`: instead, allies 1 to 3
- *  merge into ally 4, again and again. `leave=5`: after 5 seconds the hero and the allies fly out of the stage. */
+ *  to 20 enemies. `strong=1`: the battle begins with the strong state. `merge=1`: allies 1 to 3 merge into ally 4,
+ *  again and again. `leave=5`: after 5 seconds the hero and the allies fly to the upper edge of the view. */
 import { HeroState } from '../src/common/Types';
 import { addAllies, keepMerging } from './shared/allies';
 import { openArena } from './shared/arena';

@@ -1,5 +1,5 @@
 /** Measures 2,000 moving images: `?bench=engine` shows them as nodes of the game's engine, `?bench=plain` as sprites of
- *  PixiJS alone. `window.frameTimes` lists the JavaScript times of frames, in ms. */
+ *  PixiJS alone. `window.frameTimes` lists JavaScript times of frames, in ms. */
 import { Container, Sprite as PlainSprite, Texture, WebGLRenderer } from 'pixi.js';
 import { createEngine, type Frame, Node, Sprite } from '../src/engine';
 import { paintImage } from './shared/draw';

@@ -1,5 +1,5 @@
-/** `?boss=spider`: a boss alone with the hero; the boss comes again when no enemy is left. `row=2`: row 2 of its table.
- *  `only=2`: only attacks of kind 2 stay in the row's `attack` (for the electric boss: 1 beams, 2 guns). `merged=1`: a
+/** `?boss=spider`: a boss alone with the hero; when no enemy is left, it comes again. `row=2`: row 2 of its table.
+ *  `only=2`: of the attacks in the column `attack`, only kind 2 (for the electric boss: 1 beams, 2 guns). `merged=1`: a
  *  siamese boss without its forerunners. `attack=50`: attack of the hero's knives. `weapon=6`: second weapon 6.
  *  `?boss&stage=300`: all bosses of stage 300, as in its boss fight, but without the waves of enemies. */
 import type { BossCallback } from '../src/battle/boss/kinds';
@@ -28,7 +28,6 @@ function withRelatives([kind, id]: BossId, known: BossId[] = []): BossId[] {
   return known;
 }
 
-/** Reads the kind of an attack from its text in the boss's table row. */
 function attackKindOf(boss: BossType, entry: string): number {
   if (boss === BossType.Electr) return entry.includes('=') ? 2 : 1;
   const values = entry.split('=')[0]!.split('*');

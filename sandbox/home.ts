@@ -5,7 +5,7 @@
  *      new=3  first=1  try=2              weapon 3 marked as new; first weapon just unlocked; trial of weapon 2 offered
  *      allies=2*3  gifts=1                allies 2 and 3; gifts of stamina and gold
  *      page=main                          opens an upgrade page: main (knives), deputy (second weapons) or gold
- *      back=250  times=3                  back from a stage with 250 gold, which was multiplied by 3 (or 10) */
+ *      back=250  times=3                  back from a stage that paid 250 gold, 3 (or 10) times what was earned */
 import { Enum_PropertyId } from '../src/common/CommonEnum';
 import { GValue } from '../src/common/GValue';
 import { GConfig } from '../src/config/GConfig';
@@ -41,14 +41,14 @@ export default async function open(options: URLSearchParams): Promise<void> {
       offlineGold: stage > 1 ? 30 * stage : 0,
       hasGiftPower: options.has('gifts') ? 1 : 0,
       hasGiftGold: options.has('gifts') ? 1 : 0,
-      // without a login today, the popup with the reward of the day could open
+      // with an older login, the popup with the reward of the day could open
       loginTime: Date.now(),
       loginRewardDay: stage > 3 ? 1 : -1,
       isLoginRewardCollected: 1,
       edgeKnife: stage > 100 ? 1 : 0,
       friend: listOption('allies').includes(2) ? 1 : 0,
       friend3: listOption('allies').includes(3) ? 1 : 0,
-      // the tutorial could cover the upgrade page that `page` opens
+      // the tutorial could block an upgrade page that `page` opens
       list_guide: options.has('page') ? Object.values(E_GuideId) : [],
     });
 

@@ -30,7 +30,7 @@ import { connectShop } from './shared/shop';
 
 let options: URLSearchParams;
 const numberOption = (name: string, defaultValue = 0) => Number(options.get(name) ?? defaultValue);
-/** Whether the page shows `PanelCheat`. The tutorial could cover that popup, so the player must have finished it. */
+/** Whether the page shows `PanelCheat`. The tutorial would block touches on that popup, so it must be over. */
 let isCheat = false;
 
 /** Opens these popups over a battle; all others open on the home screen. */
@@ -126,7 +126,7 @@ export default async function open(address: URLSearchParams): Promise<void> {
   if (openPopup) {
     const world = await openBattle(options, numberOption('stage', 5), fillRecord);
     if (needsShop) await connectShop(options);
-    // the popup that explains stage 1 would cover this one
+    // in stage 1, the card that explains it would cover this popup
     GValue.GuideUI.popup_panelLevelGuide = (closed) => closed();
     world.after(1, () => openPopup(world));
     return;

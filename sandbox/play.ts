@@ -13,13 +13,13 @@ import { Thumb } from '../tools/autoplay/Thumb';
 const MAX_EXTRA_TICKS = 20;
 const MAX_EXTRA_MS = 25;
 const TICK = 1 / 60;
-/** Limit for the seconds that the finger moves in one frame, without the extra ticks. */
+/** Limit for the seconds that the thumb moves in one frame, without the extra ticks. */
 const MAX_FINGER_SECONDS = 1 / 30;
 /** Seconds after which the simulated player looks at the screen again. */
 const LOOK_INTERVAL = 0.1;
 
 const driver = {
-  /** Centre of the node with that name, in pixels of the web page; null if `findVisible` finds none. */
+  /** Centre of the node that `findVisible` finds, in pixels of the web page; null if it finds none. */
   pagePositionOf(name: string): { x: number; y: number } | null {
     const node = findVisible(engine.scenes.root, name);
     if (!node) return null;
@@ -55,7 +55,7 @@ const driver = {
   plays: 'nothing' as 'nothing' | 'battle' | 'all',
   /** Whether the game runs faster than usual, with several ticks in each frame. */
   hurries: false,
-  /** Milliseconds that each call of `engine.step` took, without the calls for extra ticks. */
+  /** Milliseconds that each rendered step of the engine took. */
   frameTimes: [] as number[],
 };
 declare global {
@@ -98,7 +98,7 @@ export default function open(options: URLSearchParams): void {
 
   let lastFrameAt = performance.now();
   const frame = (now: number) => {
-    // limited: otherwise the finger would jump through enemies after a long frame
+    // limited: otherwise the thumb could jump far after a long frame
     actAsPlayer(Math.min((now - lastFrameAt) / 1000, MAX_FINGER_SECONDS));
     lastFrameAt = now;
 

@@ -1,5 +1,5 @@
-/** Shows most of the promotion's lists of games, all records that it sends to the log server, and the platform's
- *  banner. When the host opens a game, a page stands in for that game; its button leads back. */
+/** Shows lists of promoted games, all records that are sent to the log server, and the platform's banner. When the host
+ *  opens a game, a page stands in for that game; its button leads back. */
 import { createEngine, memoryStorage } from '../../src/engine';
 import { QuilloGameCollectionData, type Section } from '../../src/promotion/collection/QuilloGameCollectionData';
 import { Quillo } from '../../src/promotion/Quillo';
@@ -84,7 +84,6 @@ const showRefusal = () => {
   head.textContent = 'The host did not open the game.';
 };
 
-/** Shows a page in place of the opened game, with the last host function that was called, and its argument. */
 function showOpenedGame(item: RecommendItem): void {
   const { name, given } = wx.calls.at(-1)!;
   const other = addElement(document.body, 'other');

@@ -1,4 +1,4 @@
-/** `?promotion=floatbanner`: the narrow drawer, whose games can scroll by themselves. `right=1`: at the right edge. */
+/** `?promotion=floatbanner`: the narrow drawer with games. `right=1`: at the right edge of the screen. */
 import { Quillo } from '../../src/promotion/Quillo';
 import { openDrawer } from '../shared/drawer';
 

@@ -1,4 +1,4 @@
-/** `?promotion=main`: the main push, a small frame that shows another game every 5 seconds. */
+/** `?promotion=main`: the main push, a small frame that shows one game after the other. */
 import { Quillo } from '../../src/promotion/Quillo';
 import { openPromotionPage } from '../shared/widgets';
 

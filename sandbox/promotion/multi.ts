@@ -1,4 +1,4 @@
-/** `?promotion=multi`: three small frames with games, which are picked at random anew every 5 seconds. */
+/** `?promotion=multi`: up to three small frames with games. If there are more, they are picked anew every 5 seconds. */
 import { Quillo } from '../../src/promotion/Quillo';
 import { QuilloData } from '../../src/promotion/QuilloData';
 import { addNodeAt } from '../shared/page';

@@ -14,7 +14,7 @@ export function addAllies(world: CEntityWorld, numbers: string): void {
   }
 }
 
-/** Lets allies 1, 2 and 3 merge into ally 4, and does so again every 16 seconds. */
+/** Lets allies 1, 2 and 3 merge into ally 4, again and again. */
 export function keepMerging(world: CEntityWorld): void {
   const mergeOnce = () => {
     for (const kind of world.allies) {

@@ -44,7 +44,7 @@ export function equipWeapon(options: URLSearchParams): void {
 }
 
 /** `bosses`: boss kinds whose files are loaded. `more`: extra fields of the map. `prepare` may still add to both. If
- *  `more` has a boss, the map scrolls until the view reaches it; otherwise the map stands still. */
+ *  `more` has a boss, the map scrolls until the view reaches it; otherwise the map is stopped. */
 export async function openArena(
   options: URLSearchParams,
   prepare: () => void | Promise<void> = () => {},

@@ -48,7 +48,7 @@ export async function openGame(
   GValue.initCommonValue(GConfig);
 
   TData.initData();
-  // marks the tutorial of the home screen as done: otherwise it could cover the page
+  // marks the tutorial of the home screen as done: otherwise it could block the page
   TData.LastData.list_guide = Object.values(E_GuideId);
   await prepare();
 
@@ -56,7 +56,7 @@ export async function openGame(
     GValue.pf_mainmapui = prefab;
   });
   engine.scenes.load('Game');
-  // a page may start a stage or open the stage map at once, so the home screen and the map must be ready
+  // a page may start a stage or open the stage map at once, so home screen and map must be ready
   while (!GValue.MainShow || !GValue.pf_mainmapui) await nextFrame();
   return GValue.EntityWorld;
 }

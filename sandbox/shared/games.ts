@@ -66,7 +66,7 @@ const lists: Readonly<Record<number, readonly number[]>> = {
 const gameRecords = (gameNumbers: readonly number[], count: number) =>
   gameNumbers.slice(0, count).map((number) => gameRecord(gameRows[number - 1]!, number - 1));
 
-/** The server's response with all lists, each with at most `count` games. `settings` are added to the response. */
+/** The server's response with all lists, each with at most `count` games. `settings` add or replace fields. */
 export const gameListsResponse = (settings: object = {}, count = gameRows.length) => ({
   info: {
     swith: 1,
