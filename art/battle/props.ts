@@ -107,7 +107,7 @@ const exclamationMark = (scale: number) =>
       filled('M-8 -30H8L5 8H-5ZM-6.5 16H6.5V28H-6.5Z', palette.cream),
     { scale },
   );
-/** A round warning, 200 units wide. The deadly circle ends at the outer edge of the cream line (radius 80). */
+/** A round warning, 200 units wide. The deadly circle is never larger than the cream line (outer radius 80). */
 export function roundWarning(sign: 'exclamation mark' | 'crosshair'): Art {
   const { cream, danger } = palette;
   const signs = {
