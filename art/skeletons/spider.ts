@@ -18,7 +18,7 @@ interface Stance {
   size: number;
   /** How far the fangs are open. */
   jaw: number;
-  /** How far the eyes and brows are moved down. */
+  /** How far the large eyes and the brows are moved down. */
   look: number;
 }
 
@@ -110,7 +110,7 @@ function legPoses(side: Side, { legs, hips }: Stance): Poses {
   };
 }
 
-/** `whole` is the pose of the spider as a whole; `eyesOpen` is 1 for open eyes and near 0 for closed ones. */
+/** `whole` is the pose of the spider as a whole; `eyesOpen` is 1 if the large eyes are open, near 0 if closed. */
 function spiderPoses(stance: Stance, whole: Pose = {}, eyesOpen = 1): Poses {
   const { size, jaw, look } = stance;
   const onBothSides = (name: string, x: number, y: number, height = 1): Poses => ({
