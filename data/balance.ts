@@ -218,7 +218,7 @@ export interface StagePlan {
   /** Gold that the stage's enemies and bosses should pay. From stage 15 on, a gold stage pays about three times as much
    *  as the next stage. All stages together pay for the upgrades in `schedule`, and a little more, for new weapons. */
   gold: number;
-  /** Average number of hits that kill a plain enemy, before the stage's own factors. */
+  /** Average number of hits that kill a `runner`, before the stage's own factors. */
   hits: number;
   /** Factor for the least pause between two groups of enemies. */
   pace: number;

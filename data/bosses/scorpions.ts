@@ -1,5 +1,5 @@
-/** Scorpion bosses: they dash at the hero along a red line, or drop missiles. After missiles they scrape the ground
- *  as a warning, and then chase the hero. */
+/** Scorpion bosses: they dash at the hero along a red line, or drop missiles. While missiles fall, they scrape the
+ *  ground as a warning, and then chase the hero. */
 import { BossType } from '../../src/common/Types';
 import { row } from '../rows';
 import { attack, bloodFor, defaultCells, goldFor, item, list, skin } from './parts';
