@@ -73,7 +73,7 @@ export function distanceWhenSeen(map: MapData, point: Vec2, halfView: Vec2): num
   return null;
 }
 
-/** If the enemy flies out of the view on a path, like a purse, returns about how many seconds that takes; else null. */
+/** If the enemy flies out of the view on a path: about how many seconds that takes at its lowest speed; else null. */
 function secondsToFlyOut(monster: ConfigEnemyData): number | null {
   const path = skillOfKind(monster, EnemyAttr.TrackOnce);
   return path ? trackLength(path.param) / monster.speed.x : null;
@@ -118,7 +118,7 @@ function simulateStage(level: number, map: MapData, halfView: Vec2): { lives: Li
       lives.push([time, goneAt]);
       lastGoneAt = Math.max(lastGoneAt, goneAt);
 
-      // when this enemy dies, smaller ones come out and scatter, so the hero needs time to reach them
+      // when this enemy dies, smaller ones may come out and scatter, so the hero needs time to reach them
       const split = skillOfKind(monster, EnemyAttr.Split);
       const [childCount = 0, shareOfBlood = 0] = stringToNumber(split?.param ?? '', '*');
       if (childCount === 0) continue;

@@ -131,7 +131,7 @@ function* referencesIn({ maps }: Data): Generator<Reference> {
     for (const boss of forerunnerWaves(row.preBoss).flat()) yield referenceToBoss(`boss_siamese ${row.id}, pb`, boss);
 }
 
-/** Rows that may exist although no cell names them, and the reason. */
+/** Rows that may exist even if no cell names them, and the reason. */
 const allowedWithoutUse: Readonly<Record<string, string>> = {
   'skill 0': 'the game gives it to smaller enemies that come out of another one',
   'skill 100': 'the game gives it to enemies that another one has spat out',
