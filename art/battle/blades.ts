@@ -44,7 +44,7 @@ function sawOutline(count: number, height: number): Point[] {
   return [...edge(-1), [35, -5], [35, 5], ...edge(1).reverse()];
 }
 const saw = accentColors[DWType.Saw]!;
-/** Colours of the hero's ice: green, unlike the ice of the ice boss. */
+/** Colours of the ice that the hero attacks with: green, unlike the ice of the ice boss. */
 export const heroIceColors = { base: '#c4fbe6', shade: '#35bfa6' } as const;
 
 /** Key: the second weapon. Laser, wings and armour have functions of their own below. */

@@ -105,7 +105,7 @@ const burntLamp = (): Art =>
       filled(curve('-10,-16! 12,-22! 20,2! 8,20! -14,14! -22,0!', 0), '#1f1530') +
       stroke('M-12 -16L-26 -30M18 4L34 10M-12 14L-20 34', '#1f1530', 5),
   });
-/** Left half of the shell around an arm's tools (nozzle and gun barrel); the game mirrors it for the right half. */
+/** Left half of a lantern's shell, which slides out around the gun barrel; the game mirrors it for the right half. */
 const toolShell = ({ rim }: Skin): Art =>
   litFromMiddle(curve('11,-30! -6,-24 -11,0 -6,24 11,31! 5,0', 0.4), {
     base: rim,

@@ -11,7 +11,7 @@ export const quality = 72;
 
 interface Skin {
   clay: string;
-  /** Colours of the boss's flames, from the edge to the core. */
+  /** Colours of the flames on the head and behind the oven door, from the edge to the core. */
   fire: readonly [string, string, string];
   /** Colour of the cracks in the fists, and in the head before it breaks. */
   lines: string;
