@@ -12,7 +12,7 @@ interface Kind {
   spd: string;
   /** Blood of an enemy of this kind, counted in hits, if `hits` in `Terms` is 3. */
   hits: readonly [least: number, most: number];
-  /** How rarely this kind is mixed in with another: 5 asks for every fifth place in the wave, 0 for a single one. */
+  /** How rarely this kind is mixed into a wave: 5 asks for every fifth place, but at least one; 0 for a single one. */
   rare: number;
   /** Movement in a wave: 1 follows the hero, 2 bounces about. 0 and 3, and all enemies with a post: on a path. */
   mov?: 0 | 1 | 2 | 3;
@@ -88,7 +88,7 @@ const kinds = {
   // A blob is slow. When it is killed, two smaller enemies come out.
   blob: { from: 364, img: 200, sz: '104*112', spd: '85*100', hits: [14, 22], rare: 9, fun: 904 },
 
-  // These four kinds come at most once in a wave, have a colour of their own, and always drop a prop.
+  // These four kinds come at most once in a wave, have a colour of their own, and always drop a prop when killed.
   frenzy: { from: 9, img: 107, sz: '74*78', spd: '150*165', hits: [10, 12], rare: 0, mov: 2 },
   slowness: { from: 26, img: 125, sz: '90*94', spd: '150*165', hits: [8, 10], rare: 0, mov: 2 },
   boost: { from: 31, img: 123, sz: '90*94', spd: '150*165', hits: [8, 10], rare: 0, mov: 2 },
@@ -133,7 +133,7 @@ export interface Terms {
   gold: number;
   /** Chance in percent of a knife from an enemy that the hero kills, until the stage's limit is reached. */
   knives: number;
-  /** Average number of hits with `attack` that kill a runner. Others take more or fewer, but see `TINTED_HITS`. */
+  /** Average number of hits with `attack` that kill a runner. Most others take more or fewer, but see `TINTED_HITS`. */
   hits: number;
   /** Factor for the cell `spd`. */
   speed: number;
