@@ -1,4 +1,4 @@
-/** All skeletons of the game, playing their animations in turn. A click on a skeleton opens it alone. */
+/** Skeletons of the game, as many as fit in the view, playing their animations in turn. A click opens one alone. */
 import { figures } from '../../art/skeletons';
 import { Button, engine, Label, Skeleton } from '../../src/engine';
 import { Pose } from '../../src/engine/view/skeleton/pose';
