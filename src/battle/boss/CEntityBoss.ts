@@ -243,7 +243,7 @@ export abstract class CEntityBoss extends Component implements BossComponent, Pa
     throwEnemies(this.pdata.die_enemys.split('#'), awayFromHero, this.node, inFamily);
   }
 
-  /** If no member of the family is left (see family.ts), slow motion ends, and the stage's new weapon may appear. */
+  /** If the boss leaves as the last member (see family.ts), slow motion ends, and the stage's new weapon may appear. */
   protected leaveFamily(): void {
     if (this.countOut(this.node.toWorld())) GValue.EntityWorld.endSlowMotion();
   }
