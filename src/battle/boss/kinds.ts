@@ -40,14 +40,14 @@ export interface Fighter {
   readonly isDead: boolean;
   /** The boss's knife ring, which changes layers together with the boss. */
   readonly followWeapon?: { readonly node: Node } | null;
-  /** Called when this boss begins to fight (but see `startsByItself`): from then on, most bosses move or attack. */
+  /** Called when this boss may begin to fight (but see `startsByItself`): from then on, most bosses move or attack. */
   setBossBegin(on: boolean): void;
 }
 
 /** What the world, the hero, weapons and other bosses need of a boss. live.ts has the list of these bosses. */
 export interface Boss extends Fighter {
   updateGameLogic(dt: number): void;
-  /** If true, the hero dies of the boss's touch. `point` is in the coordinates of `hero`; `radius` is the hero's. */
+  /** If true, the boss's touch can kill the hero. `point` is in the coordinates of `hero`; `radius` is the hero's. */
   isPlayerDie(hero: Node, point: Vec2, radius: number): boolean;
   /** What weapons and allies can aim at near `world`. Most bosses use `targetsNear` for this. */
   getListDWLasterTarget(world: Vec2, range: number): Target[];
