@@ -67,7 +67,7 @@ export class Forerunners {
     const onReady: BossCallback = (boss) => {
       if (!boss) return;
       onceWaveIsCreated(() => {
-        // the world starts the fight of the whole first wave; bosses of later waves begin when they have entered
+        // the world starts the fight of the whole first wave; bosses of later waves begin as soon as they are ready
         if (isFirstBoss) this.events.ready(boss);
         else if (!isFirstWave) boss.setBossBegin(true);
       });
