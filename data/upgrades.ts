@@ -160,7 +160,7 @@ const electricity = attacks.map((atk, i) => {
   const fireFactor = Math.max(1.05, 1.25 - (i - 15) / 220);
   return roundSafely(Math.max(fireFactor * (fire![i] ?? 0), 1.48 * atk));
 });
-/** Blade attack of a weapon after Electricity, at each level: about 2 % above that of the weapon before it. */
+/** Blade attack of a weapon after Electricity, at each level: about 2 % above that of the weapon before it, rounded. */
 const attacksOfLaterWeapon = (weapon: number) =>
   electricity.map((atk) => roundSafely(atk * 1.02 ** (weapon - DWType.Electricity)));
 

@@ -14,7 +14,7 @@ export default async function open(options: URLSearchParams): Promise<void> {
   const { x, y } = GValue.ViewCenter;
   const toMap = (point: Vec2) => sys.enemyNode.toLocal(point);
   const boss = addNode(sys.enemyNode, 'boss', toMap({ x, y: y + 350 }));
-  // the straight laser points up from its parent node, which is upside down here because the hero is below
+  // the straight laser points nearly up from its parent node, which is upside down here because the hero is below
   const arm = addNode(boss, 'arm', { rotation: 180 });
 
   const start = { x: 0, y: 0 };

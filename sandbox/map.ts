@@ -15,7 +15,7 @@ export default async function open(options: URLSearchParams): Promise<void> {
     const weapon = numberOption('hero', 0);
     Object.assign(TData.LastData, { stage, passStage: stage - 1, power: numberOption('power', 60), cur_sub: weapon });
     if (weapon) TData.LastData.list_sub = [weapon];
-    // with this record no popup opens over the map, and no stamina is added for the time since the last visit
+    // with this record, no stamina is added for the time since the last visit
     const now = Date.now() / 1000;
     Object.assign(TData.LastData, { isLoginRewardCollected: 1, offlineGold: 0, guideStep: 99, time_power: now });
   });

@@ -1,5 +1,5 @@
 /** `?maps=31-60`: the maps of stages 31 to 60 side by side, with the texts of `data/stages/score.ts`. A map shows the
- *  path, walls and blocks, and dots: blue for streams of enemies, yellow for waves, red for the boss.
+ *  path, walls and blocks, and dots: blue for streams of enemies, yellow for waves at stops, red for the boss.
  *  A click plays the stage. */
 import { stages } from '../data/stages';
 import { score } from '../data/stages/score';

@@ -28,7 +28,7 @@ interface Layout {
 }
 
 /** When you add a layout: the middle of a block in a side wall must lie behind the front of the wall, so that the
- *  block pushes the hero only towards the path. Beside a bulge, at least 400 must stay free: two bulges that face
+ *  block never pushes the hero into the wall. Beside a bulge, at least 400 must stay free: two bulges that face
  *  each other at -450 and 450 leave 420. Enemies that follow the hero walk under walls and rocks, but around blocks. */
 const layouts = {
   straight: {

@@ -1,4 +1,4 @@
-/** Made-up data for the popups about diamonds: offers to exchange them, and rewards for invited friends. */
+/** Made-up data for the popups about diamonds: offers to exchange them, and invited friends. */
 import { GConfig } from '../../src/config/GConfig';
 import { DiamondExchangeData, InviteData } from '../../src/config/records/upgrades';
 import { engine } from '../../src/engine';
