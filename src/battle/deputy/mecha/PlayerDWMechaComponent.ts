@@ -10,7 +10,7 @@ import type { EntityDWKnife } from '../EntityDWKnife';
 import type { EntityPlayerDeputyFollow } from '../EntityPlayerDeputyFollow';
 import { PlayerDWNormalBase } from '../PlayerDWNormalBase';
 
-/** Distances from the hero: the blades first fly out to `OUT_DISTANCE`, then form the suit at `SUIT_DISTANCE`. */
+/** Distances from the hero: the blades fly out to `OUT_DISTANCE`, then form the suit at `SUIT_DISTANCE`. */
 const OUT_DISTANCE = HeroRaduisIn + 24;
 const SUIT_DISTANCE = HeroRaduisIn + 12;
 /** The hero stays invincible during the shock wave after the suit is taken off, but at most for this many seconds. */
