@@ -135,7 +135,7 @@ export class EnemyAnimComponent extends EnemyBaseComponent {
   }
 
   /** Requests an animation. Of all requested ones, the first in this order plays: death, knife hit, saw hit, laser hit,
-   *  breathing. */
+   *  breathing. The splash of a laser hit also shows during a knife hit. */
   addAnimAct(anim: EnemyAnim, at: Vec2 = CENTRE, angle = 0): void {
     if (anim === EnemyAnim.HurtNormal || anim === EnemyAnim.HurtSaw) this.knifeHit = { at, angle };
     else if (anim === EnemyAnim.HurtLaser) this.laserHit = { at, angle };
@@ -195,7 +195,7 @@ export class EnemyAnimComponent extends EnemyBaseComponent {
 
   /** Shows a hit by a knife or a saw, unless the same animation is already playing. */
   private playHurt(kind: HurtAnim): void {
-    const wasJustHit = this.isHurted; // less than `HURT_SECONDS` ago
+    const wasJustHit = this.isHurted; // less than `HURT_SECONDS` ago, counted by `updateSquash`
     this.isHurted = true;
     this.hurtTime = 0;
 

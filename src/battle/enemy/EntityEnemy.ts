@@ -1,4 +1,4 @@
-/** An enemy that is no boss, a member of the boss Circle, or the knife boss. Other enemies can use its node later. */
+/** The knife boss, a member of the boss Circle, or an enemy that is no boss. Other enemies can use its node later. */
 import { Enum_Audio } from '../../common/CommonEnum';
 import { actionFrameTime as frameTime } from '../../common/clock';
 import { GValue } from '../../common/GValue';
