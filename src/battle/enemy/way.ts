@@ -85,7 +85,7 @@ export function directionAroundBlocks(from: Vec2, target: Vec2, radius: number, 
   }
 
   /** Finds the corner for passing each block of `list`, and returns the nearest of these corners. If other blocks are
-   *  in front of a corner, the corner for passing those blocks counts instead. */
+   *  in front of a corner, the corner for passing those blocks counts instead. `MAX_SEARCHES` limits this. */
   function nextCorner(start: Vec2, list: readonly Rect[], rotation: Rotation): Vec2 {
     cornerSearches++;
     let best: Vec2 = { x: 0, y: 0 };

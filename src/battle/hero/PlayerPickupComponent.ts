@@ -35,7 +35,7 @@ export class PlayerPickupComponent extends Component {
     }
   }
 
-  /** Called when the hero leaves a won stage: picks up knives that lie on the ground or are still falling. */
+  /** Called when the hero leaves a won stage: picks up knives that lie in or near the view, or are still falling. */
   pickupAllKnives(): void {
     for (const knife of fallingKnivesForHero()) knife.dropOver();
     for (let index = GValue.EntityWorld.landKnifes.length - 1; index >= 0; index--) this.takeWithTwins(index);
