@@ -150,7 +150,7 @@ export class GameUI extends Component {
     const { x, width } = this.proSpr.node;
     return x + width * (share - 0.5);
   }
-  /** Shows mark number `count` (from 1) on the progress bar as finished, if the bar has so many marks. */
+  /** Shows mark number `count` (from 1) on the progress bar as finished. The bar may have fewer marks. */
   pauseEnemyFinish(count: number): void {
     const mark = this.progressBarMarks[count - 1];
     if (mark) this.progressBarMarks.push(hudImages.add(mark, 'pFinish'));
