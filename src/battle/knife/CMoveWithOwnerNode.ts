@@ -19,7 +19,7 @@ export class CMoveWithOwnerNode extends Component {
     this.updatePosition({ force: false });
   }
 
-  /** Moves `follower` to `followed` plus `offset`. If that is null: to `owner`, which must be on the same layer. */
+  /** Moves `follower` to `followed` (if that is null: to `owner`, which must be on the same layer) plus `offset`. */
   private updatePosition({ force }: { force: boolean }): void {
     if (!this.owner || !this.follower) return;
     const { node } = this.follower;
