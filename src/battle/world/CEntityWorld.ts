@@ -131,7 +131,7 @@ export class CEntityWorld extends Component {
   touchAvaliable = true;
   /** Whether the map stands still because allies merge. For waves and bosses, `MapManager.mapStop` stops it slowly. */
   mapStop = false;
-  /** If false, the countdown to later bosses is paused, and second weapons begin no attack. */
+  /** If false, the countdown to later bosses is paused, and second weapons begin no attack, unless already charging. */
   bossTimeAble = true;
   /** Whether a boss is being introduced: from `pauseFight` until `resumeFight`. */
   isIntroducingBoss = false;
@@ -561,7 +561,7 @@ export class CEntityWorld extends Component {
     return queries.findNearestWounded(this.addEntitySys.enemyNode, targets, at, count);
   }
 
-  /** Jolts the battle layer when an enemy dies, except in slow motion. */
+  /** Jolts the battle layer when an enemy dies, except in slow motion or during another jolt. */
   shake(): void {
     this.shaker.jolt();
   }
