@@ -102,8 +102,8 @@ export const Enum_AdShareType = {
 } as const;
 export type Enum_AdShareType = Values<typeof Enum_AdShareType>;
 
-/** Steps of start-up and first play, reported to the server once per saved record. `Launcher` and the steps
- *  from 200 on are only for the platform's statistics: so far no adapter sends them. Stage n (1 to 5) starts with
+/** Steps of start-up and first play, each reported to the server only once (see `getLoadingReport`). `Launcher` and the
+ *  steps from 200 on are only for the platform's statistics: so far no adapter sends them. Stage n (1 to 5) starts with
  *  `FstStageStart` + 2 × (n - 1) and ends with `FstStageOver` + 2 × (n - 1). */
 export const Enum_Loading = {
   Launcher: 0,

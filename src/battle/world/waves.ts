@@ -7,12 +7,12 @@ import type { Rect } from '../../engine';
 import type { EntityEnemy } from '../enemy/EntityEnemy';
 import type { CEntityWorld } from './CEntityWorld';
 
-/** On straight paths, enemies of a stream appear beyond the edge ahead, in this range along it, from its middle. */
+/** Enemies of a stream that follow no path appear beyond the edge ahead, in this range along it, from its middle. */
 const SPAWN_RANGE: Rect = { x: -420, y: -350, width: 840, height: 1500 };
 /** Enemies that fill an area appear at least this far from the edge at which the area's anchor is. */
 const EMPTY_STRIP = 100;
 
-/** Groups of a wave that come one after another from the same edge of the view. */
+/** Groups of a wave that come one after another. Enemies that follow no path come from the same edge of the view. */
 interface GroupQueue {
   /** 1 top, 2 bottom, 3 left, 4 right. */
   edge: number;
@@ -70,7 +70,7 @@ export class Waves {
     map.checkWaveEnemys(); // removes enemies of a rescue wave that the view has left behind
 
     this.sendWaveGroups(dt);
-    // usually a wave ends when its last enemy dies; this call ends other waves, such as one without any enemy
+    // usually a wave ends when its last enemy is gone; this call ends other waves, such as one without any enemy
     if (!this.world.encounter.isRunning) this.checkPauseEnemyEmpty();
 
     // the map returns the trigger of each stream and of each area only once, when the trigger is in view
@@ -79,7 +79,7 @@ export class Waves {
     this.fillArea(map.checkEnemyOut());
   }
 
-  /** Each queue of the wave sends its groups from one edge of the view, one after another, with a delay before each. */
+  /** Each queue of the wave sends its groups one after another, with a delay before each. */
   private sendWaveGroups(dt: number): void {
     const { wave, world } = this;
     if (!wave?.isAnnouncementOver) return;
