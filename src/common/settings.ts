@@ -89,7 +89,7 @@ export const settings = {
   /** Key and vector for encryption, 16 characters each; there are no default values. */
   cipherKey: readSecret('CIPHER_KEY'),
   cipherVector: readSecret('CIPHER_VECTOR'),
-  /** "1": the build encrypts its tables (`configCipher`) or its stage maps (`mapCipher`). */
+  /** "1": the build encrypts the files of its tables (`configCipher`) or stage maps (`mapCipher`). */
   configCipher: readSwitch('CONFIG_CIPHER'),
   mapCipher: readSwitch('MAP_CIPHER'),
 
