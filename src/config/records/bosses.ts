@@ -42,7 +42,7 @@ export class ConfigMapBossData extends recordClass({
   player: ['pp', pointInDesignArea, origin],
   friend: ['fp', pointInDesignArea, { x: 580, y: 200 }],
   friend2: ['fp2', pointInDesignArea, { x: 150, y: 200 }],
-  /** If true, the first boss is introduced: the hero can't act, and a card shows `tip` before the fight. */
+  /** If true, an introduction comes before the fight: the hero can't act, and a card shows `tip`. */
   pause: ['st', flag, false],
   tip: ['tip', text, ''],
 }) {

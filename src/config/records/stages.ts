@@ -44,7 +44,7 @@ export class ConfigLevelData extends recordClass({
   moreGold: ['gim', flag, false],
   /** Number of the boss's image on the stage map; `bossDiffPos` is its offset from the stage's position. */
   bossIcon: ['bossI', int, 5],
-  /** If not 0, the stage can be played again after it was won. */
+  /** If not 0, the stage can be played again after it was won. The last stage always can. */
   challengeAgain: ['ca', int, 1],
   mainMapPos: ['mmp', point('*'), { x: 0, y: 0 }],
   bossDiffPos: ['bossDp', point('*'), { x: 0, y: 0 }],
