@@ -68,7 +68,7 @@ const middling: Partial<Skin> = {
   fireScale: 1.3,
 };
 
-/** Skins by number, which is the cell `img` in the monster table. */
+/** Skins by number, which is the cell `img` in the monster table, or a `CHILD_SKIN` in the code. */
 const rows: { readonly [id: number]: Partial<Skin> } = {
   1: { number: [2, 0.8], eye: [26, -43, 1] },
   2: { extra: 'tail', uiY: 24, number: [-20, 0.7], eye: [28, -64, 1], fireY: 6 },
