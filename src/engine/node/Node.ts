@@ -25,7 +25,7 @@ const toByte = (value: number) => Math.min(255, Math.max(0, Math.round(value)));
 export class Node implements Look {
   name: string;
 
-  // The fields from here to `components` are for the engine's own modules, not for game code.
+  // The fields from here to `actions` are for the engine's own modules, not for game code.
   /** Bits of `Changed`: what has changed since the last frame. */
   changes = 0;
   /** The renderer's object for this node; null until the renderer needs one. */

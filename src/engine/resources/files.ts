@@ -66,7 +66,7 @@ const MAX_LATE_REQUESTS = 4;
 const OTHER_SERVERS = { requests: 4, seconds: 15 };
 /** Seconds before each retry of a failed download. If the last retry fails, too, the caller gets the error. */
 const RETRY_PAUSES = [0, 0.3, 1];
-/** Seconds from a late image's last failed retry until it is queued again, unless the image is missing or broken. */
+/** Seconds from a late image's last failed retry until it is queued again, unless the load error is `final`. */
 const LATE_RETRY_PAUSE = 5;
 
 /** Indexes of the queues in `assetQueues`, the most urgent first. If one is paused, so are all after it. */

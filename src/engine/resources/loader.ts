@@ -95,7 +95,7 @@ export class Loader {
 
   /** From now on, loading an atlas includes its images of `part` and of the parts before it (see atlas.ts), or at least
    *  one image. While `part` is 'first', atlases in `unseen` need no image, and new downloads of sounds wait. While it
-   *  is 'second', `load` doesn't wait for the files of sounds that are already loading. */
+   *  is 'second', `load` doesn't wait for the files of sounds that are already loading, if their lengths are known. */
   setNeededImages(part: AtlasPart, unseen: readonly string[] = []): void {
     this.wantedPart = part;
     this.files.setNeededImages?.(part, unseen);
@@ -167,7 +167,7 @@ export class Loader {
       return;
     }
 
-    // A sound that is already loading can be used before its file has come, but is silent until then. That is enough
+    // Once its length is known, a loading sound can be used, but is silent until its file has come. That is enough
     // while the files of a new player's first stage load (`second`).
     const isSilentSound = entry.silentSound !== null;
     if (this.wantedPart === 'second' && isSilentSound) {
