@@ -22,7 +22,7 @@ export interface RunningAction {
 }
 
 /** An action that takes `seconds`. `start` is called when it begins, and returns a function that is then called with
- *  the share of the time that has passed (0 to 1). */
+ *  the share of the time that has passed: 0 to 1, or slightly below 0 because of a rounding error. */
 function timedAction(seconds: number, start: (node: Node) => (share: number) => void): Action {
   const step: Playable = {
     seconds,
