@@ -113,7 +113,7 @@ export class HomeUI extends Component {
   node_friend2: Node | null = null;
   node_friend3: Node | null = null;
 
-  /** Whether the home screen opened after the result of a stage. */
+  /** Whether the home screen opened with the result of a stage. */
   isAnotherGame = false;
   private readonly blockReasons = new Set<BlockReason>();
   private isGiftUpdateDue = false;
