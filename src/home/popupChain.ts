@@ -1,5 +1,5 @@
 /** If no tutorial step is due on a new home screen, due popups open one after the other: login calendar, seasonal gift,
- *  passed stages and, unless the player comes back from a stage, offline gold.
+ *  passed stages and, unless the home screen opened with the result of a stage, offline gold.
  *
  *  A new popup needs a class based on `PanelBase`, its entries in `services/popupTypes.ts` and `panel/register.ts`, a
  *  number in `Enum_Panel` that its close callback gets, and a step here. If it is due for a new player, it also opens
@@ -66,8 +66,8 @@ export function check_popup(home: HomeUI): void {
   GValue.GameOverGold = -1;
 }
 
-/** Called when a popup of the chain has closed or could not open. Opens the next one that is due, unless a stage has
- *  started. If `isCovered` is true, waits first, and begins with this popup again if it is still due. */
+/** Called when a popup of the chain has closed (except `Offline`) or could not open. Opens the next due one, unless
+ *  a stage has started. If `isCovered` is true, waits first, and begins with this popup again if it is still due. */
 export function checkPopupClose(home: HomeUI, kind: number): void {
   const stepIndex = steps.findIndex((step) => step.kind === kind);
   if (stepIndex < 0) return;
