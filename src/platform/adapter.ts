@@ -70,7 +70,7 @@ export interface PlatformAdapter extends PlatformFunctions {
 
   /** Opens the platform's dialog for sharing. */
   onShareBtnClick(title: string, imageUrl: string, query: string, done?: Done): void;
-  /** Parameters of the share from which the game was opened, or null. */
+  /** Parameters of the share from which the game was opened, or null. So far it is always null in the game. */
   shareQuery: LaunchQuery | null;
 
   show_model(
