@@ -21,7 +21,7 @@ const ensureUid = () => {
 };
 
 export const QuilloBoxManager = {
-  /** Data that came with the player: `appid` is the app that has sent the player, `togame` the wanted game, if any. */
+  /** Data that came with the player. If a game is wanted, it is `togame`, and `appid` the app that sent the player. */
   referrerInfo: {} as Values,
 
   wxLaunch({ referrerInfo, query }: LaunchOptions): void {
