@@ -95,9 +95,9 @@ export class State {
   logCount = 0;
   /** If WeChat refuses to open a game, the function whose index is the jump's `cancelType` is called. */
   _cancelCallback: (() => void)[] = [];
-  /** Called in place of a `_cancelCallback` if the jump has no `cancelType`. Gets the tapped widget's id, or null. */
+  /** Called if a refused jump has no `cancelType`, or `_cancelCallback` is []. Gets the tapped widget's id, or null. */
   jumpCancleCallback: ((widget: number | null) => void) | null = null;
-  /** Whether a `FullScreen` page jumps to a random promoted game when it opens. */
+  /** Whether a `FullScreen` page jumps to a random promoted game when it opens visibly. */
   openFullScreenNavigate = false;
   createGamePageCall: OpenGamePage | null = null;
   /** Closes the landing page that a jump has opened. */
