@@ -7,7 +7,7 @@ import { QuilloData, type RecommendItem, ScrollTween_Type } from '../QuilloData'
 export interface GameListRules {
   /** One of `BI_PAGE_TYPE`: the widget whose games the cells show. */
   location: number;
-  /** With more cells than this the list scrolls by itself; if missing, it never does. */
+  /** The list scrolls by itself only with more cells than this; if missing, it never does. */
   maxGamesWithoutScrolling?: number;
   /** Seconds from one end to the other. If missing or 0, `secondsPerGame` for each cell after the first. */
   scrollSeconds?: number;
@@ -42,7 +42,7 @@ export class GameList {
     }, view);
   }
 
-  /** Number of games that were logged as seen. `startOver` sets it to 0. */
+  /** Number of games that were logged as seen, since the last `startOver` if there was one. */
   get loged(): number {
     return this.logged.size;
   }

@@ -28,7 +28,7 @@ const SECONDS_PER_GAME = 1.5;
 const WITHOUT_NAMES = { scale: 1.2, gap: 38 };
 
 const HEIGHT = 170;
-/** Distance from the lower edge of the screen to the middle of a strip at that edge. On wide screens it is larger. */
+/** Distance from the lower edge of the view to the middle of a strip at that edge. In a wide view it is larger. */
 export const stripMiddleY = (): number => Math.max(100, (HEIGHT / 2) * scaleForDesign(640));
 
 export class QuilloUI_Matrix extends Component {

@@ -30,13 +30,13 @@ interface Options extends WidgetOptions {
   cancelType?: number;
 }
 
-/** Games in view are logged as seen this many milliseconds after opening, or earlier if the list is touched. */
+/** Games in view are logged this many milliseconds after opening, or earlier if the list moves or is touched. */
 const START_DELAY_MS = 200;
 /** Seconds per row that the list takes to scroll to its other end. */
 const SECONDS_PER_ROW = 0.6;
 const portrait = { iconSize: 120, iconsPerRow: 3, maxGamesWithoutScrolling: 8 };
 const landscape = { iconSize: 100, iconsPerRow: 5, maxGamesWithoutScrolling: 10 };
-/** Scale of the landscape popup on a portrait screen, so that it fits. */
+/** Scale of the landscape popup in a portrait view, so that it fits. */
 const LANDSCAPE_SCALE = 0.88;
 /** A `cancelType` that opens a full-screen page. It replaces 0, which would open this popup again. */
 const CANCEL_TYPE_FULL_PAGE = 3;

@@ -183,7 +183,7 @@ export function addGameBanner(parent: Node, game: RecommendItem, size: { width: 
   return banner;
 }
 
-/** Returns the `cancelType` of a jump (what opens if WeChat refuses it) or undefined. Landscape allows only type 0. */
+/** Returns the `cancelType` of a jump (what opens if WeChat refuses it) or undefined. Landscape views allow only 0. */
 export function usableCancelType(given: unknown): number | undefined {
   if (typeof given !== 'number') return undefined;
   const isPortrait = viewSize().width < viewSize().height;
