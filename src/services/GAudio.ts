@@ -77,11 +77,11 @@ class CommonAudio {
   hasLoadGroup(path: string): boolean {
     return clipPathsOf(path).every((clip) => this.clips.has(clip));
   }
-  /** Whether `clips` has the last clip to load for the player's next stage. */
+  /** Whether `clips` has the last sound to load for the player's next stage. */
   hasLoadAudioGroup(): boolean {
     return this.hasLoadGroup(lastNeededClip());
   }
-  /** Loads the clips for the player's next stage, unless `clips` already has the last of them. */
+  /** Loads the sounds for the player's next stage, unless `clips` already has the last of them. */
   newPlayerInit() {
     this.loadAudioGroup(lastNeededClip());
   }

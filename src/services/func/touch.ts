@@ -3,8 +3,8 @@ import { actionFrameTime as frameTime } from '../../common/clock';
 import { act, type Node, type Skeleton, TouchBlocker, type TouchEvents } from '../../engine';
 import { play_skel } from './loading';
 
-/** Calls `callback` when a finger touches the node, or with `onRelease` when it is lifted there. Replaces an earlier
- *  callback for the same event. Touches don't reach what is behind the node, even without a callback. */
+/** Calls `callback` when a finger touches the node, or with `onRelease` when it is lifted there, unless it scrolled.
+ *  Replaces an earlier callback for the same event. Nothing behind the node can be tapped, even without a callback. */
 export function set_click(
   node: Node,
   callback: (() => void) | null,
