@@ -7,7 +7,7 @@ import { encipher } from '../src/common/aes.ts';
 import { addressOf, RELEASE, type Release } from '../src/engine/resources/release.ts';
 
 const setting = (name: string) => process.env[`TOLVANE_${name}`] ?? '';
-/** Builds for mini-game hosts have no page that could list the names, so their folders keep the plain names. */
+/** Mini-game hosts have no page that could list the names, so in builds for them the folders keep the plain names. */
 const hasPage = !/^(WeiXin|TouTiao|Tencent|QQ)$/.test(setting('CHANNEL'));
 /** Whether the name of a file or folder begins with a dot. Such files are not copied into the build. */
 const isDotFile = (path: string) => /(^|\/)\.[^/]*$/.test(path);
@@ -50,7 +50,7 @@ let folders: Release['folders'] = {};
 export const builtAddressOf = (path: string): string =>
   `./${addressOf(`resources/${secretOf(path.split('/')[0]!) ? txtNameOf(path) : path}`, folders)}`;
 
-/** `isGame`: whether the build is for players, and not for tests or benchmarks. */
+/** `isGame`: whether the build contains only the game's page, and not the sandbox. */
 export const hashedResources = (isGame: boolean): Plugin => ({
   name: 'release',
   apply: 'build',
