@@ -316,7 +316,7 @@ export class Thumb {
       return;
     }
 
-    // a drag moves the hero as the thumb moves, wherever the thumb is
+    // the hero moves in the direction of the drag, wherever the thumb is
     const { hero, goal } = this;
     const toGoal = { x: goal.x - hero.x, y: goal.y - hero.y };
     const distance = Math.hypot(toGoal.x, toGoal.y);

@@ -11,7 +11,7 @@ import { HURT_DISTANCE } from './Thumb';
 export interface Death {
   /** Name of the thing that probably killed the hero. */
   by: string;
-  /** Seconds of game time for which the killer had been in view, and for which it had been deadly there. */
+  /** Seconds of game time for which the killer had been in view, and for which it had counted as deadly there. */
   seen: number;
   deadly: number;
   /** What warned the player; null if nothing did. */
@@ -40,7 +40,7 @@ const isMark = ({ kind }: Thing) => kind === 'mark';
 export class Witness {
   /** What the last looks found, the oldest first. */
   private sights: { at: number; things: readonly Thing[] }[] = [];
-  /** Since when each possible killer has been in view, and since when it has been deadly there, in game time. */
+  /** Since when each possible killer has been in view, and since when it has counted as deadly there, in game time. */
   private since = new Map<Node, { seenSince: number; deadlySince: number }>();
 
   constructor(private readonly phone: Viewer) {}

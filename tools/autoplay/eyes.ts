@@ -19,7 +19,7 @@ export interface Thing {
   kind: Kind;
   body: Body;
   motion: Motion;
-  /** Whether this is an enemy, or a part of a boss, that the hero should attack. */
+  /** Whether this is an enemy that knives can touch, or a part of a boss that the hero should attack. */
   isAttackable: boolean;
 }
 export interface Sight {
