@@ -44,7 +44,7 @@ function isInstalled() {
 }
 
 /** Runs npm, and waits until it has ended: after Ctrl+C npm removes the packages that it has installed so far, which
- *  would break a new install. A second Ctrl+C ends the wait. */
+ *  would break a new install. A second Ctrl+C ends the wait, unless it comes at once. */
 function runNpm(command) {
   return new Promise((resolve) => {
     // on Windows npm only runs in a shell

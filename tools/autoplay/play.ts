@@ -20,7 +20,7 @@ interface Battle {
   end: 'won' | 'lost' | 'stuck';
   /** How the battle ended, or why it counts as stuck. */
   by: string;
-  /** Seconds of game time: the whole battle, and the boss fight without its boss card (null if it hasn't begun). */
+  /** Seconds of game time: the whole battle, and the boss fight without its first boss card (null if none began). */
   seconds: number;
   bossSeconds: number | null;
   /** Longest time without the centre of an enemy in view, except in boss fights, in seconds of game time. */

@@ -1,4 +1,4 @@
-/** Makes the saved record of a player who begins a stage, with upgrades that the planned gold can pay for. */
+/** Makes the saved record of a player who begins a stage. The planned gold buys the upgrades of the weapons in use. */
 import { costOfBothUpgrades, planFor } from '../../data/balance';
 import { weaponsOwnedAt } from '../../data/tree';
 import { upgradePrice } from '../../data/upgrades';
@@ -9,7 +9,7 @@ import { LastData } from '../../src/save/record';
 export interface Choice {
   /** Wanted level of the second weapon, as a share of the knives' level. */
   buy: number;
-  /** The second weapon to use, a `DWType`. Single stages from 2 on are played with it even if it is still locked. */
+  /** The second weapon to use, a `DWType`. Players who begin at stage 2 or later have it even if it is still locked. */
   weapon?: number;
   /** Allies that come along in every stage: 2, 3 or both. */
   allies?: readonly number[];
