@@ -98,7 +98,7 @@ export class ConfigUnlockArmsSub extends recordClass({
 
 /** Columns of all allies. `attackFactor` multiplies the damage of an ally's shots; all allies' knives use ally 1's. */
 const ally = { id: ['id', int, 0], speedMove: ['sm', real, 0], attackFactor: ['af', real, 0] } as const;
-/** For allies with knives. `buff…`: shares by which ally 1 raises gold, and damage by the hero's knives and blades. */
+/** For allies with knives. `buff…`: shares by which ally 1 raises gold, and damage by knives, blades, beams, bolts. */
 const ring = {
   /** Rotation in degrees a second; it is faster in the strong state. */
   speedRotate: ['sr', real, 0],
