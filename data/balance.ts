@@ -5,7 +5,7 @@
  *  plays each stage ten times, and prints how each game ended and how long the boss fight took. */
 import { HeroRaduis, HeroRotateSpeed, ringRadius } from '../src/common/rings';
 import { pointsAround } from './points';
-import { mainAttack, upgradePrice } from './upgrades';
+import { knifeAttack, upgradePrice } from './upgrades';
 
 /** [stage, planned upgrade level of the knives and of one second weapon], if the player buys upgrades with all gold of
  *  the earlier stages, always the cheaper one. Between two entries the level grows evenly. */
@@ -242,7 +242,7 @@ export function planFor(stage: number): StagePlan {
 
   return {
     level,
-    attack: mainAttack(level),
+    attack: knifeAttack(level),
     knives: [6, 9, 13],
     seconds: isGoldStage ? goldPlaySeconds : Math.round(valueAt(playSeconds, stage)),
     gold: Math.round(gold),

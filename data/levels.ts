@@ -24,7 +24,7 @@ const valueAtLevel = (level: number, steps: readonly (readonly [from: number, va
 const nearestEvenNumber = (value: number) => 2 * Math.round(value / 2);
 
 /** Gold for each knife beyond six at the end of a won stage, before bonuses. Must stay as it is up to stage 204. */
-function goldPerKnife(level: number): number {
+function goldPerSpareKnife(level: number): number {
   if (level > 204) return Math.round(giftGold(level) / 500);
   if (level > 174) return 1100 + 32 * (level - 174);
   if (level === 174) return 1100;
@@ -55,8 +55,8 @@ const giftPoints = [
 /** Gold of the gift in `PanelGold`. Must stay as it is up to stage 204. */
 function giftGold(level: number): number {
   if (level > 204) return nearestEvenNumber(interpolateExponentially(giftPoints, level, 'data/levels.ts'));
-  if (level >= 200) return 500 * goldPerKnife(level);
-  if (level > 100) return 300 * goldPerKnife(level);
+  if (level >= 200) return 500 * goldPerSpareKnife(level);
+  if (level > 100) return 300 * goldPerSpareKnife(level);
   return valueAtLevel(level, [
     [1, 1200],
     [2, 1440],
@@ -209,7 +209,7 @@ export function levelRow(level: number, own: Cells = {}) {
     ...viewSpeed(level),
     drn: level === 1 || level === 3 ? 6 : 9,
     reb: reviveCount(level),
-    kgd: goldPerKnife(level),
+    kgd: goldPerSpareKnife(level),
     tp: isPlainStage ? StageType.Normal : specialType,
     ...offlineGold(level),
     sud: unlockedWeapon,

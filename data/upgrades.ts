@@ -108,7 +108,7 @@ const attacks = valuesOfAllLevels(
 attackSteps.slice(0, -1).forEach(([from, step], i) => {
   for (let level = from; level < attackSteps[i + 1]![0]; level++) attacks.push(attacks.at(-1)! + step);
 });
-export const mainAttack = (level: number) => attacks[level - 1]!;
+export const knifeAttack = (level: number) => attacks[level - 1]!;
 
 export const mainRows = attacks.map((atk, i) => {
   const id = i + 1;

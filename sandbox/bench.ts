@@ -17,7 +17,7 @@ const imageX = (image: number, frame: number) => 20 + ((image * 37 + frame * (1 
 const imageY = (image: number, frame: number) => 20 + ((image * 61 + frame) % 1240);
 const imageRotation = (image: number, frame: number) => image * 20 + frame * 3;
 
-function showNodes(image: Frame): void {
+function animateNodes(image: Frame): void {
   const engine = createEngine({ groups: ['default'], pairs: [] });
   const nodes = Array.from({ length: IMAGE_COUNT }, () => {
     const node = new Node();
@@ -40,7 +40,7 @@ function showNodes(image: Frame): void {
     });
 }
 
-async function showSprites(image: Frame): Promise<void> {
+async function animateSprites(image: Frame): Promise<void> {
   const renderer = new WebGLRenderer();
   await renderer.init({ width: 390, height: 844, resolution: devicePixelRatio, autoDensity: true, antialias: false });
   document.body.append(renderer.canvas);
@@ -76,6 +76,6 @@ export default async function open(options: URLSearchParams): Promise<void> {
     pen.arc(4, 4, 4, 0, 7);
     pen.fill();
   });
-  if (options.get('bench') === 'plain') await showSprites(image);
-  else showNodes(image);
+  if (options.get('bench') === 'plain') await animateSprites(image);
+  else animateNodes(image);
 }

@@ -18,7 +18,7 @@ export default async function open(options: URLSearchParams): Promise<void> {
   const { player: hero, addEntitySys: spawner } = world;
   const mainRing = hero.followPlayerOut.knivesCmp;
 
-  const addKnifeToRings = () => {
+  const addKnifeToEachRing = () => {
     for (const { kind, holder } of hero.rings) {
       if (!holder) continue;
       for (const knife of spawner.AddKnife(1, kind.team, kind.type)) {
@@ -27,7 +27,7 @@ export default async function open(options: URLSearchParams): Promise<void> {
       }
     }
   };
-  const removeKnifeFromRings = () => {
+  const removeKnifeFromEachRing = () => {
     for (const { holder } of hero.rings) {
       const knife = holder?.knivesCmp.knives.at(-1);
       if (!knife) continue;
@@ -44,14 +44,14 @@ export default async function open(options: URLSearchParams): Promise<void> {
   };
 
   const knifeCount = Number(options.get('knives'));
-  for (let count = mainRing.knives.length; count < knifeCount; count++) addKnifeToRings();
+  for (let count = mainRing.knives.length; count < knifeCount; count++) addKnifeToEachRing();
 
   const [mainKind] = ringKinds;
   // a thrown knife has the negative number of the team that threw it
   const throwKnife = () => mainRing.knives.at(-1)?.events<KnifeEvents>().emit('throwKnife', -mainKind!.team);
   addButtons({
-    'add a knife': addKnifeToRings,
-    'remove a knife': removeKnifeFromRings,
+    'add a knife': addKnifeToEachRing,
+    'remove a knife': removeKnifeFromEachRing,
     'strong state': () => hero.stateCom.onProp(PropType.Strong),
     'drop a knife': dropKnife,
     'throw a knife': throwKnife,

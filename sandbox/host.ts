@@ -8,7 +8,7 @@ import { GFunc } from '../src/services/GFunc';
 import { SimulatedHost } from './shared/host';
 
 /** Draws a text with a rising number. In a real host, a separate script draws the ranking of friends there. */
-function drawRanking(canvas: HTMLCanvasElement): void {
+function simulateRanking(canvas: HTMLCanvasElement): void {
   let second = 0;
   const draw = () => {
     const pen = canvas.getContext('2d')!;
@@ -46,7 +46,7 @@ export default async function open(options: URLSearchParams): Promise<void> {
   wx.menuButton = { left: innerWidth - 95, top: 24, width: 87, height: 32 };
   addMenuButton(wx.menuButton);
   wx.friends.canvas = document.createElement('canvas');
-  drawRanking(wx.friends.canvas);
+  simulateRanking(wx.friends.canvas);
   wx.publish('wx');
 
   Object.assign(GConfig, { environment: Enum_EnvironmentType.Publish, channel: Enum_Channel.WeiXin });

@@ -18,20 +18,20 @@ export default async function open(options: URLSearchParams): Promise<void> {
   const weapon = findByName(DWType, options.get('weapon')!, DWType.Knife);
   const crowdStage = options.has('crowd') ? Math.max(5, Number(options.get('crowd'))) : 0;
   const usualLevel = crowdStage ? planFor(crowdStage).level : 1;
-  const prepare = () => {
+  const giveWeapon = () => {
     TData.addListSub(weapon);
     TData.setCurSubFun(weapon);
     TData.setPropertyLv(Enum_PropertyId.ArmsMain, 1);
     TData.setPropertyLv_Sub(weapon, Number(options.get('level') ?? usualLevel));
   };
-  const world = await openArena(options, prepare, [], crowdStage || undefined);
+  const world = await openArena(options, giveWeapon, [], crowdStage || undefined);
 
   const { player } = world;
   if (options.get('boost')) player.enterDWStrong(true);
   if (options.get('strong')) player.updateState(HeroState.StrongIII);
 
   if (crowdStage) measureWithCrowd(world, crowdStage);
-  else keepEnemiesComing(world);
+  else keepAddingStandingEnemies(world);
 }
 
 function measureWithCrowd(world: CEntityWorld, stage: number): void {
@@ -43,7 +43,7 @@ function measureWithCrowd(world: CEntityWorld, stage: number): void {
   });
 }
 
-function keepEnemiesComing(world: CEntityWorld): void {
+function keepAddingStandingEnemies(world: CEntityWorld): void {
   const row = { ...baseRow, id: ENEMY_ID, moveType: EnemyMoveType.Static, blood: { x: 900, y: 1500 } };
   GConfig.addEnemyData(Object.assign(new ConfigEnemyData(), row));
 

@@ -21,7 +21,7 @@ const order = [
 const positionOf = (file: string) => order.findIndex((names) => names.includes(file.split('/')[1] ?? ''));
 
 /** Why a file may not import this path; null if it may. */
-function faultOf(file: string, path: string): string | null {
+function importFault(file: string, path: string): string | null {
   if (path.startsWith('pixi.js') && !file.startsWith('src/engine/view/pixi/'))
     return 'only files in src/engine/view/pixi/ may do that';
   if (!path.startsWith('.')) return null;
@@ -42,7 +42,7 @@ for (const name of readdirSync('src', { recursive: true, encoding: 'utf8' })) {
     .forEach((line, i) => {
       const match = /^(?:import(?! type)|export(?! type)|\}).*? from '([^']+)'|^import '([^']+)'/.exec(line);
       const path = match?.[1] ?? match?.[2];
-      const fault = path && faultOf(file, path);
+      const fault = path && importFault(file, path);
       if (!fault) return;
       faults++;
       console.error(`${file}:${i + 1} imports ${path}: ${fault}`);

@@ -4,7 +4,7 @@
 import { existsSync, readdirSync, readFileSync } from 'node:fs';
 import { gzipSync } from 'node:zlib';
 import type { HtmlTagDescriptor, Plugin } from 'vite';
-import { builtAddressOf, pathsBelow } from './release.ts';
+import { builtAddressOf, relativePathsBelow } from './release.ts';
 
 const homeAtlases = [
   'loading/package_loading',
@@ -105,7 +105,7 @@ export const preloadLinksAndLogo = (): Plugin => ({
       );
       const fontsAndImages = [...fontFiles, ...homeAtlases.map(firstImageOf)];
       // without the temporary folders of tools/resources.ts: their names begin with a dot
-      const secondImages = pathsBelow('resources').filter((name) => /^[^.].*\.second\.webp$/.test(name));
+      const secondImages = relativePathsBelow('resources').filter((name) => /^[^.].*\.second\.webp$/.test(name));
       const roundsForNewPlayer = [
         [...fontsAndImages, `${groundOfStageOne}.first.webp`],
         [...secondImages, ...filesOfStageOne],

@@ -45,10 +45,10 @@ function isInstalled() {
 
 /** Runs npm, and waits until it has ended: after Ctrl+C npm removes the packages that it has installed so far, which
  *  would break a new install. A second Ctrl+C ends the wait, unless it comes at once. */
-function runNpm(command) {
+function runNpm(commandLine) {
   return new Promise((resolve) => {
     // on Windows npm only runs in a shell
-    const npm = spawn(command, { cwd: root, stdio: 'inherit', shell: true });
+    const npm = spawn(commandLine, { cwd: root, stdio: 'inherit', shell: true });
 
     let firstInterrupt = 0;
     const onInterrupt = () => {
@@ -65,6 +65,7 @@ function runNpm(command) {
   });
 }
 
+/** Ends the program if this version of Node is not supported, or if the packages can't be installed. */
 export async function installIfNeeded() {
   const [major, minor] = process.versions.node.split('.').map(Number);
   const isSupported = (major === 20 && minor >= 19) || (major === 22 && minor >= 12) || major > 22;

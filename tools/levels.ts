@@ -8,6 +8,7 @@ import { type Samples, sampleRate } from '../sound/kit/synth';
 const words = process.argv.slice(2);
 const isChosen = (name: string) => words.length === 0 || words.some((word) => name.startsWith(word));
 
+/** Returns the size of the sound as an MP3 file, in bytes. */
 function printMeasures(name: string, samples: Samples, level: number): number {
   const fileSize = encodeMp3(samples).length;
   const numbers = [level, decibels(peak(samples)), fileSize / 1000, ...octavePowers(samples)];

@@ -15,7 +15,7 @@ const isFolder = (path: string) => statSync(path).isDirectory();
 /** Images that Vite or early.ts adds to the build, so they are not copied. */
 const imagesInPages = ['icon.png', 'logo.webp', 'sides.webp'];
 /** Paths of all files and folders below a folder, with `/` on every system. */
-export const pathsBelow = (folder: string): string[] =>
+export const relativePathsBelow = (folder: string): string[] =>
   readdirSync(folder, { recursive: true, encoding: 'utf8' }).map((name) => name.replaceAll('\\', '/'));
 /** Files and folders of `resources/` to copy into the build. Only the sandbox needs `promotion`. */
 const namesToCopy = (isGame: boolean) =>
@@ -25,12 +25,12 @@ const namesToCopy = (isGame: boolean) =>
 
 type Secret = readonly [key: string, vector: string];
 /** Key and vector to encipher a folder with; null if it stays readable. Only tables and maps can be enciphered. */
-const secretOf = (folder: string): Secret | null =>
-  /^(config|map)$/.test(folder) && setting(`${folder.toUpperCase()}_CIPHER`) === '1'
+const secretOf = (folderName: string): Secret | null =>
+  /^(config|map)$/.test(folderName) && setting(`${folderName.toUpperCase()}_CIPHER`) === '1'
     ? [setting('CIPHER_KEY'), setting('CIPHER_VECTOR')]
     : null;
 const txtNameOf = (file: string) => file.replace(/json$/, 'txt');
-function encipherFiles(folder: string, secret: Secret): void {
+function encipherAndRename(folder: string, secret: Secret): void {
   for (const name of readdirSync(folder)) {
     const file = `${folder}/${name}`;
     writeFileSync(file, encipher(readFileSync(file, 'utf8'), ...secret));
@@ -38,9 +38,9 @@ function encipherFiles(folder: string, secret: Secret): void {
   }
 }
 
-export function digest(folder: string, secret = ''): string {
+export function folderDigest(folder: string, secret = ''): string {
   const hash = createHash('sha256').update(secret);
-  for (const path of pathsBelow(folder).sort())
+  for (const path of relativePathsBelow(folder).sort())
     if (!isDotFile(path) && !isFolder(`${folder}/${path}`)) hash.update(path).update(readFileSync(`${folder}/${path}`));
   return hash.digest('hex').slice(0, 8);
 }
@@ -56,7 +56,7 @@ export const hashedResources = (isGame: boolean): Plugin => ({
   apply: 'build',
   buildStart() {
     const names = namesToCopy(isGame).filter((name) => isFolder(`resources/${name}`));
-    const hashOf = (name: string) => digest(`resources/${name}`, secretOf(name)?.join());
+    const hashOf = (name: string) => folderDigest(`resources/${name}`, secretOf(name)?.join());
     if (hasPage) folders = Object.fromEntries(names.map((name) => [name, `${name}-${hashOf(name)}`]));
   },
   /** Leaves the tables out of the program (not for mini-game hosts), so that its file name doesn't change with them. */
@@ -75,7 +75,7 @@ export const hashedResources = (isGame: boolean): Plugin => ({
       const folder = `${dir}/resources/${folders[name] ?? name}`;
       cpSync(`resources/${name}`, folder, { recursive: true, filter: (path) => !isDotFile(path) });
       const secret = secretOf(name);
-      if (secret) encipherFiles(folder, secret);
+      if (secret) encipherAndRename(folder, secret);
     }
   },
 });

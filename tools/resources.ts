@@ -78,9 +78,9 @@ function runInNewProcess(step: Step, folder: string): Promise<void> {
 
 async function buildStep(step: Step): Promise<void> {
   const start = performance.now();
-  const changeTimes = () =>
+  const sourceChangeTimes = () =>
     step.sources.flatMap((path) => [...filesBelow(join(root, path))].map((file) => statSync(file).ctimeMs)).join();
-  const timesBefore = changeTimes();
+  const timesBefore = sourceChangeTimes();
   const sourcesDigest = digest(root, step.sources);
 
   // named after this process, since another one may build the same step at the same time
@@ -108,7 +108,7 @@ async function buildStep(step: Step): Promise<void> {
   rmSync(folder, { recursive: true });
 
   // if a source was edited during the run, the files may be outdated: without a digest the step runs again next time
-  const haveSourcesChanged = changeTimes() !== timesBefore;
+  const haveSourcesChanged = sourceChangeTimes() !== timesBefore;
   updateRecordAndCleanUp(step.name, { sources: haveSourcesChanged ? '' : sourcesDigest, files, made: filesDigest });
   console.log(`  ${step.name}: ${files.length} files, ${((performance.now() - start) / 1000).toFixed(1)} s`);
 }

@@ -14,14 +14,16 @@ type Kind = keyof typeof allyColors;
 
 const eye = filled(ellipse(0, 4, 4.6, 6.4), ink) + filled(ellipse(-1.4, 1.4, 1.9, 2.4), '#ffffff');
 /** An eye whose upper half is covered by its lid. */
-const sleepyEye = (lid: string) =>
-  clipped(ellipse(0, 4, 5.2, 6.8), eye + filled('M-7 -5H7V4.2Q0 5.8 -7 4.2Z', lid)) +
+const sleepyEye = (lidColor: string) =>
+  clipped(ellipse(0, 4, 5.2, 6.8), eye + filled('M-7 -5H7V4.2Q0 5.8 -7 4.2Z', lidColor)) +
   stroke('M-5.4 4Q0 5.6 5.4 4', ink, 2);
 const eyes = (eye: Art) => place(-7.5, 0, eye) + place(7.5, 0, eye);
 const brows = mirrorPair(stroke('M3.6 -2.6L12.4 -5.8', ink, 3));
-const laughingMouth = (width: number) =>
-  filled(`M${-width} 9.4Q0 8.2 ${width} 9.4Q${width * 0.7} 15 0 15Q${-width * 0.7} 15 ${-width} 9.4Z`, ink) +
-  filled(ellipse(0, 13.4, width * 0.5, 1.4), palette.coral);
+const laughingMouth = (halfWidth: number) =>
+  filled(
+    `M${-halfWidth} 9.4Q0 8.2 ${halfWidth} 9.4Q${halfWidth * 0.7} 15 0 15Q${-halfWidth * 0.7} 15 ${-halfWidth} 9.4Z`,
+    ink,
+  ) + filled(ellipse(0, 13.4, halfWidth * 0.5, 1.4), palette.coral);
 const fang = (x: number, y: number) => filled(`M${x - 1.6} ${y}H${x + 1.6}L${x} ${y + 3.6}Z`, '#ffffff');
 
 /** Petals around the head of the merged ally: six golden ones, and two in the colour of each of allies 1 to 3. */
@@ -69,8 +71,8 @@ const looks: Readonly<Record<Kind, { back: () => Art; face: Art }>> = {
   },
 };
 /** Ears, wings or petals behind an ally's body, drawn around the same point as the body, so that both fit together. */
-export const allyBack = (kind: number): Art => looks[kind as Kind].back();
-export function allyBody(kind: number): Art {
+export const partsBehindAlly = (kind: number): Art => looks[kind as Kind].back();
+export function allyBodyWithFace(kind: number): Art {
   const base = allyColors[kind as Kind];
   const body = litFromCorner(symmetricCurve('0,-24 -17,-20 -25,-2 -19,17 0,22'), {
     base,
@@ -90,7 +92,7 @@ export function allyBody(kind: number): Art {
   const eyesAndMouth = looks[kind as Kind].face;
   return body + face + cheeks + eyesAndMouth;
 }
-export const ally = (kind: number): Art => allyBack(kind) + allyBody(kind);
+export const ally = (kind: number): Art => partsBehindAlly(kind) + allyBodyWithFace(kind);
 export const allyColor = (kind: number): string => allyColors[kind as Kind];
 
 // --- Shots of allies 2, 3 and 4 ---

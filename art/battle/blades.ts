@@ -3,13 +3,13 @@
 import { DWType } from '../../src/common/Types';
 import { type Art, filled, gradientDisc, mirrorPair, place, repeat, repeatAround, stroke } from '../kit/draw';
 import { type Frames, frame } from '../kit/frames';
-import { litFromMiddle } from '../kit/light';
+import { litFromPoint } from '../kit/light';
 import { box, curve, ellipse, type Outline, type Point, symmetricCurve } from '../kit/outline';
 import { darker, lighter, palette } from '../kit/palette';
 import { accentColors } from './hero';
 
 const handle = (grip: string) =>
-  litFromMiddle(box(-36, -5.4, 24, 11, 5), {
+  litFromPoint(box(-36, -5.4, 24, 11, 5), {
     base: grip,
     lineWidth: 3.4,
     darkEdge: 1.2,
@@ -17,7 +17,7 @@ const handle = (grip: string) =>
     lightRadius: 16,
     inside: stroke('M-28 -7V7M-22 -7V7', darker(grip, 0.6), 2),
   }) +
-  litFromMiddle(box(-16.5, -9.5, 7.5, 19, 3.4), {
+  litFromPoint(box(-16.5, -9.5, 7.5, 19, 3.4), {
     base: palette.gold,
     lineWidth: 3.2,
     darkEdge: 1,
@@ -34,12 +34,12 @@ interface Blade {
   /** A drawing on the blade; if left out, a simple line along it. */
   pattern?: (boosted: boolean) => Art;
 }
-/** Outline of a saw blade: `count` corners along each edge, with tips that are `height` units from its middle line. */
-function sawOutline(count: number, height: number): Point[] {
+/** Outline of a saw blade with `cornersPerEdge` corners on each edge; tips are `halfHeight` from its middle line. */
+function sawOutline(cornersPerEdge: number, halfHeight: number): Point[] {
   const edge = (side: 1 | -1) =>
     Array.from(
-      { length: count },
-      (_, i): Point => [-14 + (44 * i) / (count - 1), side * (i % 2 ? height : height - 5), 1],
+      { length: cornersPerEdge },
+      (_, i): Point => [-14 + (44 * i) / (cornersPerEdge - 1), side * (i % 2 ? halfHeight : halfHeight - 5), 1],
     );
   return [...edge(-1), [35, -5], [35, 5], ...edge(1).reverse()];
 }
@@ -117,7 +117,7 @@ function bladeWithHandle(weapon: number, boosted = false): Art {
 
   const simpleLine = glows ? stroke('M-8 1H18', '#fffbd0', 7) : stroke('M-8 1H18', look.shade, 2.6, 'opacity=".75"');
   const inside = look.pattern?.(glows) ?? simpleLine;
-  const blade = litFromMiddle(curve(outline), {
+  const blade = litFromPoint(curve(outline), {
     ...colors,
     lineWidth: 3.4,
     darkEdge: 2,
@@ -129,7 +129,7 @@ function bladeWithHandle(weapon: number, boosted = false): Art {
 }
 
 /** The frames of `blades`: "dw3" for weapon 3, and "dws3" for its boosted blade, if that has an outline of its own. */
-export function bladeFrames(): Frames {
+export function ordinaryBladeFrames(): Frames {
   const frames: Frames = {};
   for (const [weapon, { boostedOutline }] of Object.entries(blades)) {
     frames[`dw${weapon}`] = frame(76, 38, bladeWithHandle(Number(weapon)));
@@ -142,7 +142,7 @@ export function bladeFrames(): Frames {
 export function laserBlade(boosted = false): Art {
   const [length, halfHeight] = boosted ? [110, 9] : [90, 5];
   const handleX = 36 - length / 2;
-  const beam = litFromMiddle(box(handleX - 14, -halfHeight, length - 26, 2 * halfHeight, halfHeight), {
+  const beam = litFromPoint(box(handleX - 14, -halfHeight, length - 26, 2 * halfHeight, halfHeight), {
     base: boosted ? '#ffb3e0' : '#ff86cc',
     shade: '#d42a90',
     light: '#ffffff',
@@ -160,7 +160,7 @@ export function laserBlade(boosted = false): Art {
 export function wingBlade(boosted = false): Art {
   const accent = boosted ? '#ffe9ff' : '#cdb6ff';
   const feather = (length: number, turn: number, base: string) => {
-    const art = litFromMiddle(curve(`0,-7! ${length * 0.6},-17 ${length},-3! ${length * 0.6},8 0,6!`), {
+    const art = litFromPoint(curve(`0,-7! ${length * 0.6},-17 ${length},-3! ${length * 0.6},8 0,6!`), {
       base,
       shade: boosted ? '#c65cff' : '#8a66e6',
       light: '#ffffff',
@@ -172,7 +172,7 @@ export function wingBlade(boosted = false): Art {
     return place(-100, 2, art, { turn });
   };
 
-  const joint = litFromMiddle(ellipse(-88, 0, 15), {
+  const joint = litFromPoint(ellipse(-88, 0, 15), {
     base: palette.gold,
     lineWidth: 5,
     darkEdge: 3,
@@ -185,7 +185,7 @@ export function wingBlade(boosted = false): Art {
 /** Flames that the game lays over the boosted blade of the weapon Knife. They point up; 50 x 76 units. */
 export const bladeFlames = (): Art =>
   mirrorPair(
-    litFromMiddle(curve('8,30! 17,14 14,2 23,-6! 17,-12 20,-25! 9,-24 0,-35.5! 5,-22 10,-10 9,8'), {
+    litFromPoint(curve('8,30! 17,14 14,2 23,-6! 17,-12 20,-25! 9,-24 0,-35.5! 5,-22 10,-10 9,8'), {
       base: '#8fd0ff',
       shade: '#3f7be8',
       light: '#ffffff',
@@ -217,14 +217,14 @@ const teal = { base: accentColors[DWType.Mecha]!, lineWidth: 3, darkEdge: 1.5 };
 export const armour = {
   /** 46 x 76 units. */
   plate: (): Art =>
-    litFromMiddle(symmetricCurve('0,-35! -16,-20 -19,8 -12,30 0,35'), {
+    litFromPoint(symmetricCurve('0,-35! -16,-20 -19,8 -12,30 0,35'), {
       ...steel,
       lightRadius: 40,
       inside: stroke('M-20 12L0 22L20 12', steel.shade, 3),
-    }) + litFromMiddle(symmetricCurve('0,-20! -6,-8 -5,8 0,12'), { ...teal, lightRadius: 18 }),
+    }) + litFromPoint(symmetricCurve('0,-20! -6,-8 -5,8 0,12'), { ...teal, lightRadius: 18 }),
   /** 60 x 70 units. */
   back: (): Art =>
-    litFromMiddle(symmetricCurve('0,-30 -17,-28 -27,-8! -22,20 -10,32! 0,30'), {
+    litFromPoint(symmetricCurve('0,-30 -17,-28 -27,-8! -22,20 -10,32! 0,30'), {
       ...teal,
       base: '#1b7f86',
       lineWidth: 3.4,
@@ -232,23 +232,23 @@ export const armour = {
     }),
   /** 36 x 34 units. */
   hand: (): Art =>
-    litFromMiddle(box(-14, -13, 28, 26, 9), {
+    litFromPoint(box(-14, -13, 28, 26, 9), {
       ...steel,
       lightRadius: 24,
       inside: stroke('M-5 -16V2M5 -16V2', steel.shade, 2.6),
     }),
   /** 66 x 40 units, with its root at the right edge. */
   wing: (): Art =>
-    litFromMiddle(curve('31,-6! 10,-17 -30,-17! -18,-4 -24,4! -6,6 0,15! 18,12 31,6!'), {
+    litFromPoint(curve('31,-6! 10,-17 -30,-17! -18,-4 -24,4! -6,6 0,15! 18,12 31,6!'), {
       ...steel,
       lightRadius: 40,
       inside: stroke('M26 0L-8 -8', teal.base, 4),
     }),
   /** 24 x 54 units. */
-  fin: (): Art => litFromMiddle(curve('-8,22! -9,-6 2,-24! 9,-2 8,20!'), { ...teal, lightRadius: 30 }),
+  fin: (): Art => litFromPoint(curve('-8,22! -9,-6 2,-24! 9,-2 8,20!'), { ...teal, lightRadius: 30 }),
   /** 14 x 86 units. */
   rail: (): Art =>
-    litFromMiddle(box(-5, -40, 10, 80, 4), {
+    litFromPoint(box(-5, -40, 10, 80, 4), {
       ...steel,
       lineWidth: 3,
       lightRadius: 50,

@@ -3,7 +3,7 @@
  *  middle, since most blood numbers stand above them. */
 import { hasOwnColor, skinOf } from '../../src/config/skins';
 import { type Art, filled, gradientDisc, mirrorPair, outlined, place, repeat, stroke, tint } from '../kit/draw';
-import { litFromMiddle } from '../kit/light';
+import { litFromPoint } from '../kit/light';
 import { box, curve, ellipse, type Outline, pointInDirection, symmetricCurve } from '../kit/outline';
 import { ink, multiply, type Rgb } from '../kit/palette';
 
@@ -12,7 +12,7 @@ import { ink, multiply, type Rgb } from '../kit/palette';
 const bodyStyle = { base: '#f1ecf2', shade: '#cfa0bc', light: '#ffffff', lineWidth: 7, darkEdge: 5 };
 const partStyle = { base: '#dcbccf', shade: '#b084a4', light: '#f3e6ee', lineWidth: 6, darkEdge: 3, lightRadius: 200 };
 
-const softPart = (outline: Outline, tension?: number) => litFromMiddle(curve(outline, tension), partStyle);
+const softPart = (outline: Outline, tension?: number) => litFromPoint(curve(outline, tension), partStyle);
 /** A spike on a body of radius r; `turn` is its angle, clockwise from the front. */
 const spike = (r: number, turn: number, length: number, width: number) =>
   place(0, 0, softPart(`${-width},${r - 8}! 0,${r + length}! ${width},${r - 8}!`, 0.2), { turn });
@@ -25,7 +25,7 @@ const rayPath = (from: number, to: number, angle: number) =>
 /** Parts that stick out from under a body of radius r. */
 const parts = {
   knot: (r: number) =>
-    litFromMiddle(symmetricCurve(`0,${-r - 14} -10,${-r - 11} -8,${-r - 2} -16,${-r + 12} 0,${-r + 14}`), partStyle),
+    litFromPoint(symmetricCurve(`0,${-r - 14} -10,${-r - 11} -8,${-r - 2} -16,${-r + 12} 0,${-r + 14}`), partStyle),
   sprout: (r: number) => mirrorPair(softPart(`0,${-r + 8}! 4,${-r - 8} 20,${-r - 19} 33,${-r - 10} 22,${-r + 3}`)),
   horns: (r: number) => {
     const groove = (x: number, y: number, end: number) =>
@@ -34,7 +34,7 @@ const parts = {
       `${r * 0.3},${-r * 0.86} ${r * 0.62},${-r - 9} ${r + 2},${-r} ${r + 19},${-r * 0.6} ${r + 20},${-r * 0.05} ` +
       `${r + 7},${r * 0.3}! ${r + 6},${-r * 0.12} ${r * 0.97},${-r * 0.48} ${r * 0.6},${-r * 0.6}`;
     const inside = groove(0.6, 0.66, 1.2) + groove(0.86, 0.5, 1.14) + groove(1, 0.2, 0.85);
-    return mirrorPair(litFromMiddle(curve(outline), { ...partStyle, inside }));
+    return mirrorPair(litFromPoint(curve(outline), { ...partStyle, inside }));
   },
   stubs: (r: number) =>
     mirrorPair(softPart(`${r * 0.36},${-r * 0.8} ${r * 0.66},${-r - 13}! ${r * 0.92},${-r * 0.46}`, 0.35)),
@@ -47,7 +47,7 @@ const parts = {
   wings: (r: number) => {
     const feathers = `${r - 14},9 ${r},-22 ${r + 24},-46! ${r + 30},-26 ${r + 25},-21! ${r + 28},-6 ${r + 21},-3! ${r + 20},9 ${r + 9},15`;
     return mirrorPair(
-      litFromMiddle(curve(feathers), { ...partStyle, base: '#fbf4f0', shade: '#d9b7b4', light: '#ffffff' }),
+      litFromPoint(curve(feathers), { ...partStyle, base: '#fbf4f0', shade: '#d9b7b4', light: '#ffffff' }),
     );
   },
   /** Upper end of the purse (an enemy that looks like a money bag), tied with a band. */
@@ -55,8 +55,8 @@ const parts = {
     const cloth = `0,${-r - 24} -10,${-r - 31} -21,${-r - 24} -33,${-r - 27} -37,${-r - 13} -19,${-r - 1} -26,${-r + 20} 0,${-r + 22}`;
     const folds = repeat(3, (i) => stroke(`M${(i - 1) * 11} ${-r + 4}L${(i - 1) * 20} ${-r - 17}`, partStyle.shade, 4));
     return (
-      litFromMiddle(symmetricCurve(cloth), { ...partStyle, inside: folds }) +
-      tint(litFromMiddle(box(-21, -r - 6, 42, 11, 5), partStyle), [255, 90, 90])
+      litFromPoint(symmetricCurve(cloth), { ...partStyle, inside: folds }) +
+      tint(litFromPoint(box(-21, -r - 6, 42, 11, 5), partStyle), [255, 90, 90])
     );
   },
   arms: (r: number) => {
@@ -76,9 +76,9 @@ const parts = {
     ),
   bow: (r: number) =>
     mirrorPair(softPart(`0,${-r + 4} 8,${-r - 13} 31,${-r - 18} 33,${-r + 6} 12,${-r + 9}`)) +
-    litFromMiddle(ellipse(0, -r + 1, 9, 8), partStyle),
+    litFromPoint(ellipse(0, -r + 1, 9, 8), partStyle),
   frill: (r: number) =>
-    repeatInFan(5, 124, 236, (angle) => litFromMiddle(ellipse(...pointInDirection(r + 1, angle), 13, 12), partStyle)),
+    repeatInFan(5, 124, 236, (angle) => litFromPoint(ellipse(...pointInDirection(r + 1, angle), 13, 12), partStyle)),
   crest: (r: number) => repeatInFan(5, -66, 66, (angle, i) => spike(r, 180 + angle, 22 - 5 * Math.abs(i - 2), 12)),
   spikes: (r: number) => repeatInFan(14, 0, (360 * 13) / 14, (angle) => spike(r, angle + 180 / 14, 14, 9)),
   thorns: (r: number) => repeatInFan(12, 0, 330, (angle) => spike(r, angle + 15, 68, 15)),
@@ -104,8 +104,8 @@ const patterns = {
     repeatInFan(5, 100, 260, (angle) => stroke(rayPath(r + 4, r * 0.62, angle), partStyle.shade, 4)),
 };
 
-const eyelid = (x: number, y: number, width: number, tilt: number) =>
-  stroke(`M${x - width} ${y - tilt}L${x + width} ${y + tilt}`, ink, 6.5);
+const eyelid = (x: number, y: number, halfWidth: number, tilt: number) =>
+  stroke(`M${x - halfWidth} ${y - tilt}L${x + halfWidth} ${y + tilt}`, ink, 6.5);
 const smile = (y: number) => stroke(`M-6 ${y}Q0 ${y + 6} 6 ${y}`, ink, 4);
 const tooth = (x: number, y: number, size = 1): Art =>
   outlined(`M${x - 5 * size} ${y}L${x} ${y + 9 * size}L${x + 5 * size} ${y}Z`, '#fffdf2', 3.2);
@@ -236,7 +236,7 @@ export function enemyBody(skin: string): Art {
   const pattern = patternName ? tintPart(patternName, patterns[patternName](radius)) : '';
 
   const tinted = (color: string) => (rgb ? multiply(color, rgb) : color);
-  const body = litFromMiddle(ellipse(0, 0, radius - bodyStyle.lineWidth / 2), {
+  const body = litFromPoint(ellipse(0, 0, radius - bodyStyle.lineWidth / 2), {
     ...bodyStyle,
     base: tinted(bodyStyle.base),
     shade: tinted(bodyStyle.shade),
@@ -247,13 +247,13 @@ export function enemyBody(skin: string): Art {
   return place(0, bodyY, partsBehind + body);
 }
 
-/** `look` moves the pupil to the side. */
-export const eyeball = (look: number): Art =>
+/** `pupilX` moves the pupil to the side. */
+export const eyeball = (pupilX: number): Art =>
   // The white of the eye is darker than the digits of the blood number, which may overlap the eye.
   outlined(ellipse(0, 0, 15, 16.5), '#e9dcee', 4.5) +
-  filled(ellipse(look, 2.5, 9, 10.5), ink) +
-  filled(ellipse(look - 2.6, -1.8, 3.4, 4), '#ffffff') +
-  filled(ellipse(look + 3.4, 7, 1.8, 2), '#ffffff', 'opacity=".8"');
+  filled(ellipse(pupilX, 2.5, 9, 10.5), ink) +
+  filled(ellipse(pupilX - 2.6, -1.8, 3.4, 4), '#ffffff') +
+  filled(ellipse(pupilX + 3.4, 7, 1.8, 2), '#ffffff', 'opacity=".8"');
 
 /** The face with a cream glow. It isn't part of `enemyBody`, because it keeps its colours when the body is tinted. */
 export function enemyFace(skin: string): Art {
@@ -278,7 +278,7 @@ export function enemyFace(skin: string): Art {
 /** Flames behind the enemy with skin 2; the game never tints them. 110 x 150 units. */
 export const flameTail = (): Art => {
   const flames = (base: string, shade: string, light: string, inside: Art) =>
-    litFromMiddle(symmetricCurve('0,-70! -8,-40 -20,-16 -28,-20 -36,-42! -48,-10 -46,30 -26,62 0,66'), {
+    litFromPoint(symmetricCurve('0,-70! -8,-40 -20,-16 -28,-20 -36,-42! -48,-10 -46,30 -26,62 0,66'), {
       ...{ base, shade, light, inside },
       lineWidth: 6,
       darkEdge: 3,
@@ -303,7 +303,7 @@ export const jaw = (open: boolean): Art => {
   );
 };
 /** Chin of the spitting enemy; it shows behind the body while the mouth is open. */
-export const chin = (): Art => litFromMiddle(ellipse(0, 0, 62, 58), { ...bodyStyle, lineWidth: 7, lightRadius: 70 });
+export const chin = (): Art => litFromPoint(ellipse(0, 0, 62, 58), { ...bodyStyle, lineWidth: 7, lightRadius: 70 });
 
 /** A golden eye for the prop GOLD. It covers a drawn eye of an enemy, so it is a little larger. */
 export const goldEye = (): Art =>

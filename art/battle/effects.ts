@@ -11,7 +11,7 @@ import {
   seededRandom,
   stroke,
 } from '../kit/draw';
-import { litFromMiddle } from '../kit/light';
+import { litFromPoint } from '../kit/light';
 import { box, curve, ellipse, type Point, star, symmetricCurve, toTwoDecimals } from '../kit/outline';
 import { palette, shadowColor } from '../kit/palette';
 
@@ -375,7 +375,7 @@ export const wheelTrack = (width: number, height: number): Art =>
 /** A missile with its nose down. */
 export const missile = (): Art =>
   filled(curve('-24,-50! -8,-34 0,-50! 8,-34 24,-50! 18,-24 -18,-24'), '#ffab2e') +
-  litFromMiddle(curve('0,49! 17,24 20,-4 14,-30! -14,-30! -20,-4 -17,24'), {
+  litFromPoint(curve('0,49! 17,24 20,-4 14,-30! -14,-30! -20,-4 -17,24'), {
     base: '#5b4a86',
     light: '#a596d6',
     lineWidth: 5,

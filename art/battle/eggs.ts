@@ -1,7 +1,7 @@
 /** Eggs of the bird boss in three colours, and the strip that warns of the bird's rush. */
 import { type Art, faded, filled, mirrorPair, outlined, repeat, stroke } from '../kit/draw';
 import { type Frame, type Frames, frame } from '../kit/frames';
-import { litFromMiddle } from '../kit/light';
+import { litFromPoint } from '../kit/light';
 import { box, curve, ellipse, symmetricCurve } from '../kit/outline';
 import { darker, ink, lighter, palette, shadowColor } from '../kit/palette';
 
@@ -9,7 +9,7 @@ const colors = ['#4f8ef5', '#f0668e', '#63c8f2'];
 
 /** 92 x 104 units; the middle is free for the blood number. */
 const egg = (color: string): Art =>
-  litFromMiddle(symmetricCurve('0,-49 -25,-40 -41,-4 -37,26 -18,46 0,49'), {
+  litFromPoint(symmetricCurve('0,-49 -25,-40 -41,-4 -37,26 -18,46 0,49'), {
     base: palette.cream,
     shade: '#c9b4d8',
     light: '#ffffff',

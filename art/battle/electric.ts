@@ -12,7 +12,7 @@ import {
   stroke,
 } from '../kit/draw';
 import { type Frames, frame, numberedFrames } from '../kit/frames';
-import { litFromMiddle } from '../kit/light';
+import { litFromPoint } from '../kit/light';
 import { box, curve, ellipse, star, symmetricCurve } from '../kit/outline';
 import { darker, ink, lighter, mix, palette, shadowColor } from '../kit/palette';
 
@@ -35,9 +35,9 @@ const skins: Readonly<Record<number, Skin>> = {
 const bulb = '#fff0a8';
 
 const disc = ({ lacquer, petals, rim }: Skin): Art =>
-  litFromMiddle(ellipse(0, 0, 121), { base: rim, lineWidth: 7, darkEdge: 5, lightRadius: 130 }) +
+  litFromPoint(ellipse(0, 0, 121), { base: rim, lineWidth: 7, darkEdge: 5, lightRadius: 130 }) +
   repeatAround(12, filled(ellipse(0, -112, 6.5), ink) + filled(ellipse(0, -112, 4.4), bulb)) +
-  litFromMiddle(ellipse(0, 0, 102), {
+  litFromPoint(ellipse(0, 0, 102), {
     base: lacquer,
     lineWidth: 6,
     darkEdge: 7,
@@ -56,11 +56,11 @@ const face = ({ lacquer, petals }: Skin): Art => {
       place(
         42,
         -52,
-        litFromMiddle(bolt, { base: petals, lineWidth: 6, darkEdge: 3, lightRadius: 50, lightAt: [5, -30] }),
+        litFromPoint(bolt, { base: petals, lineWidth: 6, darkEdge: 3, lightRadius: 50, lightAt: [5, -30] }),
         { turn: 18 },
       ),
     ) +
-    litFromMiddle(ellipse(0, 0, 80), {
+    litFromPoint(ellipse(0, 0, 80), {
       base: skin,
       lineWidth: 8,
       darkEdge: 8,
@@ -86,7 +86,7 @@ const spring = ({ rim }: Skin): Art =>
 
 const lantern = symmetricCurve('0,-37 -22,-35 -36,-14 -35,14 -20,35 0,37');
 const lamp = ({ lacquer, petals }: Skin): Art =>
-  litFromMiddle(lantern, {
+  litFromPoint(lantern, {
     base: lacquer,
     lineWidth: 6,
     darkEdge: 5,
@@ -94,7 +94,7 @@ const lamp = ({ lacquer, petals }: Skin): Art =>
     inside: mirrorPair(stroke('M14 -40Q32 0 14 40', petals, 6)) + stroke('M-40 -22H40', petals, 7),
   });
 const burntLamp = (): Art =>
-  litFromMiddle(lantern, {
+  litFromPoint(lantern, {
     base: '#5a4e68',
     shade: '#33273f',
     light: '#75687f',
@@ -106,8 +106,8 @@ const burntLamp = (): Art =>
       stroke('M-12 -16L-26 -30M18 4L34 10M-12 14L-20 34', '#1f1530', 5),
   });
 /** Left half of a lantern's shell, which slides out around the gun barrel; the game mirrors it for the right half. */
-const toolShell = ({ rim }: Skin): Art =>
-  litFromMiddle(curve('11,-30! -6,-24 -11,0 -6,24 11,31! 5,0', 0.4), {
+const leftShellHalf = ({ rim }: Skin): Art =>
+  litFromPoint(curve('11,-30! -6,-24 -11,0 -6,24 11,31! 5,0', 0.4), {
     base: rim,
     lineWidth: 5,
     darkEdge: 3,
@@ -115,8 +115,8 @@ const toolShell = ({ rim }: Skin): Art =>
   });
 
 const nozzle = ({ petals, rim }: Skin): Art =>
-  litFromMiddle('M-16 -20H16L9 8H-9Z', { base: rim, lineWidth: 5, darkEdge: 3, lightRadius: 30, lightAt: [0, -8] }) +
-  litFromMiddle(box(-12, 5, 24, 9, 4), {
+  litFromPoint('M-16 -20H16L9 8H-9Z', { base: rim, lineWidth: 5, darkEdge: 3, lightRadius: 30, lightAt: [0, -8] }) +
+  litFromPoint(box(-12, 5, 24, 9, 4), {
     base: petals,
     lineWidth: 4.5,
     darkEdge: 2,
@@ -125,14 +125,14 @@ const nozzle = ({ petals, rim }: Skin): Art =>
   }) +
   filled(ellipse(0, 17, 5.5, 3.5), '#fff3c9', `stroke="${ink}" stroke-width="3"`);
 const gunBarrel = ({ lacquer, rim }: Skin): Art =>
-  litFromMiddle(box(-21, -20, 42, 32, 9), {
+  litFromPoint(box(-21, -20, 42, 32, 9), {
     base: darker(lacquer, 0.4),
     lineWidth: 5,
     darkEdge: 4,
     lightRadius: 34,
     lightAt: [0, -6],
   }) +
-  litFromMiddle(box(-25, 3, 50, 16, 7), { base: rim, lineWidth: 5, darkEdge: 3, lightRadius: 34, lightAt: [0, 10] }) +
+  litFromPoint(box(-25, 3, 50, 16, 7), { base: rim, lineWidth: 5, darkEdge: 3, lightRadius: 34, lightAt: [0, 10] }) +
   filled(box(-15, 11, 30, 9, 4), ink);
 
 const shadow = (path: string): Art => filled(path, shadowColor, 'opacity=".32"');
@@ -142,7 +142,7 @@ export const frames = (): Frames => ({
   ...numberedFrames('el_head_', 1, 5, (id) => frame(170, 230, face(skins[id]!))),
   ...numberedFrames('el_arm_', 1, 5, (id) => frame(60, 125, spring(skins[id]!))),
   ...numberedFrames('el_bed_', 1, 5, (id) => frame(80, 80, lamp(skins[id]!))),
-  ...numberedFrames('el_bed_l_', 1, 5, (id) => frame(28, 70, toolShell(skins[id]!))),
+  ...numberedFrames('el_bed_l_', 1, 5, (id) => frame(28, 70, leftShellHalf(skins[id]!))),
   ...numberedFrames('el_arm_die_', 1, 5, () => frame(80, 80, burntLamp())),
   ...numberedFrames('el_launch_', 1, 5, (id) => frame(42, 45, nozzle(skins[id]!))),
   ...numberedFrames('el_gun_', 1, 5, (id) => frame(56, 45, gunBarrel(skins[id]!))),

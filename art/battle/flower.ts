@@ -1,7 +1,7 @@
 /** Images around the flower boss: seeds, leaves, a crack, a hedge and warning marks. */
 import { type Art, filled, outlined, place, repeat, repeatAround, seededRandom, stroke } from '../kit/draw';
 import { type Frames, frame, numberedFrames } from '../kit/frames';
-import { litFromMiddle } from '../kit/light';
+import { litFromPoint } from '../kit/light';
 import { curve, ellipse, pointInDirection, symmetricCurve, toTwoDecimals } from '../kit/outline';
 import { darker, ink, lighter, palette } from '../kit/palette';
 import { bloomColors } from '../skeletons/flowerPictures';
@@ -14,7 +14,7 @@ const green = '#3f9b5c';
 /** A round seed with five tufts around it. */
 function seed(color: string): Art {
   const crown = repeatAround(5, outlined(curve('-6,-20 0,-36! 6,-20', 0.4), cream, 3), 36);
-  const ball = litFromMiddle(ellipse(0, 0, 24), {
+  const ball = litFromPoint(ellipse(0, 0, 24), {
     base: color,
     shade: darker(color, 0.6),
     light: lighter(color, 0.5),
@@ -29,7 +29,7 @@ function seed(color: string): Art {
 /** A leaf in the colour of the boss's petals, with its sharp tip down. */
 function leaf(color: string): Art {
   const veinPath = 'M0 -34V30M0 -12L-17 -22M0 -12L17 -22M0 8L-14 0M0 8L14 0';
-  const surface = litFromMiddle(symmetricCurve('0,-42 -22,-38 -38,-14 -30,16 0,46!'), {
+  const surface = litFromPoint(symmetricCurve('0,-42 -22,-38 -38,-14 -30,16 0,46!'), {
     base: color,
     shade: darker(color, 0.6),
     light: lighter(color, 0.55),

@@ -5,7 +5,7 @@ import { box, star } from '../kit/outline';
 import { lighter, palette, shadowColor } from '../kit/palette';
 import { golden, text } from '../kit/type';
 import { ally } from './allies';
-import { armour, bladeFlames, bladeFrames, fireRing, heroIceColors, laserBlade, wingBlade } from './blades';
+import { armour, bladeFlames, fireRing, heroIceColors, laserBlade, ordinaryBladeFrames, wingBlade } from './blades';
 import { digitFrames } from './digits';
 import { explosion, groundCracks, knifeClashFlash, missile, trail, wheelTrack } from './effects';
 import { hero, lastWeapon } from './hero';
@@ -31,7 +31,7 @@ export const first = /^(n_1_.*|h\d+|k\d+|dw\d+|dw2_0|dw8_1|dw9_[02]|dw_ice_0|fri
 export const second = /^(KnifeRivalEffect|font|kl1|k_p_shine|strong|pa1_3|prop_f_1)$/;
 export const trims = true;
 
-const captionFrame = (id: number) => {
+const propCaptionFrame = (id: number) => {
   const { word, color } = props[id]!;
   return frame(190, 52, text(word, { size: 40, fill: '#fffbe2', lowerFill: lighter(color, 0.15) }));
 };
@@ -81,7 +81,7 @@ const knifeFrames = (): Frames => ({
 });
 
 const weaponFrames = (): Frames => ({
-  ...bladeFrames(),
+  ...ordinaryBladeFrames(),
   dw2: frame(90, 38, laserBlade()),
   dws2: frame(110, 38, laserBlade(true)),
   dw7: frame(225, 115, wingBlade()),
@@ -153,7 +153,7 @@ export const frames = (): Frames => ({
   ...allyFrames(),
 
   ...numberedFrames('prop', 1, 4, (id) => frame(120, 121, prop(id))),
-  ...numberedFrames('prop_f_', 1, 4, captionFrame),
+  ...numberedFrames('prop_f_', 1, 4, propCaptionFrame),
   invicible: frame(290, 52, text('INVINCIBLE', { size: 40, ...golden })),
   pa1_3: frame(120, 120, softDisc(60, '#fff6d8'), halfResolution),
 

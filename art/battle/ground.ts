@@ -68,8 +68,8 @@ export const features = {
   crust: ({ ground, dark, crackColor }, r, random) => {
     const cracks = repeat(3, (i) => {
       const angle = (i * 2 * Math.PI) / 3 + random();
-      const pointAt = (far: number, off: number) =>
-        `${toTwoDecimals(1.5 * r * far * Math.cos(angle + off))} ${toTwoDecimals(r * far * Math.sin(angle + off))}`;
+      const pointAt = (distance: number, angleOffset: number) =>
+        `${toTwoDecimals(1.5 * r * distance * Math.cos(angle + angleOffset))} ${toTwoDecimals(r * distance * Math.sin(angle + angleOffset))}`;
       return `M${pointAt(0.06, 0)}L${pointAt(0.26, 0.3)}L${pointAt(0.42, -0.12)}L${pointAt(0.7, 0.1)}M${pointAt(0.42, -0.12)}L${pointAt(0.6, -0.35)}`;
     });
     const path = unevenOutline(r, random, { corners: 11, wide: 1.5, rough: 0.4 });
@@ -77,7 +77,7 @@ export const features = {
   },
   /** Snowdrifts with a dark lower edge. */
   drift: ({ ground, pale, dark }, r, random) => {
-    const bank = (x: number, y: number, size: number) => {
+    const snowBank = (x: number, y: number, size: number) => {
       const path = unevenOutline(size * r, random, { corners: 9, wide: 1.6, rough: 0.34 });
       return place(
         x * r,
@@ -85,7 +85,7 @@ export const features = {
         place(2, 6, filled(path, mix(ground, dark, 0.6))) + filled(path, mix(ground, pale, 0.85)),
       );
     };
-    return bank(-0.2, 0, 0.72) + bank(1, 0.55, 0.3) + bank(0.85, -0.55, 0.2);
+    return snowBank(-0.2, 0, 0.72) + snowBank(1, 0.55, 0.3) + snowBank(0.85, -0.55, 0.2);
   },
   /** Ripples in the sand. */
   ribs: ({ ground, pale }, r) =>

@@ -1,7 +1,7 @@
 /** Knives: 65 x 31 units, handle left, tip right. Each look of the hero's knives has another outline than the one
  *  before; the material changes after every fifth look. */
 import { type Art, place, repeat, stroke } from '../kit/draw';
-import { litFromMiddle } from '../kit/light';
+import { litFromPoint } from '../kit/light';
 import { box, curve, type Point, parsePoints } from '../kit/outline';
 import { darker, palette } from '../kit/palette';
 
@@ -46,7 +46,7 @@ const materials = [
 ];
 const grips = ['#f07a3a', '#4f86f0', '#5cbf62', '#e0506a', '#8a5ae0'];
 
-const knifeOutline = (look: number, twoEdged: boolean): string => {
+const bladeOutline = (look: number, twoEdged: boolean): string => {
   const blade = blades[(look - 1) % blades.length]!;
   if (!twoEdged) return curve(blade.curved);
   const upper = parsePoints(blade.twoEdged);
@@ -57,7 +57,7 @@ const knifeOutline = (look: number, twoEdged: boolean): string => {
 const fitIntoFrame = (art: Art) => place(-1.4, 0, art, { scale: 0.945 });
 
 export const knife = (look: number, twoEdged = false): Art =>
-  drawKnife(knifeOutline(look, twoEdged), materials[Math.floor((look - 1) / 5)]!, grips[(look - 1) % 5]!, twoEdged);
+  drawKnife(bladeOutline(look, twoEdged), materials[Math.floor((look - 1) / 5)]!, grips[(look - 1) % 5]!, twoEdged);
 
 /** Knives of the knife boss and of two allies. */
 export const foreignKnife = (owner: keyof typeof foreignKnives): Art => {
@@ -92,7 +92,7 @@ function drawKnife(
   const shine = twoEdged
     ? stroke('M-6 0H20', steel.shade, 2.4)
     : stroke('M-5 1.5Q8 2 17 -2', steel.shade, 2.2, 'opacity=".8"');
-  const blade = litFromMiddle(path, {
+  const blade = litFromPoint(path, {
     ...steel,
     lineWidth: 3.4,
     darkEdge: 1.6,
@@ -106,7 +106,7 @@ function drawKnife(
   const guard = twoEdged ? box(-12.5, -10.5, 6.4, 21, 3) : box(-12.5, -8.5, 6.4, 17.5, 3);
   return fitIntoFrame(
     blade +
-      litFromMiddle(handle, {
+      litFromPoint(handle, {
         base: grip,
         lineWidth: 3.2,
         darkEdge: 1,
@@ -114,13 +114,13 @@ function drawKnife(
         lightRadius: 14,
         inside: wraps,
       }) +
-      litFromMiddle(guard, { base: metal, lineWidth: 3, darkEdge: 0.8, lightAt: [-9, 0], lightRadius: 12 }),
+      litFromPoint(guard, { base: metal, lineWidth: 3, darkEdge: 0.8, lightAt: [-9, 0], lightRadius: 12 }),
   );
 }
 
 /** A glow around a knife that flies to the ground or lies there. */
 export function knifeGlow(look: number, twoEdged = false): Art {
-  const path = knifeOutline(look, twoEdged) + box(-31, -4.6, 24, 9.6, 4.6);
+  const path = bladeOutline(look, twoEdged) + box(-31, -4.6, 24, 9.6, 4.6);
   const layers: [number, number][] = [
     [16, 0.28],
     [11, 0.4],

@@ -1,6 +1,6 @@
 /** Paper lanterns on a string, seen from above. They hang between the members of the boss Circle. */
 import { type Art, filled, place, repeat, stroke } from '../kit/draw';
-import { litFromMiddle } from '../kit/light';
+import { litFromPoint } from '../kit/light';
 import { curve, ellipse } from '../kit/outline';
 import { ink, palette } from '../kit/palette';
 
@@ -17,7 +17,7 @@ export const lanterns = (): Art =>
   stroke(string, palette.gold, 2.4) +
   repeat(lamps.length, (i) => {
     const [x, y, size, base] = lamps[i]!;
-    const paper = litFromMiddle(curve('-12,0 -8,-10 8,-10 12,0 8,10 -8,10'), {
+    const paper = litFromPoint(curve('-12,0 -8,-10 8,-10 12,0 8,10 -8,10'), {
       base,
       light: palette.lemon,
       lineWidth: 4,

@@ -16,7 +16,7 @@ import {
   stroke,
   withNewIds,
 } from '../kit/draw';
-import { litFromCorner, litFromMiddle } from '../kit/light';
+import { litFromCorner, litFromPoint } from '../kit/light';
 import { box, curve, ellipse, pointInDirection, symmetricCurve } from '../kit/outline';
 import { darker, ink, lighter, mix, shadowColor } from '../kit/palette';
 import type { features, marks } from './ground';
@@ -33,9 +33,9 @@ export const emblems = {
 
 const disc = (radius: number, fill: string, line = 5) =>
   line ? outlined(ellipse(0, 0, radius), fill, line) : filled(ellipse(0, 0, radius), fill);
-const petals = (count: number, from: number, to: number, width: number, fill: string, line = 5, turn = 0) => {
+const petals = (count: number, from: number, to: number, halfWidth: number, fill: string, line = 5, turn = 0) => {
   const middle = from + (to - from) * 0.62;
-  const petal = symmetricCurve(`0,${-to} ${-width},${-middle} ${-width * 0.55},${-from} 0,${-from + 6}`);
+  const petal = symmetricCurve(`0,${-to} ${-halfWidth},${-middle} ${-halfWidth * 0.55},${-from} 0,${-from + 6}`);
   return repeatAround(count, outlined(petal, fill, line), turn);
 };
 
@@ -65,7 +65,7 @@ const landmarks = {
       place(
         x,
         y,
-        litFromMiddle(
+        litFromPoint(
           curve(
             `${-r},${-r * 0.3} ${-r * 0.3},${-r} ${r * 0.8},${-r * 0.7} ${r},${r * 0.4} ${r * 0.1},${r} ${-r * 0.8},${r * 0.7}`,
           ),
@@ -96,7 +96,7 @@ const landmarks = {
       return place(
         x,
         y,
-        litFromMiddle(ellipse(0, 0, 25), {
+        litFromPoint(ellipse(0, 0, 25), {
           base: turn % 3 ? '#d9a441' : '#e8bb58',
           shade: '#a8692f',
           light: '#f3d587',
@@ -124,7 +124,7 @@ const landmarks = {
     return (
       disc(96, '#8d8aa6', 0) +
       [-4, 4, -3, 3, -2, 2, -1, 1, 0].map(rib).join('') +
-      litFromMiddle(ellipse(0, 52, 21), { ...pearl, lightAt: [0, 50] })
+      litFromPoint(ellipse(0, 52, 21), { ...pearl, lightAt: [0, 50] })
     );
   },
 };
@@ -215,17 +215,17 @@ export function wall(scenery: Scenery, { tiles = 1, height = 500, fringe = FRING
 
   // Repeats a drawing in every tile and once beyond each end, so that copies of the wall fit together.
   const inAllTiles = (art: Art) => repeat(tiles + 2, (i) => place((i - 1) * width, 0, art));
-  const bush = ([x, y, r]: readonly number[]) =>
+  const bushPerTile = ([x, y, r]: readonly number[]) =>
     inAllTiles(
       filled(ellipse(x!, y!, r!), hedge.dark) +
         filled(ellipse(x!, y!, r! - 3.5), hedge.base) +
         filled(ellipse(x!, y!, r! * 0.5), hedge.light, 'opacity=".3"'),
     );
-  const emblem = (x: number, y: number, fill: string, turn: number, scale = 1) =>
+  const emblemPerTile = (x: number, y: number, fill: string, turn: number, scale = 1) =>
     inAllTiles(place(x, y, filled(emblems[scenery.emblem], fill, 'fill-rule="evenodd"'), { turn, scale }));
-  const rimStone = (x: number, w: number) =>
+  const rimStonePerTile = (x: number, w: number) =>
     inAllTiles(
-      litFromMiddle(box(x, fringe + 5, w, 50, 15), {
+      litFromPoint(box(x, fringe + 5, w, 50, 15), {
         ...stone,
         darkEdge: 4,
         lightAt: [x + w / 2, fringe + 28],
@@ -245,7 +245,9 @@ export function wall(scenery: Scenery, { tiles = 1, height = 500, fringe = FRING
     const row = Math.floor(i / 2);
     return [((i % 2) * 60 + row * 31 + random() * 14) % width, top + 132 + row * 29 + random() * 8, 21 + random() * 8];
   });
-  const emblemsOnHedge = repeat(12, (i) => emblem(random() * width, top + 112 + i * 32, hedge.light, random() * 180));
+  const emblemsOnHedge = repeat(12, (i) =>
+    emblemPerTile(random() * width, top + 112 + i * 32, hedge.light, random() * 180),
+  );
   const groundEmblemColor = mix(scenery.ground, scenery.hedge, 0.4);
 
   // One unit longer: a wall that ended within a pixel would leave a thin gap.
@@ -256,21 +258,21 @@ export function wall(scenery: Scenery, { tiles = 1, height = 500, fringe = FRING
       [0, shadowColor, 0],
       [1, shadowColor, 0.38],
     ]) +
-      emblem(22, 22, groundEmblemColor, 40, 0.9) +
-      emblem(84, 30, groundEmblemColor, 110, 0.9) +
+      emblemPerTile(22, 22, groundEmblemColor, 40, 0.9) +
+      emblemPerTile(84, 30, groundEmblemColor, 110, 0.9) +
       filled(box(0, fringe, length, height - fringe), ink) +
-      rimStone(3, 52) +
-      rimStone(61, 55) +
+      rimStonePerTile(3, 52) +
+      rimStonePerTile(61, 55) +
       frontBushes.map(([x, y, r]) => inAllTiles(place(x!, y!, disc(r!, ink, 10)))).join('') +
       filled(box(0, top + 104, length, height), hedge.dark) +
-      backBushes.reverse().map(bush).join('') +
-      frontBushes.map(bush).join('') +
+      backBushes.reverse().map(bushPerTile).join('') +
+      frontBushes.map(bushPerTile).join('') +
       `<g opacity=".8">${emblemsOnHedge}</g>`,
   );
 }
 
 /** A round wall: rim stones on a shadow, bushes inside them if `bushy`, and the landmark in the middle. */
-function roundWall(scenery: Scenery, radius: number, { bushy } = { bushy: true }): Art {
+function roundWallWithLandmark(scenery: Scenery, radius: number, { bushy } = { bushy: true }): Art {
   const { stone, hedge } = stoneAndHedgeColors(scenery);
   const stoneCount = 4 * Math.round(radius / 36);
 
@@ -285,7 +287,7 @@ function roundWall(scenery: Scenery, radius: number, { bushy } = { bushy: true }
   const outerEdge = `${-outerX},${-outer} 0,${-outer - 3} ${outerX},${-outer}`;
   const innerEdge = `${innerX},${-inner} ${-innerX},${-inner}`;
   const stoneOutline = curve(`${outerEdge} ${innerEdge}`, 0.35);
-  const rimStone = litFromMiddle(stoneOutline, { ...stone, darkEdge: 4, lightAt: [0, 25 - radius], lightRadius: 34 });
+  const rimStone = litFromPoint(stoneOutline, { ...stone, darkEdge: 4, lightAt: [0, 25 - radius], lightRadius: 34 });
   const rim = disc(radius, ink, 0) + repeatAround(stoneCount, rimStone, 180 / stoneCount);
 
   const bush = filled(ellipse(0, 0, 23), hedge.dark) + filled(ellipse(0, 0, 23 - 3.5), hedge.base);
@@ -300,12 +302,12 @@ function roundWall(scenery: Scenery, radius: number, { bushy } = { bushy: true }
 }
 
 /** A quarter of a round post, 275 x 272 units; the post's middle is in the lower right corner. */
-export const quarterPost = (scenery: Scenery): Art => place(275, 272, roundWall(scenery, 240));
+export const quarterPost = (scenery: Scenery): Art => place(275, 272, roundWallWithLandmark(scenery, 240));
 /** The landmark in a ring of stones, 208 units wide without its shadow. */
-export const decoration = (scenery: Scenery): Art => place(0, 0, roundWall(scenery, 104, { bushy: false }));
+export const decoration = (scenery: Scenery): Art => place(0, 0, roundWallWithLandmark(scenery, 104, { bushy: false }));
 /** Left half of a round rock, 369 x 444 units. Stage maps add the mirror image, and scale both to a circle. */
 export const halfRock = (scenery: Scenery): Art =>
-  `<g transform="translate(369 222) scale(${369 / 222} 1)">${roundWall(scenery, 222)}</g>`;
+  `<g transform="translate(369 222) scale(${369 / 222} 1)">${roundWallWithLandmark(scenery, 222)}</g>`;
 
 /** A corner of walls, 500 x 500 units. Its tip, at the lower right, is rounded. */
 export function corner(scenery: Scenery): Art {
@@ -326,7 +328,7 @@ export function gateStone(scenery: Scenery): Art {
     [0, shadowColor, 0],
     [1, shadowColor, 0.38],
   ]);
-  const slab = litFromMiddle(box(6, 29, 386, 300, 58), {
+  const slab = litFromPoint(box(6, 29, 386, 300, 58), {
     ...stone,
     lineWidth: 6,
     darkEdge: 12,
@@ -342,10 +344,10 @@ export function gateWall(scenery: Scenery): Art {
   const { stone } = stoneAndHedgeColors(scenery);
   const pillar =
     filled(box(0, 41, 96, 290, 12), ink) +
-    litFromMiddle(box(5, 46, 86, 86, 22), { ...stone, darkEdge: 6, lightAt: [48, 88], lightRadius: 56 }) +
+    litFromPoint(box(5, 46, 86, 86, 22), { ...stone, darkEdge: 6, lightAt: [48, 88], lightRadius: 56 }) +
     place(48, 89, filled(emblems[scenery.emblem], stone.shade, 'fill-rule="evenodd"'), { scale: 2.4 }) +
-    litFromMiddle(box(5, 138, 86, 86, 22), { ...stone, darkEdge: 6, lightAt: [48, 181], lightRadius: 56 }) +
-    litFromMiddle(box(5, 230, 86, 110, 22), { ...stone, darkEdge: 6, lightAt: [48, 274], lightRadius: 56 });
+    litFromPoint(box(5, 138, 86, 86, 22), { ...stone, darkEdge: 6, lightAt: [48, 181], lightRadius: 56 }) +
+    litFromPoint(box(5, 230, 86, 110, 22), { ...stone, darkEdge: 6, lightAt: [48, 274], lightRadius: 56 });
   return (
     wall(scenery, { tiles: 6, height: 323, fringe: 41 }) + pillar + place(709, 0, withNewIds(pillar), { flip: true })
   );

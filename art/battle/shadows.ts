@@ -39,9 +39,9 @@ function enemyShadows(): Frames {
 
 const knifeShadow = halfSizeShadow(34, 14);
 /** The game turns the shadows of all blades by -70 degrees, but most blades themselves by -90, so most shadows are
- *  drawn with a turn of -20. `from` is the distance from the turning point to the shadow's middle. */
-const bladeShadow = (from: number, turn = -20) =>
-  frame(46 + 2 * from, from ? 50 : 30, place(0, 0, place(from, 0, shadow(21, 9)), { turn }));
+ *  drawn with a turn of -20. `distance` is measured from the turning point to the shadow's middle. */
+const bladeShadow = (distance: number, turn = -20) =>
+  frame(46 + 2 * distance, distance ? 50 : 30, place(0, 0, place(distance, 0, shadow(21, 9)), { turn }));
 const [leaning, upright, hanging] = [bladeShadow(0, 0), bladeShadow(0), bladeShadow(22)];
 
 export const frames = (): Frames => ({

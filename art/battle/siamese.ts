@@ -2,7 +2,7 @@
  *  turn, so they are lit from the middle. */
 import { type Art, filled, mirrorPair, outlined, repeat, silhouette, stroke } from '../kit/draw';
 import { type Frames, frame } from '../kit/frames';
-import { litFromMiddle } from '../kit/light';
+import { litFromPoint } from '../kit/light';
 import { box, curve, ellipse, star } from '../kit/outline';
 import { darker, ink, lighter, mix, palette, shadowColor } from '../kit/palette';
 
@@ -13,7 +13,7 @@ export const quality = 76;
 const colors = ['#ff6aa8', '#ffd23c', '#a4e03c'];
 
 const ball = (color: string, radius: number, inside = ''): Art =>
-  litFromMiddle(
+  litFromPoint(
     curve(
       `0,${-radius} ${-radius * 0.8},${-radius * 0.66} ${-radius},${radius * 0.1} ${-radius * 0.66},${radius * 0.8} 0,${radius * 0.96} ${radius * 0.66},${radius * 0.8} ${radius},${radius * 0.1} ${radius * 0.8},${-radius * 0.66}`,
     ),
@@ -55,7 +55,7 @@ function face(size: number, eyesLowered = 0): Art {
   return `<g transform="scale(${size})">${outlined(mouth, '#fffaf0', 6)}${gapsBetweenTeeth}${eyesAndBrows}</g>`;
 }
 const claw = (color: string): Art =>
-  litFromMiddle(curve('-8,-48 26,-44 46,-16 42,22 14,48! 12,24 2,12 -12,26! -40,28 -50,-2 -38,-36'), {
+  litFromPoint(curve('-8,-48 26,-44 46,-16 42,22 14,48! 12,24 2,12 -12,26! -40,28 -50,-2 -38,-36'), {
     base: color,
     shade: darker(color, 0.65),
     light: lighter(color, 0.5),
@@ -65,10 +65,10 @@ const claw = (color: string): Art =>
   });
 const shadow = (rx: number, ry: number) => filled(ellipse(0, 0, rx, ry), shadowColor, 'opacity=".34"');
 /** A deadly line between two small heads: the same at every height, so that the game can stretch it. */
-const deadlyLine = (width: number): Art =>
-  filled(box(-width, -8, 2 * width, 16), palette.danger, 'opacity=".55"') +
-  filled(box(-width * 0.5, -8, width, 16), palette.danger) +
-  filled(box(-width * 0.2, -8, width * 0.4, 16), palette.cream);
+const deadlyLine = (halfWidth: number): Art =>
+  filled(box(-halfWidth, -8, 2 * halfWidth, 16), palette.danger, 'opacity=".55"') +
+  filled(box(-halfWidth * 0.5, -8, halfWidth, 16), palette.danger) +
+  filled(box(-halfWidth * 0.2, -8, halfWidth * 0.4, 16), palette.cream);
 
 export const frames = (): Frames => ({
   small_shadow_face: frame(170, 150, shadow(80, 70)),

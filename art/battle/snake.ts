@@ -2,7 +2,7 @@
  *  since the game computes the distances between segments from them. */
 import { type Art, clipped, filled, mirrorPair, outlined, place, repeat, repeatAround, stroke } from '../kit/draw';
 import { type Frames, frame } from '../kit/frames';
-import { litFromMiddle } from '../kit/light';
+import { litFromPoint } from '../kit/light';
 import { box, curve, ellipse, symmetricCurve } from '../kit/outline';
 import { darker, ink, lighter, mix, palette } from '../kit/palette';
 import { shadow } from './shadows';
@@ -39,7 +39,7 @@ function head(color: string): Art {
   );
   const fold = stroke('M-34 -58Q0 -40 34 -58', dark, 7, 'opacity=".5"');
   const nostrils = mirrorPair(filled(ellipse(7, 51, 2.6, 1.8), dark));
-  const skull = litFromMiddle(HEAD, {
+  const skull = litFromPoint(HEAD, {
     base: color,
     shade: darker(color, 0.6),
     light: lighter(color, 0.5),
@@ -60,7 +60,7 @@ function body(color: string): Art {
   const dark = darker(color, 0.75);
   const notch = stroke('M0 -52V-40', dark, 5, 'opacity=".6"');
   const shine = stroke('M-14 -32Q0 -38 14 -32', '#ffffff', 5, 'opacity=".5"');
-  const disc = litFromMiddle(BODY, {
+  const disc = litFromPoint(BODY, {
     base: color,
     shade: dark,
     light: lighter(color, 0.5),
@@ -82,9 +82,9 @@ function tail(color: string): Art {
     lightRadius: 40,
   };
   const band = stroke('M-40 -14Q0 -26 40 -14', ink, 15) + stroke('M-40 -14Q0 -26 40 -14', color, 9);
-  const ball = litFromMiddle(TAIL, { ...sugar, lineWidth: 6, darkEdge: 6, lightRadius: 40, inside: band });
-  const bow = mirrorPair(place(0, -23, litFromMiddle(curve('2,0! 12,-13 25,-10 24,7 11,9'), ribbon)));
-  const knot = place(0, -23, litFromMiddle(ellipse(0, 0, 6.5), ribbon));
+  const ball = litFromPoint(TAIL, { ...sugar, lineWidth: 6, darkEdge: 6, lightRadius: 40, inside: band });
+  const bow = mirrorPair(place(0, -23, litFromPoint(curve('2,0! 12,-13 25,-10 24,7 11,9'), ribbon)));
+  const knot = place(0, -23, litFromPoint(ellipse(0, 0, 6.5), ribbon));
   return ball + bow + knot;
 }
 

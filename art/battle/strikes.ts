@@ -12,7 +12,7 @@ import {
   seededRandom,
   stroke,
 } from '../kit/draw';
-import { litFromMiddle } from '../kit/light';
+import { litFromPoint } from '../kit/light';
 import { box, curve, ellipse, type Point, star, symmetricCurve } from '../kit/outline';
 import { ink, palette } from '../kit/palette';
 import { heroIceColors } from './blades';
@@ -86,7 +86,7 @@ export function sawWheel(boosted: boolean): Art {
     [0.84, boosted ? '#d9ff6a' : green, boosted ? 0.8 : 0.5],
     [1, green, 0],
   ]);
-  const tooth = litFromMiddle(curve('-9,-12! -17,-26 -12,-38 6,-41! 16,-37 22,-28! 10,-29 6,-22 9,-12!', 0.5), {
+  const tooth = litFromPoint(curve('-9,-12! -17,-26 -12,-38 6,-41! 16,-37 22,-28! 10,-29 6,-22 9,-12!', 0.5), {
     ...steel,
     lineWidth: 3.4,
     darkEdge: 2.4,
@@ -94,7 +94,7 @@ export function sawWheel(boosted: boolean): Art {
     lightRadius: 26,
   });
   const hub =
-    litFromMiddle(ellipse(0, 0, 16), { ...steel, lineWidth: 3.4, darkEdge: 2, lightRadius: 22 }) +
+    litFromPoint(ellipse(0, 0, 16), { ...steel, lineWidth: 3.4, darkEdge: 2, lightRadius: 22 }) +
     filled(ellipse(0, 0, 8.5), green) +
     filled(star(4, 7, 2.6), '#ffffff');
   return glow + repeatAround(5, tooth) + hub;
@@ -104,16 +104,16 @@ export function sawWheel(boosted: boolean): Art {
 export function iceCrystal(t: number): Art {
   const remaining = 1 - t;
 
-  const shard = (length: number, width: number) => {
-    const leftHalf = `0,${-length}! ${-width},${-length * 0.45}! ${-width * 0.75},${length * 0.8}! 0,${length * 0.86}!`;
-    const rightSide = `M0 ${-length}L${width} ${-length * 0.45}L${width * 0.75} ${length}H0Z`;
-    return litFromMiddle(symmetricCurve(leftHalf, 0), {
+  const shard = (halfLength: number, halfWidth: number) => {
+    const leftHalf = `0,${-halfLength}! ${-halfWidth},${-halfLength * 0.45}! ${-halfWidth * 0.75},${halfLength * 0.8}! 0,${halfLength * 0.86}!`;
+    const rightSide = `M0 ${-halfLength}L${halfWidth} ${-halfLength * 0.45}L${halfWidth * 0.75} ${halfLength}H0Z`;
+    return litFromPoint(symmetricCurve(leftHalf, 0), {
       ...heroIceColors,
       light: '#ffffff',
       lineWidth: 3.6,
       darkEdge: 2,
-      lightAt: [0, -length * 0.3],
-      lightRadius: length * 1.3,
+      lightAt: [0, -halfLength * 0.3],
+      lightRadius: halfLength * 1.3,
       inside: filled(rightSide, '#5fd6bd', 'opacity=".55"'),
     });
   };
@@ -137,7 +137,7 @@ export function tentacleDart(): Art {
     const path = `M${x} -8Q${x - 12} 12 ${x} 26T${x + 3} 47`;
     return stroke(path, ink, 12) + stroke(path, skin.shade, 6);
   };
-  const head = litFromMiddle(symmetricCurve('0,-51! -11,-34 -21,-16! -13,-15 -12,4 0,9'), {
+  const head = litFromPoint(symmetricCurve('0,-51! -11,-34 -21,-16! -13,-15 -12,4 0,9'), {
     ...skin,
     lineWidth: 3.6,
     darkEdge: 2,
@@ -161,7 +161,7 @@ export function holySword(standing: boolean): Art {
   );
 
   const lowerEnd = standing ? '-27,150! 0,158!' : '-25,112! 0,164!';
-  const blade = litFromMiddle(symmetricCurve(`0,-84! -30,-84! ${lowerEnd}`, 0), {
+  const blade = litFromPoint(symmetricCurve(`0,-84! -30,-84! ${lowerEnd}`, 0), {
     base: '#fff3c0',
     shade: '#e8a72c',
     light: '#ffffff',
@@ -171,19 +171,19 @@ export function holySword(standing: boolean): Art {
     inside: stroke('M0 -70V96', '#ffffff', 13) + stroke('M0 -62V84', '#ffd45a', 5),
   });
 
-  const grip = litFromMiddle(box(-9, -142, 18, 52, 6), {
+  const grip = litFromPoint(box(-9, -142, 18, 52, 6), {
     base: '#f7f0ff',
     shade: '#a08ad0',
     lineWidth: 5,
     darkEdge: 2,
     lightRadius: 40,
   });
-  const crossguard = litFromMiddle(symmetricCurve('0,-104! -34,-104 -62,-116! -58,-84 -28,-76! 0,-68!'), {
+  const crossguard = litFromPoint(symmetricCurve('0,-104! -34,-104 -62,-116! -58,-84 -28,-76! 0,-68!'), {
     ...gold,
     lightAt: [0, -90],
     lightRadius: 70,
   });
-  const pommel = litFromMiddle(ellipse(0, -148, 15), { ...gold, lightAt: [0, -148], lightRadius: 20 });
+  const pommel = litFromPoint(ellipse(0, -148, 15), { ...gold, lightAt: [0, -148], lightRadius: 20 });
   const jewel = filled(star(4, 17, 5), white, 'transform="translate(0 -90)"');
   return light + blade + grip + crossguard + pommel + jewel;
 }

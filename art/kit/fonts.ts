@@ -26,7 +26,7 @@ export const fontFiles = {
 
 const { parse } = createRequire(import.meta.url)('opentype.js') as { parse(file: ArrayBuffer): Font };
 
-export function openFont(file: string): Font {
-  const { buffer, byteOffset, byteLength } = readFileSync(`${file}.woff`);
+export function openFont(pathWithoutEnding: string): Font {
+  const { buffer, byteOffset, byteLength } = readFileSync(`${pathWithoutEnding}.woff`);
   return parse(buffer.slice(byteOffset, byteOffset + byteLength) as ArrayBuffer);
 }

@@ -47,8 +47,8 @@ export function litFromCorner(path: string, style: ShapeStyle & { shadowWidth?: 
   );
 }
 
-/** Lit from the point `lightAt`, as far as `lightRadius`. `darkEdge`: width of the dark edge inside the outline. */
-export function litFromMiddle(
+/** Lit from `lightAt`, or (0, 0), as far as `lightRadius`. `darkEdge`: width of the dark edge inside the outline. */
+export function litFromPoint(
   path: string,
   style: ShapeStyle & { darkEdge?: number; lightAt?: readonly [number, number]; lightRadius?: number },
 ): Art {

@@ -25,7 +25,7 @@ export async function packAtlas(path: string, plan: AtlasPlan): Promise<void> {
     groupEqualDrawings(plan.frames()).map(async ({ frame, names }) => {
       const scale = density * (frame.detail ?? 1);
       const drawn = await rasterize(frame, scale).raw().toBuffer({ resolveWithObject: true });
-      const kept = trims ? visibleArea(drawn.data, drawn.info) : null;
+      const kept = trims ? areaAfterTrimming(drawn.data, drawn.info) : null;
       const { left, top, width, height } = kept ?? { left: 0, top: 0, ...drawn.info };
       const repeatedEdge = { top: edge, bottom: edge, left: edge, right: edge, extendWith: 'copy' } as const;
       const { data, info } = await sharp(drawn.data, { raw: drawn.info })
@@ -39,7 +39,7 @@ export async function packAtlas(path: string, plan: AtlasPlan): Promise<void> {
   );
 
   await mkdir(dirname(path), { recursive: true });
-  const writeImage = async (some: typeof boxes, file: string) => {
+  const arrangeAndWriteImage = async (some: typeof boxes, file: string) => {
     const { w, h } = arrange(some);
     if (w > LARGEST_SIDE || h > LARGEST_SIDE)
       throw new Error(
@@ -53,8 +53,9 @@ export async function packAtlas(path: string, plan: AtlasPlan): Promise<void> {
     return { image: basename(file), size: { w, h } };
   };
   const boxesOf = (part?: EarlyPart) => boxes.filter((box) => box.part === part);
-  const meta: AtlasFile['meta'] = { ...(await writeImage(boxesOf(), `${path}.webp`)), scale: density };
-  for (const part of EARLY) if (plan[part]) meta[part] = await writeImage(boxesOf(part), `${path}.${part}.webp`);
+  const meta: AtlasFile['meta'] = { ...(await arrangeAndWriteImage(boxesOf(), `${path}.webp`)), scale: density };
+  for (const part of EARLY)
+    if (plan[part]) meta[part] = await arrangeAndWriteImage(boxesOf(part), `${path}.${part}.webp`);
 
   const atlas: AtlasFile = { frames: {}, meta };
   for (const box of boxes) {
@@ -106,7 +107,7 @@ function groupEqualDrawings(frames: Frames): { frame: Frame; names: string[] }[]
 }
 
 /** The rectangle with all visible pixels; null if nothing is visible, or if trimming would save too little. */
-function visibleArea(data: Buffer, { width, height }: { width: number; height: number }) {
+function areaAfterTrimming(data: Buffer, { width, height }: { width: number; height: number }) {
   let [left, right, top, bottom] = [width, 0, height, 0];
   for (let y = 0; y < height; y++)
     for (let x = 0; x < width; x++) {

@@ -55,7 +55,7 @@ function figure(i: number): Art {
 const icon = (i: number): Frame => frame(200, 200, background(200, 200, i) + figure(i));
 
 /** An animated icon: 16 images of 120 x 120 units in four rows, in which a figure hops twice. */
-const animatedIcon = (i: number): Frame =>
+const animatedIconSheet = (i: number): Frame =>
   frame(
     480,
     480,
@@ -93,8 +93,8 @@ const landing = (): Frame =>
 /** Key: the name of the image file, without its ending. */
 export const promotionImages = (): Record<string, Frame> => ({
   ...Object.fromEntries(Array.from({ length: 24 }, (_, i) => [`icon${i + 1}`, icon(i)])),
-  sheet1: animatedIcon(1),
-  sheet2: animatedIcon(6),
+  sheet1: animatedIconSheet(1),
+  sheet2: animatedIconSheet(6),
   banner1: banner(0, 'ANT PARADE'),
   banner2: banner(2, 'MUSHROOM INN'),
   banner3: banner(5, 'OWL POST'),

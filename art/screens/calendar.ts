@@ -52,7 +52,7 @@ const weekTab = (height: number, color: string): Frame =>
     ) + filled(box(-24, 10 - height / 2, 34, height - 20, 8), lighter(color, 0.35), 'opacity=".5"'),
     { borders: { left: 12, right: 18, top: 26, bottom: 26 } },
   );
-const verticalText = (words: string): Frame =>
+const weekTitle = (words: string): Frame =>
   frame(36, 120, place(0, 0, text(words, { size: 26, lineWidth: 6 }), { turn: 90 }));
 
 const giftTitle = (words: string) => goldenTitleFrame(244, 44, words, 34);
@@ -65,7 +65,7 @@ export const frames = (): Frames => ({
   btn_close: closeButtonFrame(92),
   week: weekTab(145, '#7a6c9c'),
   week_on: weekTab(185, palette.orange),
-  ...Object.fromEntries([2, 3, 4].map((week) => [`week${week}`, verticalText(`WEEK ${week}`)])),
+  ...Object.fromEntries([2, 3, 4].map((week) => [`week${week}`, weekTitle(`WEEK ${week}`)])),
 
   bggray1: smallCard('#ffd9a0'),
   bggray2: smallCard('#d9ccf5'),

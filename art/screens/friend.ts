@@ -30,7 +30,7 @@ const shots: Readonly<Record<number, () => Art>> = {
 };
 const allyWithShots = (kind: number) => shots[kind]!() + place(0, 8, ally(kind), { scale: 0.95 });
 
-const allyDisc = (kind: number) =>
+const discInAllyColor = (kind: number) =>
   litFromCorner(ellipse(0, 0, 34), { base: lighter(allyColor(kind), 0.5), lineWidth: 5, shadowWidth: 5, lightEdge: 3 });
 const arrow = (turn: number) =>
   frame(
@@ -80,7 +80,9 @@ export const frames = (): Frames => ({
   equal: frame(44, 44, icons.equal()),
   edge1: slot('#b7a9c4', '#e6dcd2'),
   edge2: slot(palette.leaf, '#fffaf0'),
-  ...numberedFrames('friend', 1, 4, (kind) => frame(76, 76, allyDisc(kind) + place(0, 1, ally(kind), { scale: 0.8 }))),
+  ...numberedFrames('friend', 1, 4, (kind) =>
+    frame(76, 76, discInAllyColor(kind) + place(0, 1, ally(kind), { scale: 0.8 })),
+  ),
   ...numberedFrames('big', 1, 3, (kind) => frame(160, 160, softLight(78, allyColor(kind), 0.5) + allyWithShots(kind))),
   // Arrows from the right, the middle and the left ally to the merged one.
   arrow1: arrow(-56),

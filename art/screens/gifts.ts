@@ -35,12 +35,12 @@ const giftInLight = (art: Art, y = -118) =>
   );
 const caption = (words: string, y: number) => text(words, { y, size: 30, font: 'text', fill: ink, lineWidth: 0 });
 
-const multiplyButton = (words: string) =>
+const multiplyButton = (stickerWords: string) =>
   frame(
     360,
     128,
     button(350, 128, { color: palette.orange, words: 'COLLECT', size: 42, room: 156, x: -4 }) +
-      place(132, -16, sticker(words), { scale: 0.98 }),
+      place(132, -16, sticker(stickerWords), { scale: 0.98 }),
   );
 
 export const frames = (): Frames => ({

@@ -36,8 +36,8 @@ const SHORE_WIDTH = 48;
 const HEIGHT = 760;
 
 /** A piece of land with hills; its left and right edges fit together. */
-function landPiece(number: number): Art {
-  const { ground, hedge, stone } = sceneries[number]!;
+function landPiece(scenery: number): Art {
+  const { ground, hedge, stone } = sceneries[scenery]!;
   const base = mix(ground, '#ffffff', 0.1);
 
   const wave = (y: number, swing: number, shift: number) => {
@@ -55,7 +55,7 @@ function landPiece(number: number): Art {
     return filled(outline, color) + stroke(outline, lighter(color, 0.16), 3, 'opacity=".6"');
   };
 
-  const random = seededRandom(17 * number + 3);
+  const random = seededRandom(17 * scenery + 3);
   const bush = (i: number) => {
     const x = ((i * 0.62 + random() * 0.2) % 1) * PIECE_WIDTH;
     const y = -320 + i * 92 + random() * 50;
@@ -70,13 +70,13 @@ function landPiece(number: number): Art {
   return filled(box(-PIECE_WIDTH, -HEIGHT / 2, 3 * PIECE_WIDTH, HEIGHT), base) + repeat(9, hill) + repeat(7, bush);
 }
 /** The left end of a land: it has an uneven shore, and covers the right end of the land before it. */
-function shore(number: number, art: Art): Art {
+function shore(scenery: number, art: Art): Art {
   const pointAt = (i: number) => {
     const x = 17 + 9 * Math.sin(i * 0.9) + 4 * Math.sin(i * 2.3);
     return `${x.toFixed(1)} ${-400 + i * 20}`;
   };
   const coast = `M${pointAt(0)}${repeat(41, (i) => `L${pointAt(i)}`)}`;
-  const coastColor = darker(sceneries[number]!.ground, 0.6);
+  const coastColor = darker(sceneries[scenery]!.ground, 0.6);
   return (
     stroke(coast, coastColor, 16, 'opacity=".35"') +
     clipped(`${coast}H60V-400Z`, place(SHORE_WIDTH - PIECE_WIDTH, 0, art)) +

@@ -8,7 +8,7 @@ import { buttonFrame, popupBackground, secondaryColor } from './parts';
 
 export const density = 1.5;
 
-export const commonFrames = (): Frames => ({
+export const overlayAndButtonFrames = (): Frames => ({
   // A dark overlay behind the dialog; the game stretches it, and makes it partly transparent.
   shield: frame(8, 8, filled(box(-4, -4, 8, 8), '#150c28')),
   n_btn_cancle: buttonFrame(210, 92, { color: secondaryColor, words: 'CANCEL', size: 36 }),
@@ -29,5 +29,5 @@ export const frames = (): Frames => ({
   bg: frame(510, 430, popupBackground(510, 430)),
   star0: ratingStar(false),
   star1: ratingStar(true),
-  ...commonFrames(),
+  ...overlayAndButtonFrames(),
 });

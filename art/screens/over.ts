@@ -27,7 +27,7 @@ export const quality = 77;
 /** Colour of the reward box's edges after a lost stage. */
 const LOST_COLOR = '#7f9fd8';
 /** The lower edge of the reward box. */
-const lowerEdge = (width: number, color: string) => filled(box(-width / 2, 141, width, 4), color);
+const rewardBoxLowerEdge = (width: number, color: string) => filled(box(-width / 2, 141, width, 4), color);
 
 export const frames = (): Frames => ({
   icon10: frame(64, 64, place(0, 0, icons.video(), { scale: 0.75 })),
@@ -60,7 +60,7 @@ export const frames = (): Frames => ({
       [1, '#33184a'],
     ]) +
       clipped(box(-300, -145, 600, 290), place(0, -72, rays(380, 14, '#ffd56a', 0.26))) +
-      lowerEdge(600, palette.gold),
+      rewardBoxLowerEdge(600, palette.gold),
   ),
   bg1_lost: frame(
     16,
@@ -68,7 +68,7 @@ export const frames = (): Frames => ({
     gradientFilled(box(-8, -145, 16, 290), [
       [0, '#35406e'],
       [1, '#221c48'],
-    ]) + lowerEdge(16, LOST_COLOR),
+    ]) + rewardBoxLowerEdge(16, LOST_COLOR),
   ),
   bg2: plainFrame(palette.gold),
   bg2_lost: plainFrame(LOST_COLOR),

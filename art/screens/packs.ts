@@ -32,7 +32,7 @@ const sack = (): Art =>
   place(0, 20, coin(), { scale: 1.35 }) +
   place(58, 22, staminaBolt(64, 6), { turn: 12 });
 
-const chest = (): Art => {
+const fullChest = (): Art => {
   const wood = '#b3623d';
   const gold = { base: palette.gold, lineWidth: 5, shadowWidth: 5, lightEdge: 3 };
   return (
@@ -72,7 +72,7 @@ const chest = (): Art => {
 /** Key: the number of the pack's look. */
 export const packs: Readonly<Record<number, { art: () => Art; color: string; words: string }>> = {
   1: { art: sack, color: palette.violet, words: 'SUPER SACK' },
-  2: { art: chest, color: palette.coral, words: 'MEGA CHEST' },
+  2: { art: fullChest, color: palette.coral, words: 'MEGA CHEST' },
 };
 
 const paleDots = (width: number, height: number, color: string): Art =>

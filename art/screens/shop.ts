@@ -12,7 +12,7 @@ import { buttonFrame, closeButtonFrame, coinHeap, fittingSize, goldenTitleFrame,
 export const density = 1.5;
 
 /** Striped awning of a shop, with a board below it. */
-const awning = (width: number): Art => {
+const awningWithSign = (width: number): Art => {
   const stripes = 10;
   const each = width / stripes;
   const strip = (i: number) => {
@@ -51,7 +51,7 @@ export const frames = (): Frames => ({
   ...digitFrames('n_20_', 44, 'd pt', { spacing: 2 }),
   ...digitFrames('n_21_', 56, 'k m pt add', { spacing: 2, ...golden }),
 
-  shop_title: frame(560, 190, awning(540)),
+  shop_title: frame(560, 190, awningWithSign(540)),
   shop_close: closeButtonFrame(80),
   shop_counter: frame(170, 52, pill(166, 48)),
   shop_line_shine: frame(

@@ -23,7 +23,7 @@ import {
 
 export const density = 1.5;
 
-export const levelDigitFrames = (name: string): Frames => digitFrames(name, 26, 'l m', { lineWidth: 6 });
+export const levelDigitFrames = (prefix: string): Frames => digitFrames(prefix, 26, 'l m', { lineWidth: 6 });
 
 const upgradePaper = () =>
   filled(box(-326, -60, 652, 126, 30), shadowColor, 'opacity=".32"') +

@@ -85,7 +85,7 @@ export const bird: Figure = {
   atlas: 'skel/package_bird',
   parts: {
     bird: {},
-    ...ending.partsBehind('back'),
+    ...ending.lightPartsBehind('back'),
     key: partOn('key'),
     wing: partOn('wing'),
     wing2: partOn('wing'),
@@ -99,7 +99,7 @@ export const bird: Figure = {
     ),
     spring: partOn('spring'),
     spring2: partOn('spring'),
-    ...ending.partsInFront('back'),
+    ...ending.lightPartsInFront('back'),
   },
   skins: Object.fromEntries(
     [1, 2, 3].map((skin) => [skin, (frame: string) => (coloredFrames.has(frame) ? `${frame}_${skin}` : frame)]),

@@ -5,7 +5,7 @@ import { type Frames, frame, framesPerSkin } from '../kit/frames';
 import { litFromCorner } from '../kit/light';
 import { box, curve, ellipse, symmetricCurve } from '../kit/outline';
 import { darker, ink, mix, palette } from '../kit/palette';
-import { endingFrames } from './ending';
+import { deathLightFrames } from './ending';
 
 export const density = 1.25;
 export const quality = 72;
@@ -117,6 +117,6 @@ const shared: Frames = {
 
 export const frames = (): Frames => ({
   ...shared,
-  ...endingFrames(),
+  ...deathLightFrames(),
   ...framesPerSkin(colors, coloredParts),
 });

@@ -81,7 +81,7 @@ const headShine: Figure = {
   },
 };
 
-const flameFrame = (t: number, i: number, rounds = 2) => `flame${Math.floor((t * rounds * 4 + i) % 4)}`;
+const flameFrameName = (t: number, i: number, rounds = 2) => `flame${Math.floor((t * rounds * 4 + i) % 4)}`;
 const fireEffects: Figure = {
   atlas: lightAtlas,
   parts: {
@@ -106,7 +106,7 @@ const fireEffects: Figure = {
             turn: 180 + aside * 0.4,
             scale: (0.4 + 0.7 * ownTime) * (1 - easeIn(ownTime)),
             opacity: upAndDown(ownTime),
-            frame: flameFrame(t, i),
+            frame: flameFrameName(t, i),
           };
         }),
         ...numbered(6, 'spark', (i) => ({
@@ -135,7 +135,7 @@ const fireEffects: Figure = {
             scale: 0.45 * (1 - 0.6 * ownTime),
             turn: 36 * i,
             opacity: upAndDown(ownTime),
-            frame: flameFrame(t, i),
+            frame: flameFrameName(t, i),
           };
         }),
         ...numbered(6, 'spark', (i) => {
@@ -168,7 +168,7 @@ const fireEffects: Figure = {
             turn: 180 + aside * 0.3,
             scale: (0.6 + 0.7 * ownTime) * (1 - easeIn(ownTime)),
             opacity: upAndDown(ownTime),
-            frame: flameFrame(t, i),
+            frame: flameFrameName(t, i),
           };
         }),
         ...numbered(6, 'spark', (i) => ({
@@ -195,7 +195,7 @@ const fireEffects: Figure = {
             turn: 36 * i,
             scale: (0.5 + 0.9 * easeOut(ownTime * 2)) * (1 - easeIn(ownTime)),
             opacity: 1 - progress(ownTime, 0.6, 1),
-            frame: flameFrame(t, i),
+            frame: flameFrameName(t, i),
           };
         }),
         ...numbered(6, 'spark', (i) => flyingOffPose(t, i, 6, 190, { from: 30, size: 1.2 })),
@@ -247,7 +247,7 @@ const fireLine = (hotColor: string, outerColor: string): Figure => {
         turn: side * 12,
         scale: [-side * size * width, size * width * (0.95 + 0.12 * wave(t, fixedRandom(i, 1)))] as const,
         opacity,
-        frame: flameFrame(t, i),
+        frame: flameFrameName(t, i),
       };
     });
   const bandPose = (width: number, opacity: number, length = 1100): Pose => ({

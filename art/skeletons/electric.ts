@@ -17,7 +17,7 @@ const violet = '#c56bff';
 const paleYellow = '#fff3c9';
 
 /** The lightning image of part `i`. It is picked anew `changes` times while t goes from 0 to 1. */
-const lightningFrame = (t: number, i: number, changes: number) =>
+const lightningFrameName = (t: number, i: number, changes: number) =>
   `bolt${Math.floor(3 * fixedRandom(Math.floor(t * changes), i))}`;
 
 /** How far sparks fly from the electric ball, to show where the beam will be. */
@@ -28,7 +28,7 @@ const ballPoses = (t: number, size: number, changes: number) => ({
   core: { scale: size * (0.5 + 0.05 * wave(5 * t, 0.3)) },
   ...numbered(4, 'arc', (i): Pose => {
     const turn = 90 * i + 360 * fixedRandom(Math.floor(t * changes), i + 7);
-    return { turn, frame: lightningFrame(t, i, changes), scale: [0.55 * size, 0.7 * size], opacity: 0.95 };
+    return { turn, frame: lightningFrameName(t, i, changes), scale: [0.55 * size, 0.7 * size], opacity: 0.95 };
   }),
 });
 
@@ -136,7 +136,7 @@ export const electric: Record<string, Figure> = {
             return {
               y: (-LINE_LENGTH / PIECES) * ((i % PIECES) + 0.5),
               turn: 90,
-              frame: lightningFrame(t, i, 6),
+              frame: lightningFrameName(t, i, 6),
               scale: [LINE_LENGTH / PIECES / 152, side * (i < PIECES ? 0.75 : 0.5)],
             };
           }),
@@ -197,7 +197,7 @@ export const electric: Record<string, Figure> = {
               return {
                 ...polarPoint(75, angle),
                 turn: angle + 60,
-                frame: lightningFrame(t, i, 24),
+                frame: lightningFrameName(t, i, 24),
                 opacity: beforeBurst * progress(grows, 0.1, 0.3),
               };
             }),

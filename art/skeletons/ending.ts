@@ -2,8 +2,9 @@
  * Building blocks for the deaths of the spider, the bird and the scorpion: limbs that are pulled in, a body that swells
  * and trembles, light that breaks through cracks, parts that fly off, and a flash in which the boss vanishes.
  *
- * A figure adds `partsBehind` and `partsInFront` to its parts, before and after the body, and `endingFrames` to its
- * atlas. In the functions that its death animation calls, `t` is that animation's time, from 0 to 1.
+ * A figure adds `lightPartsBehind` and `lightPartsInFront` to its parts, before and after the body, and
+ * `deathLightFrames` to its atlas. In the functions that its death animation calls, `t` is that animation's time, from
+ * 0 to 1.
  */
 import { type Art, gradientDisc, gradientFilled, stroke } from '../kit/draw';
 import { type Frames, frame } from '../kit/frames';
@@ -20,9 +21,9 @@ const CRACKS = 7;
 const lightPart = (frame: string, parent: string, color: string): Part => ({ ...glowingPart(frame, color), parent });
 
 /** Rays of light behind the body, on a bone in the middle of the body. */
-export const partsBehind = (parent: string): Record<string, Part> =>
+export const lightPartsBehind = (parent: string): Record<string, Part> =>
   numbered(RAYS, 'endRay', () => lightPart('endRay', parent, palette.lemon));
-export const partsInFront = (parent: string): Record<string, Part> => ({
+export const lightPartsInFront = (parent: string): Record<string, Part> => ({
   // The inner end of each crack lies on the bone.
   ...numbered(CRACKS, 'endCrack', () => ({ frame: 'endCrack', parent, y: 54 })),
   endHeart: lightPart('endGlow', parent, palette.lemon),
@@ -30,7 +31,7 @@ export const partsInFront = (parent: string): Record<string, Part> => ({
 });
 
 /** How far limb `i` of `count` is pulled in towards the body, from 0 to 1. */
-export const pullInProgress = (t: number, i: number, count: number): number =>
+export const limbPullProgress = (t: number, i: number, count: number): number =>
   easeInOut(progress(t, 0.04 + (0.4 * i) / count, 0.2 + (0.4 * i) / count));
 /** Scale of the dying body: it shrinks a little, then swells. */
 export const dyingBodyScale = (t: number): number =>
@@ -87,7 +88,7 @@ function crack(): Art {
 
 // For these images half the resolution is enough.
 const softDetail = { detail: 0.5 };
-export const endingFrames = (): Frames => ({
+export const deathLightFrames = (): Frames => ({
   endCrack: frame(60, 108, crack(), softDetail),
   // A ray of light that gets wider away from the body.
   endRay: frame(

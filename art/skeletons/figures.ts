@@ -1,5 +1,5 @@
 /** Images for animated figures: the hero, allies, knives, coins and more. */
-import { allyBack, allyBody } from '../battle/allies';
+import { allyBodyWithFace, partsBehindAlly } from '../battle/allies';
 import { armour } from '../battle/blades';
 import { hero } from '../battle/hero';
 import { knife } from '../battle/knives';
@@ -22,10 +22,10 @@ export const frames = (): Frames => ({
   plate: frame(46, 76, armour.plate()),
   hero: frame(86, 95, hero()),
   mecha: frame(86, 95, hero(10, true)),
-  ally2: frame(80, 76, allyBody(2)),
-  ally2Wings: frame(80, 76, allyBack(2)),
-  ally3: frame(80, 76, allyBody(3)),
-  ally3Wings: frame(80, 76, allyBack(3)),
+  ally2: frame(80, 76, allyBodyWithFace(2)),
+  ally2Wings: frame(80, 76, partsBehindAlly(2)),
+  ally3: frame(80, 76, allyBodyWithFace(3)),
+  ally3Wings: frame(80, 76, partsBehindAlly(3)),
   knife: frame(65, 31, knife(3)),
   knife2: frame(65, 31, knife(7)),
   knife3: frame(65, 31, knife(11)),

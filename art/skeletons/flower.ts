@@ -334,10 +334,10 @@ const vines: Figure = {
         const uncoils = easeInOut(progress(t, 0.05, 0.32));
         const strikes = easeInOut(progress(t, 0.2, 0.55));
         const back = easeInOut(progress(t, 0.62, 1));
-        const whip = (i: number) =>
+        const whippingTurn = (i: number) =>
           84 + 44 * strikes + 26 * (1 - strikes) * (i / LINKS) * uncoils - 10 * (i / LINKS) * strikes;
         return vinePoses({
-          turn: (i) => lerp(coiledTurn(t, 5.2)(i), whip(i), Math.min(uncoils, 1 - back)),
+          turn: (i) => lerp(coiledTurn(t, 5.2)(i), whippingTurn(i), Math.min(uncoils, 1 - back)),
           size: lerp(0.8, 0.98, Math.min(uncoils, 1 - back)),
         });
       },
@@ -347,7 +347,7 @@ const vines: Figure = {
 
 // --- Leaves: the bed behind the heads, a frond, and the burst of a dying head or vine
 
-const bedPoses = (t: number, grown: number): Poses =>
+const leafBedPoses = (t: number, grown: number): Poses =>
   numbered(7, 'blade', (i) => {
     const side = i - 3;
     return {
@@ -362,8 +362,8 @@ const leaves: Figure = {
   atlas,
   parts: numbered(7, 'blade', () => ({ frame: 'blade' })),
   animations: {
-    in: { seconds: 0.7, poses: (t) => bedPoses(t, easeWithOvershoot(t)) },
-    idle: { seconds: 2.6, poses: (t) => bedPoses(t, 1) },
+    in: { seconds: 0.7, poses: (t) => leafBedPoses(t, easeWithOvershoot(t)) },
+    idle: { seconds: 2.6, poses: (t) => leafBedPoses(t, 1) },
   },
 };
 const frond: Figure = {

@@ -1,7 +1,7 @@
 /** Images of the flower boss: its blooms and faces in three colours, its vines and leaves. */
 import { type Art, filled, gradientFilled, outlined, place, repeat, stroke } from '../kit/draw';
 import { type Frames, frame } from '../kit/frames';
-import { litFromMiddle } from '../kit/light';
+import { litFromPoint } from '../kit/light';
 import { curve, ellipse, symmetricCurve, toTwoDecimals } from '../kit/outline';
 import { darker, ink, lighter, mix, palette } from '../kit/palette';
 
@@ -52,7 +52,7 @@ function coloredParts({
     petal: [
       84,
       120,
-      litFromMiddle(shape, {
+      litFromPoint(shape, {
         base: petal,
         shade,
         light: lighter(petal, 0.5),
@@ -66,7 +66,7 @@ function coloredParts({
     face: [
       156,
       156,
-      litFromMiddle(ellipse(0, 0, 70), {
+      litFromPoint(ellipse(0, 0, 70), {
         base: face,
         shade: darker(face, 0.45),
         light: lighter(face, 0.6),
@@ -113,7 +113,7 @@ const eye = (x: number, y: number): Art =>
   filled(ellipse(x - 3, y - 4, 3.2, 3.6), '#ffffff');
 
 const blade = (color: string): Art =>
-  litFromMiddle(curve('-98,0! -60,-30 0,-40 62,-26 100,0! 62,26 0,40 -60,30'), {
+  litFromPoint(curve('-98,0! -60,-30 0,-40 62,-26 100,0! 62,26 0,40 -60,30'), {
     base: color,
     shade: dark,
     light: lighter(color, 0.35),
@@ -158,7 +158,7 @@ const shared: Frames = {
   calyx: frame(
     76,
     60,
-    litFromMiddle(curve('-30,-8! -12,-18 0,-22 12,-18 30,-8! 20,10 26,24! 8,14 0,25! -8,14 -26,24! -20,10'), {
+    litFromPoint(curve('-30,-8! -12,-18 0,-22 12,-18 30,-8! 20,10 26,24! 8,14 0,25! -8,14 -26,24! -20,10'), {
       base: green,
       shade: dark,
       lineWidth: 5,

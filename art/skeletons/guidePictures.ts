@@ -19,7 +19,7 @@ export const density = 1.5;
 /** Size of the window in the popup that shows a battle; its middle lies 24 above that of the popup. */
 const [WIDTH, HEIGHT] = [420, 420];
 const windowShape = box(-WIDTH / 2, -HEIGHT / 2, WIDTH, HEIGHT, 30);
-const creature = (red: number, green: number, blue: number) =>
+const enemyFrame = (red: number, green: number, blue: number) =>
   frame(96, 96, place(0, 0, tint(enemyBody('1'), [red, green, blue]) + enemyFace('1'), { scale: 0.52 }));
 const caption = (words: string) => frame(400, 60, text(words, { size: 36, fill: palette.night, lineWidth: 0 }));
 
@@ -40,8 +40,8 @@ export const frames = (): Frames => ({
   hero: frame(86, 95, hero()),
   knife: frame(65, 31, knife(1)),
   shadow: frame(70, 30, shadow(34, 14)),
-  red: creature(255, 92, 84),
-  green: creature(98, 222, 92),
+  red: enemyFrame(255, 92, 84),
+  green: enemyFrame(98, 222, 92),
   hand: frame(126, 131, place(6, 5, pointingHand(), { turn: -38, scale: 0.97 }), { corner: true }),
   press: frame(80, 80, stroke('M-32 0a32 32 0 1 1 64 0a32 32 0 1 1 -64 0Z', '#ffffff', 7)),
   ...animationFrames('splash', 5, 110, 110, (t) => tint(splash(0.1 + t * 0.85, 52, 9), [255, 92, 84])),

@@ -188,8 +188,8 @@ export const ice: Figure = {
         const whole = seconds < 1.35;
         const shiver = whole ? 2.5 * wave(seconds * 12) : 0;
 
-        const droppingFist = (from: number): Pose => {
-          const ownTime = progress(seconds, from, from + 0.5);
+        const droppingFist = (startSeconds: number): Pose => {
+          const ownTime = progress(seconds, startSeconds, startSeconds + 0.5);
           return { y: FIST_REST[1] - 120 * easeIn(ownTime), opacity: 1 - progress(ownTime, 0.6, 1) };
         };
 

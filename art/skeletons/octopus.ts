@@ -76,7 +76,7 @@ const armParts = (count: number): Record<string, Part> => ({
   [COLLIDER_BONE]: {},
 });
 
-const swayingTurn = (t: number, size: number) => (i: number) => size * (i / LINKS) * wave(t, -i / 9);
+const swayingTurn = (t: number, sway: number) => (i: number) => sway * (i / LINKS) * wave(t, -i / 9);
 /** Directions of an arm's links while it shoots: the tip is straight above the root and points 9° to the right. */
 const aimedTurn = (() => {
   const sum = (of: (i: number) => number) => linkLengths.reduce((all, length, i) => all + length * of(i), 0);
@@ -143,8 +143,8 @@ const tentacle: Figure = {
 
 /** Number of links in the short arms that hang out from under the sleeves. */
 const FRINGE_LINKS = 5;
-const hangingPoses = (t: number, size: number) =>
-  armPoses({ turn: (i) => 180 + size * (i / 2) * wave(t, -i / 7), size: 0.45 }, FRINGE_LINKS);
+const hangingPoses = (t: number, sway: number) =>
+  armPoses({ turn: (i) => 180 + sway * (i / 2) * wave(t, -i / 7), size: 0.45 }, FRINGE_LINKS);
 const fringeArm: Figure = {
   atlas,
   parts: armParts(FRINGE_LINKS),

@@ -2,7 +2,7 @@
  *  which its arms are made. */
 import { type Art, clipped, filled, gradientFilled, mirrorPair, outlined, place, repeat, stroke } from '../kit/draw';
 import { type Frames, frame, framesPerSkin } from '../kit/frames';
-import { litFromCorner, litFromMiddle } from '../kit/light';
+import { litFromCorner, litFromPoint } from '../kit/light';
 import { box, curve, ellipse, pointInDirection, symmetricCurve, toTwoDecimals } from '../kit/outline';
 import { darker, ink, lighter, mix, palette } from '../kit/palette';
 
@@ -100,7 +100,7 @@ function coloredParts(color: string): Record<string, readonly [number, number, A
     head: [
       204,
       204,
-      litFromMiddle(symmetricCurve('0,-96 -56,-84 -93,-40 -95,18 -72,70 -34,92 0,96'), {
+      litFromPoint(symmetricCurve('0,-96 -56,-84 -93,-40 -95,18 -72,70 -34,92 0,96'), {
         base: color,
         shade: dark,
         light,
@@ -123,7 +123,7 @@ function coloredParts(color: string): Record<string, readonly [number, number, A
         50,
         clipped(
           box(-1, -240, 300, 400),
-          litFromMiddle(SLEEVE_OUTLINE, {
+          litFromPoint(SLEEVE_OUTLINE, {
             base: mix(color, dark, 0.25),
             shade: dark,
             light: mix(color, light, 0.35),
@@ -172,7 +172,7 @@ function coloredParts(color: string): Record<string, readonly [number, number, A
     tip: [
       70,
       70,
-      litFromMiddle(curve('-18,18 -20,0 -9,-21 9,-21 20,0 18,18'), {
+      litFromPoint(curve('-18,18 -20,0 -9,-21 9,-21 20,0 18,18'), {
         base: color,
         shade: dark,
         light,

@@ -102,7 +102,7 @@ export const scorpion: Figure = {
   atlas: 'skel/package_scorpion',
   parts: {
     scorpion: {},
-    ...ending.partsBehind('scorpion'),
+    ...ending.lightPartsBehind('scorpion'),
     ...numbered(6, 'leg', () => scorpionPart('leg')),
     // The thumbs come first, because they lie behind the palms.
     thumb: { frame: 'thumb', parent: 'dabi', y: -22 },
@@ -118,7 +118,7 @@ export const scorpion: Figure = {
     tail: { parent: 'scorpion' },
     ...numbered(TAIL_LINKS, 'link', () => ({ frame: 'link', parent: 'tail' })),
     lantern: { frame: 'lantern', parent: 'tail' },
-    ...ending.partsInFront('body'),
+    ...ending.lightPartsInFront('body'),
   },
   skins,
   animations: {
@@ -215,7 +215,7 @@ export const scorpion: Figure = {
     die: {
       seconds: 2.2,
       poses: (t) => {
-        const fold = ending.pullInProgress(t, 0, 2);
+        const fold = ending.limbPullProgress(t, 0, 2);
         const flicker = Math.floor(t * 24) % 3 === 0 && t < 0.6;
         const shape = scorpionPoses(
           {
@@ -238,14 +238,14 @@ export const scorpion: Figure = {
 };
 
 function fallApartPoses(shape: Poses, t: number): Poses {
-  const flyOff = ([name, pose]: [string, Pose], i: number): [string, Pose] => {
+  const flyOffIfLoose = ([name, pose]: [string, Pose], i: number): [string, Pose] => {
     if (!/^(leg|dabi|tail)/.test(name)) return [name, pose];
     const ownTime = ending.flightProgress(t, i);
     const { x = 0, y = 0, turn = 0 } = pose;
     const distance = 1 + (1.4 + 0.1 * (i % 4)) * ownTime;
     return [name, { ...pose, x: x * distance, y: y * distance, turn: turn + (i % 2 ? 200 : -160) * ownTime }];
   };
-  return Object.fromEntries(Object.entries(shape).map(flyOff));
+  return Object.fromEntries(Object.entries(shape).map(flyOffIfLoose));
 }
 
 /** The pulsing light on the ground below the scorpion. The bird boss has it, too. */

@@ -2,10 +2,10 @@
  *  as large as their deadly circles, which have a radius of 100 on the body, and of 60 on each claw and the tail. */
 import { type Art, filled, gradientDisc, mirrorPair, outlined, repeatAround, stroke } from '../kit/draw';
 import { type Frames, frame, framesPerSkin } from '../kit/frames';
-import { litFromMiddle } from '../kit/light';
+import { litFromPoint } from '../kit/light';
 import { curve, ellipse, symmetricCurve } from '../kit/outline';
 import { darker, ink, lighter, mix, palette } from '../kit/palette';
-import { endingFrames } from './ending';
+import { deathLightFrames } from './ending';
 
 export const density = 1.5;
 export const quality = 75;
@@ -24,7 +24,7 @@ function coloredParts(color: string): Record<string, readonly [number, number, A
       filled(ellipse(w * 0.66, -h * 0.05, 5.5), deep) + filled(ellipse(w * 0.66 - 1, -h * 0.05 - 1.5, 2.4), coat.light),
     );
     const rim = stroke(`M${-w * 0.86} ${h * 0.1}Q0 ${h * bow} ${w * 0.86} ${h * 0.1}`, coat.light, 5, 'opacity=".6"');
-    return litFromMiddle(shape, {
+    return litFromPoint(shape, {
       ...coat,
       lineWidth: 8,
       darkEdge: 7,
@@ -42,7 +42,7 @@ function coloredParts(color: string): Record<string, readonly [number, number, A
     claw: [
       128,
       134,
-      litFromMiddle(curve('-4,-58 -40,-50 -58,-18 -56,20 -34,56! -24,34 -22,12 -4,2 20,2 40,-10 42,-34 22,-54'), {
+      litFromPoint(curve('-4,-58 -40,-50 -58,-18 -56,20 -34,56! -24,34 -22,12 -4,2 20,2 40,-10 42,-34 22,-54'), {
         ...jaw,
         lightAt: [-10, -24],
         lightRadius: 74,
@@ -53,7 +53,7 @@ function coloredParts(color: string): Record<string, readonly [number, number, A
     thumb: [
       92,
       138,
-      litFromMiddle(curve('-16,-10 4,-18 24,-6 32,16 24,38 -4,62! 4,34 -6,14', 0.45), {
+      litFromPoint(curve('-16,-10 4,-18 24,-6 32,16 24,38 -4,62! 4,34 -6,14', 0.45), {
         ...jaw,
         lightAt: [8, 8],
         lightRadius: 46,
@@ -62,7 +62,7 @@ function coloredParts(color: string): Record<string, readonly [number, number, A
     leg: [
       88,
       34,
-      litFromMiddle(curve('-40,-9 -6,-13 40,-4! 40,4! -4,12 -40,9'), {
+      litFromPoint(curve('-40,-9 -6,-13 40,-4! 40,4! -4,12 -40,9'), {
         ...jaw,
         base: deep,
         lineWidth: 6,
@@ -72,7 +72,7 @@ function coloredParts(color: string): Record<string, readonly [number, number, A
       }),
     ],
     // A link of the tail, which lies in a ring around the lantern.
-    link: [50, 50, litFromMiddle(ellipse(0, 0, 20), { ...jaw, lineWidth: 7, darkEdge: 4, lightRadius: 24 })],
+    link: [50, 50, litFromPoint(ellipse(0, 0, 20), { ...jaw, lineWidth: 7, darkEdge: 4, lightRadius: 24 })],
   };
 }
 
@@ -80,7 +80,7 @@ const lantern = (light: string, core: string) =>
   frame(
     92,
     92,
-    litFromMiddle(ellipse(0, 0, 39), {
+    litFromPoint(ellipse(0, 0, 39), {
       base: light,
       shade: darker(light, 0.5),
       light: core,
@@ -109,7 +109,7 @@ const shared: Frames = {
 
 export const frames = (): Frames => ({
   ...shared,
-  ...endingFrames(),
+  ...deathLightFrames(),
   ...framesPerSkin(colors, (color) => ({
     ...coloredParts(color),
     glow: [

@@ -30,7 +30,7 @@ const { gold, lemon, leaf } = palette;
 // --- Shown while the player has to wait: the hopping hero, and a ring of dots
 
 /** Height of a hop from 0 to 1, and scale of the body, which is squashed until the hop ends. */
-const hopPose = (t: number) => {
+const hopHeightAndScale = (t: number) => {
   const up = upAndDown(progress(t, 0.18, 0.82));
   const squash = t > 0.82 ? 0 : upAndDown(0.5 * progress(t, 0, 0.18));
   return { up, scale: [1 + 0.16 * squash - 0.07 * up, 1 - 0.2 * squash + 0.09 * up] as const };
@@ -42,7 +42,7 @@ const hoppingHero: Figure = {
     idle2: {
       seconds: 0.7,
       poses: (t) => {
-        const { up, scale } = hopPose(t);
+        const { up, scale } = hopHeightAndScale(t);
         return {
           shadow: { scale: 1 - 0.4 * up, opacity: 1 - 0.45 * up },
           hero: { y: 62 * up, turn: 5 * Math.sin(2 * Math.PI * t), scale },

@@ -1,7 +1,7 @@
 /** Images of the siamese boss's eggs: speckled shells with eyes, and a red rim, since the eggs are deadly. */
 import { filled, mirrorPair, outlined } from '../kit/draw';
 import { type Frames, frame } from '../kit/frames';
-import { litFromMiddle } from '../kit/light';
+import { litFromPoint } from '../kit/light';
 import { ellipse, symmetricCurve } from '../kit/outline';
 import { darker, ink, lighter, palette } from '../kit/palette';
 
@@ -24,7 +24,7 @@ export const frames = (): Frames => ({
       frame(
         116,
         132,
-        litFromMiddle(shell, {
+        litFromPoint(shell, {
           base: '#fff1dc',
           shade: '#d3b2cf',
           light: '#ffffff',

@@ -142,7 +142,7 @@ export const spider: Figure = {
   atlas: 'skel/package_spider',
   parts: {
     spider: {},
-    ...ending.partsBehind('spider'),
+    ...ending.lightPartsBehind('spider'),
     // The front legs come last, because they cover the other legs.
     ...Object.fromEntries(
       ['right', 'left'].flatMap((side) =>
@@ -161,7 +161,7 @@ export const spider: Figure = {
     rightEye: bodyPart('eye'),
     leftBrow: bodyPart('brow'),
     rightBrow: bodyPart('brow'),
-    ...ending.partsInFront('body'),
+    ...ending.lightPartsInFront('body'),
     crown: bodyPart('crown'),
   },
   skins: { 1: skinFrames(1), 2: skinFrames(2), 3: skinFrames(3) },
@@ -169,7 +169,7 @@ export const spider: Figure = {
     in: {
       seconds: 1.6,
       poses: (t) => {
-        const twitch = (legs: readonly Leg[], phase: number) =>
+        const twitchingLegs = (legs: readonly Leg[], phase: number) =>
           legs.map(
             ([hip, thigh, shin], i): Leg => [
               hip,
@@ -177,7 +177,7 @@ export const spider: Figure = {
               shin + 9 * wave(t, phase + i / 4),
             ],
           );
-        const legs = [twitch(hanging.legs[0], 0), twitch(hanging.legs[1], 0.4)] as const;
+        const legs = [twitchingLegs(hanging.legs[0], 0), twitchingLegs(hanging.legs[1], 0.4)] as const;
 
         return spiderPoses({ ...hanging, legs, look: hanging.look + 2 * wave(t) }, { turn: 3 * wave(t) });
       },
@@ -204,12 +204,12 @@ export const spider: Figure = {
       seconds: ending.DYING_SECONDS,
       poses: (t) => {
         // The front legs curl in first, right and left in turn.
-        const curl = (side: Side) =>
+        const curledLegs = (side: Side) =>
           landed.legs[side].map((leg, i) =>
-            blendLeg(leg, hanging.legs[side][i]!, ending.pullInProgress(t, 2 * i + side, 8)),
+            blendLeg(leg, hanging.legs[side][i]!, ending.limbPullProgress(t, 2 * i + side, 8)),
           );
         const stance: Stance = {
-          legs: [curl(RIGHT), curl(LEFT)],
+          legs: [curledLegs(RIGHT), curledLegs(LEFT)],
           hips: lerp(72, 88, progress(t, 0.5, 0.9)),
           size: ending.dyingBodyScale(t),
           jaw: 12,
@@ -224,7 +224,7 @@ export const spider: Figure = {
 };
 
 function fallApartPoses(whole: Poses, t: number): Poses {
-  const flyOff = ([name, pose]: [string, Pose], i: number): [string, Pose] => {
+  const flyOffIfLoose = ([name, pose]: [string, Pose], i: number): [string, Pose] => {
     const ownTime = ending.flightProgress(t, i);
     if (name === 'crown') return [name, { y: 76 + 190 * ownTime, x: 70 * ownTime, turn: 260 * ownTime }];
     if (!/Thigh|Shin/.test(name)) return [name, pose];
@@ -232,5 +232,5 @@ function fallApartPoses(whole: Poses, t: number): Poses {
     const distance = 1 + (1.5 + 0.12 * (i % 4)) * ownTime;
     return [name, { ...pose, x: x * distance, y: y * distance, turn: turn + (i % 2 ? 200 : -160) * ownTime }];
   };
-  return Object.fromEntries(Object.entries(whole).map(flyOff));
+  return Object.fromEntries(Object.entries(whole).map(flyOffIfLoose));
 }

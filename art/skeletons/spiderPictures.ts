@@ -2,10 +2,10 @@
  *  the joint to the right. The body fills a circle of radius 100. */
 import { type Art, filled, mirrorPair, outlined, repeatAround, stroke } from '../kit/draw';
 import { type Frames, frame, framesPerSkin } from '../kit/frames';
-import { litFromMiddle } from '../kit/light';
+import { litFromPoint } from '../kit/light';
 import { curve, ellipse, star, symmetricCurve } from '../kit/outline';
 import { darker, ink, lighter, mix, palette } from '../kit/palette';
-import { endingFrames } from './ending';
+import { deathLightFrames } from './ending';
 
 export const density = 1.5;
 export const quality = 72;
@@ -33,7 +33,7 @@ function coloredParts(color: string): Record<string, readonly [number, number, A
     thigh: [
       116,
       44,
-      litFromMiddle(curve('-12,0 -6,-15 22,-15 44,-13 53,0 44,13 22,15 -6,15'), {
+      litFromPoint(curve('-12,0 -6,-15 22,-15 44,-13 53,0 44,13 22,15 -6,15'), {
         ...limb,
         lightAt: [22, 0],
         inside: band(26, 10),
@@ -42,7 +42,7 @@ function coloredParts(color: string): Record<string, readonly [number, number, A
     shin: [
       108,
       40,
-      litFromMiddle(curve('-13,0 -5,-13.5 16,-12.5 31,-7 47,0! 31,7 16,12.5 -5,13.5'), {
+      litFromPoint(curve('-13,0 -5,-13.5 16,-12.5 31,-7 47,0! 31,7 16,12.5 -5,13.5'), {
         ...limb,
         lightAt: [12, 0],
         inside: band(17, 9),
@@ -51,7 +51,7 @@ function coloredParts(color: string): Record<string, readonly [number, number, A
     body: [
       202,
       202,
-      litFromMiddle(ellipse(0, 0, 95.5), {
+      litFromPoint(ellipse(0, 0, 95.5), {
         base: color,
         shade: darker(color, 0.6),
         light: lighter(color, 0.5),
@@ -63,7 +63,7 @@ function coloredParts(color: string): Record<string, readonly [number, number, A
           filled(symmetricCurve('0,-100 -20,-88 -13,-66 0,-52'), dark, 'opacity=".5"'),
       }),
     ],
-    brow: [76, 40, litFromMiddle(curve('-30,9 -27,-2 0,-9 29,-14 32,-4 2,5'), { ...limb, lineWidth: 5, darkEdge: 2 })],
+    brow: [76, 40, litFromPoint(curve('-30,9 -27,-2 0,-9 29,-14 32,-4 2,5'), { ...limb, lineWidth: 5, darkEdge: 2 })],
   };
 }
 
@@ -71,7 +71,7 @@ const shared: Frames = {
   crown: frame(
     80,
     80,
-    litFromMiddle(star(5, 28, 18), {
+    litFromPoint(star(5, 28, 18), {
       base: palette.gold,
       shade: '#d98a1f',
       lineWidth: 6,
@@ -100,7 +100,7 @@ const shared: Frames = {
   jaw: frame(
     44,
     72,
-    litFromMiddle(curve('-11,-12 9,-14 15,4 6,22 -7,30! -5,14 -12,4'), {
+    litFromPoint(curve('-11,-12 9,-14 15,4 6,22 -7,30! -5,14 -12,4'), {
       base: palette.cream,
       shade: '#d9c3e6',
       light: '#ffffff',
@@ -113,6 +113,6 @@ const shared: Frames = {
 
 export const frames = (): Frames => ({
   ...shared,
-  ...endingFrames(),
+  ...deathLightFrames(),
   ...framesPerSkin(colors, coloredParts),
 });

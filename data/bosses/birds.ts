@@ -10,9 +10,9 @@ const [left, right] = [0, 1];
 const rushDown = (wait: number, warn: number) => attack(wait, warn + 2.4, RUSH, item(warn, warn, 580, 0.45, 0.9));
 /** Seconds for which both muzzles glow as a warning, before they fire together. */
 const GLOW = 0.7;
-/** The bird fires two eggs, which land `distance` below the muzzles. `hp`: blood of an egg; `count`: enemies in it. */
-const layEggs = (wait: number, distance: number, hp: number, monster: number, count: number) => {
-  const egg = (side: number) => `${item(side, GLOW, 0, -distance, hp, 4)}:${item(monster, count)}`;
+/** The bird fires two eggs, which land `distance` below the muzzles. `hp`: blood of an egg. */
+const layEggs = (wait: number, distance: number, hp: number, monster: number, enemiesPerEgg: number) => {
+  const egg = (side: number) => `${item(side, GLOW, 0, -distance, hp, 4)}:${item(monster, enemiesPerEgg)}`;
   return attack(wait, GLOW + 0.6, EGGS, egg(left), egg(right));
 };
 /** Laser beams out of the bird's eyes, after `warn` seconds of warning. The next attack may begin before they end. */

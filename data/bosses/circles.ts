@@ -19,14 +19,14 @@ const members: readonly (readonly [name: EnemyName, skin: number, radius: number
   ['zapper', 102, 70, 0.21],
   ['fortune', 124, 52, 0.03],
 ];
-const idOf = (i: number) => 10_041 + 100 * LEVEL + i;
+const memberId = (i: number) => 10_041 + 100 * LEVEL + i;
 const degreesApart = 360 / members.length;
 
 export const ringRows: readonly Cells[] = members.map(([name, img, radius, share], i) => {
   const size = Math.round((100 * radius) / skinOf(img).body);
   const stage = { level: LEVEL, attack: 1, hits: 3, speed: 1, resistance: 0, knives: 25, gold: 0 };
   const own = { img, sz: item(size, size), bld: item(bloodFor(LEVEL, share), bloodFor(LEVEL, share)), fun: 100 };
-  return monsterRow(idOf(i), name, stage, own);
+  return monsterRow(memberId(i), name, stage, own);
 });
 
 export const boss_circle = [
@@ -43,7 +43,7 @@ export const boss_circle = [
     tp: '0*-560',
     tr: list(item(2, 155), item(3, 255), item(1, 255), item(3, 155)),
     // each enemy stands between two lanterns, which disappear when it dies
-    en: list(...members.map((_member, i) => item(idOf(i), degreesApart * i, `${i + 1}-${((i + 7) % 8) + 1}`))),
+    en: list(...members.map((_member, i) => item(memberId(i), degreesApart * i, `${i + 1}-${((i + 7) % 8) + 1}`))),
     dl: list(...members.map((_member, i) => item(i + 1, degreesApart * (i + 0.5)))),
     li: 1,
     isIn: 1,

@@ -12,9 +12,9 @@ const slap = (wait: number, ...steps: readonly Step[]) =>
 /** Tentacles shoot beams. `lasts`: seconds until the wait for the next attack begins, even if beams still shine. */
 const shoot = (wait: number, lasts: number, ...steps: readonly Step[]) =>
   attack(wait, lasts, SHOOT, ...steps.map((step) => item(...step)));
-/** Every tentacle spits `count` enemies. */
-const spitEnemies = (wait: number, monster: number, count: number, lasts = 3.2) =>
-  attack(wait, lasts, SPIT, item(monster, count, 0.6));
+/** Every tentacle spits `countPerTentacle` enemies. */
+const spitEnemies = (wait: number, monster: number, countPerTentacle: number, lasts = 3.2) =>
+  attack(wait, lasts, SPIT, item(monster, countPerTentacle, 0.6));
 /** A beam from the body sweeps the ground below it. */
 const sweepBeam = (wait: number, lasts = 2.6) => attack(wait, lasts, SWEEP, '1');
 

@@ -34,7 +34,9 @@ const largeHead = (head: { speed: number; turnSpeed: number; secondsUntilTurn: n
   mti: head.secondsUntilTurn,
   bm: head.speed,
 });
-const spitEnemies = (monster: number, count: number, interval: number) => ({ ms: item(monster, count, interval) });
+const enemiesToSpit = (monster: number, countPerHead: number, interval: number) => ({
+  ms: item(monster, countPerHead, interval),
+});
 
 const tip = 'Only the big head can be hurt. Strike before it splits!';
 const siamese = { tpe: BossType.Siamese, ...defaultCells, tp: '0*290', ttd: 1, pl: 2, pt: 4, tip };
@@ -49,7 +51,7 @@ export const boss_siamese = [
     ...forerunners(wave([Spider, 20], [Spider, 21]), wave([Snake, 8], [Snake, 9])),
     ...smallHeads({ speed: 300, mergeSeconds: 9, links: { appearBelow: 300, breakAbove: 460, mergeBelow: 190 } }),
     ...largeHead({ speed: 75, turnSpeed: 85, secondsUntilTurn: 3 }),
-    ...spitEnemies(servantId(300, 'zapper'), 3, 6),
+    ...enemiesToSpit(servantId(300, 'zapper'), 3, 6),
     attack: list(snapClaws(0.4, 1.4), spinClaws(0.4, 2, 0.8, 260)),
   }),
   row({
@@ -61,7 +63,7 @@ export const boss_siamese = [
     ...forerunners(wave([Spider, 22], [Scorpion, 20]), wave([Snake, 10])),
     ...smallHeads({ speed: 310, mergeSeconds: 8, links: { appearBelow: 320, breakAbove: 480, mergeBelow: 200 } }),
     ...largeHead({ speed: 85, turnSpeed: 90, secondsUntilTurn: 2.9 }),
-    ...spitEnemies(servantId(320, 'zapper'), 4, 6),
+    ...enemiesToSpit(servantId(320, 'zapper'), 4, 6),
     attack: list(spinClaws(0.3, 2, 1, 190), snapClaws(0.3, 1.4)),
   }),
   row({
@@ -73,7 +75,7 @@ export const boss_siamese = [
     ...forerunners(wave([Electr, 10], [Snake, 11]), wave([Snake, 12], [Snake, 13])),
     ...smallHeads({ speed: 330, mergeSeconds: 7, links: { appearBelow: 340, breakAbove: 500, mergeBelow: 210 } }),
     ...largeHead({ speed: 85, turnSpeed: 105, secondsUntilTurn: 2.7 }),
-    ...spitEnemies(servantId(340, 'sprinter'), 3, 7),
+    ...enemiesToSpit(servantId(340, 'sprinter'), 3, 7),
     attack: list(snapClaws(0.4, 1.3), spinClaws(0.4, 3, 0.8, 270)),
   }),
 ];

@@ -18,8 +18,8 @@ export const readPoints = (text: string) => text.split('#').map((point) => strin
 export const manhattanDistance = (a: Vec2, b: Vec2) => Math.abs(a.x - b.x) + Math.abs(a.y - b.y);
 
 /** Reads the groups of a stream, "id,count*id,count#…". */
-export const readGroups = (row: string) =>
-  row
+export const readGroups = (text: string) =>
+  text
     .split('#')
     .map((group) => group.split('*').map((entry) => stringToNumber(entry, ',') as [id: number, count: number]));
 

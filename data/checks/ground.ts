@@ -161,7 +161,12 @@ export class Ground {
 
   /** Returns an array with a 1 for each cell that a body of this radius can reach from a point without leaving the
    *  window. `reusedMarks`: an old array that may be overwritten. */
-  private reachableCells(from: Vec2, radius: number, window: Box, reusedMarks = new Uint8Array(this.clearance.length)) {
+  private markReachableCells(
+    from: Vec2,
+    radius: number,
+    window: Box,
+    reusedMarks = new Uint8Array(this.clearance.length),
+  ) {
     reusedMarks.fill(0);
     const left = Math.max(0, Math.ceil(window.left / CELL_SIZE));
     const bottom = Math.max(0, Math.ceil(window.bottom / CELL_SIZE));
@@ -199,9 +204,9 @@ export class Ground {
   }
 
   canStandNear(point: Vec2, reach: number): boolean {
-    const isFree = (cell: number, x: number, y: number) =>
+    const isFreeAndInReach = (cell: number, x: number, y: number) =>
       this.clearance[cell]! >= HERO_RADIUS && Math.hypot(x - point.x, y - point.y) <= reach;
-    return this.findCell(pointBox(point), reach, isFree) >= 0;
+    return this.findCell(pointBox(point), reach, isFreeAndInReach) >= 0;
   }
 
   *findFaults(): Generator<Fault> {
@@ -216,7 +221,7 @@ export class Ground {
 
   private *checkPassage(start: Vec2, end: Vec2): Generator<Fault> {
     const wholeMap = { left: 0, right: this.map.bgW, bottom: 0, top: this.map.bgH };
-    const reachable = this.reachableCells(start, HALF_PASSAGE, wholeMap);
+    const reachable = this.markReachableCells(start, HALF_PASSAGE, wholeMap);
     const cellAtEnd = this.findCell(pointBox(end), HALF_PASSAGE + 150, (cell) => reachable[cell] === 1);
     if (cellAtEnd < 0) yield `there must be a free passage from start to end, ${2 * HALF_PASSAGE} wide`;
   }
@@ -252,7 +257,7 @@ export class Ground {
         bottom: at.y - halfView.y,
         top: at.y + halfView.y,
       };
-      const now = this.reachableCells(at, HERO_RADIUS, window, unused);
+      const now = this.markReachableCells(at, HERO_RADIUS, window, unused);
       const trap = this.findCell(window, -CELL_SIZE, (cell) => {
         if (now[cell]) visited[cell] = 1;
         return before?.[cell] === 1 && !now[cell];
@@ -270,9 +275,9 @@ export class Ground {
     const touchDistance = HERO_RADIUS + CELL_SIZE;
     for (const { box, distanceTo, depthOf } of this.obstacles) {
       if (!depthOf) continue;
-      const isBehindWall = (cell: number, x: number, y: number) =>
+      const isReachableBehindWall = (cell: number, x: number, y: number) =>
         visited[cell] === 1 && distanceTo(x, y) < touchDistance && depthOf(x, y) > MOST_DEPTH_AT_CORNER;
-      const cell = this.findCell(box, touchDistance, isBehindWall);
+      const cell = this.findCell(box, touchDistance, isReachableBehindWall);
       if (cell >= 0) yield `the hero can get round the end of a wall at ${this.positionOf(cell)}; make the wall longer`;
     }
   }

@@ -4,7 +4,7 @@ import type { MapData } from '../../src/config/mapRecords';
 import { type EnemyName, enemies } from '../stages/enemies';
 import { type Line, readLine } from '../stages/line';
 import { patternNames } from '../stages/patterns';
-import { partsOfPath } from '../stages/rules';
+import { wavesByPart } from '../stages/rules';
 import { score } from '../stages/score';
 import { layoutNames } from '../stages/ways';
 import { END_STONE, LAST_STRAIGHT_WALL } from './ground';
@@ -113,7 +113,7 @@ export const varietyRules: Rules = {
 
   *'at most two enemies of a stage drop slow motion, gold or boost'(): Generator<Fault> {
     for (const [level, { waves }] of readScore()) {
-      const wavesThatCome = partsOfPath(waves).flatMap(({ streams, stop = [] }) => [...streams, stop]);
+      const wavesThatCome = wavesByPart(waves).flatMap(({ streams, stop = [] }) => [...streams, stop]);
       const carriers = wavesThatCome.flatMap(([, , ...cast]) => cast.filter((name) => propCarriers.includes(name)));
       if (carriers.length > 2) yield `stage ${level}: ${carriers.length} enemies drop them (${carriers.join(', ')})`;
     }

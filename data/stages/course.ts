@@ -50,6 +50,7 @@ export const headingVectors: Readonly<Record<Heading, Point>> = {
 };
 const isHorizontal = (heading: Heading) => heading === 'left' || heading === 'right';
 
+/** The smallest box around all points, extended by `x` to the left and right, and by `y` upwards and downwards. */
 const boxAround = (points: readonly Point[], { x, y }: Point): Box => ({
   left: Math.min(...points.map((point) => point.x)) - x,
   right: Math.max(...points.map((point) => point.x)) + x,

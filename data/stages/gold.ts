@@ -34,7 +34,7 @@ const imageOffset = 134;
 const paidShare = 1.02;
 
 /** Four large images on the two longest walls, where they hide nothing. */
-function landmarks(walls: readonly object[]): object[] {
+function landmarkImages(walls: readonly object[]): object[] {
   const longestWalls = (walls as readonly { dr: number; ty?: number; x: number; y: number; wt: number }[])
     .filter(({ ty }) => !ty)
     .sort((a, b) => b.wt - a.wt)
@@ -77,7 +77,7 @@ function* danceSteps(line: Line): Generator<{ flight: FlightName; wait: number }
 }
 
 /** Seconds for which a stream should last if the path has this length. */
-const streamSeconds = (length: number) => (length - 1180) / 110;
+const streamSeconds = (pathLength: number) => (pathLength - 1180) / 110;
 
 function streamSettings(level: number) {
   if (level > 45) return quick;
@@ -95,11 +95,11 @@ export function composeGoldStage(level: number, line: Line): Stage {
   const danceFlights = line.figures.flatMap((name): readonly FlightName[] => figures[name]);
   const flightsBefore = level === 45 ? danceFlights.slice(0, 1) : streamFlights;
   const usedFlights = [...new Set([...danceFlights, ...flightsBefore])];
-  const idOf = (flight: FlightName) => firstPurseId + usedFlights.indexOf(flight);
+  const purseIdOf = (flight: FlightName) => firstPurseId + usedFlights.indexOf(flight);
   const firstFatId = firstPurseId + usedFlights.length;
 
   const blood = Number((1.5 * attack).toPrecision(2));
-  const purse = (id: number, flight: FlightName, own = {}) => ({
+  const purseRow = (id: number, flight: FlightName, own = {}) => ({
     id,
     sz: '52*52',
     spd: `${speed}*${speed}`,
@@ -117,14 +117,14 @@ export function composeGoldStage(level: number, line: Line): Stage {
   const fatBlood = blood * fatPurses.blood;
   const fatCells = { sz: '90*90', spd: `${fatPurses.speed}*${fatPurses.speed}`, bld: `${fatBlood}*${fatBlood}` };
   const monsters = [
-    ...usedFlights.map((flight) => purse(idOf(flight), flight)),
-    ...figures.cross.map((flight, i) => purse(firstFatId + i, flight, fatCells)),
+    ...usedFlights.map((flight) => purseRow(purseIdOf(flight), flight)),
+    ...figures.cross.map((flight, i) => purseRow(firstFatId + i, flight, fatCells)),
   ];
 
   const { itv, pursesPerFlight, count: streamCount } = streamSettings(level);
   const streamSteps = Array.from({ length: Math.round(streamSeconds(length) / itv) }, (_step, i) => {
     const flight = flightsBefore[Math.floor(i / pursesPerFlight) % flightsBefore.length]!;
-    return `${idOf(flight)},1`;
+    return `${purseIdOf(flight)},1`;
   });
   // triggers may lie straight ahead beyond the first bend, because the view's edge gets there before the path turns
   const firstLeg = { vL: map.vL.slice(0, 2) };
@@ -133,7 +133,7 @@ export function composeGoldStage(level: number, line: Line): Stage {
     return { id: i + 1, oId: streamId, ...point, wt: 600, ht: 10 };
   });
 
-  const dance = [...danceSteps(line)].map(({ flight, wait }) => ({ id: idOf(flight), wait }));
+  const dance = [...danceSteps(line)].map(({ flight, wait }) => ({ id: purseIdOf(flight), wait }));
   for (let i = 0; i < fatPurses.count; i++) dance.push({ id: firstFatId + (i % 2), wait: 0.3 });
 
   const bloodOfAll = (purseCount + fatPurses.count * fatPurses.blood + streamSteps.length * streamCount) * blood;
@@ -153,7 +153,7 @@ export function composeGoldStage(level: number, line: Line): Stage {
     ],
     map: {
       ...map,
-      iL: landmarks(map.wL),
+      iL: landmarkImages(map.wL),
       cL: triggers,
       pL: [{ id: 1, ...pointAtDistance(map, length - 2), dir: [1], oId: [pauseId] }],
     },

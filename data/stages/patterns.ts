@@ -38,14 +38,14 @@ function arrivalsOf(count: number, [crowd, ...others]: Cast): Arrival[] {
   });
 }
 
-const toHundredths = (seconds: number) => Math.round(seconds * 100) / 100;
+const roundToHundredths = (seconds: number) => Math.round(seconds * 100) / 100;
 /** Seconds between this enemy and the next one: more if this one is tough, and still more if it is fast as well. */
 function secondsAfter([name]: Arrival): number {
   const { hits, spd } = enemies[name];
   const [leastHits, mostHits] = hits;
   const highestSpeed = Number(spd.split('*')[1]);
   const speedFactor = mostHits > 1 ? Math.max(1, highestSpeed / 240) ** 2 : 1;
-  return toHundredths((0.45 + 0.035 * (leastHits + mostHits)) * speedFactor);
+  return roundToHundredths((0.45 + 0.035 * (leastHits + mostHits)) * speedFactor);
 }
 /** Factor for the seconds between two enemies of this kind, compared with runners; at least 1. */
 const paceFactor = (name: EnemyName) => Math.max(1, secondsAfter([name]) / secondsAfter(['runner']));
@@ -68,7 +68,7 @@ const streamPattern = (every: number, counts: readonly number[]) => (count: numb
     steps.push([[name], size]);
     sent += size;
   }
-  return { every: toHundredths(every * paceFactor(cast[0]!)), steps };
+  return { every: roundToHundredths(every * paceFactor(cast[0]!)), steps };
 };
 
 const streams = {
@@ -99,13 +99,13 @@ const upperPartOfSide: Spread = [-100, 550];
 const spreadOf = (side: number) => (side === above || side === below ? wholeEdge : upperPartOfSide);
 
 /** Enemies come from one side of the view, one after the other. */
-function fromSide(
+function frontFromSide(
   side: number,
   arrivals: readonly Arrival[],
   { start = 0.3, pace = 1, spread = spreadOf(side) } = {},
 ): Front {
   const groups = arrivals.map((arrival, i) => {
-    const wait = i === 0 ? start : toHundredths(secondsAfter(arrivals[i - 1]!) * pace);
+    const wait = i === 0 ? start : roundToHundredths(secondsAfter(arrivals[i - 1]!) * pace);
     return [wait, arrival, 1] as const;
   });
   return { side, spread, groups };
@@ -115,12 +115,12 @@ const everyNth = (arrivals: readonly Arrival[], n: number, first: number) =>
   arrivals.filter((_arrival, i) => i % n === first);
 
 /** Divides enemies among several sides. `delay`: seconds by which each side begins later than the one before. */
-const fromSides = (
+const frontsFromSides = (
   arrivals: readonly Arrival[],
   sides: readonly number[],
   { pace = sides.length, delay = 0 } = {},
 ): Front[] =>
-  sides.map((side, i) => fromSide(side, everyNth(arrivals, sides.length, i), { start: 0.3 + delay * i, pace }));
+  sides.map((side, i) => frontFromSide(side, everyNth(arrivals, sides.length, i), { start: 0.3 + delay * i, pace }));
 
 const enemiesAtPosts = (numbers: readonly number[], name: EnemyName = 'guard', wait = 0.2): Front => ({
   side: above,
@@ -129,19 +129,19 @@ const enemiesAtPosts = (numbers: readonly number[], name: EnemyName = 'guard', w
 });
 
 const stops = {
-  front: (count, cast) => [fromSide(above, arrivalsOf(count, cast))],
-  pincer: (count, cast) => fromSides(arrivalsOf(count, cast), [left, right]),
-  vice: (count, cast) => fromSides(arrivalsOf(count, cast), [above, below], { pace: 2, delay: 0.6 }),
-  corner: (count, cast) => fromSides(arrivalsOf(count, cast), [above, count % 2 ? left : right]),
-  trident: (count, cast) => fromSides(arrivalsOf(count, cast), [above, left, right]),
-  ring: (count, cast) => fromSides(arrivalsOf(count, cast), [above, right, below, left], { pace: 3.2 }),
+  front: (count, cast) => [frontFromSide(above, arrivalsOf(count, cast))],
+  pincer: (count, cast) => frontsFromSides(arrivalsOf(count, cast), [left, right]),
+  vice: (count, cast) => frontsFromSides(arrivalsOf(count, cast), [above, below], { pace: 2, delay: 0.6 }),
+  corner: (count, cast) => frontsFromSides(arrivalsOf(count, cast), [above, count % 2 ? left : right]),
+  trident: (count, cast) => frontsFromSides(arrivalsOf(count, cast), [above, left, right]),
+  ring: (count, cast) => frontsFromSides(arrivalsOf(count, cast), [above, right, below, left], { pace: 3.2 }),
   /** Enemies begin to come from one side after the other, clockwise. */
   wheel: (count, cast) => {
     const arrivals = arrivalsOf(count, cast);
     const quarter = Math.ceil(count / 4);
     return [above, right, below, left].map((side, i) => {
       const first = i * quarter;
-      return fromSide(side, arrivals.slice(first, first + quarter), { start: 0.3 + first * 0.55, pace: 0.7 });
+      return frontFromSide(side, arrivals.slice(first, first + quarter), { start: 0.3 + first * 0.55, pace: 0.7 });
     });
   },
   /** Enemies come from above, and a little later also from below. */
@@ -149,14 +149,14 @@ const stops = {
     const arrivals = arrivalsOf(count, cast);
     const first = Math.ceil(count * 0.6);
     return [
-      fromSide(above, arrivals.slice(0, first)),
-      fromSide(below, arrivals.slice(first), { start: 0.4 * first, pace: 0.6 }),
+      frontFromSide(above, arrivals.slice(0, first)),
+      frontFromSide(below, arrivals.slice(first), { start: 0.4 * first, pace: 0.6 }),
     ];
   },
   columns: (count, cast) => {
     const arrivals = arrivalsOf(count, cast);
     return [-210, 0, 210].map((x, i) =>
-      fromSide(above, everyNth(arrivals, 3, i), { start: 0.3 + i * 0.5, pace: 2.6, spread: [x - 30, x + 30] }),
+      frontFromSide(above, everyNth(arrivals, 3, i), { start: 0.3 + i * 0.5, pace: 2.6, spread: [x - 30, x + 30] }),
     );
   },
   /** Enemies come from the left and the right, at four heights. */
@@ -164,7 +164,7 @@ const stops = {
     const arrivals = arrivalsOf(count, cast);
     return [-100, 120, 340, 480].map((y, i) => {
       const side = i % 2 === 0 ? left : right;
-      return fromSide(side, everyNth(arrivals, 4, i), { start: 0.3 + i * 0.5, pace: 3, spread: [y, y + 60] });
+      return frontFromSide(side, everyNth(arrivals, 4, i), { start: 0.3 + i * 0.5, pace: 3, spread: [y, y + 60] });
     });
   },
   /** Enemies come from above in three dense groups, with pauses between them. */
@@ -181,27 +181,27 @@ const stops = {
   /** The other kinds in the wave come first, and behind them `count` enemies of the first kind. */
   shield: (count, [crowd, ...others]) => {
     const heavy = others.map((name): Arrival => [name]);
-    return [fromSide(above, [...heavy, ...Array<Arrival>(count).fill([crowd!])])];
+    return [frontFromSide(above, [...heavy, ...Array<Arrival>(count).fill([crowd!])])];
   },
   /** Guards stand at four of five places in a row, while other enemies come from above. */
   gap: (count, cast) => [
     enemiesAtPosts(postNumbers.row.filter((post) => post !== count % 5)),
-    fromSide(above, arrivalsOf(count, cast), { start: 2.5 }),
+    frontFromSide(above, arrivalsOf(count, cast), { start: 2.5 }),
   ],
   /** Guards walk round the middle of the view, while other enemies come from the sides. */
   rounds: (count, cast) => [
     enemiesAtPosts(postNumbers.corners),
-    ...fromSides(arrivalsOf(count, cast), [left, right], { pace: 2, delay: 1 }),
+    ...frontsFromSides(arrivalsOf(count, cast), [left, right], { pace: 2, delay: 1 }),
   ],
   /** Guards walk to and fro, while other enemies come from above. */
   sentries: (count, cast) => [
     enemiesAtPosts(postNumbers.lines),
-    fromSide(above, arrivalsOf(count, cast), { start: 2 }),
+    frontFromSide(above, arrivalsOf(count, cast), { start: 2 }),
   ],
   /** Enemies of the first kind come from both sides, while the other kinds in the wave come from above. */
   press: (count, [crowd, ...others]) => [
-    ...fromSides(Array<Arrival>(count).fill([crowd!]), [left, right]),
-    fromSide(
+    ...frontsFromSides(Array<Arrival>(count).fill([crowd!]), [left, right]),
+    frontFromSide(
       above,
       others.flatMap((name): Arrival[] => [[name], [name]]),
       { start: 1.5, pace: 2.5 },
@@ -220,7 +220,7 @@ const stops = {
       const inColumn = all.filter(({ column }) => column === i);
       const groups = inColumn.map(({ arrival, time }, n) => {
         const timeBefore = inColumn[n - 1]?.time ?? 0;
-        return [toHundredths(time - timeBefore), arrival, 1] as const;
+        return [roundToHundredths(time - timeBefore), arrival, 1] as const;
       });
       return { side: above, spread: [x - 10, x + 10] as const, groups };
     });
@@ -240,22 +240,22 @@ const stops = {
   ward: (count, cast) => [
     enemiesAtPosts(postNumbers.back, 'healer'),
     enemiesAtPosts(postNumbers.row.filter((post) => post % 2 === 0)),
-    ...fromSides(arrivalsOf(count, cast), [left, right], { pace: 2, delay: 1.5 }),
+    ...frontsFromSides(arrivalsOf(count, cast), [left, right], { pace: 2, delay: 1.5 }),
   ],
   /** Two vomiters stand near the upper edge and spit out enemies, while others come from the sides. */
   battery: (count, cast) => [
     enemiesAtPosts(postNumbers.back, 'vomiter'),
-    ...fromSides(arrivalsOf(count, cast), [left, right], { pace: 2, delay: 1.5 }),
+    ...frontsFromSides(arrivalsOf(count, cast), [left, right], { pace: 2, delay: 1.5 }),
   ],
   /** Spikers walk round the middle of the view, while other enemies come from above. */
   thicket: (count, cast) => [
     enemiesAtPosts(postNumbers.corners, 'spiker'),
-    fromSide(above, arrivalsOf(count, cast), { start: 2 }),
+    frontFromSide(above, arrivalsOf(count, cast), { start: 2 }),
   ],
   /** Comets fly into the view one by one, on several lanes, while other enemies come from above. */
   flyby: (count, cast) => [
     enemiesAtPosts([...postNumbers.lanes, ...postNumbers.lanes], 'comet', 2.2),
-    fromSide(above, arrivalsOf(count, cast), { start: 1.5, pace: 1.2 }),
+    frontFromSide(above, arrivalsOf(count, cast), { start: 1.5, pace: 1.2 }),
   ],
   /** Rows of comets fall on four of five lanes, while other enemies come from the sides. */
   curtain: (count, cast) => {
@@ -266,7 +266,7 @@ const stops = {
     });
     return [
       { side: above, spread: wholeEdge, groups },
-      ...fromSides(arrivalsOf(count, cast), [left, right], { pace: 3 }),
+      ...frontsFromSides(arrivalsOf(count, cast), [left, right], { pace: 3 }),
     ];
   },
   /** Enemies fly in queues of up to eight, on three of the paths that purses take in gold stages. */

@@ -70,7 +70,7 @@ interface Part {
   stop?: Wave;
 }
 /** Divides waves into parts: each wave for a stop ends one. A part without streams repeats the last stream, if any. */
-export function partsOfPath(waves: readonly Wave[]): Part[] {
+export function wavesByPart(waves: readonly Wave[]): Part[] {
   const parts: Part[] = [];
   let streams: Wave[] = [];
   for (const wave of waves) {
@@ -141,7 +141,7 @@ export function composeStage(level: number, line: Line): Stage {
   const { length, ...map } = layoutMap(line.layout, level, boss > 0);
   const enemyRows = new EnemyRows(10_001 + 100 * level);
 
-  const paced = (seconds: number, [name]: Arrival) =>
+  const pacedSeconds = (seconds: number, [name]: Arrival) =>
     Math.round(100 * seconds * pace * (enemies[name].spacing ?? 1)) / 100;
   const entry = (arrival: Arrival, count: number) => `${enemyRows.add(arrival, count)},${count}`;
 
@@ -150,7 +150,7 @@ export function composeStage(level: number, line: Line): Stage {
     const leastPause = Math.round((distance - longestGap) / steps.length) / 100;
     return {
       id,
-      itv: Math.max(paced(every, steps[0]![0]), leastPause),
+      itv: Math.max(pacedSeconds(every, steps[0]![0]), leastPause),
       com: steps.map(([arrival, count]) => entry(arrival, count)).join('#'),
     };
   };
@@ -160,7 +160,7 @@ export function composeStage(level: number, line: Line): Stage {
     return {
       id,
       are: isHorizontalEdge ? `${along}#${outwards}` : `${outwards}#${along}`,
-      in: groups.map(([wait, arrival]) => paced(paceAtStop * wait, arrival)).join('*'),
+      in: groups.map(([wait, arrival]) => pacedSeconds(paceAtStop * wait, arrival)).join('*'),
       mo: groups.map(([, arrival, count]) => entry(arrival, count)).join('#'),
     };
   };
@@ -173,7 +173,7 @@ export function composeStage(level: number, line: Line): Stage {
 
   // the view starts with its edge on the first point of the path, so its middle is half its size further on
   const firstMiddle = map.vL[0]!.x === map.vL[1]!.x ? largestView.y : largestView.x;
-  const parts = partsOfPath(line.waves);
+  const parts = wavesByPart(line.waves);
   const partLength = (length - firstMiddle) / parts.length;
 
   for (const [i, { streams, stop }] of parts.entries()) {

@@ -260,7 +260,7 @@ export function layoutMap(name: LayoutName, level: number, boss = false): Layout
     y: start.y + ahead.y * along - ahead.x * across * side,
   });
   const end = boss ? firstLength - bossField : firstLength + 200;
-  const { rocks, bL } = placeObstacles(looks?.[version] ?? [], gap * (1 + 0.05 * sizeStep), end, pointAt);
+  const { rocks, bL } = makeObstacles(looks?.[version] ?? [], gap * (1 + 0.05 * sizeStep), end, pointAt);
 
   const length = legs.reduce((sum, [, legLength]) => sum + legLength, 0);
   return { ...map, wL: [...map.wL, ...rocks], bL, length };
@@ -268,7 +268,7 @@ export function layoutMap(name: LayoutName, level: number, boss = false): Layout
 
 /** Makes the obstacles along the first straight part of the path, up to the distance `end`. `pointAt` returns the point
  *  that lies `along` map units from the start of the path, and `across` to its right (in odd stages: to its left). */
-function placeObstacles(
+function makeObstacles(
   rows: readonly string[],
   gap: number,
   end: number,

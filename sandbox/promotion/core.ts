@@ -97,7 +97,7 @@ function showOpenedGame(item: RecommendItem): void {
 }
 
 const elements = new Map<SimulatedBanner, HTMLElement>();
-function placeBanners(): void {
+function keepPlacingBanners(): void {
   for (const banner of wx.banners) {
     let element = elements.get(banner);
     if (!element) {
@@ -111,7 +111,7 @@ function placeBanners(): void {
     element.style.cssText = `left: ${left}px; top: ${top}px; width: ${width}px; height: ${height}px`;
     if (banner.shown) spaceForBanner.style.height = `${innerHeight - top}px`;
   }
-  requestAnimationFrame(placeBanners);
+  requestAnimationFrame(keepPlacingBanners);
 }
 
 export default async function open(options: URLSearchParams): Promise<void> {
@@ -120,7 +120,7 @@ export default async function open(options: URLSearchParams): Promise<void> {
   startPromotion(options);
   const takesNoTurns = true;
   Quillo.createQuilloUI_WechatBanner('unit', null, undefined, takesNoTurns)?.showBanner();
-  placeBanners();
+  keepPlacingBanners();
   QuilloData.jumpCancleCallback = showRefusal;
   try {
     await QuilloData.quilloDataReqComplete;

@@ -1,5 +1,5 @@
 /** `?promotion=float`: the wide drawer with games. `right=1`: at the right edge of the screen. */
 import { Quillo } from '../../src/promotion/Quillo';
-import { openDrawer } from '../shared/drawer';
+import { openDrawerPage } from '../shared/drawer';
 
-export default (options: URLSearchParams): Promise<void> => openDrawer(options, Quillo.createQuilloUI_Float);
+export default (options: URLSearchParams): Promise<void> => openDrawerPage(options, Quillo.createQuilloUI_Float);

@@ -16,7 +16,7 @@ export function addAllies(world: CEntityWorld, numbers: string): void {
 
 /** Lets allies 1, 2 and 3 merge into ally 4, again and again. */
 export function keepMerging(world: CEntityWorld): void {
-  const mergeOnce = () => {
+  const mergeNewAllies = () => {
     for (const kind of world.allies) {
       for (const ally of kind.values()) ally.node.destroy();
       kind.clear();
@@ -24,6 +24,6 @@ export function keepMerging(world: CEntityWorld): void {
     addAllies(world, '2*3');
     world.after(3, () => mergeAllies(world));
   };
-  mergeOnce();
-  world.every(16, mergeOnce);
+  mergeNewAllies();
+  world.every(16, mergeNewAllies);
 }

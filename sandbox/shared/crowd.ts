@@ -76,7 +76,8 @@ export class Crowd extends Component {
   }
 }
 
-function startCrowd(world: CEntityWorld, blood: number): Crowd {
+/** Hides the hero's knives. The returned crowd has no enemies yet; while it runs, the hero is invincible. */
+function prepareCrowd(world: CEntityWorld, blood: number): Crowd {
   const row = { ...baseRow, blood: { x: blood, y: blood } };
   GConfig.addEnemyData(Object.assign(new ConfigEnemyData(), row));
 
@@ -91,7 +92,7 @@ function startCrowd(world: CEntityWorld, blood: number): Crowd {
 /** Surrounds the hero with enemies that have the blood planned by `planFor`, before the stage's own factors. */
 export function surroundHero(world: CEntityWorld, stage: number): Crowd {
   const { hits, attack } = planFor(stage);
-  const crowd = startCrowd(world, Math.round(hits * attack));
+  const crowd = prepareCrowd(world, Math.round(hits * attack));
   for (const { count, distance } of circles) {
     const firstAngle = 360 * engine.random();
     for (let i = 0; i < count; i++) crowd.addPlace(distance, firstAngle + (360 / count) * i, ENEMY_RADIUS);
@@ -100,8 +101,8 @@ export function surroundHero(world: CEntityWorld, stage: number): Crowd {
 }
 
 /** Puts one large enemy beside the hero, with the blood that `bossHits` plans for the boss fight of that stage. */
-export function addBossTarget(world: CEntityWorld, stage: BossStage): Crowd {
-  const crowd = startCrowd(world, Math.round(bossHits[stage] * planFor(stage).attack));
+export function addBossStandIn(world: CEntityWorld, stage: BossStage): Crowd {
+  const crowd = prepareCrowd(world, Math.round(bossHits[stage] * planFor(stage).attack));
   crowd.addPlace(bossPlace.distance, 360 * engine.random(), bossPlace.radius);
   return crowd;
 }

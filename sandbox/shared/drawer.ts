@@ -3,7 +3,7 @@ import { engine, type Node } from '../../src/engine';
 import { Quillo } from '../../src/promotion/Quillo';
 import { openPromotionPage } from './widgets';
 
-export async function openDrawer(
+export async function openDrawerPage(
   options: URLSearchParams,
   create: (host: Node, options: object) => void,
 ): Promise<void> {

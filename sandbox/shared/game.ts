@@ -23,8 +23,8 @@ class Protection extends Component {
   }
 }
 
-export function protectHero(world: CEntityWorld, attack = 0): void {
-  Object.assign(world.node.getOrAdd(Protection), { world, attack });
+export function protectHero(world: CEntityWorld, knifeAttack = 0): void {
+  Object.assign(world.node.getOrAdd(Protection), { world, attack: knifeAttack });
 }
 
 const nextFrame = () => new Promise(requestAnimationFrame);

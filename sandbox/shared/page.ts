@@ -11,8 +11,8 @@ import {
 } from '../../src/engine';
 import { paintImage } from './draw';
 
-export async function openPage(groups: Partial<Pick<EngineOptions, 'groups' | 'pairs'>> = {}): Promise<void> {
-  const { view, scenes } = createEngine({ groups: ['default'], pairs: [], ...groups });
+export async function openPage(collisionOptions: Partial<Pick<EngineOptions, 'groups' | 'pairs'>> = {}): Promise<void> {
+  const { view, scenes } = createEngine({ groups: ['default'], pairs: [], ...collisionOptions });
   engine.storage = memoryStorage();
 
   const ground = addNodeAt('ground', view.width / 2, view.height / 2);

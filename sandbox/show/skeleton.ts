@@ -114,7 +114,7 @@ function paintFace(pen: Pen, eyes: 'open' | 'closed'): void {
   }
 }
 
-async function paintPuppet() {
+async function paintPuppetAtlas() {
   const frames = await Promise.all([
     paintImage('shadow', 130, 40, (pen) => {
       pen.fillStyle = '#1a0f33';
@@ -215,7 +215,7 @@ export default async function open(options: URLSearchParams): Promise<void> {
     return;
   }
 
-  const atlas = await paintPuppet();
+  const atlas = await paintPuppetAtlas();
   const data = new Rig(puppet, atlas);
   const skeletons = [showSkeleton(data, 'default', x - 150, y), showSkeleton(data, 'rose', x + 150, y)];
   for (const skeleton of skeletons) {

@@ -35,7 +35,7 @@ export default async function open(options: URLSearchParams): Promise<void> {
     node.getOrAdd(Button).onClick(onClick, node);
   };
 
-  const addButtons = (music: Sound, effect: Sound) => {
+  const startMusicWithButtons = (music: Sound, effect: Sound) => {
     audio.playMusic(music, true);
     let playingEffects = 0;
     const report = () => {
@@ -64,10 +64,10 @@ export default async function open(options: URLSearchParams): Promise<void> {
   };
 
   const name = options.get('name');
-  if (!name) addButtons(makeTune(), makeHit());
+  if (!name) startMusicWithButtons(makeTune(), makeHit());
   else
     assets.load('sound', name, (error, sound) => {
-      if (sound) addButtons(sound, sound);
+      if (sound) startMusicWithButtons(sound, sound);
       else message.text = error?.message ?? '';
     });
 }

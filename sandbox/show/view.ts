@@ -201,7 +201,7 @@ function showMask(box: Node, arrow: Frame, light: Frame): void {
 
   const mask = star.getOrAdd(Mask);
   mask.kind = 'picture';
-  mask.alphaFrom = 0.5;
+  mask.alphaThreshold = 0.5;
 
   const ray = addImage(star, light, -60);
   ray.rotation = 20;

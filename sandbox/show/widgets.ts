@@ -106,7 +106,7 @@ function showPreviews(): void {
   for (const [i, show] of shows.entries()) page.add(setLook(show, { x: [-200, 50, 240][i]!, y: -230 }));
 }
 
-function showPicker(): void {
+function showStagePicker(): void {
   const picker = addNode(page, 'picker', { y: -520 });
   const test = picker.getOrAdd(Test);
   const shown = addButton(test.theme.text, { x: -80, y: -520 }, () => {
@@ -134,6 +134,6 @@ export default async function open(options: URLSearchParams): Promise<void> {
     showAnimations();
     showButtons();
     showPreviews();
-    showPicker();
+    showStagePicker();
   });
 }

@@ -152,6 +152,7 @@ const eventLevels: Partial<Record<keyof typeof events, number>> = {
   shoots: 0.17,
 };
 
+/** `option`: the second argument for the event's function in `events`, if that function takes one. */
 const bossEffect = (event: keyof typeof events, material: Material, option?: number): Effect => ({
   level: eventLevels[event] ?? 0.19,
   make: () => events[event](material, option),

@@ -20,7 +20,7 @@ export function encodeMp3(samples: Samples): Buffer {
 }
 
 /** A frame that tells audio players how much silence to cut off. Without it, every sound would start 25 ms late. */
-function delayTag(body: Buffer, samples: number): Buffer {
+function delayTag(body: Buffer, sampleCount: number): Buffer {
   let frames = 0;
   for (let at = 0; at + 4 <= body.length; frames++) {
     const header = body.readUInt32BE(at);
@@ -39,7 +39,7 @@ function delayTag(body: Buffer, samples: number): Buffer {
   tag.writeUInt32BE(frames, start + 8);
   tag.writeUInt32BE(body.length + tag.length, start + 12);
 
-  const silenceAtEnd = frames * FRAME_SAMPLES - samples - DELAY_SAMPLES;
+  const silenceAtEnd = frames * FRAME_SAMPLES - sampleCount - DELAY_SAMPLES;
   tag.write('LAME3.100', start + 16);
   tag.writeUIntBE((DELAY_SAMPLES << 12) | silenceAtEnd, start + 37, 3);
   return tag;

@@ -43,8 +43,8 @@ export function renderLoop(tune: Tune): Samples {
   };
 
   // Kicks come first, because they set how loud the melodic instruments are.
-  const isKick = (part: Part) => Number(part.instrument === 'kick');
-  const parts = [...tune.parts].sort((a, b) => isKick(b) - isKick(a));
+  const kickPriority = (part: Part) => Number(part.instrument === 'kick');
+  const parts = [...tune.parts].sort((a, b) => kickPriority(b) - kickPriority(a));
 
   for (const { instrument, notes, gain, swing = 0 } of parts) {
     const steps = notes.trim().split(/\s+/);
@@ -72,11 +72,11 @@ export function renderLoop(tune: Tune): Samples {
       for (let j = 0; j < duckedSamples; j++) volume[(kickStart + j) % count] = 0.55 + (0.45 * j) / duckedSamples;
     }
   }
-  return addEcho(mixed, stepSeconds * 3);
+  return addEchoAndNormalise(mixed, stepSeconds * 3);
 }
 
 /** Adds an echo and sets the level. The echo runs through the loop twice, so the tune's end echoes at its start. */
-function addEcho(dry: Samples, delay: number): Samples {
+function addEchoAndNormalise(dry: Samples, delay: number): Samples {
   const [inputGain, feedback, echoGain, damping] = [0.4, 0.42, 0.22, 0.35];
   const count = dry.length;
   const tail = new Float32Array(Math.round(delay * sampleRate));

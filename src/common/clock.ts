@@ -23,7 +23,7 @@ export function advanceServerTime(ms: number): void {
 }
 
 /** Milliseconds that `advanceServerTime` hasn't added yet, for example those in slow motion or in a hidden page. */
-export const missedTime = () => Math.max(0, engine.clock.now() - countedMs);
+export const uncountedTime = () => Math.max(0, engine.clock.now() - countedMs);
 
 /** The phone's time in ms, rounded down to a whole second. */
 export const getPhoneTimestamp = () => Math.floor(engine.clock.now() / 1000) * 1000;

@@ -296,9 +296,9 @@ class CommonConfig {
   getDiamondExchangeData = rowGetter(this.ExchangeDict);
   /** The row that sells gold at the given stage, or null. If several rows include that stage, the lowest id wins. */
   getDiamondExchangeGoldData(stage: number): upgrades.DiamondExchangeData | null {
-    const isOffered = (row: upgrades.DiamondExchangeData) =>
+    const hasGoldForStage = (row: upgrades.DiamondExchangeData) =>
       row.type === Enum_Reward.Gold && row.stageMin <= stage && stage <= row.stateMax;
-    return Object.values(this.ExchangeDict).find(isOffered) ?? null;
+    return Object.values(this.ExchangeDict).find(hasGoldForStage) ?? null;
   }
 
   readonly ShopGoodsDict: Dictionary<upgrades.ConfigShopGoodsData> = {};

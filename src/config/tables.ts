@@ -121,17 +121,17 @@ export const fillBosses = mergedFileReader('boss_merge', {
 });
 
 export function fillSmallTables(content: unknown, offers: Offers): void {
-  const readParameters = (rows: unknown) => {
+  const storeParameters = (rows: unknown) => {
     for (const { id, ver: value } of rows as { id: string; ver: string }[]) GConfig.addGbData(int(id), value);
   };
-  const readWeaponTree = (row: unknown) => {
+  const storeWeaponTree = (row: unknown) => {
     const tree = new ConfigUnlockArmsSub();
     tree.loadData(row as Row);
     GConfig.UnlockSub = tree;
   };
 
   const readTables = mergedFileReader('the merged file', {
-    global: readParameters,
+    global: storeParameters,
     advershare: rowReader('advershare', ADShareData, 'id', (row) => offers.addAdShareData(row)),
     share: rowReader('share', ShareData, 'id', (row) => offers.addShareData(row)),
     guide: rowReader('guide', GuideData, 'id', (row, id) => GConfig.addGuideData(id, row)),
@@ -140,7 +140,7 @@ export function fillSmallTables(content: unknown, offers: Offers): void {
     friend3: rowReader('friend3', ConfigFriend3Data, 'id', (row, id) => GConfig.addFriend3Data(id, row)),
     friend4: rowReader('friend4', ConfigFriend4Data, 'id', (row, id) => GConfig.addFriend4Data(id, row)),
     exchange: rowReader('exchange', DiamondExchangeData, 'id', (row, id) => GConfig.addDiamondExchangeData(id, row)),
-    unlockSub: readWeaponTree,
+    unlockSub: storeWeaponTree,
   });
   readTables(content);
 }

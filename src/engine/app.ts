@@ -1,7 +1,12 @@
 /** Pauses the game while its page is hidden or lacks graphics. Can also reload the page and make the phone vibrate. */
 import { callSafely, logWarning } from './log';
 import { Listeners } from './node/events';
-import { checkForNewerBuild, isOutdated, reloadForNewerBuild, reloadWhenAvailable } from './resources/release';
+import {
+  canReloadForNewerBuild,
+  checkForNewerBuild,
+  reloadForNewerBuild,
+  reloadWhenAvailable,
+} from './resources/release';
 import type { Engine } from './types';
 
 const detectOs = (): string => {
@@ -61,9 +66,9 @@ export class App {
   }
 
   /** `step` calls this instead of ticks while the game is hidden. */
-  reloadIfGraphicsStayLost(seconds: number): void {
+  reloadIfGraphicsStayLost(elapsedSeconds: number): void {
     if (this.hiddenBy.size > 1 || !this.hasLostGraphics()) return;
-    this.secondsWithoutGraphics += seconds;
+    this.secondsWithoutGraphics += elapsedSeconds;
     if (this.secondsWithoutGraphics >= GRAPHICS_TIMEOUT) this.reloadPage(this.hasLostGraphics);
   }
 
@@ -99,15 +104,15 @@ export class App {
   }
 
   reloadIfOutdated(): boolean {
-    if (!isOutdated()) return false;
+    if (!canReloadForNewerBuild()) return false;
     this.setHidden(true, 'restart');
     reloadForNewerBuild();
     return true;
   }
 
-  /** Tells `done` whether this build `isOutdated`. If it is, first checks that again with the server. */
+  /** Tells `done` what `canReloadForNewerBuild` returns. If that is true, first checks it again with the server. */
   confirmNewerBuild(done: (isNewer: boolean) => void): void {
-    if (isOutdated()) checkForNewerBuild().then(() => done(isOutdated()));
+    if (canReloadForNewerBuild()) checkForNewerBuild().then(() => done(canReloadForNewerBuild()));
     else done(false);
   }
 

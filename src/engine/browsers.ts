@@ -11,15 +11,15 @@ declare global {
 }
 
 /** The functions must not be enumerable, because the renderer uses `for…in` on arrays. */
-function define(name: string, value: (...args: never[]) => unknown): void {
+function addIfMissing(name: string, value: (...args: never[]) => unknown): void {
   if (!(name in Array.prototype))
     Object.defineProperty(Array.prototype, name, { value, configurable: true, writable: true });
 }
 
-define('at', function (this: unknown[], index: number) {
+addIfMissing('at', function (this: unknown[], index: number) {
   return this[index < 0 ? this.length + index : index];
 });
-define('findLast', function (this: unknown[], isWanted: (item: unknown, index: number) => unknown) {
+addIfMissing('findLast', function (this: unknown[], isWanted: (item: unknown, index: number) => unknown) {
   for (let i = this.length - 1; i >= 0; i--) if (isWanted(this[i], i)) return this[i];
   return undefined;
 });

@@ -20,7 +20,7 @@ import { resetContacts } from './collision/contacts';
 import { dump } from './dump';
 import { Requests } from './http/requests';
 import { Touches } from './input/touches';
-import { callSafely, clearLog } from './log';
+import { callSafely, forgetLoggedMessages } from './log';
 import { updateLayouts } from './node/arrange';
 import { takeChanges } from './node/changes';
 import { groups } from './node/groups';
@@ -37,7 +37,7 @@ import { runTimers } from './time/timers';
 import type { Engine, EngineOptions } from './types';
 import { loadFontTables } from './view/fonts';
 import { openScreen } from './view/screen';
-import { reloadIfWindowChangesShape, viewSize, windowSize } from './view/size';
+import { reloadIfWindowChangesShape, viewSize, windowSizeHeldUpright } from './view/size';
 
 const TICK = 1 / 60;
 /** Date and time at which the game starts in Node.js, unless `headless.now` sets another. */
@@ -45,9 +45,10 @@ const DEFAULT_START = new Date(2024, 0, 1, 12).getTime();
 
 export let engine: Engine;
 
+/** The new engine replaces the exported `engine`: only one can be used at a time. */
 export function createEngine(options: EngineOptions): Engine {
   const { headless, seed = Date.now() } = options;
-  clearLog();
+  forgetLoggedMessages();
   resetLifecycle();
   takeChanges();
   groups.names = options.groups;
@@ -62,7 +63,7 @@ export function createEngine(options: EngineOptions): Engine {
       )
     : new Clock(() => performance.now(), Date.now);
 
-  const view = viewSize(headless?.windowSize ?? windowSize());
+  const view = viewSize(headless?.windowSize ?? windowSizeHeldUpright());
   const touches = new Touches(view);
   const audio = new Player(clock, headless ? null : new WebOutput());
   const contacts = resetContacts(options);

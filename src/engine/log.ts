@@ -1,4 +1,4 @@
-/** Logs wrong calls, exceptions and other problems, each at most once until `clearLog` is called. */
+/** Logs wrong calls, exceptions and other problems, each at most once until `forgetLoggedMessages` is called. */
 import type { Node } from './node/Node';
 
 const loggedKeys = new Set<string>();
@@ -11,19 +11,19 @@ export function pathOf(node: Node): string {
   return names.reverse().join('/');
 }
 
-function isFirstOccurrence(key: string): boolean {
+function recordIfNew(key: string): boolean {
   if (loggedKeys.has(key) || loggedKeys.size >= MAX_MESSAGES) return false;
   loggedKeys.add(key);
   return true;
 }
 
 export function logWarning(message: string, node?: Node | null): void {
-  if (isFirstOccurrence(message)) console.warn(`engine: ${message}${node ? ` (${pathOf(node)})` : ''}`);
+  if (recordIfNew(message)) console.warn(`engine: ${message}${node ? ` (${pathOf(node)})` : ''}`);
 }
 
 export function logFailure(where: string, error: unknown, node?: Node | null): void {
   const message = error instanceof Error ? error.message : String(error);
-  if (isFirstOccurrence(`${where}: ${message}`))
+  if (recordIfNew(`${where}: ${message}`))
     console.error(`engine: ${where} failed${node ? ` (${pathOf(node)})` : ''}:`, error);
 }
 
@@ -35,6 +35,6 @@ export function callSafely(where: string, fn: () => void, node?: Node | null): v
   }
 }
 
-export function clearLog(): void {
+export function forgetLoggedMessages(): void {
   loggedKeys.clear();
 }

@@ -11,7 +11,7 @@ import { TData } from '../save/TData';
 import { GFunc } from '../services/GFunc';
 import type { PropertyUI } from './PropertyUI';
 import { armsubUI, homeUI } from './pictures';
-import { buildTree, type Head, isFunLock, linesOf, showLockState, showOrHideLock, type Tree } from './tree/heads';
+import { buildTree, type Head, isFunLock, linesOf, setGreyedOut, showOrHideLock, type Tree } from './tree/heads';
 import { burstLock, flashHead, shakeHead, showNewHead } from './tree/motions';
 
 const WIDTH = 640;
@@ -139,19 +139,19 @@ export class ArmSubUI extends Component {
 
   private refresh_lock_state(): void {
     const { heads } = this.tree;
-    for (const weapon of heads.keys()) if (!isFunLock(weapon)) this.raiseVisibleTiers(weapon);
+    for (const weapon of heads.keys()) if (!isFunLock(weapon)) this.raiseVisibleTierCount(weapon);
     for (const head of heads.values()) this.set_lock_state(head, isFunLock(head.weapon));
   }
 
   /** An unlocked weapon may reveal more tiers. Mecha, a login gift, reveals none of the first six. */
-  private raiseVisibleTiers(weapon: number): void {
+  private raiseVisibleTierCount(weapon: number): void {
     const tiers = GConfig.UnlockSub?.dic_show_star[weapon] ?? 0;
     if (tiers > this.visibleTiers && (weapon !== DWType.Mecha || this.visibleTiers >= 6)) this.visibleTiers = tiers;
   }
 
   /** Shows the weapon as locked or unlocked, and the lines to it as lit or dashed. */
   private set_lock_state(head: Head, isLocked: boolean): void {
-    showLockState(head, isLocked);
+    setGreyedOut(head, isLocked);
     this.set_target_state(head.goalText, head, isLocked);
 
     // a new weapon is owned, but still looks locked
@@ -232,10 +232,10 @@ export class ArmSubUI extends Component {
     }
 
     const lightPiece = (piece: 'upward' | 'sideways', waitFrames: number, onLit = () => {}) => {
-      this.blockTouchesFor(other);
+      this.blockTouchesUntilLit(other);
       branch[piece].light(piece, waitFrames, () => {
         onLit();
-        this.unblockTouchesFor(other);
+        this.unblockTouchesIfLit(other);
       });
     };
 
@@ -245,11 +245,11 @@ export class ArmSubUI extends Component {
     else lightPiece('sideways', SIDEWAYS_DELAY, tryToUnlock);
   }
 
-  private blockTouchesFor(weapon: number): void {
+  private blockTouchesUntilLit(weapon: number): void {
     this.weaponsBeingLit.push(weapon);
     this.node_shiled.active = true;
   }
-  private unblockTouchesFor(weapon: number): void {
+  private unblockTouchesIfLit(weapon: number): void {
     KVTools.arrRemove(this.weaponsBeingLit, weapon);
     if (this.weaponsBeingLit.length > 0) return;
     this.node_shiled.active = false;
@@ -285,11 +285,11 @@ export class ArmSubUI extends Component {
     if (!head) return;
 
     const oldTiers = this.visibleTiers;
-    this.raiseVisibleTiers(weapon);
+    this.raiseVisibleTierCount(weapon);
 
     const isLocked = false;
     const showUnlocked = () => {
-      showLockState(head, isLocked);
+      setGreyedOut(head, isLocked);
       this.set_target_state(head.goalText, head, isLocked);
     };
     burstLock(head, showUnlocked, () => this.showNewTiers(oldTiers));

@@ -5,7 +5,7 @@ import { actionFrameTime as frameTime } from '../common/clock';
 import { GValue } from '../common/GValue';
 import { KVTools } from '../common/KVTools';
 import type { PfNum } from '../common/widgets/PfNum';
-import { addPart } from '../common/widgets/parts';
+import { addScreenPart } from '../common/widgets/parts';
 import { GConfig } from '../config/GConfig';
 import { E_GuideId } from '../config/records/guide';
 import {
@@ -34,7 +34,7 @@ import * as offline from './offline';
 import { type PageButton, Pages } from './Pages';
 import type { PropertyUI } from './PropertyUI';
 import * as chain from './popupChain';
-import { closePopups, preloadPopups } from './popups';
+import { preloadPopups, removePopups } from './popups';
 import type { StageUI } from './StageUI';
 
 const { ArmsMain, ArmsSub, Gold } = Enum_PropertySys;
@@ -161,12 +161,12 @@ export class HomeUI extends Component {
   init(): void {
     counters.initCounters(this);
     offline.initOffline(this);
-    this.com_stage = addPart(this.node_stage, 'StageUI') as StageUI;
+    this.com_stage = addScreenPart(this.node_stage, 'StageUI') as StageUI;
     this.com_stage.init(TData.getStage());
 
     this.initPropertySys();
-    gifts.updatePowerGift(this);
-    gifts.updateGoldGift(this);
+    gifts.updatePowerGiftOffer(this);
+    gifts.updateGoldGiftOffer(this);
     buttons.refreshYearGift(this);
     this.refresh_addprogram();
 
@@ -177,7 +177,7 @@ export class HomeUI extends Component {
   }
 
   private initPropertySys(): void {
-    const upgradePages = addPart(this.node_property, 'PropertyUI') as PropertyUI;
+    const upgradePages = addScreenPart(this.node_property, 'PropertyUI') as PropertyUI;
     this.com_property = upgradePages;
     GFunc.adjustScreen(upgradePages.node);
 
@@ -256,16 +256,16 @@ export class HomeUI extends Component {
   private returnFromStage(): void {
     GFunc.setPlayerVisible(false);
     this.showWidgets(false);
-    const showWidgetsAgain = () => this.playGameAgainAction();
+    const completeReturn = () => this.playGameAgainAction();
 
     const { GameOverGold: gold, GameOverTenTimes: isTenfold, GameOverTimes: isMultiplied } = GValue;
     if (gold === 0) {
-      showWidgetsAgain();
+      completeReturn();
       return;
     }
 
     const onGoldArrived = () => {
-      showWidgetsAgain();
+      completeReturn();
       const hasWonLastStage = GValue.GameFinalStage;
       if (!hasWonLastStage) return;
       GFunc.showFloatTips('', this.atlas_homeui, 'tip_font_stage');
@@ -374,7 +374,7 @@ export class HomeUI extends Component {
   private onClickBtnStart(): void {
     const hasPaid = TData.usePower(GFunc.stageStaminaCost());
     // if little stamina is left, a gift of stamina may become available and be offered below
-    gifts.updatePowerGift(this);
+    gifts.updatePowerGiftOffer(this);
 
     if (hasPaid) {
       GSDK.reportStep(Enum_Loading.StartGame);
@@ -387,13 +387,13 @@ export class HomeUI extends Component {
   startGame(level: number): void {
     this.deputySwitch.completeNow();
     GFunc.changePlayerParentToMap();
-    companions.flyIntoStage(this.node_friend2, 2);
-    companions.flyIntoStage(this.node_friend3, 3);
+    companions.flyOffAndDestroy(this.node_friend2, 2);
+    companions.flyOffAndDestroy(this.node_friend3, 3);
 
     this.refreshPower();
-    // before `closePopups`: otherwise each popup would show an ad as it closes
+    // before `removePopups`: otherwise each popup would show an ad as it closes
     GValue.IsInGame = true;
-    closePopups(this.node);
+    removePopups(this.node);
     GSDK.hideCustomAd();
     GSDK.hideMatrixAd();
 
@@ -419,10 +419,10 @@ export class HomeUI extends Component {
   }
 
   refreshFriend2(): void {
-    companions.refreshCompanion(this.node_friend2, 2);
+    companions.showOrHideCompanion(this.node_friend2, 2);
   }
   refreshFriend3(): void {
-    companions.refreshCompanion(this.node_friend3, 3);
+    companions.showOrHideCompanion(this.node_friend3, 3);
   }
 
   // --- Counters of gold and stamina, and offline gold
@@ -469,8 +469,8 @@ export class HomeUI extends Component {
     this.isGiftUpdateDue = true;
     this.after(0, () => {
       this.isGiftUpdateDue = false;
-      gifts.updatePowerGift(this);
-      gifts.updateGoldGift(this);
+      gifts.updatePowerGiftOffer(this);
+      gifts.updateGoldGiftOffer(this);
     });
   }
   goldLessPopupPanelGold(collected: () => void): boolean {

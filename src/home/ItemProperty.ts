@@ -120,7 +120,7 @@ export class ItemProperty extends Component {
     const isSecondWeapon = this.propertyId === ArmsSub;
     const isOwned = !isSecondWeapon || TData.hasListSub(weapon);
 
-    const savedLevel = isOwned ? kind.currentLevel(weapon) : null; // if not owned, the numbers are hidden
+    const savedLevel = isOwned ? kind.levelValueAndCost(weapon) : null; // if not owned, the numbers are hidden
     if (savedLevel) [this.lv, this.value, this.cost] = savedLevel;
 
     setLook(this.node_op, { ...kind.buttonPosition, active: isOwned });

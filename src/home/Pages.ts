@@ -65,7 +65,7 @@ export class Pages {
     for (const { page, body } of this.buttons) {
       body.y = CLOSED_Y;
       addUpgradeMark(body);
-      if (page === ArmsSub) addNewsMarks(body);
+      if (page === ArmsSub) addSecondWeaponMarks(body);
     }
   }
 
@@ -200,7 +200,7 @@ export class Pages {
 
     const previousPage = this.cur_sysBtn;
     if (previousPage === page) {
-      this.moveButton(page, 'down', () => {
+      this.animateButtonAndSuit(page, 'down', () => {
         this.allowTouches();
         home.showPageOverlay(false);
         home.showStartButton(true);
@@ -210,13 +210,13 @@ export class Pages {
       // if the player has only looked at another second weapon, the equipped one comes back
       home.com_property.resetSub();
     } else {
-      this.moveButton(page, 'up', () => {
+      this.animateButtonAndSuit(page, 'up', () => {
         this.allowTouches();
         home.com_property.show(page);
       });
       this.cur_sysBtn = page;
       if (previousPage !== None) {
-        this.moveButton(previousPage as Page, 'down');
+        this.animateButtonAndSuit(previousPage as Page, 'down');
         home.com_property.resetSub();
       }
     }
@@ -240,7 +240,7 @@ export class Pages {
   }
 
   /** Moves a page's button. If Mecha is selected on that page, the hero then puts on or takes off the mecha suit. */
-  private moveButton(page: Page, direction: 'up' | 'down', done?: () => void): void {
+  private animateButtonAndSuit(page: Page, direction: 'up' | 'down', done?: () => void): void {
     const body = this.buttonBody(page);
     const isGoldPage = !body; // it has no button
     if (isGoldPage) {
@@ -304,7 +304,7 @@ function addUpgradeMark(body: Node): void {
 }
 
 /** Adds the mark for a new second weapon and, if a trial is offered, the mark for the trial. */
-function addNewsMarks(body: Node): void {
+function addSecondWeaponMarks(body: Node): void {
   const news = addNode(body, 'newsub', { x: -80, y: 280 });
   const loop = true;
   GFunc.create_skel(addNode(news, 'skel', { x: 86, z: 5 }), 'skel_newhero', 'play', loop);

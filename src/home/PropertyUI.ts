@@ -2,7 +2,7 @@
 import { Enum_ADShare, Enum_AdShareType, Enum_PropertyId, Enum_PropertySys } from '../common/CommonEnum';
 import { actionFrameTime as frameTime } from '../common/clock';
 import { GValue } from '../common/GValue';
-import { addNode, addPart, addTouchBlocker, setLook } from '../common/widgets/parts';
+import { addNode, addScreenPart, addTouchBlocker, setLook } from '../common/widgets/parts';
 import type { ConfigPropertyArmsMainData } from '../config/records/upgrades';
 import { act, Component, engine, type Node } from '../engine';
 import { ADShareMgr } from '../platform/ADShareMgr';
@@ -64,11 +64,11 @@ export class PropertyUI extends Component {
   init(): void {
     this.selectsub_fun = TData.getCurSubFun();
 
-    this.com_arms1 = this.addRow(this.node_show_arms1);
+    this.com_arms1 = this.addUpgradeItem(this.node_show_arms1);
     this.com_arms1.init(Enum_PropertyId.ArmsMain);
     // the `init` of this row needs the weapon tree, so it is called later, by `changeArmsSubEnd`
-    this.com_arms2 = this.addRow(this.node_show_arms2);
-    this.goldRows = [this.addRow(this.node_show_gold_kill), this.addRow(this.node_show_gold_offline)];
+    this.com_arms2 = this.addUpgradeItem(this.node_show_arms2);
+    this.goldRows = [this.addUpgradeItem(this.node_show_gold_kill), this.addUpgradeItem(this.node_show_gold_offline)];
     this.goldRows[0]!.init(Enum_PropertyId.GoldKill);
     this.goldRows[1]!.init(Enum_PropertyId.GoldOffline);
 
@@ -76,7 +76,7 @@ export class PropertyUI extends Component {
     this.node_showlistmain.active = false;
     this.after(STRIP_DELAY, () => this.strip.init_listmain());
 
-    this.com_armsubui = addPart(this.node_subTree, 'ArmSubUI') as ArmSubUI;
+    this.com_armsubui = addScreenPart(this.node_subTree, 'ArmSubUI') as ArmSubUI;
     this.com_armsubui.panel = this;
     this.com_armsubui.init();
 
@@ -84,8 +84,8 @@ export class PropertyUI extends Component {
     this.changeArmsSubEnd(fromInit);
   }
 
-  private addRow(holder: Node): ItemProperty {
-    const row = addPart(holder, 'ItemProperty') as ItemProperty;
+  private addUpgradeItem(holder: Node): ItemProperty {
+    const row = addScreenPart(holder, 'ItemProperty') as ItemProperty;
     row.panel = this;
     return row;
   }

@@ -10,7 +10,7 @@ import { TData } from '../save/TData';
 import { GFunc } from '../services/GFunc';
 import type { HomeUI } from './HomeUI';
 import { showButton } from './motions';
-import { isCalendarOpen } from './popupChain';
+import { isCalendarRunning } from './popupChain';
 import { openPopup, openPopupIn, preloadPopups } from './popups';
 
 const MENU_GAP = 10;
@@ -23,7 +23,7 @@ export function onClickBtnSetting(): void {
 
 export function setBtnLoginReward(home: HomeUI): void {
   const { node_loginReward: button } = home;
-  showButton(button, isCalendarOpen());
+  showButton(button, isCalendarRunning());
   const hasAnimation = button.child('skel') !== null;
   if (!button.active || hasAnimation) return;
 

@@ -20,16 +20,16 @@ export function createCompanion(parent: Node, kind: Companion): Node {
   const loop = true;
   GFunc.create_skel(addNode(node, 'head'), `skel_friend${kind}_icon`, 'fly', loop);
 
-  refreshCompanion(node, kind);
+  showOrHideCompanion(node, kind);
   return node;
 }
 
-export function refreshCompanion(node: Node | null, kind: Companion): void {
+export function showOrHideCompanion(node: Node | null, kind: Companion): void {
   if (node) node.opacity = kinds[kind].isOwned() ? 255 : 0;
 }
 
 /** Lets the ally fly off; the stage has its own. Moves it to the battle's nodes, because the home screen closes. */
-export function flyIntoStage(node: Node | null, kind: Companion): void {
+export function flyOffAndDestroy(node: Node | null, kind: Companion): void {
   if (!node) return;
   kinds[kind].moveToBattle(node);
   // the battle's nodes are already scaled to the screen

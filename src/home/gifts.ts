@@ -19,7 +19,7 @@ export const can_popup_panelPower = () => isOffered(AS_Power);
 export const can_popup_panelGold = () => isOffered(AS_Gold);
 
 /** May offer a gift of stamina when the player has little. The offer stays until it is collected or the day ends. */
-export function updatePowerGift(home: HomeUI): void {
+export function updatePowerGiftOffer(home: HomeUI): void {
   const isLow = TData.getPower() <= (GConfig.getIntegerParameter(Enum_Gb.GiftPowerFallDown) || 0);
   if (!TData.getHasGiftPower() && isLow && ADShareMgr.getActualAdShare(AS_Power) > 0) {
     TData.setTodayGiftPowerCount(TData.getTodayGiftPowerCount() + 1);
@@ -30,7 +30,7 @@ export function updatePowerGift(home: HomeUI): void {
 
 const isGoldGiftStage = () => TData.getStage() > GConfig.getIntegerParameter(Enum_Gb.GiftGoldStage);
 
-export function updateGoldGift(home: HomeUI): void {
+export function updateGoldGiftOffer(home: HomeUI): void {
   const isPoor = () => !GFunc.canPropertyLvup(Enum_PropertyId.ArmsMain) && GFunc.getCanPropertyArmsSubLvupFun() === 0;
   if (!TData.getHasGiftGold() && isGoldGiftStage() && isPoor() && ADShareMgr.getActualAdShare(AS_Gold) > 0) {
     TData.setTodayGiftGoldCount(TData.getTodayGiftGoldCount() + 1);

@@ -31,9 +31,9 @@ function advanceCalendarAndCheckGift(): boolean {
     TData.setLoginRewardWeek(2);
     TData.setLoginRewardDay(0);
   }
-  return isCalendarOpen() && !isCollected;
+  return isCalendarRunning() && !isCollected;
 }
-export const isCalendarOpen = () =>
+export const isCalendarRunning = () =>
   TData.getLoginRewardDay() !== -1 && TData.getLoginRewardWeek() >= 1 && TData.getLoginRewardWeek() <= CALENDAR_WEEKS;
 
 interface Step {

@@ -92,6 +92,6 @@ export function openPopupIn<N extends PopupName>(
 }
 
 /** A stage can be started on the stage map while a popup is still open below the map. */
-export function closePopups(home: Node): void {
+export function removePopups(home: Node): void {
   for (const popup of popupsOver(home)) popup.onExit();
 }

@@ -28,20 +28,20 @@ export function buildHomeUI(root: Node): void {
 
   // From back to front: logo, stages, START and side buttons; an open page with the hero in front; page buttons and
   // counters; two touch blockers, the second one dark. `StageUI` and `PropertyUI` are fitted to the screen later
-  home.node_logo = fitToScreen(homeUI.add(root, 'node_logo', { y: 455 }));
+  home.node_logo = shrinkOnNarrowScreen(homeUI.add(root, 'node_logo', { y: 455 }));
   home.node_stage = addNode(root, 'node_stage', { y: 262 });
-  home.btn_start = fitToScreen(homeUI.add(root, 'btn_start', { y: -290 }));
+  home.btn_start = shrinkOnNarrowScreen(homeUI.add(root, 'btn_start', { y: -290 }));
   home.btn_start_layer = addNode(root, 'btn_start_layer', { y: -100, width: 480, height: 500 });
   addSideButtons(home, width);
   home.node_gray = homeUI.addStretched(root, 'node_gray', cover);
 
   home.node_property = addNode(root, 'node_property');
-  home.node_player = fitToScreen(addNode(root, 'node_player'));
+  home.node_player = shrinkOnNarrowScreen(addNode(root, 'node_player'));
   home.effect_player = addNode(home.node_player, 'effect_player');
   home.skel_gold_up = addNode(home.node_player, 'gold_up').getOrAdd(Skeleton);
   home.show_player = addNode(home.node_player, 'show_player');
 
-  home.node_bottom = fitToScreen(addNode(root, 'node_bottom', { y: -height / 2 }));
+  home.node_bottom = shrinkOnNarrowScreen(addNode(root, 'node_bottom', { y: -height / 2 }));
   addPageButtons(home);
   addTopRow(home, width);
   home.node_cheat = homeUI.add(root, 'node_cheat', { x: -width / 2 + 80, y: 480 });
@@ -51,14 +51,14 @@ export function buildHomeUI(root: Node): void {
   home.node_grayShield.getOrAdd(TouchBlocker);
 }
 
-function fitToScreen(node: Node): Node {
+function shrinkOnNarrowScreen(node: Node): Node {
   GFunc.adjustScreen(node);
   return node;
 }
 
 function addSideButtons(home: HomeUI, width: number): void {
   const addColumn = (name: string, side: -1 | 1) => {
-    const node = fitToScreen(addNode(home.node, name, { y: SIDE_BOTTOM_Y, width: SIDE_SIZE, anchorY: 0 }));
+    const node = shrinkOnNarrowScreen(addNode(home.node, name, { y: SIDE_BOTTOM_Y, width: SIDE_SIZE, anchorY: 0 }));
     node.x = side * (width / 2 - SIDE_MARGIN - (SIDE_SIZE / 2) * node.scaleX);
     const layout = node.getOrAdd(Layout);
     Object.assign(layout, { kind: 'column', reverse: true, gap: { x: 0, y: SIDE_GAP } });
@@ -149,7 +149,7 @@ function addTopRow(home: HomeUI, width: number): void {
   home.label_powerTime = home.node_power_recover.getOrAdd(Label);
   Object.assign(home.label_powerTime, { font: 'Lilita One', fontSize: 20, outline: { width: 4, color: INK } });
 
-  home.node_setting = fitToScreen(addNode(home.node, 'node_setting', { y: TOP_Y }));
+  home.node_setting = shrinkOnNarrowScreen(addNode(home.node, 'node_setting', { y: TOP_Y }));
   home.btn_setting = homeUI.add(home.node_setting, 'btn_setting');
   home.node_setting.x = width / 2 - SETTING_MARGIN - (home.btn_setting.width / 2) * home.node_setting.scaleX;
 }

@@ -11,7 +11,7 @@ const { ArmsMain, ArmsSub, GoldKill, GoldOffline } = Enum_PropertyId;
 
 export interface UpgradeKind {
   /** The saved level, its value, and the price of the next level. `weapon` matters only for second weapons. */
-  currentLevel(weapon: number): readonly [lv: number, value: number, cost: number] | undefined;
+  levelValueAndCost(weapon: number): readonly [lv: number, value: number, cost: number] | undefined;
   nextLevel(weapon: number, level: number): object | undefined;
   saveLevel(weapon: number, level: number): void;
   reportLevel?(weapon: number, level: number): void;
@@ -36,7 +36,7 @@ const goldUpgrade = {
 
 export const upgradeKinds: Readonly<Record<number, UpgradeKind>> = {
   [ArmsMain]: {
-    currentLevel() {
+    levelValueAndCost() {
       const row = GConfig.getPropertyData_Main();
       return row && [row.lv, row.atk, row.gd];
     },
@@ -51,7 +51,7 @@ export const upgradeKinds: Readonly<Record<number, UpgradeKind>> = {
     textPosition: { x: -45, y: 0 },
   },
   [ArmsSub]: {
-    currentLevel(weapon) {
+    levelValueAndCost(weapon) {
       const row = GConfig.getPropertyData_Sub(weapon);
       return row && [row.lv, row.atk, row.gd];
     },
@@ -67,7 +67,7 @@ export const upgradeKinds: Readonly<Record<number, UpgradeKind>> = {
   },
   [GoldKill]: {
     ...goldUpgrade,
-    currentLevel() {
+    levelValueAndCost() {
       const row = GConfig.getPropertyData_GoldKill();
       return row && [row.lv, row.val, row.gd];
     },
@@ -78,7 +78,7 @@ export const upgradeKinds: Readonly<Record<number, UpgradeKind>> = {
   },
   [GoldOffline]: {
     ...goldUpgrade,
-    currentLevel() {
+    levelValueAndCost() {
       const row = GConfig.getPropertyData_GoldOffline();
       return row && [row.lv, row.out, row.gd];
     },

@@ -144,18 +144,18 @@ export class Launcher extends Component {
     if (TData.isNewPlayer) TData.setTimeOfflineGoldGet(GFunc.getCurTime(), true);
   }
 
-  private loginAndLoad(onLogin: () => void): void {
-    this.requestLogin(onLogin);
+  private loginAndLoad(onLoginFinished: () => void): void {
+    this.requestLogin(onLoginFinished);
     GSDK.sendLoginReport();
     GAudio.preLoad(Enum_Audio.bgm_main);
     this.loadConfig();
   }
 
-  private requestLogin(onLogin: () => void, failures = 0): void {
+  private requestLogin(onLoginFinished: () => void, failures = 0): void {
     const finish = () => {
       this.loginSuccess = true;
       this.refreshLoading(LOGIN_PERCENT);
-      onLogin();
+      onLoginFinished();
     };
     const succeeded = () => {
       if (!this.isValid) return;
@@ -167,7 +167,7 @@ export class Launcher extends Component {
       const pause = LOGIN_PAUSES[failures];
       const startsWithoutServer = pause === undefined;
       if (startsWithoutServer) finish();
-      else this.after(pause, () => this.requestLogin(onLogin, failures + 1));
+      else this.after(pause, () => this.requestLogin(onLoginFinished, failures + 1));
     };
     // the login is a request for parameters. `dealParam` applies them later: see `tables.ts` and `initGameData`
     const applyAtOnce = false;

@@ -34,11 +34,11 @@ export class PanelBase extends Component {
     return true;
   }
 
-  /** Whether the gift can still be claimed. If not, `playVideo` only closes this popup. */
+  /** Whether the gift can still be claimed. If not, `playVideoOrClose` only closes this popup. */
   protected readonly isDue?: () => boolean;
 
   /** `watched` may be called late, even after `missed` or after the popup has closed: a gift must be paid then, too. */
-  playVideo(kind: Enum_AdShareType, point: Enum_ADShare, watched: () => void, missed?: () => void) {
+  playVideoOrClose(kind: Enum_AdShareType, point: Enum_ADShare, watched: () => void, missed?: () => void) {
     if (this.isDue?.() === false) return this.close();
     ADShareMgr.adShare(kind, point, undefined, watched, missed, missed);
   }

@@ -140,7 +140,7 @@ export class PanelLoginReward extends PanelBase {
       loginRewardUI.add(tab, `week${week}`);
       makeButton(tab, () => this.setLoginReward(week), this);
     }
-    Object.assign(this.toggleContainer.getOrAdd(Layout), { kind: 'column', growToContent: true });
+    Object.assign(this.toggleContainer.getOrAdd(Layout), { kind: 'column', fitToContent: true });
   }
 
   init(closed?: (kind: number) => void): void {

@@ -10,7 +10,7 @@ import { TData } from '../save/TData';
 import { GFunc } from '../services/GFunc';
 import { offlineUI } from './GiftCard';
 import { PanelBase } from './PanelBase';
-import { addDarkOverlay, addGoldenDigits, addMainButton, makeButton, onOfferShown } from './parts';
+import { addDarkOverlay, addGoldenDigits, addMainButton, makeButton, recordShownOffer } from './parts';
 
 /** Seconds until the button without a video appears, and seconds in which it fades in. */
 const BUTTON_DELAY = 2;
@@ -64,7 +64,7 @@ export class PanelOffline extends PanelBase {
     }
 
     this.every(1, () => this.refresh_count(TData.getOfflineGold())); // it may still grow
-    onOfferShown(method, Enum_ADShare.AS_Offline);
+    recordShownOffer(method, Enum_ADShare.AS_Offline);
 
     const showPlainButton = () => {
       Object.assign(this.btn_normal, { active: true, opacity: 0 });
@@ -88,7 +88,7 @@ export class PanelOffline extends PanelBase {
   get_factor(): void {
     if (!this.btnClickAble()) return;
     const goldBefore = TData.getOfflineGold();
-    this.playVideo(this.adShare, Enum_ADShare.AS_Offline, () => {
+    this.playVideoOrClose(this.adShare, Enum_ADShare.AS_Offline, () => {
       // if the player collected the plain gold during the video, the extra gold is still missing
       const collected = TData.getOfflineGold() < goldBefore ? goldBefore : 0;
       this.collect(this.factor, collected * (this.factor - 1));

@@ -99,7 +99,8 @@ export class PanelYearGift extends PanelBase {
     if (this.btnClickAble()) this.claim(1);
   }
   onBtnGet3Clicked(): void {
-    if (this.btnClickAble()) this.playVideo(ADShareMgr.getActualAdShare(AS_YearGift), AS_YearGift, () => this.claim(3));
+    if (this.btnClickAble())
+      this.playVideoOrClose(ADShareMgr.getActualAdShare(AS_YearGift), AS_YearGift, () => this.claim(3));
   }
 
   private claim(factor: number): void {

@@ -153,7 +153,7 @@ export const ADShareMgr = {
 
     const attempt = (shareAttempts[point] ?? 0) + 1;
     shareAttempts[point] = attempt;
-    const isLucky = KVTools.random_int(0, 99) < rewardPoints.chanceThatShareCounts(attempt);
+    const isLucky = KVTools.random_int(0, 99) < rewardPoints.shareChanceInPercent(attempt);
     if (!isLucky) return offerRetry();
 
     this.clearShareProbCount(point); // sets `shareAttempts[point]` to 0

@@ -49,7 +49,7 @@ const platformFunctions: PlatformFunctions = {
   updaetSubDomainCanvas: () => adapter()?.updaetSubDomainCanvas(),
   postMessage: (type, data) => adapter()?.postMessage(type, data),
   checkRecieveGift: () => adapter()?.checkRecieveGift(),
-  onRankPageBtnClick: (page) => adapter()?.onRankPageBtnClick(page),
+  onRankPageBtnClick: (direction) => adapter()?.onRankPageBtnClick(direction),
 
   saveData: (key, text) => adapter()?.saveData(key, text),
   close_keyboard: () => adapter()?.close_keyboard(),

@@ -30,7 +30,7 @@ export interface PlatformFunctions {
   updaetSubDomainCanvas(): void;
   postMessage(type: string, data: unknown): void;
   checkRecieveGift(): void;
-  onRankPageBtnClick(page: number): void;
+  onRankPageBtnClick(direction: number): void;
   // Storage, keyboard, subscribe messages, customer service, club
   saveData(key: string, text: string): void;
   close_keyboard(): void;

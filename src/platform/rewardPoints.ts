@@ -38,7 +38,7 @@ export function initParam(): void {
   }
 }
 export const isShareLongEnough = (secondsAway: number): boolean => secondsAway >= minShareSeconds;
-export const chanceThatShareCounts = (attempt: number): number => shareChances[attempt] || 100;
+export const shareChanceInPercent = (attempt: number): number => shareChances[attempt] || 100;
 
 // --- Today's numbers of videos and shares
 
@@ -63,12 +63,12 @@ export function initAdShareCount(): void {
   KVTools.warn(`&&&${videoCounts},## ${shareCounts},** ${TData.shareTotalCount}`);
 }
 
-function countOf(counts: Counts, point: number): number {
+function getOrAddCount(counts: Counts, point: number): number {
   counts[point] ??= 0;
   return counts[point];
 }
-export const getAdCount = (point: number) => countOf(TData.adCountDict, point);
-export const getShareCount = (point: number) => countOf(TData.shareCountDict, point);
+export const getAdCount = (point: number) => getOrAddCount(TData.adCountDict, point);
+export const getShareCount = (point: number) => getOrAddCount(TData.shareCountDict, point);
 export const getAdTotalCount = () => Object.values(TData.adCountDict).reduce((sum, count) => sum + count, 0);
 
 export function adCountChange(point: number, by: number): void {

@@ -145,9 +145,9 @@ export const Quillo = {
     if (canceled) QuilloData.jumpCancleCallback = canceled;
 
     const openMoreGames = () => factories.QuilloCreateMoreGame(parent, { isShowNow: true, cancelCallback: true });
-    const openFullScreenPage = (screenType: number) => () =>
+    const makePageOpener = (screenType: number) => () =>
       creators.createQuilloUI_FullScreenIcon(parent, { ...optionsAfterCancel, screenType });
-    QuilloData._cancelCallback = [openMoreGames, ...[1, 2, 3].map(openFullScreenPage)];
+    QuilloData._cancelCallback = [openMoreGames, ...[1, 2, 3].map(makePageOpener)];
   },
   /** Removes only the callback `canceled`: what opens for a `cancelType` stays registered. */
   destroyCancelCallback(): void {

@@ -33,7 +33,7 @@ function init(appid = '', resVersion = '', channelId = 0): void {
     return;
   }
 
-  logs.startLoggingSeenGames();
+  logs.startSendingSeenGames();
   download._loadData(banners._initBannerShow);
   launch.initLaunch();
   // after `initLaunch`, which finds out how the player came

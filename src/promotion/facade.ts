@@ -8,7 +8,7 @@ import { GSDK } from '../platform/GSDK';
 import { Quillo } from './Quillo';
 import { PLAT_TYPE_CHANNELID } from './QuilloData';
 import { type Quillo_WechatBanner, WECHAT_BANNER_POSTYPE } from './WechatBanner';
-import { stripMiddleY } from './widgets/Matrix';
+import { stripMiddleFromBottom } from './widgets/Matrix';
 
 const VERSION = '1.00.04';
 /** Points of the screen by which `setQuilloBannerShow` moves the strip of games up if the platform's banner shows. */
@@ -41,7 +41,7 @@ export function init(host: Node, bannerHost: Node): void {
     float: addNode(host, 'float', { z: 1 }),
     floatBtn: addNode(host, 'floatBtn', { x: leftEdge / MapScale, y: -100 / MapScale }),
     fullScreen: addNode(host, 'fullScreen', { z: 2 }),
-    strip: addNode(bannerHost, 'strip', { y: lowerEdge + stripMiddleY() }),
+    strip: addNode(bannerHost, 'strip', { y: lowerEdge + stripMiddleFromBottom() }),
   };
   Quillo.createQuilloUI_Main(slots.main, { cancelType: FULL_SCREEN_IF_REFUSED });
   const ignoresOtherBanners = true;
@@ -89,7 +89,7 @@ export function setQuilloBannerShow(on: boolean): void {
   const slot = currentSlots()?.strip;
   if (!slot) return;
   slot.active = on;
-  slot.y = -0.5 * GValue.Size_View.height + stripMiddleY() + spaceForBanner();
+  slot.y = -0.5 * GValue.Size_View.height + stripMiddleFromBottom() + spaceForBanner();
 }
 
 function spaceForBanner(): number {

@@ -256,7 +256,7 @@ export class PanelFriend extends PanelBase {
   get_normal(): void {
     if (this.ended || !this.btnClickAble()) return;
     if (this.timesAccepted() === 0) this.giveAlly();
-    else this.playVideo(this.adShare, Enum_ADShare.AS_Friend, () => this.giveAlly());
+    else this.playVideoOrClose(this.adShare, Enum_ADShare.AS_Friend, () => this.giveAlly());
   }
   /** Gives the ally, even if the player declined before the video ended, but not after the end of the stage. */
   private giveAlly(): void {

@@ -35,13 +35,13 @@ export class PanelLevelGuide extends Component {
   /** The animation ends even if its data can't be loaded. Otherwise the player could never close the popup. */
   play_action(): void {
     const skeleton = this.skel_levelguide;
-    skeleton.onComplete(this.onPlayed, this);
+    skeleton.onComplete(this.showCloseButton, this);
     skeleton.play('play', true);
     KVTools.loadSkel('skel/skel_levelguide/skel_levelguide', skeleton, () => {
       if (skeleton.isValid) skeleton.play('play', true);
     });
   }
-  private onPlayed(): void {
+  private showCloseButton(): void {
     if (this.canClose) return;
     this.canClose = true;
     Object.assign(this.node_close, { active: true, opacity: 0 });

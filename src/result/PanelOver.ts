@@ -7,7 +7,7 @@ import { Audio_Load, Enum_ADShare, Enum_AdShareType, Enum_Gb, Enum_Num } from '.
 import { GValue } from '../common/GValue';
 import { KVTools } from '../common/KVTools';
 import type { PfNum } from '../common/widgets/PfNum';
-import { addNode, addNumber, addTouchBlocker, setLook, showNumber } from '../common/widgets/parts';
+import { addNode, addNumber, addTouchBlocker, setLook, showNumberResizingParent } from '../common/widgets/parts';
 import { GConfig } from '../config/GConfig';
 import { act, type Node, Skeleton } from '../engine';
 import { PanelBase } from '../panel/PanelBase';
@@ -115,7 +115,7 @@ export class PanelOver extends PanelBase {
 
   create(win: boolean, earnedGold: Gold, stamina: Stamina): void {
     if (this.outcome) return;
-    this.addGiftPack();
+    this.addHiddenGiftPack();
     this.outcome = settleStage(win, stamina);
 
     // the next stage's ground can load while the player watches the gold count up
@@ -136,9 +136,9 @@ export class PanelOver extends PanelBase {
     this.successNode.active = won;
     this.faildNode.active = !won;
 
-    this.addNumbers(stamina);
+    this.addResultNumbers(stamina);
     const hasEarnedGold = earnedGold > 0;
-    this.chooseButtons(hasEarnedGold);
+    this.offerMoreGold(hasEarnedGold);
   }
 
   private prepareWin(): void {
@@ -150,19 +150,25 @@ export class PanelOver extends PanelBase {
 
     const isGoldStage = levelData.gold === 1;
     if (isGoldStage) overUI.setImage(this.sucFontNode, 'over1');
-    if (levelData.moreGold) this.showRichGold();
+    if (levelData.moreGold) this.showCoinHeap();
   }
 
-  private addNumbers(stamina: Stamina): void {
+  private addResultNumbers(stamina: Stamina): void {
     const { atlas } = hudImages;
     this.sucRewardNode.active = stamina > 0;
     if (stamina > 0)
-      showNumber(addNumber(this.sucPowerNum, Enum_Num.Blood, { atlas, spacing: 2, scale: 0.68 }), `+${stamina}`);
-    showNumber(addNumber(this.levelNum, Enum_Num.Level, { atlas, spacing: 0 }), `${GValue.EntityWorld.curLevel}`);
+      showNumberResizingParent(
+        addNumber(this.sucPowerNum, Enum_Num.Blood, { atlas, spacing: 2, scale: 0.68 }),
+        `+${stamina}`,
+      );
+    showNumberResizingParent(
+      addNumber(this.levelNum, Enum_Num.Level, { atlas, spacing: 0 }),
+      `${GValue.EntityWorld.curLevel}`,
+    );
     this._goldNum = addNumber(this.goldNum, Enum_Num.Blood, { atlas, spacing: 2, scale: 1.08 });
   }
 
-  private addGiftPack(): void {
+  private addHiddenGiftPack(): void {
     this.node_gift = GFunc.getShopGiftShowNode();
     if (!this.node_gift) return;
 
@@ -173,7 +179,7 @@ export class PanelOver extends PanelBase {
   showGift(): void {
     if (this.node_gift) this.node_gift.opacity = 255;
   }
-  private showRichGold(): void {
+  private showCoinHeap(): void {
     this.goldLight.active = true;
     overUI.setImage(this.goldIcon, 'gold2');
     this.goldRow.x = -70;
@@ -201,7 +207,7 @@ export class PanelOver extends PanelBase {
   }
 
   /** After a win, chooses which button can multiply the gold, if any. After a loss, it is always the triple button. */
-  private chooseButtons(hasEarnedGold: boolean): void {
+  private offerMoreGold(hasEarnedGold: boolean): void {
     if (!this.outcome.won) return;
 
     const { curLevel: stage } = GValue.EntityWorld;
@@ -258,7 +264,7 @@ export class PanelOver extends PanelBase {
   }
   setGoldShow(gold: number): void {
     this.curGoldCount = gold;
-    showNumber(this._goldNum, KVTools.numberToString(gold));
+    showNumberResizingParent(this._goldNum, KVTools.numberToString(gold));
   }
   override update(dt: number): void {
     if (this.goldLight.active) this.goldLight.x = this.goldIcon.x - 58;
@@ -288,7 +294,7 @@ export class PanelOver extends PanelBase {
     if (!this.ended && this.btnClickAble()) this.after(0, then);
   }
   private requestVideo(point: Enum_ADShare): void {
-    this.playVideo(this.adShare as Enum_AdShareType, point, () => this.AdverSuccess());
+    this.playVideoOrClose(this.adShare as Enum_AdShareType, point, () => this.AdverSuccess());
   }
 
   /** Pays the rest of the multiplied gold. If the home screen is already open, coins fly there. */

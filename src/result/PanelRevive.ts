@@ -85,7 +85,7 @@ export class PanelRevive extends PanelBase {
     this.isFree = first || lastFreeStage >= GValue.EntityWorld.curLevel;
     const areVideosAndSharesOn = GValue.AdShareSwitch;
     if (this.isFree) this.spr_type.active = false;
-    else if (areVideosAndSharesOn) this.choosePayment(); // while they are off, only free revives are offered
+    else if (areVideosAndSharesOn) this.chooseVideoOrShare(); // while they are off, only free revives are offered
 
     const gift = GFunc.getShopGiftShowNode();
     if (gift) {
@@ -97,7 +97,7 @@ export class PanelRevive extends PanelBase {
     Object.assign(this.node_btn, { active: true, opacity: 1 });
     this.node_btn.run(act.fadeTo(0.2, 255), () => GFunc.set_action_btn(this.node_btn, this.skel_light));
   }
-  private choosePayment(): void {
+  private chooseVideoOrShare(): void {
     this.adShare = ADShareMgr.getActualAdShare(Enum_ADShare.AS_Revive);
     if (this.adShare === Enum_AdShareType.Ad) GSDK.sendVideoShow(Enum_ADShare.AS_Revive);
     else if (this.adShare === Enum_AdShareType.Share) {
@@ -148,10 +148,10 @@ export class PanelRevive extends PanelBase {
     });
 
     const onWatched = () => this.AdverSuccess();
-    const onMissed = () => {
+    const resumeCountdown = () => {
       this.isCounting = !this.ended;
     };
-    this.playVideo(this.adShare as Enum_AdShareType, Enum_ADShare.AS_Revive, onWatched, onMissed);
+    this.playVideoOrClose(this.adShare as Enum_AdShareType, Enum_ADShare.AS_Revive, onWatched, resumeCountdown);
   }
 
   /** Revives the hero. Also called without a video, if the revive is free. */

@@ -7,7 +7,7 @@ import { actionFrameTime as frameTime } from '../common/clock';
 import { GValue } from '../common/GValue';
 import { KVTools } from '../common/KVTools';
 import { WeaponCount as knivesAtStart } from '../common/rings';
-import { addNode, addNumber, setLook, showNumber } from '../common/widgets/parts';
+import { addNode, addNumber, setLook, showNumberResizingParent } from '../common/widgets/parts';
 import { act, type Node, Sprite } from '../engine';
 import { GAudio } from '../services/GAudio';
 import { GFunc } from '../services/GFunc';
@@ -151,10 +151,10 @@ function showReward(panel: PanelOver): void {
   const framesForKnives = spareKnives > 0 ? 20 : 0;
   playTimeline(panel, [
     [56 + framesForKnives, () => GFunc.changePlayerParentToMap()],
-    [56 + framesForKnives, () => openBoxFully(panel, () => showTenTimesButtonIfOffered(panel))],
+    [56 + framesForKnives, () => openBoxFully(panel, () => showButtonsIfTenTimes(panel))],
   ]);
 
-  // `showTenTimesButtonIfOffered` also shows the plain button
+  // `showButtonsIfTenTimes` also shows the plain button
   if (panel.tenTimesIcon) return;
   const isTripleOffered = panel.btnGet3Node.active;
   const plainButtonFrame = isTripleOffered ? 120 : 83;
@@ -171,7 +171,7 @@ function showBonus(panel: PanelOver): void {
   panel.addGoldCount = bonus; // for a press on a button, which shows all gold at once
 
   const number = addNumber(numberHolder, Enum_Num.Blood, { atlas: hudImages.atlas, spacing: 2, scale: 0.56 });
-  showNumber(number, `+${KVTools.numberToString(bonus)}`);
+  showNumberResizingParent(number, `+${KVTools.numberToString(bonus)}`);
   number.color = YELLOW;
 
   const countBonus = () => {
@@ -212,7 +212,7 @@ function showGoldCountingUp(panel: PanelOver, seconds: number): void {
 
 // --- Showing the buttons. As soon as the first one is ready, the screen can be touched
 
-/** Does nothing if `PanelOver.chooseButtons` has hidden the button. */
+/** Does nothing if `PanelOver.offerMoreGold` has hidden the button. */
 function showTripleButtonIfOffered(panel: PanelOver): void {
   const { btnGet3Node: button, times3Node: times, skel3Light: shine, shieldNode } = panel;
   if (!button.active) return;
@@ -244,7 +244,7 @@ function showPlainButton(panel: PanelOver): void {
 }
 
 /** If a dead enemy has left the icon "ten times", lets it fly into its button, and shows the plain button, too. */
-function showTenTimesButtonIfOffered(panel: PanelOver): void {
+function showButtonsIfTenTimes(panel: PanelOver): void {
   const { tenTimesIcon: icon, times10Icon: slot, btnGet10Node: button, times10Node: times } = panel;
   const { colorBarSkel: colorBars } = panel;
   if (!icon) return;

@@ -103,17 +103,17 @@ export class StoredRecord {
   }
   /** Returns whether the record was saved in local storage. */
   saveLastData(): boolean {
-    if (this.reloadPageIfOutdated()) return false;
+    if (this.reloadIfRecordOutdated()) return false;
     const taken = this.saveData('LastData', this.getLastDataStr());
     this.knownText = engine.storage.get('LastData');
     return taken;
   }
   saveSettingData() {
-    if (!this.reloadPageIfOutdated()) this.saveData('SettingData', JSON.stringify(this.SettingData));
+    if (!this.reloadIfRecordOutdated()) this.saveData('SettingData', JSON.stringify(this.SettingData));
   }
 
   /** Returns true if another page has saved a newer record. This page is then reloaded, and must not save. */
-  reloadPageIfOutdated(): boolean {
+  reloadIfRecordOutdated(): boolean {
     const stored = engine.storage.get('LastData');
     if (this.knownText === undefined || stored === null || stored === this.knownText) return false;
     engine.app.reloadPage();

@@ -5,7 +5,7 @@ import { type AllyLook, CEntityAlly } from '../../src/battle/ally/CEntityAlly';
 import type { BossPart } from '../../src/battle/boss/BossPart';
 import { bosses } from '../../src/battle/boss/bosses';
 import { CEntityBoss } from '../../src/battle/boss/CEntityBoss';
-import { bossesInBattle } from '../../src/battle/boss/live';
+import { registeredBosses } from '../../src/battle/boss/live';
 import { PlayerDWNormalBase } from '../../src/battle/deputy/PlayerDWNormalBase';
 import { weaponClasses } from '../../src/battle/deputy/weapons';
 import { Direction } from '../../src/battle/map/path';
@@ -90,13 +90,13 @@ test('a new second weapon kills a new boss, and the stage is won; a new ally mov
   hud.heldCallbacks.get('showBossTips')!();
   expect(cat.stopMove).toBe(false);
 
-  const [blob] = bossesInBattle() as unknown as Blob[];
+  const [blob] = registeredBosses() as unknown as Blob[];
   for (let i = 0; i < 1200 && !blob!.isDead; i++) {
     const at = world.player.node.parent!.toLocal(blob!.node.toWorld());
     Object.assign(world.player.node, { x: at.x + 60, y: at.y });
     step();
   }
-  expect([blob!.isDead, blob!.bodyPart.blood, bossesInBattle()]).toEqual([true, 0, []]);
+  expect([blob!.isDead, blob!.bodyPart.blood, registeredBosses()]).toEqual([true, 0, []]);
   runSeconds(1);
   expect(popups.map(([name, win]) => [name, win])).toEqual([['PanelOver', true]]);
 

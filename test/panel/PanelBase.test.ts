@@ -52,7 +52,7 @@ afterEach(() => {
 
 const told: string[] = [];
 const requestVideo = (card: PanelCard, name: string) =>
-  card.playVideo(
+  card.playVideoOrClose(
     Ad,
     AS_Gold,
     () => told.push(name),
@@ -147,7 +147,7 @@ test('a popup learns that its video was missed even if the popup has closed', ()
   const card = open();
   const told: string[] = [];
   const tell = (how: string) => () => told.push(`${how}, open: ${card.isValid}`);
-  card.playVideo(Ad, AS_Gold, tell('watched'), tell('missed'));
+  card.playVideoOrClose(Ad, AS_Gold, tell('watched'), tell('missed'));
   card.close();
   answer(false);
   runSeconds(run, 0.1);

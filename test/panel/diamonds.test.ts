@@ -1,7 +1,7 @@
 /** The diamond exchange and the list of invited friends. */
 import { beforeEach, expect, test, vi } from 'vitest';
 import { GValue } from '../../src/common/GValue';
-import { addPart } from '../../src/common/widgets/parts';
+import { addScreenPart } from '../../src/common/widgets/parts';
 import { registerWidgets } from '../../src/common/widgets/register';
 import { GConfig } from '../../src/config/GConfig';
 import { DiamondExchangeData, InviteData } from '../../src/config/records/upgrades';
@@ -81,7 +81,7 @@ test.each([
   const panel = open('PanelDiamondEx');
   const flights = [vi.spyOn(panel, 'playGoldEffect'), vi.spyOn(panel, 'playPowerEffect')];
   for (const [type, holder] of [panel.goldNode, panel.powerNode].entries()) {
-    const item = addPart(holder, 'Panel/DiamondEx/DiamondExItem') as DiamondExItem;
+    const item = addScreenPart(holder, 'Panel/DiamondEx/DiamondExItem') as DiamondExItem;
     item.create({ x: price, y: 7 }, type + 1, panel);
     item.onBtnExClicked();
   }

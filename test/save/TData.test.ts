@@ -111,7 +111,7 @@ test('if another page has saved newer progress, this page reloads and does not o
   TData.initData();
   TData.setGold(5, true);
   const restart = vi.spyOn(engine.app, 'reloadPage').mockImplementation(() => {});
-  expect([TData.reloadPageIfOutdated(), savedRecord(engine).gold]).toEqual([false, 5]);
+  expect([TData.reloadIfRecordOutdated(), savedRecord(engine).gold]).toEqual([false, 5]);
 
   engine.storage.set('LastData', '{"stage":12}');
   engine.storage.set('SettingData', '{"music":0}');

@@ -4,7 +4,7 @@ import { dirname, join } from 'node:path';
 import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest';
 import { decipher } from '../../src/common/aes';
 import { addressOf } from '../../src/engine/resources/release';
-import { builtAddressOf, digest, hashedResources } from '../../tools/release';
+import { builtAddressOf, folderDigest, hashedResources } from '../../tools/release';
 
 test('the digest of a folder changes when a file is changed, added, deleted or renamed, and only then', () => {
   const folders: string[] = [];
@@ -13,7 +13,7 @@ test('the digest of a folder changes when a file is changed, added, deleted or r
     folders.push(folder);
     mkdirSync(join(folder, 'game'));
     for (const [name, text] of Object.entries(files)) writeFileSync(join(folder, name), text);
-    return digest(folder);
+    return folderDigest(folder);
   };
 
   const first = digestOf({ 'a.json': '1', 'game/b.json': '2' });

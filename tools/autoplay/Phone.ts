@@ -74,7 +74,7 @@ export class Phone extends Finger {
   }
 
   /** Leaves the game. Returns the saved data and the time for opening it again after `hours`. */
-  closeGame(hours: number): Required<Pick<PhoneOptions, 'stored' | 'now'>> {
+  closeGameForHours(hours: number): Required<Pick<PhoneOptions, 'stored' | 'now'>> {
     this.engine.app.setHidden(true);
     return { stored: Object.fromEntries(this.stored), now: this.engine.clock.now() + hours * 3_600_000 };
   }

@@ -43,11 +43,11 @@ export class Shopping {
   }
 
   /** Takes the next step, if possible. Returns true when all is done and START shows. */
-  takeStep(): boolean {
+  tryToFinish(): boolean {
     const home = GValue.HomeUI?.node;
     if (!home || this.menus.isBusy) return false;
     if (this.openPage) {
-      if (!this.useOpenPage(home, this.openPage)) this.closePage(home, this.openPage);
+      if (!this.takeStepOnPage(home, this.openPage)) this.closePage(home, this.openPage);
       return false;
     }
 
@@ -59,7 +59,7 @@ export class Shopping {
 
     const button = findVisible(home, page);
     if (!button) return false;
-    const isWorthOpening = findVisible(button, ...signs) || (page === WEAPON_PAGE && this.hasSelectedAnother());
+    const isWorthOpening = findVisible(button, ...signs) || (page === WEAPON_PAGE && this.needsWeaponChange());
     if (!isWorthOpening) return false;
 
     this.pressPageButton(button);
@@ -69,19 +69,23 @@ export class Shopping {
   }
 
   /** Takes the next step on the open page. Returns false if nothing is left to do there. */
-  private useOpenPage(home: Node, page: Page): boolean {
-    this.toUpgrade ??= page === WEAPON_PAGE ? this.chooseWeapons(home) : [];
+  private takeStepOnPage(home: Node, page: Page): boolean {
+    this.toUpgrade ??= page === WEAPON_PAGE ? this.weaponsToUpgrade(home) : [];
     // after accepting a trial the player must not select another weapon
     if (page === WEAPON_PAGE && this.hasAcceptedTrial) return false;
-    return this.selectWeapon(home, this.toUpgrade[0]) || this.buyLevel(home, this.toUpgrade) || this.acceptTrial(home);
+    return (
+      this.selectWeapon(home, this.toUpgrade[0]) ||
+      this.buyLevelOrMoveOn(home, this.toUpgrade) ||
+      this.acceptTrial(home)
+    );
   }
 
-  private hasSelectedAnother(): boolean {
+  private needsWeaponChange(): boolean {
     return this.weapon !== undefined && this.weapon !== TData.getCurSubFun() && ownedWeapons().includes(this.weapon);
   }
 
   /** The given weapon, if owned. Otherwise the weapons for which the tree shows a level to reach, then the newest. */
-  private chooseWeapons(home: Node): number[] {
+  private weaponsToUpgrade(home: Node): number[] {
     const owned = ownedWeapons();
     if (this.weapon !== undefined && owned.includes(this.weapon)) return [this.weapon];
     const newest = owned.at(-1);
@@ -115,7 +119,7 @@ export class Shopping {
   }
 
   /** Buys a level, or goes on to the next weapon. Returns false if the player buys nothing more on the page. */
-  private buyLevel(home: Node, toUpgrade: number[]): boolean {
+  private buyLevelOrMoveOn(home: Node, toUpgrade: number[]): boolean {
     const button = findVisible(home, 'btn_lvup');
     const isAffordable = button?.get(Sprite)?.frame?.name === 'board_btn';
     const canBuy = isAffordable && this.bought < MOST_LEVELS;

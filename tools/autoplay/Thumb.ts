@@ -121,7 +121,7 @@ export class Thumb {
   /** Decides where to drag the hero. Without a `fixedSpot`, the previous look counts, and the first time this one. */
   chooseGoal(sight: Sight): void {
     if (this.fixedSpot) {
-      this.keepAt(fixedSpots[this.fixedSpot]);
+      this.keepHeroAt(fixedSpots[this.fixedSpot]);
       return;
     }
     const previousSight = this.lastSight ?? sight;
@@ -146,7 +146,7 @@ export class Thumb {
     }
   }
 
-  private keepAt(spot: Vec2 | null): void {
+  private keepHeroAt(spot: Vec2 | null): void {
     const { width, height } = this.phone.engine.view;
     this.goal = spot && this.clampToView({ x: spot.x * width, y: spot.y * height });
     this.mustStayDown = true;
@@ -300,7 +300,7 @@ export class Thumb {
     const neverTouches = this.fixedSpot === 'start';
     if (neverTouches) return;
     const canDragHero = GValue.EntityWorld.player.touchAble;
-    if (!canDragHero) this.dragsAfter = this.randomTime(DRAG_DELAY);
+    if (!canDragHero) this.dragsAfter = this.randomTimeFromNow(DRAG_DELAY);
 
     const mayChange = !this.isDown || !this.mustStayDown;
     if (seconds >= this.nextChange && mayChange) {
@@ -350,9 +350,9 @@ export class Thumb {
     this.planNextChange(rest);
   }
   private planNextChange(range: Range): void {
-    this.nextChange = this.randomTime(range);
+    this.nextChange = this.randomTimeFromNow(range);
   }
-  private randomTime([least, most]: Range): number {
+  private randomTimeFromNow([least, most]: Range): number {
     return this.phone.seconds + least + (most - least) * this.random();
   }
 }

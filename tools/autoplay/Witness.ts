@@ -78,7 +78,7 @@ export class Witness {
 
     const { seenSince = now, deadlySince = now } = this.since.get(nodeOf(killer)) ?? {};
     const warning = this.warningOf(killer, hero);
-    return { by: reportName(killer), seen: now - seenSince, deadly: Math.max(0, now - deadlySince), warning };
+    return { by: nameForReport(killer), seen: now - seenSince, deadly: Math.max(0, now - deadlySince), warning };
   }
 
   /** What warned the player of a thing that touches the given spot now; null if nothing did. */
@@ -143,7 +143,7 @@ const bossTags = Object.entries(BossType).flatMap(([name, type]) => {
 });
 
 /** A name for the report, like "IceStab strike". */
-export function reportName({ kind, body }: Thing): string {
+export function nameForReport({ kind, body }: Thing): string {
   if (kind === 'enemy') return 'an enemy';
   const { tag, node } = body.collider;
   if (tag === 0) return 'a member of the Circle';

@@ -111,7 +111,7 @@ export class Eyes {
       if (kind === 'mark') this.remembered.set(collider.node, { mark: thing, seen: seconds });
 
       if (kind !== 'boss') return;
-      const landingArea = this.landingAreaOf(collider, this.last.get(collider.node), motion, passed);
+      const landingArea = this.trackLandingArea(collider, this.last.get(collider.node), motion, passed);
       if (landingArea) sight.things.push({ kind: 'mark', ...landingArea, isAttackable: false });
     };
     const search = (node: Node, parentOpacity: number) => {
@@ -142,8 +142,8 @@ export class Eyes {
     return sight;
   }
 
-  /** The area where this part of a boss may soon come down, if it has just risen; null otherwise. */
-  private landingAreaOf(part: Collider, before: Motion | undefined, { at }: Motion, passed: number) {
+  /** Remembers when this part of a boss rises. Returns the area where it may soon come down; null if there is none. */
+  private trackLandingArea(part: Collider, before: Motion | undefined, { at }: Motion, passed: number) {
     const { gameSeconds: seconds } = this.phone;
     const beginsToRise = before && before.velocity.y < RISE_SPEED && at.y - before.at.y > RISE_SPEED * passed;
     if (beginsToRise && !this.risen.has(part)) this.risen.set(part, { from: before, since: this.lastLook });
@@ -207,15 +207,15 @@ export function isVisible(node: Node | null | undefined): node is Node {
 /** The first visible node below `root` that has the first name; if there is none, the second name, and so on. */
 export function findVisible(root: Node, ...names: string[]): Node | null {
   for (const name of names) {
-    const found = findBelow(root, name);
+    const found = findVisibleBelow(root, name);
     if (found) return found;
   }
   return null;
 }
-function findBelow(root: Node, name: string): Node | null {
+function findVisibleBelow(root: Node, name: string): Node | null {
   for (const child of root.children) {
     if (!child.active) continue;
-    const found = child.name === name && isVisible(child) ? child : findBelow(child, name);
+    const found = child.name === name && isVisible(child) ? child : findVisibleBelow(child, name);
     if (found) return found;
   }
   return null;

@@ -24,16 +24,16 @@ function runProcess(file: string, task: Task, onMessage: (message: Message) => v
     const child = fork(file, [], { cwd: dirname(file), execArgv: ['--expose-gc', '--enable-source-maps'] });
     let { stage } = task;
     let next: Task | null = null;
-    /** Whether the player has sent its last message, or `failUnlessOver` has reported a fault. */
+    /** Whether the player has sent its last message, or `reportFaultUnlessOver` has reported a fault. */
     let isOver = false;
-    const failUnlessOver = (text: string) => {
+    const reportFaultUnlessOver = (text: string) => {
       if (!isOver) onMessage({ kind: 'thrown', stage, text });
       isOver = true;
     };
 
     running.add(child);
     const endHanging = () => {
-      failUnlessOver(`the player's process hangs: it has sent nothing for ${MOST_SILENCE} s`);
+      reportFaultUnlessOver(`the player's process hangs: it has sent nothing for ${MOST_SILENCE} s`);
       child.kill('SIGKILL');
     };
     let timer = setTimeout(endHanging, MOST_SILENCE * 1000);
@@ -42,7 +42,7 @@ function runProcess(file: string, task: Task, onMessage: (message: Message) => v
       clearTimeout(timer);
       timer = setTimeout(endHanging, MOST_SILENCE * 1000);
       if (message.kind === 'stage') stage = message.stage;
-      else if (message.kind === 'thrown') failUnlessOver(message.text);
+      else if (message.kind === 'thrown') reportFaultUnlessOver(message.text);
       else if (message.kind === 'closed') {
         next = message.next;
         isOver = true;
@@ -50,11 +50,11 @@ function runProcess(file: string, task: Task, onMessage: (message: Message) => v
     });
     child.send(task);
 
-    child.on('error', (error) => failUnlessOver(`the player's process cannot be started: ${error.message}`));
+    child.on('error', (error) => reportFaultUnlessOver(`the player's process cannot be started: ${error.message}`));
     child.on('close', (code, signal) => {
       clearTimeout(timer);
       running.delete(child);
-      failUnlessOver(`the player's process ended: ${signal ?? `exit code ${code}`}`);
+      reportFaultUnlessOver(`the player's process ended: ${signal ?? `exit code ${code}`}`);
       resolve(next);
     });
   });

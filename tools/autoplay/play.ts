@@ -1,6 +1,6 @@
 /** Plays one stage: from the home screen through the battle and back to the home screen. Also buys upgrades there. */
 import { planFor } from '../../data/balance';
-import { bossesInBattle } from '../../src/battle/boss/live';
+import { registeredBosses } from '../../src/battle/boss/live';
 import type { CEntityWorld } from '../../src/battle/world/CEntityWorld';
 import { Enum_PropertyId } from '../../src/common/CommonEnum';
 import { GValue } from '../../src/common/GValue';
@@ -115,7 +115,7 @@ export function closeHomePopups(phone: Phone): boolean {
 export function buyUpgrades(phone: Phone, { buy, weapon }: Choice): boolean {
   const menus = new Menus(phone);
   const shopping = new Shopping(phone, menus, buy, weapon);
-  return runUntil(phone, LONGEST_AT_HOME, (sight) => !menus.pressPopupButton(sight) && shopping.takeStep());
+  return runUntil(phone, LONGEST_AT_HOME, (sight) => !menus.pressPopupButton(sight) && shopping.tryToFinish());
 }
 
 export interface Habits {
@@ -280,7 +280,7 @@ function goHome(phone: Phone): boolean {
 
 function whatBattleWaitsFor(): string {
   const { Enemys, mapMgr, waves, encounter, player, inGuide } = GValue.EntityWorld;
-  const bosses = bossesInBattle().length;
+  const bosses = registeredBosses().length;
   const places = Enemys.slice(0, 3).map(({ node, data }) => {
     const { x, y } = node.toWorld();
     return `${data.cData?.id} at ${Math.round(x)},${Math.round(y)}`;

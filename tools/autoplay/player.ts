@@ -84,7 +84,7 @@ function addErrorIfHeapGrows(errors: string[]): void {
     errors.push(`the heap has grown by ${grown.toFixed(1)} MB in ${stages} stages: some memory is never released`);
 }
 
-function sendResult(result: Result, tries: number): void {
+function checkHeapAndSend(result: Result, tries: number): void {
   addErrorIfHeapGrows(result.errors);
   send({ kind: 'result', result, tries });
 }
@@ -94,7 +94,7 @@ function playSingleStage(phone: Phone): void {
   const most = task.strong ? MOST_LOSSES.strong : 1;
   for (let tries = 1; tries <= most; tries++) {
     const result = playStage(phone, task);
-    sendResult(result, tries);
+    checkHeapAndSend(result, tries);
     if (result.end !== 'lost') return;
   }
 }
@@ -117,7 +117,7 @@ function playCareer(phone: Phone, lastStage: number): Task | null {
       hoursAwake += task.rest;
       const isNight = hoursAwake > DAY;
       if (isNight) hoursAwake = 0;
-      const { stored, now } = phone.closeGame(isNight ? NIGHT : task.rest);
+      const { stored, now } = phone.closeGameForHours(isNight ? NIGHT : task.rest);
       return { ...task, careerState: { stored, now, games, losses, hoursAwake, chosenWeapon } };
     }
 
@@ -131,7 +131,7 @@ function playCareer(phone: Phone, lastStage: number): Task | null {
     send({ kind: 'stage', stage: TData.getStage() });
     // with another seed in each game, so that the thumb's random pauses differ
     const result = playStage(phone, { ...task, seed: task.seed + games });
-    sendResult(result, losses + 1);
+    checkHeapAndSend(result, losses + 1);
     games++;
 
     losses = result.end === 'lost' ? losses + 1 : 0;

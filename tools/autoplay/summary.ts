@@ -126,11 +126,11 @@ const CATCH_UP = 6;
 
 /** Where the upgrade levels differ most from the planned ones. */
 function* levelLines(played: readonly Played[]): Generator<string> {
-  const hasCaughtUp = ({ seed, stage, weapon }: Played) =>
+  const hasKeptWeapon = ({ seed, stage, weapon }: Played) =>
     played.some((game) => game.seed === seed && game.stage === stage - CATCH_UP && game.weapon === weapon);
   const knives = played.map(({ stage, level, expected }) => ({ stage, off: level - expected.level }));
   const weapons = played
-    .filter((game) => game.weapon && hasCaughtUp(game))
+    .filter((game) => game.weapon && hasKeptWeapon(game))
     .map(({ stage, second, expected }) => ({ stage, off: second - expected.level }));
 
   for (const [what, levels] of Object.entries({ knives, 'second weapon': weapons })) {

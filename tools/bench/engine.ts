@@ -118,7 +118,7 @@ function measureMemory(): Row {
     return root;
   });
 
-  const heap = () => {
+  const measureHeap = () => {
     globalThis.gc!();
     return process.memoryUsage().heapUsed;
   };
@@ -130,11 +130,11 @@ function measureMemory(): Row {
   };
 
   loadScenes(20);
-  const before = heap();
+  const before = measureHeap();
   loadScenes(SCENES);
   return {
     what: `growth of the heap over ${SCENES} scenes with ${NODES} nodes each`,
-    ours: (heap() - before) / 1024,
+    ours: (measureHeap() - before) / 1024,
     unit: 'KB',
     aim: 'no growth',
   };

@@ -71,20 +71,20 @@ async function measureOpening(site: Site): Promise<Row[]> {
 
   const responses: Response[] = [];
   const { page } = await openHome(site, responses);
-  const downloadsUntil = async (name: string): Promise<Row[]> => {
+  const downloadsSoFar = async (label: string): Promise<Row[]> => {
     const sizes = await Promise.all(responses.map(async (one) => ({ url: one.url(), bytes: await downloadSize(one) })));
     const sum = (some: typeof sizes) => some.reduce((all, { bytes }) => all + bytes, 0) / 1000;
     return [
       {
-        what: `JavaScript downloaded until ${name}`,
+        what: `JavaScript downloaded until ${label}`,
         ours: sum(sizes.filter(({ url }) => url.endsWith('.js'))),
         unit: 'KB',
       },
-      { what: `all files downloaded until ${name}`, ours: sum(sizes), unit: 'KB' },
-      { what: `requests until ${name}`, ours: sizes.length, unit: 'files' },
+      { what: `all files downloaded until ${label}`, ours: sum(sizes), unit: 'KB' },
+      { what: `requests until ${label}`, ours: sizes.length, unit: 'files' },
     ];
   };
-  const [scripts, all, requests] = await downloadsUntil('the home screen');
+  const [scripts, all, requests] = await downloadsSoFar('the home screen');
 
   while (!(await page.evaluate(() => marks.start))) {
     await page.touchscreen.tap(START.x, START.y);
@@ -99,7 +99,7 @@ async function measureOpening(site: Site): Promise<Row[]> {
     { ...all!, aim: 'at most 3000 KB' },
     requests!,
     { what: 'from the start button to the battle of stage 1', ours: startTime / 1000, unit: 's' },
-    ...(await downloadsUntil('stage 1')),
+    ...(await downloadsSoFar('stage 1')),
   ];
 }
 

@@ -1,7 +1,7 @@
 /** Measures how many enemies each second weapon kills alone, and how fast it takes the blood of a whole boss fight. */
 import { type BossStage, planFor } from '../../data/balance';
 import { emptyStage } from '../../sandbox/shared/arena';
-import { addBossTarget, type Crowd, surroundHero } from '../../sandbox/shared/crowd';
+import { addBossStandIn, type Crowd, surroundHero } from '../../sandbox/shared/crowd';
 import { weaponClasses } from '../../src/battle/deputy/weapons';
 import type { CEntityWorld } from '../../src/battle/world/CEntityWorld';
 import { GValue } from '../../src/common/GValue';
@@ -17,7 +17,7 @@ const SECONDS = 60;
 const MOST_BOSS_SECONDS = 300;
 
 /** Starts a stage with nobody but the hero, whose second weapon has the upgrade level that is planned for the stage. */
-function startStage(weapon: number, stage: number, seed: number): { phone: Phone; world: CEntityWorld } {
+function startEmptyStage(weapon: number, stage: number, seed: number): { phone: Phone; world: CEntityWorld } {
   const own = { list_sub: [weapon], cur_sub: weapon, propertys_sub: { [weapon]: planFor(stage).level } };
   const record = { ...recordForStage(stage), ...own };
   const phone = new Phone({ seed, frames: 60, stored: { LastData: JSON.stringify(record) } });
@@ -37,7 +37,7 @@ function startStage(weapon: number, stage: number, seed: number): { phone: Phone
 
 function countKills(weapon: number, stage: number, boosted: boolean): { all: number; far: number } {
   const runs = SEEDS.map((seed): Crowd => {
-    const { phone, world } = startStage(weapon, stage, seed);
+    const { phone, world } = startEmptyStage(weapon, stage, seed);
     if (boosted) world.player.enterDWStrong(true);
     const crowd = surroundHero(world, stage);
     while (crowd.seconds < SECONDS) phone.tick();
@@ -46,9 +46,9 @@ function countKills(weapon: number, stage: number, boosted: boolean): { all: num
   return { all: median(runs.map((run) => run.kills)), far: median(runs.map((run) => run.farKills)) };
 }
 
-function describeBossFight(weapon: number, stage: BossStage): string {
-  const { phone, world } = startStage(weapon, stage, SEEDS[0]!);
-  const crowd = addBossTarget(world, stage);
+function measureBossFight(weapon: number, stage: BossStage): string {
+  const { phone, world } = startEmptyStage(weapon, stage, SEEDS[0]!);
+  const crowd = addBossStandIn(world, stage);
   while (crowd.kills === 0 && crowd.seconds < MOST_BOSS_SECONDS) phone.tick();
   return crowd.kills > 0 ? `kills a boss in ${Math.round(crowd.seconds)} s` : 'never kills a boss';
 }
@@ -60,7 +60,7 @@ export default async function bench(words: readonly string[]): Promise<Row[]> {
       .map(([name, weapon]): Row => {
         const [plain, boosted] = [countKills(weapon, stage, false), countKills(weapon, stage, true)];
         const strong = `boosted: ${boosted.all}, ${boosted.far} of them far away`;
-        const unit = `kills a minute, ${plain.far} of them far away; ${strong}; ${describeBossFight(weapon, stage)}`;
+        const unit = `kills a minute, ${plain.far} of them far away; ${strong}; ${measureBossFight(weapon, stage)}`;
         return { what: `${name} in the crowd of stage ${stage}`, ours: plain.all, unit };
       }),
   );

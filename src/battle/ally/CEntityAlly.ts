@@ -131,6 +131,7 @@ export abstract class CEntityAlly<Row extends AllyRow & { speedMove: number } = 
   }
   /** Moves the ally's shots. Also called while the ally is stopped, the hero is dead or the stage is over. */
   protected moveShots(_dt: number): void {}
+  /** Moves the ally about the view. Allies that throw something add their attack. */
   protected roamAndAttack(dt: number): void {
     this.roaming.step(dt, this.data.speedMove);
   }

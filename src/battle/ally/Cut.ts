@@ -26,7 +26,7 @@ export class Cut extends Component {
   }
 }
 
-export function addShotCollider(node: Node, group: Group, radius: number, ally: ShotOwner): void {
+export function addCuttingCollider(node: Node, group: Group, radius: number, ally: ShotOwner): void {
   node.group = group;
   Object.assign(node.getOrAdd(Collider), { shape: circle(radius), tag: EntityTag.Friend, name: String(ally.data.id) });
   node.getOrAdd(Cut).ally = ally;

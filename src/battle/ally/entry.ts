@@ -22,7 +22,7 @@ export function entryGoal(layer: Node, pathDirection: number, depth: number, asi
 }
 
 /** Random heading to the edge where allies enter. Its length, 1 to 1.41, makes the ally faster until it bounces. */
-export function headingToRear(pathDirection: number): Vec2 {
+export function randomHeadingToRear(pathDirection: number): Vec2 {
   const { x, y } = entryHeading(pathDirection);
   const aside = 2 * engine.random() - 1;
   return x === 0 ? { x: aside, y: -y } : { x: -x, y: aside };

@@ -11,7 +11,7 @@ import { type EnemyEvents, type Hit, HitKind } from '../enemy/events';
 import { addEffect, type CEnemyEffect, NO_GOLD } from './CEnemyEffect';
 import { CEntityDWLaserTarget } from './CEntityDWLaserTarget';
 import type { Flashes } from './Flashes';
-import { addBloodNumber, adjustedBlood, contactPoint, showBlood } from './parts';
+import { addBloodNumber, contactPoint, difficultyAdjustedBlood, showBlood } from './parts';
 
 const MIDDLE: Vec2 = { x: 0, y: 0 };
 
@@ -56,14 +56,14 @@ export class BossPart {
   bloodNumber: PfNum | null = null;
   effect: CEnemyEffect | null = null;
 
-  /** Parts with the same `index` light up together; the body has 0. `blood`: not yet changed by `adjustedBlood`. */
+  /** Parts with the same `index` light up together; the body has 0. `blood`: before `difficultyAdjustedBlood`. */
   constructor(
     private readonly boss: PartOwner,
     readonly index: number,
     blood: number,
     private readonly rules: PartRules,
   ) {
-    this.blood = adjustedBlood(blood);
+    this.blood = difficultyAdjustedBlood(blood);
   }
 
   /** Adds a node with the collider that knives hit and the target that weapons and allies aim at. */

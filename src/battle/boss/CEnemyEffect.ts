@@ -7,7 +7,7 @@ import { addNode, setLook } from '../../common/widgets/parts';
 import { act, type Color, Component, type Node, Skeleton, type Vec2 } from '../../engine';
 import type { EnemyBuffComponent } from '../enemy/EnemyBuffComponent';
 import { type FrameAnimation, FrameLook } from '../enemy/FrameLook';
-import { addBurst, addSlashes, playLight, setLightImages } from '../enemy/lights';
+import { addHiddenBurst, addHiddenSlashes, playLight, setLightImages } from '../enemy/lights';
 import { addEnemyImage, setEnemyImage } from '../enemy/pictures';
 
 const animations = {
@@ -31,8 +31,8 @@ export interface EffectOwner {
 export class CEnemyEffect extends Component {
   // Listed from back to front; `init` adds other nodes in front of these and behind them
   readonly dbNode = addNode(this.node, 'dbNode');
-  readonly node_die = addBurst(this.node);
-  readonly knifeLightNode = setLook(addSlashes(this.node, 'cross'), { scale: 0.5 });
+  readonly node_die = addHiddenBurst(this.node);
+  readonly knifeLightNode = setLook(addHiddenSlashes(this.node, 'cross'), { scale: 0.5 });
   readonly hurtLightNode = addNode(this.node, 'hurt', { opacity: 0 });
   readonly skel_snake_hit_shine = addNode(addNode(this.node, 'hit'), HIT_SHINE, { active: false }).getOrAdd(Skeleton);
 

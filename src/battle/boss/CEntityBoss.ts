@@ -144,7 +144,7 @@ export abstract class CEntityBoss extends Component implements BossComponent, Pa
     this.every(FLASH_INTERVAL, () => this.updateFlashes());
   }
 
-  leap(angle: number): void {
+  leapIntoFight(angle: number): void {
     const keepInsideRadius = canReturnToView(this.pdata) ? null : this.radius_p;
     const onLanded = () => {
       if (!this.isDead) this.setBossBegin();
@@ -217,7 +217,7 @@ export abstract class CEntityBoss extends Component implements BossComponent, Pa
   protected startDying(): void {
     const { gold, die_boss, die_enemys } = this.pdata;
     const world = GValue.EntityWorld;
-    // before `endSlowMotion`, which checks whether any boss is left
+    // before `endSlowMotionForBoss`, which checks whether any boss is left
     this.isDead = true;
     world.bossDie(this.node);
     this.target.stop();
@@ -226,7 +226,7 @@ export abstract class CEntityBoss extends Component implements BossComponent, Pa
     if (gold > 0) world.playGoldFlyEffect(coins, gold, this.node.toWorld());
 
     const fightGoesOn = hasAnyToThrowOut([...die_boss.split('#'), ...die_enemys.split('#')]);
-    world.endSlowMotion(fightGoesOn);
+    world.endSlowMotionForBoss(fightGoesOn);
   }
 
   setDieCall(call: DieCall): void {
@@ -245,7 +245,7 @@ export abstract class CEntityBoss extends Component implements BossComponent, Pa
 
   /** If the boss leaves as the last member (see family.ts), slow motion ends, and the stage's new weapon may appear. */
   protected leaveFamily(): void {
-    if (this.countOut(this.node.toWorld())) GValue.EntityWorld.endSlowMotion();
+    if (this.countOut(this.node.toWorld())) GValue.EntityWorld.endSlowMotionForBoss();
   }
 
   /** Removes the boss. `Ending.winIfOver` does not end the stage before that. */

@@ -60,7 +60,7 @@ export function throwBosses(entries: readonly string[], awayFromHero: number, fr
     if (id <= 0) continue;
     const { start, angle, facing } = pickRandomFlight(awayFromHero, from);
     const child = addEntitySys.addBoss(kind as BossType, id, noCallback, noCallback, moveIn, facing, start);
-    child?.leap?.(angle);
+    child?.leapIntoFight?.(angle);
   }
 }
 

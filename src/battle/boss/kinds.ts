@@ -54,7 +54,7 @@ export interface Boss extends Fighter {
   /** A hit on the part whose collider has this tag. `kind`: see `CutKind`. `from`: the knife or shot that hits. */
   attack(kind: number, damage: number, tag: number, from?: Node | null): void;
   /** Called for a boss that a dying boss throws out: it flies, and begins to fight where it lands. */
-  leap?(angle: number): void;
+  leapIntoFight?(angle: number): void;
   setDieCall?(call: DieCall): void;
 }
 /** Called when a forerunner has died. `delay`: seconds until the next boss may come, if no other forerunner is left. */

@@ -26,7 +26,7 @@ export function unregisterBoss(type: BossType, key: number): void {
 export const findBoss = (type: BossType, key: number): Boss | undefined => bossesOf(type)?.get(key);
 
 /** All bosses in the registry, in the order in which they are updated: by kind, then by key. */
-export function bossesInBattle(): Boss[] {
+export function registeredBosses(): Boss[] {
   return bossKinds.flatMap(({ type }) => {
     const bosses = bossesOf(type);
     if (!bosses?.size) return [];

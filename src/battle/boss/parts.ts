@@ -7,7 +7,7 @@ import type { Node, Vec2 } from '../../engine';
 import { GFunc } from '../../services/GFunc';
 
 /** Blood at the start: adjusted to the hero's extra knife rings, and lower if losses have made the stage easier. */
-export const adjustedBlood = (blood: number): number =>
+export const difficultyAdjustedBlood = (blood: number): number =>
   blood * GValue.EdgeKnifeEnemyBloodFactor * (GValue.StageFailFinish ? GValue.FailRatio : 1);
 
 export function addBloodNumber(part: Node, blood: number, look: NodeLook, spacing = 2): PfNum {

@@ -39,7 +39,7 @@ export abstract class FreeFlight extends Component {
   protected fly(dt: number): void {
     this.moveAhead(dt);
     // at the edges of the view, the radius counts as a distance on the screen: it is not multiplied by the map's scale
-    const turn = this.touched.size > 0 ? this.holdAtWalls() : moveIntoView(this.node, this.radius);
+    const turn = this.touched.size > 0 ? this.keepOutOfWalls() : moveIntoView(this.node, this.radius);
     if (turn.x || turn.y) this.bounce(turn);
   }
 
@@ -49,7 +49,7 @@ export abstract class FreeFlight extends Component {
     if (y) this.heading.y *= -1;
   }
 
-  private holdAtWalls(): Turn {
+  private keepOutOfWalls(): Turn {
     const { radius } = this;
     const reach = { straight: radius, round: radius - OVERLAP, box: radius - OVERLAP };
     return moveOutOfWalls(this.node, this.heading, this.touched, reach, GValue.EntityWorld.mapMgr.mapTop);

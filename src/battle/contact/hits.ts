@@ -59,7 +59,7 @@ export function lastingDamageTarget({ node, tag }: Collider): Node | null {
 }
 
 /** Like `lastingDamageTarget`, for the end of a contact. A snake's segment that has died meanwhile was its tail. */
-export function endedDamageTarget(other: Collider): Node | null {
+export function targetOfEndedContact(other: Collider): Node | null {
   return other.tag === E_CTag.Boss_SnakeDie ? parentAbove(other.node, STEPS_TO_SNAKE) : lastingDamageTarget(other);
 }
 

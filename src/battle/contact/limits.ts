@@ -39,7 +39,7 @@ export function positionAtWall(wall: Collider, body: Node, wallAt: Vec2, reach: 
   if (wall.tag === WallTag.Circle || wall.tag === WallTag.WideCircle)
     at = pushOut(body, { x: wallAt.x + wall.node.x, y: wallAt.y + wall.node.y }, wallRadius + reach.round);
   else if (wall.tag === WallTag.RoundBox)
-    at = pushOut(body, positionInSpaceOf(body, wall.node), wallRadius + reach.box);
+    at = pushOut(body, positionOnLayerOf(body, wall.node), wallRadius + reach.box);
   return at && { at, x: true, y: true };
 }
 
@@ -57,7 +57,7 @@ function positionAtStraightWall(wall: Collider, body: Node, wallAt: Vec2, reach:
 }
 
 /** The position of `node` in the coordinates in which `body` moves. */
-export function positionInSpaceOf(body: Node, node: Node): Vec2 {
+export function positionOnLayerOf(body: Node, node: Node): Vec2 {
   const world = node.toWorld();
   return body.parent ? body.parent.toLocal(world) : world;
 }

@@ -1,6 +1,6 @@
 /** Tells `owner` when an enemy touches an ice column or saw wheel, and when that ends. Ignores some boss parts. */
 import { type Collider, Component, type Node } from '../../engine';
-import { endedDamageTarget, lastingDamageTarget } from '../contact/hits';
+import { lastingDamageTarget, targetOfEndedContact } from '../contact/hits';
 
 export interface TouchListener {
   enemyCollision(node: Node): void;
@@ -17,7 +17,7 @@ export class IceGlandColEnemyListener extends Component {
 
   /** Does not check the group, which may have changed since: so `enemyLeave` is also called for walls and blocks. */
   override onContactExit(other: Collider): void {
-    const node = endedDamageTarget(other);
+    const node = targetOfEndedContact(other);
     if (node) this.owner.enemyLeave(node);
   }
 }

@@ -66,7 +66,7 @@ export class EnemyAnimComponent extends EnemyBaseComponent {
 
   override preLoad(enemy: EntityEnemy): void {
     const { animNode, splashes } = enemy;
-    const onShockEnd = () => {
+    const onShockLoopEnd = () => {
       this.shockCount++; // since the last electric hit
       if (this.shockCount >= SHOCK_LOOPS) this.effects.electric.hide();
     };
@@ -76,7 +76,7 @@ export class EnemyAnimComponent extends EnemyBaseComponent {
       mark: new FrameLook(animNode, 'mark', animations.mark),
       frozen: new FrameLook(animNode, 'frozen', animations.frozen),
       fire: new FrameLook(animNode, 'fire', animations.fire),
-      electric: new FrameLook(animNode, 'electric', animations.electric, onShockEnd),
+      electric: new FrameLook(animNode, 'electric', animations.electric, onShockLoopEnd),
       poison: new FrameLook(animNode, 'poison', animations.poison),
       heal: new FrameLook(animNode, 'heal', animations.heal),
       gold: new FrameLook(animNode, 'gold', animations.gold),
@@ -107,13 +107,13 @@ export class EnemyAnimComponent extends EnemyBaseComponent {
     this.enemy.animNode.scaleX = this.enemy.animNode.scaleY = isSmall ? 0.5 : 1;
     this.effects.heal.setScale(isSmall ? 1.5 : 2);
     this.healGlow.scaleX = this.healGlow.scaleY = isSmall ? 0.6 : 1;
-    this.effects.poison.setScale(fireScale); // `setBoostLook` scales the fire
+    this.effects.poison.setScale(fireScale); // `setEffectsBoosted` scales the fire
     this.effects.gold.node.y = eyeY + bodyY;
 
     this.isGoldShown = hasProp(PropType.Gold);
     this.enemy.uiCom.setGoldEyeShow(this.isGoldShown); // `effects.gold` only plays when the prop begins
     this.isBoostShown = hasProp(PropType.DWStrong);
-    this.setBoostLook(this.isBoostShown);
+    this.setEffectsBoosted(this.isBoostShown);
     if (this.enemy.stateCom.state === EnemyAction.Action) this.addAnimAct(EnemyAnim.Idle);
   }
 
@@ -355,7 +355,7 @@ export class EnemyAnimComponent extends EnemyBaseComponent {
     const hasBoost = hasProp(PropType.DWStrong);
     if (hasBoost !== this.isBoostShown) {
       this.isBoostShown = hasBoost;
-      this.setBoostLook(hasBoost);
+      this.setEffectsBoosted(hasBoost);
     }
   }
 
@@ -396,7 +396,7 @@ export class EnemyAnimComponent extends EnemyBaseComponent {
     this.healGlow.opacity = isTreated ? 255 : 0;
   }
 
-  private setBoostLook(on: boolean): void {
+  private setEffectsBoosted(on: boolean): void {
     const { fireY, boostFireY, fireScale } = this.skin;
     this.effects.electric.setImages(on ? 'aehs_' : 'aeh_');
     this.effects.fire.setImages(on ? 'aefs_' : 'aef_');

@@ -60,11 +60,11 @@ export class EnemyAttrComponent extends Component {
 
     const firstState = sleepSkill ? EnemyAction.Sleep : EnemyAction.Action;
     this.node.events<EnemyEvents>().emit('updateState', firstState);
-    this.updateBehaviours();
+    this.setUpBehaviours();
   }
 
   /** Adds the behaviours that the skill rows name, and removes all others that the last enemy on this node had. */
-  private updateBehaviours(): void {
+  private setUpBehaviours(): void {
     const wanted = behaviourClasses.flatMap(([kind, type]) => {
       const row = this.attrData.get(kind);
       if (!row) return [];

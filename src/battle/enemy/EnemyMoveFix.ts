@@ -7,7 +7,7 @@ import { Collider, Component, type Node, type Vec2 } from '../../engine';
 import {
   blockSize,
   positionAtWall,
-  positionInSpaceOf,
+  positionOnLayerOf,
   pushOut,
   sideOfBlock,
   type Turn,
@@ -139,7 +139,7 @@ export class EnemyMoveFix extends Component {
     if (this.wasAttracted) this.blocks.forgetHandled(); // it must bounce off blocks that it still touches
     this.wasAttracted = false;
 
-    if (this.isOutsideTooLong(dt)) {
+    if (this.countSecondsOutside(dt)) {
       const hero = enemy.player;
       if (hero) mover.setCurDir(unitVector(subtract(hero.getPositionForMap(), this.node)));
       this.wallsStopIt = false; // until it touches no wall
@@ -165,9 +165,9 @@ export class EnemyMoveFix extends Component {
     if (this._dxDirty || this._dyDirty) this.bounce(mover);
   }
 
-  /** The edges of the view don't push an enemy that a wall stops. Between two walls it could stay outside the view
-   *  forever, and the stage would not end. */
-  private isOutsideTooLong(dt: number): boolean {
+  /** Counts the seconds outside the view, and returns whether they are too many. The view's edges don't push an enemy
+   *  that a wall stops: between two walls it could stay outside forever, and the stage would not end. */
+  private countSecondsOutside(dt: number): boolean {
     this.secondsOutside = KVTools.isInSreen(positionInView(this.node), 0) ? 0 : this.secondsOutside + dt;
     return this.secondsOutside > MOST_SECONDS_OUTSIDE;
   }
@@ -178,7 +178,7 @@ export class EnemyMoveFix extends Component {
     this.bounces++;
 
     if (isFirstBounce) {
-      this.curDir = this.firstBounceHeading();
+      this.curDir = this.randomBounceHeading();
       this.node.events<EnemyEvents>().emit('changeDir', this.curDir); // only calls `mover.setCurDir`
     } else {
       if (mustReverseX) {
@@ -196,7 +196,7 @@ export class EnemyMoveFix extends Component {
   }
 
   /** Picks a random heading, about 30 to 60 degrees from the vertical, into the quadrant of an ordinary bounce. */
-  private firstBounceHeading(): Vec2 {
+  private randomBounceHeading(): Vec2 {
     const radians = KVTools.random_int(52, 105) / 100;
     const { x, y } = rotateVector(DOWN, radians * (180 / Math.PI));
     const signAfterBounce = (before: number, isReversed: boolean) => {
@@ -251,7 +251,7 @@ export class EnemyMoveFix extends Component {
   }
   /** Like `fixPositionByWall`, for bodies that don't react to blocks. They may be on any layer. */
   fixPositionByWallTest(): boolean {
-    return this.moveOutOfWalls((wall) => positionInSpaceOf(this.node, wall));
+    return this.moveOutOfWalls((wall) => positionOnLayerOf(this.node, wall));
   }
 
   /** Sets `_dxDirty` and `_dyDirty` if the x or y part of the heading must be reversed. False if nothing is touched. */
@@ -274,7 +274,7 @@ export class EnemyMoveFix extends Component {
     for (const block of this.blocks) {
       const isNewContact = this.blocks.markHandled(block);
       if (!isNewContact) continue;
-      const turn = this.turnAtTouchedBlock(block);
+      const turn = this.neededTurn(block);
       this._dxDirty ||= turn.x;
       this._dyDirty ||= turn.y;
     }
@@ -282,7 +282,7 @@ export class EnemyMoveFix extends Component {
   }
 
   /** At a side of a block, a heading that leads away from the block is kept. */
-  private turnAtTouchedBlock(block: Collider): Turn {
+  private neededTurn(block: Collider): Turn {
     const { side, x, y } = sideOfBlock(this.node, centreOfBlock(block), blockSize(block));
     if (side === 'x') return { x: leadsIntoBlock(this.curDir.x, x), y: false };
     if (side === 'y') return { x: false, y: leadsIntoBlock(this.curDir.y, y) };

@@ -21,7 +21,7 @@ export class EnemyStateComponent extends Component {
     const enemy = this.enemyEntity;
     if (!enemy) return;
     if (state === EnemyAction.Sleep) enemy.uiNode.opacity = SLEEP_OPACITY;
-    // for gold enemies, `playGoldWakeUp` sets the state `Action` at the end of its own animation
+    // for gold enemies, `wakeGoldEnemy` sets the state `Action` at the end of its own animation
     if (state !== EnemyAction.Awaking || enemy.hasAttribution(EnemyAttr.Gold)) return;
     enemy.untilDeath.run(enemy.uiNode, act.fadeTo(WAKE_SECONDS, 255), () => this.updateState(EnemyAction.Action));
   }

@@ -28,11 +28,11 @@ import { EnemyStateComponent } from './EnemyStateComponent';
 import { EnemyUIComponent } from './EnemyUIComponent';
 import type { EnemyEvents, Hit } from './events';
 import { Life } from './Life';
-import { addBurst, addSlashes } from './lights';
+import { addHiddenBurst, addHiddenSlashes } from './lights';
 import { positionInView, positionOnEnemyLayer } from './places';
 import { applyHitEffects } from './takeHit';
 import { Wages } from './Wages';
-import { playGoldWakeUp } from './wakeUp';
+import { wakeGoldEnemy } from './wakeUp';
 
 const DEATH_COINS = 3;
 const SHORT_VIBRATION = false;
@@ -56,9 +56,9 @@ export class EntityEnemy extends EnemyBase {
   readonly bloodNum = addNode(this.uiNode, 'blood');
   readonly animNode = addNode(this.node, 'anim');
   readonly splashes = addNode(this.animNode, 'dbNode');
-  readonly burst = addBurst(this.animNode);
+  readonly burst = addHiddenBurst(this.animNode);
   readonly hurtLightNode = addNode(this.animNode, 'hurt', { opacity: 0 });
-  readonly cross = addSlashes(this.animNode, 'cross1');
+  readonly cross = addHiddenSlashes(this.animNode, 'cross1');
   /** The flash of a hit by a second weapon's blade, or by an ally's shot that counts as one. */
   readonly deputyLight = addNode(this.animNode, 'hurt1', { opacity: 0 });
 
@@ -213,7 +213,7 @@ export class EntityEnemy extends EnemyBase {
     this._dropCom.init(this.data, this.player);
     this.startGame();
     this.node.events<EnemyEvents>().emit('updateState', EnemyAction.Awaking);
-    if (this.hasAttribution(EnemyAttr.Gold)) playGoldWakeUp(this);
+    if (this.hasAttribution(EnemyAttr.Gold)) wakeGoldEnemy(this);
   }
 
   override updateGameLogic(dt: number): void {
@@ -339,7 +339,7 @@ export class EntityEnemy extends EnemyBase {
     this.isDead = true;
     this.isDieOver = false;
     this.changeGroup('enemy'); // the group is `default` while a small enemy flies out of a killed one
-    this.endLife();
+    this.stopActivities();
     world.addKillCount();
 
     // `attrCom.die` may bring in small enemies, which must join the world in this tick: else the stage may end
@@ -380,7 +380,7 @@ export class EntityEnemy extends EnemyBase {
     if (this.isDead) return;
     const world = GValue.EntityWorld;
     this.isDead = true;
-    this.endLife();
+    this.stopActivities();
     world.addKillCount();
     this.attrCom.release();
     world.removeEnemy(this, this.isBoss);
@@ -390,7 +390,7 @@ export class EntityEnemy extends EnemyBase {
     this.returnToPool();
   }
 
-  private endLife(): void {
+  private stopActivities(): void {
     this.untilDeath.end();
     this.node.stop();
     this.moveCom.player = null;

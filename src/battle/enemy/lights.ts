@@ -4,7 +4,7 @@ import { ClipPlayer, engine, type Node, Sprite } from '../../engine';
 import { setEnemyImage } from './pictures';
 
 /** Adds a hidden node, and below it a node for each node path that the clip animates. Paths must not share nodes. */
-function addLight(parent: Node, name: string, clip: string, paths: readonly string[]): Node {
+function addHiddenLight(parent: Node, name: string, clip: string, paths: readonly string[]): Node {
   const light = addNode(parent, name, { opacity: 0 });
   const player = light.getOrAdd(ClipPlayer);
   engine.assets.load('clip', `animation/${clip}`, (_error, loaded) => {
@@ -19,9 +19,10 @@ function addLight(parent: Node, name: string, clip: string, paths: readonly stri
   return light;
 }
 
-export const addBurst = (parent: Node): Node =>
-  addLight(parent, 'die', 'die', ['1', 's1', 's2', 's3', 's4', 's5', 's6', 's7']);
-export const addSlashes = (parent: Node, name: string): Node => addLight(parent, name, 'cross', ['n1/s1', 'n2/s2']);
+export const addHiddenBurst = (parent: Node): Node =>
+  addHiddenLight(parent, 'die', 'die', ['1', 's1', 's2', 's3', 's4', 's5', 's6', 's7']);
+export const addHiddenSlashes = (parent: Node, name: string): Node =>
+  addHiddenLight(parent, name, 'cross', ['n1/s1', 'n2/s2']);
 
 /** Call this after the enemy atlas has loaded. */
 export function setLightImages(burst: Node, slashes: Node): void {

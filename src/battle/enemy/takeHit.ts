@@ -4,7 +4,7 @@ import { DWType, EnemyAnim, EnemyBuff, EnemyHurtState } from '../../common/Types
 import type { Node, Vec2 } from '../../engine';
 import { TData } from '../../save/TData';
 import { GAudio } from '../../services/GAudio';
-import { positionInSpaceOf } from '../contact/limits';
+import { positionOnLayerOf } from '../contact/limits';
 import { angleBetween, pointAlong, rotateVector, subtract, unitVector } from '../motion/headings';
 import type { EntityEnemy } from './EntityEnemy';
 import { type Hit, HitKind } from './events';
@@ -88,11 +88,11 @@ function pushAndAddBuff(enemy: EntityEnemy, state: EnemyHurtState): void {
 
 /** Degrees counterclockwise from the enemy's heading to the direction of `source`. */
 const angleTo = (enemy: EntityEnemy, source: Node): number =>
-  angleBetween(enemy.moveCom.curDir, subtract(positionInSpaceOf(enemy.node, source), enemy.node));
+  angleBetween(enemy.moveCom.curDir, subtract(positionOnLayerOf(enemy.node, source), enemy.node));
 
 /** The point `reach` away from `source` towards the enemy, relative to the enemy and its rotation. */
 function pointOfHit({ node }: EntityEnemy, source: Node, reach: number): Vec2 {
-  const from = positionInSpaceOf(node, source);
+  const from = positionOnLayerOf(node, source);
   const towardsEnemy = unitVector(subtract(node, from));
   const point = pointAlong(from, towardsEnemy, reach);
   return rotateVector(subtract(point, node), node.rotation);

@@ -7,7 +7,7 @@ import { addEnemyImage } from './pictures';
 
 const FRAME_SECONDS = 0.0417;
 
-export function playGoldWakeUp(enemy: EntityEnemy): void {
+export function wakeGoldEnemy(enemy: EntityEnemy): void {
   const { untilDeath, untilGone, uiNode, node } = enemy;
   const leap = (seconds: number, scale: number, x: number, y: number) =>
     act.together(act.scaleTo(seconds, scale), act.moveTo(seconds, x, y));

@@ -1,7 +1,7 @@
 /** During a stage, moves the hero out of walls and blocks, and then back into the view. */
 import { GValue } from '../../common/GValue';
 import { type Collider, Component } from '../../engine';
-import { BLOCK_TAG, blockSize, positionAtWall, positionInSpaceOf, sideOfBlock } from '../contact/limits';
+import { BLOCK_TAG, blockSize, positionAtWall, positionOnLayerOf, sideOfBlock } from '../contact/limits';
 import { Touched } from '../contact/Touched';
 
 /** The hero may overlap walls and blocks by this much, so that a hero who is pushed against them stays in contact. */
@@ -51,7 +51,7 @@ export class CHMoveFix extends Component {
 
   private moveOutOfBlock(block: Collider): void {
     const { node, radius } = this;
-    const centre = positionInSpaceOf(node, block.node);
+    const centre = positionOnLayerOf(node, block.node);
     const size = blockSize(block);
     const contactDistance = { x: size.width / 2 + radius, y: size.height / 2 + radius };
     const overlapX = contactDistance.x - Math.abs(node.x - centre.x);

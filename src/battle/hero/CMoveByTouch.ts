@@ -3,7 +3,7 @@ import { GValue } from '../../common/GValue';
 import { KVTools } from '../../common/KVTools';
 import { Component, engine, type Node, type Rect, type Touch, type TouchEvents, type Vec2 } from '../../engine';
 import { shellAds } from '../../platform/shellAds';
-import { positionInSpaceOf } from '../contact/limits';
+import { positionOnLayerOf } from '../contact/limits';
 import { distance } from '../motion/headings';
 import type { CEntityPlayer } from './CEntityPlayer';
 import type { HeroEvents } from './events';
@@ -45,6 +45,7 @@ export class CMoveByTouch extends Component {
     engine.app.onHide(this.onAppHidden, this);
   }
 
+  /** Shows a banner ad until `onDisable`, if there is a shell. The touch listeners are added in `onLoad`. */
   override onEnable(): void {
     shellAds()?.showBanner();
   }
@@ -119,7 +120,7 @@ export class CMoveByTouch extends Component {
     const from = { x: target.x, y: target.y };
     const to = { x: from.x + pendingMove.x, y: from.y + pendingMove.y };
     if (distance(from, to) > SWEEP_FROM) this.touchEnemyOnPath(from, to);
-    const end = this.stopAtBlocks(from, to);
+    const end = this.reachablePoint(from, to);
     target.x = end.x;
     target.y = end.y;
   }
@@ -164,13 +165,13 @@ export class CMoveByTouch extends Component {
   }
 
   /** Returns `to`, or the last point before a block that is in the way. */
-  private stopAtBlocks(from: Vec2, to: Vec2): Vec2 {
+  private reachablePoint(from: Vec2, to: Vec2): Vec2 {
     let end = to;
     for (const { width, height, colCollider: collider } of GValue.EntityWorld.mapMgr.blockArr) {
       const isNearView = KVTools.isInSreen(collider.node.toWorld(), -width);
       if (!isNearView) continue;
 
-      const centre = positionInSpaceOf(this.target, collider.node);
+      const centre = positionOnLayerOf(this.target, collider.node);
       const block = { x: centre.x - width / 2, y: centre.y - height / 2, width, height };
       // the scrolling map may have moved the block over the hero since the last tick
       const start = isInside(from, block) ? nearestPointOutside(block, from) : from;

@@ -74,7 +74,7 @@ export class PlayerAnimComponent extends Component {
 
           // without its file a skeleton shows nothing, but still reports the end of its animation
           const isPlayedHere = !playedByWeapon;
-          if (isPlayedHere) this.setSkeletonData(weapon, charge, index, data);
+          if (isPlayedHere) this.setUpHiddenSkeleton(weapon, charge, index, data);
           filesLeft--;
           if (filesLeft === 0) done();
         });
@@ -82,7 +82,7 @@ export class PlayerAnimComponent extends Component {
     });
   }
 
-  private setSkeletonData(weapon: number, charge: Charge, index: number, data: Rig | null): void {
+  private setUpHiddenSkeleton(weapon: number, charge: Charge, index: number, data: Rig | null): void {
     const skeletons = this.skeletons.get(weapon) ?? [];
     this.skeletons.set(weapon, skeletons);
 

@@ -1,7 +1,7 @@
 /** Checks whether an enemy or a boss kills the hero by touch. Not used in gold stages. */
 import { GValue } from '../../common/GValue';
 import { Collider, Component } from '../../engine';
-import { bossesInBattle } from '../boss/live';
+import { registeredBosses } from '../boss/live';
 import type { EntityEnemy } from '../enemy/EntityEnemy';
 import type { CEntityPlayer } from './CEntityPlayer';
 import type { HeroEvents } from './events';
@@ -34,7 +34,7 @@ export class PlayerCollisionEnemyComponent extends Component {
     }
 
     const heroCentre = { x: 0, y: 0 };
-    const isKilledByBoss = bossesInBattle().some((boss) => boss.isPlayerDie(this.node, heroCentre, radius));
+    const isKilledByBoss = registeredBosses().some((boss) => boss.isPlayerDie(this.node, heroCentre, radius));
     if (isKilledByBoss) player.dieBySnake();
   }
 }

@@ -29,8 +29,8 @@ export class PlayerPickupComponent extends Component {
     for (let index = 0; index < landKnifes.length; ) {
       const { node } = landKnifes[index]!;
       const position = { x: node.x + mapPosition.x, y: node.y + mapPosition.y };
-      // `takeWithTwins` removes the knife from the list, so the next knife then has the same index
-      if (distance(position, this.node) < reach) this.takeWithTwins(index);
+      // `takeKnifeWithTwins` removes the knife from the list, so the next knife then has the same index
+      if (distance(position, this.node) < reach) this.takeKnifeWithTwins(index);
       else index++;
     }
   }
@@ -38,11 +38,11 @@ export class PlayerPickupComponent extends Component {
   /** Called when the hero leaves a won stage: picks up knives that lie in or near the view, or are still falling. */
   pickupAllKnives(): void {
     for (const knife of fallingKnivesForHero()) knife.dropOver();
-    for (let index = GValue.EntityWorld.landKnifes.length - 1; index >= 0; index--) this.takeWithTwins(index);
+    for (let index = GValue.EntityWorld.landKnifes.length - 1; index >= 0; index--) this.takeKnifeWithTwins(index);
   }
 
   /** Picks up a knife, and its hidden copies for the other rings, which have the same index in those rings' lists. */
-  private takeWithTwins(index: number): void {
+  private takeKnifeWithTwins(index: number): void {
     for (const ring of ringKinds) {
       const [knife] = GValue.EntityWorld[ring.groundList].splice(index, 1);
       if (knife && ring.isOwned()) this.putOnRing(knife, ring);

@@ -9,7 +9,7 @@ import { GAudio } from '../../services/GAudio';
 import type { EntityEnemy } from '../enemy/EntityEnemy';
 import { distance } from '../motion/headings';
 import type { CEntityPlayer } from './CEntityPlayer';
-import { isDeadly } from './touch';
+import { isAliveAndAwake } from './touch';
 
 /** Before it bursts, the hero's body swells in these steps; `at` is its position relative to the hero. */
 const SWELL: readonly {
@@ -67,7 +67,7 @@ function playDeathAnimation(hero: CEntityPlayer): void {
 }
 
 export function dieIfDeadly(hero: CEntityPlayer, enemy: EntityEnemy): void {
-  if (!GValue.EntityWorld.isGoldLevel && isDeadly(enemy)) die(hero);
+  if (!GValue.EntityWorld.isGoldLevel && isAliveAndAwake(enemy)) die(hero);
 }
 
 export function offerReviveOrLose(hero: CEntityPlayer): void {

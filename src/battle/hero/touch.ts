@@ -3,7 +3,7 @@ import { EnemyAction } from '../../common/Types';
 import { Collider, type Node } from '../../engine';
 import type { EntityEnemy } from '../enemy/EntityEnemy';
 
-export function isDeadly({ isDead, stateCom }: EntityEnemy): boolean {
+export function isAliveAndAwake({ isDead, stateCom }: EntityEnemy): boolean {
   return !isDead && stateCom.state !== EnemyAction.Sleep && stateCom.state !== EnemyAction.Awaking;
 }
 
@@ -25,7 +25,7 @@ export function touchesSnakeBoss(
 /** Of the members that touch the hero, only the first in the list counts: if it is harmless, the others don't kill. */
 export function touchesDeadlyMember(hero: Node, radius: number, members: readonly EntityEnemy[]): boolean {
   const touching = members.find((member) => distanceBetween(hero, member.node) <= member.radius + radius);
-  return touching !== undefined && isDeadly(touching);
+  return touching !== undefined && isAliveAndAwake(touching);
 }
 
 export function touchesFireBoss(

@@ -23,11 +23,11 @@ export class EffectUI extends Component {
 
   loadPropSlow(): void {
     this.node.destroyChildren();
-    this.skel_propSlow = this.addOverlay('propSlow', playLoop);
-    this.skel_propSlow_player = this.addOverlay('propSlowPlayer', playOpeningThenLoop);
+    this.skel_propSlow = this.addHiddenOverlay('propSlow', playLoop);
+    this.skel_propSlow_player = this.addHiddenOverlay('propSlowPlayer', playOpeningThenLoop);
   }
   /** The overlay's width is scaled with the map, but not its height: all views are equally high. */
-  private addOverlay(name: string, playAnimation: (overlay: Skeleton) => void): Skeleton {
+  private addHiddenOverlay(name: string, playAnimation: (overlay: Skeleton) => void): Skeleton {
     const overlay = addNode(this.node, name, { scaleX: GValue.MapScale, active: false }).getOrAdd(Skeleton);
     // if the overlay is visible already, its animation begins now: before, its skeleton was missing
     KVTools.loadSkel(SLOW, overlay, () => overlay.isValid && overlay.node.active && playAnimation(overlay));

@@ -5,7 +5,7 @@ import { GValue } from '../../common/GValue';
 import { KVTools } from '../../common/KVTools';
 import type { PropType } from '../../common/Types';
 import type { PfNum } from '../../common/widgets/PfNum';
-import { addNode, addNumber, showNumber } from '../../common/widgets/parts';
+import { addNode, addNumber, showNumberResizingParent } from '../../common/widgets/parts';
 import { GConfig } from '../../config/GConfig';
 import { act, Component, type Label, type Node, type Skeleton, Sprite, type Vec2 } from '../../engine';
 import { GFunc } from '../../services/GFunc';
@@ -92,7 +92,7 @@ export class GameUI extends Component {
     this.refreshGoldNumDisplay();
 
     const stageNumber = addNumber(this.curLevNum, Enum_Num.Level, { atlas: hudImages.atlas, spacing: 2 });
-    showNumber(stageNumber, `${GValue.EntityWorld.curLevel}`);
+    showNumberResizingParent(stageNumber, `${GValue.EntityWorld.curLevel}`);
   }
   private get levelRow(): Node {
     return this.curLevNum.parent!;
@@ -168,9 +168,9 @@ export class GameUI extends Component {
     if (ring.active === isRunning) return;
 
     ring.active = isRunning;
-    this.arrangeRings();
+    this.arrangeTimerRings();
   }
-  private arrangeRings(): void {
+  private arrangeTimerRings(): void {
     const visibleRings = [...this.rings.values()].filter((ring) => ring.active);
     visibleRings.forEach((ring, i) => {
       const column = i % RING_LAYOUT.perRow;
@@ -209,7 +209,7 @@ export class GameUI extends Component {
     this.refreshGoldNumDisplay();
   }
   refreshGoldNumDisplay(): void {
-    if (this._goldNum) showNumber(this._goldNum, GFunc.getNumString(wholeGold(this.goldCount)));
+    if (this._goldNum) showNumberResizingParent(this._goldNum, GFunc.getNumString(wholeGold(this.goldCount)));
   }
   playGoldFlyEffect(coins: number, gold: number, world: Vec2, scale = 0.9): void {
     this.coins.flyFromPoint(coins, gold, world, scale);

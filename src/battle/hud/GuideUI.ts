@@ -65,7 +65,7 @@ export class GuideUI extends Component {
     for (const node of [this.node_circle, this.node_rect, this.node_screen])
       GFunc.set_click(node, this.onClickGuide, this);
     setLook(this.btn_clear, { active: GConfig.isCheat, opacity: GConfig.cheatShow ? 255 : 1 });
-    GFunc.set_click(this.btn_clear, this.clearAccount, this);
+    GFunc.set_click(this.btn_clear, this.deleteProgressAndRestart, this);
   }
   init(): void {}
 
@@ -168,7 +168,7 @@ export class GuideUI extends Component {
     );
   }
 
-  private clearAccount(): void {
+  private deleteProgressAndRestart(): void {
     TData.clearLastData();
     GValue.HomeUI = null;
     engine.scenes.load('Launcher');

@@ -11,8 +11,8 @@ const shrinkIntoView = [
   actInFrames.scaleTo(3, 1),
 ];
 
-/** `onSpawn` lets the enemies come. Each entry of the timeline begins with its start time, in animation frames. */
-export function announceWave(hud: GameUI, onSpawn?: () => void): void {
+/** `spawnWave` lets the enemies come. Each entry of the timeline begins with its start time, in animation frames. */
+export function announceWave(hud: GameUI, spawnWave?: () => void): void {
   const { enemyNode: banner, enemyBg: background, enemyFont: text, enemyFontShadow: echo, enemyIconWarn: icons } = hud;
   const textAndIcons = [text, ...icons];
   const pulse = act.sequence(
@@ -30,7 +30,7 @@ export function announceWave(hud: GameUI, onSpawn?: () => void): void {
     ...icons.map((icon) => [0, icon, {}, ...shrinkIntoView] as const),
     [2, background, { active: true, opacity: 255, scaleY: 1.75 }, actInFrames.scaleTo(3, 1)],
     [7, echo, { active: true, opacity: 255 }, act.together(actInFrames.scaleTo(5, 1.4), actInFrames.fadeTo(5, 0))],
-    [15, () => onSpawn?.()],
+    [15, () => spawnWave?.()],
     ...textAndIcons.map((part) => [15, part, {}, act.repeat(2, pulse)] as const),
     [49, () => text.stop()], // its pulses, like those of the icons, end about now anyway
     ...textAndIcons.map((part) => [49, part, {}, actInFrames.scaleTo(3, 1.37), actInFrames.scaleTo(4, 0.7)] as const),
@@ -40,8 +40,8 @@ export function announceWave(hud: GameUI, onSpawn?: () => void): void {
   ]);
 }
 
-/** `onSpawn` lets the boss come. Each entry of the timeline begins with its start time, in animation frames. */
-export function announceBoss(hud: GameUI, onSpawn?: () => void): void {
+/** `spawnBoss` lets the boss come. Each entry of the timeline begins with its start time, in animation frames. */
+export function announceBoss(hud: GameUI, spawnBoss?: () => void): void {
   const { bossNode: banner } = hud;
   const background = banner.child('bg')!;
   const text = banner.child('font')!;
@@ -50,7 +50,7 @@ export function announceBoss(hud: GameUI, onSpawn?: () => void): void {
     act.together(actInFrames.scaleTo(8, 1), actInFrames.fadeTo(8, 204)),
     actInFrames.fadeTo(4, 255),
   );
-  const showEcho = () => {
+  const addFadingTextCopy = () => {
     const copy = addNode(banner, 'echo', { x: text.x, y: text.y });
     copy.getOrAdd(Sprite).frame = text.get(Sprite)!.frame;
     copy.run(act.together(actInFrames.scaleTo(5, 1.5), actInFrames.fadeTo(5, 0)), act.destroySelf);
@@ -72,12 +72,12 @@ export function announceBoss(hud: GameUI, onSpawn?: () => void): void {
       act.forever(act.set({ x: 0 }), actInFrames.moveBy(4, 70, 0)),
     ],
     [5, dropStones],
-    [7, showEcho],
+    [7, addFadingTextCopy],
     [12, () => text.stop()],
     [12, text, {}, act.repeat(2, pulse)],
     [25, dropStones],
     [27, dropStones],
-    [36, () => onSpawn?.()],
+    [36, () => spawnBoss?.()],
     [42, () => text.stop()],
     [
       42,

@@ -192,11 +192,11 @@ export class CEntityKnife extends CEntityBase {
 
   /** Puts a knife on the ground, and a hidden copy of it for each other ring that the hero has. */
   addNewKnife(): void {
-    for (const ring of ringKinds) if (ring.isOwned()) this.addLandKnife(ring);
+    for (const ring of ringKinds) if (ring.isOwned()) this.addGroundKnifeFor(ring);
   }
 
   /** Puts a knife where this one has landed. When the hero picks it up, it joins `ring`. */
-  private addLandKnife(ring: RingKind): void {
+  private addGroundKnifeFor(ring: RingKind): void {
     const world = GValue.EntityWorld;
     const isHiddenTwin = ring.type !== RingType.main; // only the knife for the main ring is visible
     const count = 1;

@@ -79,7 +79,7 @@ export class CKnifeMoveCtrl extends Component {
     this.isMore = this.count.isMore;
     // If knives have left, the ring may be smaller: a knife of the hero moves inwards at its old angle, then glides to
     // its new slot. A knife of the knife boss jumps there, as `startChangeToAttack` has already changed `rollRotation`.
-    if (!this.isCapture && !this.isMore) this.setPosition(this.pointAtRollRotation());
+    if (!this.isCapture && !this.isMore) this.setPosition(this.pointAfterRadiusUpdate());
     this.aimForSlot();
     this.rotateKnife();
     this.logicTargetInfo();
@@ -135,12 +135,12 @@ export class CKnifeMoveCtrl extends Component {
     const isFirstSlot = this.finalPosition === null;
     this.extraStepLength = 0;
     this.rollRotation = (360 / maxCount) * index;
-    this.finalPosition = this.pointAtRollRotation();
+    this.finalPosition = this.pointAfterRadiusUpdate();
     if (isFirstSlot && !this.isCapture) this.setPosition(this.finalPosition);
   }
 
   /** The point on the ring at the angle `rollRotation`. Also updates `raduis`, the ring's radius. */
-  private pointAtRollRotation(): Vec2 {
+  private pointAfterRadiusUpdate(): Vec2 {
     this.raduis = ringKind(this.type).radius(this.count.maxCount);
     const angle = (this.rollRotation * Math.PI) / 180;
     return { x: this.raduis * Math.cos(angle), y: this.raduis * Math.sin(angle) };

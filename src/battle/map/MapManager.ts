@@ -138,13 +138,13 @@ export class MapManager extends Component {
     };
 
     const steps = [loadWallAtlas, ...prefabSteps, loadMap];
-    const runStep = (index: number) => {
+    const runStepsFrom = (index: number) => {
       if (!this.isValid) return;
       const step = steps[index];
-      if (step) step(() => runStep(index + 1));
+      if (step) step(() => runStepsFrom(index + 1));
       else this.loadOver = true;
     };
-    runStep(0);
+    runStepsFrom(0);
   }
 
   addGoldRim(): void {

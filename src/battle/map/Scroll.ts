@@ -2,7 +2,7 @@
 import { GValue } from '../../common/GValue';
 import { KVTools } from '../../common/KVTools';
 import type { Node, Vec2 } from '../../engine';
-import { Direction, directionOf, directionSigns } from './path';
+import { Direction, directionSigns, eightWayDirection } from './path';
 
 /** How much speed a tick can add, or take away when the map stops, in map units per second. */
 const ACCELERATION = 5;
@@ -63,7 +63,7 @@ export class Scroll {
     const leg = { x: newPoint.x - reachedPoint.x, y: newPoint.y - reachedPoint.y };
     const length = Math.hypot(leg.x, leg.y);
     this.heading = { x: leg.x / length, y: leg.y / length };
-    this.direction = directionOf(leg);
+    this.direction = eightWayDirection(leg);
   }
 
   updateLegSpeed(): void {

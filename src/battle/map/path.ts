@@ -15,7 +15,7 @@ export const Direction = {
 };
 
 /** A vector that is less than half a unit off the vertical or horizontal counts as straight, not as diagonal. */
-export function directionOf({ x, y }: Vec2): number {
+export function eightWayDirection({ x, y }: Vec2): number {
   if (Math.abs(x) < 0.5) return y > 0 ? Direction.Up : Direction.Down;
   if (Math.abs(y) < 0.5) return x > 0 ? Direction.Right : Direction.Left;
   if (x <= 0) return y > 0 ? Direction.LeftUp : Direction.LeftDown;
@@ -58,7 +58,7 @@ function isOnLeg(from: Vec2, to: Vec2, { x, y }: Vec2): boolean {
 }
 
 /** Moves the x or y part of a vector by `by` towards 0, or past it, unless the part is nearly 0. */
-function shortenPart(part: number, by: number): number {
+function shortenVectorPart(part: number, by: number): number {
   if (part > 5) return part - by;
   if (part < -5) return part + by;
   return part;
@@ -78,7 +78,9 @@ export function measureRoute(path: readonly Vec2[], pauses: readonly Vec2[], bos
       const x = point.x - from.x;
       const y = point.y - from.y;
       // the path begins at the view's edge, so half the view does not have to be scrolled
-      return isFirstLeg ? Math.hypot(shortenPart(x, halfView.x), shortenPart(y, halfView.y)) : Math.hypot(x, y);
+      return isFirstLeg
+        ? Math.hypot(shortenVectorPart(x, halfView.x), shortenVectorPart(y, halfView.y))
+        : Math.hypot(x, y);
     };
 
     const addMark = (point: Vec2, kind: number) =>

@@ -44,7 +44,7 @@ export class Roaming {
     moveFix._dyDirty = false;
   }
 
-  private randomStretch(): number {
+  private randomBounceFactor(): number {
     const [least, most] = this.stretchAtBounce;
     return most - (most - least) * engine.random();
   }
@@ -52,7 +52,7 @@ export class Roaming {
   /** Reverses the heading along `axis`, at a random angle to it: 45 degrees if the factor is 1, less if it is more. */
   private reverse(axis: 'x' | 'y'): void {
     const heading = { x: sign(this.heading.x), y: sign(this.heading.y) };
-    heading[axis] *= -this.randomStretch();
+    heading[axis] *= -this.randomBounceFactor();
     this.heading = unitVector(heading);
   }
 }

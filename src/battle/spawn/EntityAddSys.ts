@@ -21,7 +21,7 @@ import { ShadowMode } from '../world/ShadowOwnerComponent';
 import { addAlly } from './allies';
 import { addBoss } from './bosses';
 import { addShadow, EnemySpawner } from './enemies';
-import { addExtraRing, makeHero } from './hero';
+import { addExtraRing, addHero } from './hero';
 import { KnifeSpawner } from './knives';
 
 /** One tick creates at most this many enemies or knives for the stock: from `preLoadStart` on, and before that. */
@@ -63,7 +63,7 @@ export class EntityAddSys extends Component {
   }
 
   /** Called when the home screen has opened: begins to fill the stock for the next stage, a few nodes per tick. */
-  createStockAhead(kind: StageType): void {
+  startFillingStock(kind: StageType): void {
     this.nextStageType = kind;
   }
 
@@ -84,14 +84,14 @@ export class EntityAddSys extends Component {
   /** Creates at most `most` enemies or knives. False if none were missing. */
   private createMissing(kind: StageType, most: number): boolean {
     const [enemies, knives] = stocks[kind];
-    return this.enemies.fillStock(enemies, most) || this.knives.fillStock(knives, most);
+    return this.enemies.addMissingToStock(enemies, most) || this.knives.addMissingToStock(knives, most);
   }
 
   // --- Adding the hero, allies and knives
 
   addPlayer(): CEntityPlayer {
     const { width, height } = GValue.Size_View;
-    this.player = makeHero(this, { x: 0.5 * width, y: 0.33 * height });
+    this.player = addHero(this, { x: 0.5 * width, y: 0.33 * height });
     return this.player;
   }
   addPlayerFollowEdge(): void {
@@ -119,17 +119,17 @@ export class EntityAddSys extends Component {
   }
 
   AddKnife(count: number, team = -1, ring: RingType = RingType.main): CEntityKnife[] {
-    return this.knives.addKnives(count, team, ring);
+    return this.knives.createKnives(count, team, ring);
   }
   addDropKnife(count: number, at: Vec2, direction: Vec2): CEntityKnife[] {
-    return this.knives.addFlyingKnives(count, at, direction);
+    return this.knives.createFlyingKnives(count, at, direction);
   }
   createMainKnifeShadow(knife: Node, skin: number): Node {
     return addShadow(this.shadowNode, knife, `sw_${skin}`, ShadowMode.Knife);
   }
   /** Creates blades of a second weapon with their shadows. The caller adds them to a node and sets their positions. */
   addDWKnife(count: number, weapon: number): EntityDWKnife[] {
-    return this.knives.addBlades(count, weapon);
+    return this.knives.createBlades(count, weapon);
   }
   createDWShadow(blade: Node, weapon: number): Node {
     return addShadow(this.shadowNode, blade, `sdw_${weapon}`, ShadowMode.Blade);
@@ -169,7 +169,7 @@ export class EntityAddSys extends Component {
   }
   /** Creates enemies. The caller starts them and adds them to the world's list. */
   AddEnemy(row: ConfigEnemyData, count: number, area?: Rect): EntityEnemy[] {
-    return this.enemies.addInArea(row, count, area);
+    return this.enemies.createInArea(row, count, area);
   }
   /** Starts a group of a stream, "enemy,count*enemy,count…". The caller adds the enemies to the world's list. */
   addContinueEnemys(group: string, area: Rect): EntityEnemy[] {

@@ -18,15 +18,15 @@ export function addBoss(
   onCreated: BossCallback,
   thrown: { rotation: number; at: Vec2 } | null,
 ): Boss | null {
-  const reportNoBoss = () => {
+  const continueWithoutBoss = () => {
     onReady();
     return null;
   };
-  if (type === BossType.Knife) return addKnifeBoss(sys, id, onReady, onCreated) ? null : reportNoBoss();
+  if (type === BossType.Knife) return addKnifeBoss(sys, id, onReady, onCreated) ? null : continueWithoutBoss();
   const row = GConfig.getConfigBossData(type, id) as BossRow | null | undefined;
   if (!row) {
     KVTools.error(`boss type ${type} has no row ${id} in data/bosses/`);
-    return reportNoBoss();
+    return continueWithoutBoss();
   }
 
   const kind = bossKindOf(type)!;

@@ -18,7 +18,7 @@ import type { EntityAddSys } from './EntityAddSys';
 
 /** Distance from the view in `pickPointOutside`, before a random distance is added. */
 const DISTANCE_OUTSIDE = 150;
-/** Areas on the enemy layer. If `addInArea` gets no area, it picks one of these at random for each enemy. */
+/** Areas on the enemy layer. If `createInArea` gets no area, it picks one of these at random for each enemy. */
 const zones: readonly Rect[] = [
   { x: -80, y: 1480, width: 800, height: 470 },
   { x: -500, y: 640, width: 300, height: 640 },
@@ -75,7 +75,7 @@ export class EnemySpawner {
   constructor(private readonly sys: EntityAddSys) {}
 
   /** Creates at most `most` nodes, until `count` are parked. False if none were missing. */
-  fillStock(count: number, most: number): boolean {
+  addMissingToStock(count: number, most: number): boolean {
     const missing = Math.min(most, count - this.parked.length);
     for (let i = 0; i < missing; i++) this.park(this.createNode());
     return missing > 0;
@@ -134,7 +134,7 @@ export class EnemySpawner {
     return addShadow(this.sys.shadowNode, owner, shadowFrame(imageId), mode);
   }
 
-  addInArea(row: ConfigEnemyData, count: number, area?: Rect): EntityEnemy[] {
+  createInArea(row: ConfigEnemyData, count: number, area?: Rect): EntityEnemy[] {
     return this.addGroup(row, count, () => pickPoint(area ?? zones[KVTools.random_int(0, zones.length - 1)]!));
   }
 

@@ -12,7 +12,7 @@ import type { EntityAddSys } from './EntityAddSys';
 import { addShadow } from './enemies';
 
 /** Adds the hero with the main ring, which has no knives yet, and with the holder of the second weapon. */
-export function makeHero(sys: EntityAddSys, at: Vec2): CEntityPlayer {
+export function addHero(sys: EntityAddSys, at: Vec2): CEntityPlayer {
   const secondWeapon = TData.getCurSubFun();
   const node = sys.poolMgr.getPlayer()!;
   Object.assign(node, at);

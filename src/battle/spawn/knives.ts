@@ -1,4 +1,4 @@
-/** Adds knives and blades. Knives come from the stock that `fillStock` has made, as long as it lasts. */
+/** Creates knives and blades. Knives come from the stock that `addMissingToStock` has made, as long as it lasts. */
 import { KVTools } from '../../common/KVTools';
 import { OUT_OF_PLAY } from '../../config/collision';
 import type { Node, Vec2 } from '../../engine';
@@ -13,7 +13,7 @@ export class KnifeSpawner {
   constructor(private readonly sys: EntityAddSys) {}
 
   /** Creates at most `most` knives, until `count` are parked. False if none were missing. */
-  fillStock(count: number, most: number): boolean {
+  addMissingToStock(count: number, most: number): boolean {
     const missing = Math.min(most, count - this.parked.length);
     for (let i = 0; i < missing; i++) {
       const node = this.sys.poolMgr.getKnife()!;
@@ -34,7 +34,7 @@ export class KnifeSpawner {
     return node.get(CEntityKnife)!;
   }
 
-  addKnives(count: number, team: number, ring: RingType): CEntityKnife[] {
+  createKnives(count: number, team: number, ring: RingType): CEntityKnife[] {
     return Array.from({ length: count }, () => {
       const knife = this.takeKnife();
       knife.init(team, this.sys.itemNode, ring);
@@ -42,8 +42,8 @@ export class KnifeSpawner {
     });
   }
 
-  /** Adds knives that fly off from `at`, a position on the enemy layer. */
-  addFlyingKnives(count: number, at: Vec2, direction: Vec2): CEntityKnife[] {
+  /** Creates knives that fly off from `at`, a position on the enemy layer. The caller adds them to the world's list. */
+  createFlyingKnives(count: number, at: Vec2, direction: Vec2): CEntityKnife[] {
     return Array.from({ length: count }, () => {
       const knife = this.takeKnife();
       knife.initDrop(direction);
@@ -52,7 +52,7 @@ export class KnifeSpawner {
     });
   }
 
-  addBlades(count: number, weapon: number): EntityDWKnife[] {
+  createBlades(count: number, weapon: number): EntityDWKnife[] {
     return Array.from({ length: count }, () => {
       const node = this.sys.poolMgr.getDWKnife()!;
       const blade = node.get('EntityDWKnife') as EntityDWKnife;

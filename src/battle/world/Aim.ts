@@ -15,7 +15,7 @@ export class Aim {
   get isGone(): boolean {
     return this.life?.ended || !this.target.node.isValid;
   }
-  get isLost(): boolean {
+  get isGoneOrDead(): boolean {
     return this.isGone || this.target.isDead;
   }
 

@@ -22,7 +22,7 @@
  *  `src/config/collision.ts`; `contact/` handles most collisions. Tests open a battle with `openWorld`
  *  (`test/support/battle.ts`). */
 import { Enum_Audio, Enum_Gb, Enum_Loading } from '../../common/CommonEnum';
-import { missedTime } from '../../common/clock';
+import { uncountedTime } from '../../common/clock';
 import { GValue } from '../../common/GValue';
 import { KVTools } from '../../common/KVTools';
 import { type PropType, StageType } from '../../common/Types';
@@ -42,7 +42,7 @@ import { GAudio } from '../../services/GAudio';
 import { GFunc } from '../../services/GFunc';
 import type { Ally } from '../ally/allies';
 import type { Target } from '../boss/kinds';
-import { bossesInBattle } from '../boss/live';
+import { registeredBosses } from '../boss/live';
 import type { CBaseCollisionHandleSystem } from '../contact/CBaseCollisionHandleSystem';
 import { CHeroCollisionHandleSystem } from '../contact/CHeroCollisionHandleSystem';
 import { CKnifeCollisionHandleSystem } from '../contact/CKnifeCollisionHandleSystem';
@@ -199,7 +199,7 @@ export class CEntityWorld extends Component {
   /** Called each time the home screen opens, also after a stage: each time, this component and all nodes are new. */
   override onLoad(): void {
     this.updateClockAndDay();
-    this.requestServerTime();
+    this.requestTimeAndParameters();
 
     GValue.EntityWorld = this;
     GValue.PanelParent = this.panel1;
@@ -260,7 +260,7 @@ export class CEntityWorld extends Component {
     GValue.MainShow = true;
 
     const row = GConfig.getLevelData(stage);
-    if (row) this.addEntitySys.createStockAhead(row.type as StageType);
+    if (row) this.addEntitySys.startFillingStock(row.type as StageType);
 
     removePageLogo();
     GSDK.bi_login();
@@ -269,7 +269,7 @@ export class CEntityWorld extends Component {
   /** Called every second while the app is visible, but in slow motion only every 50 seconds. */
   private creditOneSecond(): void {
     // makes up for seconds that were not counted: in slow motion, or if a computer has slept without a call of `onShow`
-    if (missedTime() > LONGEST_UNCOUNTED_TIME || isNewDay()) this.creditMissedTime();
+    if (uncountedTime() > LONGEST_UNCOUNTED_TIME || isNewDay()) this.creditMissedTime();
 
     const seconds = 1;
     GFunc.checkPowerRecover(seconds);
@@ -283,7 +283,7 @@ export class CEntityWorld extends Component {
     TData.advanceServerTime(seconds * 1000);
   }
 
-  private requestServerTime(): void {
+  private requestTimeAndParameters(): void {
     const timeBefore = GFunc.getCurTimestamp();
     const applyParameters = true;
     LMReport.initParam(applyParameters, () => {
@@ -292,7 +292,7 @@ export class CEntityWorld extends Component {
   }
 
   private updateClockAndDay(): void {
-    TData.advanceServerTime(missedTime());
+    TData.advanceServerTime(uncountedTime());
     if (isNewDay()) TData.newDayRefresh();
   }
 
@@ -314,18 +314,18 @@ export class CEntityWorld extends Component {
   }
 
   private onShow(): void {
-    if (TData.reloadPageIfOutdated()) return;
+    if (TData.reloadIfRecordOutdated()) return;
     this.inBack = false;
     KVTools.error('进入前台');
     this.creditMissedTime();
-    this.requestServerTime();
+    this.requestTimeAndParameters();
     GAudio.playBgm(GAudio.curBgm);
   }
 
   override update(dt: number): void {
     if (this.inBack) return;
     const seconds = dt > LONGEST_TICK ? NORMAL_TICK : dt;
-    this.countOnlineTime(seconds);
+    this.reportOnlineIfDue(seconds);
     if (this.inGuide) return;
 
     GFunc.check_performance(seconds);
@@ -340,7 +340,7 @@ export class CEntityWorld extends Component {
     this.ending.winIfOver();
   }
 
-  private countOnlineTime(dt: number): void {
+  private reportOnlineIfDue(dt: number): void {
     GValue.OnlineTime += dt;
     if (GValue.OnlineTime < ONLINE_REPORT_PAUSE) return;
     GValue.OnlineTime = 0;
@@ -413,7 +413,7 @@ export class CEntityWorld extends Component {
       return;
     }
 
-    for (const boss of bossesInBattle()) boss.updateGameLogic(dt);
+    for (const boss of registeredBosses()) boss.updateGameLogic(dt);
     // an update may remove other enemies or props from these lists: `walks.each` then skips them
     this.walks.each(this.Enemys, (enemy) => enemy.updateGameLogic(dt));
     this.forgetKnivesLeftBehind();
@@ -511,9 +511,9 @@ export class CEntityWorld extends Component {
   }
   /** Called when a boss dies or is removed, to show its death at full speed. After the last boss, slow motion stays
    *  off, unless `throwsOthers`: the boss throws out other bosses or enemies, so that the fight goes on. */
-  endSlowMotion(throwsOthers = false): void {
+  endSlowMotionForBoss(throwsOthers = false): void {
     this.setTouching(true);
-    const isLast = !throwsOthers && !this.encounter.hasBossLeft && bossesInBattle().every(({ isDead }) => isDead);
+    const isLast = !throwsOthers && !this.encounter.hasBossLeft && registeredBosses().every(({ isDead }) => isDead);
     if (isLast) this.touchAvaliable = false;
   }
   /** Most bosses call this when they, or their whole family, have died. It can win a stage that unlocks a weapon. */
@@ -566,7 +566,7 @@ export class CEntityWorld extends Component {
     this.shaker.jolt();
   }
   shakeTimes(times: number): void {
-    this.shaker.shakeForBoss(times);
+    this.shaker.shakeForBossEvent(times);
   }
   getSkinColor(blood: number): Color {
     return tintOf(this.tints, blood);

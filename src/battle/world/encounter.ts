@@ -21,7 +21,7 @@ const LEVEL_THAT_LOADS_WEAPON_POPUP = 5;
 const Z_BEHIND_CARD_TEXT = -1;
 const Z_ABOVE_ENEMIES = 10000;
 /** `id`: table row of the boss fight, not of the boss. */
-const isOctopus = (id: number) => id >= 28 && id <= 30;
+const isOctopusFight = (id: number) => id >= 28 && id <= 30;
 
 export type EncounterBoss = [node: Node, row: BossRow, boss: Fighter | null];
 
@@ -103,7 +103,7 @@ export class Encounter {
     if (hasIntroduction) {
       pauseFight(world);
       const progressBar = world.gameUI.progNode;
-      if (isOctopus(point.oId)) progressBar.active = false; // the octopus would overlap it
+      if (isOctopusFight(point.oId)) progressBar.active = false; // the octopus would overlap it
     }
 
     world.gameUI.showBossCome(() => {

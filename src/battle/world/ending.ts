@@ -11,7 +11,7 @@ import { GSDK } from '../../platform/GSDK';
 import { TData } from '../../save/TData';
 import { GFunc } from '../../services/GFunc';
 import type { Popups } from '../../services/popupTypes';
-import { bossesInBattle } from '../boss/live';
+import { registeredBosses } from '../boss/live';
 import { wholeGold } from '../hud/gold';
 import type { CEntityWorld } from './CEntityWorld';
 import { showLoadingCover } from './cover';
@@ -46,7 +46,7 @@ export class Ending {
     const { world } = this;
     if (!world.mapMgr.mapOver || !world.waves.isOver || world.encounter.isRunning || world.Enemys.length > 0) return;
     const isIconFlying = !world.gameUI.tenTimesOver;
-    if (isIconFlying || world.player.isDead || bossesInBattle().length > 0) return;
+    if (isIconFlying || world.player.isDead || registeredBosses().length > 0) return;
 
     this.stopBattle(); // from now on, this function is no longer called
     if (this.unlockedWeapon === 0) {
@@ -78,11 +78,11 @@ export class Ending {
     this.stopBattle();
     this.isDecided = true;
 
-    // checked before `saveResult`, which gives the weapon to the player
+    // checked before `reportAndSaveResult`, which gives the weapon to the player
     const isNew = !TData.getListSub().includes(weapon);
     const showWin = () => this.showResult(WON);
     world.after(PAYMENT_SECONDS, () => {
-      this.saveResult(WON);
+      this.reportAndSaveResult(WON);
       if (!isNew) return showWin();
       this.openPopup('PanelNew', (panel) => (panel ? panel.create(weapon, deathInView, showWin) : showWin()));
     });
@@ -91,12 +91,12 @@ export class Ending {
   endStage(win: boolean): void {
     if (this.isDecided) return;
     this.isDecided = true;
-    this.saveResult(win);
+    this.reportAndSaveResult(win);
     this.showResult(win);
   }
 
   /** Reports and saves the result, before any screen shows it. */
-  private saveResult(win: boolean): void {
+  private reportAndSaveResult(win: boolean): void {
     this.world.m_gameOver = true;
     this.reportResult(win);
     if (!win) countLoss(this.world.curLevel);
@@ -122,7 +122,7 @@ export class Ending {
 
   private reportResult(win: boolean): void {
     const { curLevel: stage, dieCount } = this.world;
-    reportFirstStages(Enum_Loading.FstStageOver, stage);
+    reportIfEarlyStage(Enum_Loading.FstStageOver, stage);
     GSDK.sendDieCount(stage, dieCount);
     if (!win) GSDK.sendStageFail(stage);
     GSDK.send_bi_stage(win ? StageReport.won : StageReport.lost, stage);
@@ -188,7 +188,7 @@ export class Ending {
 }
 
 /** For the platform's statistics. `stepOfStage1`: the number for the start or the end of stage 1. */
-export function reportFirstStages(stepOfStage1: Enum_Loading, stage: number): void {
+export function reportIfEarlyStage(stepOfStage1: Enum_Loading, stage: number): void {
   const stepsPerStage = 2;
   if (stage <= REPORTED_STAGES) GSDK.send_bi_appOnce(stepOfStage1 + stepsPerStage * (stage - 1));
 }

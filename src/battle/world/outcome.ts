@@ -45,7 +45,7 @@ export function settleStage(win: boolean, staminaForWin: Stamina): Outcome {
     GValue.GameFinalStage = world.levelData.level === GConfig.MaxLevel;
     const unlockedWeapon = GFunc.getOverUnlockFun(world.levelData);
     if (unlockedWeapon > 0) TData.addListSub(unlockedWeapon);
-    if (outcome.isNewStage) saveWin(outcome.stage, staminaForWin);
+    if (outcome.isNewStage) applyWin(outcome.stage, staminaForWin);
     GValue.Level_FailCount = 0;
   } else {
     GValue.Level_FailCount++;
@@ -94,7 +94,7 @@ function knifeBonus(friendFactor: number): number {
   return wholeGold(friendFactor * gained * levelData.knifeGold * rings);
 }
 
-function saveWin(stage: number, stamina: Stamina): void {
+function applyWin(stage: number, stamina: Stamina): void {
   const isFirstWin = TData.getMaxPassStage() < stage;
   if (isFirstWin && stamina > 0) TData.setPower(TData.getPower() + stamina);
   TData.setMaxPassStage(stage);

@@ -4,7 +4,7 @@ import { KVTools } from '../../common/KVTools';
 import type { Node, Vec2 } from '../../engine';
 import { GFunc } from '../../services/GFunc';
 import { bossKinds, type Target } from '../boss/kinds';
-import { bossesInBattle } from '../boss/live';
+import { registeredBosses } from '../boss/live';
 import type { EntityEnemy } from '../enemy/EntityEnemy';
 import { distance } from '../motion/headings';
 import type { CEntityWorld } from './CEntityWorld';
@@ -30,7 +30,7 @@ export function findInSquare(world: CEntityWorld, point: Vec2, half: number): Ta
   const enemies: Target[] = world.Enemys.filter(
     (enemy) => !enemy.isDead && isInSquare(enemy.node.toWorld(), point, half + enemy.radius),
   );
-  return enemies.concat(bossesInBattle().flatMap((boss) => boss.getListDWLasterTarget(point, half)));
+  return enemies.concat(registeredBosses().flatMap((boss) => boss.getListDWLasterTarget(point, half)));
 }
 
 /** Finds enemies on the screen. Only if they are too few, adds bosses, but never Circle. */
@@ -65,7 +65,7 @@ export function findNearest<T extends Target>(targets: readonly T[], point: Vec2
 export function findFarthest(world: CEntityWorld, point: Vec2): Target | null {
   let found: Target | null = null;
   let longestDistance = 0;
-  const bosses = bossesInBattle().flatMap((boss) => boss.getListDWLasterTarget(point, GValue.Size_View.height));
+  const bosses = registeredBosses().flatMap((boss) => boss.getListDWLasterTarget(point, GValue.Size_View.height));
   for (const target of [...livingOnScreen(world.Enemys), ...bosses]) {
     const targetDistance = distance(aimPointOf(target), point);
     if (targetDistance < longestDistance) continue;

@@ -1,6 +1,6 @@
 /** Steps that `CEntityWorld.onLoad` takes when the scene "Game" opens. */
 import { GValue } from '../../common/GValue';
-import { addPart } from '../../common/widgets/parts';
+import { addScreenPart } from '../../common/widgets/parts';
 import { TData } from '../../save/TData';
 import { CPoolMgr } from '../../services/CPoolMgr';
 import { GFunc } from '../../services/GFunc';
@@ -78,17 +78,17 @@ export function loadPlayer(world: CEntityWorld): void {
 }
 
 export function createScreens(world: CEntityWorld): void {
-  GValue.GuideUI = addPart(world.guideUINode, 'GuideUI') as typeof GValue.GuideUI;
+  GValue.GuideUI = addScreenPart(world.guideUINode, 'GuideUI') as typeof GValue.GuideUI;
   GValue.GuideUI.init();
 
   // the home screen shows stamina and offline gold, so both are brought up to date first
   GFunc.initPowerRecover();
   GFunc.initOfflineGoldRecover();
-  GValue.HomeUI = addPart(world.homeUINode, 'HomeUI') as NonNullable<typeof GValue.HomeUI>;
+  GValue.HomeUI = addScreenPart(world.homeUINode, 'HomeUI') as NonNullable<typeof GValue.HomeUI>;
   GValue.HomeUI.init();
 
-  // GameUI needs no `init`, and EffectUI has no prefab that `addPart` could use
-  world.gameUI = addPart(world.gameUINode, 'GameUI') as GameUI;
+  // GameUI needs no `init`, and EffectUI has no prefab that `addScreenPart` could use
+  world.gameUI = addScreenPart(world.gameUINode, 'GameUI') as GameUI;
   GValue.GameUI = world.gameUI;
   world.gameUINode.active = false;
 

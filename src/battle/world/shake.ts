@@ -74,7 +74,7 @@ export class Shaker {
   shakeForNewBoss(): void {
     this.play(NEW_BOSS);
   }
-  shakeForBoss(times: number): void {
+  shakeForBossEvent(times: number): void {
     this.play(BOSS_EVENT, times);
   }
   shakeForEndStone(): void {

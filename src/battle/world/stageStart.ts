@@ -21,7 +21,7 @@ import { CollisionEventManager } from '../contact/CollisionEventManager';
 import { isAllyDue, ONLY_ALLY_ROW, offerAllyIfDue } from './allyOffer';
 import type { CEntityWorld } from './CEntityWorld';
 import { showLoadingCover } from './cover';
-import { reachGuideStep, reportFirstStages, StageReport } from './ending';
+import { reachGuideStep, reportIfEarlyStage, StageReport } from './ending';
 import { goHome } from './goHome';
 import { loadWithRetries } from './insist';
 import { makeTints } from './tint';
@@ -273,7 +273,7 @@ function showBattle(world: CEntityWorld): void {
 function onHeroEntered(world: CEntityWorld): void {
   const { curLevel, gameUI, player } = world;
   GSDK.sendLoadingReport(Enum_Loading.GameStart);
-  reportFirstStages(Enum_Loading.FstStageStart, curLevel);
+  reportIfEarlyStage(Enum_Loading.FstStageStart, curLevel);
 
   if (curLevel !== 1) {
     player.startGame();

@@ -17,7 +17,7 @@ export class PfTip extends Component {
 
   constructor() {
     super();
-    const row = { kind: 'row', growToContent: true };
+    const row = { kind: 'row', fitToContent: true };
     Object.assign(this.board.getOrAdd(Layout), row, { padding: { left: 40, right: 40, top: 0, bottom: 0 } });
     Object.assign(this.sp_font.getOrAdd(Layout), row, { gap: { x: 5, y: 0 } });
     Object.assign(this.label_font, { lineHeight: 30, align: 'center' });

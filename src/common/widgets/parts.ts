@@ -56,9 +56,9 @@ export function defineComponentPrefab(path: string, type: Class<Component>, need
   definePrefab(path, needs, (root) => void root.getOrAdd(type));
 }
 
-/** Refers to the prefab of a part of a screen. List it in the screen's `needs`, because `addPart` can't wait for it. */
+/** Refers to the prefab of a part of a screen. List it in the screen's `needs`: `addScreenPart` can't wait for it. */
 export const partRef = (name: string): AssetRef => ({ kind: 'prefab', path: `prefab/ui/${name}` });
-export function addPart(holder: Node, name: string): Component {
+export function addScreenPart(holder: Node, name: string): Component {
   const node = engine.assets.getLoaded('prefab', partRef(name).path)!.instantiate();
   holder.add(node);
   return node.get(name.slice(name.lastIndexOf('/') + 1))!;
@@ -128,7 +128,7 @@ export function addNumber(
 }
 
 /** Sets the text, and gives its width to the number's parent, so that a row leaves enough room for the number. */
-export function showNumber(number: PfNum, text: string): void {
+export function showNumberResizingParent(number: PfNum, text: string): void {
   number.setString(text);
   const { node } = number;
   if (node.parent) node.parent.width = number.size.width * node.scaleX;

@@ -35,15 +35,15 @@ export class ConfigPropertyGoldOfflineData extends recordClass({
   lmt: ['lmt', int, 0],
 }) {}
 
-/** With `between` "*", splits "a*b#c*d" into [a, b] and [c, d]. Groups without exactly two parts are skipped. */
-const splitPairs = (cell: string, between: string) =>
+/** With `partSeparator` "*", splits "a*b#c*d" into [a, b] and [c, d]. Groups without exactly two parts are skipped. */
+const splitPairs = (cell: string, partSeparator: string) =>
   cell
     .split('#')
-    .map((group) => group.split(between))
+    .map((group) => group.split(partSeparator))
     .filter((parts) => parts.length === 2) as [string, string][];
-const numberPairs = (cell: string, between: string) =>
+const numberPairs = (cell: string, groupSeparator: string) =>
   cell
-    .split(between)
+    .split(groupSeparator)
     .map(numbers('*'))
     .filter((group) => group.length === 2) as [number, number][];
 

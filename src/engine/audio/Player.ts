@@ -57,6 +57,7 @@ export class Player {
     this.track.voice = null;
   }
 
+  /** Also true while the music can't be heard, for example because it is silenced. */
   get isMusicPlaying(): boolean {
     return this.track !== null;
   }

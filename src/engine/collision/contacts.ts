@@ -109,12 +109,12 @@ class Contacts {
       for (let j = first, at = first * BOUNDS_PER_BODY; j < bodies.length; j++, at += BOUNDS_PER_BODY) {
         const boundsOverlap =
           bounds[at]! <= right && bounds[at + 1]! >= left && bounds[at + 2]! <= top && bounds[at + 3]! >= bottom;
-        if (boundsOverlap && areTouching(a, bodies[j]!)) touching.push(this.contactBetween(a, bodies[j]!));
+        if (boundsOverlap && areTouching(a, bodies[j]!)) touching.push(this.recordTouch(a, bodies[j]!));
       }
     }
   }
 
-  private contactBetween(a: Body, b: Body): Contact {
+  private recordTouch(a: Body, b: Body): Contact {
     let contact = a.contacts.find((c) => c.b === b) ?? b.contacts.find((c) => c.b === a);
     if (!contact) {
       contact = { a, b, lastTouchPass: 0, isStartReported: false };

@@ -101,7 +101,7 @@ export class Touches {
   private nodeUnder({ x, y }: Vec2): Node | null {
     const { width, height } = this.view;
     const at = { x: Math.min(Math.max(x, 0), width), y: Math.min(Math.max(y, 0), height) };
-    return lifecycle.root && topmostNodeAt(lifecycle.root, at);
+    return lifecycle.root && topmostTouchableNode(lifecycle.root, at);
   }
 
   private move(id: number, at: Vec2): void {
@@ -191,10 +191,10 @@ const isButton = (node: Node): boolean =>
     touchTakersOf(node).some((taker) => taker instanceof Button));
 
 /** Finds the topmost node that listens to touches at a point. Children lie above their parent and earlier siblings. */
-function topmostNodeAt(node: Node, point: Vec2): Node | null {
+function topmostTouchableNode(node: Node, point: Vec2): Node | null {
   if (!node.isActive || (node.get(Mask)?.enabled && !containsPoint(node, point))) return null;
   for (let i = node.children.length - 1; i >= 0; i--) {
-    const found = topmostNodeAt(node.children[i]!, point);
+    const found = topmostTouchableNode(node.children[i]!, point);
     if (found) return found;
   }
   return listensToTouches(node) && containsPoint(node, point) ? node : null;

@@ -84,7 +84,7 @@ export function activateComponent(component: Component): void {
   const state = component[STATE];
   if (state.isActive || !state.loaded || !state.enabled || state.isDestroyed || !component.node.isActive) return;
   state.isActive = true;
-  lifecycle.addComponent(component);
+  lifecycle.addToTicks(component);
   callHook(component, 'onEnable');
 }
 
@@ -92,7 +92,7 @@ export function deactivateComponent(component: Component): void {
   const state = component[STATE];
   if (!state.isActive) return;
   state.isActive = false;
-  lifecycle.removeComponent(component);
+  lifecycle.removeFromTicks(component);
   callHook(component, 'onDisable');
 }
 
@@ -103,7 +103,7 @@ export function beginDestroying(component: Component): void {
   state.isDestroyed = true;
   state.needsOnDisable = state.isActive;
   state.isActive = false;
-  lifecycle.removeComponent(component);
+  lifecycle.removeFromTicks(component);
   stopTimers(component);
 }
 

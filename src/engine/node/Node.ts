@@ -415,6 +415,7 @@ export class Node implements Look {
     return found;
   }
 
+  /** Removes the component and destroys it at once. */
   removeComponent(component: Component): void {
     if (!this.components.includes(component)) return;
     this.components = this.components.filter((c) => c !== component);
@@ -451,6 +452,7 @@ export class Node implements Look {
     for (const running of this.actions) if (tag === undefined || running.tag === tag) this.endAction(running);
   }
 
+  /** Has no effect on a node without actions: actions that are added later aren't paused. */
   pauseActions(): void {
     this.actionsPaused = this.actions.length > 0;
     if (this.actionsPaused) lifecycle.nodesWithActions.delete(this);
@@ -489,6 +491,7 @@ export class Node implements Look {
     this.queueLayouts();
   }
 
+  /** The child keeps its `parent`, and stays active. */
   private removeChild(child: Node): void {
     this.childNodes = this.childNodes.filter((n) => n !== child);
     markChanged(this, Changed.Children);

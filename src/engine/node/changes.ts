@@ -24,7 +24,8 @@ export function markChanged(node: Node, bits: number): void {
   node.changes |= bits;
 }
 
-/** Calls `fn` once for each changed node with the bits of what has changed, and forgets these. */
+/** Calls `fn` once for each changed node with the bits of what has changed, and forgets these. Also sets `hasStarted`
+ *  of changed nodes that are ready to be drawn. */
 export function takeChanges(fn?: (node: Node, bits: number) => void): void {
   const nodes = changedNodes;
   changedNodes = [];

@@ -112,8 +112,8 @@ export class Lifecycle {
   private startQueue: Component[] = [];
   readonly destroyedNodes: Node[] = [];
 
-  /** Registers a component that has just become active. Until `removeComponent`, ticks call its `update` etc. */
-  addComponent(component: Component): void {
+  /** Registers a component that has just become active. Until `removeFromTicks`, ticks call its `update` etc. */
+  addToTicks(component: Component): void {
     const state = component[STATE];
     this.update.add(component); // each list ignores components without its hook
     this.animate.add(component);
@@ -128,7 +128,7 @@ export class Lifecycle {
     }
   }
 
-  removeComponent(component: Component): void {
+  removeFromTicks(component: Component): void {
     const state = component[STATE];
     if (state.registrations.length > 0) {
       for (const registration of state.registrations) registration.isValid = false;

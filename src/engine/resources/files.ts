@@ -147,7 +147,7 @@ export function pageFiles(): Files {
       late.unseen = unseenAtlases; // these need no images while `part` is 'first'
 
       const needsAllImages = part === 'rest';
-      assetQueues.pauseOnlyFrom(needsAllImages ? NO_QUEUE : LATE_IMAGES);
+      assetQueues.setFirstPausedQueue(needsAllImages ? NO_QUEUE : LATE_IMAGES);
 
       const isForFirstStage = part === 'second'; // the first stage of a new player
       if (isForFirstStage) {

@@ -76,7 +76,7 @@ function readAtlas(path: string, files: Files, done: Loaded<Atlas>): void {
       const lateImage = { atlas: path, part, isFirstOfAtlas, pixels: emptyPixels };
 
       // an image that isn't needed yet counts as loaded if its size is known: `downloadLater` fills `emptyPixels`
-      const comesLater = size && files.downloadLater?.(lateImage, () => renderNodesWith(emptyPixels));
+      const comesLater = size && files.downloadLater?.(lateImage, () => rerenderNodesShowing(emptyPixels));
       if (comesLater) addImage(part, null, emptyPixels);
       else files.readImage(imagePath, size ?? { w: 0, h: 0 }, (error, pixels) => addImage(part, error, pixels));
     }
@@ -84,7 +84,7 @@ function readAtlas(path: string, files: Files, done: Loaded<Atlas>): void {
 }
 
 /** Called when a late image has been downloaded: all nodes of the scene that show it are rendered again. */
-const renderNodesWith = (pixels: Pixels) =>
+const rerenderNodesShowing = (pixels: Pixels) =>
   lifecycle.root?.forEachInSubtree((node) => {
     if (node.components.some((component) => component[SHOWS_IMAGE]?.(pixels))) markChanged(node, Changed.Content);
   });

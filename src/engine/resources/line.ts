@@ -37,7 +37,7 @@ export class DownloadQueues {
     this.queues[queue]!.jobs.sort((a, b) => rank(a) - rank(b));
   }
 
-  pauseOnlyFrom(queue: number): void {
+  setFirstPausedQueue(queue: number): void {
     this.pausedFrom = queue;
     this.startNext();
   }

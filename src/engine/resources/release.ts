@@ -25,10 +25,10 @@ export const addressOf = (path: string, names = folders): string =>
   path.replace(/^resources\/([^/]+)(?=\/)/, (plain, folder) => (names[folder] ? `resources/${names[folder]}` : plain));
 
 let isNewerKnown = false;
-export const isOutdated = (): boolean => isNewerKnown;
+export const canReloadForNewerBuild = (): boolean => isNewerKnown;
 
 let runningCheck: Promise<void> | null = null;
-/** Checks whether the server has a newer build for which this tab may reload. Sets what `isOutdated` returns. */
+/** Checks whether the server has a newer build for which this tab may reload: `canReloadForNewerBuild` returns that. */
 export const checkForNewerBuild = (): Promise<void> => {
   runningCheck ??= compareWithServer().finally(() => {
     runningCheck = null;

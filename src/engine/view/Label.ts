@@ -92,6 +92,7 @@ export class Label extends Drawn implements Arranger {
     return JSON.stringify(typeof this.ownText === 'string' ? this.ownText : this.ownText.map((r) => r.text).join(''));
   }
 
+  /** If needed, breaks the text into lines again, and sets the node's size as `overflow` says. */
   arrange(): void {
     const { node, ownFont: font, ownFontSize: size, ownOverflow: overflow } = this;
     const maxWidth = overflow !== 'grow' && node.width > 0 ? node.width : Number.POSITIVE_INFINITY;

@@ -17,7 +17,7 @@ export class Layout extends Component implements Arranger {
   private ownGap: Vec2 = { x: 0, y: 0 };
   private ownPadding: Padding = { left: 0, right: 0, top: 0, bottom: 0 };
   private ownReverse = false;
-  private ownGrowToContent = true;
+  private ownFitToContent = true;
 
   constructor() {
     super();
@@ -63,11 +63,11 @@ export class Layout extends Component implements Arranger {
   }
 
   /** Whether the node gets the width of the row, or the height of the column or grid, each with the padding. */
-  get growToContent(): boolean {
-    return this.ownGrowToContent;
+  get fitToContent(): boolean {
+    return this.ownFitToContent;
   }
-  set growToContent(grow: boolean) {
-    this.ownGrowToContent = grow;
+  set fitToContent(fit: boolean) {
+    this.ownFitToContent = fit;
     queueLayout(this);
   }
 
@@ -83,7 +83,7 @@ export class Layout extends Component implements Arranger {
     const { node, ownGap: gap, ownPadding: padding } = this;
     const gaps = gap.x * Math.max(0, children.length - 1);
     const contentWidth = children.reduce((sum, child) => sum + child.width, gaps);
-    if (this.ownGrowToContent) node.width = padding.left + contentWidth + padding.right;
+    if (this.ownFitToContent) node.width = padding.left + contentWidth + padding.right;
 
     const left = -node.anchorX * node.width;
     const isLeftwards = this.ownReverse;
@@ -99,7 +99,7 @@ export class Layout extends Component implements Arranger {
     const { node, ownGap: gap, ownPadding: padding } = this;
     const gaps = gap.y * Math.max(0, children.length - 1);
     const contentHeight = children.reduce((sum, child) => sum + child.height, gaps);
-    if (this.ownGrowToContent) node.height = padding.top + contentHeight + padding.bottom;
+    if (this.ownFitToContent) node.height = padding.top + contentHeight + padding.bottom;
 
     const bottom = -node.anchorY * node.height;
     const isUpwards = this.ownReverse;
@@ -128,7 +128,7 @@ export class Layout extends Component implements Arranger {
 
     const gaps = gap.y * Math.max(0, rows.length - 1);
     const contentHeight = rows.reduce((sum, row) => sum + row.height, gaps);
-    if (this.ownGrowToContent) node.height = padding.top + contentHeight + padding.bottom;
+    if (this.ownFitToContent) node.height = padding.top + contentHeight + padding.bottom;
 
     const left = -node.anchorX * node.width;
     const isLeftwards = this.ownReverse;

@@ -3,7 +3,7 @@ import { Drawn } from './Drawn';
 
 export class Mask extends Drawn {
   private ownKind: 'box' | 'picture' = 'box';
-  private ownAlphaFrom = 0;
+  private ownAlphaThreshold = 0;
 
   /** `picture`: clips to the shape of the image on the node's `Sprite`, not to the box. */
   get kind(): 'box' | 'picture' {
@@ -15,11 +15,11 @@ export class Mask extends Drawn {
   }
 
   /** Only for `picture`: where the image's alpha (0 to 1) is lower than this, nothing is shown. */
-  get alphaFrom(): number {
-    return this.ownAlphaFrom;
+  get alphaThreshold(): number {
+    return this.ownAlphaThreshold;
   }
-  set alphaFrom(alpha: number) {
-    this.ownAlphaFrom = alpha;
+  set alphaThreshold(alpha: number) {
+    this.ownAlphaThreshold = alpha;
     this.requestRedraw();
   }
 }

@@ -125,7 +125,7 @@ export class ScrollView extends TouchTaker implements Arranger {
     }
 
     this.fingerId = null;
-    if (this.isDragging) this.endDrag();
+    if (this.isDragging) this.releaseAtDragSpeed();
     this.isDragging = false;
     this.listeners.emit('touchUp');
   }
@@ -225,7 +225,7 @@ export class ScrollView extends TouchTaker implements Arranger {
     this.setOffset(this.ownOffset[axis] + distance * (this.isBeyondEdge() ? PULL_SHARE : 1));
   }
 
-  private endDrag(): void {
+  private releaseAtDragSpeed(): void {
     const seconds = Math.max(1 / 60, ...this.recentMoves.map((move) => move.age));
     const distance = this.recentMoves.reduce((sum, move) => sum + move.distance, 0);
     this.onRelease(distance / seconds);

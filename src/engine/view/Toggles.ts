@@ -30,6 +30,7 @@ export class Toggles extends Component implements Arranger {
     this.listeners.add(fn, owner);
   }
 
+  /** Makes each new child a button, and shows which one is chosen. */
   arrange(): void {
     if (!this.isValid) return;
     for (const child of this.node.children) {

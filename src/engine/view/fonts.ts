@@ -19,6 +19,7 @@ export function loadFontTables(files: Files, done?: (fonts: Record<string, FontT
   });
 }
 
+/** As a share of the font size. */
 export const capitalHeight = (font: string): number => fonts[font]?.capital ?? 0.7;
 
 export const hasLetter = (font: string, letter: string): boolean => fonts[font]?.widths[letter] !== undefined;

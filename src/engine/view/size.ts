@@ -24,14 +24,14 @@ const TOLERANCE = 100;
 export function reloadIfWindowChangesShape({ width }: { width: number }): void {
   let resizeTimer: ReturnType<typeof setTimeout>;
   let isTouched = false;
-  const isWrongShape = () =>
-    !isTouched && !isHeldSideways() && Math.abs(viewSize(windowSize()).width - width) > TOLERANCE;
+  const needsReload = () =>
+    !isTouched && !isHeldSideways() && Math.abs(viewSize(windowSizeHeldUpright()).width - width) > TOLERANCE;
   const reloadIfWrongShape = async () => {
     const [navigation] = performance.getEntriesByType('navigation') as PerformanceNavigationTiming[];
     const mayReload = navigation !== undefined && navigation.type !== 'reload'; // so never twice in a row
-    if (!mayReload || !isWrongShape() || !(await isPageAvailable())) return;
+    if (!mayReload || !needsReload() || !(await isPageAvailable())) return;
     // checked again, because the player may have touched or resized the window meanwhile
-    if (isWrongShape()) location.reload();
+    if (needsReload()) location.reload();
   };
 
   addEventListener('resize', () => {
@@ -47,7 +47,7 @@ export function reloadIfWindowChangesShape({ width }: { width: number }): void {
 const isHeldSideways = (): boolean => innerWidth > innerHeight && matchMedia('(pointer: coarse)').matches;
 
 /** Size of the window. If `isHeldSideways`: the size that it probably has when the phone or tablet is held upright. */
-export function windowSize(): Vec2 {
+export function windowSizeHeldUpright(): Vec2 {
   if (!isHeldSideways()) return { x: innerWidth, y: innerHeight };
   const width = Math.min(screen.width, screen.height);
   // assumes that the browser's bars are as high on an upright phone as they are now

@@ -85,29 +85,29 @@ export class Road {
     let rightShoreWidth = 0;
 
     /** Registers an image that ends or begins at `roadEnd`, and returns its width. Doesn't move `roadEnd`. */
-    const addPiece = (frame: string, position: 'endsAtRoadEnd' | 'beginsAtRoadEnd') => {
+    const registerPiece = (frame: string, position: 'endsAtRoadEnd' | 'beginsAtRoadEnd') => {
       const image = mapUI.atlas?.frame(frame);
       if (!image) return 0;
 
       const { width, height } = image;
       const anchorX = position === 'endsAtRoadEnd' ? 1 : 0;
       const look = { x: roadEnd, anchorX, width: width + OVERLAP, height, z: this.parts.length };
-      const createWhenVisible = () => {
+      const createPiece = () => {
         const piece = addNode(holder, frame, look);
         Object.assign(piece.getOrAdd(Sprite), { sizeMode: 'fixed', frame: image });
         return piece;
       };
       const left = roadEnd - anchorX * width;
       const rightOrBeyond = roadEnd + width; // a left shore ends at `roadEnd`, so it is only hidden a little late
-      this.registerPart(left, rightOrBeyond, createWhenVisible);
+      this.registerPart(left, rightOrBeyond, createPiece);
       return width;
     };
 
     for (const land of lands.split('#')) {
       const [kind, middlePieces = 0] = KVTools.stringToNumber(land, '*');
-      addPiece(`mm_bg_${kind}_l`, 'endsAtRoadEnd');
-      for (let i = 0; i < middlePieces; i++) roadEnd += addPiece(`mm_bg_${kind}_c`, 'beginsAtRoadEnd');
-      rightShoreWidth = addPiece(`mm_bg_${kind}_r`, 'beginsAtRoadEnd');
+      registerPiece(`mm_bg_${kind}_l`, 'endsAtRoadEnd');
+      for (let i = 0; i < middlePieces; i++) roadEnd += registerPiece(`mm_bg_${kind}_c`, 'beginsAtRoadEnd');
+      rightShoreWidth = registerPiece(`mm_bg_${kind}_r`, 'beginsAtRoadEnd');
       roadEnd += rightShoreWidth;
     }
     return roadEnd - rightShoreWidth;

@@ -80,7 +80,11 @@ export class TreeLine {
     this.spark = addNode(this.node, 'rs', { active: false });
     const { framesToMiddle, framesToEnd, pauseFrames, arrow } = sparkPaces[pace];
 
-    const runSpark = (middleX: number, middleScale: readonly [number, number], endScale: readonly [number, number]) =>
+    const sparkMotion = (
+      middleX: number,
+      middleScale: readonly [number, number],
+      endScale: readonly [number, number],
+    ) =>
       act.forever(
         act.together(
           act.moveTo(framesToMiddle * frameTime, middleX, 0),
@@ -97,10 +101,10 @@ export class TreeLine {
       );
     armsubUI
       .add(this.spark, 'as_circle', { x: SPARK_START })
-      .run(runSpark(dashesLength / 2 + 10, [0.7, 0.7], [0.5, 0.5]));
+      .run(sparkMotion(dashesLength / 2 + 10, [0.7, 0.7], [0.5, 0.5]));
     armsubUI
       .add(this.spark, 'as_arrow', { x: SPARK_START, anchorX: 0.95 })
-      .run(runSpark(dashesLength / 2 + arrow.shift, arrow.middleScale, arrow.endScale));
+      .run(sparkMotion(dashesLength / 2 + arrow.shift, arrow.middleScale, arrow.endScale));
 
     this.node.scaleX = this.length / dashesLength;
     this.setLit(false);

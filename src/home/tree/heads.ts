@@ -172,7 +172,7 @@ function writeText(node: Node, text: string, { fontSize, lineHeight }: { fontSiz
 export const linesOf = ({ branches, lastPiece }: Head): TreeLine[] =>
   [...branches.values()].flatMap(({ upward, sideways }) => [upward, sideways]).concat(lastPiece ?? []);
 
-export function showLockState({ weapon, node, stars, level, requiredStage }: Head, isLocked: boolean): void {
+export function setGreyedOut({ weapon, node, stars, level, requiredStage }: Head, isLocked: boolean): void {
   armsubUI.setImage(node, isLocked ? `as_head_gray_${weapon}` : `as_head_${weapon}`);
   for (const star of stars.children) star.color = isLocked ? LOCKED : WHITE;
   level.active = !isLocked;

@@ -2,7 +2,7 @@
 import { Enum_Audio, Enum_Reward } from '../../common/CommonEnum';
 import { actionFrameTime as frameTime } from '../../common/clock';
 import { GValue } from '../../common/GValue';
-import { AtlasImages, addNode, addPart, addTouchBlocker } from '../../common/widgets/parts';
+import { AtlasImages, addNode, addScreenPart, addTouchBlocker } from '../../common/widgets/parts';
 import { GConfig } from '../../config/GConfig';
 import type { DiamondExchangeData } from '../../config/records/upgrades';
 import type { Node } from '../../engine';
@@ -59,7 +59,7 @@ export class PanelDiamondEx extends PanelBase {
   private showOffers(holder: Node, row: DiamondExchangeData | null | undefined, type: number): void {
     for (const child of [...holder.children]) child.destroy();
     for (const [i, offer] of (row?.list ?? []).entries()) {
-      const item = addPart(holder, 'Panel/DiamondEx/DiamondExItem') as DiamondExItem;
+      const item = addScreenPart(holder, 'Panel/DiamondEx/DiamondExItem') as DiamondExItem;
       item.node.y = FIRST_Y - ROW_STEP * i;
       item.create(offer, type, this);
     }

@@ -1,6 +1,6 @@
 /** List of friends whom the player has invited, with a reward for each. */
 import { Enum_ADShare, Enum_Gb } from '../../common/CommonEnum';
-import { addNode, addPart, setLook } from '../../common/widgets/parts';
+import { addNode, addScreenPart, setLook } from '../../common/widgets/parts';
 import { GConfig } from '../../config/GConfig';
 import type { InviteData } from '../../config/records/upgrades';
 import { Node, ScrollView } from '../../engine';
@@ -51,7 +51,7 @@ export class PanelInvite extends PanelBase {
     this._itemList = [];
 
     for (let i = 0; i < rowCount; i++) {
-      const item = addPart(this.listNode, 'Panel/Invite/InviteItem') as InviteItem;
+      const item = addScreenPart(this.listNode, 'Panel/Invite/InviteItem') as InviteItem;
       item.node.y = -ROW.height * (i + 0.5);
       item.create(friends[i] ?? null, i + 1, diamonds, this);
       this._itemList.push(item);

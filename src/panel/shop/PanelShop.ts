@@ -3,7 +3,7 @@ import { hudImages } from '../../battle/hud/pictures';
 import { Enum_Num } from '../../common/CommonEnum';
 import { GValue } from '../../common/GValue';
 import type { PfNum } from '../../common/widgets/PfNum';
-import { addNode, addNumber, addPart } from '../../common/widgets/parts';
+import { addNode, addNumber, addScreenPart } from '../../common/widgets/parts';
 import { GConfig } from '../../config/GConfig';
 import { Node, ScrollView, TouchBlocker } from '../../engine';
 import { TData } from '../../save/TData';
@@ -111,7 +111,7 @@ export class PanelShop extends PanelBase {
 
     const list = new List(this.node_gifts);
     for (const [i, pack] of packs.entries()) {
-      const gift = addPart(list.content, 'Shop/ShopGift') as ShopGift;
+      const gift = addScreenPart(list.content, 'Shop/ShopGift') as ShopGift;
       // before `placeEntry`, which needs the size of the pack's background
       gift.init(pack, this);
       list.placeEntry(gift);
@@ -133,7 +133,7 @@ export class PanelShop extends PanelBase {
       for (const id of list_goods) {
         const goods = GConfig.getShopGoodsData(id);
         if (!goods) continue;
-        const item = addPart(list.content, 'Shop/ShopItem') as ShopItem;
+        const item = addScreenPart(list.content, 'Shop/ShopItem') as ShopItem;
         item.init(goods, this);
         list.placeEntry(item);
       }

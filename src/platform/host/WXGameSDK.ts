@@ -77,7 +77,7 @@ export class WXGameSDK implements PlatformAdapter {
   startGameInit(): void {
     this.restartMusic();
     // the service that sends subscribe messages needs the player's id
-    if (settings.host.subscribe) this.askOpenId();
+    if (settings.host.subscribe) this.fetchAndKeepOpenId();
   }
   get bInitSDK(): boolean {
     return false;
@@ -165,7 +165,7 @@ export class WXGameSDK implements PlatformAdapter {
     return this.device.system.platform ?? '';
   }
   getIsIPhoneX(): boolean {
-    return this.device.isNotched;
+    return this.device.isIphoneX;
   }
   getWxMenuButtonBoundingClientRect(): Readonly<Rect> {
     return this.device.menuButtonRect();
@@ -301,10 +301,10 @@ export class WXGameSDK implements PlatformAdapter {
   }
   createRank(view: Node): void {
     this.friends.prepareRank(view);
-    this.askOpenId((id) => this.friends.postMessage('rank', { value: id }));
-    this.friends.startRewardingGivers();
+    this.fetchAndKeepOpenId((id) => this.friends.postMessage('rank', { value: id }));
+    this.friends.startRewardingSentGifts();
   }
-  private askOpenId(known?: (id: string) => void): void {
+  private fetchAndKeepOpenId(known?: (id: string) => void): void {
     this.friends.askOpenId((id) => {
       this._userId = id;
       known?.(id);
@@ -319,8 +319,8 @@ export class WXGameSDK implements PlatformAdapter {
   postMessage(type: string, data: unknown): void {
     this.friends.postMessage(type, { data });
   }
-  onRankPageBtnClick(page: number): void {
-    this.friends.turnPage(page);
+  onRankPageBtnClick(direction: number): void {
+    this.friends.turnPage(direction);
   }
   checkRecieveGift(): void {
     this.friends.checkRecieveGift();

@@ -34,7 +34,7 @@ export class Device {
     KVTools.log(word);
     return word.toLowerCase() === 'ios';
   }
-  get isNotched(): boolean {
+  get isIphoneX(): boolean {
     return NOTCHED.test(this.system.model ?? '');
   }
 

@@ -57,9 +57,10 @@ export class Friends {
     this.view = view;
     this.prepareCanvas(624, this.rankHeight);
   }
-  turnPage(page: number): void {
+  /** `direction` is 0 for the left button of the ranking, 1 for the right one. */
+  turnPage(direction: number): void {
     this.prepareCanvas(624, this.rankHeight);
-    this.postMessage('Paging', { page });
+    this.postMessage('Paging', { page: direction });
   }
   createNext(view: Node, galaxy: number, tier: number): void {
     this.view = view;
@@ -90,7 +91,7 @@ export class Friends {
   }
 
   /** From now on, the player also gets stamina for each gift of stamina to a friend. */
-  startRewardingGivers(): void {
+  startRewardingSentGifts(): void {
     this.host.offInteractiveStorageModified?.();
     this.host.onInteractiveStorageModified?.((key) => {
       if (Number(key) !== Number(GIFTS)) return;

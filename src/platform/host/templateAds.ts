@@ -165,7 +165,7 @@ export class TemplateAdShow {
 
     this.isLoading = true;
     this.isUnwanted = false;
-    this.onLoad = this.inNextTickFor(ad, () => {
+    this.onLoad = this.wrapForNextTick(ad, () => {
       this.isLoading = false;
       this.isReady = true;
       this.retries = 0;
@@ -195,7 +195,7 @@ export class TemplateAdShow {
 
     this.retries = 0;
     this.isShown = true;
-    ad.show().catch(this.inNextTickFor(ad, () => this.handleFailure()));
+    ad.show().catch(this.wrapForNextTick(ad, () => this.handleFailure()));
     this.setHomeTouchesBlocked(true);
     this.log(logEvent);
   }
@@ -218,7 +218,7 @@ export class TemplateAdShow {
     const { kind } = this;
     if (!ad) return;
 
-    const failed = this.inNextTickFor(ad, () => this.handleFailure());
+    const failed = this.wrapForNextTick(ad, () => this.handleFailure());
     ad.onError((error) => {
       KVTools.log(`${kind.nameInErrors ?? kind.name}Err: `, JSON.stringify(error));
       failed();
@@ -236,12 +236,12 @@ export class TemplateAdShow {
     };
 
     // some kinds report with `onClose` that the player has closed them, others with `onHide`
-    if (kind.whenClosed === 'gone') ad.onClose(this.inNextTickFor(ad, closed));
-    else if (kind.whenClosed === 'hidden') ad.onHide?.(this.inNextTickFor(ad, closed));
+    if (kind.whenClosed === 'gone') ad.onClose(this.wrapForNextTick(ad, closed));
+    else if (kind.whenClosed === 'hidden') ad.onHide?.(this.wrapForNextTick(ad, closed));
   }
 
   /** Wraps a callback for the host: it runs in the next tick, and only if `ad` has not been replaced by then. */
-  private inNextTickFor(ad: TemplateAd, fn: () => void): () => void {
+  private wrapForNextTick(ad: TemplateAd, fn: () => void): () => void {
     return () => {
       inNextTick(() => ad === this.ad && fn());
     };

@@ -205,7 +205,7 @@ export class Banner {
       const { realWidth = 0, realHeight = 0 } = ad.style;
       ad.style.left = screenWidth / 2 - realWidth / 2 + 0.1;
       const isShortScreen = screenHeight < 600;
-      const shiftDown = (isShortScreen ? 5 : 0) - (device.isNotched ? 0.1 : 0);
+      const shiftDown = (isShortScreen ? 5 : 0) - (device.isIphoneX ? 0.1 : 0);
       ad.style.top = screenHeight - realHeight + 0.1 + shiftDown; // without `offset`, until `bannerOffsetY` is called
       KVTools.warn('banner', ad.style.left, ad.style.top);
 

@@ -99,7 +99,7 @@ export class AdManager {
         break;
     }
   }
-  /** A video covers all buttons. So if one is pressed, a video that appeared at least a second ago has ended. */
+  /** Treats a video that appeared at least a second ago as over, because videos cover all buttons. */
   hearPress(): void {
     const msOnScreen = performance.now() - this.displayedAt;
     if (msOnScreen < 1000) return;

@@ -62,17 +62,17 @@ export class RemoteConfig {
     const { plugin } = this;
 
     plugin.fetchAndActivate(() => {
-      const readChances = (text: string) => {
+      const applyChances = (text: string) => {
         log('getConfig', text);
         const rows = parse(text);
         this.adConfig = defaultChances.map((row, i) => withValidNumbers(row, Array.isArray(rows) ? rows[i] : null));
       };
-      const readPacing = (text: string) => {
+      const applyPacing = (text: string) => {
         this.interstitialConfig = withValidNumbers(defaultPacing, parse(text));
       };
 
-      plugin.getText('advertisement', readChances, failed);
-      plugin.getText('interstitial', readPacing, failed);
+      plugin.getText('advertisement', applyChances, failed);
+      plugin.getText('interstitial', applyPacing, failed);
     }, failed);
   }
 }

@@ -136,7 +136,7 @@ export function navigateToOtherGame({ item, jumped, cancelType, options }: Jump)
       if (item.boxAppId) sendGameToBox(item);
       else sendGameToGame(item);
       jumped?.();
-      markAsOpened(item);
+      storeTestMark(item);
     },
     fail,
   });
@@ -156,7 +156,7 @@ export function notifyNavigateFailUIId({ QuilloUiId }: JumpOptions = {}): void {
 }
 
 /** Stores the mark of the game's test period, if any, but never replaces other data, such as our own saved record. */
-function markAsOpened({ appid, testPeriod }: RecommendItem): void {
+function storeTestMark({ appid, testPeriod }: RecommendItem): void {
   const mark = jumpMarks[asNumber(testPeriod) ?? 0];
   const stored = engine.storage.get(appid);
   const isOtherData = stored && !Object.values(jumpMarks).includes(stored);

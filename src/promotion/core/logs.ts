@@ -122,7 +122,7 @@ export function exposureLogMerge(): void {
   }
 }
 
-export function startLoggingSeenGames(): void {
+export function startSendingSeenGames(): void {
   engine.clock.every(ROUND_MS, () => {
     if (state.logCount > 0) exposureLogMerge();
   });

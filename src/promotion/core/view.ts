@@ -16,7 +16,7 @@ const START_DELAY = 1;
 type Window = readonly [minX: number, maxX: number, minY: number, maxY: number];
 
 /** Whether the cell's upper left corner is inside the window, on the axis on which the list scrolls. */
-function isInside(cell: Node, vertical: boolean, [minX, maxX, minY, maxY]: Window): boolean {
+function isCornerInside(cell: Node, vertical: boolean, [minX, maxX, minY, maxY]: Window): boolean {
   const { x, y } = cell.toWorld({ x: -cell.width / 2, y: cell.height / 2 });
   if (vertical) return y >= minY - EDGE && y <= maxY + EDGE;
   return x >= minX - EDGE && x <= maxX + EDGE;
@@ -37,14 +37,14 @@ export function _checkExposureInview1(
       warn('数据丢失 appid:', cell.name);
       continue;
     }
-    if (!isInside(cell, vertical, window)) continue;
+    if (!isCornerInside(cell, vertical, window)) continue;
     sendExposureLog(item, location);
     seen++;
   }
   return seen;
 }
 
-/** If the list has many cells, hides content that is outside the window (see `isInside`), and shows the rest. */
+/** If the list has many cells, hides content that is outside the window (see `isCornerInside`), and shows the rest. */
 export function _hideShowChild(
   cells: readonly Node[],
   vertical: boolean,
@@ -58,7 +58,7 @@ export function _hideShowChild(
   for (const cell of cells) {
     const [content] = cell.children;
     if (!content) continue;
-    if (isInside(content, vertical, [minX, maxX, minY, maxY])) content.active = true;
+    if (isCornerInside(content, vertical, [minX, maxX, minY, maxY])) content.active = true;
     else if (hideOutside) content.active = false;
   }
 }

@@ -174,7 +174,7 @@ export class QuilloUI_Box extends Component {
     reportAction(ACTION.provinceAllowed);
 
     const kind = readStoredNumber('userType');
-    const changeKind = (newKind: number, reason: number) => {
+    const changePlayerKind = (newKind: number, reason: number) => {
       reportAction(reason);
       storeNumber('userType', newKind);
       const seesBox = newKind === SEES_BOX;
@@ -183,9 +183,9 @@ export class QuilloUI_Box extends Component {
 
     const isFirstVisit = kind === 0;
     if (isFirstVisit) {
-      if (cameByAd) return changeKind(SEES_BOX, ACTION.firstVisitByAd);
+      if (cameByAd) return changePlayerKind(SEES_BOX, ACTION.firstVisitByAd);
       storeNumber('inTimes', 1);
-      return changeKind(CAME_WITHOUT_AD, ACTION.firstVisitWithoutAd);
+      return changePlayerKind(CAME_WITHOUT_AD, ACTION.firstVisitWithoutAd);
     }
 
     if (kind === SEES_BOX) {
@@ -197,10 +197,10 @@ export class QuilloUI_Box extends Component {
       return false;
     }
 
-    if (cameByAd) return changeKind(SEES_BOX, ACTION.laterVisitByAd);
+    if (cameByAd) return changePlayerKind(SEES_BOX, ACTION.laterVisitByAd);
     const launches = readStoredNumber('inTimes') + 1;
     storeNumber('inTimes', launches);
-    if (launches >= FIRST_LAUNCH_WITH_BOX) return changeKind(SEES_BOX, ACTION.enoughLaunches);
+    if (launches >= FIRST_LAUNCH_WITH_BOX) return changePlayerKind(SEES_BOX, ACTION.enoughLaunches);
     reportAction(ACTION.tooFewLaunches);
     return false;
   }
@@ -238,7 +238,7 @@ export class QuilloUI_Box extends Component {
         const row = addNode(content, 'row', { width: 640, height: look.height });
         for (const [column, x] of look.xPositions.entries()) {
           const game = games[start + column];
-          if (game) this.addCell(row, `${column + 1}`, x, look, game);
+          if (game) this.addAndLogCell(row, `${column + 1}`, x, look, game);
         }
       }
     };
@@ -250,7 +250,7 @@ export class QuilloUI_Box extends Component {
     reportAction(ACTION.gridShown);
   }
 
-  private addCell(row: Node, name: string, x: number, look: RowLook, item: RecommendItem): void {
+  private addAndLogCell(row: Node, name: string, x: number, look: RowLook, item: RecommendItem): void {
     const cell = promoUI.add(row, look.frame, { x }, name);
 
     const iconLook = { width: look.iconSize, height: look.iconSize, y: 0.15 * look.iconSize };

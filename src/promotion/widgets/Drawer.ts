@@ -7,7 +7,15 @@ import { BI_PAGE_TYPE, NAME_HIDE_KEY, QUILLO_UI_ID, QuilloData, ScrollTween_Type
 import { GameList } from './GameList';
 import { QuilloCreateIcons } from './makeCells';
 import { makeFactory, type WidgetOptions } from './makeFactory';
-import { addList, addOverlay, fadeInOverlay, promoUI, scaleForDesign, usableCancelType, widenRowGaps } from './ui';
+import {
+  addHiddenOverlay,
+  addList,
+  fadeInOverlay,
+  promoUI,
+  scaleForDesign,
+  usableCancelType,
+  widenRowGaps,
+} from './ui';
 
 interface Options extends WidgetOptions {
   /** Only `y` is used. */
@@ -41,7 +49,7 @@ abstract class Drawer extends Component {
   protected abstract readonly nameClose: boolean;
 
   /** Adds the tab that closes the drawer. It must be added before the panel, which covers its edge. */
-  protected addTab(x: number): Node {
+  protected addCloseTab(x: number): Node {
     const tab = promoUI.addStretched(this.bg, 'tab', { anchorX: 0, x }, 'close');
     tab.getOrAdd(Button).onClick(this.onBtnClose, this);
     return tab;
@@ -105,7 +113,7 @@ abstract class Drawer extends Component {
     const openX = (this.inwardSign * node.width * node.scaleX) / 2;
     this.moveTo(openX, () => this.list.startScrolling());
     this.list.startOver();
-    this.after(0, () => this.list.logSeenGames());
+    this.after(0, () => this.list.logSeenAndHideRest());
   }
   closeWithAnim(): void {
     this.moveTo(this.originX, () => {});
@@ -123,9 +131,9 @@ abstract class Drawer extends Component {
 
 /** The wide drawer, with a dark overlay over the rest of the screen. */
 export class QuilloUI_Float extends Drawer {
-  readonly shadow = addOverlay(this.node);
+  readonly shadow = addHiddenOverlay(this.node);
   readonly bg = addNode(this.node, 'bg', { active: false });
-  readonly tab = this.addTab(245);
+  readonly tab = this.addCloseTab(245);
   readonly panel = promoUI.addStretched(this.bg, 'panel', { width: 494, height: 700 }, 'panel', 'sliced');
   readonly scr = addList(this.bg, 'grid', {
     width: 494,
@@ -158,7 +166,7 @@ export class QuilloUI_Float extends Drawer {
 /** The narrow drawer: one column of games, which can scroll by itself. While it is open, its button is hidden. */
 export class QuilloUI_FloatBanner extends Drawer {
   readonly bg = addNode(this.node, 'bg');
-  readonly tab = this.addTab(99.7);
+  readonly tab = this.addCloseTab(99.7);
   readonly panel = promoUI.addStretched(this.bg, 'panel', { width: 200, height: 700 }, 'panel', 'sliced');
   readonly scr = addList(this.bg, 'column', { width: 200, height: 670, padding: { top: 6 }, gap: { y: 10 } });
   protected readonly nameClose = false;

@@ -67,7 +67,7 @@ abstract class FullScreen extends Component {
   protected get backgroundImage(): 'black' | 'paper' {
     return 'black';
   }
-  protected addBackButton(parent: Node, look: NodeLook, frame: 'back' | 'arrow' = 'back'): Node {
+  protected addHiddenBackButton(parent: Node, look: NodeLook, frame: 'back' | 'arrow' = 'back'): Node {
     return addSmallButton(parent, frame, { ...look, active: false }, this.closeWithAnim, this);
   }
 
@@ -118,7 +118,7 @@ abstract class FullScreen extends Component {
     engine.clock.after(START_DELAY_MS, () => {
       if (!this.isValid || !this.layer.active) return;
       this.list.startScrolling();
-      this.list.logSeenGames();
+      this.list.logSeenAndHideRest();
       this.backButton.active = true;
     });
 
@@ -144,7 +144,7 @@ abstract class FullScreen extends Component {
 export class QuilloUI_FullScreen extends FullScreen {
   readonly view = addList(this.layer, 'grid', { width: 720, height: 955, ...gridSpaces });
   readonly title = promoUI.add(this.layer, 'fullTitle', { y: 506 });
-  readonly backButton = this.addBackButton(this.layer, { x: -305, y: 506 });
+  readonly backButton = this.addHiddenBackButton(this.layer, { x: -305, y: 506 });
   protected readonly id = QUILLO_UI_ID.Quillo_Full;
   protected override readonly scrollCount = 15;
 
@@ -176,7 +176,7 @@ export class QuilloUI_FullScreen2 extends FullScreen {
     color: GREY,
   });
   readonly line = addLine(this.layer, -136, -320, 320, 1, LINE);
-  readonly backButton = this.addBackButton(this.layer, { x: -285, y: -69 }, 'arrow');
+  readonly backButton = this.addHiddenBackButton(this.layer, { x: -285, y: -69 }, 'arrow');
   protected readonly id = QUILLO_UI_ID.Quillo_Full_Two;
 
   protected override get backgroundImage() {
@@ -205,7 +205,7 @@ export class QuilloUI_FullScreen3 extends FullScreen {
   readonly title = promoUI.add(this.layer, 'fullTitle', { y: 279 });
   readonly top = addNode(this.layer, 'top', { y: 469 });
   readonly strip = addNode(this.top, 'strip', { y: -57, width: 720, height: 170 });
-  readonly backButton = this.addBackButton(this.top, { x: -274, y: 77 });
+  readonly backButton = this.addHiddenBackButton(this.top, { x: -274, y: 77 });
   protected readonly id = QUILLO_UI_ID.Quillo_Full_Three;
   protected override readonly scrollCount = 12;
 

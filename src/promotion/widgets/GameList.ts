@@ -38,7 +38,7 @@ export class GameList {
   ) {
     view.onScroll((event) => {
       if (!rules.ignoresTouch && (event === 'began' || event === 'touchUp')) this.startScrolling();
-      this.logSeenGames();
+      this.logSeenAndHideRest();
     }, view);
   }
 
@@ -66,7 +66,7 @@ export class GameList {
   }
 
   /** Logs the games that came into the window, and can hide wrapped cells outside. Does nothing in a hidden list. */
-  logSeenGames(): void {
+  logSeenAndHideRest(): void {
     if (!this.view.isValid || !this.view.node.isActive) return;
     const { location, cutOffTopRowCountsAsSeen = false, hasWrappedCells = false } = this.rules;
     const { content, axis } = this.view;

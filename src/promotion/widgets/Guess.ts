@@ -96,7 +96,7 @@ export class QuilloUI_Guess extends Component {
 
       this.after(START_DELAY, () => {
         list.startScrolling();
-        list.logSeenGames();
+        list.logSeenAndHideRest();
       });
     });
   }

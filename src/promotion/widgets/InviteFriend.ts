@@ -5,7 +5,7 @@ import { host } from '../../platform/host/host';
 import { getRandomElementFromArray } from '../core/lists';
 import { BI_PAGE_TYPE, QUILLO_UI_ID, QuilloData, type RecommendItem } from '../QuilloData';
 import { makeFactory, type WidgetOptions } from './makeFactory';
-import { addLine, addOverlay, promoUI, scaleForDesign, TOUCH_SIZE, UI_STATE } from './ui';
+import { addHiddenOverlay, addLine, promoUI, scaleForDesign, TOUCH_SIZE, UI_STATE } from './ui';
 
 interface Options extends WidgetOptions {
   cancelCallback?: unknown;
@@ -19,7 +19,7 @@ const FRIENDS_SIZE = { width: 500, height: 160 };
 const GREY = { r: 0xb7, g: 0xb7, b: 0xb7 };
 
 export class Quillo_InviteFriendPlayGame extends Component {
-  readonly noTouch = addOverlay(this.node, true);
+  readonly noTouch = addHiddenOverlay(this.node, true);
   readonly bg = addNode(this.node, 'Bg', { active: false });
   readonly panel = promoUI.addStretched(this.bg, 'panel', { width: 520, height: 270 }, 'panel', 'sliced');
   readonly players = addNode(this.bg, 'playerContent', { ...FRIENDS_SIZE, y: 39 });

@@ -58,7 +58,7 @@ export class QuilloUI_Main extends Component {
     const button = this.btn.getOrAdd(Button);
     button.pressedScale = 1.05;
     button.onClick(this.onJumpBtnClick, this);
-    Object.assign(this.mask.getOrAdd(Mask), { kind: 'picture', alphaFrom: 0.1 });
+    Object.assign(this.mask.getOrAdd(Mask), { kind: 'picture', alphaThreshold: 0.1 });
     this.icon.getOrAdd(Sprite).sizeMode = 'fixed';
     this.nameLabel.lineHeight = 30;
   }

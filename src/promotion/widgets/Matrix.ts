@@ -29,7 +29,7 @@ const WITHOUT_NAMES = { scale: 1.2, gap: 38 };
 
 const HEIGHT = 170;
 /** Distance from the lower edge of the view to the middle of a strip at that edge. In a wide view it is larger. */
-export const stripMiddleY = (): number => Math.max(100, (HEIGHT / 2) * scaleForDesign(640));
+export const stripMiddleFromBottom = (): number => Math.max(100, (HEIGHT / 2) * scaleForDesign(640));
 
 export class QuilloUI_Matrix extends Component {
   readonly bannerType = BANNER_TYPE.MATRIX;
@@ -94,7 +94,7 @@ export class QuilloUI_Matrix extends Component {
       this.fillStrip(cells, namesHidden ? WITHOUT_NAMES.scale : 1);
       this.after(START_DELAY, () => {
         this.list!.startScrolling();
-        this.list!.logSeenGames();
+        this.list!.logSeenAndHideRest();
       });
     });
   }

@@ -6,8 +6,8 @@ import { GameList } from './GameList';
 import { QuilloCreateIcons } from './makeCells';
 import { addOpenFunction, makeFactory, type WidgetOptions } from './makeFactory';
 import {
+  addHiddenOverlay,
   addList,
-  addOverlay,
   addSmallButton,
   fadeInOverlay,
   promoUI,
@@ -43,7 +43,7 @@ const CANCEL_TYPE_FULL_PAGE = 3;
 const DESIGN_WIDTH = 640;
 
 export class QuilloUI_MoreGame extends Component {
-  readonly shadow = addOverlay(this.node);
+  readonly shadow = addHiddenOverlay(this.node);
   readonly variants = {
     V: this.addVariant(
       'V',
@@ -108,13 +108,13 @@ export class QuilloUI_MoreGame extends Component {
     this.freshShow();
   }
 
-  private get shownVariant() {
+  private get chosenVariant() {
     return this.isVerticle ? this.variants.V : this.variants.H;
   }
 
   freshShow(): void {
     const { cancelType } = this;
-    const { view } = this.shownVariant;
+    const { view } = this.chosenVariant;
     const { iconSize, iconsPerRow, maxGamesWithoutScrolling } = this.isVerticle ? portrait : landscape;
     const hidesNames = QuilloData.getPropertiesValue(NAME_HIDE_KEY.MoreGame_Name);
     if (hidesNames) widenRowGaps(view);
@@ -139,14 +139,14 @@ export class QuilloUI_MoreGame extends Component {
 
   openWithAnim(): void {
     this.uiAdapter();
-    this.shownVariant.node.active = true;
+    this.chosenVariant.node.active = true;
     fadeInOverlay(this.shadow);
     this.list?.startOver();
 
     engine.clock.after(START_DELAY_MS, () => {
       if (!this.isValid) return;
       this.list?.startScrolling();
-      this.list?.logSeenGames();
+      this.list?.logSeenAndHideRest();
     });
   }
 
@@ -158,8 +158,8 @@ export class QuilloUI_MoreGame extends Component {
     this.closeAll();
   }
   closeAll(): void {
-    this.shownVariant.view.scrollTo({ x: 0, y: 0 });
-    this.shadow.active = this.shownVariant.node.active = false;
+    this.chosenVariant.view.scrollTo({ x: 0, y: 0 });
+    this.shadow.active = this.chosenVariant.node.active = false;
     this.options.closeEvent?.();
   }
 }

@@ -6,7 +6,7 @@ import { BI_PAGE_TYPE, QUILLO_UI_ID, QuilloData } from '../QuilloData';
 import { GameList } from './GameList';
 import { QuilloCreateIcons } from './makeCells';
 import { makeFactory, type WidgetOptions } from './makeFactory';
-import { addList, addOverlay, addSmallButton, fadeInOverlay, promoUI } from './ui';
+import { addHiddenOverlay, addList, addSmallButton, fadeInOverlay, promoUI } from './ui';
 
 interface Options extends WidgetOptions {
   closeEvent?: () => void;
@@ -16,7 +16,7 @@ interface Options extends WidgetOptions {
 const AWAY_MS = 8000;
 
 export class QuilloUI_Offline extends Component {
-  readonly shadow = addOverlay(this.node);
+  readonly shadow = addHiddenOverlay(this.node);
   readonly bg = addNode(this.node, 'bg', { active: false });
   readonly panel = promoUI.addStretched(this.bg, 'panel', { width: 580, height: 330 }, 'panel', 'sliced');
   readonly scr = addList(this.bg, 'row', { width: 520, height: 220, y: -45, padding: { left: 25 }, gap: { x: 40 } });
@@ -62,7 +62,7 @@ export class QuilloUI_Offline extends Component {
     this.bg.active = true;
     fadeInOverlay(this.shadow);
     this.list.startOver();
-    this.after(0, () => this.list.logSeenGames());
+    this.after(0, () => this.list.logSeenAndHideRest());
   }
 
   closeWithAnim(): void {

@@ -37,7 +37,7 @@ export class QuilloUI_ScreenPage extends Component {
   private closed = false;
   private readonly onShow = (options: LaunchOptions): void => {
     QuilloBoxManager.wxOnShow(options);
-    this.showWantedGame(options);
+    this.showWantedOrOurGame(options);
   };
 
   DIY(options: ScreenPageOptions): void {
@@ -72,13 +72,13 @@ export class QuilloUI_ScreenPage extends Component {
       this.startOurGame();
       return;
     }
-    // must come before `showWantedGame`, which removes the callback if it starts our game at once
+    // must come before `showWantedOrOurGame`, which removes the callback if it starts our game at once
     wx.onShow?.(this.onShow);
     QuilloBoxManager.wxLaunch(launch);
-    this.showWantedGame(launch);
+    this.showWantedOrOurGame(launch);
   }
 
-  private showWantedGame({ query }: LaunchOptions): void {
+  private showWantedOrOurGame({ query }: LaunchOptions): void {
     const { togame: wantedAppId } = QuilloBoxManager.referrerInfo;
     const item = wantedAppId ? QuilloData.getDataFromAllGameObj(`${wantedAppId}`) : undefined;
     if (!item) {

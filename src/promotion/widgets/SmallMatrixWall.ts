@@ -77,7 +77,7 @@ export class QuilloUI_SmallMatrixWall extends Component {
 
       this.after(START_DELAY, () => {
         list.startScrolling();
-        list.logSeenGames();
+        list.logSeenAndHideRest();
       });
     });
   }

@@ -174,13 +174,13 @@ class Icons implements PageSection {
     const height = rows * (ROW_HEIGHT + ROW_GAP) - ROW_GAP;
     const grid = addNode(this.node, 'grid', { width: 640, height }).getOrAdd(Layout);
     // full height from the start: otherwise the sections below could at first be in the window, and be logged as seen
-    grid.growToContent = false;
+    grid.fitToContent = false;
     grid.kind = 'grid';
     Object.assign(grid.padding, { left: 20, right: 10 });
     grid.gap = { x: 40, y: ROW_GAP };
 
     const callback = () => {
-      grid.growToContent = true;
+      grid.fitToContent = true;
       ready(this);
     };
     const look = { size: ICON_SIZE, nameColor: BLACK, quilloUiId: WIDGET.QuilloUiId, callback };

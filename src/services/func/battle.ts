@@ -22,14 +22,14 @@ export function getFriendBuffFactor(kind: E_FriendBuff): number {
 export const getFriendBuffValue = (kind: E_FriendBuff, value: number) =>
   value * (1 + Math.max(0, getFriendBuffFactor(kind)));
 
-const makeStrongSwitch = (kind: 'Friends' | 'Friend2s' | 'Friend3s' | 'Friend4s') => (level: number) => {
+const makeStrongStateSwitch = (kind: 'Friends' | 'Friend2s' | 'Friend3s' | 'Friend4s') => (level: number) => {
   for (const ally of GValue.EntityWorld?.[kind].values() ?? []) ally.enterStrong(level);
 };
 /** Each of these switches the strong state on (1) or off (0) for all allies of one kind. */
-export const enterStrongFriend = makeStrongSwitch('Friends');
-export const enterStrongFriend2 = makeStrongSwitch('Friend2s');
-export const enterStrongFriend3 = makeStrongSwitch('Friend3s');
-export const enterStrongFriend4 = makeStrongSwitch('Friend4s');
+export const enterStrongFriend = makeStrongStateSwitch('Friends');
+export const enterStrongFriend2 = makeStrongStateSwitch('Friend2s');
+export const enterStrongFriend3 = makeStrongStateSwitch('Friend3s');
+export const enterStrongFriend4 = makeStrongStateSwitch('Friend4s');
 
 export const getBossCom = (type: BossType, id: number): Boss | null => GValue.DicBossEnemy.get(type)?.get(id) ?? null;
 

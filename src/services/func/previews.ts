@@ -72,7 +72,7 @@ export function createPlayerShow(main: ConfigPropertyArmsMainData, deputy: Confi
 
 export function createFriendShow(ally: ConfigFriendData, pulse: boolean): Node {
   const show = new Node('friendShow');
-  addAlly(show, ally, { body: 'f1', knife: 'fk1', degreesPerSecond: ally.speedRotate, pulse });
+  addAllyPreview(show, ally, { body: 'f1', knife: 'fk1', degreesPerSecond: ally.speedRotate, pulse });
   return disableCollisions(show);
 }
 
@@ -91,12 +91,12 @@ export function createFriend4Show(ally: ConfigFriend4Data, pulse: boolean): Node
     bullet.run(act.forever(start, appear, disappear));
   }
 
-  addAlly(show, ally, { body: 'f4', knife: 'fk4', degreesPerSecond: 300, pulse });
+  addAllyPreview(show, ally, { body: 'f4', knife: 'fk4', degreesPerSecond: 300, pulse });
   return disableCollisions(show);
 }
 
 /** Adds two equal knife rings and the ally's body. With `pulse`, the body pulses, and one ring spreads and fades. */
-function addAlly(
+function addAllyPreview(
   show: Node,
   { knifeCount: count, knifeRadius: radius }: { knifeCount: number; knifeRadius: number },
   { body, knife, degreesPerSecond, pulse }: { body: string; knife: string; degreesPerSecond: number; pulse: boolean },

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import type { CEntityBossBird } from '../../../src/battle/boss/bird/CEntityBossBird';
-import { bossesInBattle } from '../../../src/battle/boss/live';
+import { registeredBosses } from '../../../src/battle/boss/live';
 import { CutKind, type EnemyEvents, HitKind } from '../../../src/battle/enemy/events';
 import { E_CTag } from '../../../src/common/CommonEnum';
 import { BossType } from '../../../src/common/Types';
@@ -105,9 +105,9 @@ test('when the bird dies, its lasers and strip vanish; enemies come out 1.67 s l
   expect(world.Enemys.length).toBe(1);
   expect(body!.opacity).toBe(0);
   runSeconds(0.8);
-  expect(bossesInBattle().length).toBe(1);
+  expect(registeredBosses().length).toBe(1);
   runSeconds(0.2);
-  expect(bossesInBattle().length).toBe(0);
+  expect(registeredBosses().length).toBe(0);
 });
 
 test('the bird skips a rush whose entry does not have exactly five numbers', () => {

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import type { CEntityBossElectr } from '../../../src/battle/boss/electric/CEntityBossElectr';
-import { bossesInBattle } from '../../../src/battle/boss/live';
+import { registeredBosses } from '../../../src/battle/boss/live';
 import { CutKind } from '../../../src/battle/enemy/events';
 import { E_CTag } from '../../../src/common/CommonEnum';
 import { GValue } from '../../../src/common/GValue';
@@ -128,7 +128,7 @@ test('without arms the electric boss goes on turning; the stumps kill by touch, 
   runSeconds(50 * frameTime - 2 * TICK);
   expect(GValue.BossSpiderEnemyCount).toBe(1);
   runSeconds(4 * TICK);
-  expect([GValue.BossSpiderEnemyCount, bossesInBattle().length]).toEqual([0, 1]);
+  expect([GValue.BossSpiderEnemyCount, registeredBosses().length]).toEqual([0, 1]);
   runSeconds(1.1);
-  expect([bossesInBattle().length, world.Enemys.length]).toEqual([0, 0]);
+  expect([registeredBosses().length, world.Enemys.length]).toEqual([0, 0]);
 });

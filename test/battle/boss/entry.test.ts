@@ -3,7 +3,7 @@
 import { existsSync, readFileSync } from 'node:fs';
 import { expect, test, vi } from 'vitest';
 import { CEntityDWLaserTarget } from '../../../src/battle/boss/CEntityDWLaserTarget';
-import { bossesInBattle } from '../../../src/battle/boss/live';
+import { registeredBosses } from '../../../src/battle/boss/live';
 import { bossOfCollider } from '../../../src/battle/contact/hits';
 import { EntityEnemy } from '../../../src/battle/enemy/EntityEnemy';
 import type { CEntityWorld } from '../../../src/battle/world/CEntityWorld';
@@ -37,7 +37,7 @@ function bringIn(kind: BossType) {
 
 /** Kills all bosses and enemies that can be hurt. */
 function killAll({ addEntitySys }: CEntityWorld): void {
-  for (const boss of bossesInBattle())
+  for (const boss of registeredBosses())
     for (const { tag } of boss.node.getAllInSubtree(Collider)) boss.attack(0, 1e15, tag);
   // the knife boss and the members of Circle are enemies, too
   for (const enemy of addEntitySys.enemyNode.getAllInSubtree(EntityEnemy)) if (enemy.node.active) enemy.buffHurt(1e15);
@@ -51,7 +51,7 @@ test.each(kinds)('a boss that is killed during its entry calls `onReady` once, a
   }
   expect(ready).not.toHaveBeenCalled();
   runSeconds(8);
-  expect([bossesInBattle().length, ready.mock.calls.length]).toEqual([0, 1]);
+  expect([registeredBosses().length, ready.mock.calls.length]).toEqual([0, 1]);
 });
 
 test.each(kinds)('a boss comes in, can be hurt by knives, and is removed after its death: %s', (name, kind) => {
@@ -64,7 +64,7 @@ test.each(kinds)('a boss comes in, can be hurt by knives, and is removed after i
     const found = bossOfCollider(part) === boss;
     expect(found, `\`tags\` of ${name} in boss/kinds.ts must include ${part.tag}, and no other boss's may`).toBe(true);
   }
-  for (const one of bossesInBattle()) one.setBossBegin(true);
+  for (const one of registeredBosses()) one.setBossBegin(true);
   for (let i = 0; i < 600; i++) {
     killAll(world);
     step();
@@ -74,7 +74,8 @@ test.each(kinds)('a boss comes in, can be hurt by knives, and is removed after i
     `\`needs\` of ${name} in boss/kinds.ts must include ${filesLoadedLate()}, or it appears late`,
   ).toBe(0);
   expect(dies, `${name} must call \`startDying()\` when it dies, or the fight never ends`).toHaveBeenCalled();
-  expect(bossesInBattle().length, `${name} must call \`removeSelf()\` after its death, or the stage can't be won`).toBe(
-    0,
-  );
+  expect(
+    registeredBosses().length,
+    `${name} must call \`removeSelf()\` after its death, or the stage can't be won`,
+  ).toBe(0);
 });

@@ -1,6 +1,6 @@
 import { afterEach, expect, test, vi } from 'vitest';
 import type { CEntityBossFire } from '../../../src/battle/boss/fire/CEntityBossFire';
-import { bossesInBattle } from '../../../src/battle/boss/live';
+import { registeredBosses } from '../../../src/battle/boss/live';
 import { hurtBossOrEnemy } from '../../../src/battle/contact/hits';
 import { CutKind, HitKind } from '../../../src/battle/enemy/events';
 import { E_CTag, Enum_Audio } from '../../../src/common/CommonEnum';
@@ -117,7 +117,7 @@ test('a fire giant without images dies once, pays its gold, and then lets the st
   cut(colliderWithTag(E_CTag.Boss_Fire), 5000);
   expect([boss.isDead, boss.getListDWLasterTarget({ x: 360, y: 900 }, 2000)]).toEqual([true, []]);
   runSeconds(5.5);
-  expect([drop.mock.calls.length, dies.mock.calls.length, bossesInBattle(), boss.isValid]).toEqual([1, 1, [], false]);
+  expect([drop.mock.calls.length, dies.mock.calls.length, registeredBosses(), boss.isValid]).toEqual([1, 1, [], false]);
   expect(pay.mock.calls.map(([, gold]) => gold)).toEqual([30]);
 });
 

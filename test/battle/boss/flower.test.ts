@@ -1,7 +1,7 @@
 import { existsSync, readFileSync } from 'node:fs';
 import { expect, test, vi } from 'vitest';
 import type { CEntityBossFlower } from '../../../src/battle/boss/flower/CEntityBossFlower';
-import { bossesInBattle } from '../../../src/battle/boss/live';
+import { registeredBosses } from '../../../src/battle/boss/live';
 import { CutKind } from '../../../src/battle/enemy/events';
 import { E_CTag } from '../../../src/common/CommonEnum';
 import { BossType } from '../../../src/common/Types';
@@ -65,7 +65,7 @@ test('each head of the flower boss has its own blood; the boss dies with its las
   step(3);
   expect(enemy.isFullBlood()).toBe(false);
   runSeconds(3.4);
-  expect(bossesInBattle()).toEqual([]);
+  expect(registeredBosses()).toEqual([]);
 });
 
 test('a flower head shoots a fan of leaves at the hero; a dead head neither shoots nor delays others', () => {

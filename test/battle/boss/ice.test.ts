@@ -1,6 +1,6 @@
 import { expect, test, vi } from 'vitest';
 import type { CEntityBossIce } from '../../../src/battle/boss/ice/CEntityBossIce';
-import { bossesInBattle } from '../../../src/battle/boss/live';
+import { registeredBosses } from '../../../src/battle/boss/live';
 import { CutKind } from '../../../src/battle/enemy/events';
 import { GValue } from '../../../src/common/GValue';
 import { BossType } from '../../../src/common/Types';
@@ -96,9 +96,9 @@ test('when the ice giant dies, the hero has full speed at once, a second weapon 
   runSeconds(1.8 + frameTime);
   expect([drop.mock.calls.length, GValue.BossSpiderEnemyCount]).toEqual([0, 1]);
   runSeconds(2 * frameTime);
-  expect([drop.mock.calls.length, GValue.BossSpiderEnemyCount, bossesInBattle().length]).toEqual([1, 0, 1]);
+  expect([drop.mock.calls.length, GValue.BossSpiderEnemyCount, registeredBosses().length]).toEqual([1, 0, 1]);
   runSeconds(1);
-  expect([bossesInBattle().length, world.Enemys.length]).toEqual([0, 0]);
+  expect([registeredBosses().length, world.Enemys.length]).toEqual([0, 0]);
 });
 
 test('the ice giant can be hurt and killed during its entry, before its blood is shown', () => {
@@ -109,5 +109,5 @@ test('the ice giant can be hurt and killed during its entry, before its blood is
   boss.attack(CutKind.knife, 1, BODY);
   expect(boss.isDead).toBe(true);
   runSeconds(4);
-  expect(bossesInBattle()).toEqual([]);
+  expect(registeredBosses()).toEqual([]);
 });

@@ -2,7 +2,7 @@ import { expect, test } from 'vitest';
 import type { BossPart } from '../../../src/battle/boss/BossPart';
 import { bosses } from '../../../src/battle/boss/bosses';
 import { CEntityBoss } from '../../../src/battle/boss/CEntityBoss';
-import { bossesInBattle } from '../../../src/battle/boss/live';
+import { registeredBosses } from '../../../src/battle/boss/live';
 import { CutKind, type EnemyEvents, HitKind } from '../../../src/battle/enemy/events';
 import { E_CTag } from '../../../src/common/CommonEnum';
 import { GValue } from '../../../src/common/GValue';
@@ -53,7 +53,7 @@ function openFight(type: BossType, rows: number[], time: number[]) {
   battle.start();
   const { world, step } = battle;
   Object.assign(world.player, { invincible: true, invincibleTime: 1000 });
-  for (let i = 0; i < 900 && !bossesInBattle().length; i++) step();
+  for (let i = 0; i < 900 && !registeredBosses().length; i++) step();
   battle.runSeconds(2);
   return battle;
 }
@@ -63,7 +63,7 @@ test('knives, effects and aimed hits hurt only the boss part that they hit; the 
   const probe = { id: 1, type: BossType.Ice, die_enemys: '900*3', gold: 30 };
   GConfig.addMapBossIceData(Object.assign(new ConfigMapBossIceData(), probe));
   const { world, hud, popups, runSeconds } = openFight(BossType.Ice, [1], [0]);
-  const boss = bossesInBattle()[0] as Probe;
+  const boss = registeredBosses()[0] as Probe;
   const blood = () => [boss.head.blood, boss.arm.blood];
   const [head, arm] = boss.getListDWLasterTarget(boss.node.toWorld(), 0);
 
@@ -103,7 +103,7 @@ test('a part of a boss has more blood if the hero has extra knife rings, and les
   GConfig.addMapBossIceData(Object.assign(new ConfigMapBossIceData(), { id: 1, type: BossType.Ice }));
   openFight(BossType.Ice, [1], [0]);
   Object.assign(GValue, { EdgeKnifeEnemyBloodFactor: 1.3, StageFailFinish: true, FailRatio: 0.7 });
-  expect((bossesInBattle()[0] as Probe).grow(100).blood).toBeCloseTo(91);
+  expect((registeredBosses()[0] as Probe).grow(100).blood).toBeCloseTo(91);
   Object.assign(GValue, { EdgeKnifeEnemyBloodFactor: 1, StageFailFinish: false });
 });
 
@@ -118,16 +118,16 @@ test('lifting the finger slows the battle until the last boss of the stage, and 
     world.setTouching(true);
     return isSlow;
   };
-  const kill = () => bossesInBattle()[0]!.attack(CutKind.knife, 1000, E_CTag.Boss_SpiderBody);
+  const kill = () => registeredBosses()[0]!.attack(CutKind.knife, 1000, E_CTag.Boss_SpiderBody);
 
   expect(liftingSlows()).toBe(true);
   kill();
   expect([GValue.PauseSlowRatio, liftingSlows()]).toEqual([1, true]);
   runSeconds(3);
-  expect([bossesInBattle().length, liftingSlows()]).toEqual([0, true]);
+  expect([registeredBosses().length, liftingSlows()]).toEqual([0, true]);
   runSeconds(6);
   for (const _boss of ['last', 'young']) {
-    expect([bossesInBattle().length, liftingSlows()]).toEqual([1, true]);
+    expect([registeredBosses().length, liftingSlows()]).toEqual([1, true]);
     kill();
     runSeconds(3);
   }

@@ -1,6 +1,6 @@
 import { existsSync, readFileSync } from 'node:fs';
 import { expect, test, vi } from 'vitest';
-import { bossesInBattle } from '../../../src/battle/boss/live';
+import { registeredBosses } from '../../../src/battle/boss/live';
 import type { CEntityBossScorpion } from '../../../src/battle/boss/scorpion/CEntityBossScorpion';
 import { shortenToView } from '../../../src/battle/boss/scorpion/dash';
 import { CutKind } from '../../../src/battle/enemy/events';
@@ -140,9 +140,9 @@ test('a scorpion throws out its enemies 2.13 s after the last hit, and is remove
   runSeconds(64 * frameTime - 0.05);
   expect([world.Enemys.length, dieCall.mock.calls.length]).toEqual([0, 0]);
   runSeconds(0.1);
-  expect([world.Enemys.length, dieCall.mock.lastCall?.[1], bossesInBattle().length]).toEqual([2, 0.5, 1]);
+  expect([world.Enemys.length, dieCall.mock.lastCall?.[1], registeredBosses().length]).toEqual([2, 0.5, 1]);
   runSeconds(0.9);
-  expect(bossesInBattle().length).toBe(1);
+  expect(registeredBosses().length).toBe(1);
   runSeconds(0.1);
-  expect([bossesInBattle().length, boss.node.isValid]).toEqual([0, false]);
+  expect([registeredBosses().length, boss.node.isValid]).toEqual([0, false]);
 });

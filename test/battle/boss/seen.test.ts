@@ -8,7 +8,7 @@ import { BossType } from '../../../src/common/Types';
 import { GConfig } from '../../../src/config/GConfig';
 import type { Vec2 } from '../../../src/engine';
 import { Eyes, outlineDistance } from '../../../tools/autoplay/eyes';
-import { deadlyKinds, reportName, Witness } from '../../../tools/autoplay/Witness';
+import { deadlyKinds, nameForReport, Witness } from '../../../tools/autoplay/Witness';
 import { addLevel, type Battle, openWorld, TICK } from '../../support/battle';
 import { loadRealTables } from '../../support/tables';
 
@@ -78,8 +78,8 @@ function countDangers({ engine, world, runSeconds }: Battle): Map<string, { all:
       for (const place of places.filter((one) => outlineDistance(thing, one) < HERO_RADIUS)) {
         held.add(place);
         if (before.has(place) || now < 1) continue;
-        const count = counts.get(reportName(thing)) ?? { all: 0, unseen: 0 };
-        counts.set(reportName(thing), count);
+        const count = counts.get(nameForReport(thing)) ?? { all: 0, unseen: 0 };
+        counts.set(nameForReport(thing), count);
         count.all++;
         if (!witness.warningOf(thing, place)) count.unseen++;
       }

@@ -1,5 +1,5 @@
 import { expect, test, vi } from 'vitest';
-import { bossesInBattle } from '../../../src/battle/boss/live';
+import { registeredBosses } from '../../../src/battle/boss/live';
 import type { CEntityBossSiamese } from '../../../src/battle/boss/siamese/CEntityBossSiamese';
 import { CutKind } from '../../../src/battle/enemy/events';
 import { E_CTag, Enum_Audio } from '../../../src/common/CommonEnum';
@@ -33,7 +33,7 @@ function openFight(preBoss: string[], more: Partial<ConfigMapBossSiameseData> = 
   const card = vi.spyOn(arena.world.gameUI, 'showBossTips').mockImplementation(() => {});
   const boss = arena.enter<CEntityBossSiamese>();
   const closeCard = () => card.mock.lastCall![1]!();
-  const forerunners = () => bossesInBattle().filter((one) => one !== (boss as never));
+  const forerunners = () => registeredBosses().filter((one) => one !== (boss as never));
   const killForerunners = () => {
     for (const other of forerunners()) other.attack(CutKind.knife, 1e6, E_CTag.Boss_SpiderBody);
   };
@@ -238,7 +238,7 @@ test('a dead siamese boss is removed only when it has burst', () => {
   closeCard();
   boss.attack(CutKind.knife, 1e6);
   runSeconds(1);
-  expect(bossesInBattle().length).toBe(1);
+  expect(registeredBosses().length).toBe(1);
   runSeconds(4);
-  expect([bossesInBattle().length, boss.node.isValid]).toEqual([0, false]);
+  expect([registeredBosses().length, boss.node.isValid]).toEqual([0, false]);
 });

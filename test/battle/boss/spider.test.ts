@@ -1,6 +1,6 @@
 import { describe, expect, it, test, vi } from 'vitest';
 import { CEntityDWLaserTarget } from '../../../src/battle/boss/CEntityDWLaserTarget';
-import { bossesInBattle } from '../../../src/battle/boss/live';
+import { registeredBosses } from '../../../src/battle/boss/live';
 import type { CEntityBossSpider } from '../../../src/battle/boss/spider/CEntityBossSpider';
 import { CutKind, type EnemyEvents, HitKind } from '../../../src/battle/enemy/events';
 import { E_CTag } from '../../../src/common/CommonEnum';
@@ -27,7 +27,7 @@ function openNest() {
     },
   };
 }
-const spiders = () => bossesInBattle() as unknown as CEntityBossSpider[];
+const spiders = () => registeredBosses() as unknown as CEntityBossSpider[];
 
 describe('a spider', () => {
   it('dies when its blood falls to `hp_die` of its row, and still shows that number', () => {
@@ -52,7 +52,7 @@ describe('a spider', () => {
       return count;
     };
     expect(ticks(() => arena.world.Enemys.length === 2)).toBe(Math.ceil(38 * frameTime * 60));
-    expect(ticks(() => bossesInBattle().length === 0)).toBe(60);
+    expect(ticks(() => registeredBosses().length === 0)).toBe(60);
     expect(boss.node.isValid).toBe(false);
   });
 

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { bossesInBattle } from '../../../src/battle/boss/live';
+import { registeredBosses } from '../../../src/battle/boss/live';
 import type { CEntityBossSpider } from '../../../src/battle/boss/spider/CEntityBossSpider';
 import type { GameUI } from '../../../src/battle/hud/GameUI';
 import { registerHud } from '../../../src/battle/hud/register';
@@ -25,7 +25,7 @@ test('stage 5 ends with a spider: banner, entry, boss card, fight, thrown-out en
     }
     return Math.round((tick - from) / 6) / 10;
   };
-  const spider = () => bossesInBattle()[0] as unknown as CEntityBossSpider;
+  const spider = () => registeredBosses()[0] as unknown as CEntityBossSpider;
   const hud = world.gameUI as GameUI;
 
   until(() => !world.touchAvaliable);

@@ -4,7 +4,7 @@ import { Flashes } from '../../../src/battle/boss/Flashes';
 import { addCollider } from '../../../src/battle/contact/addCollider';
 import { CNodeCollider } from '../../../src/battle/contact/CNodeCollider';
 import { CollisionEventManager } from '../../../src/battle/contact/CollisionEventManager';
-import { endedDamageTarget, lastingDamageTarget } from '../../../src/battle/contact/hits';
+import { lastingDamageTarget, targetOfEndedContact } from '../../../src/battle/contact/hits';
 import type { EnemyEvents, Hit } from '../../../src/battle/enemy/events';
 import type { CEntityWorld, WorldEvents } from '../../../src/battle/world/CEntityWorld';
 import type { Group } from '../../../src/config/collision';
@@ -181,7 +181,7 @@ test.each([
   whole.add(carrier);
   const touched = addCollider(carrier, 'enemy', { kind: 'circle', offset: { x: 0, y: 0 }, radius: 1 }, tag);
   touched.node.name = 'part';
-  expect([lastingDamageTarget(touched)?.name, endedDamageTarget(touched)?.name]).toEqual([target, left]);
+  expect([lastingDamageTarget(touched)?.name, targetOfEndedContact(touched)?.name]).toEqual([target, left]);
 });
 
 test.each([
@@ -202,5 +202,5 @@ test.each([
   };
   const part = new BossPart(boss, 0, 100, { onDeath() {} });
   const node = part.addHitCircle(world.addEntitySys.enemyNode, { radius: 10 });
-  expect([lastingDamageTarget(part.collider!), endedDamageTarget(part.collider!)]).toEqual([node, node]);
+  expect([lastingDamageTarget(part.collider!), targetOfEndedContact(part.collider!)]).toEqual([node, node]);
 });

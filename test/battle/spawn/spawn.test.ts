@@ -42,7 +42,7 @@ test.each([
 test('enemies created on the home screen are not created again while the stage loads', () => {
   const { world, step } = openWorld();
   const { enemyNode } = world.addEntitySys;
-  world.addEntitySys.createStockAhead(StageType.Gold);
+  world.addEntitySys.startFillingStock(StageType.Gold);
   step(13);
   expect(enemyNode.children).toHaveLength(52);
   world.levelType = StageType.Gold;

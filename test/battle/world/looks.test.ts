@@ -57,7 +57,7 @@ test('the view jolts once at a time, and not in slow motion; the shake of a boss
 
   shaker.jolt();
   stepTicks(engine, 1);
-  shaker.shakeForBoss(2);
+  shaker.shakeForBossEvent(2);
   expect([layer.x, layer.y]).toEqual([7, 9]);
   stepTicks(engine, 2);
   expect(layer.y).toBeGreaterThan(17);

@@ -5,7 +5,7 @@ import type { ConfigFriend4Data } from '../../../config/records/upgrades';
 import { act, type Node, type Vec2 } from '../../../engine';
 import { CEntityAlly } from '../CEntityAlly';
 import { Charge } from '../Charge';
-import { headingToRear } from '../entry';
+import { randomHeadingToRear } from '../entry';
 import { Petal } from './Petal';
 
 const PETALS = 6;
@@ -29,7 +29,7 @@ export class CEntityFriend4 extends CEntityAlly<ConfigFriend4Data> {
   protected override comeIn(_merge: boolean, at: Vec2): void {
     Object.assign(this.node, at);
     this.node_tail.opacity = 0;
-    this.roaming.heading = headingToRear(GValue.EntityWorld.player.inDirTag);
+    this.roaming.heading = randomHeadingToRear(GValue.EntityWorld.player.inDirTag);
 
     const { data } = this;
     const needsNoTarget = () => true as const; // null would mean "no target"

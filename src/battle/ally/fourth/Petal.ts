@@ -4,7 +4,7 @@ import { addImage, setLook } from '../../../common/widgets/parts';
 import { Node, type Vec2 } from '../../../engine';
 import { pointAlong, pointAtRotation, rotationFromUp, subtract, unitVector } from '../../motion/headings';
 import type { CEntityAlly } from '../CEntityAlly';
-import { addShotCollider, type ShotOwner } from '../Cut';
+import { addCuttingCollider, type ShotOwner } from '../Cut';
 import { FriendBulletMoveFix } from './FriendBulletMoveFix';
 
 const SIZE = 0.8;
@@ -32,7 +32,7 @@ export class Petal {
   ) {
     const { node } = this;
     addImage(node, 'friend4_bullet', { name: 'petal' }, GValue.Atlas_Enemy);
-    addShotCollider(node, 'iceGland', RADIUS, ally);
+    addCuttingCollider(node, 'iceGland', RADIUS, ally);
     this.flight = node.getOrAdd(FriendBulletMoveFix);
     this.flight.init(row.speedBullet);
     layer.add(node);

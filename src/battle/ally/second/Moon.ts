@@ -44,8 +44,8 @@ export class Moon {
 
     const hitDistance = aim.target.radius ?? 0;
     const isOnItsWay = distance - step > hitDistance;
-    if (!aim.isLost && isOnItsWay) return true;
-    if (!aim.isLost) {
+    if (!aim.isGoneOrDead && isOnItsWay) return true;
+    if (!aim.isGoneOrDead) {
       const damage = GValue.EntityWorld.player.curAttack * attackFactor;
       aim.target.hurt(HitKind.plain, [damage]);
       this.showBurst(goal);
@@ -60,7 +60,7 @@ export class Moon {
 
     const node = addNode(layer, 'hit', at);
     GFunc.create_skel(node, BURST_SKELETON, 'show').onComplete(() => node.destroy(), node);
-    const follow = () => !aim.isLost && Object.assign(node, aim.positionOn(layer));
+    const follow = () => !aim.isGoneOrDead && Object.assign(node, aim.positionOn(layer));
     node.run(act.forever(act.wait(0), follow));
   }
 }

@@ -7,8 +7,8 @@ import { GFunc } from '../../../services/GFunc';
 import { Direction } from '../../map/path';
 import { pointAlong, rotationFromUp, subtract, unitVector } from '../../motion/headings';
 import { Aim } from '../../world/Aim';
-import { addShotCollider } from '../Cut';
-import { headingToRear } from '../entry';
+import { addCuttingCollider } from '../Cut';
+import { randomHeadingToRear } from '../entry';
 import { Rearguard } from '../Rearguard';
 
 /** Where the ally's flight into the view ends (see `flyIn`), and in how many animation frames it then turns upright. */
@@ -48,7 +48,7 @@ export class CEntityFriend3 extends Rearguard<ConfigFriend3Data, Aim> {
     super.comeIn();
     const pathDirection = GValue.EntityWorld.mapMgr.curDirTag;
     this.flyIn(pathDirection, DEPTH, ASIDE, pathDirection === Direction.Up ? 0 : TURN_FRAMES);
-    this.roaming.heading = headingToRear(pathDirection);
+    this.roaming.heading = randomHeadingToRear(pathDirection);
   }
 
   protected override takeAim(): Aim | null {
@@ -68,7 +68,7 @@ export class CEntityFriend3 extends Rearguard<ConfigFriend3Data, Aim> {
     });
     for (const { y, scale } of BLADES) {
       const blade = addImage(node, 'friend3_bullet', { name: 'blade', y, scale }, GValue.Atlas_Enemy);
-      addShotCollider(blade, 'knife', BLADE_RADIUS, this);
+      addCuttingCollider(blade, 'knife', BLADE_RADIUS, this);
     }
     this.shots.push({ node, heading, distance: 0 });
   }

@@ -262,11 +262,11 @@ export class CEntityBossCircle extends Component implements BossComponent {
   private die(): void {
     const world = GValue.EntityWorld;
     const { gold, type } = this.row;
-    // these three come before `endSlowMotion`, which checks whether any boss is left
+    // these three come before `endSlowMotionForBoss`, which checks whether any boss is left
     this.isDead = true;
     world.bossDie(this.node);
     unregisterBoss(type as BossType, this.key);
-    world.endSlowMotion();
+    world.endSlowMotionForBoss();
     const coins = 1;
     if (gold > 0) world.playGoldFlyEffect(coins, gold, this.ring.toWorld());
 

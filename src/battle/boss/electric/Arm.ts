@@ -67,7 +67,7 @@ export class Arm {
     const { image, speed_rotate } = row;
     const add = (parent: Node, frame: string, look: NodeLook) => addImage(parent, frame, look, GValue.Atlas_Boss);
     /** Adds an image that lights up when the arm is cut. */
-    const addLitImage = (parent: Node, name: string, look: NodeLook) => {
+    const addFlashingImage = (parent: Node, name: string, look: NodeLook) => {
       const lit = add(parent, `${name}_${image}`, look);
       flashes.addNode(index, lit);
       return lit;
@@ -75,24 +75,24 @@ export class Arm {
 
     const pivot = addNode(layers.arms, 'pivot', { rotation: angle });
     pivot.add(node);
-    this.armLength = addLitImage(node, 'el_arm', { anchorY: 1 }).height;
+    this.armLength = addFlashingImage(node, 'el_arm', { anchorY: 1 }).height;
     node.y = Y_DRAWN_IN;
     node.add(lanternGroup);
     lanternGroup.y = 50 - this.armLength;
 
-    this.lantern = addLitImage(lanternGroup, 'el_bed', { anchorY: 0, z: 1 });
+    this.lantern = addFlashingImage(lanternGroup, 'el_bed', { anchorY: 0, z: 1 });
     const { width, height } = this.lantern;
     const middle = { x: 0, y: height / 2 };
     part.addHitCircle(this.lantern, { radius: width / 2, offset: middle });
     lanternGroup.add(shells, 2);
     for (const side of [1, -1])
-      addLitImage(shells, 'el_bed_l', { anchorX: 1, anchorY: 0, x: -25 * side, scaleX: side });
+      addFlashingImage(shells, 'el_bed_l', { anchorX: 1, anchorY: 0, x: -25 * side, scaleX: side });
     this.number = part.addBloodNumber(lanternGroup, { y: 0.35 * height, scale: 0.4 });
     this.number.z = 3;
 
     this.tools = {
-      nozzle: addLitImage(lanternGroup, 'el_launch', { anchorY: 1, y: toolPositions.nozzle.out }),
-      gun: addLitImage(lanternGroup, 'el_gun', { anchorY: 1, y: Y_TOOL_HIDDEN }),
+      nozzle: addFlashingImage(lanternGroup, 'el_launch', { anchorY: 1, y: toolPositions.nozzle.out }),
+      gun: addFlashingImage(lanternGroup, 'el_gun', { anchorY: 1, y: Y_TOOL_HIDDEN }),
     };
     this.shines = {
       nozzle: add(this.tools.nozzle, 'el_launch_shine', { anchorY: 1, y: 10, opacity: 0 }),
@@ -158,7 +158,7 @@ export class Arm {
     );
   }
 
-  endAttack(): void {
+  extendAfterAttack(): void {
     this.extend();
     GFunc.play_skel(this.smoke, 'show');
   }
@@ -186,7 +186,7 @@ export class Arm {
   }
 
   /** The arm recoils, its nozzle glows, and its beam shoots. `lasts`: seconds that the beam stays. */
-  launchLine(lasts: number): void {
+  shootBeam(lasts: number): void {
     GAudio.playSound(Enum_Audio.bossElectrLaunch);
     this.recoil('nozzle');
 
@@ -218,7 +218,7 @@ export class Arm {
     this.shadows.gun.opacity = tool === 'gun' ? 255 : 0;
   }
 
-  retractAndFade(): void {
+  retractForGood(): void {
     this.node.stop();
     this.node.run(act.together(act.moveTo(10 * frameTime, 0, Y_DRAWN_IN), act.fadeTo(10 * frameTime, 0)));
     this.removeLineAndShadows();

@@ -66,7 +66,7 @@ export class CEntityBossElectr extends CEntityBoss {
     this.shots = readShots(attack);
 
     addImage(this.shadowDisc, 'el_circle_shadow', { name: 'disc' }, GValue.Atlas_Boss);
-    const discImage = this.addLitImage(this.disc, 'el_circle');
+    const discImage = this.addFlashingImage(this.disc, 'el_circle');
     this.radius_p = discImage.width / 2; // for bouncing off walls
     this.addHead();
     const loops = false;
@@ -86,7 +86,7 @@ export class CEntityBossElectr extends CEntityBoss {
   }
 
   /** Adds an image that lights up when the head is cut, and blinks when the head dies. */
-  private addLitImage(layer: Node, name: string): Node {
+  private addFlashingImage(layer: Node, name: string): Node {
     const plate = addImage(layer, `${name}_${this.pdata.image}`, { name }, GValue.Atlas_Boss);
     this.flashes.addNode(BODY_PART, plate);
     return plate;
@@ -94,7 +94,7 @@ export class CEntityBossElectr extends CEntityBoss {
 
   private addHead(): void {
     const { hp, hp_die } = this.pdata;
-    const face = this.addLitImage(addNode(this.show, 'node_p_head'), 'el_head');
+    const face = this.addFlashingImage(addNode(this.show, 'node_p_head'), 'el_head');
     const head = this.addPart(BODY_PART, hp, { diesAt: hp_die, onDeath: () => this.die() });
     head.addHitCircle(face, { radius: face.width / 2 });
     head.addBloodNumber(face, { y: -10, scale: 0.6 });
@@ -183,13 +183,13 @@ export class CEntityBossElectr extends CEntityBoss {
   }
 
   private beamAttackSteps(lasts: number) {
-    const turnArms = () => {
+    const startTurningArms = () => {
       this.is_rotate = true;
     };
     return [
-      () => this.forEachLiveArm((arm) => arm.launchLine(lasts)),
+      () => this.forEachLiveArm((arm) => arm.shootBeam(lasts)),
       act.wait(WARN_SECONDS + GROW_FRAMES * frameTime),
-      turnArms,
+      startTurningArms,
       act.wait(lasts + frameTime),
     ];
   }
@@ -209,7 +209,7 @@ export class CEntityBossElectr extends CEntityBoss {
   }
 
   private endAttack(): void {
-    this.forEachLiveArm((arm) => arm.endAttack());
+    this.forEachLiveArm((arm) => arm.extendAfterAttack());
     this.is_rotate = this.is_move = true;
   }
 
@@ -240,7 +240,7 @@ export class CEntityBossElectr extends CEntityBoss {
     this.startDying();
     this.attackTimer.stop();
     GAudio.playSound(Enum_Audio.bossElectrDie);
-    this.forEachLiveArm((arm) => arm.retractAndFade());
+    this.forEachLiveArm((arm) => arm.retractForGood());
 
     const turnsClockwise = this.pdata.speed_rotate > 0;
     for (const layer of [disc, armLayer]) {

@@ -181,8 +181,8 @@ export class CEntityBossFire extends EnemyBase implements BossComponent, Target 
     this.state = State.Attacks;
 
     const slam = () => {
-      this.left.slam(this.slams.left, () => this.head.lean(LEFT));
-      this.right.slam(this.slams.right, () => this.head.lean(RIGHT));
+      this.left.slam(this.slams.left, () => this.head.leanAwayFrom(LEFT));
+      this.right.slam(this.slams.right, () => this.head.leanAwayFrom(RIGHT));
     };
     this.head.attack(charge.jetSeconds, {
       onJet: () => this.spitEnemies(charge),
@@ -257,7 +257,7 @@ export class CEntityBossFire extends EnemyBase implements BossComponent, Target 
   private die(): void {
     const { head, flashes } = this;
     const world = GValue.EntityWorld;
-    // these two come before `endSlowMotion`, which checks whether any boss is left
+    // these two come before `endSlowMotionForBoss`, which checks whether any boss is left
     this.isDead = true;
     world.bossDie(this.node);
     this.number.node.active = false;
@@ -265,7 +265,7 @@ export class CEntityBossFire extends EnemyBase implements BossComponent, Target 
     flashes.startBlinking(HEAD_PART);
     const coins = 1;
     if (this.row.gold > 0) world.playGoldFlyEffect(coins, this.row.gold, head.image.toWorld());
-    world.endSlowMotion();
+    world.endSlowMotionForBoss();
 
     world.gameUI.showStoneDrop();
     this.after(0.5, () => world.gameUI.showStoneDrop());

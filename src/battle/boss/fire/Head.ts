@@ -214,7 +214,7 @@ export class Head {
   }
 
   /** Swings the head away from the hand that slams, then a little towards it. `side`: that of the hand. */
-  lean(side: typeof LEFT | typeof RIGHT): void {
+  leanAwayFrom(side: typeof LEFT | typeof RIGHT): void {
     const { sway } = this;
     const pose = (frames: number, x: number, y: number, turn: number) =>
       act.together(act.moveTo(frames * frameTime, x, y), act.rotateTo(frames * frameTime, turn));
@@ -252,7 +252,7 @@ export class Head {
         act.rotateTo(frames * frameTime, rotation),
         act.scaleTo(frames * frameTime, scale),
       );
-    const choke = () => {
+    const blackenEyes = () => {
       onFireOut();
       eyes.stop();
       eyes.opacity = 255;
@@ -269,7 +269,7 @@ export class Head {
       pose(14, -70, 6, 7),
       pose(18, 22, 91, 0, 1.2),
       pose(13, 15, 71, -2),
-      choke,
+      blackenEyes,
       pose(4, 39, 39, 0, 0.78),
       pose(4, 24, 32, 2.8, 0.85),
       harden,

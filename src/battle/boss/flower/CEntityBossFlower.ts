@@ -180,13 +180,13 @@ export class CEntityBossFlower extends CEntityBoss implements Flower, SmallFlowe
 
   private addHeads(blossoms: readonly Blossom[], parts: readonly BossPart[]): void {
     const skin = String(this.data.image);
-    const showAllNumbers = () => {
+    const addNumbersAndEffects = () => {
       for (const head of this.heads) head.addNumberAndEffects();
     };
     for (const [i, { x, scale }] of blossoms.entries()) {
       const isFirst = i === 0;
       const headSkin = isFirst ? skin : `${skin}_${i}`;
-      const onGrown = isFirst ? showAllNumbers : () => {}; // all heads grow equally fast
+      const onGrown = isFirst ? addNumbersAndEffects : () => {}; // all heads grow equally fast
       this.heads.push(new Head(this.parent, parts[i]!, i, x, scale, headSkin, onGrown));
       this.lastHeadScale = scale; // for the warning marks of `bite`
     }

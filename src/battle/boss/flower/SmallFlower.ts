@@ -52,7 +52,7 @@ export class SmallFlower {
     private readonly makePart: (index: number) => BossPart,
   ) {
     owner.node_flowerP.add(Object.assign(this.node, at));
-    this.aimLine = addAimLine(owner.node_warnP, at, 35);
+    this.aimLine = addHiddenAimLine(owner.node_warnP, at, 35);
     this.skeleton = GFunc.create_skel(this.plant, SKELETON, 'in', false, skin);
     this.skeleton.onComplete(this.onAnimationEnd, this);
   }
@@ -123,7 +123,7 @@ export class SmallFlower {
 export const AIM_LINE_OPACITY = 150;
 
 /** Adds an invisible line that is as long as the view is high. It points down until it is rotated. */
-export function addAimLine(layer: Node, { x, y }: Vec2, width: number): Node {
+export function addHiddenAimLine(layer: Node, { x, y }: Vec2, width: number): Node {
   const line = addImage(layer, 'e_5_line', {}, GValue.Atlas_Enemy);
   line.get(Sprite)!.sizeMode = 'fixed';
   const height = GValue.Size_View.height / GValue.MapScale;

@@ -10,7 +10,7 @@ import { rotateVector } from '../../motion/headings';
 import { addWarning } from '../warning';
 import { type Flying, vectorToward } from './Flying';
 import type { Head } from './Head';
-import { AIM_LINE_OPACITY, addAimLine, type SmallFlowerOwner } from './SmallFlower';
+import { AIM_LINE_OPACITY, addHiddenAimLine, type SmallFlowerOwner } from './SmallFlower';
 import type { Vine } from './Vine';
 
 export interface Flower extends SmallFlowerOwner {
@@ -53,7 +53,7 @@ const leaf: FlowerAttack = (flower, params) => {
     const angles = Array.from({ length: count }, (_, i) => (i - (count - 1) / 2) * spread);
     const warn = () => {
       for (const angle of angles) {
-        const line = addAimLine(flower.node_warnP, from, 56);
+        const line = addHiddenAimLine(flower.node_warnP, from, 56);
         line.rotation = aimRotation + angle;
         line.run(act.fadeTo(0.3, AIM_LINE_OPACITY), act.wait(1.2), act.fadeTo(0.5, 0), act.destroySelf);
       }

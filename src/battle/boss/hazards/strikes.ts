@@ -25,7 +25,7 @@ const blasts = [
   { x: 0, y: 0, spread: 0, scale: 1, wait: 0.1 },
 ];
 
-function addMarkedHazard(
+function prepareStrike(
   ground: Node,
   world: Vec2,
   scale: number,
@@ -47,7 +47,7 @@ function addCrack(hazard: Node, frame: string): Node {
 
 /** `warn`: seconds until the ice bursts out of the ground. `active`: seconds for which the ice is then deadly. */
 export function addIceStab(ground: Node, skin: string, world: Vec2, scale: number, warn: number, active: number): void {
-  const [hazard, collider] = addMarkedHazard(ground, world, scale, 'enemy_warning', { hold: warn });
+  const [hazard, collider] = prepareStrike(ground, world, scale, 'enemy_warning', { hold: warn });
   let crack: Node;
   let ice: Skeleton;
 
@@ -70,7 +70,7 @@ export function addIceStab(ground: Node, skin: string, world: Vec2, scale: numbe
 
 /** `warn`: seconds until the missile falls. `active`: seconds from then until the strike is no longer deadly. */
 export function addMissile(ground: Node, world: Vec2, scale: number, warn: number, active: number): void {
-  const [hazard, collider] = addMarkedHazard(ground, world, scale, 'missile_warning', {
+  const [hazard, collider] = prepareStrike(ground, world, scale, 'missile_warning', {
     hold: warn + FALL_SECONDS + 5 * frameTime,
     fadeOut: 5 * frameTime,
   });

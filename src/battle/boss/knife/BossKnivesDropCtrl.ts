@@ -27,7 +27,7 @@ export const readLosses = (text: string): Loss[] =>
 
 /** Reads groups like "from*to*count*asBlades": `count` losses of one knife each, spread over about this range
  *  of blood percentages. Of these knives, `asBlades` random ones may become blades of the hero. */
-export function pickRandomLosses(text: string): Loss[] {
+export function makeRandomLosses(text: string): Loss[] {
   return readNumberGroups(text).flatMap(([from = 0, to = 0, count = 0, asBlades = 0]) => {
     const indicesLeft = Array.from({ length: count }, (_, i) => i);
     const indicesOfBlades = new Set<number>();
@@ -58,7 +58,7 @@ export class BossKnivesDropCtrl {
     { dropParam1, dropParam2 }: ConfigKnifeBossData,
   ) {
     this.fixedLosses = readLosses(dropParam1);
-    this.randomLosses = pickRandomLosses(dropParam2);
+    this.randomLosses = makeRandomLosses(dropParam2);
   }
 
   /** Even a hard hit causes only the next loss of each list. Healing causes none. */

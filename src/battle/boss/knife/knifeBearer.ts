@@ -48,7 +48,7 @@ export function addKnifeBoss(sys: EntityAddSys, id: number, onReady: BossCallbac
 
   const reportReady = onlyFirstCall(onReady);
   boss.callback_bossDie = () => {
-    GValue.EntityWorld.endSlowMotion();
+    GValue.EntityWorld.endSlowMotionForBoss();
     // does nothing unless the bearer died during its entry
     boss.untilGone.whenEnded(() => reportReady(fighter));
   };

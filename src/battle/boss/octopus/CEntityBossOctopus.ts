@@ -50,12 +50,12 @@ export class CEntityBossOctopus extends CEntityBoss {
     this.flashes.litColor = hitColor;
     this.color_effect = splashColor;
     this.schedule = new AttackSchedule(readAttacks(attack), (entry) => this.startAttack(entry));
-    this.addBody();
+    this.addBodyAndSides();
     this.addLimbsAndTentacles();
     GAudio.playSound(Enum_Audio.bossOctopusIn);
   }
 
-  private addBody(): void {
+  private addBodyAndSides(): void {
     const { hp, hp_die, image } = this.row;
     const node = addNode(this.parent, 'node_octopus');
     const loop = false;

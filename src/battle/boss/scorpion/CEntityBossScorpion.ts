@@ -78,7 +78,7 @@ export class CEntityBossScorpion extends CEntityBoss {
       { radius: RADIUS, type: EnemyType.Scorpion },
       { onDeath: () => this.die(), isProtected: isDashing },
     );
-    const onLoaded = () => this.addHands();
+    const onLoaded = () => this.addHandColliders();
     this.skel_boss = GFunc.create_skel(this.node_body, SKELETON, 'in', LOOP, skin, onLoaded);
     this.skel_boss.onComplete(this.onAnimationEnd, this);
     this.bodyPart.addBloodNumber(this.node_body, { scale: 0.6 });
@@ -89,15 +89,15 @@ export class CEntityBossScorpion extends CEntityBoss {
     GAudio.playSound(Enum_Audio.bossScorpionIn);
   }
 
-  private addHands(): void {
-    const addHand = (bone?: string) => {
+  private addHandColliders(): void {
+    const addHandCollider = (bone?: string) => {
       const collider = addCollider(this.node_body, 'enemy', circle(HAND_RADIUS), E_CTag.Boss_ScorpionHand);
       this.list_collider.push(collider);
       this.hands.push({ collider, ...(bone && { bone }) });
       return collider.node;
     };
-    for (const bone of CLAW_BONES) if (this.skel_boss.bonePosition(bone)) addHand(bone);
-    Object.assign(addHand(), TAIL_POSITION);
+    for (const bone of CLAW_BONES) if (this.skel_boss.bonePosition(bone)) addHandCollider(bone);
+    Object.assign(addHandCollider(), TAIL_POSITION);
     this.update();
   }
 

@@ -42,7 +42,7 @@ const splashColors: Readonly<Record<number, Color>> = {
 type Phase = 'waves' | 'hatching' | 'merged' | 'splitting' | 'roaming' | 'merging';
 
 /** Turns "type*lasts*wait=…", as in this boss's rows, into "wait*lasts*type=…", as `readAttacks` expects it. */
-const reorderTimes = (entry: string) => entry.replace(/^([^*=]*)\*([^*=]*)\*([^*=]*)=/, '$3*$2*$1=');
+const swapTypeAndWait = (entry: string) => entry.replace(/^([^*=]*)\*([^*=]*)\*([^*=]*)=/, '$3*$2*$1=');
 
 export class CEntityBossSiamese extends EnemyBase implements BossComponent, PartOwner {
   override type: EnemyType = EnemyType.Siamese;
@@ -74,7 +74,7 @@ export class CEntityBossSiamese extends EnemyBase implements BossComponent, Part
     this.key = registerBoss(row.type, row.id, this);
     this.part = new BossPart(this, BODY_PART, data.hp, { onDeath: () => this.die(), isProtected: () => !this.isMerge });
 
-    const attackTexts = data.attack.map(reorderTimes);
+    const attackTexts = data.attack.map(swapTypeAndWait);
     const attacks = [...readAttacks(attackTexts), SPLIT_ATTACK];
     this.schedule = new AttackSchedule(attacks, (attack) => this.startAttack(attack));
 
@@ -215,13 +215,13 @@ export class CEntityBossSiamese extends EnemyBase implements BossComponent, Part
 
   private die(): void {
     const world = GValue.EntityWorld;
-    // before `endSlowMotion`, which checks whether any boss is left
+    // before `endSlowMotionForBoss`, which checks whether any boss is left
     this.isDead = true;
     // before `after` below: `stopTimers` would stop that timer, too
     this.stopTimers();
     this.node.stop();
     world.bossDie(this.node);
-    world.endSlowMotion();
+    world.endSlowMotionForBoss();
 
     GAudio.playSound(Enum_Audio.bossSiameseDie);
     world.gameUI.showStoneDrop();

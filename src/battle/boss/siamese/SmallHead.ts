@@ -23,7 +23,7 @@ const NEW_LINE = { seconds: 0.5, opacity: 110 };
 
 const SWAY_SECONDS = { out: 7 * frameTime, back: 12 * frameTime };
 
-const swayForever = (x: number, y: number) =>
+const endlessSway = (x: number, y: number) =>
   act.forever(
     act.moveBy(SWAY_SECONDS.out, x, y),
     act.wait(SWAY_SECONDS.out),
@@ -63,7 +63,7 @@ export class SmallHead {
     add(this.body, 'small_shadow_face', { x: 4, y: -8 });
     this.smoke = addNode(this.body, 'smoke', { scale: 0.7 });
     const head = add(this.body, `small_head_${skin}`);
-    head.run(swayForever(0, 4));
+    head.run(endlessSway(0, 4));
     this.face = add(head, `small_face_${skin}`, { y: -41, opacity: 0 });
     this.number = addBloodNumber(this.body, blood, { scale: 0.4, opacity: 150 }, 0);
 
@@ -73,7 +73,7 @@ export class SmallHead {
     ];
     for (const { x, rotation, sway, imageX } of claws) {
       const shadow = add(this.body, 'small_shadow_claw', { x, y: -77, rotation, scale: 2 });
-      shadow.run(swayForever(sway, 0));
+      shadow.run(endlessSway(sway, 0));
       add(shadow, `small_claw_${skin}`, { x: imageX, y: 8, scale: 0.5 });
     }
   }

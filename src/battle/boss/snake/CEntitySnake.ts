@@ -22,7 +22,7 @@ import {
   type Target,
 } from '../kinds';
 import { registerBoss, unregisterBoss } from '../live';
-import { adjustedBlood } from '../parts';
+import { difficultyAdjustedBlood } from '../parts';
 import { Head } from './Head';
 import { Segment } from './Segment';
 import { type Box, chaseSteering, entrySteering, roamSteering, type Steering } from './steering';
@@ -99,7 +99,13 @@ export class CEntitySnake extends EnemyBase implements BossComponent, Target {
     const name = String(this.key);
 
     this.segments = list_hp.map((blood, i) => {
-      const options = { skin: image, name, owner: this, blood: adjustedBlood(blood), gold: list_gold[i] ?? 0 };
+      const options = {
+        skin: image,
+        name,
+        owner: this,
+        blood: difficultyAdjustedBlood(blood),
+        gold: list_gold[i] ?? 0,
+      };
       if (i === 0) return new Head(chain, options);
       const kind = i < list_hp.length - 1 ? 'body' : 'tail';
       return new Segment(chain, kind, i, options);
@@ -342,7 +348,7 @@ export class CEntitySnake extends EnemyBase implements BossComponent, Target {
 
   private die(): void {
     this.isDead = true;
-    GValue.EntityWorld.endSlowMotion();
+    GValue.EntityWorld.endSlowMotionForBoss();
     this.head.die(this.row.color, () => this.payAndUnregister());
   }
 

@@ -113,11 +113,11 @@ export class Segment {
     link.rotation = GFunc.get_rotate_by_xy(target.x - link.x, target.y - link.y);
   }
 
-  /** From now on, cuts hurt this segment. `isLast`: it is the only one left. */
-  becomeTail(isLast: boolean): void {
+  /** From now on, cuts hurt this segment. */
+  becomeTail(isOnlySegment: boolean): void {
     this.collider.tag = E_CTag.Boss_SnakeTail;
 
-    const scale = (this.radius / kinds.body.radius) * NUMBER_SCALE * (isLast ? LAST_NUMBER_FACTOR : 1);
+    const scale = (this.radius / kinds.body.radius) * NUMBER_SCALE * (isOnlySegment ? LAST_NUMBER_FACTOR : 1);
     const upright = -this.node.rotation;
     const spacing = 0;
     this.number = addBloodNumber(this.node, this.blood, { scale, rotation: upright }, spacing);

@@ -92,7 +92,7 @@ export class PlayerDWElectricityComponent extends PlayerDeputyWeaponBase {
 
     // a chain that has begun goes on, even after a win and while a boss is introduced
     for (const bolt of this.bolts) {
-      if (bolt.aim?.isLost) this.onVictimLost(bolt);
+      if (bolt.aim?.isGoneOrDead) this.onVictimLost(bolt);
       else if (bolt.aim) bolt.updateGameLogic(dt);
     }
   }

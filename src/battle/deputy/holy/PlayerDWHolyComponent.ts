@@ -69,13 +69,13 @@ export class PlayerDWHolyComponent extends PlayerDWNormalBase {
     const ground = this.takeOwnership(addNode(mapWall, 'holyArea', { z: LIGHT_Z, scaleY: LIGHT_SCALE_Y }));
     this._areaNode = addImage(ground, 'dw9_2', { opacity: 0 });
 
-    this._crackSkel = this.addSkeleton(enemyNode, 'skel_holy_crack', CRACKS_Z);
+    this._crackSkel = this.addHiddenSkeleton(enemyNode, 'skel_holy_crack', CRACKS_Z);
     this._crackSkel.onComplete((animation) => {
       const haveCracksOpened = animation === 'play';
       const loop = true;
       if (haveCracksOpened) this._crackSkel.play('idle', loop);
     }, this);
-    this._stoneSkel = this.addSkeleton(enemyNode, 'skel_holy_stone', STONES_Z);
+    this._stoneSkel = this.addHiddenSkeleton(enemyNode, 'skel_holy_stone', STONES_Z);
   }
 
   override updateGameLogic(dt: number): void {

@@ -97,7 +97,7 @@ export class PlayerDWLaserComponent extends PlayerDeputyWeaponBase {
 
     const centre = this.followEntity.node.toWorld();
     this.activeBeams = this.activeBeams.filter((active) => {
-      const stays = !active.aim.isLost && active.time < this.atkTime && this.isInReach(active.aim.target);
+      const stays = !active.aim.isGoneOrDead && active.time < this.atkTime && this.isInReach(active.aim.target);
       if (!stays) this.endBeam(active);
       return stays;
     });

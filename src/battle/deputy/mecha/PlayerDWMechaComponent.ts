@@ -47,8 +47,8 @@ export class PlayerDWMechaComponent extends PlayerDWNormalBase {
 
   private initUI(): void {
     const { node } = this.followEntity;
-    this._skel_mechaSmoke = this.addSkeleton(node, 'skel_dw_mecha_smoke', -1);
-    this._skel_fick = this.addSkeleton(node, 'skel_dw_mecha_fick', -1);
+    this._skel_mechaSmoke = this.addHiddenSkeleton(node, 'skel_dw_mecha_smoke', -1);
+    this._skel_fick = this.addHiddenSkeleton(node, 'skel_dw_mecha_fick', -1);
     this._skel_fick.onComplete(() => this.setInvincible(false), this);
     this.followEntity.player?.animCom.loadMechaRes();
   }
@@ -57,7 +57,7 @@ export class PlayerDWMechaComponent extends PlayerDWNormalBase {
     this.followEntity.player?.setInviceAble(on);
   }
   /** Uses `enabled` to hide the hero's body, since the blinking after a revival changes the opacity. */
-  private showBody(on: boolean): void {
+  private showHeroBody(on: boolean): void {
     const { player } = this.followEntity;
     if (player) player.skinSpr.enabled = on;
   }
@@ -68,7 +68,7 @@ export class PlayerDWMechaComponent extends PlayerDWNormalBase {
     this._state = State.Resting;
     this._time = 0;
     this.setInvincible(false);
-    this.showBody(true);
+    this.showHeroBody(true);
 
     const suit = this.followEntity.player?.animCom.mechaUINode;
     if (suit) suit.opacity = 0;
@@ -127,10 +127,10 @@ export class PlayerDWMechaComponent extends PlayerDWNormalBase {
       GAudio.playSound(Enum_Audio.dwMechaOn);
     });
     this.after(gatheredFrames * frameTime, () => {
-      this.showBody(isPreview); // hides the body in a stage
+      this.showHeroBody(isPreview); // hides the body in a stage
       for (const [slot, blade] of this.ring.blades.entries()) this.moveIntoSuit(blade, slot);
     });
-    this.after(finishedFrames * frameTime, () => this.finishSuit(isPreview));
+    this.after(finishedFrames * frameTime, () => this.finishForming(isPreview));
     this.after((finishedFrames + 2) * frameTime, () => this.ring.setRotateAble(true));
   }
 
@@ -159,7 +159,7 @@ export class PlayerDWMechaComponent extends PlayerDWNormalBase {
     );
   }
 
-  private finishSuit(isPreview: boolean): void {
+  private finishForming(isPreview: boolean): void {
     showAndPlay(this._skel_mechaSmoke);
     this._time = 0;
     this._state = State.Suited;
@@ -174,7 +174,7 @@ export class PlayerDWMechaComponent extends PlayerDWNormalBase {
     this._time = 0;
     this._state = State.Ending; // in a stage, `updateGameLogic` then starts the shock wave
     this.followEntity.player?.playDWOverAnim();
-    this.showBody(true);
+    this.showHeroBody(true);
 
     for (const [slot, blade] of this.ring.blades.entries()) {
       const returnToRing = () => Object.assign(blade.node, this.ring.slotTransform(slot));

@@ -51,7 +51,7 @@ export class PlayerDWTentaclesComponent extends PlayerDWNormalBase {
 
   private initUI(): void {
     const layer = GValue.EntityWorld.addEntitySys.effectNode;
-    this._bombSkel = this.addSkeleton(layer, 'skel_dw_tentacles_bomb', TOP_Z, 'burst');
+    this._bombSkel = this.addHiddenSkeleton(layer, 'skel_dw_tentacles_bomb', TOP_Z, 'burst');
     this._bombSkel.onEvent((event) => {
       if (event === 'buff') this.attackEnemys();
     }, this);
@@ -138,7 +138,7 @@ export class PlayerDWTentaclesComponent extends PlayerDWNormalBase {
   private attackEnemys(): void {
     const { aim, goal } = this;
     const layer = this._bombNode.parent!;
-    const victim = aim?.isLost ? null : aim?.target;
+    const victim = aim?.isGoneOrDead ? null : aim?.target;
     const positionOf = ({ node, aimNode }: Target) => layer.toLocal((aimNode ?? node).toWorld());
 
     for (const target of GValue.EntityWorld.getRangeEnemys(layer.toWorld(goal), INK_RADIUS)) {

@@ -49,7 +49,7 @@ export class EnemyAttrThronCom extends EnemyAttrBaseCom {
       loops: true,
     }).start();
 
-    this.overlay = { root, circle: addDoubledImage(root, 'e_12_0'), eye: addDoubledImage(root, 'e_102_eye') };
+    this.overlay = { root, circle: addHiddenLargeImage(root, 'e_12_0'), eye: addHiddenLargeImage(root, 'e_102_eye') };
     this.overlay.eye.x = -1;
     this.overlay.eye.y = -44;
   }
@@ -152,7 +152,7 @@ export class EnemyAttrThronCom extends EnemyAttrBaseCom {
 }
 
 /** Adds a hidden image, twice as large as usual at scale 1: the flicker of `circle` sets the scale to 1 and -1. */
-function addDoubledImage(parent: Node, name: string): Node {
+function addHiddenLargeImage(parent: Node, name: string): Node {
   const node = addEnemyImage(parent, name, { opacity: 0 });
   const { width, height } = node;
   node.get(Sprite)!.sizeMode = 'fixed';

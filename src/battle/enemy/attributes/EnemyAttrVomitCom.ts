@@ -61,7 +61,7 @@ export class EnemyAttrVomitCom extends EnemyAttrBaseCom {
       if (this.vomitTime < SPIT_PAUSE) return;
       this.vomitTime = 0;
       this.spit();
-      if (++this.vomitCount >= this.count) this.closeMouth();
+      if (++this.vomitCount >= this.count) this.endSpitting();
     }
   }
 
@@ -106,12 +106,12 @@ export class EnemyAttrVomitCom extends EnemyAttrBaseCom {
       shake,
       act.scaleTo(4 * frameTime, 1.25, 0.8),
       act.scaleTo(2 * frameTime, 1, 1.5),
-      () => this.openMouth(),
+      () => this.startSpitting(),
       act.scaleTo(7 * frameTime, 1),
     );
   }
 
-  private openMouth(): void {
+  private startSpitting(): void {
     this.state = State.Spitting;
     this.vomitCount = 0;
     this.vomitTime = 0;
@@ -172,7 +172,7 @@ export class EnemyAttrVomitCom extends EnemyAttrBaseCom {
     }
   }
 
-  private closeMouth(): void {
+  private endSpitting(): void {
     const { untilDeath } = this.enemyEntity;
     const shut = act.scaleTo(3 * frameTime, 1, 0.4);
     this.state = State.Closing;

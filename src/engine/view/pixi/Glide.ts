@@ -17,7 +17,7 @@ const RECORDING_FRAMES = 600;
 const nextValues: Values = [0, 0, 0, 0, 0, 0];
 
 /** The lower of two speeds; 0 if they go in opposite directions, or if one of them is 0. */
-function lowerSpeed(a: number, b: number): number {
+function steadySpeed(a: number, b: number): number {
   if (a * b <= 0) return 0;
   return Math.abs(a) < Math.abs(b) ? a : b;
 }
@@ -41,7 +41,7 @@ export class Movement {
       const speed = hasOldPosition ? (this.values[i]! - lastValues[i]!) / seconds : 0;
       // a movement that has just begun or turned round is not continued in an extra frame
       const lastSpeed = speeds[i]!;
-      extraSpeeds[i] = wasStill ? 0 : lowerSpeed(speed, lastSpeed);
+      extraSpeeds[i] = wasStill ? 0 : steadySpeed(speed, lastSpeed);
       speeds[i] = speed;
     }
   }
@@ -64,10 +64,10 @@ export class Glide {
   private framesSinceExtraFrame = RECORDING_FRAMES;
   private seconds = 0;
 
-  /** Called before `recordMove` in each frame with ticks. `seconds`: how long these ticks lasted in all. */
-  beginRecording(seconds: number): void {
+  /** Called before `recordMove` in each frame with ticks. `passedSeconds`: how long these ticks lasted in all. */
+  beginRecording(passedSeconds: number): void {
     this.framesSinceExtraFrame++;
-    this.seconds = seconds;
+    this.seconds = passedSeconds;
     [this.movedBefore, this.movedNow] = [this.movedNow, this.movedBefore];
     this.movedNow.clear();
   }

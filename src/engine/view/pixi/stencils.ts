@@ -7,7 +7,7 @@ import { Quad } from './boxes';
 
 export class Stencil {
   readonly view: Graphics | Quad;
-  private source: { frame: Frame; alphaFrom: number } | null = null;
+  private source: { frame: Frame; alphaThreshold: number } | null = null;
 
   constructor(readonly mask: Mask) {
     this.view = mask.kind === 'box' ? new Graphics() : new Quad();
@@ -29,11 +29,11 @@ export class Stencil {
 
     const frame = node.get(Sprite)?.frame;
     if (!frame?.pixels.image) return; // `draw` is called again when there is an image
-    const isSameSource = this.source?.frame === frame && this.source.alphaFrom === mask.alphaFrom;
+    const isSameSource = this.source?.frame === frame && this.source.alphaThreshold === mask.alphaThreshold;
     if (!isSameSource) {
-      this.source = { frame, alphaFrom: mask.alphaFrom };
+      this.source = { frame, alphaThreshold: mask.alphaThreshold };
       if (view.texture !== Texture.EMPTY) view.texture.destroy(true);
-      view.texture = createMaskTexture(frame, frame.pixels.image, mask.alphaFrom);
+      view.texture = createMaskTexture(frame, frame.pixels.image, mask.alphaThreshold);
     }
 
     const { width, height } = frame.area;
@@ -46,8 +46,12 @@ export class Stencil {
   }
 }
 
-/** A white copy of the image, transparent where the image's alpha is lower than `alphaFrom`. */
-function createMaskTexture({ area }: Frame, image: NonNullable<Frame['pixels']['image']>, alphaFrom: number): Texture {
+/** A white copy of the image, transparent where the image's alpha is lower than `alphaThreshold`. */
+function createMaskTexture(
+  { area }: Frame,
+  image: NonNullable<Frame['pixels']['image']>,
+  alphaThreshold: number,
+): Texture {
   const canvas = document.createElement('canvas');
   canvas.width = Math.ceil(area.width);
   canvas.height = Math.ceil(area.height);
@@ -59,7 +63,7 @@ function createMaskTexture({ area }: Frame, image: NonNullable<Frame['pixels']['
   const { data } = pixels;
   for (let i = 0; i < data.length; i += 4) {
     const alpha = data[i + 3]! / 255;
-    const shownAlpha = alpha < alphaFrom ? 0 : Math.min(1, (alpha - alphaFrom) * edgeSharpness + alpha);
+    const shownAlpha = alpha < alphaThreshold ? 0 : Math.min(1, (alpha - alphaThreshold) * edgeSharpness + alpha);
     data[i] = data[i + 1] = data[i + 2] = 255;
     data[i + 3] = shownAlpha * 255;
   }

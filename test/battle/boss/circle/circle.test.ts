@@ -1,7 +1,7 @@
 import { describe, expect, it, vi } from 'vitest';
 import type { CEntityBossCircle } from '../../../../src/battle/boss/circle/CEntityBossCircle';
 import { RadiusCycle, SpeedCycle } from '../../../../src/battle/boss/circle/cycles';
-import { bossesInBattle } from '../../../../src/battle/boss/live';
+import { registeredBosses } from '../../../../src/battle/boss/live';
 import { EntityEnemy } from '../../../../src/battle/enemy/EntityEnemy';
 import { BossType } from '../../../../src/common/Types';
 import type { ConfigMapBossCircleData } from '../../../../src/config/records/bosses';
@@ -84,9 +84,9 @@ describe('the boss Circle', () => {
     members[0]!.node.child('nCollider')!.emitUntyped('emitEvent', ['hurt', 0, [1000]]);
     expect([members[0]!.isDead, lanterns()]).toEqual([true, 1]);
     members[1]!.die();
-    expect(bossesInBattle()).toEqual([boss]);
+    expect(registeredBosses()).toEqual([boss]);
     members[2]!.die();
-    expect([lanterns(), boss.isDead, bossesInBattle()]).toEqual([0, true, []]);
+    expect([lanterns(), boss.isDead, registeredBosses()]).toEqual([0, true, []]);
     expect(hud.calls.filter(([name, , gold]) => name === 'playGoldFlyEffect' && gold === 7).length).toBe(1);
     runSeconds(0.9);
     expect(boss.node.isValid).toBe(true);
@@ -114,7 +114,7 @@ describe('the boss Circle', () => {
     some.members[0]!.die();
     expect([some.members.length, some.boss.isDead]).toEqual([1, true]);
     const none = openRing({ list_enemy: [12345, 12345, 12345] });
-    expect([none.ready.mock.calls, bossesInBattle()]).toEqual([[[]], []]);
+    expect([none.ready.mock.calls, registeredBosses()]).toEqual([[[]], []]);
     error.mockRestore();
   });
 });

@@ -1,5 +1,5 @@
 import { describe, expect, it, test, vi } from 'vitest';
-import { pickRandomLosses, readLosses } from '../../../../src/battle/boss/knife/BossKnivesDropCtrl';
+import { makeRandomLosses, readLosses } from '../../../../src/battle/boss/knife/BossKnivesDropCtrl';
 import type { EntityFollowEnemy } from '../../../../src/battle/boss/knife/EntityFollowEnemy';
 import { CEntityKnife } from '../../../../src/battle/knife/CEntityKnife';
 import { CHRotate } from '../../../../src/battle/world/CHRotate';
@@ -101,7 +101,7 @@ describe('the ring of the knife boss', () => {
 test('random losses of the knife boss are one knife each, spread evenly between two shares of its blood', () => {
   createHeadlessEngine();
   expect(readLosses('95*3*1')).toEqual([{ share: 0.95, asBlades: 1, discarded: 2 }]);
-  const losses = pickRandomLosses('80*40*3*2#30*10*1*5');
+  const losses = makeRandomLosses('80*40*3*2#30*10*1*5');
   expect(losses.length).toBe(4);
   losses.forEach(({ share }, i) => {
     expect(Math.abs(share - [0.7, 0.6, 0.5, 0.2][i]!)).toBeLessThan(0.0201);

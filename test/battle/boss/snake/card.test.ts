@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest';
-import { bossesInBattle } from '../../../../src/battle/boss/live';
+import { registeredBosses } from '../../../../src/battle/boss/live';
 import type { CEntitySnake } from '../../../../src/battle/boss/snake/CEntitySnake';
 import { GValue } from '../../../../src/common/GValue';
 import { openSnakeStage } from './pit';
@@ -13,7 +13,7 @@ it('a snake keeps its position and size when it moves onto the boss card and bac
   hud.heldCallbacks.set('showBossTips', null);
   world.encounter.begin({ oId: 2 } as never);
   const corners = () => {
-    const [boss] = bossesInBattle() as unknown as CEntitySnake[];
+    const [boss] = registeredBosses() as unknown as CEntitySnake[];
     return boss
       ? [
           { x: 0, y: 0 },
@@ -27,7 +27,7 @@ it('a snake keeps its position and size when it moves onto the boss card and bac
     step();
   }
   const round = (points: { x: number; y: number }[]) => points.map(({ x, y }) => [Math.round(x), Math.round(y)]);
-  const [boss] = bossesInBattle();
+  const [boss] = registeredBosses();
   expect([boss!.node.parent, round(corners())]).toEqual([world.gameUI.bossTipNode, round(before)]);
   hud.heldCallbacks.get('showBossTips')!();
   expect([boss!.node.parent, round(corners())]).toEqual([world.addEntitySys.enemyNode, round(before)]);
@@ -42,10 +42,11 @@ it.each([
   hud.bossTipNode.active = false;
   hud.heldCallbacks.set('showBossTips', null);
   world.encounter.begin({ oId: 2 } as never);
-  for (let i = 0; i < 900 && !(isShown ? hud.heldCallbacks.get('showBossTips') : bossesInBattle().length); i++) step();
-  const [snake] = bossesInBattle() as unknown as CEntitySnake[];
+  for (let i = 0; i < 900 && !(isShown ? hud.heldCallbacks.get('showBossTips') : registeredBosses().length); i++)
+    step();
+  const [snake] = registeredBosses() as unknown as CEntitySnake[];
   while (!snake!.isDead) snake!.buffHurt(1e9);
   if (isShown) hud.heldCallbacks.get('showBossTips')!();
   runSeconds(8);
-  expect([bossesInBattle(), world.encounter.isRunning, world.player.touchAble]).toEqual([[], false, true]);
+  expect([registeredBosses(), world.encounter.isRunning, world.player.touchAble]).toEqual([[], false, true]);
 });

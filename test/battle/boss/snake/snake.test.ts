@@ -1,6 +1,6 @@
 /** Tests snakes with the game's own table rows and images: the images set the distance between segments. */
 import { describe, expect, it, vi } from 'vitest';
-import { bossesInBattle } from '../../../../src/battle/boss/live';
+import { registeredBosses } from '../../../../src/battle/boss/live';
 import type { CEntitySnake } from '../../../../src/battle/boss/snake/CEntitySnake';
 import { IceGland } from '../../../../src/battle/deputy/ice/IceGland';
 import { E_CTag } from '../../../../src/common/CommonEnum';
@@ -111,7 +111,7 @@ describe('a snake', () => {
     ]);
     const { x, y } = boss.aimNode.toWorld();
     let ticks = 0;
-    for (; bossesInBattle().length > 0; ticks++) step();
+    for (; registeredBosses().length > 0; ticks++) step();
     expect(Math.abs(ticks - 52 * frameTime * 60)).toBeLessThanOrEqual(1.5);
     const [[at]] = drop.mock.calls as [[{ x: number; y: number }]];
     expect(Math.hypot(at.x - x, at.y - y)).toBeLessThan(40);
@@ -167,7 +167,7 @@ describe('a snake', () => {
     const log = vi.spyOn(console, 'error').mockImplementation(() => {});
     snake(90);
     log.mockRestore();
-    expect([ready.mock.lastCall, bossesInBattle()]).toEqual([[], [boss]]);
+    expect([ready.mock.lastCall, registeredBosses()]).toEqual([[], [boss]]);
   });
 
   it('kills a hero of radius 10 who touches its head of radius 70 or its tail of radius 30', () => {
@@ -203,7 +203,7 @@ it('a cut on a snake’s tail plays the hurt sound twice, one on its armour once
 
 it('four snakes come within four seconds and start by themselves; slow motion works until the last one has died', () => {
   const { world, step, runSeconds } = openSnakeStage();
-  const snakes = () => bossesInBattle() as unknown as CEntitySnake[];
+  const snakes = () => registeredBosses() as unknown as CEntitySnake[];
   world.mapStop = false;
   world.encounter.begin({ oId: 7 } as never);
   for (let i = 0; snakes().length === 0 && i < 600; i++) step();
@@ -222,5 +222,5 @@ it('four snakes come within four seconds and start by themselves; slow motion wo
   });
   expect(slows).toEqual([true, true, true, false]);
   runSeconds(2);
-  expect([bossesInBattle().length, world.encounter.isRunning]).toEqual([0, false]);
+  expect([registeredBosses().length, world.encounter.isRunning]).toEqual([0, false]);
 });
