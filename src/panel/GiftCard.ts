@@ -5,7 +5,7 @@ import { GSDK } from '../platform/GSDK';
 import { QuilloMgr } from '../promotion/QuilloMgr';
 import { GFunc } from '../services/GFunc';
 import { PanelBase } from './PanelBase';
-import { addDarkOverlay, addGoldenDigits, addMainButton, recordShownOffer } from './parts';
+import { addDarkOverlay, addGoldenDigits, addMainButton, onOfferShown } from './parts';
 
 /** Images of four popups. Each popup's background has the name of its class. */
 export const offlineUI = new AtlasImages('images/offline/package_offline', [
@@ -48,7 +48,7 @@ export abstract class GiftCard extends PanelBase {
     this.adShare = method;
     addGoldenDigits(this.node_num).setString(GFunc.getNumString(count));
     if (method === Enum_AdShareType.Share) offlineUI.setImage(this.sp_get, 'icon_share');
-    recordShownOffer(method, this.point);
+    onOfferShown(method, this.point);
   }
 
   override start(): void {

@@ -92,7 +92,7 @@ export class PanelCheat extends Component {
       return;
     }
     if (button === Press.sure) this.applyFields();
-    else advanceCalendarDay();
+    else advanceLoginCalendar();
     Object.assign(GValue, { HomeUI: null, GameUI: null });
     engine.scenes.load('Game');
   }
@@ -133,7 +133,7 @@ export class PanelCheat extends Component {
 }
 
 /** Goes to the next day of the login calendar, but only if the current gift was claimed. */
-function advanceCalendarDay(): void {
+function advanceLoginCalendar(): void {
   if (TData.getIsLoginRewardCollected() !== 1) return;
   const day = TData.getLoginRewardDay() + 1;
   TData.setLoginRewardDay(day > 7 ? 1 : day);

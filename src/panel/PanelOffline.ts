@@ -10,7 +10,7 @@ import { TData } from '../save/TData';
 import { GFunc } from '../services/GFunc';
 import { offlineUI } from './GiftCard';
 import { PanelBase } from './PanelBase';
-import { addDarkOverlay, addGoldenDigits, addMainButton, makeButton, recordShownOffer } from './parts';
+import { addDarkOverlay, addGoldenDigits, addMainButton, makeButton, onOfferShown } from './parts';
 
 /** Seconds until the button without a video appears, and seconds in which it fades in. */
 const BUTTON_DELAY = 2;
@@ -64,7 +64,7 @@ export class PanelOffline extends PanelBase {
     }
 
     this.every(1, () => this.refresh_count(TData.getOfflineGold())); // it may still grow
-    recordShownOffer(method, Enum_ADShare.AS_Offline);
+    onOfferShown(method, Enum_ADShare.AS_Offline);
 
     const showPlainButton = () => {
       Object.assign(this.btn_normal, { active: true, opacity: 0 });

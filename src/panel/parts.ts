@@ -72,7 +72,7 @@ export function giveStamina(amount: number): void {
   GValue.HomeUI?.refreshPower();
 }
 
-export function recordShownOffer(method: Enum_AdShareType, point: number): void {
+export function onOfferShown(method: Enum_AdShareType, point: number): void {
   if (method === Enum_AdShareType.Ad) GSDK.sendVideoShow(point);
   else if (method === Enum_AdShareType.Share) ADShareMgr.clearShareProbCount(point);
 }

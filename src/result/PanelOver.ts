@@ -92,7 +92,7 @@ export class PanelOver extends PanelBase {
   isMainmap = false;
   /** The icon of tenfold gold, which moves here from the HUD after a win; otherwise null. */
   tenTimesIcon: Node | null = null;
-  /** Gold from the battle, and the bonus for spare knives; the bonus is 0 until `showBonus` shows it. */
+  /** Gold from the battle, and the bonus for spare knives; the bonus is 0 until `showBonusAndCountUp` shows it. */
   goldCount = 0;
   addGoldCount = 0;
   /** Gold that the player can multiply: the bonus and, once `includeBattleGold` was called, the battle's gold. */

@@ -117,7 +117,7 @@ export class PanelRevive extends PanelBase {
 
   override update(): void {
     const countdownNumber = this._timeNum;
-    if (!this.isCounting || !countdownNumber || GFunc.isPayShieldShown()) return;
+    if (!this.isCounting || !countdownNumber || GFunc.isPaymentCoverShown()) return;
 
     this.seconds -= TICK_SECONDS;
     if (this.seconds <= ROUNDING_ERROR) {

@@ -145,7 +145,7 @@ function showReward(panel: PanelOver): void {
   if (spareKnives > 0)
     playTimeline(panel, [
       [41, () => turnKnivesIntoCoins(panel, spareKnives)],
-      [56, () => showBonus(panel)],
+      [56, () => showBonusAndCountUp(panel)],
     ]);
 
   const framesForKnives = spareKnives > 0 ? 20 : 0;
@@ -165,7 +165,7 @@ function showReward(panel: PanelOver): void {
 }
 
 /** Shows the bonus for spare knives beside the gold, then counts the gold up by it. */
-function showBonus(panel: PanelOver): void {
+function showBonusAndCountUp(panel: PanelOver): void {
   const { addNode: bonusNode, addNum: numberHolder, goldCount } = panel;
   const { bonus } = panel.outcome;
   panel.addGoldCount = bonus; // for a press on a button, which shows all gold at once

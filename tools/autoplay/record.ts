@@ -22,13 +22,13 @@ export const weaponName = (type: number) => Object.entries(DWType).find(([, one]
 
 /** Upgrade levels of knives and second weapon that can be paid with the planned gold, if the second weapon is raised to
  *  the given share of the knives' level. */
-function affordableLevels(stage: number, share: number): { knives: number; second: number } {
+function affordableLevels(stage: number, secondShare: number): { knives: number; second: number } {
   let gold = 0;
   for (let level = 1; level < planFor(stage).level; level++) gold += costOfBothUpgrades(level);
   const levels = { knives: 1, second: 1 };
 
   for (;;) {
-    const next = levels.second < share * levels.knives ? 'second' : 'knives';
+    const next = levels.second < secondShare * levels.knives ? 'second' : 'knives';
     gold -= upgradePrice(levels[next]);
     if (gold < 0) return levels;
     levels[next]++;

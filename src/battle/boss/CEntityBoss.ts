@@ -204,7 +204,7 @@ export abstract class CEntityBoss extends Component implements BossComponent, Pa
     return targetsNear(this.list_DWLaser, world, range);
   }
 
-  // --- Death: `startDying`, `throwChildren` (not for all bosses), `leaveFamily` and `removeSelf`, in this order
+  // --- Death: `startDying`, `throwChildren` (not for all bosses), `leaveFamilyOrEndFight` and `removeSelf`, in this order
 
   protected addSplash(look: NodeLook): void {
     const effect = addEffect(this.parent, this);
@@ -244,14 +244,14 @@ export abstract class CEntityBoss extends Component implements BossComponent, Pa
   }
 
   /** If the boss leaves as the last member (see family.ts), slow motion ends, and the stage's new weapon may appear. */
-  protected leaveFamily(): void {
+  protected leaveFamilyOrEndFight(): void {
     if (this.countOut(this.node.toWorld())) GValue.EntityWorld.endSlowMotionForBoss();
   }
 
   /** Removes the boss. `Ending.winIfOver` does not end the stage before that. */
   protected removeSelf(): void {
     unregisterBoss(this.pdata.type as BossType, this.key);
-    this.leaveFamily();
+    this.leaveFamilyOrEndFight();
     this.reportReady();
     this.node.destroy();
   }

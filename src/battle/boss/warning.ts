@@ -7,7 +7,7 @@ export const DEADLY_DELAY = 0.4;
 
 /** Makes the collider harmless; an action of its node calls `makeDeadly` after `seconds`. Until then the node is named
  *  "arming", which warns the automatic player of the danger (`tools/autoplay/marks.ts`). */
-export function makeDeadlyLater(collider: Collider, seconds = DEADLY_DELAY): void {
+export function makeHarmlessFor(collider: Collider, seconds = DEADLY_DELAY): void {
   const { node } = collider;
   node.stop();
   node.name = 'arming';

@@ -46,7 +46,7 @@ export class EnemyActionMoveComponent extends EnemyMoveBaseComponent {
   private updateRotation(dt: number): void {
     if (!this.canChangeDir) return;
     if (this.moveType === EnemyMoveType.Elastic) {
-      this.turnBouncingEnemy(dt);
+      this.aimBouncingEnemy(dt);
       return;
     }
 
@@ -56,7 +56,7 @@ export class EnemyActionMoveComponent extends EnemyMoveBaseComponent {
 
   /** Aims a bouncing enemy at the hero, but only until it has been in the view. The small enemies that come out of a
    *  splitting one then turn once to a random heading. */
-  private turnBouncingEnemy(dt: number): void {
+  private aimBouncingEnemy(dt: number): void {
     const hasBeenInView = this.firstInScreen;
     const isSplitChild = this.enemy.hasAttribution(EnemyAttr.SplitMin);
     if (hasBeenInView) {

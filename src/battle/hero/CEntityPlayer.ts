@@ -103,7 +103,7 @@ export class CEntityPlayer extends CEntityBase {
     KVTools.loadSkel('images/skel/skel_player_die', this.skel_die);
     KVTools.loadSkel('images/skel/skel_player_revive', this.skel_revive);
     this.skel_die.onComplete(this.onDeathShown, this);
-    this.skel_revive.onComplete(this.onReviveShown, this);
+    this.skel_revive.onComplete(this.hideReviveAnim, this);
     this.animCom = this.node.getOrAdd(PlayerAnimComponent);
   }
 
@@ -470,7 +470,7 @@ export class CEntityPlayer extends CEntityBase {
     this.skel_revive.node.active = true;
     this.skel_revive.play('play');
   }
-  private onReviveShown(): void {
+  private hideReviveAnim(): void {
     this.skel_revive.node.active = false;
   }
   fickEnemys(): EntityEnemy[] {

@@ -75,14 +75,14 @@ export class EntityAddSys extends Component {
 
   override update(): void {
     const { nextStageType, loading } = this;
-    if (nextStageType !== null) this.createMissing(nextStageType, MOST_PER_TICK_AT_HOME);
-    if (!loading || this.createMissing(loading.kind, MOST_PER_TICK_LOADING)) return;
+    if (nextStageType !== null) this.addMissingToStock(nextStageType, MOST_PER_TICK_AT_HOME);
+    if (!loading || this.addMissingToStock(loading.kind, MOST_PER_TICK_LOADING)) return;
     this.loading = null;
     loading.done();
   }
 
   /** Creates at most `most` enemies or knives. False if none were missing. */
-  private createMissing(kind: StageType, most: number): boolean {
+  private addMissingToStock(kind: StageType, most: number): boolean {
     const [enemies, knives] = stocks[kind];
     return this.enemies.addMissingToStock(enemies, most) || this.knives.addMissingToStock(knives, most);
   }

@@ -108,7 +108,7 @@ export function showPayShield(): Node {
 }
 
 /** Whether `pay` blocks touches. The countdown of `PanelRevive` stops meanwhile. */
-export const isPayShieldShown = (): boolean => payShield?.isValid ?? false;
+export const isPaymentCoverShown = (): boolean => payShield?.isValid ?? false;
 
 export function hidePayShield(): void {
   payShield?.destroy();

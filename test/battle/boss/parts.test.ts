@@ -40,7 +40,7 @@ class Probe extends CEntityBoss {
   }
   private die(): void {
     this.startDying();
-    this.after(0.5, () => this.leaveFamily());
+    this.after(0.5, () => this.leaveFamilyOrEndFight());
     this.after(1, () => this.removeSelf());
   }
 }

@@ -308,6 +308,6 @@ export class CEntityBossBird extends CEntityBoss {
     });
 
     this.throwChildren();
-    this.leaveFamily();
+    this.leaveFamilyOrEndFight();
   }
 }

@@ -270,7 +270,7 @@ export class CEntityBossElectr extends CEntityBoss {
     Object.assign(largeEffect.node, { scaleX: 1.2, scaleY: 1.2 });
     this.after(0.1, () => largeEffect.die(NO_GOLD, this.color_effect));
 
-    this.leaveFamily();
+    this.leaveFamilyOrEndFight();
     this.after(REMOVE_DELAY, () => this.removeSelf());
   }
 }

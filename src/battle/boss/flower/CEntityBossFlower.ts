@@ -303,7 +303,7 @@ export class CEntityBossFlower extends CEntityBoss implements Flower, SmallFlowe
     };
     const throwChildrenAndLeaveFamily = () => {
       this.throwChildren();
-      this.leaveFamily();
+      this.leaveFamilyOrEndFight();
     };
     this.show.run(
       act.scaleTo(15 * frameTime, 1.2),

@@ -199,6 +199,6 @@ export class CEntityBossIce extends CEntityBoss {
   /** The giant throws out no bosses or enemies when it dies, even if its row lists some. */
   private burstIntoIce(): void {
     addSkeleton(this.parent, BURST_OF_ICE, 'play', NO_LOOP, { y: -50, scale: 1.5 });
-    this.leaveFamily();
+    this.leaveFamilyOrEndFight();
   }
 }

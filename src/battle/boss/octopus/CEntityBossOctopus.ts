@@ -190,7 +190,7 @@ export class CEntityBossOctopus extends CEntityBoss {
     }
     this.addSplash({ x: -100, scale: 0.7 });
     this.throwChildren();
-    this.leaveFamily();
+    this.leaveFamilyOrEndFight();
   }
 }
 

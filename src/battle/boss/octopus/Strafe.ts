@@ -7,7 +7,7 @@ import { act, Node, Sprite } from '../../../engine';
 import { GAudio } from '../../../services/GAudio';
 import { addCollider, box } from '../../contact/addCollider';
 import { addFrameAnimation } from '../hazards/frames';
-import { addWarning, makeDeadlyLater } from '../warning';
+import { addWarning, makeHarmlessFor } from '../warning';
 
 const LENGTH = 600;
 /** Rotation of the beam at the start and at the end of the sweep, in degrees clockwise from up. */
@@ -33,7 +33,7 @@ export class Strafe {
     node.add(beam);
     const forever = Number.POSITIVE_INFINITY;
     const ray = addFrameAnimation(beam, atlas, 'laser_', 2, forever, { anchorY: 0, height: LENGTH }, 2 * frameTime);
-    makeDeadlyLater(addCollider(ray, 'otherKnife', box(60, LENGTH, { x: 0, y: LENGTH / 2 }), E_CTag.Enemy_FireLine));
+    makeHarmlessFor(addCollider(ray, 'otherKnife', box(60, LENGTH, { x: 0, y: LENGTH / 2 }), E_CTag.Enemy_FireLine));
     addFrameAnimation(beam, atlas, 'laser_start_', 2, forever, {}, 2 * frameTime);
     addFrameAnimation(beam, atlas, 'laser_end_', 3, forever, { y: LENGTH + 10 }, 2 * frameTime);
     addFrameAnimation(beam, atlas, 'smoke_', 5, forever, { x: 10, y: LENGTH }, 2 * frameTime);

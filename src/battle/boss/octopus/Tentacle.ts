@@ -7,7 +7,7 @@ import { GAudio } from '../../../services/GAudio';
 import { GFunc } from '../../../services/GFunc';
 import { addCollider, box } from '../../contact/addCollider';
 import { pointAlong, pointAtRotation, rotateVector } from '../../motion/headings';
-import { addWarning, makeDeadly, makeDeadlyLater } from '../warning';
+import { addWarning, makeDeadly, makeHarmlessFor } from '../warning';
 
 const SKELETON = 'skel_boss_octopus_tentacle';
 
@@ -71,7 +71,7 @@ export class Tentacle {
     if (bend) Object.assign(this.collider.node, bend);
   }
 
-  /** Makes the tentacle deadly or harmless at once, and cancels a planned `makeDeadlyLater`. */
+  /** Makes the tentacle deadly or harmless at once, and cancels the timer of `makeHarmlessFor`. */
   private setDeadly(on: boolean): void {
     makeDeadly(this.collider);
     this.collider.tag = on ? E_CTag.Boss_OctopusTrunk : 0;
@@ -109,7 +109,7 @@ export class Tentacle {
       this.play('idle', true);
       this.setDeadly(true);
       // kills only a moment later, because the hero may stand there
-      makeDeadlyLater(this.collider);
+      makeHarmlessFor(this.collider);
     };
     const turnAndClapSeconds = 1;
     this.turnBackLater(wait + turnAndClapSeconds, { onStart, onRest });

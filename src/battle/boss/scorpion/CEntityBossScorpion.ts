@@ -16,7 +16,7 @@ import { type Attack, AttackSchedule, readAttacks } from '../AttackSchedule';
 import { NO_GOLD } from '../CEnemyEffect';
 import { BODY_PART, CEntityBoss } from '../CEntityBoss';
 import { addExplosions, type Explosion } from '../explosions';
-import { DEADLY_DELAY, makeDeadlyLater } from '../warning';
+import { DEADLY_DELAY, makeHarmlessFor } from '../warning';
 import { shortenToView } from './dash';
 
 const E_BossScorpionAttack = { Spurt: 1, Missile: 2 } as const;
@@ -167,7 +167,7 @@ export class CEntityBossScorpion extends CEntityBoss {
 
     // claws and tail turn and spread faster than the hero can flee, so they are harmless for a moment
     const harmlessSeconds = turnSeconds + Math.min(SPREAD_SECONDS + DEADLY_DELAY, aimSeconds);
-    for (const { collider } of this.hands) makeDeadlyLater(collider, harmlessSeconds);
+    for (const { collider } of this.hands) makeHarmlessFor(collider, harmlessSeconds);
 
     const { node } = this;
     const from = node.toWorld();
@@ -243,6 +243,6 @@ export class CEntityBossScorpion extends CEntityBoss {
     this.dieCall?.(this.node.toWorld(), NEXT_BOSS_DELAY);
     this.bodyPart.effect!.die(NO_GOLD, this.color_effect);
     this.throwChildren();
-    this.leaveFamily();
+    this.leaveFamilyOrEndFight();
   }
 }

@@ -7,7 +7,7 @@ import { act, type Collider, type Node } from '../../../engine';
 import { GAudio } from '../../../services/GAudio';
 import { GFunc } from '../../../services/GFunc';
 import { addCollider, circle } from '../../contact/addCollider';
-import { addWarning, DEADLY_DELAY, makeDeadlyLater } from '../warning';
+import { addWarning, DEADLY_DELAY, makeHarmlessFor } from '../warning';
 
 const RADIUS = 45;
 /** Before the claws snap, they grow, then they flash. */
@@ -100,7 +100,7 @@ export class Claws {
     const scale = (size / SNAP_SIZE) * SNAP_SCALE;
     for (const { pivot, side, collider } of this.pair) {
       // harmless until the player has seen how far the claws reach
-      makeDeadlyLater(collider, WHIRL_GROWTH_SECONDS + DEADLY_DELAY);
+      makeHarmlessFor(collider, WHIRL_GROWTH_SECONDS + DEADLY_DELAY);
       const rounds = Array.from({ length: Math.max(0, turns) }, () => act.rotateBy(secondsPerTurn, -360 * side));
       pivot.run(act.scaleTo(WHIRL_GROWTH_SECONDS, scale), ...rounds);
     }
@@ -135,7 +135,7 @@ export class Claws {
     this.stop();
     for (const { pivot, collider } of this.pair) {
       Object.assign(pivot, { x: 0, y: 0, rotation: 0, scaleX: 1, scaleY: 1, opacity: 255 });
-      makeDeadlyLater(collider, formingSeconds + DEADLY_DELAY);
+      makeHarmlessFor(collider, formingSeconds + DEADLY_DELAY);
     }
   }
 
@@ -143,14 +143,14 @@ export class Claws {
   disarmForTurn(): void {
     for (const { pivot, collider } of this.pair) {
       const isAtRest = pivot.scaleX === 1;
-      if (isAtRest && collider.enabled) makeDeadlyLater(collider);
+      if (isAtRest && collider.enabled) makeHarmlessFor(collider);
     }
   }
 
   die(): void {
     this.returnToRest();
     for (const { collider } of this.pair) {
-      // cancels a planned `makeDeadlyLater`
+      // cancels the timer of `makeHarmlessFor`
       collider.node.stop();
       collider.enabled = false;
     }

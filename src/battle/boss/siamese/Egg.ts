@@ -7,7 +7,7 @@ import { GAudio } from '../../../services/GAudio';
 import { GFunc } from '../../../services/GFunc';
 import { addCollider, circle } from '../../contact/addCollider';
 import { addEffect, type EffectOwner } from '../CEnemyEffect';
-import { DEADLY_DELAY, makeDeadlyLater } from '../warning';
+import { DEADLY_DELAY, makeHarmlessFor } from '../warning';
 
 const RADIUS = 60;
 const FADE_SECONDS = 0.3;
@@ -37,7 +37,7 @@ export class Egg {
     GFunc.create_skel(addNode(this.node, 'shell'), 'skel_siamese_egg', 'idle', true, skin);
 
     const collider = addCollider(this.node, 'otherKnife', circle(RADIUS), E_CTag.Enemy_FireLine);
-    makeDeadlyLater(collider, DEADLY_DELAY + FADE_SECONDS / 3);
+    makeHarmlessFor(collider, DEADLY_DELAY + FADE_SECONDS / 3);
     this.node.run(
       act.fadeTo(FADE_SECONDS, 255),
       act.forever(act.wait(PAUSE_BETWEEN_WOBBLES), ...makeWobble([2, 2, 2, 3])),

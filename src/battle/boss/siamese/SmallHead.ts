@@ -9,7 +9,7 @@ import { GFunc } from '../../../services/GFunc';
 import { addCollider, box, circle } from '../../contact/addCollider';
 import { pointAtRotation, rotationFromUp } from '../../motion/headings';
 import { addBloodNumber, showBlood } from '../parts';
-import { makeDeadlyLater } from '../warning';
+import { makeHarmlessFor } from '../warning';
 
 const RADIUS = 80;
 /** The line between two small heads: width of its image, and of the part of it that kills. */
@@ -126,7 +126,7 @@ export class SmallHead {
     this.line.stop();
     this.line.opacity = NEW_LINE.opacity;
     this.line.run(act.wait(NEW_LINE.seconds), act.set({ opacity: 255 }));
-    makeDeadlyLater(this.lineCollider, NEW_LINE.seconds);
+    makeHarmlessFor(this.lineCollider, NEW_LINE.seconds);
     GAudio.playSound(Enum_Audio.bossSiameseLine);
   }
 

@@ -84,6 +84,6 @@ export class CEntityBossSpider extends CEntityBoss {
     this.bodyPart.effect!.die(NO_GOLD, this.color_effect);
     this.dieCall?.(this.node.toWorld(), NEXT_BOSS_DELAY);
     this.throwChildren();
-    this.leaveFamily();
+    this.leaveFamilyOrEndFight();
   }
 }
