@@ -27,7 +27,7 @@ const dayKey = (now: Date) => now.toDateString();
 
 export const getOpenId = (event: unknown, { openid }: Pick<Cloud, 'openid'>) => ({ event, openid });
 
-/** Gives the game data that only the host can decrypt. The host does that before it calls this function. */
+/** Returns data to the game that only the host can decrypt. The host does that before it calls this function. */
 export const getUserInteractiveStorage = (
   event: { readonly userInteractive: { readonly data: unknown } },
   { openid }: Pick<Cloud, 'openid'>,

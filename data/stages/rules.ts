@@ -193,7 +193,7 @@ export function composeStage(level: number, line: Line): Stage {
     pauses.push(...fronts.map((front, k) => frontRow(firstId + k, front, boss ? 1 : stopPace)));
 
     const sides = { dir: fronts.map(({ side }) => side), oId: fronts.map((_front, k) => firstId + k) };
-    // a stage with a boss has no other stops, so its wave for a stop comes during the fight
+    // a stage with a boss stops only for the boss, so this wave of enemies comes during the fight
     if (boss) wavesOfBoss = sides;
     else stops.push({ id: stops.length + 1, ...pointAtDistance(map, start + partLength - 2), ...sides });
   }

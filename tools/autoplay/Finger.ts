@@ -7,7 +7,7 @@ const TOUCH_ID = 2;
 
 export class Finger {
   readonly engine: Engine;
-  /** The player's clock. */
+  /** Seconds that have passed for the automatic player. */
   seconds = 0;
   /** Like `seconds`, but slower while the game is in slow motion. */
   gameSeconds = 0;

@@ -204,7 +204,7 @@ export abstract class CEntityBoss extends Component implements BossComponent, Pa
     return targetsNear(this.list_DWLaser, world, range);
   }
 
-  // --- Death: `startDying`, `throwChildren` (not for all bosses), `leaveFamilyOrEndFight` and `removeSelf`, in this order
+  // --- Death, in this order: `startDying`, `throwChildren` (some bosses), `leaveFamilyOrEndFight`, `removeSelf`
 
   protected addSplash(look: NodeLook): void {
     const effect = addEffect(this.parent, this);

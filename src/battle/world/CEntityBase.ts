@@ -2,7 +2,7 @@
 import { Component } from '../../engine';
 
 export class CEntityBase extends Component {
-  /** Side of the hero or of a knife, an `EntityTag`; enemies and allies keep 0. Negative while a thrown knife flies. */
+  /** Team of the hero or of a knife, an `EntityTag`; enemies and allies keep 0. Negative while a thrown knife flies. */
   teamID = 0;
 
   /** `dt`: seconds of battle time in this tick. */

@@ -536,7 +536,7 @@ export class CEntityWorld extends Component {
     this.ending.leaveMap(onLeaving);
   }
 
-  // --- Search for targets, for weapons, allies and healers; then shakes, colours, sparks, coins and kills
+  // --- Finding the targets of weapons, allies and healers; then shakes, colours, sparks, coins and kills
 
   /** Targets in a square around a point of the view; most need only touch the square. `half`: half the side. */
   getRangeEnemys(world: Vec2, half: number): Target[] {

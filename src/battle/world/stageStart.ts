@@ -121,7 +121,7 @@ function loadAndBuildStage(world: CEntityWorld): void {
     isCancelled = true;
   };
 
-  // if the game is outdated, the page reloads instead, but only after another check that the server has a newer one
+  // if a newer build is known, and the server confirms that, the page reloads and the stage does not begin
   let isVersionChecked = false;
   engine.app.confirmNewerBuild((isNewer) => {
     isVersionChecked = true;

@@ -168,7 +168,7 @@ export class Arm {
     this.node.run(act.moveTo(4 * frameTime, 0, Y_EXTENDED));
   }
 
-  /** Draws the other tool into the lantern, then pushes `tool` out. */
+  /** Pulls the other tool back into the lantern, then pushes `tool` out. */
   switchToTool(tool: Tool): void {
     const { out, shells } = toolPositions[tool];
     const otherTool = tool === 'gun' ? 'nozzle' : 'gun';
