@@ -254,7 +254,7 @@ export const armour = {
       lightRadius: 50,
       inside: stroke('M0 -30V30', teal.base, 3),
     }),
-  /** A white flash over a blade that becomes armour, or a plain blade again; 66 x 106 units. */
+  /** A white flash over each blade when the hero's armour forms, or is taken off; 66 x 106 units. */
   flash: (): Art =>
     gradientDisc(
       33,

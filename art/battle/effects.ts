@@ -37,7 +37,7 @@ export function splash(t: number, radius: number, dropCount: number): Art {
   const growth = 0.6 + 0.4 * easeOut(progress(t, 0, 0.3));
   const scale = radius * 0.8 * growth;
   const opening = easeOut(progress(t, 0.2, 1));
-  // The hole in the splash first opens between its long arms; later the arms get thinner, too.
+  // The hole has long arms, too: at first between the long arms of the splash, in the end inside them.
   const hole = armLengths.map((reach, i) => armLengths[(i + 3) % armLengths.length]! * (1 - opening) + reach * opening);
 
   const random = seededRandom(dropCount * 5);

@@ -32,7 +32,7 @@ import { electricBolt } from './strikes';
 
 export const density = 1;
 export const quality = 77;
-/** Frames that load second, for the first stage: one kind of enemy, hits, deaths, and digits. */
+/** Frames that load early, for a new player's first stage: one kind of enemy, hits, deaths, and digits. */
 export const second = /^(e_1|face_1|ae_\d|ahh?_\d|aed_\d+|die\d|edl|hurtL|cross|n_1_.*)$/;
 export const trims = true;
 

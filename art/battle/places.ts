@@ -1,5 +1,5 @@
-/** The six sceneries of the stages: colours, walls, posts, blocks and landmarks. Stage maps turn walls to all four
- *  sides, so walls are lit from straight above. The ground is dull, so that enemies and coins stand out. */
+/** The six sceneries of the stages: colours, walls, posts, blocks and landmarks. Stage maps rotate walls, so the light
+ *  on walls comes from the viewer, not from one side. The ground is dull, so that enemies and coins stand out. */
 import { blocks } from '../../src/config/blocks';
 import {
   type Art,

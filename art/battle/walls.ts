@@ -29,7 +29,7 @@ export function sceneryFrames(n: number): Frames {
     [`w${n}_201`]: frame(398, 289, gateStone(scenery), fromCorner),
   };
 
-  // Gold stages have only straight walls. All but the first also show the decoration, twice as large as drawn here.
+  // Gold stages have only straight walls. Most gold stages also show the decoration, twice as large as drawn here.
   if (isGoldScenery) return { ...common, '1': frame(110, 110, place(0, 0, decoration(scenery), { scale: 0.5 })) };
 
   return {

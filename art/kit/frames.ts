@@ -8,9 +8,9 @@ export interface Frame {
   /** Drawn around (0, 0). With `corner`, (0, 0) is the upper left corner of the frame instead. */
   art: Art;
   corner?: boolean;
-  /** How far the drawing goes beyond `width` on each side, so that the outlines of neighbouring characters overlap. */
+  /** For digits and letters: how far the drawing goes beyond `width` on each side, so that their outlines overlap. */
   overhang?: number;
-  /** How much of the left `overhang` should still show if another character stands on the left. */
+  /** How much of the left `overhang` shows after another digit or letter; all of it would cover that neighbour. */
   joint?: number;
   /** Widths of the edges, in units. They stay the same when the game stretches the frame (nine-slice). */
   borders?: { left: number; right: number; top: number; bottom: number };

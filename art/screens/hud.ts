@@ -29,7 +29,7 @@ export const density = 1.5;
 export const quality = 77;
 /** Frames that load first, for the home screen. */
 export const first = /^(n_1_.*|hei)$/;
-/** Frames that load second, for the first stage. */
+/** Frames that load early, for a new player's first stage. */
 export const second = /^(f[dg]|pro.*|pStart|pPro|pause0|pFinish|gold|tray|black|n_2_1|bg0|f0|icon1)$/;
 
 // --- Progress bar of a stage: 467 units from start to end; the bar's round ends lie outside this length ---
@@ -100,7 +100,7 @@ const propTimerFrames = (): Frames => ({
   ...numberedFrames('spf_', 1, 4, (i) => frame(60, 20, text(props[i]!.word, { y: -1, size: 17.5, lineWidth: 4.5 }))),
 });
 
-/** Width of a stripe with its gap. The game shows it 1.4 times as wide, and slides the band 70 units in a loop. */
+/** Width of a stripe with its gap. The game stretches this to 70 units, and slides the band by 70 units in a loop. */
 const STRIPE_DISTANCE = 50;
 /** Band behind the warning that a boss comes: red, with slanted stripes along both edges. */
 function bossBand(width: number, height: number): Art {

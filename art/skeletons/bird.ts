@@ -147,7 +147,7 @@ export const bird: Figure = {
           wings: 16 * wave(3 * t) * (1 - t),
           keyTurns: -t,
         },
-        // `y` lifts the bird when it leans: otherwise a deadly cannon would sink below the marked area.
+        // `y` lifts the leaning bird, or else its lower cannon could kill below the red strip that warned of the rush.
         { turn, y: 3.2 * Math.abs(turn), scale: [1 + 0.12 * flattened, 1 - 0.16 * flattened] },
       ];
     }),

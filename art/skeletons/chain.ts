@@ -2,7 +2,7 @@
  *  Behind all links lies a wider, dark copy of each: together these copies are the outline of the chain. */
 import { numbered, type Part, type Pose, type Poses } from './figure';
 
-/** Length of the first link, and the size of each further link as a factor of the size of the link before. */
+/** The first link of a chain. Each further link is `nextScale` times as large as the link before. */
 export interface Link {
   length: number;
   nextScale: number;

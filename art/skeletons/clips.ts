@@ -6,7 +6,7 @@ type Steps = readonly (readonly [at: number, to: number])[];
 const toKeys = (steps: Steps) => steps.map(([at, to]) => ({ at, to }));
 const constantKey = (value: number) => [{ at: 0, to: value }];
 
-/** A streak of light that flies away from the middle. It appears at the sample `start`, and is gone at sample 10. */
+/** A streak of light that flies away from the middle, from the time `start` to 10, in samples (30 per second). */
 function streakKeys(angle: number, start: number, reach: number, size: number): NodeKeys {
   const turn = (-angle * Math.PI) / 180;
   const [x, y] = [Math.cos(turn), Math.sin(turn)];
@@ -112,7 +112,7 @@ export const clips: Readonly<Record<string, ClipFile>> = {
         ]),
       },
       n2: { rotation: constantKey(30) },
-      // The same image as `s1`, at first a quarter as long.
+      // This slash starts a quarter as long as the first slash, `s1`.
       'n2/s2': {
         ...slashKeys(
           [

@@ -75,7 +75,7 @@ const keysOfPoses = (samples: readonly Sample[], tolerance: number, values: (pos
     samples.map(({ at, pose }) => ({ at, values: values(pose) })),
     tolerance,
   );
-/** A single key at `rest`, the value without keys, is not needed. */
+/** Without keys, the game uses the value `rest`, so a single key with this value can be left out. */
 const areNeeded = (keys: readonly Key[], rest: number) =>
   keys.length > 1 || keys[0]!.values.some((value) => value !== rest);
 

@@ -16,7 +16,7 @@ export const bloomColors: Readonly<Record<number, { petal: string; face: string 
 const green = '#4fae62';
 const dark = darker(green, 0.75);
 
-/** The first link of a vine: its length, and the next link's size as a factor of its own. */
+/** The first link of a vine. Each further link is `nextScale` times as large as the link before. */
 export const STEM = { length: 66, nextScale: 0.92 };
 const HALF_WIDTH = 34;
 

@@ -2,7 +2,7 @@
 import { type Figure, numbered, type Part, type Pose } from './figure';
 import { easeInOut, fadeInOut, lerp, polarPoint, progress, upAndDown, wave } from './motion';
 
-/** A hand whose fingertip lies on the bone. */
+/** A hand whose poses say where its fingertip is, not the middle of the image. */
 const handPart = (frame: string): Part => ({ frame, x: 63, y: -65.5 });
 
 const sliding: Figure = {
@@ -54,7 +54,7 @@ const howToPlay: Figure = {
         const moved = easeInOut(progress(t, 0.55, 0.85));
         const middle = { x: lerp(-95, 50, moved), y: WINDOW_Y + lerp(10, -5, moved) + 26 * upAndDown(moved) };
         const slow = fadeInOut(progress(t, 0.05, LIFTED_SHARE), 0.15);
-        // The knives turn slowly until the finger is back. At the end of a loop, each is where another knife began.
+        // The knives turn slowly until the lifted finger touches the screen again.
         const ringTurn = t < LIFTED_SHARE ? (36 * t) / LIFTED_SHARE : 36 + 396 * progress(t, LIFTED_SHARE, 1);
         const hitTime = progress(t, 0.8, 0.94);
         const lifted =

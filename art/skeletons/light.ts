@@ -17,7 +17,7 @@ import { box, curve, ellipse, type Point, pointInDirection, star, symmetricCurve
 import { ink } from '../kit/palette';
 
 export const density = 1;
-/** Images that load second, for the first stage: light at its exit. */
+/** Images that load early, for a new player's first stage: the light at the stage's exit. */
 export const second = /^(ball|slab|spark)$/;
 
 const white = '#ffffff';

@@ -16,14 +16,14 @@ const linkLengths = Array.from({ length: LINKS }, (_, i) => LINK.length * LINK.n
 /** The bone that the arm's collider follows: its name in the game, and its usual distance from the root. */
 const COLLIDER_BONE = 'ch';
 const COLLIDER_DISTANCE = 345;
-/** Distance from the root at which a climbing bulge vanishes. */
+/** Bulges move up the arm, and vanish at this distance from its root. */
 const BULGE_END = 420;
 
 interface ArmStance extends Bend {
   showsSuckers?: boolean;
   /** How far the tip is open, like a flower, from 0 to 1. */
   open?: number;
-  /** Distances from the root of the bulges that climb through the arm. */
+  /** For each bulge that moves up the arm: its distance from the arm's root. */
   bulges?: readonly number[];
 }
 
@@ -169,7 +169,7 @@ interface HeadStance {
   /** How far the eyelids are lowered, from 0 to 1. Even at 1 the eyes stay a little open. */
   lids?: number;
   mouth?: number;
-  /** Distance by which the sleeves sink. */
+  /** Distance by which the sleeves, the wide parts beside the head, sink. */
   droop?: number;
   /** Degrees by which the dizzy eyes have turned; if left out, the eyes are not dizzy. */
   spin?: number;

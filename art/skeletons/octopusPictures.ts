@@ -11,7 +11,7 @@ export const density = 1.5;
 /** The octopus's colour in each skin. */
 const colors: Readonly<Record<string, string>> = { 1: '#f2669f', 2: '#f5b02e', 3: '#ff7a55' };
 
-/** The first link of an arm: length, half the width at the joint, and the next link's size as a factor of its own. */
+/** The first link of an arm. Each further link is `nextScale` times as large as the link before. */
 export const LINK = { length: 76, halfWidth: 41, nextScale: 0.9 };
 
 /** Outline of a link, upwards from its joint at (0, 0). It is longer at both ends, so that neighbours overlap. */
@@ -63,7 +63,7 @@ const splash: Frames = {
 /** Moves a link's drawing down, so that the middle of the link, not its joint, is the middle of the image. */
 const centredLink = (art: Art): Art => place(0, LINK.length / 2, art);
 
-/** Outline of the right sleeve at half size. Its lower edge is also that of the deadly area. */
+/** The right sleeve, the wide part beside the head, at half size. Its lower edge is also that of the deadly area. */
 const SLEEVE_OUTLINE = curve(
   '-30,-240! -30,-20! 26,10! 70,36! 116,62! 162,89! 196,110! 212,106 226,80 262,14! 262,-240!',
   0.3,

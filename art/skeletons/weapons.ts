@@ -303,7 +303,7 @@ interface SwitchLook {
   count: number;
   /** Greatest scale of the images on the ring. */
   size: number;
-  /** Degrees by which the images are turned at first; at 0 their upper edge is outside. */
+  /** Degrees by which the images are turned at first; at 0, their upper edges point away from the ring's middle. */
   turn: number;
 }
 const switchLooks: Readonly<Record<string, SwitchLook>> = {
