@@ -11,7 +11,7 @@ export default async function open(options: URLSearchParams): Promise<void> {
 
   if (options.get('merge')) {
     keepMerging(world);
-    // each merge lets the map scroll again when it ends
+    // whenever allies have merged, the game lets the map scroll again
     world.every(0.1, () => {
       world.mapStop = true;
     });

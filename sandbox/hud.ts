@@ -1,6 +1,6 @@
 /** `?hud=12`: the HUD over stage 12, which pauses after a second. `gold=99900`: earned gold. `props=4`: timers of 4
- *  props. `progress=0.6`: progress bar. `show=coins` repeats an effect (or wave, boss, ten, stones). `show=finger`
- *  shows something that stays (or slow, circle, rect, card, tip). `show=tip&tip=12`: boss card 12. */
+ *  props. `progress=0.6`: progress bar. `show=coins` (or wave, boss, ten, stones) repeats an effect. `show=finger` (or
+ *  slow, circle, rect, card, tip) shows something that stays. `show=tip&tip=12`: boss card 12. */
 import { GValue } from '../src/common/GValue';
 import { GConfig } from '../src/config/GConfig';
 import { TData } from '../src/save/TData';

@@ -10,7 +10,7 @@ import { straightWalls, wallForms } from '../src/config/walls';
 
 const PIXELS_PER_MAP_UNIT = 0.09;
 
-/** Shapes of walls (`dr`; smaller numbers: straight walls). END_STONE is a kind of straight wall (`ty`). */
+/** Shapes of walls, in the field `dr` (0 to 3: straight walls). END_STONE is a value of another field, `ty`. */
 const ROUND_WALL = 4;
 const ROUND_ROCK = 5;
 const CORNER = 6;

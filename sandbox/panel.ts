@@ -30,7 +30,7 @@ import { connectShop } from './shared/shop';
 
 let options: URLSearchParams;
 const numberOption = (name: string, defaultValue = 0) => Number(options.get(name) ?? defaultValue);
-/** Whether the page shows `PanelCheat`. The tutorial would block touches on that popup, so it must be over. */
+/** Whether the page shows `PanelCheat`. Then the tutorial must not run, since it would block touches on that popup. */
 let isCheat = false;
 
 /** Opens these popups over a battle; all others open on the home screen. */
@@ -126,7 +126,7 @@ export default async function open(address: URLSearchParams): Promise<void> {
   if (openPopup) {
     const world = await openBattle(options, numberOption('stage', 5), fillRecord);
     if (needsShop) await connectShop(options);
-    // in stage 1, the card that explains it would cover this popup
+    // in stage 1, the card that explains the controls would cover this popup
     GValue.GuideUI.popup_panelLevelGuide = (closed) => closed();
     world.after(1, () => openPopup(world));
     return;
@@ -134,7 +134,7 @@ export default async function open(address: URLSearchParams): Promise<void> {
 
   await openGame(options, () => {
     fillRecord();
-    // while the tutorial runs, the home screen opens no popup by itself
+    // lets a step of the tutorial start, so that the home screen opens no popup by itself
     if (!isCheat) TData.LastData.list_guide = [];
   });
   if (needsShop) await connectShop(options);

@@ -13,7 +13,7 @@ import { Thumb } from '../tools/autoplay/Thumb';
 const MAX_EXTRA_TICKS = 20;
 const MAX_EXTRA_MS = 25;
 const TICK = 1 / 60;
-/** Limit for the seconds that the thumb moves in one frame, without the extra ticks. */
+/** After a longer frame, the simulated player acts as if only this many seconds had passed. */
 const MAX_FINGER_SECONDS = 1 / 30;
 /** Seconds after which the simulated player looks at the screen again. */
 const LOOK_INTERVAL = 0.1;

@@ -15,7 +15,7 @@ const homeAtlases = [
   'StageUI/package_stageui',
   'bg/shield',
 ].map((atlas) => `images/${atlas}`);
-/** Other atlases whose JSON files are preloaded, but not their first images. */
+/** Other atlases. Their JSON files are preloaded for everybody, but images at most for new players. */
 const laterAtlases = [
   'game/package_enemy',
   'gameUI/package_over',
@@ -26,7 +26,7 @@ const laterAtlases = [
   'panel/modal/package_panel',
   'panel/modal/package_share',
 ].map((atlas) => `images/${atlas}`);
-/** Tables that are not preloaded, since the game doesn't read them. */
+/** Tables that are not preloaded, since the game never reads them. */
 const laterTables = ['push.json', 'rescue.json', 'shop.json', 'showupspot.json'];
 const otherJsonFiles = ['fonts/widths', 'audio/lengths', 'animation/kfEffect', 'animation/die'];
 

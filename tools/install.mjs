@@ -38,7 +38,7 @@ function isInstalled() {
 
     return isUsable && isCurrent;
   } catch {
-    // one of the two files is missing or damaged; if it is the lock file, `npm ci` will complain about it
+    // `installedList` or `lock` is missing or damaged; if it is `lock`, `npm ci` will complain about that
     return false;
   }
 }

@@ -7,7 +7,7 @@ import { encipher } from '../src/common/aes.ts';
 import { addressOf, RELEASE, type Release } from '../src/engine/resources/release.ts';
 
 const setting = (name: string) => process.env[`TOLVANE_${name}`] ?? '';
-/** Mini-game hosts have no page that could list the names, so in builds for them the folders keep the plain names. */
+/** Mini-game hosts have no page that could list new folder names, so in builds for them folders keep their names. */
 const hasPage = !/^(WeiXin|TouTiao|Tencent|QQ)$/.test(setting('CHANNEL'));
 /** Whether the name of a file or folder begins with a dot. Such files are not copied into the build. */
 const isDotFile = (path: string) => /(^|\/)\.[^/]*$/.test(path);
@@ -59,7 +59,7 @@ export const hashedResources = (isGame: boolean): Plugin => ({
     const hashOf = (name: string) => folderDigest(`resources/${name}`, secretOf(name)?.join());
     if (hasPage) folders = Object.fromEntries(names.map((name) => [name, `${name}-${hashOf(name)}`]));
   },
-  /** Leaves the tables out of the program (not for mini-game hosts), so that its file name doesn't change with them. */
+  /** If the build has a page, leaves the tables out of the program: the hash in its name must not depend on them. */
   load: (id) => (hasPage && id.endsWith('/.embedded.json') ? '{}' : null),
   transformIndexHtml: {
     order: 'post',

@@ -55,7 +55,7 @@ export class TestServer {
   readonly reports: Report[] = [];
   /** Invalid reports and requests for parameters, with the reason. */
   readonly invalidRequests: { reason: string; text: string }[] = [];
-  /** Table rows that are sent as remote parameters, in the member "trade_". */
+  /** Rows to send as remote parameters, by the name of their table, like `{ global: [{ id: '8', ver: '20' }] }`. */
   rows: object | null = null;
   /** The server's time in ms, sent with the remote parameters. */
   time = () => Date.now();

@@ -1,4 +1,4 @@
-/** `?promotion=start`: the landing page at the start, if the player was sent here on the way to another game. */
+/** `?promotion=start`: the first page for players whom another app sends through Tolvane to a third game. */
 import { Quillo } from '../../src/promotion/Quillo';
 import { openPromotionPage } from '../shared/widgets';
 

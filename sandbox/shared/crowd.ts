@@ -76,7 +76,7 @@ export class Crowd extends Component {
   }
 }
 
-/** Hides the hero's knives. The returned crowd has no enemies yet; while it runs, the hero is invincible. */
+/** Hides the hero's knives. The returned crowd has no enemies yet. Its updates keep the hero invincible. */
 function prepareCrowd(world: CEntityWorld, blood: number): Crowd {
   const row = { ...baseRow, blood: { x: blood, y: blood } };
   GConfig.addEnemyData(Object.assign(new ConfigEnemyData(), row));
@@ -89,7 +89,7 @@ function prepareCrowd(world: CEntityWorld, blood: number): Crowd {
   return crowd;
 }
 
-/** Surrounds the hero with enemies that have the blood planned by `planFor`, before the stage's own factors. */
+/** Surrounds the hero with enemies. `planFor` determines their blood; the stage's own factors don't change it. */
 export function surroundHero(world: CEntityWorld, stage: number): Crowd {
   const { hits, attack } = planFor(stage);
   const crowd = prepareCrowd(world, Math.round(hits * attack));

@@ -32,7 +32,7 @@ function wrapMethod<T extends object>(
   });
 }
 
-/** Must be called before the page starts: event listeners keep the methods that they were registered with. */
+/** Replaces methods of the game. Must be called before the page starts: existing event listeners keep the old ones. */
 export function watchHits(): void {
   // cause of the hit: an outer method sets it before it calls the inner method that takes the blood
   let currentCause = '';

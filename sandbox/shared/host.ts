@@ -45,7 +45,7 @@ export class SimulatedHost {
   readonly buttons: SimulatedButton[] = [];
   readonly ads: SimulatedAd[] = [];
   video: SimulatedAd | null = null;
-  /** The canvas on which a real host draws friends, such as their ranking, and the game's messages about that. */
+  /** `canvas`: where a real host draws friends, such as their ranking. `messages`: the game's messages about that. */
   readonly friends = { canvas: { width: 300, height: 150 } as HTMLCanvasElement, messages: [] as object[] };
   private showListeners: ((options: LaunchOptions) => void)[] = [];
 

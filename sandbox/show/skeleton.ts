@@ -1,6 +1,6 @@
 /** Tests the engine's skeletons with a puppet that has two animations and two skins. `name=skel_boss_ice` shows a
- *  skeleton of the game instead, with `skin=2` in its skin "2", with `film=8` each animation as 8 still images. With
- *  `film`, `animation=idle_1` shows only that animation, and `scale=0.5` makes the images smaller. */
+ *  skeleton of the game instead. Then `skin=2` selects its skin "2", and `film=8` shows each animation as 8 still
+ *  images. With `film`, `animation=idle_1` shows only that animation, and `scale=0.5` makes the images smaller. */
 import { type Atlas, Button, engine, Skeleton, Sprite } from '../../src/engine';
 import { ANIMATE } from '../../src/engine/node/life';
 import type { SkeletonFile } from '../../src/engine/view/skeleton/format';

@@ -122,7 +122,7 @@ function showStagePicker(): void {
   });
 }
 
-/** Opens the page over the home screen. A stage that the button "Start stage" starts replaces the page. */
+/** Opens the page over the home screen. When the button "Start stage" has started a stage, the page closes. */
 export default async function open(options: URLSearchParams): Promise<void> {
   await openGame(options);
   page = addNode(GValue.Root_Canvas, 'page');

@@ -2,7 +2,7 @@
 import type { Vec2 } from '../../src/engine';
 import type { Body } from '../../src/engine/collision/body';
 
-/** Speeds above these, in units and radians per second, count as jumps. Only things that turn may move faster. */
+/** Speeds above these, in units and radians per second, count as jumps. MOST_SPEED is raised for things that turn. */
 const MOST_SPEED = 1500;
 const MOST_TURN = 6;
 
@@ -36,7 +36,7 @@ export class Motion {
     const velocity = { x: (x - before.at.x) / passed, y: (y - before.at.y) / passed };
     const withoutJump = (turnSpeed: number) => (Math.abs(turnSpeed) > MOST_TURN ? 0 : turnSpeed);
     const spin = withoutJump(shortestTurn(this.angle - before.angle) / passed);
-    // the centre of a long thing that turns round one end may be faster
+    // if a long thing turns round one end, its centre may be faster than MOST_SPEED
     const swing = Math.abs(spin) * Math.max(Math.hypot(ux, uy), Math.hypot(vx, vy));
     if (Math.hypot(velocity.x, velocity.y) > MOST_SPEED + swing) return;
     this.velocity = velocity;
@@ -47,10 +47,10 @@ export class Motion {
     this.bend = withoutJump(shortestTurn(Math.atan2(velocity.y, velocity.x) - Math.atan2(old.y, old.x)) / passed);
   }
 
-  /** Where a point will be relative to the thing after `seconds`, as if the point had moved instead of the thing. */
+  /** Where a fixed point will be after `seconds`, as seen from the thing, which moves and turns. */
   relativePositionOf(point: Vec2, seconds: number): Vec2 {
     const { at, velocity, bend, spin } = this;
-    // the end of a curve can also be reached straight: in the direction that the curve has halfway, and in less time
+    // the straight line to the end of a curve is shorter, and has the direction that the curve has halfway
     const halfTurn = (bend * seconds) / 2;
     const straightVelocity = rotated(velocity, halfTurn);
     const isStraight = Math.abs(halfTurn) < 0.01;

@@ -84,7 +84,7 @@ export class Shopping {
     return this.weapon !== undefined && this.weapon !== TData.getCurSubFun() && ownedWeapons().includes(this.weapon);
   }
 
-  /** The given weapon, if owned. Otherwise the weapons for which the tree shows a level to reach, then the newest. */
+  /** The given weapon, if owned. Otherwise weapons where the tree shows what level unlocks another, then the newest. */
   private weaponsToUpgrade(home: Node): number[] {
     const owned = ownedWeapons();
     if (this.weapon !== undefined && owned.includes(this.weapon)) return [this.weapon];

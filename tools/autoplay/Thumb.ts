@@ -39,13 +39,13 @@ const penalties = {
   edge: 3,
   /** Penalty for a spot without a way out, if many parts of bosses are in view. One or two ways out make it lower. */
   trap: 10,
-  /** Penalties that grow with the distance to the favourite spot, to loot, and to the nearest target or a detour. */
+  /** Penalties for the distance to FAVOURITE_SPOT, to loot, and to the nearest target (in a detour: to its spot). */
   home: 0.002,
   loot: 0.0015,
   target: 0.006,
-  /** Penalty per unit by which a part of a boss is nearer than BOSS_DISTANCE, if nothing in view can be attacked. */
+  /** Penalty for being nearer to a boss part than BOSS_DISTANCE, per missing unit, if nothing can be attacked. */
   nearArmour: 0.01,
-  /** `target` grows by this per second, from 3 to 13 seconds after `enemyCount` has last changed. */
+  /** If the number of enemies stays the same, `target` grows by this in each second from the 4th to the 13th. */
   impatience: 0.004,
 };
 /** If there are enemies, but their number stays the same for `after` seconds, an obstacle may be in the way. If then a
@@ -94,7 +94,7 @@ export class Thumb {
   /** Planned times, in seconds on the player's clock: to lift the thumb or put it down, and to begin to drag. */
   private nextChange = 0;
   private dragsAfter = 0;
-  /** Where the hero was when it last followed the thumb, and the time from which PATIENCE is counted. */
+  /** Where the hero last followed the thumb, and since when the thumb has waited for the hero to follow again. */
   private heroWas: Vec2 = { x: 0, y: 0 };
   private followedAt = 0;
   private goal: Vec2 | null = null;
@@ -118,7 +118,7 @@ export class Thumb {
     this.random = seededRandom(seed);
   }
 
-  /** Decides where to drag the hero. Without a `fixedSpot`, the previous look counts, and the first time this one. */
+  /** Decides where to drag the hero. Without a `fixedSpot`, the thumb reacts late: to the previous look, if any. */
   chooseGoal(sight: Sight): void {
     if (this.fixedSpot) {
       this.keepHeroAt(fixedSpots[this.fixedSpot]);
@@ -190,7 +190,7 @@ export class Thumb {
   private mustAvoid(kind: Kind): boolean {
     const { player, isGoldLevel } = GValue.EntityWorld;
     if (isGoldLevel) return false;
-    // nothing hurts a hero in a finished mecha suit; when the hero is visible again, that protection ends soon
+    // nothing hurts a hero in a finished mecha suit; once the hero is visible again, that ends too soon to rely on
     const isSuited = player.mechaInvicible && !player.skinSpr.enabled;
     return kind === 'boss' || !(player.invincible || isSuited);
   }
@@ -220,7 +220,7 @@ export class Thumb {
     return penalty + penalties.nearBoss / (bossDistance * bossDistance);
   }
 
-  /** The penalties that `dangerPenalty` leaves out. */
+  /** Penalties for a bad position: far from loot or targets, near an edge, without a way out, and so on. */
   private positionPenalty(spot: Vec2, { things }: Sight, attackable: readonly Thing[]): number {
     const { width, height } = this.phone.engine.view;
     let penalty = penalties.home * Math.hypot(spot.x - FAVOURITE_SPOT.x * width, spot.y - FAVOURITE_SPOT.y * height);
@@ -243,7 +243,7 @@ export class Thumb {
     return penalty + this.targetPenalty(spot, targets);
   }
 
-  /** Penalty for the distance between a spot and the nearest target, or the detour. It is 0 if there is no target. */
+  /** Penalty for the distance to the nearest target or, in a detour, to its random spot. It is 0 without a target. */
   private targetPenalty(spot: Vec2, targets: readonly Thing[]): number {
     if (targets.length === 0) return 0;
 

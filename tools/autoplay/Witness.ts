@@ -25,10 +25,10 @@ export const describeDeath = ({ by, seen, deadly, warning }: Death) =>
 const REACTION_SECONDS = 0.4;
 /** Only a thing nearer to the hero than this can count as the killer. */
 const TOUCH_DISTANCE = 40;
-/** A thing counts as approaching even if it is too slow by up to this factor, or will miss by up to MOST_MISS units. */
+/** A thing seems to reach a spot if it could get there at FASTER times its speed, and misses by MOST_MISS at most. */
 const FASTER = 1.25;
 const MOST_MISS = 75;
-/** A deadly thing seen nearer to the spot than this is warning enough, even if it doesn't move. */
+/** A deadly thing nearer to a spot than this counts as a warning for that spot, even if it doesn't move. */
 const NEAR = 50;
 /** Seconds between two checked points on the path of a thing. */
 const STEP = 0.1;
@@ -38,7 +38,7 @@ const nodeOf = ({ body }: Thing) => body.collider.node;
 const isMark = ({ kind }: Thing) => kind === 'mark';
 
 export class Witness {
-  /** What the last looks found, the oldest first. */
+  /** What `Eyes` found at the last looks at the screen, the oldest look first. */
   private sights: { at: number; things: readonly Thing[] }[] = [];
   /** Since when each possible killer has been in view, and since when it has counted as deadly there, in game time. */
   private since = new Map<Node, { seenSince: number; deadlySince: number }>();
@@ -92,9 +92,9 @@ export class Witness {
     const coversSpot = (thing: Thing) => outlineDistance(thing, spot) < HURT_DISTANCE;
     const isKiller = (thing: Thing) => !isMark(thing) && nodeOf(thing) === nodeOf(killer);
 
-    // a killer that was `unarmed` at that look warned like a mark
+    // the killer itself counts as a mark if it was visible, but still harmless (`unarmed`)
     const marks = before.things.filter((thing) => isMark(thing) || (isKiller(thing) && thing.kind === 'unarmed'));
-    // a mark that has moved away from the spot since then was no warning
+    // a mark counts only if it still covered the spot when it was last seen
     if (marks.some((mark) => coversSpot(mark) && coversSpot(this.lastSightingOf(mark)))) return 'a mark on the spot';
 
     const killerBefore = before.things.find((thing) => isKiller(thing) && deadlyKinds.includes(thing.kind));
@@ -107,7 +107,7 @@ export class Witness {
     return this.sights.flatMap(({ things }) => things.filter(isSame)).at(-1)!;
   }
 
-  /** Whether `sights` show the killer appear on a spot that had been marked in time. `lastInTime`: an index. */
+  /** Whether the killer appeared where a mark had been seen early enough: in `sights[lastInTime]` or before. */
   private cameFromMark(isKiller: (thing: Thing) => boolean, lastInTime: number): boolean {
     const first = this.sights.findIndex(({ things }) => things.some(isKiller));
     if (first < 1) return false;

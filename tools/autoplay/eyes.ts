@@ -10,7 +10,7 @@ import type { Finger } from './Finger';
 import { Motion } from './Motion';
 import { marks } from './marks';
 
-/** The part of the phone that is enough for looking and dragging. */
+/** What is needed to look at the screen and to drag the hero: the engine and the clocks. */
 export type Viewer = Pick<Finger, 'engine' | 'seconds' | 'gameSeconds'>;
 
 /** Kinds of things in the view. A `mark` is where an attack may hit; an `unarmed` hazard does no harm now. */
@@ -48,7 +48,7 @@ function kindOf({ node, tag, enabled }: Collider): Kind | null {
       return tag === 0 || harmlessTags.includes(tag) ? null : 'boss';
     }
     case 'default':
-      // small enemies that fly out of an enemy that has split: knives can't touch them yet
+      // 'enemy': a small one that flies out of an enemy that has split, and that knives can't touch yet
       return node.parent?.get(EntityEnemy) ? 'enemy' : null;
     case 'landKnife':
       // a knife with a tag above 0 belongs to somebody
@@ -79,14 +79,14 @@ const MARK_SECONDS = 0.5;
 /** A part of a boss that rises faster than this, in units per second, is expected to come down within FALL_SECONDS. */
 const RISE_SPEED = 350;
 const FALL_SECONDS = 2.5;
-/** A round part that comes down is taken to hit a larger circle than its own: this is added to the radius. */
+/** Added to the radius of the area where a round part of a boss is expected to come down. */
 const EXTRA_RADIUS = 50;
 /** A thing must be more opaque than this (from 0 to 1) to be noticed, unless it is a wall. */
 const LEAST_OPACITY = 0.15;
 
 export class Eyes {
   private last = new Map<Node, Motion>();
-  /** Parts of bosses that have risen: where they were before, and when they rose. */
+  /** Parts of bosses that are expected to come down again: how they moved before they rose, and when they rose. */
   private readonly risen = new Map<Collider, { from: Motion; since: number }>();
   private lastLook = 0;
   /** Signs that announce an attack, and when they were last seen. */

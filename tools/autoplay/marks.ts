@@ -64,7 +64,7 @@ export const marks: Readonly<Record<string, HitArea>> = {
   // the strip that a tentacle will hit
   clap_warn: imageBox(),
   skel_boss_fire_effect: fireHead,
-  // the name that `makeHarmlessFor` gives a danger while it is harmless
+  // `makeHarmlessFor` gives nodes this name while they can't hurt the hero yet
   arming: (node) => node.get(Collider)!.shape,
   // where the bird's cannons may shoot eggs
   skel_gun_shine: () => ({ kind: 'box', width: 100, height: 620, offset: { x: 0, y: -310 } }),

@@ -1,4 +1,4 @@
-/** Runs the automatic players: each time the game is opened, in a new process. Ends a process that hangs. */
+/** Runs each automatic player in a process, and in a new one when it opens the game again. Ends processes that hang. */
 import { type ChildProcess, fork } from 'node:child_process';
 import { dirname } from 'node:path';
 import type { Message, Task } from './player';
@@ -13,7 +13,7 @@ process.prependListener('exit', () => {
   for (const child of running) child.kill('SIGKILL');
 });
 
-/** Plays a task, in one process after another. `file`: the built player, in a folder with its resources. */
+/** Plays a task, in one process after another. `file`: the built player.ts, in a folder with the game's resources. */
 export async function runTask(file: string, task: Task, onMessage: (message: Message) => void): Promise<void> {
   for (let next: Task | null = task; next; ) next = await runProcess(file, next, onMessage);
 }
@@ -24,7 +24,7 @@ function runProcess(file: string, task: Task, onMessage: (message: Message) => v
     const child = fork(file, [], { cwd: dirname(file), execArgv: ['--expose-gc', '--enable-source-maps'] });
     let { stage } = task;
     let next: Task | null = null;
-    /** Whether the player has sent its last message, or `reportFaultUnlessOver` has reported a fault. */
+    /** Whether the process has sent its message 'closed', or `reportFaultUnlessOver` has reported a fault. */
     let isOver = false;
     const reportFaultUnlessOver = (text: string) => {
       if (!isOver) onMessage({ kind: 'thrown', stage, text });

@@ -58,7 +58,7 @@ export interface Result extends Battle {
   weapon: string;
   /** On how many days the player has played so far. */
   day: number;
-  /** Number of knife rings, and the allies that come along in every stage, like "2*3". */
+  /** Number of knife rings. `allies`: those that come along in every stage, like "2*3" for allies 2 and 3. */
   rings: number;
   allies: string;
   expected: { seconds: number; knives: number; gold: number; level: number };
@@ -111,7 +111,7 @@ export function closeHomePopups(phone: Phone): boolean {
   });
 }
 
-/** Buys upgrades, and may select another second weapon (see `Shopping`). Returns false if START doesn't come back. */
+/** Buys upgrades, and may select another second weapon (see `Shopping`). Returns false if that takes too long. */
 export function buyUpgrades(phone: Phone, { buy, weapon }: Choice): boolean {
   const menus = new Menus(phone);
   const shopping = new Shopping(phone, menus, buy, weapon);

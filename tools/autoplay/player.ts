@@ -11,13 +11,13 @@ export interface Task extends Choice, Habits {
   stage: number;
   /** Last stage of a career; undefined if only `stage` is played. */
   lastStage?: number;
-  /** Hours that a career waits by day until it opens the game again. */
+  /** With `--career`: once the stamina is used up, the player waits this many hours by day before playing on. */
   rest: number;
   strong: boolean;
   /** Whether to send texts about what happens in the game. */
   trace: boolean;
-  /** For a career that goes on: saved data and time, number of games played, losses in the current stage, hours of rest
-   *  since the last night, and the second weapon that was chosen last. */
+  /** Where a new process continues: saved data and time, number of games played, losses in the current stage, hours
+   *  since the last night (without the time spent playing), and the second weapon that was chosen last. */
   careerState?: Pick<PhoneOptions, 'stored' | 'now'> & {
     games: number;
     losses: number;
@@ -26,7 +26,7 @@ export interface Task extends Choice, Habits {
   };
 }
 export type Message =
-  /** A career begins a stage. */
+  /** Only with `--career`: the player begins a stage. */
   | { kind: 'stage'; stage: number }
   | { kind: 'result'; result: Result; tries: number }
   | { kind: 'trace'; text: string }
@@ -34,13 +34,13 @@ export type Message =
   /** The process ends. `next`: the task for the next process; null if there is none. */
   | { kind: 'closed'; next: Task | null };
 
-/** Losses in one stage after which the player gives up: with `--strong` outside a career, and in a career. */
+/** Losses in one stage after which the player gives up, with `--strong` or `--career`. With both, `career` counts. */
 const MOST_LOSSES = { strong: 5, career: 12 };
-/** After this many losses in one stage, a career without `--weapon` selects the second weapon of the highest level. */
+/** After this many losses in a stage, `--career` without `--weapon` selects the second weapon of the highest level. */
 const LOSSES_BEFORE_CHANGE = 2;
 /** Hours of a day, without the time spent playing, and of a night, in which the player sleeps. */
 const [DAY, NIGHT] = [16, 8];
-/** Number of games between two checks of the heap, and megabytes by which it may grow in that time, on average. */
+/** Number of games from one heap check to the next, in which the heap may grow by HEAP_GROWTH MB on average. */
 const HEAP_CHECK_INTERVAL = 10;
 const HEAP_GROWTH = 4;
 const DEADLY_ATTACK = 1e9;
@@ -106,7 +106,7 @@ const highestLevelWeapon = (worn: number) =>
     worn,
   );
 
-/** Plays until the stamina is used up. Returns the task for the next process, or null if the career ends before. */
+/** Plays until the stamina is used up. Returns the task for a new process, or null if nothing more is to be played. */
 function playCareer(phone: Phone, lastStage: number): Task | null {
   const before = task.careerState ?? { games: 0, losses: 0, hoursAwake: 0, chosenWeapon: 0 };
   let { games, losses, hoursAwake, chosenWeapon } = before;

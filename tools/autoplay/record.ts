@@ -1,4 +1,4 @@
-/** Makes the saved record of a player who begins a stage. The planned gold buys the upgrades of the weapons in use. */
+/** Makes the saved record of a player who begins a stage, with upgrades for the gold planned in `data/balance.ts`. */
 import { costOfBothUpgrades, planFor } from '../../data/balance';
 import { weaponsOwnedAt } from '../../data/tree';
 import { upgradePrice } from '../../data/upgrades';
@@ -11,7 +11,7 @@ export interface Choice {
   buy: number;
   /** The second weapon to use, a `DWType`. Players who begin at stage 2 or later have it even if it is still locked. */
   weapon?: number;
-  /** Allies that come along in every stage: 2, 3 or both. */
+  /** Which of the allies 2 and 3 come along in every stage. */
   allies?: readonly number[];
   /** Number of knife rings: 1 to 3. */
   rings?: number;

@@ -45,7 +45,7 @@ const formatRow = (cells: readonly (string | number)[]) =>
 
 export class Report {
   private readonly played: Played[] = [];
-  /** Texts of the faults, and `POOL_EMPTY` until `printSummary` is called, each with the stages where it happened. */
+  /** Stages where each fault happened, by the fault's text. `printSummary` removes `POOL_EMPTY`, which is no fault. */
   private readonly faults = new Map<string, number[]>();
 
   constructor(

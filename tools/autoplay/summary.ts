@@ -20,7 +20,7 @@ const formatStages = (all: readonly { stage: number }[]) => {
   return `in stage${stages.length > 1 ? 's' : ''} ${stages.join(', ')}`;
 };
 
-/** Stages whose `longestAlone` is this many seconds or longer are listed. */
+/** Stages are listed if no enemy was in view for this many seconds or longer, except in boss fights. */
 const LONG_ALONE = 8;
 
 export function* summaryLines(played: readonly Played[], isCareer: boolean): Generator<string> {

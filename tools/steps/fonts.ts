@@ -1,4 +1,4 @@
-/** Copies the game's two fonts, and lists the widths of their letters, so that text has the same size in Node. */
+/** Copies the game's two fonts, and lists the widths of their letters, so that text has the same size in Node.js. */
 import { copyFile, mkdir, writeFile } from 'node:fs/promises';
 import { fontFiles, openFont } from '../../art/kit/fonts';
 import type { FontTable } from '../../src/engine/view/fonts';

@@ -11,11 +11,11 @@ export interface Step {
   name: string;
   /** Paths of files and folders from the project's root. The step runs again if any of them has changed. */
   sources: readonly string[];
-  /** For steps that take only a moment: they get no process of their own, and the dev server builds them separately. */
+  /** For steps that take only a moment: they get no process of their own, nor wait for slow steps in the dev server. */
   quick?: true;
   /** Writes the files into the given empty folder, with the same paths as later in `resources/`. */
   run(folder: string): Promise<void>;
 }
 
-/** Steps run in parallel, so a slow one at the end of this list could delay the whole build. */
+/** Steps start in this order, several at once, so a slow one at the end of the list could delay the whole build. */
 export const steps: readonly Step[] = [...art, ...sounds, animations, icon, promotion, fonts, tables];
