@@ -14,7 +14,7 @@ export interface Attack extends AttackTimes {
 }
 
 export class AttackSchedule<A extends AttackTimes = Attack> {
-  /** An attack lasts longer if the boss sets this to true in each tick. */
+  /** To prolong an attack beyond its `lasts`, the boss sets this to true in each tick. */
   attacking = false;
   private nextIndex = 0;
   private secondsWaited = 0;

@@ -56,7 +56,7 @@ export class BossPart {
   bloodNumber: PfNum | null = null;
   effect: CEnemyEffect | null = null;
 
-  /** Parts with the same `index` light up together; the body has 0. `blood`: before `difficultyAdjustedBlood`. */
+  /** Parts with the same `index` light up together; the body has 0. */
   constructor(
     private readonly boss: PartOwner,
     readonly index: number,

@@ -123,7 +123,7 @@ export class CEnemyEffect extends Component {
     });
   }
 
-  /** Called by snakes. Flames and ice disappear only when the snake neither burns nor is frozen. */
+  /** Called by snakes. Flames stay while the snake is burning or frozen, and so does ice. */
   updateGameLogic(_dt: number): void {
     const { isDead, buffCom } = this._entity;
     const buffsHaveChanged = buffCom?.isDirty;

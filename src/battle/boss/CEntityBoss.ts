@@ -27,7 +27,7 @@ export const BODY_PART = 0;
 
 export abstract class CEntityBoss extends Component implements BossComponent, PartOwner {
   pdata!: ConfigMapBossBaseData;
-  /** Radius with which the boss bounces off walls, or lands inside the view. A subclass may set it in `build`. */
+  /** Radius that counts when the boss reaches a wall or an edge of the view. A subclass may set it in `build`. */
   protected radius_p = 100;
   protected readonly canPulse: boolean = true;
 
@@ -217,7 +217,7 @@ export abstract class CEntityBoss extends Component implements BossComponent, Pa
   protected startDying(): void {
     const { gold, die_boss, die_enemys } = this.pdata;
     const world = GValue.EntityWorld;
-    // before `endSlowMotionForBoss`, which checks whether any boss is left
+    // must be true before `endSlowMotionForBoss` below checks whether any boss is left
     this.isDead = true;
     world.bossDie(this.node);
     this.target.stop();

@@ -16,9 +16,9 @@ const FROM_ABOVE = 180;
 export class CEntityDWLaserTarget extends EnemyBase {
   index = 0;
   radius = 0;
-  /** Distance from the node at which a beam ends. */
+  /** A laser beam ends this far from the node. */
   reach = 0;
-  /** True if the node is gone, or if nobody may aim at it for now. Parts that die leave their boss's list instead. */
+  /** True if the node is gone, or if nobody may aim at it for now. The part's death alone does not set this. */
   isDead = false;
   /** Only parts of type `Electr` have this method. Others get the event "hurt" from the laser weapon instead. */
   laserAttack?: (damage: number, angle: number) => void;

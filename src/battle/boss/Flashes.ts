@@ -49,7 +49,7 @@ export class Flashes {
   }
 
   /** Every second call (if `isSlow`: every fourth) lights up the parts that are blinking or just got a `hit`. The
-   *  next call ends the light, except on paused parts. Returns the indices of the lit parts. */
+   *  next call ends the light, unless `pause` was called for the part. Returns the indices of the lit parts. */
   tick(): ReadonlySet<number> {
     this.ticks++;
     const callsPerLight = this.isSlow ? 4 : 2;

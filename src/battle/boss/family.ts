@@ -9,7 +9,7 @@ import { prepareLeap } from './leap';
 
 /** The flight's direction differs from "away from the hero" by up to this many degrees. */
 const MAX_TURN = 90;
-/** Least and greatest random offset of the flight's start, on each axis. */
+/** Bosses and enemies are thrown out from a random point near the thrower: least and greatest offset on each axis. */
 const START_OFFSET = { x: -50, y: 50 };
 
 /** Removes a member that died at `deathPoint` from the family's count. Returns true if it was the last one.

@@ -12,7 +12,7 @@ export interface Target {
   /** Pooled enemies only: once `ended` is true, the node may belong to another enemy. */
   readonly untilDeath?: { readonly ended: boolean };
   readonly radius: number;
-  /** Distance from the aimed point at which a beam ends. */
+  /** A laser beam ends this far from the point at which it aims. */
   readonly reach: number;
   hurt(kind: number, hit: Hit): void;
   /** A hit by the laser weapon, `angle` in degrees. Targets without this method get the event "hurt" on their node. */
@@ -49,7 +49,7 @@ export interface Boss extends Fighter {
   updateGameLogic(dt: number): void;
   /** If true, the boss's touch can kill the hero. `point` is in the coordinates of `hero`; `radius` is the hero's. */
   isPlayerDie(hero: Node, point: Vec2, radius: number): boolean;
-  /** What weapons and allies can aim at near `world`. Most bosses use `targetsNear` for this. */
+  /** Returns the targets for weapons and allies near `world`, a point of the view. Most bosses use `targetsNear`. */
   getListDWLasterTarget(world: Vec2, range: number): Target[];
   /** A hit on the part whose collider has this tag. `kind`: see `CutKind`. `from`: the knife or shot that hits. */
   attack(kind: number, damage: number, tag: number, from?: Node | null): void;

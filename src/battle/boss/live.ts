@@ -3,7 +3,7 @@ import { GValue } from '../../common/GValue';
 import type { BossType } from '../../common/Types';
 import { type Boss, bossKinds } from './kinds';
 
-/** Added to a boss's key as long as another boss of its kind has that key. */
+/** Added to a boss's key, as often as needed, until no other boss of its kind has the same key. */
 const KEY_STEP = 100000;
 
 const bossesOf = (type: BossType) => GValue.DicBossEnemy.get(type);

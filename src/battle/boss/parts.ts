@@ -21,7 +21,7 @@ export function showBlood(number: PfNum, blood: number): void {
   number.setString(GFunc.getNumString(Math.ceil(blood)));
 }
 
-/** The point where a cut of the part shines, on the line through part and hero; in the part's coordinates. */
+/** Where a shine appears when the part is cut: on the line through part and hero, in the part's coordinates. */
 export function contactPoint(part: Node): Vec2 {
   const { player } = GValue.EntityWorld;
   const hero = part.toLocal(player.node.toWorld());

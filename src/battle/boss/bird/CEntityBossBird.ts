@@ -210,7 +210,7 @@ export class CEntityBossBird extends CEntityBoss {
     );
   }
 
-  /** Fires eggs out of the cannons. `fireEgg` says what the text of an egg looks like. */
+  /** Fires eggs out of the cannons. `fireEgg` explains the format of each string in `eggs`. */
   private create_missile(eggs: readonly string[]): void {
     this.setMuzzleGlow(true);
     for (const egg of eggs) this.fireEgg(egg);

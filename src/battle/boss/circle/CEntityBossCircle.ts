@@ -87,7 +87,7 @@ export class CEntityBossCircle extends Component implements BossComponent {
     this.key = registerBoss(row.type, row.id, this);
     this.onReady = onlyFirstCall(onReady);
 
-    // each bounce picks a random factor from this range: the smaller, the closer to the wall the ring flies on
+    // each bounce picks a random factor from this range; a small factor makes the ring fly on nearly along the wall
     const leastStretch = -negatedStretches.y;
     const mostStretch = -negatedStretches.x;
     const stretchAtBounce = [leastStretch, mostStretch] as const;
@@ -262,7 +262,7 @@ export class CEntityBossCircle extends Component implements BossComponent {
   private die(): void {
     const world = GValue.EntityWorld;
     const { gold, type } = this.row;
-    // these three come before `endSlowMotionForBoss`, which checks whether any boss is left
+    // must be true before `endSlowMotionForBoss` below checks whether any boss is left
     this.isDead = true;
     world.bossDie(this.node);
     unregisterBoss(type as BossType, this.key);
@@ -271,7 +271,7 @@ export class CEntityBossCircle extends Component implements BossComponent {
     if (gold > 0) world.playGoldFlyEffect(coins, gold, this.ring.toWorld());
 
     this.after(REMOVE_DELAY, () => {
-      // has an effect only if the ring died during its entry
+      // `onReady` must be called even if the ring dies during its entry; a second call does nothing
       this.onReady(this);
       this.node.destroy();
     });

@@ -15,13 +15,13 @@ import type { Flashes } from '../Flashes';
 import { Line } from './Line';
 import type { ArmRow } from './rows';
 
-/** Three values of the arm's `y`, the `y` of a nozzle or gun in the lantern, and how far the lantern slides back. */
+/** The first three are values of the arm's `y`. A nozzle or gun that is hidden in the arm has the fourth as its `y`. */
 const Y_EXTENDED = 30;
 const Y_RECOILED = 60;
 const Y_DRAWN_IN = 100;
 const Y_TOOL_HIDDEN = 50;
 const SLIDE_BACK = 15;
-/** `y` of nozzle or gun when it is out, and of the lantern's shells, which slide outwards for the gun. */
+/** `out`: `y` of the nozzle or gun in use. `shells`: `y` of the arm's two shells, which slide outwards for the gun. */
 const toolPositions = {
   nozzle: { out: 5, shells: 0 },
   gun: { out: 7, shells: -40 },
@@ -168,7 +168,7 @@ export class Arm {
     this.node.run(act.moveTo(4 * frameTime, 0, Y_EXTENDED));
   }
 
-  /** Pulls the other tool back into the lantern, then pushes `tool` out. */
+  /** Pulls the other tool back into the arm, then pushes `tool` out. */
   switchToTool(tool: Tool): void {
     const { out, shells } = toolPositions[tool];
     const otherTool = tool === 'gun' ? 'nozzle' : 'gun';

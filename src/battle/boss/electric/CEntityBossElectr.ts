@@ -133,7 +133,7 @@ export class CEntityBossElectr extends CEntityBoss {
     this.is_rotate = this.is_move = true;
   }
 
-  /** After the entry, this turns the disc at full speed, even in slow motion and while the boss dies. */
+  /** After the entry, this turns the disc. Neither slow motion nor the boss's death slows the disc. */
   override update(dt: number): void {
     if (this.is_rotate_circle) this.disc.rotation += this.pdata.speed_rotate * 0.5 * dt;
     this.shadowDisc.rotation = this.disc.rotation;
@@ -152,7 +152,7 @@ export class CEntityBossElectr extends CEntityBoss {
     this.stepAttacks(dt);
   }
 
-  /** Not called during an attack: so `lasts` passes once more after it, then `PAUSE`, before the next `wait` begins. */
+  /** Not called during an attack. After the attack, `lasts` + `PAUSE` seconds pass before the next `wait` begins. */
   private stepAttacks(dt: number): void {
     const shot = this.shots[this.nextShotIndex];
     if (!shot) return;

@@ -257,7 +257,7 @@ export class CEntityBossFire extends EnemyBase implements BossComponent, Target 
   private die(): void {
     const { head, flashes } = this;
     const world = GValue.EntityWorld;
-    // these two come before `endSlowMotionForBoss`, which checks whether any boss is left
+    // must be true before `endSlowMotionForBoss` below checks whether any boss is left
     this.isDead = true;
     world.bossDie(this.node);
     this.number.node.active = false;

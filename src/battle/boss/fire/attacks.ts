@@ -6,7 +6,7 @@ const Enum_BFAttackType = { Enemy: 1, Fire: 2 } as const;
 export interface Charge {
   /** Seconds from the time when the previous attack was due until this one is due. */
   readonly wait: number;
-  /** Seconds for which lines of fire shoot. In every attack, the mouth also stays open longer by this time. */
+  /** Seconds for which lines of fire shoot. In every attack, this time also delays the closing of the mouth. */
   readonly jetSeconds: number;
   /** `x` and `y`: the direction in which an enemy is spat. */
   readonly enemies: readonly (readonly [id: number, x: number, y: number, delay: number])[];

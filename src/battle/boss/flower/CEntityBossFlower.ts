@@ -61,7 +61,7 @@ export class CEntityBossFlower extends CEntityBoss implements Flower, SmallFlowe
   flying!: Flying;
   private schedule!: AttackSchedule;
   private readonly smallFlowers: SmallFlower[] = [];
-  /** The `index` that the part of the next small flower gets. */
+  /** `BossPart.index` for the next small flower. */
   private index_flower = 0;
   private smallFlowerRules!: VolleyRules & { blood: number };
 
@@ -132,7 +132,7 @@ export class CEntityBossFlower extends CEntityBoss implements Flower, SmallFlowe
     });
   }
 
-  /** A seed falls to where a head will grow (straight down if `viewMiddle.x` is 0), and cracks the ground. */
+  /** A seed falls to where a head will grow, and cracks the ground. */
   private dropSeed(x: number, scale: number): void {
     const atlas = GValue.Atlas_Flower!;
     const crack = addImage(this.parent, 'crack', { x, scale: 1.6 * scale, opacity: 0 }, atlas);
@@ -251,7 +251,7 @@ export class CEntityBossFlower extends CEntityBoss implements Flower, SmallFlowe
     this.flying.step(dt);
   }
 
-  /** Keeps the blood numbers on heads and small flowers, even before the fight. */
+  /** Moves the blood numbers along with heads and small flowers, even before the fight. */
   override update(): void {
     for (const head of this.heads) head.moveNumberAndHitCircle();
     for (const flower of this.smallFlowers) flower.moveNumberWithHead();

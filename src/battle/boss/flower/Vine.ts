@@ -91,7 +91,7 @@ export class Vine {
     const side = this.row.scale > 0 ? 1 : -1;
     const warn = () => {
       const { x, y, rotation } = this.node;
-      // the whip always begins after `COIL_SECONDS`; if it is faster, the mark stays longer after that
+      // a larger `speed` makes the whip end sooner, but the mark stay longer
       const times = {
         fadeIn: 3 * speed * frameTime,
         hold: COIL_SECONDS + 18 * speed * frameTime,

@@ -27,8 +27,8 @@ export function laserBounds(layer: Node): [min: Vec2, max: Vec2] {
   return [corner(-HALF_WIDTH, 0), corner(HALF_WIDTH, view.height)];
 }
 
-/** Where a ray ends: at the left or right side, even above or below the bounds; a vertical ray at the top or bottom.
- *  `bounces`: whether the side reflects the ray. */
+/** A ray ends where it meets the left or right side, even if that point is above or below the bounds. A vertical ray
+ *  ends at the top or bottom. `bounces`: whether the side reflects the ray. */
 export function rayEnd(start: Vec2, { x, y }: Vec2, min: Vec2, max: Vec2): { end: Vec2; bounces: boolean } {
   const side = x < 0 ? min.x : max.x;
   const isHorizontal = y === 0;

@@ -12,7 +12,7 @@ export class ColdBreath {
     this.next = numbers && { seconds: numbers[0], factor: numbers[1] };
   }
 
-  /** Slows the hero as prepared last. If the hero is slow already, the prepared seconds are added to those left. */
+  /** Slows the hero with the values from `prepare`. If the hero is slow already, the seconds add to those left. */
   blow(): void {
     if (!this.next) return;
     GValue.EntityWorld.playerSpeedFactor = this.next.factor;

@@ -32,7 +32,7 @@ function readStab(text: string): Stab {
   };
 }
 
-/** `later` must call `leaveEnemy` after `seconds`, unless the giant is dead by then. */
+/** `leaveEnemy` adds the enemy of a stab: `later` must call it after `seconds`, unless the giant is dead by then. */
 export function addStabs(params: string, skin: string, later: (seconds: number, leaveEnemy: () => void) => void): void {
   const { addEntitySys: sys } = GValue.EntityWorld;
   for (const text of params.split('&')) {

@@ -9,7 +9,7 @@ import type { KnifeEvents } from '../../knife/events';
 interface Loss {
   /** The boss keeps these knives while more than this share (0 to 1) of its blood is left. */
   share: number;
-  /** Lost knives that the hero gets as blades if its second weapon is Knife or none. `discarded`: the others. */
+  /** How many knives the boss loses: `asBlades` may become blades of the hero, `discarded` are gone for good. */
   asBlades: number;
   discarded: number;
 }
@@ -17,7 +17,7 @@ interface Loss {
 const readNumberGroups = (text: string): number[][] =>
   text === '' ? [] : text.split('#').map((group) => KVTools.stringToNumber(group, '*'));
 
-/** Reads losses like "percent*count*asBlades", separated by "#". */
+/** Reads "percent*count*asBlades#…": the boss loses `count` knives when at most `percent` of its blood is left. */
 export const readLosses = (text: string): Loss[] =>
   readNumberGroups(text).map(([percent = 0, count = 0, asBlades = 0]) => ({
     share: percent / 100,
@@ -61,7 +61,7 @@ export class BossKnivesDropCtrl {
     this.randomLosses = makeRandomLosses(dropParam2);
   }
 
-  /** Even a hard hit causes only the next loss of each list. Healing causes none. */
+  /** Even a hard hit triggers at most one of the `fixedLosses` and one of the `randomLosses`. Healing triggers none. */
   bloodChange(blood: number): void {
     const share = blood / this.initBlood;
     const isHealed = share > this.share;

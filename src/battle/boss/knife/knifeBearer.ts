@@ -49,7 +49,7 @@ export function addKnifeBoss(sys: EntityAddSys, id: number, onReady: BossCallbac
   const reportReady = onlyFirstCall(onReady);
   boss.callback_bossDie = () => {
     GValue.EntityWorld.endSlowMotionForBoss();
-    // does nothing unless the bearer died during its entry
+    // `reportReady` must run even if the boss dies during its entry; a second call does nothing
     boss.untilGone.whenEnded(() => reportReady(fighter));
   };
 

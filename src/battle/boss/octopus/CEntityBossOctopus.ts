@@ -109,13 +109,13 @@ export class CEntityBossOctopus extends CEntityBoss {
       // the first two characters, like "1*", only number the entry for people who edit the table
       const [x, y, restAngle = 0] = toNumbers(entry.slice(2));
 
-      // with `MapScale`, positions count from the view's middle; limbs do without it: only a narrow view shows that
+      // `MapScale` makes the position count from the view's middle; limbs ignore it, so narrow views shift them
       const position = this.getWorldPos([x!, y!], GValue.MapScale);
       return new Tentacle(tentaclesNode, { number: i + 1, position, restAngle, skin, wait, bossKey: this.key });
     });
   }
 
-  /** Turns fractions of `FIELD` into boss coordinates. `scale`: `MapScale` for tentacles, 1 for limbs. */
+  /** Turns fractions of `FIELD` into boss coordinates. */
   private getWorldPos([x = 0, y = 0]: readonly number[], scale = 1): Vec2 {
     const { target_pos } = this.row;
     return { x: FIELD.width * (x - 0.5) - target_pos.x / scale, y: FIELD.height * (y - 0.5) - target_pos.y / scale };

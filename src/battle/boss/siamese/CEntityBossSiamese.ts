@@ -99,7 +99,7 @@ export class CEntityBossSiamese extends EnemyBase implements BossComponent, Part
     this.eggs.push(new Egg(this.node, at, String(this.siameseData.image)));
   }
 
-  /** Called when no forerunner is left. The eggs hatch once the hero is alive, but not if the stage has ended. */
+  /** When no forerunner is left, their eggs hatch as soon as the hero is alive, unless the stage has ended. */
   private initSiameseBoss(): void {
     const timer = this.every(CHECK_INTERVAL, () => {
       const { m_gameOver, player } = GValue.EntityWorld;
@@ -215,9 +215,9 @@ export class CEntityBossSiamese extends EnemyBase implements BossComponent, Part
 
   private die(): void {
     const world = GValue.EntityWorld;
-    // before `endSlowMotionForBoss`, which checks whether any boss is left
+    // must be true before `endSlowMotionForBoss` below checks whether any boss is left
     this.isDead = true;
-    // before `after` below: `stopTimers` would stop that timer, too
+    // `stopTimers` must come before `this.after` below: it would stop that timer, too
     this.stopTimers();
     this.node.stop();
     world.bossDie(this.node);

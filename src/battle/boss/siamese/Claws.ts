@@ -16,7 +16,7 @@ const FLASH_SECONDS = 0.2;
 const GROWTH_AND_FLASH_SECONDS = GROWTH_SECONDS + FLASH_SECONDS;
 const WHIRL_GROWTH_SECONDS = 0.7;
 const SNAP_SCALE = 1.5;
-/** The table gives each whirl a size. At this size the claws are as large as in a snap. */
+/** The value of `size` in `whirl` that makes the claws as large as in `snap`. */
 const SNAP_SIZE = 160;
 const SNAP_SECONDS = 5 * frameTime;
 const SWAY_SECONDS = 8 * frameTime;

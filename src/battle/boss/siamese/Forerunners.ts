@@ -8,7 +8,7 @@ import type { Vec2 } from '../../../engine';
 import type { BossCallback, BossRow } from '../kinds';
 
 interface ForerunnerEvents {
-  /** Called when the first forerunner has entered or died. The first wave waits until the world starts its fight. */
+  /** Called when the first forerunner has entered or died. The world decides when the first wave begins to fight. */
   ready: BossCallback;
   died(deathPoint: Vec2): void;
   /** Runs `then` after these `seconds`, unless the siamese boss has been removed by then. */
@@ -67,7 +67,7 @@ export class Forerunners {
     const onReady: BossCallback = (boss) => {
       if (!boss) return;
       onceWaveIsCreated(() => {
-        // the world starts the fight of the whole first wave; bosses of later waves begin as soon as they are ready
+        // `ready` lets the world start all bosses of the first wave; those of later waves start here, one by one
         if (isFirstBoss) this.events.ready(boss);
         else if (!isFirstWave) boss.setBossBegin(true);
       });

@@ -20,7 +20,7 @@ const RADIUS = 100;
 const HERO_RADIUS = 10;
 /** Seconds in which a new head swells, and in which it shrinks to its usual size. */
 const SWELL_SECONDS = 4 * frameTime;
-/** Seconds that a new head waits, and in which it then turns to the hero. */
+/** Seconds that a new head waits. Its turn to the hero then takes as long. */
 const TURN_SECONDS = 0.3;
 const SPLIT_OPACITIES = [230, 200, 170, 150, 130, 110] as const;
 const SPLIT_STEP_SECONDS = 5 * frameTime;

@@ -33,7 +33,7 @@ export class SmallHeads {
   private secondsUntilMove = 0;
   private secondsUntilMergeAllowed = 0;
   private secondsUntilLinesAllowed = 0;
-  /** Seconds until the heads merge even without short lines; counted only while merges are allowed. */
+  /** Seconds until the heads merge even if they are far apart; counted only while merges are allowed. */
   private secondsUntilMerge = 0;
 
   constructor(

@@ -36,7 +36,7 @@ const AI_ROAMS = 1;
 const OVERLAP = 5;
 /** Box around the view's middle, in view units. Roaming snakes turn back at its edges, entering snakes at its sides. */
 const BOX: Box = { min: { x: -100, y: -200 }, max: { x: 100, y: 200 } };
-/** Seconds from `payAndUnregister()` until the next boss may come, if no other forerunner is left. */
+/** If this snake was the only forerunner left: seconds from `payAndUnregister()` until the next boss may come. */
 const NEXT_BOSS_DELAY = 2;
 
 export class CEntitySnake extends EnemyBase implements BossComponent, Target {
@@ -230,7 +230,7 @@ export class CEntitySnake extends EnemyBase implements BossComponent, Target {
       if (trailIsLongEnough) segment.moveTo(pose, segmentInFront.node);
     }
 
-    // when the head arrives, the steering of the entry calls `endEntry`
+    // during the entry, `steering` also calls `endEntry` when the head has arrived
     this.turnSpeed = this.steering({ from, to, turnSpeed, seconds: TICK_SECONDS });
   }
 
