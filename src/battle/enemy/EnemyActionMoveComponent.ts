@@ -54,13 +54,13 @@ export class EnemyActionMoveComponent extends EnemyMoveBaseComponent {
     if (this.rotateTime > this.adjustDuration) this.adjustDir();
   }
 
-  /** Aims a bouncing enemy at the hero, but only until it has been in the view. The small enemies that come out of a
-   *  splitting one then turn once to a random heading. */
+  /** Aims a bouncing enemy at the hero until the enemy has entered the view. In the view, a small enemy that came out
+   *  of a splitting one turns to a random heading. */
   private aimBouncingEnemy(dt: number): void {
     const hasBeenInView = this.firstInScreen;
     const isSplitChild = this.enemy.hasAttribution(EnemyAttr.SplitMin);
     if (hasBeenInView) {
-      // only once: its next turn is due hours later
+      // a split child turns here only once, because its `adjustDuration` is hours long
       if (isSplitChild && this.countToNextTurn(dt)) this.setCurDir(randomDiagonal());
       return;
     }

@@ -1,4 +1,4 @@
-/** Base class of behaviours that skill rows give to enemies. The next enemy on the node can use the same object. */
+/** Base class of behaviours that skill rows give to enemies. Enemies are pooled: a later one may reuse this object. */
 import type { ConfigAttrData } from '../../config/records/stages';
 import { Component } from '../../engine';
 import type { EntityEnemy } from './EntityEnemy';

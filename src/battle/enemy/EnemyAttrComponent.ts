@@ -96,7 +96,7 @@ export class EnemyAttrComponent extends Component {
     }
   }
 
-  /** Whether the enemy has come past the edge of `awakeRect` to which the view travels. False on diagonal paths. */
+  /** Whether the enemy is past the front edge of `awakeRect`: the top if the view goes up. False on diagonal paths. */
   private hasReachedAwakeRect(): boolean {
     const { x, y } = positionInView(this.node);
     const { x: left, y: bottom, width, height } = this.awakeRect;

@@ -11,8 +11,8 @@ import { pointAlong, rotateVector, subtract, unitVector } from '../motion/headin
 import type { EntityEnemy } from './EntityEnemy';
 
 const PUSH_ANGLE = 90 + EnemyOffsetDegree;
-/** Direction in which a hit pushes the enemy: 0 is away from the hero, 90 is counterclockwise around the hero. The main
- *  knife ring turns clockwise and pushes that way, some blades the other way. Hits not listed don't push. */
+/** Direction in which a hit pushes the enemy: 0 is away from the hero, 90 is counterclockwise around the hero. Knives
+ *  of the main ring push clockwise, some blades push counterclockwise. Hits not listed don't push. */
 const pushAngles: Partial<Record<EnemyHurtState, number>> = {
   [EnemyHurtState.Normal]: -PUSH_ANGLE,
   [EnemyHurtState.Knife]: PUSH_ANGLE,

@@ -36,7 +36,7 @@ export class EnemyMoveFix extends Component {
   private readonly walls = new Touched();
   private readonly blocks = new Touched();
 
-  /** The body's heading, on which the two flags below can depend. If there is no `mover`, only `Roaming` sets it. */
+  /** The body's heading. Bodies without a `mover`, such as allies, may get theirs from the class `Roaming`. */
   curDir: Vec2 = { x: 0, y: 0 };
   /** Whether the x or y part of the heading must be reversed. The code that turns the body clears these flags. */
   _dxDirty = false;
@@ -66,7 +66,7 @@ export class EnemyMoveFix extends Component {
     this.initProperty();
   }
 
-  /** Prepares for a new body on this node, and listens for its contacts with walls and blocks. */
+  /** Called for each new enemy, ally or boss on this node. Listens for its contacts with walls and blocks. */
   initProperty(): void {
     this._dxDirty = false;
     this._dyDirty = false;
@@ -165,8 +165,8 @@ export class EnemyMoveFix extends Component {
     if (this._dxDirty || this._dyDirty) this.bounce(mover);
   }
 
-  /** Counts the seconds outside the view, and returns whether they are too many. The view's edges don't push an enemy
-   *  that a wall stops: between two walls it could stay outside forever, and the stage would not end. */
+  /** Counts the seconds that the enemy is outside the view, and returns whether they are too many. Without this limit,
+   *  walls could keep the enemy outside forever, and the stage would not end. */
   private countSecondsOutside(dt: number): boolean {
     this.secondsOutside = KVTools.isInSreen(positionInView(this.node), 0) ? 0 : this.secondsOutside + dt;
     return this.secondsOutside > MOST_SECONDS_OUTSIDE;
@@ -245,7 +245,7 @@ export class EnemyMoveFix extends Component {
     }
   }
 
-  /** Moves the body out of walls. Walls and blocks can set `_dxDirty` and `_dyDirty`. False if it touches neither. */
+  /** Moves the body out of walls. Sets `_dxDirty` or `_dyDirty` if it must bounce. False if nothing is touched. */
   fixPositionByWall(): boolean {
     return this.moveOutOfWalls((wall) => wall);
   }
@@ -310,7 +310,7 @@ function centreOfBlock(block: Collider): Vec2 {
   return { x: x + block.node.x, y: y + block.node.y };
 }
 
-/** Whether the x or y of a heading leads into a block (0 counts as negative). `side`: sign of the body's offset. */
+/** `heading`: x or y part of the heading; 0 counts as negative. `side`: sign of the body's offset from the block. */
 const leadsIntoBlock = (heading: number, side: number) => (heading > 0 ? side < 0 : side > 0);
 
 /** Returns where the centre of a body must be to keep the distance `reach` from a block. The block counts as a capsule:

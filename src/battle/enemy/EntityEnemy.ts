@@ -1,4 +1,4 @@
-/** The knife boss, a member of the boss Circle, or an enemy that is no boss. Other enemies can use its node later. */
+/** The knife boss, a member of the boss Circle, or an enemy that is no boss. Nodes of enemies are pooled and reused. */
 import { Enum_Audio } from '../../common/CommonEnum';
 import { actionFrameTime as frameTime } from '../../common/clock';
 import { GValue } from '../../common/GValue';
@@ -41,7 +41,7 @@ const SHORT_VIBRATION = false;
 export interface CarriedRing {
   readonly node: Node;
   updateGameLogic(dt: number): void;
-  /** Called when the boss's blood changes. The ring loses knives as the blood falls. */
+  /** Called when the knife boss's blood changes: its ring loses knives as the blood falls. */
   bloodChange(blood: number): void;
 }
 
@@ -368,7 +368,7 @@ export class EntityEnemy extends EnemyBase {
     this.uiNode.active = false;
   }
 
-  /** What else follows the death of the knife boss, of a member of Circle, or of the enemy with the ten-times offer. */
+  /** Further effects of the death of the knife boss, a Circle member, or an enemy that offers ten times the gold. */
   dieAffect(): void {
     this.callback_bossDie?.();
     if (this.isBoss && this.data.cData!.imageId === HULK_SKIN) GValue.EntityWorld.bossDropDW(this.node.toWorld());

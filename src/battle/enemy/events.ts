@@ -7,7 +7,7 @@ export type Hit = readonly [damage: number, source?: Node | null, sourceRadius?:
 /** Knife rings: `main`, `edge`, `side`. Blades and some shots of allies: `blade`. Beams, ice, saws …: `effect`. */
 export const HitKind = { plain: -1, main: 0, blade: 1, effect: 2, edge: 4, side: 5 } as const;
 
-/** Whether a knife or a blade cuts a boss. Shots of allies that count as blades for other enemies are knives here. */
+/** What cuts a boss: `knife` also stands for shots of allies, `blade` only for the blades of second weapons. */
 export const CutKind = { knife: 0, blade: 1 } as const;
 export type CutKind = Values<typeof CutKind>;
 

@@ -3,17 +3,17 @@ import { KVTools } from '../../common/KVTools';
 import type { Rect, Vec2 } from '../../engine';
 import { distance, subtract } from '../motion/headings';
 
-/** A path is searched corner by corner. From this search on, other blocks in front of a corner are ignored. */
+/** When a path has needed this many corner searches, blocks in front of a corner are ignored, to end the search. */
 const MAX_SEARCHES = 10;
 /** A path with more points is cut off, and an error is logged. */
 const MAX_POINTS = 20;
-/** With more blocks in the way, only the first corner of each path is searched. */
+/** If more blocks than this are in the way, only the next corner is searched in each direction, not a whole path. */
 const MAX_BLOCKS = 22;
-/** A quick test for blocks that are not in the way treats enemy and target as squares. Half the side of these squares:
- *  for the target in map units, for the enemy as a fraction of its radius. */
+/** A quick test rules out blocks that are not in the way. In this test, target and enemy are squares. Half the side of
+ *  these squares: for the target in map units, for the enemy as a fraction of its radius. */
 const TARGET_HALF_SIDE = 14;
 const ENEMY_HALF_SIDE_PER_RADIUS = 0.75;
-/** Another block counts as in front of a corner if it is nearer than about this to the straight line to that corner. */
+/** A block counts as being on a straight line if it is nearer than about this to the line, in map units. */
 const FREE_LINE_MARGIN = 10;
 
 type Rotation = 'clockwise' | 'counter';
@@ -84,8 +84,8 @@ export function directionAroundBlocks(from: Vec2, target: Vec2, radius: number, 
     });
   }
 
-  /** Finds the corner for passing each block of `list`, and returns the nearest of these corners. If other blocks are
-   *  in front of a corner, the corner for passing those blocks counts instead. `MAX_SEARCHES` limits this. */
+  /** Returns the nearest of the corners at which an enemy can pass the blocks of `list`. If other blocks are in front
+   *  of a corner, they must be passed first, so their nearest corner counts instead (but see `MAX_SEARCHES`). */
   function nextCorner(start: Vec2, list: readonly Rect[], rotation: Rotation): Vec2 {
     cornerSearches++;
     let best: Vec2 = { x: 0, y: 0 };
@@ -165,7 +165,7 @@ function cornerToPass({ x, y, width, height }: Rect, { x: px, y: py }: Vec2, rad
   const bottomRight = { x: right, y: bottom };
   const pick = (clockwise: Vec2, counter: Vec2) => (rotation === 'clockwise' ? clockwise : counter);
 
-  // beyond a side of the box with these corners, or up to `overlap` units inside: the body goes to an end of that side
+  // a body beside the box with these corners, or up to `overlap` units inside, goes to the next corner on its side
   const overlap = 2;
   const isWithinHeight = py > bottom && py < top;
   const isWithinWidth = px > left && px < right;
@@ -174,7 +174,7 @@ function cornerToPass({ x, y, width, height }: Rect, { x: px, y: py }: Vec2, rad
   if (isWithinWidth && py > top - overlap) return pick(topRight, topLeft);
   if (isWithinWidth && py < bottom + overlap) return pick(bottomLeft, bottomRight);
 
-  // diagonally off a corner, or further inside: the body passes the nearest corner and goes to the one after it
+  // any other body skips the nearest corner, and goes to the next corner in the direction of `rotation`
   const isLeft = px <= centreX;
   const isRight = px >= centreX;
   const isLow = py <= centreY;

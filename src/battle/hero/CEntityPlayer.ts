@@ -486,7 +486,7 @@ export class CEntityPlayer extends CEntityBase {
     flights.leaveHomeScreen(this, done);
   }
   playerEnterGameAct(arrived?: () => void, ringsShown?: () => void): void {
-    // already now: a finger that goes down during the flight can then start slow motion when it is lifted in the battle
+    // added before the flight, so that lifting a finger that went down during the flight can start slow motion
     this.touchNode.getOrAdd(CMoveByTouch);
     flights.enterStage(this, arrived, ringsShown);
   }

@@ -14,7 +14,7 @@ const SWEEP_FROM = 25;
 const SLOW_AFTER = 0.5;
 /** If the battle layer's scale is below this, the finger's movement is converted into units of the layer. */
 const RESCALE_BELOW = 0.95;
-/** Values of `firstTouchId`: no finger drags the hero. With `ANY_FINGER`, one that is already down may begin to. */
+/** Values of `firstTouchId` if no finger drags the hero. `ANY_FINGER`: a finger that is already down may start to. */
 const NO_FINGER = -1;
 const ANY_FINGER = -2;
 

@@ -72,7 +72,7 @@ export class PlayerAnimComponent extends Component {
             }
           }
 
-          // without its file a skeleton shows nothing, but still reports the end of its animation
+          // added even without its file: the skeleton then shows nothing, but still reports the end of its animation
           const isPlayedHere = !playedByWeapon;
           if (isPlayedHere) this.setUpHiddenSkeleton(weapon, charge, index, data);
           filesLeft--;

@@ -9,7 +9,7 @@ import { distance } from '../motion/headings';
 import type { CEntityPlayer } from './CEntityPlayer';
 import type { HeroEvents } from './events';
 
-/** The hero's reach for knives goes this far beyond the radius of one of the rings. */
+/** The hero picks up knives that lie up to this far outside a knife ring; `updateGameLoginc` chooses the ring. */
 const REACH = 40;
 
 export class PlayerPickupComponent extends Component {

@@ -29,7 +29,7 @@ export class PlayerStateComponent extends Component {
     this.onProp(kind);
   }
 
-  /** `seconds`: how long the prop works from now on, at least; -1 for its usual duration. */
+  /** `seconds`: how long the prop works, unless it already has more time left; -1 for its usual duration. */
   onProp(kind: PropType, seconds = -1): void {
     if (kind === PropType.Strong) this.changeState(HeroState.StrongIII);
     else if (kind === PropType.DWStrong) this.setDWStrong(true);

@@ -8,7 +8,7 @@ const DELAY = 0.05; // seconds by which each position in the column moves later 
 const JOIN_SECONDS = 0.5;
 
 export class RescueComponent extends Component {
-  /** The positions in the column, beginning next to the hero. Freed captives become children of these nodes. */
+  /** The positions in the column behind the hero, the nearest first. Freed captives become children of these nodes. */
   readonly nodeArr: Node[] = [];
   readonly rescueArr: Node[] = [];
   private player!: Node;
@@ -31,7 +31,7 @@ export class RescueComponent extends Component {
     this.gameing = true;
   }
 
-  /** Gives the captive the next free position in the column, or the last one if none is free. */
+  /** Gives a freed captive the next free position in the column behind the hero, or the last one if none is free. */
   addRescue(captive: Node): void {
     const slot = this.nodeArr[Math.min(this.rescueArr.length, this.nodeArr.length - 1)];
     if (!slot) return;

@@ -6,7 +6,7 @@ export interface Charge {
   skeletons: readonly { path: string; z?: number; playedByWeapon?: true }[];
   /** Name of the animation that is played once for each charge. */
   animation: string;
-  /** Name of the animation that the first skeleton repeats after `animation`. */
+  /** Name of the animation that the first of the `skeletons` repeats after `animation`. */
   idle?: string;
   hidesAtEnd?: true;
   /** When the callback is called, if at all: at each `event` of the first skeleton, or at the end of `animation`. */

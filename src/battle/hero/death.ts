@@ -33,7 +33,7 @@ const BLINK_TAG = 1001;
 /** The shock wave of a revive, or of the second weapon Mecha, reaches this far outside the main ring. */
 const SHOCK_REACH = 250;
 const PUSH_SECONDS = 0.37;
-/** Least number of seconds of the strong state after a revive, if the table has no number for it. */
+/** Used if the table has no number of seconds for the strong state after a revive. */
 const STRONG_SECONDS = 2;
 
 export function die(hero: CEntityPlayer): void {
@@ -114,7 +114,7 @@ function showBody(hero: CEntityPlayer, scale: number): void {
   Object.assign(hero.uiNode, { active: true, x: 0, y: 0, opacity: 255, scaleX: scale, scaleY: scale });
 }
 
-/** Makes a dead hero look alive, with closed knife rings: a gold stage counts as won even after the hero's death. */
+/** Makes a dead hero look alive, with hidden knife rings: a gold stage counts as won even after the hero's death. */
 export function showAlive(hero: CEntityPlayer): void {
   showBody(hero, 1);
   for (const { holder } of hero.rings) {

@@ -70,7 +70,7 @@ export class MapManager extends Component {
   /** True once the view has reached the boss point (without one: the last stop), or the end of the path. */
   mapOver = false;
   totalDistance = 0;
-  /** Marks on the progress bar, as `Route` describes them. */
+  /** Marks for waves and the boss on the progress bar. `Route.marks` explains their `x` and `y`. */
   pauseDis: Vec2[] = [];
   /** Points ahead at which the map stops for a wave. */
   pauseArr: MapPauseData[] = [];
@@ -299,7 +299,7 @@ export class MapManager extends Component {
     return this.bossData;
   }
 
-  /** A point also counts as reached if the view has passed it, or the part of the path on which it was found. */
+  /** Whether the view is at the point, or has passed it. `leg`: on which straight part of the path the point is. */
   private hasReached(point: Vec2, leg: number): boolean {
     const inView = this.mapTop.toWorld(point);
     const fromCentre = { x: inView.x - GValue.ViewCenter.x, y: inView.y - GValue.ViewCenter.y };

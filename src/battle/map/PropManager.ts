@@ -70,7 +70,7 @@ export class PropManager extends Component {
     }
   }
 
-  /** Ends all props, but leaves their overlay and their timers on the screen as they are. */
+  /** Ends the effects of all props, but their timers and the slow prop's overlay stay on the screen. */
   clear(): void {
     this.activeProps = [];
   }

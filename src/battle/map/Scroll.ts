@@ -86,7 +86,7 @@ export class Scroll {
       return false;
     }
 
-    // the view is already a little past the point: it is not moved back, but forward by about the same distance again
+    // the view is already a little past the point: oddly, this moves it on by about as much again, instead of back
     this.moveLayers(overshoot.x, overshoot.y);
     this.pointsAhead.shift();
     this.leg++;

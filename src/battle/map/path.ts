@@ -77,7 +77,7 @@ export function measureRoute(path: readonly Vec2[], pauses: readonly Vec2[], bos
     const distanceOnLeg = (point: Vec2) => {
       const x = point.x - from.x;
       const y = point.y - from.y;
-      // the path begins at the view's edge, so half the view does not have to be scrolled
+      // the path starts at the edge of the view, so the view's centre is already half a view ahead of the start
       return isFirstLeg
         ? Math.hypot(shortenVectorPart(x, halfView.x), shortenVectorPart(y, halfView.y))
         : Math.hypot(x, y);

@@ -8,7 +8,7 @@ import type { Life } from '../enemy/Life';
 import type { EntityAddSys } from '../spawn/EntityAddSys';
 import { randomEnemyData } from '../spawn/enemies';
 
-/** Width of a row in map units. Its middle has the same x as the first point of the path. */
+/** Width of a row of enemies in map units. The middle of the row has the same x as the first point of the path. */
 const WIDTH = 540;
 /** A row is removed only when it is farther than this below the view. */
 const PASSED = 50;
@@ -47,7 +47,7 @@ export class RescueWave {
     }
   }
 
-  /** Removes the first row, without loot, when the view has left it behind. */
+  /** Removes the first row of enemies when the view has left it behind. These enemies drop nothing. */
   removePassedRow(mapY: number): void {
     const row = this.rows[0];
     if (!row || (mapY + row.y) * GValue.MapScale >= -PASSED / GValue.MapScale) return;

@@ -11,7 +11,7 @@ export class Aim {
     this.updatePosition();
   }
 
-  /** Whether the target's node was destroyed, or its enemy died or was removed: another enemy may get the node. */
+  /** Whether an enemy has died or was removed, or a boss's node was destroyed. A dead boss may still have its node. */
   get isGone(): boolean {
     return this.life?.ended || !this.target.node.isValid;
   }

@@ -92,7 +92,7 @@ const LEAST_TRANSPARENCY = 0.02;
 const PICK_UP_DISTANCE = 90;
 /** Knives on the ground that are farther than this outside the view can no longer be picked up. */
 const LOST_DISTANCE = 200;
-/** Within this many seconds, a new player's home screen requests all other images and sounds, unless a stage starts. */
+/** After this many seconds, a new player's home screen requests all other images and sounds, if no stage has begun. */
 const LOAD_REST_AFTER = 3;
 const CLASH_SOUND_COUNT = 8;
 
@@ -152,7 +152,7 @@ export class CEntityWorld extends Component {
   readonly Enemys: EntityEnemy[] = [];
   /** Knives on the rings of hero and knife boss, in flight or on the ground; also blades that the boss has lost. */
   readonly knifes: CEntityBase[] = [];
-  /** Knives on the ground. The next two lists have hidden copies of them, if the hero has an edge or side ring. */
+  /** Knives on the ground. The next two lists have hidden copies of them for the hero's edge and side ring, if any. */
   readonly landKnifes: CEntityKnife[] = [];
   readonly landEdgeKnives: CEntityKnife[] = [];
   readonly landSideKnives: CEntityKnife[] = [];
@@ -445,7 +445,7 @@ export class CEntityWorld extends Component {
       hero.events<HeroEvents>().emit('prop', prop);
   }
 
-  /** Ends (`on`) or begins slow motion, if allowed now. It slows battle time and the timers of components to 1/50. */
+  /** If allowed, true ends slow motion, false begins it: battle time and component timers then run at 1/50 speed. */
   setTouching(on: boolean): void {
     const isSpeedLocked = !this.touchAvaliable;
     if (isSpeedLocked || GValue.PlayerTouching === on) return;
@@ -516,7 +516,7 @@ export class CEntityWorld extends Component {
     const isLast = !throwsOthers && !this.encounter.hasBossLeft && registeredBosses().every(({ isDead }) => isDead);
     if (isLast) this.touchAvaliable = false;
   }
-  /** Most bosses call this when they, or their whole family, have died. It can win a stage that unlocks a weapon. */
+  /** Can win the stage if it unlocks a weapon. Most bosses call this when they, or their whole family, have died. */
   bossDropDW(world: Vec2): void {
     this.ending.winStageWithWeapon(world);
   }
@@ -538,7 +538,7 @@ export class CEntityWorld extends Component {
 
   // --- Finding the targets of weapons, allies and healers; then shakes, colours, sparks, coins and kills
 
-  /** Targets in a square around a point of the view; most need only touch the square. `half`: half the side. */
+  /** Targets in a square around a point of the view, also most that only touch the square. `half`: half the side. */
   getRangeEnemys(world: Vec2, half: number): Target[] {
     return queries.findInSquare(this, world, half);
   }

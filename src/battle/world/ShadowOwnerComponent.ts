@@ -5,7 +5,7 @@ import { Component, type Node } from '../../engine';
 export const ShadowMode = { Hero: 0, Knife: 1, Blade: 2, Enemy: 3, Member: 4 } as const;
 export type ShadowMode = (typeof ShadowMode)[keyof typeof ShadowMode];
 
-/** `isOwnerOffMap`: the owner isn't always directly on a map layer, as shadows are, so its position is converted. */
+/** `isOwnerOffMap`: shadows are children of a map layer, but the owner may not be, so its position is converted. */
 const modes: Record<ShadowMode, { isOwnerOffMap: boolean; turnsWithRing: boolean; imageRotation: number }> = {
   [ShadowMode.Hero]: { isOwnerOffMap: true, turnsWithRing: false, imageRotation: 0 },
   [ShadowMode.Knife]: { isOwnerOffMap: true, turnsWithRing: true, imageRotation: 0 },

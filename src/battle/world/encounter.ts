@@ -177,7 +177,7 @@ export class Encounter {
   private beginFight(boss: Fighter): void {
     if (this.begunBosses.has(boss)) return;
     this.begunBosses.add(boss);
-    // a dying snake returns to the battle, too: on the closed card, its death animation would never end
+    // bosses on the closed card return to the battle, even a dying snake: else its death animation would never end
     if (this.kindOf(boss)?.isOnCard) moveWithRing(boss.node, boss, this.world.addEntitySys.enemyNode, Z_ABOVE_ENEMIES);
     if (!boss.isDead) boss.setBossBegin(true);
   }

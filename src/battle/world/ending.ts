@@ -32,7 +32,7 @@ export class Ending {
   lastDeathInView: Vec2 = { x: 0, y: 0 };
   /** Whether the win or loss is final: only the first one counts. */
   private isDecided = false;
-  /** Whether `winStageWithWeapon` was called, even if that was too early to win. */
+  /** If `winStageWithWeapon` was called, perhaps too early to win, `winIfOver` does not wait for another call. */
   private isWeaponRequested = false;
 
   constructor(private readonly world: CEntityWorld) {}

@@ -19,9 +19,9 @@ export interface Outcome {
   readonly won: boolean;
   /** Whether the stage counts as won only because it is a gold stage. */
   readonly goldFail: boolean;
-  /** Whether this was the player's next stage. The last stage remains the next one, even when it has been won. */
+  /** False if an earlier stage was replayed. The last stage always counts as new, even if it was won before. */
   readonly isNewStage: boolean;
-  /** The player's next stage, as it was saved before this result. */
+  /** The player's next stage before this result: the stage just played, unless that was a replay of an earlier one. */
   readonly stage: number;
   /** Factor on the gold: more than 1 with an ally that raises the reward. */
   readonly friendFactor: number;

@@ -1,4 +1,4 @@
-/** Sends enemies into the battle: streams and areas of enemies, and waves, for which the map stops. */
+/** Sends enemies into the battle: in waves, for which the map stops, in streams, and in groups that fill an area. */
 import { KVTools } from '../../common/KVTools';
 import { GConfig } from '../../config/GConfig';
 import type { MapEnemyOutData, MapPauseData } from '../../config/mapRecords';
@@ -7,9 +7,9 @@ import type { Rect } from '../../engine';
 import type { EntityEnemy } from '../enemy/EntityEnemy';
 import type { CEntityWorld } from './CEntityWorld';
 
-/** Enemies of a stream that follow no path appear beyond the edge ahead, in this range along it, from its middle. */
+/** Where enemies of a stream can appear, from the middle of the view's edge ahead: in x, or in y at a side edge. */
 const SPAWN_RANGE: Rect = { x: -420, y: -350, width: 840, height: 1500 };
-/** Enemies that fill an area appear at least this far from the edge at which the area's anchor is. */
+/** If an area's anchor, the point that triggers it, is at an edge, a strip this wide along that edge stays empty. */
 const EMPTY_STRIP = 100;
 
 /** Groups of a wave that come one after another. Enemies that follow no path come from the same edge of the view. */
@@ -112,7 +112,7 @@ export class Waves {
     this.finishWave();
   }
 
-  /** Called when a wave or the boss fight is over. If the progress bar has another mark, shows that as finished. */
+  /** Called when a wave or the boss fight is over. Shows the next mark on the progress bar, if any, as finished. */
   finishWave(): void {
     this.wave = null;
     this.finishedWaves++;

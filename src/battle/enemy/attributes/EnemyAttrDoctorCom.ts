@@ -29,7 +29,7 @@ interface Patient {
 
 export class EnemyAttrDoctorCom extends EnemyAttrBaseCom {
   private state: (typeof State)[keyof typeof State] = State.Free;
-  /** Seconds since the state began. */
+  /** Seconds since `state` was last set. */
   private time = 0;
   /** Half the side length of the square in which enemies are healed. */
   private radius = 0;
@@ -96,7 +96,7 @@ export class EnemyAttrDoctorCom extends EnemyAttrBaseCom {
 
     const world = GValue.EntityWorld;
     const near = world.getRangeEnemysForMap(this.node, this.radius);
-    // `getNeareastEnemysForMap` leaves out healthy enemies; the doctor itself and its patients are skipped below
+    // more than `maxPatients`, because the doctor itself may be one of the wounded, and is skipped below
     const wounded = world.getNeareastEnemysForMap(near, this.node, maxPatients + 2);
 
     for (const enemy of wounded) {

@@ -1,4 +1,4 @@
-/** The enemy comes into the view on a straight line, up to the end of that line. */
+/** Moves the enemy into the view on a straight line. At the end of the line, this behaviour has nothing more to do. */
 import { KVTools } from '../../../common/KVTools';
 import type { ConfigAttrData } from '../../../config/records/stages';
 import type { Vec2 } from '../../../engine';

@@ -12,7 +12,7 @@ import { makeChildRow, parseNumbers } from './children';
 
 const FLIGHT_SECONDS = 0.3;
 const CHILD_SKIN = 4;
-/** Id of the skill row `SplitMin`: a bouncing enemy that has it turns to a random heading when it is in the view. */
+/** Id of the skill row that the small enemies get. Its skill, `SplitMin`, changes how bouncing enemies turn. */
 const CHILD_SKILL = 0;
 const FOREVER = { x: 99_999, y: 99_999 }; // a range, in tenths of a second
 

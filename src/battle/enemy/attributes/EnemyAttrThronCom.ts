@@ -16,7 +16,7 @@ const BODY_WITH_SPIKES = '10_1';
 
 export class EnemyAttrThronCom extends EnemyAttrBaseCom {
   private thronShow = false;
-  /** Seconds in the current phase, and after how many the enemy begins to put out thorns, or to draw them in. */
+  /** Seconds since `thronShow` changed. It stays false for `normalDuration` seconds, and true for `thronDuration`. */
   private time = 0;
   private normalDuration = 0;
   private thronDuration = 0;
@@ -61,7 +61,7 @@ export class EnemyAttrThronCom extends EnemyAttrBaseCom {
     if (this.time > duration) this.setThronShow(!this.thronShow);
   }
 
-  /** The new phase starts at once; look and radius change during the animation. Earlier animations are not stopped. */
+  /** Sets `thronShow` at once; an animation then changes look and radius. Earlier animations are not stopped. */
   private setThronShow(on: boolean): void {
     this.thronShow = on;
     this.time = 0;
@@ -151,7 +151,7 @@ export class EnemyAttrThronCom extends EnemyAttrBaseCom {
   }
 }
 
-/** Adds a hidden image, twice as large as usual at scale 1: the flicker of `circle` sets the scale to 1 and -1. */
+/** Doubles the image's width and height, not its scale, because the flicker of `circle` changes the scale. */
 function addHiddenLargeImage(parent: Node, name: string): Node {
   const node = addEnemyImage(parent, name, { opacity: 0 });
   const { width, height } = node;

@@ -6,7 +6,7 @@ import type { Vec2 } from '../../../engine';
 import type { EntityEnemy } from '../EntityEnemy';
 import { EnemyPathCom } from './paths';
 
-/** How near to its first point a patrol starts, and how far an enemy may move in a tick and still count as resting. */
+/** A patrol can begin if the enemy is `NEAR` the first point, or if it has moved no more than `RESTING` in a tick. */
 const NEAR = 5;
 const RESTING = 1;
 
