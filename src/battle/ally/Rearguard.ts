@@ -33,7 +33,7 @@ export abstract class Rearguard<Row extends AllyRow & Period & { speedMove: numb
   }
 }
 
-/** Turns an ally back that flies forwards and has left the rear fifth of the view, except on diagonal paths. */
+/** Turns an ally back if it flies forwards beyond the rear fifth of the view. Does nothing on diagonal paths. */
 function keepInRear(heading: Vec2, position: Vec2): Vec2 {
   const pathDirection = GValue.EntityWorld.mapMgr.curDirTag;
   const ahead = directionSigns[pathDirection];

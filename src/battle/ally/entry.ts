@@ -11,8 +11,8 @@ export function entryHeading(pathDirection: number): Vec2 {
   return { x: pathDirection === Direction.Left ? -1 : 1, y: 0 };
 }
 
-/** Position on `layer` where an ally's entry ends: `depth` away from the view's edge behind the ally, and `aside` from
- *  the middle of this edge (to the right on vertical paths, otherwise down). */
+/** Position on `layer` where an ally's entry ends. `depth`: distance from the view's edge behind the ally;
+ *  `aside`: distance from the middle of that edge, to the right on vertical paths, otherwise down. */
 export function entryGoal(layer: Node, pathDirection: number, depth: number, aside: number): Vec2 {
   const heading = entryHeading(pathDirection);
   const { width, height } = GValue.Size_View;
@@ -21,7 +21,7 @@ export function entryGoal(layer: Node, pathDirection: number, depth: number, asi
   return heading.x === 0 ? { x: x + aside, y } : { x, y: y - aside };
 }
 
-/** Random heading to the edge where allies enter. Its length, 1 to 1.41, makes the ally faster until it bounces. */
+/** Random heading back to the edge where allies enter. Its length, up to 1.41, speeds the ally up until it bounces. */
 export function randomHeadingToRear(pathDirection: number): Vec2 {
   const { x, y } = entryHeading(pathDirection);
   const aside = 2 * engine.random() - 1;

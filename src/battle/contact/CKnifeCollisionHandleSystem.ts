@@ -16,7 +16,7 @@ const hitKindOfRing: Readonly<Record<number, number>> = {
   [EntityTag.PlayerSide]: HitKind.side,
 };
 
-/** The hit that a knife deals. For cages, only the damage matters; the fourth ally's `stateStrong` doesn't raise it. */
+/** The hit that a knife deals. In the strong state, the fourth ally hits enemies harder, but not cages. */
 function hitOfKnife(knife: Collider, target: 'enemy' | 'cage'): Hit {
   const world = GValue.EntityWorld;
   const { curAttack } = world.player;

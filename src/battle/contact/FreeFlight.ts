@@ -6,7 +6,7 @@ import { moveIntoView, moveOutOfWalls } from './bounce';
 import type { Turn } from './limits';
 import { Touched } from './Touched';
 
-/** How far the body may overlap round walls. */
+/** How far the body may reach into a round wall. */
 const OVERLAP = 6;
 
 export abstract class FreeFlight extends Component {

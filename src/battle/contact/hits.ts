@@ -15,8 +15,8 @@ export function bossOfCollider({ tag, name }: Collider): Boss | undefined {
   return kind && findBoss(kind.type, Number.parseInt(name, 10));
 }
 
-/** Hits the boss or enemy that a collider belongs to. `cut`: kind of the hit for the boss's `attack`, `hurtKind`: for
- *  the event "hurt". `knife`: node of the knife or shot; null for a blade. */
+/** Hits the boss or enemy that a collider belongs to. The boss's `attack` gets `cut` as the kind of the hit, the event
+ *  "hurt" gets `hurtKind`. `knife`: node of the knife or shot; null for a blade. */
 export function hurtBossOrEnemy(
   other: Collider,
   cut: CutKind,
@@ -35,8 +35,8 @@ export function sendHurtEvent(other: Collider, kind: number, hit: Hit): void {
 /** The snake boss's node is this many parents above the collider of each of its segments. */
 const STEPS_TO_SNAKE = 2;
 
-/** What ice columns and saw wheels hurt while they touch a boss. For colliders with tags from `first` to `last`, it is
- *  the node `up` parents above the collider, or nothing if `up` is null. Parts made by `BossPart` need no row. */
+/** Which node is hurt while an ice column or saw wheel touches a boss's collider with a tag from `first` to `last`:
+ *  the node `up` parents above the collider, or none if `up` is null. Parts made by `BossPart` need no row. */
 const lastingDamage: readonly [first: number, last: number, up: number | null][] = [
   [E_CTag.Boss_SnakeDie, E_CTag.Boss_SnakeDie, null],
   [E_CTag.Boss_SnakeHead, E_CTag.Boss_SnakeTail - 1, null],
@@ -58,7 +58,7 @@ export function lastingDamageTarget({ node, tag }: Collider): Node | null {
   return up === null ? null : parentAbove(node, up);
 }
 
-/** Like `lastingDamageTarget`, for the end of a contact. A snake's segment that has died meanwhile was its tail. */
+/** Like `lastingDamageTarget`, for the end of a contact: also finds the snake boss if its tail has died meanwhile. */
 export function targetOfEndedContact(other: Collider): Node | null {
   return other.tag === E_CTag.Boss_SnakeDie ? parentAbove(other.node, STEPS_TO_SNAKE) : lastingDamageTarget(other);
 }

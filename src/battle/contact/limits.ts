@@ -11,7 +11,7 @@ export interface Reach {
   straight: number;
   /** Added to the radius of a round wall. */
   round: number;
-  /** Added to half the width of a box that counts as a circle. */
+  /** For a `RoundBox`, a box that acts as a round wall: added to its radius, which is half the box's width. */
   box: number;
 }
 /** Which parts of a heading a bounce must reverse. */
@@ -29,8 +29,8 @@ function boxOf(collider: Collider): { offset: Vec2; width: number; height: numbe
   return shape.kind === 'box' ? shape : { offset: shape.offset, width: shape.radius * 2, height: shape.radius * 2 };
 }
 
-/** Where a wall moves a body that is too close; null if the wall does not move it. `wallAt`: position of the wall,
- *  the collider's parent, on the body's layer. */
+/** Where a wall moves a body that is too close; null if the wall does not move it. `wall`: the wall's collider;
+ *  `wallAt`: position of the collider's parent, on the body's layer. */
 export function positionAtWall(wall: Collider, body: Node, wallAt: Vec2, reach: Reach): Correction | null {
   if (isStraightWall(wall.tag)) return positionAtStraightWall(wall, body, wallAt, reach.straight);
 
@@ -46,7 +46,7 @@ export function positionAtWall(wall: Collider, body: Node, wallAt: Vec2, reach: 
 function positionAtStraightWall(wall: Collider, body: Node, wallAt: Vec2, reach: number): Correction | null {
   const axis = wall.tag === WallTag.Above || wall.tag === WallTag.Below ? 'y' : 'x';
   const awayFromWall = wall.tag === WallTag.Below || wall.tag === WallTag.Left ? 1 : -1;
-  // straight walls are rotated so that the height of their box points into the area between the walls
+  // straight walls are rotated so that the top side of their box faces the area between the walls
   const { offset, height } = boxOf(wall);
   const limit = wallAt[axis] + awayFromWall * (offset.y + height / 2 + reach);
 
@@ -95,7 +95,7 @@ export function sideOfBlock(point: Vec2, centre: Vec2, size: { width: number; he
   return { side, x: Math.sign(x), y: Math.sign(y) };
 }
 
-/** Which parts of a heading a block reverses: the one that `side` names, or at a corner those towards the block. */
+/** Which of a heading's x and y a block reverses: the one in `side`, at a corner each that leads towards the block. */
 export function turnAtBlock({ side, x, y }: BlockSide, heading: Vec2): Turn {
   if (side !== 'corner') return { x: side === 'x', y: side === 'y' };
   return { x: heading.x * x < 0, y: heading.y * y < 0 };

@@ -63,7 +63,7 @@ export class EntityDWKnife extends EntityDWBase {
     }
   }
 
-  /** Mecha only: sets the blade's scale to 1, then unfolds its suit parts, or packs them and calls `onPacked`. */
+  /** Only for the weapon Mecha, whose blades can form a suit around the hero: unfolds or packs this blade's part. */
   playSkillAnim(open: boolean, onPacked?: () => void): void {
     if (this.weapon !== DWType.Mecha) return;
     this.node.scaleX = this.node.scaleY = 1;

@@ -25,7 +25,7 @@ export class EntityPlayerDeputyFollow extends CEntityBase {
   /** The hero, or null in a popup's preview of the hero. */
   player: CEntityPlayer | null = null;
   dwCom: PlayerDeputyWeaponBase | null = null;
-  /** `DWType` of the weapon that was requested last, 0 for none. */
+  /** The `DWType` that `setWeapon` got last; 0 for no weapon. */
   dwId = 0;
   /** The booster's numbers for this weapon, if any, read at a stage's start. The first is the factor for blade hits. */
   dwStrongParam: number[] = [];
@@ -82,7 +82,7 @@ export class EntityPlayerDeputyFollow extends CEntityBase {
   }
 
   private createWeapon(): void {
-    // `addKnife` may have started a ring during the change
+    // `addKnife` may have created a weapon while the hero had none
     this.removeWeapon();
 
     const weaponClass = weaponClasses[this.dwId];

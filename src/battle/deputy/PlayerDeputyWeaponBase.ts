@@ -126,7 +126,7 @@ export abstract class PlayerDeputyWeaponBase extends Component {
     node.events<EnemyEvents>().emit('hurt', HitKind.effect, [damage, null, 0]);
   }
 
-  /** Returns the booster's numbers, or `plain` if `on` is false or one is missing. The first multiplies blade hits. */
+  /** The booster's numbers, or `plain` if `on` is false or a number is missing. Also sets the factor for blade hits. */
   protected applyBooster<T extends [number, ...number[]]>(on: boolean, plain: [...T]): T {
     const holder = this.followEntity;
     const boosted = on ? firstNumbers<T>(holder.dwStrongParam, plain.length, 'dw strong error:', this.dwId) : null;
@@ -141,7 +141,7 @@ export abstract class PlayerDeputyWeaponBase extends Component {
     KVTools.warn('\b新 特效加强:', ...numbers);
   }
 
-  /** Shows or hides the image of the boost, which is created when first needed. Behind the ring, it turns by itself. */
+  /** Shows or hides the booster's image, above or behind the blades. The image behind them also turns by itself. */
   protected showBoostImage(on: boolean, frame: string, position: 'above' | 'behind'): void {
     const holder = this.followEntity.node;
     const z = position === 'above' ? 1 : -1;

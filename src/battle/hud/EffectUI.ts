@@ -44,7 +44,7 @@ export class EffectUI extends Component {
   /** Shows an overlay (`on`), or fades it out. If the overlay is visible already, its animation goes on. */
   private setShown(overlay: Skeleton | null, on: boolean, playAnimation: (overlay: Skeleton) => void): void {
     if (!overlay?.isValid) {
-      // creates both overlays again, but shows neither
+      // the overlay is missing: creates it, but still hidden, so only a later call can show it
       this.loadPropSlow();
       return;
     }

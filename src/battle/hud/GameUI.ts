@@ -24,7 +24,7 @@ const STATUS_BAR = 44;
 const RING_LAYOUT = { size: 52, perRow: 3, x: 62, y: 80 };
 
 export class GameUI extends Component {
-  // --- Parts of the HUD that prefab.ts creates, other fields, and positions of the rows
+  // --- Fields, most of them set by prefab.ts, and the layout of the HUD
   gameNode!: Node;
   topNode!: Node;
   backNode!: Node;
@@ -57,7 +57,7 @@ export class GameUI extends Component {
   /** Gold that the counter has received, with fractions. */
   goldCount = 0;
   killCount = 0;
-  /** Icon "x10": a killed enemy has brought a chance of ten times the gold. After a win, the result screen takes it. */
+  /** The icon "x10", if there is a chance of ten times the gold. After a win, the result screen takes the icon. */
   tenTimesIcon: Node | null = null;
   /** False while the icon "x10" flies to its position. `winIfOver` waits for it. */
   tenTimesOver = true;

@@ -22,7 +22,7 @@ const burstPaths: readonly { from: readonly [number, number]; moves: readonly Mo
 ];
 /** Animation frames in which the coins of `flyFromPoint` fly to the counter, after their jump. */
 const FLIGHT_FRAMES = { fromUpperHalf: 7, fromLowerHalf: 14 };
-/** Average animation frames in which the coins of a purse fall. From the upper half they fall farther, but faster. */
+/** How many animation frames a purse's coins fall on average. From the upper half they fall farther, but faster. */
 const FALL_FRAMES = { fromUpperHalf: 9, fromLowerHalf: 18 };
 
 type ScaledMove = readonly [x: number, y: number, scale: number, frames: number, turnTo?: number];

@@ -49,7 +49,7 @@ export class CEntityKnife extends CEntityBase {
   private flight: KnifeThrowCtrl | null = null;
   private dropType: DropType = DropType.DroppedByEnemy;
 
-  /** Called once for each new knife on a ring or the ground. Knives that enemies drop only fly, and don't need this. */
+  /** Called once for each new knife, but not for those that enemies drop: when they land, new knives replace them. */
   init(team: number, groundLayer: Node, type: RingType = RingType.main): void {
     const { node } = this;
     this.itemNode = groundLayer;
@@ -89,7 +89,7 @@ export class CEntityKnife extends CEntityBase {
       return;
     }
 
-    // in this order: slots are positions relative to the parent, and `resetDirty` makes the knife forget the changes
+    // the parent changes first, because the knife's position is relative to it; `resetDirty` marks all changes as done
     this.knifeParentCtrl.updateLogic();
     this.knifeMoveCtrl.updateLogic();
     this.knifeColliderNodeCtrl.updateLogic();
@@ -221,7 +221,7 @@ export class CEntityKnife extends CEntityBase {
   }
 }
 
-/** Knives that are flying, and will each leave a knife for the hero where they land. */
+/** Flying knives that turn into knives to pick up when they land. */
 export const fallingKnivesForHero = (): CEntityKnife[] =>
   GValue.EntityWorld.knifes.filter(
     (knife) => knife instanceof CEntityKnife && knife.isFallingForHero,

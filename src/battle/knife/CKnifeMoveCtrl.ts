@@ -12,7 +12,7 @@ import { CKnifeStateComponent } from './CKnifeStateComponent';
 import type { KnifeEvents } from './events';
 import { RingType, ringKind } from './rings';
 
-// speeds at which a knife moves to its slot, in units per second; `update` adds `STEP_GROWTH_PER_SECOND` to them
+// speeds at which a knife moves to its slot, in units per second; the real speed is `STEP_GROWTH_PER_SECOND` higher
 const SPEED = { usual: 500, moreKnives: 500, fewerKnives: 700, pickedUp: 300, pickedUpAfterStage: 800 };
 const STEP_GROWTH_PER_SECOND = 50;
 const TURN_SECONDS = 0.05;
@@ -77,8 +77,8 @@ export class CKnifeMoveCtrl extends Component {
 
     this.isAdjust = true;
     this.isMore = this.count.isMore;
-    // If knives have left, the ring may be smaller: a knife of the hero moves inwards at its old angle, then glides to
-    // its new slot. A knife of the knife boss jumps there, as `startChangeToAttack` has already changed `rollRotation`.
+    // If knives have left, the ring may be smaller: a knife of the hero jumps inwards, then glides to its new slot.
+    // A knife of the knife boss jumps right into its new slot, because its `rollRotation` has changed already.
     if (!this.isCapture && !this.isMore) this.setPosition(this.pointAfterRadiusUpdate());
     this.aimForSlot();
     this.rotateKnife();
@@ -96,7 +96,7 @@ export class CKnifeMoveCtrl extends Component {
     if (distance === 0) return;
 
     const battleSeconds = dt * GValue.PauseSlowRatio;
-    // this does not add up: before each update, the ring calls `startChangeToAttack`, which sets the length to 0
+    // this length never accumulates: before each update, the ring calls `startChangeToAttack`, which sets it to 0
     this.extraStepLength += STEP_GROWTH_PER_SECOND * battleSeconds;
     const step = this.speed * battleSeconds + this.extraStepLength;
     if (step >= distance) {
@@ -127,7 +127,7 @@ export class CKnifeMoveCtrl extends Component {
     );
   }
 
-  /** Aims for the slot that the ring has given the knife, if any. Only a picked-up knife flies to its first slot. */
+  /** Aims for the knife's slot, if it has one. A picked-up knife flies to its first slot; other knives start there. */
   private aimForSlot(): void {
     const { index, maxCount } = this.count;
     if (maxCount === 0) return;

@@ -62,7 +62,7 @@ export class CPlayerKnivesComponent extends KnifeList {
     }
 
     if (aura) {
-      // the new sound replaces the last one
+      // the sound may still be playing, and starts again below
       GAudio.stopSoundByName(Enum_Audio.strong);
     } else {
       this.strongNode = addImage(this.node, 'strong', { z: 1 });

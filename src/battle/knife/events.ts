@@ -25,7 +25,7 @@ export interface KnifeEvents extends WallEvents {
   changeKnifeAttackGroup: [group: string];
   /** Adds another knife to the hero's ring on which this knife is. */
   addKnife: [knife: Node];
-  /** Throws the knife out of its ring; `team` is the knife's team, negated. */
+  /** Throws the knife out of its ring. `team`: the knife's team with a minus sign, which marks thrown knives. */
   throwKnife: [team: number];
   dropOver: [];
 }

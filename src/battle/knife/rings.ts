@@ -25,7 +25,7 @@ export interface RingKind {
   mirrored: boolean;
   /** Name of the world's list of knives on the ground that are meant for this ring. */
   groundList: 'landKnifes' | 'landEdgeKnives' | 'landSideKnives';
-  /** Name of the hero's event, and method, for a new knife on this ring. `radiusEvent` reports the new radius. */
+  /** The hero has an event and a method with this name: both add a knife to this ring. */
   addEvent: 'addKnife' | 'addKnifeEdge' | 'addKnifeSide';
   radiusEvent: 'radiusChange' | 'edgeRadiusChange' | 'sideRadiusChange';
   isOwned(): boolean;

@@ -7,7 +7,7 @@ export type DropType = Values<typeof DropType>;
 export interface Reaction {
   /** 'ring': the knife becomes a child of its ring; 'throw': the knife is thrown out of its ring. */
   parent?: 'ring' | 'throw';
-  /** How the knife moves to its slot: 'jump' = at once, 'fly' = gliding, 'ended' = no more, as it has left the ring. */
+  /** How the knife gets to its slot: at once ('jump') or gliding ('fly'). 'ended': the knife has left the ring. */
   slot?: 'jump' | 'fly' | 'ended';
   /** Whether the small collider at the blade's tip is on, so that the knife can hit. */
   tip: 'on' | 'off';

@@ -49,7 +49,7 @@ export class Roaming {
     return most - (most - least) * engine.random();
   }
 
-  /** Reverses the heading along `axis`, at a random angle to it: 45 degrees if the factor is 1, less if it is more. */
+  /** Reverses the heading along `axis`. A random factor sets the angle to the axis: 45 degrees for 1, less above 1. */
   private reverse(axis: 'x' | 'y'): void {
     const heading = { x: sign(this.heading.x), y: sign(this.heading.y) };
     heading[axis] *= -this.randomBounceFactor();

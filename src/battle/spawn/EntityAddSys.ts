@@ -55,7 +55,7 @@ export class EntityAddSys extends Component {
   private readonly enemies = new EnemySpawner(this);
   private readonly knives = new KnifeSpawner(this);
   private loading: { kind: StageType; done: () => void } | null = null;
-  /** For which type of stage `update` creates enemies and knives ahead; null if for none. */
+  /** Type of stage for which `update` creates enemies and knives in advance; null if for none. */
   private nextStageType: StageType | null = null;
 
   init(poolMgr: CPoolMgr): void {
@@ -194,7 +194,7 @@ export class EntityAddSys extends Component {
     return this.enemies.createShadow(enemy, imageId, mode);
   }
 
-  // --- Adding bosses and their attacks. `world`: a position in view coordinates. All times are in seconds
+  // --- Adding bosses and their attacks. `world`: a position in the view, as `toWorld` returns it. Times are in seconds
 
   /** `rotation` and `at` are used only if `moveIn` is false, for a boss that comes out of another one. */
   addBoss(

@@ -48,8 +48,8 @@ function specialTypeOf(row: ConfigEnemyData): EnemyType {
   return attributes.includes(EnemyAttr.TenTimes) ? EnemyType.TenTimes : EnemyType.Normal;
 }
 
-/** No code implements `Connect`, so enemies with it never appear. A ten-times enemy lets the player win ten times
- *  the gold. None appears in stages up to the last one that offered this: a replay would offer it again. */
+/** No code implements `Connect`, so enemies with it never appear. A ten-times enemy lets the player win ten times the
+ *  gold, but does not appear in a stage that has offered this before, nor in an earlier stage. */
 function mayAppear(row: ConfigEnemyData): boolean {
   const type = specialTypeOf(row);
   if (type === EnemyType.Connect) return false;

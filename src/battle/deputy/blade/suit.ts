@@ -16,7 +16,7 @@ const SUIT_LENGTH = 100;
 const packedSize = { scaleX: PACKED_SCALE, scaleY: PACKED_SCALE };
 const mirrored = { scaleX: -1 };
 
-/** Images behind the blade's own image. They show on the ring, too, not only in the suit. */
+/** Images behind the blade's own image. Unlike `suitParts`, they are always visible. */
 const bodyParts: readonly Part[] = [
   { name: 'bg', frame: 'dw10_0', y: 5, ...packedSize },
   { name: 'hand', frame: 'dw10_1', y: -40, ...packedSize },
@@ -102,7 +102,7 @@ export function packSuitAtOnce(blade: EntityDWKnife): void {
   packParts(blade);
 }
 
-/** Gives the collider, `bodyParts` and the blade's own image their size in the suit. */
+/** Enlarges a blade's collider, `bodyParts` and own image, because the blade becomes a part of the hero's suit. */
 export function enlargeForSuit(blade: EntityDWKnife): void {
   const { node, spr_knife } = blade;
   const grown = { scaleX: 1, scaleY: 1 };

@@ -1,4 +1,4 @@
-/** One bolt of a lightning chain, from the hero or the previous victim to the next. Its ends follow those that live. */
+/** One bolt of a lightning chain, from the hero or the previous victim to the next victim. */
 import { actionFrameTime as frameTime } from '../../../common/clock';
 import { GValue } from '../../../common/GValue';
 import { PfFrameAnim } from '../../../common/widgets/PfFrameAnim';

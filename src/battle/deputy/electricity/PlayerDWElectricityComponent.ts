@@ -26,7 +26,7 @@ export class PlayerDWElectricityComponent extends PlayerDeputyWeaponBase {
   private circle!: Node;
   private bolts: ElectricityLineComponent[] = [];
 
-  // --- Numbers of the upgrade row
+  // --- Numbers from the upgrade table
   /** Pause before each charge, in seconds. */
   private duration = 0;
   /** Half the side of the square around the last victim, or around the hero, in which the next victim is searched. */

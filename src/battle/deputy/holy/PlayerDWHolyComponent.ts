@@ -30,13 +30,13 @@ const LIGHT_SCALE = 2;
 const State = { Waiting: 0, Charging: 1, Falling: 2, Standing: 3, Fading: 4 } as const;
 
 export class PlayerDWHolyComponent extends PlayerDWNormalBase {
-  // --- Numbers of the upgrade row
-  /** Distance of the landing area's middle from the view's edge ahead; only half as much from a left or right edge. */
+  // --- Numbers from the upgrade table
+  /** How far the landing area's middle is from the view's edge ahead. For a left or right edge, half of this counts. */
   private _dis = 200;
   /** Size of the landing area: the sword comes down at a random point in it. */
   private areaWidth = 400;
   private areaHeight = 100;
-  /** Damage per second, seconds until the next charge, and seconds for which the sword stands. */
+  /** The sword's damage per second, its pause before each charge in seconds, and the seconds for which it stands. */
   private _attack = 0;
   private _hideDuration = 5;
   private _showDuration = 10;

@@ -20,10 +20,10 @@ const NO_HIT_YET = Number.POSITIVE_INFINITY;
 const State = { Hidden: 0, Charging: 1, Shown: 2 } as const;
 
 export class PlayerDWIceComponent extends PlayerDWNormalBase implements TouchListener {
-  /** The columns' layer scrolls with the map, so they stay where they came out. */
+  /** The ice columns. They stay where they came out, because their layer scrolls with the map. */
   private glandArr: IceGland[] = [];
 
-  // --- The last three numbers of the upgrade row. The first two say how long and how much ice slows enemies
+  // --- Numbers from the upgrade table. Enemies read two more there: how long and how much ice slows them
   private hideDuration = 0;
   private showDuration = 0;
   /** Basic damage per second. */

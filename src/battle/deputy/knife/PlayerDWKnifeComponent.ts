@@ -8,7 +8,7 @@ import { PlayerDWNormalBase } from '../PlayerDWNormalBase';
 
 /** Speed at which a blade begins to fly to its slot, in units per second. */
 const FLIGHT_SPEED = 500;
-/** Each tick moves the blade further by `extraUnitsPerTick`, which starts at 0 and grows by this number per second. */
+/** A flying blade gets faster: `extraUnitsPerTick`, which is added to each step, grows by this number per second. */
 const EXTRA_UNITS_GROWTH = 30;
 
 interface FlyingBlade {
@@ -35,15 +35,15 @@ export class PlayerDWKnifeComponent extends PlayerDWNormalBase {
       node.rotation = rotation;
     }
 
-    // The blades that have arrived jump to their new slots. Usually they are the first in `ring.knives`, and the flying
-    // ones the last. But if a blade has arrived before an older one, the older one jumps instead.
+    // Blades that have arrived jump to their new slots. They are expected to be the first in `ring.knives`, which is
+    // wrong if a newer blade has arrived before an older one: then the older one jumps instead.
     const arrivedCount = ring.knives.length - this.flying.length;
     ring.putInSlots(ring.knives.slice(0, arrivedCount));
   }
 
   override updateGameLogic(dt: number): void {
     super.updateGameLogic(dt);
-    // `dt` is slowed already, so slow motion counts twice here
+    // `dt` is slowed already, so in slow motion flying blades are slowed twice
     if (this.flying.length > 0) this.moveFlyingBlades(dt * GValue.PauseSlowRatio);
   }
 

@@ -36,7 +36,7 @@ export class PlayerDWLaserComponent extends PlayerDeputyWeaponBase {
   private atkNode!: Node;
   private radius = START_RADIUS;
 
-  // --- Numbers of the upgrade row
+  // --- Numbers from the upgrade table
   /** Half the side of the square around the hero in which victims are searched. */
   private atkRadius = 0;
   private atkCount = 0;
@@ -105,7 +105,7 @@ export class PlayerDWLaserComponent extends PlayerDeputyWeaponBase {
     if (this.activeBeams.length < this.curAtkCount) {
       const world = GValue.EntityWorld;
       const inReach = world.getRangeEnemys(centre, this.atkRadius);
-      // `startBeam` skips enemies that have a beam; if others are nearer, there may be too many beams for a while
+      // beams stay on their victims even if other enemies are nearer now, so there may be too many beams for a while
       for (const target of world.getNeareastEnemys(inReach, centre, this.curAtkCount)) this.startBeam(target);
     }
 

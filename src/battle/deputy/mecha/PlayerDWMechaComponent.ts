@@ -23,7 +23,7 @@ const INTO_SUIT_FRAMES = 27;
 const State = { Resting: 0, Forming: 1, Suited: 2, Ending: 3 } as const;
 
 export class PlayerDWMechaComponent extends PlayerDWNormalBase {
-  // --- Numbers of the upgrade row: seconds until the suit begins to form, and seconds for which it stays on
+  // --- Numbers from the upgrade table: seconds until the suit begins to form, and seconds for which it stays on
   private _cdDuration = 0;
   private _skillDuration = 0;
 

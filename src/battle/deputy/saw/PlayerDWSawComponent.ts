@@ -19,7 +19,7 @@ export class PlayerDWSawComponent extends PlayerDWNormalBase {
   /** The wheels' layer does not scroll with the map. */
   private sawArr: SawWheel[] = [];
 
-  // --- Numbers of the upgrade row
+  // --- Numbers from the upgrade table
   private sawCount = 0;
   /** Seconds for which the wheels rest, and seconds after a throw at which they turn back. */
   private hideDuration = 0;

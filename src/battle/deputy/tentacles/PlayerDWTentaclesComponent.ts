@@ -21,7 +21,7 @@ const BURST_DISTANCE = 10;
 const SEARCH_PAUSE = 0.1;
 
 export class PlayerDWTentaclesComponent extends PlayerDWNormalBase {
-  // --- Numbers of the upgrade row. Enemies read the fourth: how long the poison lasts
+  // --- Numbers from the upgrade table. Enemies read one more there: how long the poison lasts
   private _bombAttack = 100;
   /** Seconds from finding a victim to the next search. */
   private _cdDuration = 5;
@@ -134,7 +134,7 @@ export class PlayerDWTentaclesComponent extends PlayerDWNormalBase {
     if (!this._bombSkel.data) this.attackEnemys();
   }
 
-  /** Hurts the dart's victim. All others in the ink get a hit with 0 damage, which does nothing. */
+  /** Hurts only the dart's victim: for all others in the ink, the damage is 0. */
   private attackEnemys(): void {
     const { aim, goal } = this;
     const layer = this._bombNode.parent!;

@@ -35,7 +35,7 @@ export class PlayerDWWingComponent extends PlayerDWNormalBase {
   protected override readonly radius = HeroRaduisIn / 2;
   private feathers: Feather[] = [];
 
-  // --- Numbers of the upgrade row. The hero reads the third: the factor for damage by open wings
+  // --- Numbers from the upgrade table. The hero reads one more there: the factor for damage by open wings
   private _cdDuration = 0;
   /** Seconds from the start of opening to the start of closing. */
   private _atkDuration = 0;
