@@ -1,5 +1,5 @@
-/** Programs for the servers of a mini-game host. `cloud` stands for what the host offers them. The host's own
- *  packages, in which these programs run, are not part of this project. */
+/** Functions for the servers of a mini-game host. `cloud` gives them the player's id, and access to saved records of
+ *  the player and friends. The packages in which the functions run on the servers are not part of this project. */
 
 /** The gifts that a player has received and sent on one day, as the host stores them. */
 interface Gifts {
@@ -11,7 +11,7 @@ interface StoredEntry {
   readonly value: string;
 }
 export interface Cloud {
-  /** Id of the player whose game calls the program. */
+  /** Id of the player whose game calls the cloud function. */
   readonly openid: string;
   getFriendUserStorage(
     keys: readonly string[],

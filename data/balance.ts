@@ -30,7 +30,7 @@ function valueAt(points: readonly (readonly [stage: number, value: number])[], s
   return low + ((high - low) * (stage - from)) / (to - from);
 }
 
-/** [stage, levels to subtract from `schedule`]: the knives wait while a new second weapon is upgraded from level 1. */
+/** [stage, levels by which the knives are behind `schedule`, because a new second weapon takes much of the gold] */
 const levelsBehind = [
   [1, 0],
   [10, 0],
@@ -134,7 +134,7 @@ const speeds = [
   [449, 1.65],
 ] as const;
 
-/** [stage, how much less than usual knives slow plain enemies down]: from 0 (as much as usual) to 1 (not at all). */
+/** [stage, how well plain enemies resist being slowed down by knives]: from 0 (slowed as usual) to 1 (not at all). */
 const resistances = [
   [1, 0],
   [12, 0],
@@ -224,7 +224,7 @@ export interface StagePlan {
   pace: number;
   /** Factor for the speed of plain enemies. */
   speed: number;
-  /** How much less than usual knives slow plain enemies down: from 0 (as much as usual) to 1 (not at all). */
+  /** How well plain enemies resist being slowed down by knives: from 0 (slowed as usual) to 1 (not slowed at all). */
   resistance: number;
 }
 

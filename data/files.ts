@@ -1,7 +1,7 @@
 /** The content of every configuration and map file, by its path below `resources/`, without ".json".
  *
  *  What to change for something new (the head of `src/battle/world/CEntityWorld.ts` does the same for the code):
- *  - Stage: its line in `stages/score.ts`, whose head explains the words. Stages 1 to 5 are in `stages/first.ts`. More
+ *  - Stage: its line in `stages/score.ts`, whose head explains its parts. Stages 1 to 5 are in `stages/first.ts`. More
  *    than 449 stages also need parameter 8 in `given/merged.json`, and longer tables in `balance.ts` and `levels.ts`.
  *  - Pattern of a wave: `stages/patterns.ts`. Ground and walls: `stages/ways.ts`. Path of a purse: `stages/flights.ts`.
  *  - Enemy: an entry in `stages/enemies.ts`. Skin: `src/config/skins.ts` and `art/battle/creatures.ts`.
@@ -12,8 +12,8 @@
  *    "boss" with the id of that row in the stage's line in `stages/score.ts`; `bossHits` in `balance.ts`.
  *  - Second weapon: attack, price and other numbers in `upgrades.ts`. In `given/merged.json`, "unlockSub" says when it
  *    unlocks (level, funs), its tier in the weapon tree (star), and how many tiers it can reveal (show_star);
- *    `src/config/records/upgrades.ts` explains these cells. Parameter 100 + its id under "global" can say what the
- *    booster does for it. Gold spent on it is missing for the knives: adjust `levelsBehind` in `balance.ts`.
+ *    `src/config/records/upgrades.ts` explains these cells. A parameter under "global" (111 for weapon 11) can say what
+ *    the booster does for it. Buying the weapon leaves less gold for the knives: adjust `levelsBehind` in `balance.ts`.
  *  - Ally: its row in `given/merged.json` (friend, friend2 …). Prop: the enemies that drop it, in `stages/enemies.ts`.
  *  - Strength and gold of enemies, from stage 6 on: `balance.ts`.
  *
@@ -57,7 +57,7 @@ export function fileContents(): Files {
     'config/global_advershare_share_guide_merge': { global, advershare, share: shares, ...others },
     ...Object.fromEntries(Object.entries(stages).map(([id, stage]) => [`map/map_${id}`, stage.map])),
     ...unreadFiles,
-    // the tables for the program's code, see `src/config/JSData.ts`
+    // tables that some builds of the game contain in their code, see `src/config/JSData.ts`
     '.embedded': {
       monster: '',
       pause: '',

@@ -123,13 +123,13 @@ const atlasNumber = (level: number) =>
     [425, 6],
   ]);
 
-/** Upper limits of blood for the six tints of enemies. Those of stages 10 and 11 must stay as they are. */
+/** Upper limits of blood for the six tints that show how much blood an enemy has. Stages 10 and 11 must keep theirs. */
 function tintLimitsCell(level: number): string {
   if (level === 10) return '75*160*200*250*180*2550';
   if (level === 11) return '100*160*200*250*180*2550';
 
   const { attack, hits } = planFor(level);
-  // limits in hits: the first four tints are mostly for usual enemies, the last two for tough ones
+  // upper limits of blood, counted in hits; the last two tints are mostly for tough enemies
   const usualHits = 5.8;
   const limits = [2, 3.2, 4.8, 7.2, 12].map((limit) => limit * Math.max(1, hits / usualHits));
   return [...limits, 45].map((limit) => Math.round(10 * limit * attack) / 10).join('*');

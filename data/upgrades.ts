@@ -15,8 +15,8 @@ export function interpolateExponentially(points: Points, level: number, file = '
   return roundSafely(low * (high / low) ** ((level - from) / (to - from)));
 }
 
-/** Returns the values of all levels from the first point to the last. The difference between two levels stays nearly
- *  the same for about `levelsPerBand` levels, or until the next point. */
+/** Calculates the value of every level from the few in `points`. From level to level the value grows by nearly the same
+ *  amount, for about `levelsPerBand` levels or until the next point. */
 function valuesOfAllLevels(points: Points, levelsPerBand: number): number[] {
   const values: number[] = [];
   let lastStep = 0;
@@ -27,7 +27,7 @@ function valuesOfAllLevels(points: Points, levelsPerBand: number): number[] {
     const firstStep = i === 0 ? meanStep : Math.min(lastStep, meanStep);
     lastStep = 2 * meanStep - firstStep;
 
-    // a curve through both points, `t` levels after the first: its slope changes evenly from `firstStep` to `lastStep`
+    // the value `t` levels after `from`; its growth per level changes evenly from `firstStep` to `lastStep`
     const curve = (t: number) => low + firstStep * t + ((lastStep - firstStep) * t * t) / (2 * levels);
     const bandCount = Math.max(1, Math.round(levels / levelsPerBand));
 
@@ -166,12 +166,12 @@ const attacksOfLaterWeapon = (weapon: number) =>
 
 /** Blade attack of the Electricity weapon at level 15. */
 const EARLY_ATTACK = 81;
-/** Damage of a skill: `factor * atk + base`, with the blade attack `atk`. Above EARLY_ATTACK it is the damage at
- *  EARLY_ATTACK, plus 1 for each level since then (`late`), or 40 % of the formula if that is more. */
+/** Damage of a skill: `factor * atk + base`, with the blade attack `atk`. Once `atk` is above EARLY_ATTACK, the damage
+ *  grows by only 1 a level (`late` counts these levels), until 40 % of `factor * atk + base` is more. */
 const skillDamage = (atk: number, late: number, factor: number, base: number) =>
   roundSafely(Math.max(factor * Math.min(atk, EARLY_ATTACK) + base + late, 0.4 * (factor * atk + base)));
 
-/** For each second weapon: blade attack by level, and numbers for its code (times in seconds, without the booster). */
+/** For each second weapon: blade attack by level, and numbers of its effect (times in seconds, without the booster). */
 const weapons: readonly [atk: number[], numbers: (atk: number, late: number) => (string | number)[]][] = [
   [knife!, () => []],
   // how far away targets may be on each axis, usual number of beams, longest time of a beam, damage in about a second

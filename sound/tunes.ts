@@ -9,7 +9,7 @@ const silentBars = (count: number) => repeated(count, '. . . . . . . . . . . . .
 const transposedBars = (semitones: number, notes: string) =>
   notes.replace(/[A-G]#?\d/g, (note) => transposed(note, semitones));
 
-/** For each chord, the words that `chordBars` can choose: notes, or several notes joined by commas. */
+/** Chord name -> notes that `chordBars` can choose from, like "A1 A2 C2"; commas join notes that sound together. */
 type Voicing = Readonly<Record<string, string>>;
 /** One bar for each chord in `names`. A digit in `pattern` is the number of a word in the chord's `Voicing`. */
 const chordBars = (voicing: Voicing, names: string, pattern: string) =>

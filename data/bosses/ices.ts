@@ -28,7 +28,7 @@ const stampIce = (wait: number, ...items: string[]) => attack(wait, 1.6, STAMP, 
 const breatheCold = (wait: number, seconds: number, speedFactor: number) =>
   attack(wait, 2, BREATHE, item(seconds, speedFactor));
 
-/** Heights for stabs, as fractions of the view. `above` is for a hero above the giant, when it has come down. */
+/** Usual heights at which ice comes out of the ground: 0 is the lower edge of the view, 1 the upper edge. */
 const [farBelow, below, above] = [0.2, 0.38, 0.73];
 const positionsInRow = (y: number, ...xs: number[]): Position[] => xs.map((x) => [x, y]);
 /** Rows of ice across the view, which leave one of five lanes (0 to 4) free. */

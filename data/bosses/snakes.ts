@@ -51,7 +51,7 @@ const snakes = [
 ] as const;
 
 export const boss_snake = snakes.map(([blood, gold, speed, turnSpeeds, heading, isIn, color, skin], i) => {
-  // Seconds of turning (`fl`) and going straight (`ufl`), a range for each segment. With eight segments all are equal.
+  // Seconds of turning to the hero (`fl`), then of going straight (`ufl`): a range for each segment, while it is last
   const ranges = (steady: string, turns: readonly [string, string]) =>
     blood.map((_blood, segment) => (blood.length === 8 ? steady : turns[segment % 2])).join('#');
   return row({

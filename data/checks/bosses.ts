@@ -65,7 +65,7 @@ const parameterChecks: Readonly<Record<string, Readonly<Record<number, Parameter
 
 const secondsInCannon = (egg: string) => readNumbers(egg.split(':')[0]!)[1]!;
 
-/** "table kind" of an attack -> function that reads the seconds of warning from the parameters of the attack. */
+/** Functions that read an attack's seconds of warning from its parameters, by boss table and kind of attack. */
 const warningSeconds: Readonly<Record<string, (parameters: string) => readonly number[]>> = {
   'boss_ice 1': (parameters) => parameters.split('&').map((stab) => readNumbers(stab)[3]!),
   'boss_scorpion 1': (parameters) => [readNumbers(parameters)[0]!],
@@ -130,7 +130,7 @@ function* faultsOfStabs(stabs: readonly (readonly number[])[]): Generator<string
       if (!canEscape(stabs, x, y)) yield `the hero can't escape from ${x}, ${y}; use fewer or smaller stabs`;
 }
 
-/** After an attack, an electric boss moves for `lasts` seconds and this many more; then the next wait begins. */
+/** Seconds that an electric boss pauses after an attack, in addition to `lasts` and the next attack's `wait`. */
 const ELECTRIC_PAUSE = 1;
 const LONGEST_ELECTRIC_PAUSE = 5;
 
@@ -155,7 +155,7 @@ const HALF_PASSAGE = 130;
 const MOST_TURN = 8;
 /** To shoot a beam at an angle, a tentacle turns to an angle that is this many degrees smaller. */
 const BEAM_LEAN = 9;
-/** Seconds from when tentacle n begins to attack until it is back at rest, without n times `DELAY_PER_TENTACLE`. */
+/** Kind of attack -> seconds until the tentacle is back at rest; tentacle n needs n * `DELAY_PER_TENTACLE` more. */
 const secondsUntilRest: Readonly<Record<number, number>> = { [SLAP]: 1.3, [SHOOT]: 3.7, [SPIT]: 2.9 };
 const DELAY_PER_TENTACLE = 0.05;
 
@@ -474,7 +474,7 @@ export const bossRules: Rules = {
         yield `boss_siamese ${id}, pb: there must be two or more bosses of the kinds ${forerunnerKinds}, not ${kinds}`;
       if ((readNumbers(monster)[1] ?? 0) < 2) yield `boss_siamese ${id}, ms: the second number must be at least 2`;
 
-      // players can't steer the hero while the eggs hatch, so enemies that came out of these bosses could kill it
+      // when these bosses are dead, players can't steer the hero for a while: enemies that came out could kill it
       for (const [kind, row] of forerunners) {
         const { die_boss = '', die_enemys = '' } =
           rowsWithBaseColumns().find((other) => other.type === kind && other.id === row) ?? {};

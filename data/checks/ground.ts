@@ -7,7 +7,7 @@ import type { Vec2 } from '../../src/engine';
 import { halfViews } from '../stages/course';
 import type { Fault } from './index';
 
-/** Kinds of walls: the first number is a `ty` of `MapWallData`, the others are its `dr`. */
+/** Kinds of walls in `MapWallData`: `END_STONE` is a value of `ty`, the other three are values of `dr`. */
 export const END_STONE = 2;
 export const LAST_STRAIGHT_WALL = 3;
 const ROUND_POST = 4;
@@ -20,7 +20,7 @@ const HERO_RADIUS = 10;
 /** Least distance between the walls on both sides of the path. */
 const LEAST_WIDTH = 400;
 const CELL_SIZE = 20;
-/** At a corner the hero may touch a wall up to this far behind its front. */
+/** How far the hero may get round the end of a wall, in map units behind the wall's front. */
 const MOST_DEPTH_AT_CORNER = 30;
 
 interface Box {
@@ -80,7 +80,7 @@ function obstaclesOn({ wL, bL }: MapData): Obstacle[] {
     if (wall.dr === ROUND_POST) return roundObstacle(wall.x, wall.y, wallForms.Wall1.circle);
     if (wall.dr === ROUND_ROCK) return { ...roundObstacle(wall.x, wall.y, wall.wt), standsAlone: true };
 
-    // the collider of a corner block is only its tip, which stops the hero like a circle
+    // the last kind is a corner block: only its tip has a collider, which stops the hero like a circle
     const { at: tip, box } = wallForms.Wall2;
     return roundObstacle(wall.x + tip[0] * wall.sx, wall.y + tip[1] * wall.sy, box.width / 2);
   });

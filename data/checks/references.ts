@@ -139,7 +139,7 @@ const allowedWithoutUse: Readonly<Record<string, string>> = {
   'boss_knife 2': 'rows in data/given must stay',
 };
 
-/** What to do about a row that no cell names, by table. */
+/** Table -> what to do about a row that nothing refers to. */
 const remedies: Readonly<Record<string, string>> = {
   boss: 'write "boss" and this id at the end of the line of a stage in data/stages/score.ts',
   moster: 'if a boss sends it out, add that to `monstersOfBosses` in data/checks/references.ts; otherwise remove it',

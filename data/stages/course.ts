@@ -25,7 +25,7 @@ const groundMargin = { x: 120, y: 6 };
 const wallDistance = { x: 305, y: 620 };
 /** Distance from the position of a straight wall beside the path to its front, which stops the hero. */
 const wallFront = 214;
-/** How far each wall goes on behind the other one, where two walls enclose free space. */
+/** At an inner corner, like that of a room, two walls overlap: each goes on this far beyond the corner. */
 const wallOverlap = 380;
 const postRadius = 240;
 /** The four walls that make up a round post. The image shows the upper left quarter, and is mirrored for the others. */
@@ -73,8 +73,8 @@ function wallsAtEnd(heading: Heading, { x, y }: Point): object[] {
   const near = stone.wt / 2;
   const far = near + besideStone.wt;
 
-  // from its position, a wall above the path extends to the left, on the right side upwards, on the left downwards
   if (heading === 'up') {
+    // the position of a wall beside the stone is the wall's right end
     const wall = { ...wallSides.above, y: y + 700 };
     return [
       { ...wall, ...besideStone, x: x - near },
@@ -83,6 +83,7 @@ function wallsAtEnd(heading: Heading, { x, y }: Point): object[] {
     ];
   }
 
+  // the position of a wall beside the stone is the wall's lower end (heading right) or upper end (heading left)
   const wall = heading === 'right' ? { ...wallSides.right, x: x + 400 } : { ...wallSides.left, x: x - 400 };
   const upOrDown = heading === 'right' ? 1 : -1;
   return [
@@ -96,7 +97,7 @@ function wallsAtEnd(heading: Heading, { x, y }: Point): object[] {
 type Side = 1 | -1;
 /** A straight line on which the fronts of walls may lie. `along`: a position on this line. */
 interface WallLine {
-  /** Positions at which the free space beside the line may change, in ascending order. */
+  /** Positions on this line where the free space beside it may begin or end, in ascending order. */
   positions: readonly number[];
   groundEnds: readonly [number, number];
   isOpen(along: number, side: Side): boolean;
@@ -118,8 +119,8 @@ function wallsAround(
   const isFree = (x: number, y: number) =>
     boxes.some(({ left, right, bottom, top }) => x > left && x < right && y > bottom && y < top);
 
-  /** Adds a wall wherever only one side of the line is free. Two walls that enclose free space overlap at their corner.
-   *  Where two walls stand out into free space, both end before the corner, and a post or block fills it. */
+  /** Adds a wall wherever only one side of the line is free. At an inner corner, like those of a room, walls overlap.
+   *  At a corner that sticks out into the free space, both walls end early, and a post or block fills the gap. */
   const addWalls = ({ positions, groundEnds, isOpen, makeWall, makeOuterCorner, makeInnerCorner }: WallLine) => {
     const openSideAfter = (index: number): Side | null => {
       const middle = (positions[index]! + positions[index + 1]!) / 2;
@@ -135,7 +136,7 @@ function wallsAround(
       if (isGroundEnd(end, along)) return along;
       return isInnerCorner(openSide, end, along) ? along + end * wallOverlap : along - end * cornerRadius;
     };
-    // of the two walls that end in a corner, only the vertical one can make the post or block there
+    // only the vertical wall of a corner adds the post or block there, or the corner would get two
     const addCorner = (openSide: Side, end: Side, along: number) => {
       if (isGroundEnd(end, along)) return;
       if (!isInnerCorner(openSide, end, along)) corners.push(...(makeOuterCorner?.(openSide, along, end) ?? []));
@@ -204,7 +205,7 @@ export type Course = Pick<StageMap, 'bgW' | 'bgH' | 'vL' | 'wL' | 'eL' | 'aL'>;
 export type Stretch = readonly [length: number, from: number, to: number];
 export interface Shape {
   corners?: Corner | undefined;
-  /** Whether round posts stand in the corners where two walls enclose free space. */
+  /** Whether round posts stand in the inner corners, which are like the corners of a room. */
   posts?: boolean | undefined;
   /** Parts of a straight path, if its walls are not everywhere equally far from it. */
   stretches?: readonly Stretch[] | undefined;
@@ -230,7 +231,7 @@ export function makeCourse(legs: readonly Leg[], shape: Shape = {}): Course {
   const margin = { x: largestView.x + groundMargin.x, y: largestView.y + groundMargin.y };
   const edges = boxAround([firstMiddle, ...points.slice(1)], margin);
 
-  // on the side where the path starts, the ground has no margin beyond the largest view
+  // the ground has no `groundMargin` on the side where the path starts
   if (firstHeading === 'up') edges.bottom = Math.min(0, edges.bottom + groundMargin.y);
   if (firstHeading === 'right') edges.left = Math.min(0, edges.left + groundMargin.x);
   if (firstHeading === 'left') edges.right = Math.max(0, edges.right - groundMargin.x);

@@ -10,19 +10,19 @@ interface Kind {
   img: number;
   sz: string;
   spd: string;
-  /** Blood of an enemy of this kind, counted in hits, if `hits` in `Terms` is 3. */
+  /** Blood of this kind, counted in hits, for a stage where a runner takes 3 hits on average; other stages scale it. */
   hits: readonly [least: number, most: number];
-  /** How rarely this kind is mixed into a wave: 5 asks for every fifth place, but at least one; 0 for a single one. */
+  /** How rare this kind is if mixed into a wave: 5 means about every fifth enemy, 0 means one enemy in the wave. */
   rare: number;
-  /** Movement in a wave: 1 follows the hero, 2 bounces about. 0 and 3, and all enemies with a post: on a path. */
+  /** How an enemy without a path of its own moves: 1 follows the hero, 2 bounces about. 0 and 3 always have a path. */
   mov?: 0 | 1 | 2 | 3;
   /** Id of a skill in `skills.ts`, or several ids. */
   fun?: number | readonly number[];
-  /** Factor for the speed while knives slow the enemy down, if `resistance` is 0. */
+  /** Factor for the speed while knives slow the enemy down. `resistance` in `Terms` brings it closer to 1. */
   asp?: number;
-  /** "least*most" tenths of a second between regular turns of an enemy that follows the hero. Below 2 counts as 2. */
+  /** A range like "8*14": tenths of a second between regular turns of an enemy that follows the hero (at least 2). */
   tre?: string;
-  /** Factor for the seconds before such an enemy at a stop, and for the least pause in a stream that it begins. */
+  /** Factor for the planned pause before such an enemy. In a stream, the first enemy's factor is for all pauses. */
   spacing?: number;
 }
 /** Default values. With these, an enemy starts in a random direction, and then follows the hero. */
@@ -79,7 +79,7 @@ const kinds = {
   nurse: { from: 161, img: 202, sz: '64*70', spd: '210*230', hits: [5, 8], rare: 8, mov: 2, fun: 701 },
   // When a nest is killed, nine small enemies come out.
   nest: { from: 222, img: 9, sz: '104*112', spd: '75*90', hits: [12, 18], rare: 12, fun: 902 },
-  // A spark is like `zapper`, but faster, and its lightning is out most of the time.
+  // A spark is like `zapper`, but faster, and surrounded by lightning most of the time.
   spark: { from: 242, img: 12, sz: '46*50', spd: '235*260', hits: [3, 5], rare: 6, mov: 2, fun: 503 },
   // A comet crosses the view on a straight line, and brakes once it has passed the hero in x or in y.
   comet: { from: 272, img: 1002, sz: '64*70', spd: '90*110', hits: [4, 8], rare: 6, mov: 3, asp: 1 },
@@ -122,7 +122,7 @@ const droppedProps: Partial<Record<EnemyName, PropType>> = {
 export const dropCell = (knifePercent: number, certainProp?: PropType) =>
   [`1*1*${knifePercent}`, ...[1, 2, 3, 4].map((prop) => `2*${prop}*${prop === certainProp ? 100 : 0}`)].join('#');
 
-/** Most hits that `monsterRow` allows for enemies whose colour shows their blood: the last tint usually ends at 45. */
+/** Upper limit of hits in `monsterRow` for enemies whose tint shows their blood: the last tint usually ends at 45. */
 const TINTED_HITS = 44;
 
 /** Values that several kinds of enemies of a stage share. */
@@ -133,15 +133,15 @@ export interface Terms {
   gold: number;
   /** Chance in percent of a knife from an enemy that the hero kills, until the stage's limit is reached. */
   knives: number;
-  /** Average number of hits with `attack` that kill a runner. Most others take more or fewer, but see `TINTED_HITS`. */
+  /** Average number of hits with `attack` that kill a runner. */
   hits: number;
   /** Factor for the cell `spd`. */
   speed: number;
-  /** How much less than usual knives slow enemies down: from 0 (as much as usual) to 1 (not at all). */
+  /** How well enemies resist being slowed down by knives: from 0 (slowed as usual) to 1 (not slowed at all). */
   resistance: number;
 }
 
-/** Factor for `gold` in `Terms`: the average `hits` of the kind, or 0 for a ricochet, which can't be hurt. */
+/** Gold of this kind, compared with other kinds: its average `hits`, or 0 for a ricochet, which can't be hurt. */
 export function goldWeight(name: EnemyName): number {
   const [least, most] = enemies[name].hits;
   return name === 'ricochet' ? 0 : (least + most) / 2;

@@ -9,10 +9,10 @@ import { layoutMap, pointAtDistance } from './ways';
 
 const purseCount = 370;
 const pursesPerFigure = 20;
-/** Least seconds before the first purse of a figure, and before each of its other purses. */
+/** Least seconds between two figures (groups of purses), and between two purses of the same figure. */
 const figurePause = 0.3;
 const pursePause = 0.055;
-/** In the smallest view, at most about this many purses of the figures fly at once, even if none is killed. */
+/** At the end of the stage, at most about this many purses fly at once in the smallest view, even if none is killed. */
 const mostAtOnce = 56;
 const speed = 300;
 /** The last purses of the stage: their number, their speed, and a factor for their blood. */
@@ -22,15 +22,15 @@ const streamFlights: readonly FlightName[] = [...figures.cross, ...figures.sciss
 /** Streams of the gold stages after 45. `itv`: seconds between two purses; `pursesPerFlight`: purses in a row on the
  *  same path; `count`: number of streams. */
 const quick = { itv: 0.13, pursesPerFlight: 7, count: 1 };
-/** In the gold stages 15 to 35 streams are slow, with at most 34 purses each, so there are more of them. */
+/** Streams of stages 15, 25 and 35: purses come slowly, at most 34 in a stream, so there are several streams. */
 const slow = { itv: 0.35, pursesPerFlight: 1, count: 3 };
 const slowest = { itv: 0.7, pursesPerFlight: 1, count: 7 };
-/** Distances from the start of the path to the triggers of the streams. All triggers inside the first view (720 to 960
- *  wide) start their streams at once, and the purses overlap, so at most two may lie there. */
+/** Distances from the start of the path to the triggers of the streams. Only two may be below 960, the largest width of
+ *  the first view: all triggers in the first view start their streams at once, and the purses overlap. */
 const triggerDistances = [720, 770, 963, 984, 1005, 1026, 1047];
 /** Distance from a wall's position to the middle of an image that stands on the wall. */
 const imageOffset = 134;
-/** The stage's gold is divided by the purses' blood times this factor. It is above 1 because allies can add gold. */
+/** The planned gold of the stage is divided by this factor, because allies can add some gold. */
 const paidShare = 1.02;
 
 /** Four large images on the two longest walls, where they hide nothing. */
@@ -53,10 +53,10 @@ function landmarkImages(walls: readonly object[]): object[] {
   });
 }
 
-/** Id of the skill that says how much gold purses pay for the blood that they lose. The id 310 belongs to stage 3. */
+/** Id of the skill that pays gold for the blood that purses lose. Stage 3 uses 310, so stages above 100 skip it. */
 const goldSkillId = (level: number) => 300 + Math.floor(level / 10) + (level > 100 ? 1 : 0);
 
-/** Yields each purse of the figures: its path, and the seconds to wait before it (see `mostAtOnce`). */
+/** Yields `purseCount` purses, figure by figure: the path of each, and the seconds to wait before it. */
 function* danceSteps(line: Line): Generator<{ flight: FlightName; wait: number }> {
   // seconds at which purses leave the view; 25 of the last stream are assumed to stay for the first 3 seconds
   const ends: number[] = Array(25).fill(3);
@@ -126,7 +126,7 @@ export function composeGoldStage(level: number, line: Line): Stage {
     const flight = flightsBefore[Math.floor(i / pursesPerFlight) % flightsBefore.length]!;
     return `${purseIdOf(flight)},1`;
   });
-  // triggers may lie straight ahead beyond the first bend, because the view's edge gets there before the path turns
+  // triggers lie straight ahead, even beyond the first bend: the view's edge reaches them before the view turns
   const firstLeg = { vL: map.vL.slice(0, 2) };
   const triggers = triggerDistances.slice(0, streamCount).map((distance, i) => {
     const point = pointAtDistance(firstLeg, distance);

@@ -15,9 +15,9 @@ export interface Line {
   boss: number;
   /** Factor for the average number of hits that kill a plain enemy of the waves. */
   hits: number;
-  /** Cells that the line sets in the stage's row of the level table. */
+  /** Cells to set in the stage's row of the level table, like { spv: '110' }. */
   level: Readonly<Record<string, string>>;
-  /** Cells that the line sets in other rows, by "id.cell". */
+  /** Cells to set in rows of the stage's enemies, waves and skills, like { '14302.spd': '200*220' }. */
   cells: Readonly<Record<string, string>>;
 }
 

@@ -17,7 +17,7 @@ const [above, below, left, right] = [1, 2, 3, 4] as const;
 /** Enemies that come from one side of the view, unless they have paths of their own. */
 export interface Front {
   side: number;
-  /** Part of the view's edge behind which enemies without a path appear, in view units from the edge's middle. */
+  /** Where along the view's edge enemies without a path appear: a range, in view units from the edge's middle. */
   spread: readonly [from: number, to: number];
   /** Groups of enemies; `wait`: seconds between the previous group (or the start) and this one. */
   groups: readonly (readonly [wait: number, arrival: Arrival, count: number])[];
@@ -52,7 +52,7 @@ const paceFactor = (name: EnemyName) => Math.max(1, secondsAfter([name]) / secon
 
 // --- Streams: patterns for enemies that come from ahead, also while the view moves
 
-/** Makes a pattern: each step of its streams has up to `counts[0]`, `counts[1]` … enemies. Rare kinds come singly. */
+/** Makes a pattern: the first group has up to `counts[0]` enemies, the second `counts[1]` … Rare kinds come singly. */
 const streamPattern = (every: number, counts: readonly number[]) => (count: number, cast: Cast) => {
   const steps: [Arrival, number][] = [];
   const arrivals = arrivalsOf(count, cast);
@@ -79,7 +79,7 @@ const streams = {
   tide: streamPattern(1, [1, 1, 2, 3, 2]),
   rising: streamPattern(1, [1, 1, 1, 2, 2, 3, 3, 4]),
   rush: streamPattern(0.4, [1]),
-  /** The other kinds in the wave come first, then `count` enemies of the first kind. */
+  /** The other kinds come first, then `count` enemies of the kind that the wave lists first. */
   vanguard: (count: number, [crowd, ...others]: Cast) => ({
     every: 0.7,
     steps: [...others, ...Array<EnemyName>(count).fill(crowd!)].map((name) => [[name], 1] as const),
@@ -178,7 +178,7 @@ const stops = {
     });
     return [{ side: above, spread: wholeEdge, groups }];
   },
-  /** The other kinds in the wave come first, and behind them `count` enemies of the first kind. */
+  /** From above, the other kinds come first, then `count` enemies of the kind that the wave lists first. */
   shield: (count, [crowd, ...others]) => {
     const heavy = others.map((name): Arrival => [name]);
     return [frontFromSide(above, [...heavy, ...Array<Arrival>(count).fill([crowd!])])];

@@ -34,8 +34,8 @@ const lines = [0.8, 0.62, 0.3].map((y, i): Post => {
 
 /** Positions near the upper edge: the hero must go up to reach enemies there with the knives. */
 const back = [0.3, 0.7].map((x): Post => ({ from: [x, 1.1], to: [x, 0.85] }));
-/** Lanes from side to side and from top to bottom. All go downwards, where the hero usually is: a comet brakes once it
- *  has passed the hero. */
+/** Lanes on which enemies called comets cross the view. All go downwards, because a comet brakes once it has passed the
+ *  hero, who is usually in the lower half. */
 const lanes: readonly Post[] = [
   { from: [-0.08, 0.7], to: [1.08, 0.55] },
   { from: [1.08, 0.4], to: [-0.08, 0.25] },
@@ -73,6 +73,5 @@ const skills = posts.map(({ from, to, round }, i): Cells[] => {
 export const postSkills: readonly Cells[] = skills.flat();
 /** An index in `posts`, or the name of a path on which purses fly in gold stages. */
 export type PostName = number | FlightName;
-/** Ids of the skills that lead an enemy to its position and on its round, or along its lane or flight. */
 export const postSkillIds = (post: PostName) =>
   typeof post === 'number' ? skills[post]!.map(({ id }) => id) : [flights[post][0]];

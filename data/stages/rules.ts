@@ -12,7 +12,7 @@ import { burstGoldShare } from './skills';
 import type { Stage } from './stage';
 import { type LayoutMap, type LayoutName, layoutMap, pointAtDistance } from './ways';
 
-/** How many knives two thirds of a stage's enemies should drop on average, if there were no upper limit. */
+/** About how many knives a stage's enemies should drop, if the hero kills two thirds of them. */
 const droppedKnives = 9;
 
 /** Collects enemies and makes their rows. Enemies of one kind share a row, unless their posts differ. */
@@ -55,7 +55,7 @@ class EnemyRows {
     return entries.map(({ arrival: [name, post], id }) => {
       if (post === undefined) return monsterRow(id, name, terms);
 
-      // an enemy with a post moves only along the post's path; a comet also speeds up there
+      // an enemy with a position or path of its own neither follows the hero nor bounces about; a comet speeds up
       const { mov = 0, fun = [] } = enemies[name];
       const speedsUp = mov === EnemyMoveType.SpeedUp;
       const skills = [...postSkillIds(post), fun].flat();
@@ -101,11 +101,11 @@ const [firstStopPace, lastStopPace] = [1.35, 0.9];
 
 const { least: smallestView, most: largestView } = halfViews;
 
-/** About the longest distance between a stream's end and the next wave, if the view moves 100 map units a second. */
+/** About how far the view moves, at most, from a stream's end to the next wave, at 100 map units a second. */
 const longestGap = 800;
 
-/** Position of a stream's trigger: the smallest view shows it when the view's middle is `distance` along the path. If
- *  the largest view would show it already at `previousStop`, the trigger lies further on. */
+/** Returns the position of a stream's trigger. The smallest view first shows the trigger `distance` along the path, or
+ *  later if the largest view would already show it at `previousStop`. */
 function triggerPoint(map: Pick<LayoutMap, 'vL'>, previousStop: number, distance: number): { x: number; y: number } {
   const stop = pointAtDistance(map, previousStop);
   for (let moved = distance; ; moved += 10) {

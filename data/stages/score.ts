@@ -1,8 +1,8 @@
 /** Describes each stage from 6 on in one line (stages 1 to 5 are in `first.ts`). Parts of such a line:
  *  - "S:" is the layout: path, walls and blocks (`ways.ts`).
- *  - "ring 20 runner giant" is a wave: pattern (`patterns.ts`), number of enemies, and their kinds (`enemies.ts`). Some
- *    patterns add more enemies, and most mix the other kinds in with the first one. If two waves for stops follow
- *    each other, the last stream comes again between them.
+ *  - "ring 20 runner giant" is a wave: pattern (`patterns.ts`), number of enemies (some patterns add more), and their
+ *    kinds (`enemies.ts`). Some patterns are for streams, which come while the view moves, the others for stops, where
+ *    the view waits. If two waves for stops follow each other, the last stream comes again between them.
  *  - "boss 2" is the id of a row in `given/bosses.json`, which names the bosses. The stage then has no stops: a wave
  *    for a stop comes during the fight.
  *  - "fan hem weave", in a gold stage, lists the figures that most purses fly (`flights.ts`).

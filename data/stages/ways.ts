@@ -17,7 +17,7 @@ interface Layout {
   /** Rows of obstacles, repeated along the first straight part of the path. "small -90, post 120" is a row of two, 90
    *  to the left and 120 to the right of the path (mirrored in odd stages). Each stage uses one of the three lists. */
   looks?: readonly (readonly string[])[];
-  /** Least map units between two rows of `looks`. */
+  /** Least distance between two rows of obstacles, in map units. */
   gap?: number;
   /** Wide and narrow parts of a straight path. "1100 -305 620" is a part at least 1100 long, which reaches
    *  305 to the left and 620 to the right of the path (mirrored in odd stages). Each stage uses one of three lists. */
@@ -27,9 +27,9 @@ interface Layout {
   hall?: true;
 }
 
-/** When you add a layout: the middle of a block in a side wall must lie behind the front of the wall, so that the
- *  block never pushes the hero into the wall. Beside a bulge, at least 400 must stay free: two bulges that face
- *  each other at -450 and 450 leave 420. Enemies that follow the hero walk under walls and rocks, but around blocks. */
+/** When you add a layout: if a block reaches into a side wall, the middle of the block must be inside the wall, or the
+ *  block could push the hero into the wall. The passage beside a bulge (radius 240) must be at least 400 wide. Enemies
+ *  that follow the hero walk under walls and rocks, but around blocks. */
 const layouts = {
   straight: {
     legs: 'up 2300',
@@ -158,7 +158,7 @@ const layouts = {
     ],
     gap: 330,
   },
-  // With a smaller gap, a cross could stand so near the end of the path that bouncing enemies are trapped between them
+  // A smaller `gap` could put a cross so near the end of the path that bouncing enemies get trapped behind the cross
   crosses: {
     legs: 'left 2400',
     looks: [
@@ -186,7 +186,7 @@ const layouts = {
     ],
     corners: 'square',
   },
-  // Here the parts of a wall that stand out must be longer and deeper than the image of a corner block (500)
+  // Each narrow part must be over 500 long, and over 500 narrower than the others, to hold the image of a corner block
   locks: {
     legs: 'right 2500',
     stretches: [

@@ -4,7 +4,7 @@ import { envelope, filter, glide, mix, noise, oscillator, reverb, type Samples }
 
 /** Pitch factors of the eight sounds of clashing knives. */
 const clashPitches = [1, 1.19, 0.89, 1.33, 1.06, 0.8, 1.26, 0.94];
-/** The i-th of these eight sounds; `tuning` is its pitch factor. */
+/** The i-th sound of clashing knives; `tuning` is its pitch factor. */
 const clash = (tuning: number, i: number): Samples => {
   const decay = 0.075 + 0.014 * ((i * 3) % 5);
   const partials = steel.map((factor, k) => factor * (1 + 0.03 * (((i + 1) * (k + 2)) % 5)));

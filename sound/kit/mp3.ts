@@ -29,7 +29,7 @@ function delayTag(body: Buffer, sampleCount: number): Buffer {
     at += Math.floor(((FRAME_SAMPLES / 8) * bitsPerSecond) / sampleRate) + padding;
   }
 
-  // One silent frame at 64 kbit/s; the tag's fields begin after its header and side information.
+  // One silent frame at 64 kbit/s; the data for audio players begins after the frame's header and side information.
   const tag = Buffer.alloc(208);
   tag.writeUInt32BE(0xfffb50c0, 0);
   const start = 21;

@@ -17,7 +17,7 @@ export interface Effect {
   /** Level of the loudest 60 ms: about 0.1 for sounds heard all the time, up to 0.3 for rare ones. */
   level: number;
   make(): Samples;
-  /** Only for an effect that loops: seconds in its file before the loop starts, and after it ends. */
+  /** Only for an effect that loops: its file starts this many seconds before the loop, and ends this many after it. */
   loop?: number;
 }
 export type Effects = Readonly<Record<string, Effect>>;
