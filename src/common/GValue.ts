@@ -81,7 +81,7 @@ class CommonValue {
   DWStrongTime = 0;
   /** How gradually the tint of enemies changes with their blood, from 0 (suddenly) to 1 (most gradually). */
   EnemyColorBloodPercent = 0;
-  /** Factor on the blood of most enemies and bosses. It depends on when the player got more knife rings. */
+  /** Factor on the blood of most enemies and bosses. The hero's additional knife rings can change it. */
   EdgeKnifeEnemyBloodFactor = 1;
   /** Added to the main ring's radius to find where hits by the hero's knives are shown; 0 without the edge ring. */
   EdgeEnemyHurtRadius = 0;
@@ -140,7 +140,7 @@ class CommonValue {
   FirstMain = true;
   inviteId = 0;
 
-  /** Looks of the knives: for each, the upgrade row of the first level that has it. The lowest level comes first. */
+  /** For each look of the knives, the row of the lowest upgrade level with that look. Lower levels come first. */
   List_Main_Change: ConfigPropertyArmsMainData[] = [];
 
   /** Reads some global parameters; "2*5" is a pair. Invalid numbers change nothing; an invalid switch is off. */

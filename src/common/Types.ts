@@ -56,7 +56,7 @@ export const KnifeState = {
 } as const;
 export type KnifeState = Values<typeof KnifeState>;
 
-/** Kinds of enemies; 100 to 110 are bosses. Parts of several other bosses are `Electr`, too. */
+/** Kinds of enemies; 100 to 110 are bosses. `Electr`: parts of the electric boss, and of several other bosses. */
 export const EnemyType = {
   Normal: 1,
   Special: 2,

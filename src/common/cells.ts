@@ -1,4 +1,4 @@
-/** Functions that read table cells, and ids in links. Numbers in one cell have a separator like "*" between them. */
+/** Functions that read table cells like "1*2", which contains two numbers, and ids that shared links contain. */
 import type { Vec2 } from '../engine';
 import { GValue } from './GValue';
 

@@ -19,6 +19,6 @@ export const HeroRaduisIn = 85;
 export const HRotateSpeedIn = 320;
 export const HWeaponCountIn = 6;
 
-/** A hit pushes an enemy by up to this many map units: sideways, seen from the hero, and 5 degrees towards the hero. */
+/** A hit pushes an enemy around the hero: by how many map units at most, and how many degrees inwards. */
 export const EnemyOffset = 10;
 export const EnemyOffsetDegree = 5;

@@ -1,9 +1,9 @@
-/** The tables inside the program; builds with a web page leave them out. Only the channel "WeiXin" reads them. Offers
- *  and shared messages differ from those in the table files, and four parameters are added. */
+/** Tables that builds for mini-game hosts contain; only the channel "WeiXin" reads them. Their offers and shared
+ *  messages differ from those in the table files, and they have four more parameters. */
 import type { Row } from './records/table';
 
 interface Tables {
-  /** Always empty: monsters and pauses are loaded from files on all channels, and rescue waves never. */
+  /** These three are always empty, and nothing reads them. */
   monster: '';
   pause: '';
   rescue: '';

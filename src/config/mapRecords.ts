@@ -43,7 +43,7 @@ export class MapBlockData extends recordClass({
 /** An image without a collider. */
 export class MapImageData extends MapBlockData {}
 
-/** A trigger: row `oId` begins to send enemies when `x`, `y` is in view. Triggers work in the order of their list. */
+/** When `x`, `y` is in view, stream or area `oId` sends enemies. Each trigger waits for those before it in its list. */
 export class MapEnemyOutData extends recordClass({
   id: ['id', int, 0],
   oId: ['oId', int, 0],
@@ -55,7 +55,7 @@ export class MapEnemyOutData extends recordClass({
   ht: ['ht', number, 0],
 }) {}
 
-/** A wave of enemies: rows `oId`, from the sides `dir`. In `pL`, the view stops near `x`, `y` until the wave ends. */
+/** A wave: `ConfigPauseData` rows `oId`, from the sides `dir`. Except in a boss fight, the view stops near `x`, `y`. */
 export class MapPauseData extends recordClass({ id: ['id', int, 0], x: ['x', number, 0], y: ['y', number, 0] }) {
   dir: number[] = [];
   oId: number[] = [];
@@ -91,7 +91,7 @@ export class MapData {
   bP: MapPauseData | null = null;
 }
 
-/** `readCompleteRecord` requires these fields in the file, but only those that are numbers in the record. */
+/** Of these fields, `readCompleteRecord` requires those that the record's class has as numbers. */
 const requiredNumbers = ['id', 'oId', 'x', 'y', 'wt', 'ht'];
 
 class Point extends recordClass({ x: ['x', number, 0], y: ['y', number, 0] }) {}

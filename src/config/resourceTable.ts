@@ -1,5 +1,5 @@
-/** Paths that must never change, relative to `resources/` and without extension. Prefabs and some others have no files.
- *  Only `test/art/names.test.ts` reads this list, to find missing files. New files need no entry. */
+/** Paths that must never change, relative to `resources/` and without extension. Only `test/art/names.test.ts` reads
+ *  them, to check that the files exist; prefabs and a few others have none. New files need no entry. */
 import type { AssetRef } from '../engine';
 
 const inFolder = (folder: string, names: string) =>

@@ -27,7 +27,7 @@ export interface Skin {
   readonly fireScale: number;
 }
 
-/** Values for what a row of a skin leaves out; `shadow` is then the skin's own, and `boostFireY` equals `fireY`. */
+/** Used if a skin's row lacks a field. A missing `shadow` is the skin's number, a missing `boostFireY` is `fireY`. */
 const defaults = {
   color: [255, 255, 255],
   body: 66,
@@ -128,7 +128,7 @@ export const skinOf = (id: number): Skin => skins[id] ?? withDefaults(id);
 /** Whether a skin has a colour of its own. Enemies with other skins get a tint that depends on their blood. */
 export const hasOwnColor = (id: number): boolean => id >= 100;
 
-/** Skin of the enemy `hulk`, with black splashes. In the present tables, the knife boss has another skin. */
+/** The skin with black splashes. The knife boss could have it, too, but has another one in the present tables. */
 export const HULK_SKIN = 1001;
 
 /** Tints of enemies without a colour of their own, from little blood to much. The stage's row has the limits. */

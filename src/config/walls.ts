@@ -1,5 +1,5 @@
-/** A wall's collider in map units, before the map moves, turns or resizes it: a box whose middle lies `up` above the
- *  wall's position, or a circle with this radius. `at` moves and turns the collider. */
+/** A wall's collider, before a map changes it: a box that is moved up by `up`, or a circle with this radius. `at` is
+ *  the collider's position and rotation on the wall, if they aren't 0. */
 export interface WallForm {
   box?: Readonly<Record<'width' | 'height' | 'up', number>>;
   circle?: number;

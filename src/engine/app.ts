@@ -1,4 +1,4 @@
-/** Pauses the game while its page is hidden or lacks graphics. Can also reload the page and make the phone vibrate. */
+/** Pauses the game while the page is hidden or its graphics context is lost. Can also reload the page, or vibrate. */
 import { callSafely, logWarning } from './log';
 import { Listeners } from './node/events';
 import {
@@ -18,7 +18,7 @@ const detectOs = (): string => {
 
 /** Passed to `setHidden` when the browser takes the game's graphics context away, and when it gives it back. */
 export const GRAPHICS_LOST = 'graphics lost';
-/** If the player has seen the game without graphics for this many seconds, the page is to be reloaded. */
+/** If the graphics context stays lost for this many seconds, the page is to be reloaded. Hidden time doesn't count. */
 const GRAPHICS_TIMEOUT = 10;
 const always = () => true;
 
@@ -27,7 +27,7 @@ export class App {
   /** Reasons why the game is hidden, such as 'page' or `GRAPHICS_LOST`. */
   private readonly hiddenBy = new Set<string>();
   private readonly hasLostGraphics = () => this.hiddenBy.has(GRAPHICS_LOST);
-  /** Seconds for which the player has seen the game without graphics; 0 if it has them. */
+  /** Seconds without a graphics context while the page was visible; 0 if the game has one. */
   private secondsWithoutGraphics = 0;
   private needsOnShow = false;
   /** Conditions of the requested reloads. Another request with the same condition is ignored. */
@@ -110,7 +110,7 @@ export class App {
     return true;
   }
 
-  /** Tells `done` what `canReloadForNewerBuild` returns. If that is true, first checks it again with the server. */
+  /** If a newer build is known, checks the server again. Then tells `done` whether the page can reload for it. */
   confirmNewerBuild(done: (isNewer: boolean) => void): void {
     if (canReloadForNewerBuild()) checkForNewerBuild().then(() => done(canReloadForNewerBuild()));
     else done(false);

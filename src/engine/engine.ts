@@ -4,13 +4,13 @@
  *  - Components extend `Component`, as in the game. `onLoad` is called once, as soon as the component has an active
  *    node, `onEnable` and `onDisable` whenever the component becomes active or inactive. It is active while it is
  *    `enabled` and its node `isActive`. `update(dt)` gets real time, `[ANIMATE](dt)` (node/life.ts) time that slow
- *    motion slows down. `[SHOWS_IMAGE](pixels)` returns whether the component may show this image.
+ *    motion slows down. `[SHOWS_IMAGE](pixels)` returns whether the component uses this image.
  *  - Listeners: functions like `onClick(fn, owner)` keep their listeners in a `Listeners` (node/events.ts).
  *  - Positions: `node.worldMatrix()` returns a, b, c, d, x, y in an array that is used again: copy what you keep.
  *  - Rendering: `takeChanges(fn)` (node/changes.ts) calls `fn(node, bits)` for each node that has changed since the
  *    last frame; `bits` are those of `Changed`. A component that changes what it draws calls `markChanged`.
- *  - Layouts: the `arrange()` of an `Arranger` (node/arrange.ts) is called before a size or position is read, if the
- *    size or anchor of its node or of a child has changed, or the number, order, scale or activity of the children.
+ *  - Layouts: after a change that affects a layout, such as a child's new size, the `arrange()` of the `Arranger`
+ *    (node/arrange.ts) is called before the next size or position is read.
  *  - Assets: `kinds` (resources/kinds.ts) defines how each kind of asset is loaded. */
 import './browsers';
 import { App, guardBackButton, watchPageVisibility } from './app';

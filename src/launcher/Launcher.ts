@@ -38,7 +38,7 @@ const unseen = [
   'images/propertyUI/package_armsubui',
   'images/MainMapUI/package_mainmapui',
 ];
-/** The list for a new player, whose first home screen shows fewer images. */
+/** The `unseen` atlases of a new player, whose first home screen shows fewer images. */
 const unseenByNewPlayer = ['images/guideUI/package_guideui', ...unseen, 'images/propertyUI/package_propertyui'];
 
 export class Launcher extends Component {
@@ -46,7 +46,7 @@ export class Launcher extends Component {
   /** Shown until the login is finished, and the tables and the map of all stages are loaded. */
   readonly node_data = addNode(this.node, 'data');
   readonly label_data = addText(this.node_data, 'label_tip', '资源载入0%', 30);
-  /** Shown instead of `node_data` until the scene "Game" opens. */
+  /** Shown after `node_data`, until the scene "Game" opens. */
   readonly node_scene = addNode(this.node, 'scene', { active: false });
   readonly label_load = addText(this.node_scene, 'label_load', '0%', 22, -448);
   readonly pro0 = loadingImages.add(this.node_scene, 'pro0', { y: -470 });
@@ -98,7 +98,7 @@ export class Launcher extends Component {
     if (!isNew) GSDK.preLoadAdver(FIRST_VIDEO_SLOT);
     GFunc.continueTrialAfterReload();
 
-    // the game requests images and sounds that aren't needed yet only after the home screen has opened
+    // until the home screen has opened, only the images that are needed first are downloaded, and no sounds
     engine.assets.setNeededImages('first', isNew ? unseenByNewPlayer : unseen);
     // downloads the scene while login and tables are loading; `preLoadScene` waits for it later
     const ignore = () => {};

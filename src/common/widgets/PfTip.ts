@@ -5,7 +5,7 @@ import { AtlasImages, addImage, addLabel, addNode, setLook } from './parts';
 
 export const tipUI = new AtlasImages('images/homeUI/package_homeui', ['tip_bg']);
 
-/** Greatest width of a text, and least space above and below a wrapped text, both together. */
+/** Greatest width of a text, and the least total space above and below a wrapped text. */
 const MAX_TEXT_WIDTH = 600;
 const LINES_MARGIN = 24;
 
@@ -27,7 +27,7 @@ export class PfTip extends Component {
     adjustScreen(this.node);
   }
 
-  /** Shows the text, or the images if the text is empty. With any `position` at all, the tip is 150 units lower. */
+  /** Shows the text, or the images if the text is empty. Any `position` just lowers the tip by 150 units. */
   show(
     text: string,
     atlas: Atlas | null,

@@ -38,7 +38,7 @@ export class ConfigMapBossData extends recordClass({
   bId: ['bId', numbers('*'), list],
   /** Seconds from the first boss until each later one comes; introductions don't count. The first number isn't used. */
   time: ['per', numbers('*'), list],
-  /** Positions to which the hero and the allies walk when a boss is introduced, but no ally leaves a narrow view. */
+  /** Where the hero and the allies walk when a boss is introduced. If the view is too narrow, allies stay inside it. */
   player: ['pp', pointInDesignArea, origin],
   friend: ['fp', pointInDesignArea, { x: 580, y: 200 }],
   friend2: ['fp2', pointInDesignArea, { x: 150, y: 200 }],
@@ -57,8 +57,8 @@ export class ConfigKnifeBossData extends recordClass({
   enemyId: ['mid', int, 0],
   radius: ['ra', int, 0],
   knifeCount: ['nu', int, 0],
-  /** Knives that the boss loses as its blood falls, "percent*count*blades#…"; `dropParam2` spreads them over a range of
-   *  percentages, "from*to*count*blades#…". The hero gets `blades` of them if its second weapon is Knife or none. */
+  /** Knives that the boss loses as its blood falls, "percent*count*blades#…", or spread over a range of percentages,
+   *  "from*to*count*blades#…". Of `count` knives, the hero gets `blades` if its second weapon is Knife or none. */
   dropParam1: ['par1', text, ''],
   dropParam2: ['par2', text, ''],
   /** Position at which the boss appears, and the one to which it then moves within a second. */
@@ -163,7 +163,7 @@ export class ConfigMapBossCircleData extends recordClass({
   lineId: ['li', int, 0],
   /** 0: the boss begins to roam as soon as it has entered, without waiting for the start of the fight. */
   isIn: ['isIn', int, 0],
-  /** Range of the random number that decides the angle at which the boss bounces: -1 is 45 degrees. */
+  /** Range of the random slope at which the boss leaves a wall when it bounces: -1 is 45 degrees, -2 is steeper. */
   rv: ['rv', point('*'), { x: -2, y: -1 }],
   /** The boss accelerates in steps, over and over: seconds and acceleration of each step, for movement and rotation. */
   as_list_time: ['as', firstOfPairs, list],
@@ -189,7 +189,7 @@ export class ConfigMapBossFireData extends recordClass({
   end_pos: ['ep', point('*'), origin],
   /** Attacks, "wait=lasts=kind=item&item#…" with seconds: kind 1 spits enemies, kind 2 lines of fire. */
   enemys: ['enemys', listOfTexts, entries],
-  /** Strikes of the hands, "wait*out*hold*back*x*y#…": seconds (all waits begin together), and the hand's reach. */
+  /** Strikes, "delay*out*hold*back*x*y#…": four numbers of seconds, then the hand's reach. All delays begin at once. */
   lhands: ['lh', listOfTexts, entries],
   rhands: ['rh', listOfTexts, entries],
   gold: ['gold', real, 0],
@@ -267,13 +267,13 @@ export class ConfigMapBossSiameseData extends recordClass({
   ...base,
   /** Bosses that come before this one, in waves: "kind,row*kind,row#…". */
   preBoss: ['pb', listOfTexts, entries],
-  /** Most seconds from the end of `forbidMergeTime` until the small heads merge: 0 after the first split, then this. */
+  /** The small heads merge at most this many seconds after `forbidMergeTime`; the first time, right after it. */
   mergeTime: ['me', real, 0],
   /** A link can appear between two small heads only if they are nearer to each other than this. */
   startLength: ['sl', int, 0],
   /** A link breaks when its two heads are farther apart than this. */
   maxLength: ['al', int, 0],
-  /** After `forbidMergeTime`, the small heads also merge when links shorter than this connect them all. */
+  /** After `forbidMergeTime`, the small heads also merge when visible links shorter than this connect them all. */
   minLength: ['il', int, 0],
   /** Longest time in seconds that the merged boss goes straight on before it turns to the hero again. */
   followTime: ['mti', real, 0],

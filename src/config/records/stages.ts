@@ -23,7 +23,7 @@ export class ConfigLevelData extends recordClass({
   reviveCount: ['reb', int, 0],
   /** Gold at the end of a won stage for each knife beyond the first six, before bonuses. */
   knifeGold: ['kgd', int, 0],
-  /** If 1, no ally or trial is offered for this stage, and the result screen lists a boss's face, not its number. */
+  /** If 1, no ally or trial is offered, and the result screen shows a boss's face instead of the stage's number. */
   boss: ['boss', int, 0],
   /** Kinds of bosses whose images and skeletons are loaded before the stage. */
   bossList: ['btp', numbers('*'), [] as number[]],
@@ -54,7 +54,7 @@ export class ConfigLevelData extends recordClass({
   }
 }
 
-/** One kind of enemy. A point is a range from `x` to `y`, from which each enemy gets a random number. */
+/** One kind of enemy. Columns that are points are ranges: each enemy gets a random number from `x` to `y`. */
 export class ConfigEnemyData extends recordClass({
   id: ['id', int, 0],
   /** Size in percent. */
@@ -93,7 +93,7 @@ export class ConfigPauseData extends recordClass({
   enemyArr: ['mo', (cell): Vec2[][] => cell.split('#').map((wave) => wave.split('*').map(point(','))), []],
   /** Seconds before each group, counted from the group before it, or from the start. */
   duration: ['in', numbers('*'), [] as number[]],
-  /** Ranges of x and y for enemies without a path, from beyond the middle of the view's edge; outwards is positive. */
+  /** Positions of enemies without a path: ranges of x and y from a point outside the view; outwards is positive. */
   size: ['are', (cell): Vec2[] => cell.split('#').map(point('*')), []],
 }) {}
 
@@ -116,13 +116,13 @@ export class ConfigEnemyOutData extends recordClass({
   refreshCount: ['rep', int, 0],
 }) {}
 
-/** A cage with a captive, near a row of a rescue wave. */
+/** A cage with a captive. It stands near one of the rows of enemies that make up a rescue wave. */
 export class ConfigCageData {
   /** Number of the row of enemies near which the cage stands, from 1. */
   wave = 0;
   blood = 0;
   color = 0;
-  /** Offset of the cage from the left end of its row of enemies. In the table, `x` is a share of the view's width. */
+  /** `x`, `y`: offset from the left end of the row of enemies. In the table, `x` is a share of the view's width. */
   y = 0;
   x = 0;
   gold = 0;
@@ -144,7 +144,7 @@ export class ConfigWaveData extends recordClass({
   enemyCount: ['cou', int, 0],
   /** Ids of two monsters: the first fills the columns that `place` lists, the second all others. */
   enemyId: ['mid', numbers('*'), [] as number[]],
-  /** For each row a list of columns; the first column is 1. */
+  /** For each row of enemies, the columns that the first monster fills, counted from 1. */
   place: ['que', (cell): number[][] => cell.split('#').map(numbers('*')), []],
   cage: [
     'cage',
@@ -188,7 +188,7 @@ export class ConfigMapEnemyAreaData extends recordClass({ id: ['id', int, 0] }) 
         Object.assign(enemy, { rotate, pos: stringToPoint(pos, '*'), awakePos: stringToPoint(awakePos, '*') });
       else logError('地图区域怪表错误:', id);
 
-      // an incomplete enemy stays at the position of its group
+      // an enemy that lacks a rotation, position or wake point sleeps at the position of its group
       this.enemys.push(enemy);
     });
   }
@@ -200,7 +200,7 @@ export class EnemyData {
   blood = 0;
   moveSpeed = 0;
   scale = 0;
-  /** Like `adjustDuration` in the enemy's row, but in seconds. */
+  /** Seconds between two turns of an enemy that follows the hero; less than 0.2 counts as 0.2. */
   adjustDuration = 0;
   cData: ConfigEnemyData | null = null;
   kData: ConfigKnifeBossData | null = null;

@@ -62,7 +62,7 @@ export class ConfigUnlockArmsSub extends recordClass({
     (cell) => Object.fromEntries(splitPairs(cell, '*').map(([weapon, stars]) => [int(weapon), int(stars)])),
     {} as Dictionary<number>,
   ],
-  /** Weapon -> stage that must be won, and stage -> weapon. If the stage is negative, only `dic_funsLv` counts. */
+  /** Weapon -> stage that must be won (negative: none); in `dic_level_fun` the reverse, stage -> weapon. */
   dic_fun_level: [
     'level',
     (cell) => Object.fromEntries(splitPairs(cell, '*').map(([weapon, stage]) => [int(weapon), int(stage)])),
@@ -96,9 +96,9 @@ export class ConfigUnlockArmsSub extends recordClass({
   ],
 }) {}
 
-/** Columns of all allies. `attackFactor` multiplies the damage of an ally's shots; all allies' knives use ally 1's. */
+/** Columns of all allies. `attackFactor` multiplies the damage of shots. Knives of all allies use ally 1's factor. */
 const ally = { id: ['id', int, 0], speedMove: ['sm', real, 0], attackFactor: ['af', real, 0] } as const;
-/** For allies with knives. `buff…`: shares by which ally 1 raises gold, and damage by knives, blades, beams, bolts. */
+/** For allies with knives. `buff…`: shares by which ally 1 raises gold, and damage by some of the hero's attacks. */
 const ring = {
   /** Rotation in degrees a second; it is faster in the strong state. */
   speedRotate: ['sr', real, 0],
@@ -170,7 +170,7 @@ export class ADShareData extends recordClass({
   value: ['vars', numbers('*'), [] as number[]],
   /** Ids of `ShareData` rows. One is picked at random; if it has no row, one of all rows is picked instead. */
   shareId: ['shareid', numbers('*'), [] as number[]],
-  /** Text that appears when a share counts, except in development. */
+  /** Text that appears when a share is accepted, except in development. */
   suc: ['suc', text, ''],
 }) {}
 

@@ -80,8 +80,8 @@ function hasSeparatingEdge(p: Body, q: Body): boolean {
   const x = q.x - p.x;
   const y = q.y - p.y;
 
-  // The boxes are apart if the distance of their centres, across edge u, is more than p and q reach together. All these
-  // lengths are multiplied by that of the vector u, which saves a division. The same goes for v: `reachP` is equal.
+  // The boxes are apart if their centres, measured at right angles to u, are farther apart than both boxes reach
+  // together. All lengths are multiplied by that of u (or v), which saves a division. `reachP` is the same for both.
   const reachP = Math.abs(ux * vy - uy * vx);
   const distanceU = Math.abs(ux * y - uy * x);
   const reachU = reachP + Math.abs(ux * q.uy - uy * q.ux) + Math.abs(ux * q.vy - uy * q.vx);

@@ -125,7 +125,7 @@ class Contacts {
   }
 
   private endContact(contact: Contact): void {
-    // If a hook has switched contacts off, this contact ends later, unless the two bodies touch again by then.
+    // if a hook has switched contacts off, this one ends when they are on again, unless the bodies touch then
     if (!this.enabled) {
       this.contacts.push(contact);
       return;

@@ -40,7 +40,7 @@ export class Requests {
       callback();
     };
     const abort = () => {
-      // also makes `reply` ignore the status 0 of the aborted request
+      // after `finish`, `reply` ignores the status 0 of the aborted request
       finish(timedOut);
       controller.abort();
     };

@@ -16,7 +16,7 @@ const DOUBLE_TAP = { ticks: 30, distance: 60 };
 
 interface Finger {
   id: number;
-  /** The finger's distance from here decides whether it scrolls, or looks for a node again. */
+  /** The distance from here decides whether the finger begins to scroll, or the node under it is looked up again. */
   start: Vec2;
   at: Vec2;
   /** The node whose listeners get the finger's events, if any. */
@@ -71,7 +71,7 @@ export class Touches {
     const target = isAccidental ? null : found;
     const scale = { x: target?.scaleX ?? 1, y: target?.scaleY ?? 1 };
     const button = target && isButton(target) ? target : null;
-    // even an accidental tap may become a scroll movement
+    // `found`, not `target`: even a second tap that is ignored can scroll if the finger moves
     const scrollViews = scrollViewsAround(found);
     const finger = { id, start: at, at, target, scale, scrollViews, button, tick: lifecycle.tick };
     this.fingers.set(id, finger);
@@ -83,7 +83,7 @@ export class Touches {
     this.send(finger, 'start', at);
   }
 
-  /** Whether a double tap hits `found` by accident, as the button of its first tap no longer gets touches there. */
+  /** Whether a quick second tap hits `found` only because the button of the first tap is gone, moved or covered. */
   private isAccidentalSecondTap(found: Node, at: Vec2): boolean {
     this.recentPresses = this.recentPresses.filter(({ tick }) => lifecycle.tick - tick < DOUBLE_TAP.ticks);
     return this.recentPresses.some(
@@ -127,7 +127,7 @@ export class Touches {
     view.beginDrag(id);
   }
 
-  /** Once a finger without a node has moved enough, gives it to the node under it if that listens to `touchEnter`. */
+  /** A finger that belongs to no node can slide onto one that listens to `touchEnter`, which then gets its events. */
   private tryToEnterNode(finger: Finger, at: Vec2): void {
     if (Math.hypot(at.x - finger.start.x, at.y - finger.start.y) < SEARCH_DISTANCE) return;
     finger.start = at;

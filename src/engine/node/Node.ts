@@ -521,7 +521,7 @@ export class Node implements Look {
     if (this.arrangers) for (const arranger of this.arrangers) queueLayout(arranger);
   }
 
-  /** Prepares a new scene's root, and adds the nodes kept from the last scene. The others wait for `activateTree`. */
+  /** Prepares a new scene's root, and adds nodes kept from the last scene. `activateTree` activates the new ones. */
   openAsRoot(kept: readonly Node[]): void {
     this.activeInScene = true;
     markChanged(this, Changed.Active | Changed.Children);

@@ -9,7 +9,7 @@ export const STATE = Symbol('engine state');
 
 /** Hook like `update`, for skeletons and clips: called after timers and actions, with `dt` slowed by slow motion. */
 export const ANIMATE = Symbol('animate');
-/** Hook that tells whether the component may show an image: `release` keeps images that the scene's nodes may show. */
+/** Hook that tells whether the component uses an image. `release` keeps images that nodes of the scene use. */
 export const SHOWS_IMAGE = Symbol('shows');
 
 export type FrameHook = 'update' | typeof ANIMATE | 'lateUpdate';
@@ -120,7 +120,7 @@ export class Lifecycle {
     this.lateUpdate.add(component);
     if (state.timers.length > 0) this.componentsWithTimers.add(component);
 
-    // `stopWaitingForStart` is called right before `start`, or when the component becomes inactive
+    // this lasts until just before `start` is called, or until the component becomes inactive
     if (component.start && !state.started) {
       state.waitsForStart = true;
       component.node.unstartedCount++; // a new node is not drawn before this is 0

@@ -35,13 +35,13 @@ export class Frame {
   readonly height: number;
   readonly rawWidth: number;
   readonly rawHeight: number;
-  /** Centre of the image, relative to the centre of the area that has the raw size. */
+  /** Centre of the image, relative to the centre of the area of `rawWidth` x `rawHeight`. */
   readonly offset: Vec2 = { x: 0, y: 0 };
   /** Widths of the borders, in view units; a sliced sprite doesn't widen them. Null: a third of the image per side. */
   readonly edges: Edges | null = null;
-  /** The part of the file that belongs to this image. The rest of `area` counts as transparent, even if not empty. */
+  /** The part of the file that belongs to this image. The rest of `area` may hold others, and counts as transparent. */
   readonly kept: Rect;
-  /** For a character that directly follows another one: this image, but `area` begins farther right, by `joint`. */
+  /** For a character that follows another one in a text: this image with less of the outline at its left edge. */
   joined: Frame | null = null;
 
   constructor(
@@ -74,15 +74,15 @@ export interface AtlasFile {
       frame: { x: number; y: number; w: number; h: number };
       sourceSize?: { w: number; h: number };
       spriteSourceSize?: { x: number; y: number };
-      /** The frame's `edges`, in pixels. */
+      /** Widths of the borders that a sliced sprite doesn't widen, in pixels. */
       borders?: Edges;
-      /** Pixels by which `frame` begins farther right if this character directly follows another one. */
+      /** Pixels that are cut off the image's left edge where it follows another character in a text. */
       joint?: number;
       /** Which of the atlas's image files contains the frame; `rest` if left out. */
       part?: EarlyPart;
       /** Pixels per view unit, if different from `meta.scale`. */
       scale?: number;
-      /** The part of `frame` that belongs to this image; the rest counts as transparent. */
+      /** `frame` without its transparent margins, if other images may lie there in the file. */
       kept?: { x: number; y: number; w: number; h: number };
     }
   >;

@@ -11,17 +11,17 @@ export interface Files {
   readonly silent?: true;
   /** `late`: the file may be downloaded after all others. */
   read(path: string, done: Loaded<Uint8Array>, late?: boolean): void;
-  /** Sets which images are needed from now on (see `Loader.setNeededImages`). Others may wait for a later call.
-   *  List the `unseen` atlases in the order in which their images should come. */
+  /** Sets which images are needed from now on: see `Loader.setNeededImages`. All others may be downloaded later.
+   *  `unseen`: atlases that need no image while `part` is 'first', in the order in which to download them later. */
   setNeededImages?(part: AtlasPart, unseen: readonly string[]): void;
   /** Downloads an image that isn't needed yet, and then calls `onLoaded`. If it is needed now, only returns false. */
   downloadLater?(image: LateImage, onLoaded: () => void): boolean;
-  /** Does nothing while the needed part is `first`. Otherwise, downloads the asset's needed files before late ones. If
-   *  needed images are missing, returns true, and calls `done` when none is missing, or one has failed for good. */
+  /** Downloads the asset's needed files before late ones. If needed images are missing, returns true, and calls `done`
+   *  when none is missing, or one has failed for good. Does nothing after `setNeededImages('first')`. */
   prioritize?(asset: string, done?: (error: LoadError | null) => void): boolean;
   /** True if a loaded atlas (this one, or any) still lacks an image. */
   hasMissingImages?(atlas?: string): boolean;
-  /** `size`: the image's size in pixels, or 0 if unknown, for plain Node, where images aren't decoded. */
+  /** `size`: the image's size in pixels, or 0 if unknown. Only used in Node.js, where images aren't decoded. */
   readImage(path: string, size: { w: number; h: number }, done: Loaded<Pixels>): void;
 }
 
@@ -110,7 +110,7 @@ export function pageFiles(): Files {
   return {
     read(path, done, isLate = false) {
       const decode = async (content: Blob) => new Uint8Array(await content.arrayBuffer());
-      // a sound that is requested while the files of a new player's first stage load (`second`) is needed soon
+      // `second`: a new player's first stage is loading, and soon needs the sounds that are requested now
       const addLate = (job: Job, isRetry: boolean) => {
         const mayWait = !isRetry && late.wantedPart !== 'second';
         assetQueues.add(mayWait ? LATE_SOUNDS : REQUESTED, job);
@@ -138,8 +138,8 @@ export function pageFiles(): Files {
     },
 
     setNeededImages(part, unseenAtlases) {
-      // `unseenAtlases` is for images that are put off from now on. Those that wait already follow the list of the last
-      // call: images of its atlases move to the end, in its order. All others get the index -1.
+      // Images that already wait are sorted by the last call's list: first those whose atlas isn't in it (index -1),
+      // then the others, in its order. The new list, `unseenAtlases`, is for images that are put off from now on.
       const unseenUntilNow = late.unseen;
       assetQueues.sort(LATE_IMAGES, ({ path }) => unseenUntilNow.findIndex((atlas) => isFileOf(atlas, path)));
 

@@ -23,7 +23,7 @@ export interface Kind<T> {
 
 const pathOfFile = (path: string, extension: string) => `resources/${path}.${extension}`;
 
-/** Returns a `read` for assets in a JSON file that may name an atlas. If `make` throws, the load error is `final`. */
+/** Returns a `read` for assets in a JSON file that may name an atlas. If `make` throws, another try is useless. */
 function fromJson<T, J extends { atlas?: string }>(
   make: (content: J, atlas: Atlas | null, path: string) => T,
 ): Kind<T>['read'] {

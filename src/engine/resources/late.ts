@@ -15,7 +15,7 @@ interface FinalFailure {
 export interface LateImage {
   atlas: string;
   part: AtlasPart;
-  /** Whether the atlas has no image of an earlier part. `isNeeded` has a special rule for such images. */
+  /** Whether this is the atlas's first image, in the order of `PARTS`. `isNeeded` has a special rule for it. */
   isFirstOfAtlas: boolean;
   pixels: Pixels;
   failure?: FinalFailure | undefined;
@@ -26,9 +26,9 @@ interface Waiting {
 }
 
 export class LateImages {
-  /** The images of this part and of the parts before it are needed now, with the exceptions in `isNeeded`. */
+  /** Images of this part, and of those before it in `PARTS`, are needed now, with the exceptions in `isNeeded`. */
   wantedPart: AtlasPart = 'rest';
-  /** Atlases that need no images while `wantedPart` is `first`, in the order in which their images should come. */
+  /** Atlases that need no image while `wantedPart` is `first`, in the order in which to download them later. */
   unseen: readonly string[] = [];
   private missing: readonly LateImage[] = [];
   private waiting: readonly Waiting[] = [];

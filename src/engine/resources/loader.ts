@@ -93,9 +93,9 @@ export class Loader {
     entry.lastAttemptAt = this.clock.elapsed();
   }
 
-  /** From now on, loading an atlas includes its images of `part` and of the parts before it (see atlas.ts), or at least
-   *  one image. While `part` is 'first', atlases in `unseen` need no image, and new downloads of sounds wait. While it
-   *  is 'second', `load` doesn't wait for the files of sounds that are already loading, if their lengths are known. */
+  /** Sets which images an atlas needs to count as loaded: those of `part` and of the parts before it (see `PARTS`), or
+   *  at least its first one. With 'first', atlases in `unseen` need none, and new downloads of sounds wait. With
+   *  'second', `load` doesn't wait for a sound that is already loading, if its length is known. */
   setNeededImages(part: AtlasPart, unseen: readonly string[] = []): void {
     this.wantedPart = part;
     this.files.setNeededImages?.(part, unseen);

@@ -28,7 +28,7 @@ let isNewerKnown = false;
 export const canReloadForNewerBuild = (): boolean => isNewerKnown;
 
 let runningCheck: Promise<void> | null = null;
-/** Checks whether the server has a newer build for which this tab may reload: `canReloadForNewerBuild` returns that. */
+/** Checks whether the server has a newer build for which this tab may reload. The result: `canReloadForNewerBuild`. */
 export const checkForNewerBuild = (): Promise<void> => {
   runningCheck ??= compareWithServer().finally(() => {
     runningCheck = null;

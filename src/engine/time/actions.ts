@@ -265,7 +265,7 @@ export function createRunningAction(node: Node, steps: Step[], tag: number | und
   const running: RunningAction = {
     tag,
     run(dt) {
-      // The first step begins here, in a later scheduler phase, because it reads the node's values when it begins.
+      // the action begins on its first run, not when it is created: steps read the node's values when they begin
       runSteps ??= action.begin(node, running);
       return runSteps(dt);
     },

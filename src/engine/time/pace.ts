@@ -3,8 +3,8 @@
 const TICK = 1 / 60;
 /** If a frame takes more seconds than this, something has held up the page: only a single tick runs then. */
 export const MAX_FRAME_TIME = 0.2;
-/** Numbers of due ticks from which a frame runs one or two. With limits nearer to 1, callbacks that come 4 ms early or
- *  late could run 0 and 2 ticks in turn. */
+/** A frame runs one or two ticks if at least this many are due. If these limits were nearer to 1, callbacks that come
+ *  4 ms early or late could make frames run 0 and 2 ticks in turn. */
 const MIN_DUE_FOR_ONE = 0.4;
 const MIN_DUE_FOR_TWO = 1.9;
 const MAX_CARRIED_TICKS = 2;
@@ -20,7 +20,7 @@ export class Pace {
   private usualWait = TICK;
   /** Seconds between the last callbacks, to measure `usualWait`. */
   private waits: number[] = [];
-  /** Number of callbacks since the last one that got a new time: some browsers pass the same time twice. */
+  /** Callbacks since the last one with a new time: some browsers pass the same time to two callbacks in a row. */
   private callbacksSharingWait = 0;
   private callbacksSinceFrame = 0;
   /** Seconds since the last tick. */
@@ -28,22 +28,21 @@ export class Pace {
   /** Number of ticks that are due. At most two are carried over to the next frame, the rest are dropped. */
   private dueTicks = 0;
 
-  /** Called at each callback, with its time in ms. Returns how many ticks to run before the next frame is rendered
-   *  (none for a frame between two ticks), and the seconds since the last tick. Returns null if no frame is due. */
+  /** Called at each callback of `requestAnimationFrame`, with the time in ms. Returns null if no frame is due.
+   *  Otherwise returns how many ticks to run first (0 to 2), and the seconds since the last tick. */
   planFrame(now: number): { seconds: number; ticks: number } | null {
     const wait = this.lastCallbackAt === null ? TICK : (now - this.lastCallbackAt) / 1000;
     this.lastCallbackAt = now;
     return this.planFrameAfter(wait);
   }
 
-  /** Like `planFrame`, for a callback that comes `wait` seconds after the last one: null if it needs no frame, 0 ticks
-   *  for a frame between two ticks. */
+  /** Like `planFrame`, but gets the seconds since the last callback instead of the time. */
   planFrameAfter(wait: number): { seconds: number; ticks: number } | null {
     this.seconds += wait;
     this.dueTicks += wait / TICK;
     this.measureUsualWait(wait);
 
-    // callbacks that the browser skipped count, too, even if this one comes a little early
+    // 1, plus the callbacks that the browser has skipped; this one may come a little early
     const callbacksInWait = Math.max(1, Math.floor(wait / this.usualWait + EARLY_SHARE));
     this.callbacksSinceFrame += callbacksInWait;
 
@@ -65,13 +64,13 @@ export class Pace {
     return { seconds, ticks };
   }
 
-  /** Measures the screen's rate: the mean of the waits that are near the median. But a longer median doesn't prove a
-   *  slower screen: if some waits are still as short as before, longer ones are late callbacks, and are left out. */
+  /** Sets `usualWait` to the mean of the waits near the median. But if some waits are still as short as before, longer
+   *  ones don't mean a slower screen, only late callbacks: then only the short waits count. */
   private measureUsualWait(wait: number): void {
     this.callbacksSharingWait++;
     if (wait === 0) return;
 
-    // a callback that got the same time as the one before it (`wait` was 0) shares the wait of the next one
+    // this wait is shared with the callbacks just before this one whose `wait` was 0
     this.waits.push(wait / this.callbacksSharingWait);
     this.callbacksSharingWait = 0;
     if (this.waits.length < MEASURED_WAITS) return;

@@ -19,7 +19,7 @@ export interface ClipFile {
   samples: number;
   perSecond?: number;
   loop?: boolean;
-  /** Keyframes by the path of their node below the clip player's node; "" is the player's node itself. */
+  /** Keyframes for each node, by its path below the node that has the `ClipPlayer`; "" is that node itself. */
   nodes: Record<string, NodeKeys>;
 }
 

@@ -25,7 +25,7 @@ function steadySpeed(a: number, b: number): number {
 export class Movement {
   private parent: Node | null = null;
   private values: Values = [0, 0, 0, 0, 0, 0];
-  /** Change of each value per second: in the last movement (`speeds`), and as used for extra frames. */
+  /** Change of each value per second: as measured last, and as assumed in extra frames between two ticks. */
   private readonly speeds: Values = [0, 0, 0, 0, 0, 0];
   private readonly extraSpeeds: Values = [0, 0, 0, 0, 0, 0];
 
@@ -79,13 +79,13 @@ export class Glide {
     this.movedNow.add(view);
   }
 
-  /** Shows nodes that have stopped where they really are, not where an extra frame has shown them. */
+  /** An extra frame may have shown nodes too far on: those that have stopped are now shown where they really are. */
   putStoppedNodesBack(): void {
     for (const view of this.movedBefore)
       if (!this.movedNow.has(view) && view.node.nodeView === view) view.updateMatrix();
   }
 
-  /** Moves display objects, but not their nodes, on for an extra frame, `seconds` after the last tick. */
+  /** For an extra frame, `seconds` after the last tick: moves display objects further on, but not their nodes. */
   prepareExtraFrame(seconds: number): void {
     this.framesSinceExtraFrame = 0;
     for (const view of this.movedNow) {

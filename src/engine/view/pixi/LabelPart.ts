@@ -10,7 +10,7 @@ import { Quad } from './boxes';
 export const screen = { density: 1 };
 
 const FALLBACK = '"PingFang SC", "Microsoft YaHei", "Noto Sans CJK SC", "Noto Sans SC", sans-serif';
-/** Text at a larger scale is drawn for this one, and then stretched. */
+/** Text is drawn for this scale at most. At larger scales, its image is stretched. */
 const MAX_SCALE = 4;
 const cssColor = ({ r, g, b }: Color) => `rgb(${r} ${g} ${b})`;
 

@@ -245,7 +245,7 @@ class NodeView {
       return;
     }
 
-    // The display object is the node's only image itself, so its matrix also contains the image's scale and position.
+    // Here the display object is an image, not a container, so its matrix also has the image's scale and position.
     // c and d change their sign because the image's own y axis points down.
     const { scaleX, scaleY, left, top } = singleImage;
     const imageX = a * left + c * top + x;

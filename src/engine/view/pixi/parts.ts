@@ -68,7 +68,7 @@ export class QuadPart implements Part {
     this.view.tint = this.component.node.tint;
   }
 
-  /** Sets the texture and computes its scale and corner, but doesn't move the display object. */
+  /** Sets the texture and computes `scaleX`, `scaleY`, `left` and `top`, but doesn't move the display object. */
   updateTexture(): void {
     const { view, component: sprite } = this;
     const { node, frame } = sprite;
@@ -78,7 +78,7 @@ export class QuadPart implements Part {
     let { width, height } = node;
     this.left = -node.anchorX * width;
     this.top = (1 - node.anchorY) * height;
-    // `raw`: the node's box stands for the raw size. The image may be smaller, or larger, like digits with outlines.
+    // `raw`: the node's box stands for the area of `rawWidth` x `rawHeight`. The image may be smaller or larger.
     if (sprite.sizeMode === 'raw') {
       const [stretchX, stretchY] = [width / frame.rawWidth, height / frame.rawHeight];
       this.left += ((frame.rawWidth - frame.width) / 2 + frame.offset.x) * stretchX;

@@ -12,7 +12,7 @@ import type { Animation, Rig } from './rig';
 
 const NO_SLOTS: readonly SlotPose[] = [];
 const SET_UP_POSE = { animation: null, time: 0 };
-/** A `startTick` for animations whose time counts at once. */
+/** A `startTick` for animations that already advance in the tick in which they start. */
 const AT_ONCE = -1;
 
 interface Playback {
@@ -25,7 +25,7 @@ interface Playback {
   /** Number of events already reported since the animation last began. */
   reportedEvents: number;
   ended: boolean;
-  /** In the tick with this number, the animation's time doesn't count yet. */
+  /** In the tick with this number, the animation doesn't advance yet. */
   readonly startTick: number;
 }
 
