@@ -44,7 +44,7 @@ export class ArmSubUI extends Component {
   private visibleTiers = 1;
   private view_height = 0;
   private node_select!: Node;
-  /** For each piece of a line that is lighting up now: the weapon at the end of that line. */
+  /** Weapons to which lines are lighting up now; one entry for each piece of a line. */
   private readonly weaponsBeingLit: number[] = [];
 
   init(): void {
@@ -58,7 +58,7 @@ export class ArmSubUI extends Component {
 
     this.tree = buildTree(content);
     for (const head of this.tree.heads.values()) {
-      // the head of a new tier first appears with a white flash instead of its lock
+      // a weapon of a new tier first appears with a white flash instead of its lock
       const onLockAnimationEnd = (animation: string) => {
         const hasFlashEnded = animation === 'white';
         if (hasFlashEnded) showOrHideLock(head);
@@ -154,7 +154,7 @@ export class ArmSubUI extends Component {
     setGreyedOut(head, isLocked);
     this.set_target_state(head.goalText, head, isLocked);
 
-    // a new weapon is owned, but still looks locked
+    // the lines to an owned weapon are lit, even while it is new and still looks locked
     const isOwned = TData.hasListSub(head.weapon);
     for (const [requiredWeapon, { upward, sideways }] of head.branches) {
       const hasRequiredLevel = this.is_target(requiredWeapon);
@@ -176,7 +176,7 @@ export class ArmSubUI extends Component {
     return [...branches.keys()].every((weapon) => this.is_target(weapon));
   }
 
-  /** Shows the level that an unlocked weapon must still reach to help unlock another one in a visible tier. */
+  /** Shows or hides the level that the weapon must reach before another one can unlock. */
   private set_target_state(goalText: Node, { weapon, tier }: Head, isLocked: boolean): void {
     const goal = this.tree.goals.get(weapon);
     const unlocksOther = goal !== undefined && !TData.hasListSub(goal.weapon);

@@ -11,10 +11,10 @@ import { GFunc } from '../services/GFunc';
 import type { HomeUI } from './HomeUI';
 
 export const FEET_Y = -30;
-/** Animation frames for which the hero stays hidden. */
+/** Animation frames for which the hero stays hidden while its costume changes. */
 const HIDDEN_FRAMES = 4;
 const HIDDEN_FRAMES_TENTACLES = 7;
-/** Seconds by which a new weapon's preview waits after the costume change. By then Mecha must have been created. */
+/** Seconds from the hero's costume change to the new weapon's animation. The weapon Mecha must exist by then. */
 const previewDelay: Readonly<Record<number, number>> = { [DWType.Saw]: 0.2, [DWType.Mecha]: 0.2 };
 
 /** Replaces a running copy of the animation, so that effects don't pile up while the buy button is held. */

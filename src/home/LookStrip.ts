@@ -37,7 +37,7 @@ export class LookStrip {
   /** Visible width of the row, up to the edge of the screen. Measured at once, as the page moves while it opens. */
   private readonly width: number;
 
-  /** The row is created in `list`; `holder` contains `list` and the arrow. */
+  /** `list` gets the row of looks. `holder` contains `list` and the arrow to its left. */
   constructor(
     private readonly holder: Node,
     private readonly list: Node,

@@ -74,14 +74,14 @@ export class MainMapUI extends Component {
     this.node_shield.active = isPass;
   }
 
-  /** The stage where the hero stands: the player's stage or, if `isPass` without `afterJump`, the one before it. */
+  /** The player's stage; but after a win (`isPass`), until the hero jumps on the map, the stage before it. */
   get_cur_stage(afterJump = false): number {
     return TData.getStage() - (this.isPass && !afterJump ? 1 : 0);
   }
   get_role_pos({ mainMapPos: { x, y } }: ConfigLevelData): Vec2 {
     return { x, y: y - 20 };
   }
-  /** The hero can be seen only on ordinary stages, and while it jumps. */
+  /** The map shows the hero only on ordinary stages, and during a jump from one stage to the next. */
   get_opacity_role(level: number): number {
     return GConfig.getLevelData(level)?.type === StageType.Normal ? 255 : 0;
   }

@@ -90,7 +90,7 @@ export class Pages {
     const knifeButton = this.buttons[0]!;
     const leftOfTwo = buttonPositions[2]![0]!;
     homeUI.setImage(knifeButton.background, 'btn_sys_l');
-    // the arrow on the page of the knives points down at this button, which is at `leftOfTwo` once there are two
+    // the arrow on the knives' page points down at this button, which is at `leftOfTwo` once the second button exists
     this.home.com_property.moveArrowdown(leftOfTwo.x);
   }
 
@@ -223,13 +223,13 @@ export class Pages {
 
     const showUpgradeMarks = true;
     this.refresh_sys_lvuptip(showUpgradeMarks);
-    // the images on both buttons, then the opacities of the hero and its rings
+    // updates the images on the two buttons that open pages, then the opacities of the hero and its rings
     this.change_Sublogo();
     this.change_arms1();
     this.changeSysEffectPlayer();
   }
 
-  /** Ends the touch blocks of a page change and of a hero who is still changing back to the equipped second weapon. */
+  /** Allows touches again after a page change, even if the hero is still changing its second weapon. */
   private allowTouches(): void {
     this.home.blockTouches('page', false);
     this.home.blockTouches('switch', false);

@@ -27,7 +27,7 @@ const GOLD_ROW_DISTANCE = 146;
 /** Animation frames for which an opening page first waits, and then grows. */
 const OPENING_WAIT = 2;
 const OPENING_GROWTH = 4;
-/** Position of the second weapon's row. Its parts lie 240 higher (see `upgradeKinds`), on their background. */
+/** Position of the second weapon's row. Its text and button are 240 above this point, on the image `card2`. */
 const DEPUTY_ROW = { x: -160, y: CARD_Y - 240 };
 
 export class PropertyUI extends Component {

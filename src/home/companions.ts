@@ -28,11 +28,11 @@ export function showOrHideCompanion(node: Node | null, kind: Companion): void {
   if (node) node.opacity = kinds[kind].isOwned() ? 255 : 0;
 }
 
-/** Lets the ally fly off; the stage has its own. Moves it to the battle's nodes, because the home screen closes. */
+/** Moves the ally to the battle, because the home screen closes, and lets it fly off: the stage has its own allies. */
 export function flyOffAndDestroy(node: Node | null, kind: Companion): void {
   if (!node) return;
   kinds[kind].moveToBattle(node);
-  // the battle's nodes are already scaled to the screen
+  // the node's new parent in the battle is already scaled to the screen
   setLook(node, { scale: 1 });
 
   node.run(

@@ -66,8 +66,8 @@ export function check_popup(home: HomeUI): void {
   GValue.GameOverGold = -1;
 }
 
-/** Called when a popup of the chain has closed (except `Offline`) or could not open. Opens the next due one, unless
- *  a stage has started. If `isCovered` is true, waits first, and begins with this popup again if it is still due. */
+/** Called when a popup of the chain has closed (except `Offline`) or could not open. Opens the next due popup, unless a
+ *  stage has started. If something covers the home screen, waits, then tries this popup again if it is still due. */
 export function checkPopupClose(home: HomeUI, kind: number): void {
   const stepIndex = steps.findIndex((step) => step.kind === kind);
   if (stepIndex < 0) return;

@@ -35,7 +35,7 @@ export const loginRewardUI = new AtlasImages('images/loginReward/package_loginre
   'node_gray',
   'got',
 
-  // tips for the presents that the player keeps for good
+  // images that appear when the player gets a present to keep for good
   'getknife',
   'getfriend',
   'getknifethree',

@@ -48,7 +48,7 @@ export class PanelBase extends Component {
     return this.isValid && !this.isClosing;
   }
 
-  /** Without `call`, an earlier callback stays: a popup may open by itself just when the player asks for it. */
+  /** Without `call`, does nothing: a popup that opens by itself keeps its callback if the player requests it, too. */
   setCloseCall(call?: (panelType: number) => void): void {
     if (call) this._closeCall = call;
   }
@@ -81,14 +81,14 @@ export class PanelBase extends Component {
   /** Called by `close`, but not by `onExit`. A subclass can hide its banner here, for example. */
   protected onClose?(): void;
 
-  /** Removes the popup. Calls neither `onClose` nor the close callback. When the player starts a stage, `IsInGame` is
-   *  true at once, `m_gameClick` only after the home screen has gone. */
+  /** Removes the popup. Calls neither `onClose` nor the close callback. */
   onExit(): void {
     if (this.wasRemoved) return;
     this.wasRemoved = true;
 
     GValue.PanelCount--;
     KVTools.log(`panelCount -1,panelCount = ${GValue.PanelCount}`);
+    // when a stage starts, `IsInGame` becomes true at once, but `m_gameClick` only after the home screen has gone
     const isHomeScreenThere = GValue.EntityWorld && !GValue.EntityWorld.m_gameClick;
     if (GValue.PanelCount === 0 && isHomeScreenThere) GSDK.setAuthorizeBtnShow(true);
 

@@ -14,7 +14,7 @@ import { shellAds } from './shellAds';
 
 type Done = (() => void) | null | undefined;
 
-/** Seconds until a video without a reported end counts as missed; in a hidden page, at most one of them passes. */
+/** Seconds until a video without a reported end counts as missed. A hidden page counts at most one of them. */
 const MAX_VIDEO_SECONDS = 120;
 
 const { adCountChange, getAdShareData, getAdTotalCount, getShareData, shareCountChange } = rewardPoints;
@@ -22,9 +22,9 @@ const { adCountChange, getAdShareData, getAdTotalCount, getShareData, shareCount
 const ORANGE = { r: 255, g: 153, b: 1 };
 const showShareTip = (text: string) => GFunc.showFloatTips(text, null, null, null, ORANGE, 34);
 
-/** The latest share, until it counts. */
+/** The latest share, unless `shareBackGame` has already accepted it. */
 let pendingShare: { point: number; done: Done; failed: Done } | null = null;
-/** Reward point -> number of its shares that chance has rejected since the last `clearShareProbCount`. */
+/** Reward point -> number of its shares that were rejected at random since the last `clearShareProbCount`. */
 const shareAttempts: Dictionary<number> = {};
 
 const VideoStep = { Requested: 2, Missed: 3, Finished: 4, Rewarded: 5 } as const;
@@ -37,8 +37,7 @@ let runningVideo: Video | null = null;
 /** Tells the shell that a button was pressed: videos cover all buttons, so a video that has appeared must be over. */
 const reportPress = () => shellAds()?.hearPress?.();
 
-/** Calls `missed` at most once, and `watched` at most once. `watched` may follow after `missed`, because a shell may
- *  report the reward late. While `video` is the `runningVideo`, `createAdver` may replace its callbacks. */
+/** Calls `watched` or `missed`, each at most once. If a shell reports a reward late: first `missed`, then `watched`. */
 function playVideo(video: Video): void {
   runningVideo = video;
   engine.onPress(reportPress, ADShareMgr); // the listener stays; later calls don't add it again
@@ -111,7 +110,7 @@ export const ADShareMgr = {
     else playVideo(video);
   },
 
-  /** Except in development, a share can count only on QQ: `shareBackGame` decides that, and may call `done`. */
+  /** Except in development, a share counts only on QQ, and only if `shareBackGame` accepts it. */
   shareGame(point: number, done?: Done, failed?: Done) {
     if (point === Enum_ADShare.AS_Menu) return done?.();
     // in development nothing is shared, and the share counts at once
@@ -167,7 +166,7 @@ export const ADShareMgr = {
     if (thanks) showShareTip(thanks);
   },
 
-  /** The link that opened the game may name an inviter to store, and a share to report. */
+  /** Looks in the link that opened the game for the id of an inviter, to store it, and for a share, to report it. */
   onShareIn(): void {
     const query = GSDK.getShareQuery();
     // keys only, because some of the values identify players

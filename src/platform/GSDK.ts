@@ -170,7 +170,7 @@ export const GSDK = {
   showFeedBack: (on: boolean) => adapter()?.showFeedBackBtn(on),
   setAuthorizeBtnShow(_on: boolean): void {},
 
-  /** Makes the phone vibrate for a short time if the setting `shake` is on, but not with `long`. */
+  /** If the setting `shake` is on, the phone vibrates for a short time, but with `long` not at all. */
   virbrate(long: boolean): void {
     KVTools.log('振动');
     if (TData.SettingData.shake === 1) engine.app.vibrate(long ? 0 : 20);

@@ -71,14 +71,14 @@ export const LMReport = {
       const time = typeof curServerTime === 'string' ? Number(curServerTime) : curServerTime;
       if (typeof time === 'number' && Number.isFinite(time) && time > 0) TData.timeStamp = time;
 
-      // first, because this may add stamina for the time away, which must follow the old parameters
+      // called first: it may add stamina for the time away, which is calculated with the old parameters
       succeeded?.();
       latestResponse = response;
       if (appliesParametersAtOnce) this.dealParam();
     });
   },
 
-  /** Takes over usable offers, shares and global parameters from the latest response. */
+  /** Applies the valid rows of the latest response: offers of reward points, contents of shares, global parameters. */
   dealParam(): void {
     const keyOfThisVersion = `trade_${GConfig.Version_Num}`;
     const parameters = latestResponse?.[keyOfThisVersion] as ServerResponse | null | undefined;

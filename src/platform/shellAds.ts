@@ -4,9 +4,9 @@
 /** The object that the shell provides as the global `adManager`. The game waits only for the end of videos. */
 export interface AdManager {
   isRewardedAdReady(): boolean;
-  /** Tells `done` whether the reward was earned; true may follow after false. Does nothing if no video is loaded. */
+  /** Tells `done` whether the reward was earned; may change false to true later. Does nothing if no video is loaded. */
   showRewardedAd(done: (earned: boolean) => void): void;
-  /** Called when a button is pressed, from the first video on: a video that appeared a second ago must have ended. */
+  /** Called when a button is pressed, from the first video on: a press shows that no video covers the screen. */
   hearPress?(): void;
   /** Asks for a full-screen ad. The shell decides whether it is time for one. */
   showInterstitial(): void;

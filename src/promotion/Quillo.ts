@@ -31,7 +31,7 @@ const openFullScreen: CreateWidget = (parent, options = {}) => {
 };
 
 const { MAIN, FLOAT, MATRIX, GUESS, MORE, GAME, SMALL_MATRIX_WALL, FULL_MATRIX_SCRENN } = BI_PAGE_TYPE;
-/** Function -> location under which its parent is stored (if any), list that must not be empty, maker of the widget. */
+/** By function: parent's key in `parentByLocation`, or null; list that must have games; maker of the widget. */
 const widgetRows = {
   createQuilloUI_Main: [MAIN, 'mainRecDatas', 'QuilloCreateMain'],
   createQuillo_FloatBtn: [null, 'hotListDatas', 'QuilloCreateFloatBtn'],
@@ -138,8 +138,8 @@ export const Quillo = {
 
   // --- Callbacks for refused jumps, and for pages that open or close
 
-  /** Sets what opens if WeChat refuses a jump with a `cancelType`: the popup with more games (0) or a full-screen page
-   *  (1 to 3). If the refused jump has no `cancelType`, `canceled` gets the id of the tapped widget, or null. */
+  /** Sets what opens if WeChat refuses to open a game: the popup with more games if the jump's `cancelType` is 0, or a
+   *  full-screen page if it is 1 to 3. Without a `cancelType`, `canceled` gets the id of the tapped widget, or null. */
   registerCancelCallback(parent: Node, canceled?: (widget: number | null) => void): void {
     parentByLocation.set(FULL_MATRIX_SCRENN, parent);
     if (canceled) QuilloData.jumpCancleCallback = canceled;
@@ -149,11 +149,11 @@ export const Quillo = {
       creators.createQuilloUI_FullScreenIcon(parent, { ...optionsAfterCancel, screenType });
     QuilloData._cancelCallback = [openMoreGames, ...[1, 2, 3].map(makePageOpener)];
   },
-  /** Removes only the callback `canceled`: what opens for a `cancelType` stays registered. */
+  /** Removes the callback `canceled`, but not what `registerCancelCallback` has set for each `cancelType`. */
   destroyCancelCallback(): void {
     QuilloData.jumpCancleCallback = null;
   },
-  /** `FullScreen` pages and game collections that later calls create pass their id to `closed` when they close. */
+  /** `closed` gets the id of each `FullScreen` page or game collection that closes, if it was made after this call. */
   registerFullScreenCloseAfterShow(closed: (widget: number) => void): void {
     onFullScreenClosed = closed;
   },

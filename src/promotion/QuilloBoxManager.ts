@@ -21,7 +21,7 @@ const ensureUid = () => {
 };
 
 export const QuilloBoxManager = {
-  /** Data that came with the player. If a game is wanted, it is `togame`, and `appid` the app that sent the player. */
+  /** Data that came with the player, such as the wanted game (`togame`) and the app that sent the player (`appid`). */
   referrerInfo: {} as Values,
 
   wxLaunch({ referrerInfo, query }: LaunchOptions): void {

@@ -25,8 +25,8 @@ export class Quillo_WechatBanner implements Banner {
   /** The newest ad is the last one. The ad before it is destroyed as soon as the newest has loaded. */
   private banners: BannerAd[] = [];
 
-  /** `isOffSwitch`: the banner doesn't take turns with banners of other kinds, and only `switchBannerNow` starts the
-   *  timer that replaces its ad. `isOffSwitchSelf`: that timer never starts. */
+  /** `isOffSwitch`: the banner doesn't take turns with banners of other kinds, and keeps its ad until `switchBannerNow`
+   *  is called. `isOffSwitchSelf`: no timer replaces the ad. */
   constructor(
     readonly adUnitId: string,
     posType: number | null = null,

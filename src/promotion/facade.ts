@@ -1,4 +1,4 @@
-/** Adds widgets of the promotion to a battle world, and a button to the home screen. Each world has its own nodes. */
+/** Adds widgets that advertise other games to a battle world, and a button for more games to the home screen. */
 import { GValue } from '../common/GValue';
 import { settings } from '../common/settings';
 import { addNode } from '../common/widgets/parts';
@@ -47,7 +47,7 @@ export function init(host: Node, bannerHost: Node): void {
   const ignoresOtherBanners = true;
   Quillo.createQuilloUI_Matrix(slots.strip, { isOffSwitch: ignoresOtherBanners });
 
-  // the platform's banner is not part of the scene, so the one of the last world still exists
+  // the platform's banner is outside the scene, so the banner of the previous battle world may still exist
   wxBanner?.destroySelf();
   const { banner: adUnitId } = settings.promotion;
   const { BOTTOM } = WECHAT_BANNER_POSTYPE;
@@ -70,7 +70,7 @@ export const setMainNodeShow = makeSlotSetter('main');
 export const setFloatBtnShow = makeSlotSetter('floatBtn');
 export const setFloatShow = makeSlotSetter('float');
 
-/** Shows or hides the full-screen page. In both cases the page is made or reopened, if there are games for it. */
+/** Shows or hides the full-screen page's parent node. In both cases opens the page in it, if there are games for it. */
 export function setFullScreenShow(on: boolean): void {
   const slot = currentSlots()?.fullScreen;
   if (!slot) return;

@@ -23,7 +23,7 @@ const specialRings: Partial<Record<DWType, RingPart>> = {
   [DWType.Saw]: { frame: 'dw6', distance: HeroRaduisIn },
   [DWType.Wing]: { frame: 'dw7', distance: HeroRaduisIn / 2, anchorX: 0, scale: 0.33 },
 };
-/** No stage unlocks these two weapons. For them the popup would show the blades of the first weapon. */
+/** No stage unlocks these two weapons, so the popup is never shown for them. */
 const neverUnlocked: readonly DWType[] = [DWType.Holy, DWType.Mecha];
 
 export class PanelNew extends PanelBase {
@@ -61,7 +61,7 @@ export class PanelNew extends PanelBase {
 
     const ringPart = specialRings[weapon];
     if (!ringPart) {
-      // the constructor has added six blades of the first weapon; for `neverUnlocked` weapons they would stay
+      // turns the six blades that the constructor has added into blades of this weapon
       if (!neverUnlocked.includes(weapon))
         for (const blade of this.weaponNode.children) setImage(blade.get(Sprite)!, `dw${weapon}`);
       return;

@@ -287,7 +287,7 @@ export class PanelOver extends PanelBase {
   onBtnGet10Clicked(): void {
     this.onBtnClicked(() => this.requestVideo(Enum_ADShare.AS_TenTimes));
   }
-  /** Ends the counting of the displayed gold and, if the press counts, calls `then` in the next tick. */
+  /** Shows the full amount of gold at once. Calls `then` in the next tick, unless the press must be ignored. */
   private onBtnClicked(then: () => void): void {
     this.goldTarget = null;
     this.setGoldShow(this.goldCount + this.addGoldCount);

@@ -44,7 +44,7 @@ export class PanelRevive extends PanelBase {
   readonly node_shield = addTouchBlocker(this.node, 'shield', { active: false });
 
   private seconds = COUNTDOWN;
-  /** Whether the countdown may go on: not after a tap on the button, unless the video is missed or unavailable. */
+  /** A tap on the button stops the countdown. It goes on if the video is unavailable or ends without a reward. */
   private isCounting = true;
   private _timeNum: PfNum | null = null;
   private isFree = false;

@@ -1,4 +1,4 @@
-/** After a won stage, as many of the hero's knives turn into coins as the hero has gained. */
+/** After a won stage, knives turn into coins if the hero has more of them than at the start of the stage. */
 import { hudImages } from '../battle/hud/pictures';
 import { CEntityKnife } from '../battle/knife/CEntityKnife';
 import type { RingEvents } from '../battle/knife/events';

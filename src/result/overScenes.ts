@@ -92,7 +92,7 @@ function addFadingCopy(title: Node): void {
   copy.run(act.together(actInFrames.scaleTo(5, 1.65), actInFrames.fadeTo(5, 0)), act.destroySelf);
 }
 
-/** Shows the reward. If the player's next stage was won, the stage map may open first. */
+/** Shows the reward. If the player's newest stage was won, the stage map may open first. */
 function showProgressAndReward(panel: PanelOver): void {
   panel.isMainmap = GFunc.is_mainmap_unlock(true);
 
@@ -111,7 +111,7 @@ function showStripAndReward(panel: PanelOver): void {
 
   panel.includeBattleGold();
 
-  // the reward waits until the strip has come to rest, after it has appeared and after it has slid
+  // the reward waits until the strip with the player's progress has stopped moving
   const framesToRest = 17;
   let rewardFrame = hasStrip ? framesToRest : 0;
   const hasNextStage = lvList[2]!.active;
@@ -154,7 +154,7 @@ function showReward(panel: PanelOver): void {
     [56 + framesForKnives, () => openBoxFully(panel, () => showButtonsIfTenTimes(panel))],
   ]);
 
-  // `showButtonsIfTenTimes` also shows the plain button
+  // if tenfold gold is offered, `showButtonsIfTenTimes` shows the buttons
   if (panel.tenTimesIcon) return;
   const isTripleOffered = panel.btnGet3Node.active;
   const plainButtonFrame = isTripleOffered ? 120 : 83;
@@ -243,7 +243,7 @@ function showPlainButton(panel: PanelOver): void {
   button.run(actInFrames.fadeTo(5, 255), onShown);
 }
 
-/** If a dead enemy has left the icon "ten times", lets it fly into its button, and shows the plain button, too. */
+/** If tenfold gold is offered, lets its icon fly into the button for it, and later shows the plain button, too. */
 function showButtonsIfTenTimes(panel: PanelOver): void {
   const { tenTimesIcon: icon, times10Icon: slot, btnGet10Node: button, times10Node: times } = panel;
   const { colorBarSkel: colorBars } = panel;
@@ -257,7 +257,7 @@ function showButtonsIfTenTimes(panel: PanelOver): void {
 
   const putIconIntoSlot = () => {
     GFunc.changeParent(icon, slot);
-    // moves the icon to the middle of the slot, which `changeParent` misses while the button changes its size
+    // centres the icon, because the slot has moved a little since the icon's flight began
     setLook(icon, { x: 0, y: 0, scale: 1 });
   };
   overUI.setImage(icon.child('icon')!, 'icon10');

@@ -6,7 +6,7 @@ export type Counts = Record<number, number>;
 
 /** Numbers are whole numbers when they are read from storage. Fields that mean yes or no are 1 or 0. */
 export class LastData {
-  /** Game time in ms of the last `newDayRefresh`; 0 makes the first start a new day. */
+  /** Game time in ms of the last `newDayRefresh`; 0 before the first one, which always begins a new day. */
   loginTime = 0;
   version = 0;
   nick = '';
@@ -21,8 +21,9 @@ export class LastData {
   /** Game time in seconds at which recovered stamina was last added, or the recovery began. */
   time_power = 0;
   offlineGold = 0;
-  /** Game times in seconds: since when new offline gold is counted, and since when none was collected; 0: not set. */
+  /** Game time in seconds until which offline gold has been counted; 0: not set. */
   time_offlineGold = 0;
+  /** Game time in seconds at which offline gold was last collected or, before that, its count began; 0: not set. */
   time_offlineGoldGet = 0;
   /** Upgrade levels by `Enum_PropertyId`. A missing level and 0 count as 1. */
   propertys: Counts = {};
@@ -62,7 +63,7 @@ export class LastData {
   /** Times in ms at which the numbers of videos and shares were last checked for a new day. */
   adCountTime = 0;
   shareCountTime = 0;
-  /** Number of declined allies, except those offered for a share. An accepted ally or such an offer resets it to 0. */
+  /** Number of allies in a row that were offered for a video and declined. An offer for a share resets it to 0. */
   friendAdSkipTime = 0;
   /** Whether the player has the second and the third knife ring, and the player's stage when each was got. */
   edgeKnife = 0;

@@ -13,7 +13,7 @@ export class LoadingData {
   /** If false, a file that fails to load is skipped. */
   private load_force = true;
   private queues = noFiles();
-  /** Number of files that the batch loads from each queue. Files queued meanwhile are dropped when it succeeds. */
+  /** Number of files that the batch loads from each queue. If it succeeds, files queued meanwhile are never loaded. */
   private lengthsAtStart = kinds.map(() => 0);
   private toRelease = noFiles();
   private onSuccess: (() => void) | undefined;

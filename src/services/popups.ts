@@ -88,7 +88,7 @@ export function hideLoading(): void {
   panelLoading = null;
 }
 
-/** Shows a tip with the text, or with an image if `text` is empty. With any `position`, the tip appears lower. */
+/** Shows a tip with the text, or with an image if `text` is empty. A `position` of any value puts the tip lower. */
 export function showFloatTips(
   text: string,
   atlas: Atlas | null = null,
@@ -112,7 +112,7 @@ export function showFloatTipsForArr(
 /** If several tips are waiting for their images, only this one, the newest, can still appear. */
 let newestImageTip: Parameters<PfTip['show']> | null = null;
 
-/** Creates a tip. One without a text shows images: outside a stage, it waits for those of the home screen. */
+/** Creates a tip. Without a text it shows images: outside a stage, it first waits until these have loaded. */
 function showTip(...message: Parameters<PfTip['show']>) {
   const createTip = () =>
     load_prefab('prefab/common/PfTip', (prefab) => {

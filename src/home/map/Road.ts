@@ -78,8 +78,8 @@ export class Road {
     }
   }
 
-  /** Registers all lands from left to right. Returns their width without the two outer shores. Each land begins with a
-   *  left shore, which covers a part of the right shore of the land before it. */
+  /** Registers the images of all lands, from left to right. Returns the width of all lands without the shores at both
+   *  ends. Each land begins with a left shore, which covers a part of the right shore of the land before it. */
   private layLands(holder: Node, lands: string): number {
     let roadEnd = 0;
     let rightShoreWidth = 0;

@@ -1,4 +1,4 @@
-/** Builds the tree of second weapons: a head for each weapon, tier above tier, and the lines between the heads. */
+/** Builds the tree of second weapons: an icon (`Head`) for each weapon, tier above tier, and lines between them. */
 import { Enum_Num } from '../../common/CommonEnum';
 import type { PfNum } from '../../common/widgets/PfNum';
 import { addNode, addNumber, INK } from '../../common/widgets/parts';
@@ -14,7 +14,7 @@ const SPACE_AT_ENDS = 100;
 const TIER_HEIGHT = 150;
 const WIDE_TIER_EXTRA = 50;
 const WEAPON_DISTANCE = 200;
-/** Where a line turns sideways between two tiers: 0 would be at the lower head, 1 at the upper one. */
+/** Where a line turns sideways between two tiers: 0 would be at the lower weapon, 1 at the upper one. */
 const TURN_HEIGHT = 0.6;
 const LOCKED = { r: 155, g: 155, b: 155 };
 const WHITE = { r: 255, g: 255, b: 255 };
@@ -38,7 +38,7 @@ export interface Head {
   lastPiece: TreeLine | null;
 }
 
-/** The level that some other weapon must reach before `weapon` can unlock. */
+/** A weapon's goal: the level that it must reach before another one, `weapon`, can unlock. */
 export interface Goal {
   weapon: number;
   level: number;
@@ -47,7 +47,7 @@ export interface Goal {
 
 export interface Tree {
   heads: ReadonlyMap<number, Head>;
-  /** The key is the weapon that must reach the level. */
+  /** The key is the weapon that must reach the goal's level. */
   goals: ReadonlyMap<number, Goal>;
   /** Height of the tree up to the upper end of each tier. */
   heightUpTo: Readonly<Record<number, number>>;

@@ -1,4 +1,4 @@
-/** Animations of the heads in the tree of second weapons. */
+/** Animations of the weapons' icons (`Head`) in the tree of second weapons. */
 import { actionFrameTime as frameTime } from '../../common/clock';
 import { setLook } from '../../common/widgets/parts';
 import { act } from '../../engine';
@@ -49,7 +49,7 @@ export function burstLock({ node, lock, level }: Head, reveal: () => void, done:
   );
 }
 
-/** Shows a weapon of a new tier: first its lines, then its head. */
+/** Shows a weapon of a new tier: first the lines to it, then its icon. */
 export function showNewHead({ node, lock, branches, lastPiece }: Head, waitFrames: number): void {
   for (const { upward, sideways } of branches.values())
     for (const line of [upward, sideways]) line.fadeIn(waitFrames + 3);

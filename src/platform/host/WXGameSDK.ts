@@ -19,7 +19,7 @@ import { Banner, VideoAds } from './videoAds';
 /** The host reports one of these numbers if the game was opened from the player's favourites. */
 const FAVOURITES_SCENES = [1089, 1103, 1104];
 
-/** Milliseconds until a failed login is repeated, if the dialog that asks the player could not open. */
+/** Milliseconds until a failed login is repeated, if the dialog that reports the failure could not open. */
 const RETRY_MS = 3000;
 
 /** Differences between the hosts WeChat and QQ. */
@@ -181,7 +181,7 @@ export class WXGameSDK implements PlatformAdapter {
     return KVTools.version_compare(version, this.isIOSPlatform ? '6.7.1' : '6.7.2') >= 0;
   }
 
-  /** Tries once more after the first, third, fifth … failure that the host reports at once. */
+  /** Tries again after the first failure, the third, the fifth and so on, but not after the others. */
   saveData(key: string, text: string): void {
     KVTools.error(`${this.differences.host}.setStorage`, key);
     let hasFailed = false;
@@ -190,7 +190,7 @@ export class WXGameSDK implements PlatformAdapter {
     };
     this.host.setStorage?.({ key, data: text, fail });
 
-    // a failure that the host reports later is ignored
+    // a failure that the host reports only after `setStorage` has returned is ignored
     if (!hasFailed) return;
 
     this._saveErrCount++;

@@ -49,7 +49,7 @@ export class Friends {
   }
 
   postMessage(type: string, more: object): void {
-    // `this.context` itself stays unwrapped, because a wrapped canvas can't be drawn
+    // a proxy for this call only: `this.context` is the real one, because the proxy of a canvas can't be drawn
     if (this.context) neverThrowing(this.context).postMessage({ type, ...more });
   }
 

@@ -112,7 +112,7 @@ export interface BannerAd {
   destroy(): void;
 }
 
-/** The developer's statistics, a plug-in of the host or the web page. */
+/** Collects statistics for the game's developer; a plug-in of the host or the web page. */
 export interface Statistics {
   login?(record: object): void;
   appOnce?(record: object): void;
@@ -297,5 +297,5 @@ export const host = (name: HostName): Host | undefined => {
 /** Runs `then` when the game's timers run next. A host may call back at any moment, even while the game is hidden. */
 export const inNextTick = (then: () => void): void => void engine.clock.after(0, then);
 
-/** The developer's statistics, if any: of the first of these hosts that exists, or else of the page. */
+/** The plug-in that collects statistics, if any: that of the first of these hosts that exists, or else of the page. */
 export const statistics = () => (host('wx') ?? host('BK') ?? host('qg') ?? (globalThis as Host)).tarnel;

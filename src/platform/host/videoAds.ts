@@ -165,7 +165,7 @@ export class Banner {
     this.ad?.hide();
   }
 
-  /** Height of the highest banner created here, in game units; at least that of 104 screen points. */
+  /** Height of the tallest banner so far, in game units, but never less than 104 points of the screen. */
   get height(): number {
     return (this.greatestHeight * GValue.Size_View.height) / this.device.system.screenHeight;
   }

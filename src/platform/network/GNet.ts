@@ -40,7 +40,7 @@ export const GNet = {
     try {
       this.sendMsg(GFunc.encode(text));
     } catch (error) {
-      // for example because this build has no key for encryption
+      // for example, `encode` fails if this build has no key for encryption
       console.error(error instanceof Error ? error.message : error);
     }
   },

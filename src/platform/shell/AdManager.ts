@@ -26,7 +26,7 @@ export class AdManager {
   private loadTimer: ReturnType<typeof setTimeout> | undefined;
   /** Time in ms at which the current video appeared, or `NOT_DISPLAYED`. */
   private displayedAt = NOT_DISPLAYED;
-  /** Whether a press has ended the last video, whose `hidden` event may still arrive. */
+  /** Whether `hearPress` has ended the last video: its `hidden` event may still arrive. */
   private endedByPress = false;
   /** Number of interstitials that may still be skipped by chance; null until it is read from `config`. */
   private missAmount: number | null = null;
@@ -82,7 +82,7 @@ export class AdManager {
         break;
       case 'reward received':
         this.receivedReward = true;
-        // some plug-ins report the reward after the video's end: false was reported then, and now true follows
+        // some plug-ins report the reward only after the video's end: the game was told false then, and now gets true
         if (this.displayedAt === NOT_DISPLAYED) this.reportResult();
         break;
       case 'display failed':

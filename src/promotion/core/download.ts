@@ -26,7 +26,7 @@ const listFields: Readonly<Record<number, keyof State>> = {
 };
 const MORE_GAMES = 8;
 
-/** Returns the address for the download; "" if the gateway's address is not set. */
+/** The address from which settings and lists are downloaded; "" if the gateway's address is not set. */
 export function _url(test: boolean): string {
   const { gateway, gatewayTest } = settings.promotion;
   const server = test ? gatewayTest : gateway;

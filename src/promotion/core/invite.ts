@@ -8,7 +8,7 @@ import { asList, asNumber, asObject, parseJson, type Values } from './values';
 type Done = (games: RecommendItem[]) => void;
 
 export const InviteGameFilter = {
-  /** If true, the player has met the conditions of all games, and the progress is not read again. */
+  /** If true, the player may be invited to every game in the list, so the player's progress is not read again. */
   inviteGameAllInLine: false,
 
   quilloInviteGameFilterDatas(done: Done) {

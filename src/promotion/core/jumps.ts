@@ -1,5 +1,5 @@
-/** Jumps: the host opens a promoted game, or what leads to it: a box, a code, a popup. Each jump must close its landing
- *  page, even if it fails: that page covers the whole screen, and has no button to close it. */
+/** Jumps: the host opens a promoted game, or what leads to it: a box, a code, a popup. Our game may show a landing page
+ *  before that. It must close even if the jump fails: it covers the whole screen, and has no button to close it. */
 import { error, log } from '../../common/log';
 import { engine } from '../../engine';
 import { host } from '../../platform/host/host';
@@ -10,7 +10,7 @@ import { asNumber, asObject, parseJson, type Values } from './values';
 
 /** Milliseconds from when the landing page shows, or fails to open, until the jump. */
 const LANDING_MS = 1500;
-/** Test period of a game -> text that a jump on WeChat may store under the game's id. */
+/** Marks of games under test, by `testPeriod`. After a jump on WeChat, the game's mark may be stored under its id. */
 export const jumpMarks: Readonly<Record<number, string>> = { 1: 'navigated', 2: 'CPACPS' };
 
 export interface JumpOptions {
@@ -102,7 +102,7 @@ function wxPreviewImage({ item, jumped }: Jump) {
   });
 }
 
-/** Opens a game, or its box, through WeChat. Shows no landing page itself. */
+/** Opens a game through WeChat, or its box: an app that offers many games. Shows no landing page itself. */
 export function navigateToOtherGame({ item, jumped, cancelType, options }: Jump) {
   const wx = host('wx');
   if (!wx) {
@@ -111,7 +111,7 @@ export function navigateToOtherGame({ item, jumped, cancelType, options }: Jump)
   }
 
   const gameArgument = firstGameArgument(item);
-  // these two failures don't count as a refused jump: nothing opens in place of the game
+  // unlike after a refused jump, nothing opens in place of the game
   if (!wx.navigateToMiniProgram || !gameArgument) return closeGamePage();
 
   const fail = (fault: unknown) => {
@@ -155,7 +155,7 @@ export function notifyNavigateFailUIId({ QuilloUiId }: JumpOptions = {}): void {
   state.jumpCancleCallback?.(QuilloUiId ?? null);
 }
 
-/** Stores the mark of the game's test period, if any, but never replaces other data, such as our own saved record. */
+/** Stores the game's mark from `jumpMarks`, if it has one, but never replaces other data under the game's id. */
 function storeTestMark({ appid, testPeriod }: RecommendItem): void {
   const mark = jumpMarks[asNumber(testPeriod) ?? 0];
   const stored = engine.storage.get(appid);
@@ -172,7 +172,7 @@ function storeTestMark({ appid, testPeriod }: RecommendItem): void {
 
 function navigateToOppoMiniGame({ item, jumped }: Jump) {
   if (state.debug) {
-    // neither a jump nor a failed one, so `jumped` is not called
+    // in debug mode no jump is tried, so `jumped` is not called
     log('oppo小游戏跳转成功');
     return closeGamePage();
   }
@@ -234,8 +234,8 @@ export const makeExtraData = (item: RecommendItem) => ({
   ioChannelId: item.ioChannelId,
 });
 
-/** Returns the first entry of the game's `miniGameArgs`, which WeChat and Toutiao get with `extraData`; {} without one.
- *  Null if `miniGameArgs` can't be read, or if the entry would replace an app id in `extraData`. */
+/** Returns the first entry of the game's `miniGameArgs`, or {} if there is none. It is for `extraData`, so the function
+ *  returns null if the entry would replace an app id there. Also null if `miniGameArgs` is no JSON object. */
 export function firstGameArgument({ miniGameArgs }: RecommendItem): Values | null {
   if (!miniGameArgs) return {};
   const args = parseJson(miniGameArgs);
@@ -257,7 +257,7 @@ export function firstGameArgument({ miniGameArgs }: RecommendItem): Values | nul
   return { [key]: value };
 }
 
-/** Returns page and query for the app that opens, with the game's channel ids; null if no address can hold an id. */
+/** Returns the page and query to open in the other app, with the game's channel ids; null if an id can't be encoded. */
 export function jumpPath(item: RecommendItem): string | null {
   const path = item.miniProgramArgs ?? '';
   const keys = (['anChannelId', 'ioChannelId'] as const).filter((key) => item[key]);

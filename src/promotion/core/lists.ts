@@ -44,7 +44,7 @@ export const _pushData = (hide: unknown): boolean =>
 export const _pushDataBySexual = (gender: unknown): boolean =>
   gender === 0 || ((gender === 1 || gender === 2) && gender === state._userinfo.gender);
 
-/** Removes games under test that this player may not see. The marks of earlier jumps count, too: see `jumpMarks`. */
+/** Removes games under test that this player may not see. That may depend on earlier jumps to them: see `jumpMarks`. */
 export function _removeItemByTestPeriod(items: RecommendItem[]): RecommendItem[] {
   const mayShow = ({ appid, testPeriod, showLimit }: RecommendItem) => {
     const period = asNumber(testPeriod);

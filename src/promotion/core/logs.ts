@@ -151,7 +151,7 @@ export function QuilloDateFtt(pattern: string, date: Date): string {
   return text;
 }
 
-// --- Statistics of the game's maker
+// --- Statistics for the game's developer
 
 export const BI_AppOnce = (record: object) => statistics()?.appOnce?.(record);
 export const BI_Action = (record: object) => statistics()?.action?.(record);

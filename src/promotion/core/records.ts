@@ -102,6 +102,6 @@ export interface RecommendItem {
   readonly pkgName?: string;
   readonly type?: number;
 
-  /** Logged as the widget (a `BI_PAGE_TYPE`) that opens the game. Several lists may share one `RecommendItem`. */
+  /** The logs say that this widget (a `BI_PAGE_TYPE`) opens the game. It can change, as widgets may share the item. */
   locationIndex?: number;
 }

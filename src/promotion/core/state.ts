@@ -95,9 +95,9 @@ export class State {
   logCount = 0;
   /** If WeChat refuses to open a game, the function whose index is the jump's `cancelType` is called. */
   _cancelCallback: (() => void)[] = [];
-  /** Called if a refused jump has no `cancelType`, or `_cancelCallback` is []. Gets the tapped widget's id, or null. */
+  /** Gets the tapped widget's id, or null, if a refused jump has no `cancelType` or the list above is empty. */
   jumpCancleCallback: ((widget: number | null) => void) | null = null;
-  /** Whether a `FullScreen` page jumps to a random promoted game when it opens visibly. */
+  /** Whether a `FullScreen` page opens a random promoted game when the page appears on the screen. */
   openFullScreenNavigate = false;
   createGamePageCall: OpenGamePage | null = null;
   /** Closes the landing page that a jump has opened. */

@@ -22,7 +22,7 @@ function isCornerInside(cell: Node, vertical: boolean, [minX, maxX, minY, maxY]:
   return x >= minX - EDGE && x <= maxX + EDGE;
 }
 
-/** Logs the games of `items` whose cells count as inside the window, again at each call, and returns their number. */
+/** Logs the games whose cells count as inside the window, even if they were logged before. Returns their number. */
 export function _checkExposureInview1(
   cells: readonly Node[],
   vertical: boolean,

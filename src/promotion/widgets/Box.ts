@@ -46,7 +46,7 @@ const ONCE = { landingShown: 1003, gridShown: 1004, listsFilled: 1005, listsEmpt
 /** Kinds of players, which the host stores as text under the key `userType`. */
 const SEES_BOX = 1;
 const CAME_WITHOUT_AD = 2;
-/** Players whom no ad has ever brought don't see the box before this launch. */
+/** The first launch at which players who never came by an ad can see the box. */
 const FIRST_LAUNCH_WITH_BOX = 3;
 
 const readStoredNumber = (key: string): number => asNumber(host('wx')?.getStorageSync?.(key)) ?? 0;
@@ -165,7 +165,7 @@ export class QuilloUI_Box extends Component {
     else this.showGrid();
   }
 
-  /** Also reports the reason, may store a new kind of player, and may count the launch. */
+  /** Also reports the reason for the decision, and may store the player's kind and number of launches. */
   private decideIfBoxShows(cameByAd: boolean): boolean {
     if (QuilloData._provinceAllow === 0) {
       reportAction(ACTION.provinceBlocked);

@@ -112,7 +112,7 @@ export class QuilloGameCollectionPage extends Component {
       .catch((fault) => {
         error('创建热门标签页面合集区域块失败', fault);
         if (!this.isValid) return;
-        // this tab's request is never repeated, so the whole page closes
+        // the request for this tab is not repeated after a failure, so the whole page closes
         this.options.stateCall?.(UI_STATE.Closed);
         this.node.destroy();
       });

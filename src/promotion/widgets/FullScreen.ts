@@ -24,7 +24,7 @@ import {
 } from './ui';
 
 interface Options extends WidgetOptions {
-  /** If true, the page stays hidden until `openWithAnim` is called after its icons were made. */
+  /** If true, the page doesn't open by itself: `openWithAnim` must be called, after the page's icons were made. */
   isClose?: boolean;
   showEvent?: () => void;
   closeEvent?: () => void;
@@ -35,11 +35,11 @@ interface Options extends WidgetOptions {
 /** Milliseconds from opening until the back button appears. */
 const START_DELAY_MS = 3000;
 const ICONS_PER_ROW = 3;
-/** Seconds per row of icons that the list takes to scroll to its other end. */
+/** The list scrolls to its other end in so many seconds per row of icons. */
 const SECONDS_PER_ROW = 1.5;
 const ICON_SIZE = { width: 200, height: 200 };
 const gridSpaces = { padding: { left: 28, right: 28, top: 18, bottom: 55 }, gap: { x: 32, y: 18 } };
-/** In views higher than `LONG_RATIO` times their width, the third page moves up by `LONG_SHIFT`, its strip by more. */
+/** In views taller than `LONG_RATIO` times their width, `QuilloUI_FullScreen3` moves up, its node `top` even more. */
 const LONG_RATIO = 1.9;
 const LONG_SHIFT = 50;
 const isLongView = () => viewHeightPerWidth() > LONG_RATIO;

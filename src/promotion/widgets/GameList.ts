@@ -14,7 +14,7 @@ export interface GameListRules {
   secondsPerGame?: number;
   /** One of `ScrollTween_Type`. */
   kind?: number;
-  /** If true, a touch doesn't restart the scrolling. */
+  /** If true, touches don't restart the list's automatic scrolling. */
   ignoresTouch?: boolean;
   /** If true, a cell at the upper edge of the window counts as seen even if only its lower part shows. */
   cutOffTopRowCountsAsSeen?: boolean;
@@ -65,7 +65,7 @@ export class GameList {
       scrollviewAction(this.view, secondsPerGame, maxGamesWithoutScrolling, scrollSeconds, kind);
   }
 
-  /** Logs the games that came into the window, and can hide wrapped cells outside. Does nothing in a hidden list. */
+  /** Logs games that came into the window; may hide cells outside (see `wrapCell`). Does nothing in a hidden list. */
   logSeenAndHideRest(): void {
     if (!this.view.isValid || !this.view.node.isActive) return;
     const { location, cutOffTopRowCountsAsSeen = false, hasWrappedCells = false } = this.rules;

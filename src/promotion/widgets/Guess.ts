@@ -24,7 +24,7 @@ interface Options extends WidgetOptions {
 const START_DELAY = 0.5;
 const ICON_SIZE = 90;
 const MAX_GAMES_WITHOUT_SCROLLING = 5;
-/** Seconds per game (the first doesn't count) that the list takes to scroll to its other end. */
+/** The list scrolls to its other end in so many seconds for each game after the first. */
 const SECONDS_PER_GAME = 1.5;
 
 const PANEL_SIZE = { width: 490, height: 124 };

@@ -1,4 +1,4 @@
-/** A popup that proposes one game. Its upper part is free for friends of the player, whom the host may render. */
+/** A popup that proposes one game. Its upper part stays empty, so that the host can show the player's friends there. */
 import { addLabel, addNode, setLook } from '../../common/widgets/parts';
 import { Button, Component } from '../../engine';
 import { host } from '../../platform/host/host';

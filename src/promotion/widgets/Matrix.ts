@@ -22,7 +22,7 @@ interface Options extends WidgetOptions {
 const START_DELAY = 3;
 const ICON_SIZE = 105;
 const MAX_GAMES_WITHOUT_SCROLLING = 5;
-/** Seconds per game (the first doesn't count) that the strip takes to scroll to its end. */
+/** The strip scrolls to its end in so many seconds for each game after the first. */
 const SECONDS_PER_GAME = 1.5;
 /** Scale of icons without names, and the gap between them before scaling. */
 const WITHOUT_NAMES = { scale: 1.2, gap: 38 };

@@ -38,7 +38,7 @@ const portrait = { iconSize: 120, iconsPerRow: 3, maxGamesWithoutScrolling: 8 };
 const landscape = { iconSize: 100, iconsPerRow: 5, maxGamesWithoutScrolling: 10 };
 /** Scale of the landscape popup in a portrait view, so that it fits. */
 const LANDSCAPE_SCALE = 0.88;
-/** A `cancelType` that opens a full-screen page. It replaces 0, which would open this popup again. */
+/** After a refused jump, a `cancelType` of 0 would open this popup again. This one opens a full-screen page instead. */
 const CANCEL_TYPE_FULL_PAGE = 3;
 const DESIGN_WIDTH = 640;
 

@@ -1,5 +1,5 @@
 /** The landing page, which advertises one game. It can open before a jump to that game, or at the start of our game if
- *  another app has sent the player here on the way to that game. */
+ *  the app or link that opened our game asks for the advertised one. */
 import { error, log } from '../../common/log';
 import { addNode } from '../../common/widgets/parts';
 import { Component, engine, type Node } from '../../engine';

@@ -22,7 +22,7 @@ const ICONS_PER_ROW = 4;
 
 function addWall(root: Node, name: string, width: number, titleY: number): Node {
   const wall = addNode(root, name);
-  // the panel is higher than the list, so that the icons end inside the frame
+  // the panel is taller than the list of icons, so that its frame surrounds them
   promoUI.addStretched(wall, 'panel', { width, height: 424, y: -5 }, 'bg', 'sliced');
   promoUI.add(wall, 'wallTitle', { y: titleY });
   return wall;

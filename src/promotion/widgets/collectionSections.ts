@@ -13,7 +13,7 @@ export interface PageSection {
   onVisible?(on: boolean): void;
   /** Only for sections with popular games: called when a tab is chosen, with true if it is the tab of popular games. */
   onTabChange?(on: boolean): void;
-  /** `onOpen`: the tab shows again after the page was closed, with the section in view. `onClose`: the page closes. */
+  /** `onClose`: the page closes. `onOpen`: after that, the section's tab shows again, with the section in view. */
   onOpen?(): void;
   onClose?(): void;
 }

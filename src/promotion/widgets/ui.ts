@@ -151,7 +151,7 @@ export function addLine(parent: Node, y: number, fromX: number, toX: number, wid
   return line;
 }
 
-/** Adds a button with a small image. Its touch area is larger, unless `look` has another size. */
+/** Adds a button with a small image. Its touch area is `TOUCH_SIZE` wide and high, unless `look` sets another size. */
 export function addSmallButton(
   parent: Node,
   frame: 'back' | 'arrow' | 'cross' | 'smallCross' | 'bigCross',

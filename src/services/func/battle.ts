@@ -14,7 +14,7 @@ const buffFields = {
   [E_FriendBuff.Reward]: 'buffReward',
 } as const;
 
-/** The bonus that ally 1 gives while it is in the battle; 0.2 means 20% more. */
+/** Sum of the bonuses that allies of kind 1 give while they are in the battle; 0.2 means 20% more. */
 export function getFriendBuffFactor(kind: E_FriendBuff): number {
   const ids = [...(GValue.EntityWorld?.Friends.keys() ?? [])];
   return ids.reduce((sum, id) => sum + (GConfig.getFriendData(id)?.[buffFields[kind]] ?? 0), 0);
@@ -53,7 +53,7 @@ export function getEnemyRandomDir(node: Node): Vec2 {
 }
 
 /** Sets the factor on the enemies' blood from the parameter "edgeWait*edgeFactor*sideWait*sideFactor", whose last two
- *  numbers may be missing. Each wait is a number of stages, counted from the one where the player got that ring. */
+ *  numbers may be missing. Each wait is the number of stages from getting the ring until its factor applies. */
 export function initEdgeKnifeEnemyBloodFactor(): void {
   const hasEdge = TData.hasEdgeKnife();
   const hasSide = TData.hasSideKnife();
@@ -72,7 +72,6 @@ export function initEdgeKnifeEnemyBloodFactor(): void {
   let newFactor: number | undefined;
   if (isSideDue) newFactor = sideFactor;
   else if (isEdgeDue || hasSide) newFactor = edgeFactor; // with the side ring, even before `edgeWait` is over
-  // if neither ring changes the factor, or the parameter lacks the new factor, the old one stays
   if (newFactor !== undefined) GValue.EdgeKnifeEnemyBloodFactor = newFactor;
 }
 

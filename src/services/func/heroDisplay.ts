@@ -51,7 +51,7 @@ export function changePlayerParentToMap(): void {
   changeParent(player.node, addEntitySys.playerNode);
   for (const holder of player.ringHolders()) changeParent(holder.node, addEntitySys.weaponNode);
 }
-/** These two move the figure of an ally from the home screen to the battle, which creates its own ally. */
+/** These two move an ally of the home screen to the battle, where the ally flies off. */
 export const changeFriend2ParentToMap = (node: Node) => changeParent(node, GValue.EntityWorld.addEntitySys.playerNode);
 export const changeFriend3ParentToMap = changeFriend2ParentToMap;
 

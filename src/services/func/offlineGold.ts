@@ -29,7 +29,7 @@ export function initOfflineGoldRecover(): void {
   TData.setOfflineGold(Math.min(TData.getOfflineGold() + gained, max));
   TData.setTimeOfflineGold(now, save); // saves the new gold, too
 
-  // the begun interval counts only in this countdown: the saved time is `now`, not the interval's start
+  // the countdown skips the part of the interval that has already passed; the record doesn't keep that part
   GValue.OfflineGoldTime = interval - (elapsed % interval);
 }
 

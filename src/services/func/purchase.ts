@@ -39,9 +39,9 @@ export function pay(goodsId: string, success?: () => void, failure?: () => void)
 let engineOfLastCall: Engine | null = null;
 let listRequests = 0;
 
-/** Credits purchases that were charged but never finished. Each run's first call also forgets the ids of credited
- *  purchases that the store no longer lists, unless a newer list was requested meanwhile: without its id, a purchase in
- *  that list would be credited twice. */
+/** Credits purchases that were charged but never finished. The ids of credited purchases are saved, so that none is
+ *  credited twice. Each run's first call forgets the ids that the store no longer lists, unless a newer list was
+ *  requested meanwhile. */
 export function creditOpenPurchases(): void {
   const isFirstCallOfRun = engineOfLastCall !== engine;
   engineOfLastCall = engine;
@@ -83,7 +83,7 @@ function credit({ id, product }: Purchase): boolean {
   return true;
 }
 
-/** Covers the screen until `hidePayShield` is called, but at most for `WAIT_SECONDS` while the game is visible. */
+/** Covers the screen until `hidePayShield` is called, at most for `WAIT_SECONDS`, without time in the background. */
 export function showPayShield(): Node {
   hidePayShield();
   const shield = addNode(GValue.Root_Canvas, 'payShield', { width: SIZE, height: SIZE });

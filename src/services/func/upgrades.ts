@@ -40,7 +40,7 @@ export const getUnGetArmsSubList = () =>
     .map(Number)
     .filter((weapon) => !TData.hasListSub(weapon));
 
-/** Lists the first row of each look of the main weapon, also in `GValue`. Called when the table has been read. */
+/** Returns the first row of each look of the main weapon, and stores these rows in `GValue`. */
 export function getArmsMainChange(): ConfigPropertyArmsMainData[] {
   const looks = new Map<number, ConfigPropertyArmsMainData>();
   for (const row of Object.values(GConfig.PropertyArmsMainDict))
@@ -63,7 +63,7 @@ export function getOverUnlockFun(row: ConfigLevelData | null | undefined): DWTyp
   return weapon > 0 && isChildrenSubTarget(weapon) ? (weapon as DWType) : 0;
 }
 
-/** Whether the player has unlocked the stage map; with `next`, whether it was already unlocked one stage earlier. */
+/** Whether the player's stage is high enough for the stage map; with `next`, one more stage is required. */
 export const is_mainmap_unlock = (next = false) =>
   TData.getStage() >= GConfig.getIntegerParameter(Enum_Gb.UnlockMainmap) + (next ? 1 : 0);
 
