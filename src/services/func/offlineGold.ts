@@ -48,7 +48,7 @@ export function checkGoldOffline(dt: number): void {
   GValue.HomeUI?.refreshOffline();
 }
 
-/** Seconds since the player last collected offline gold; if that has never happened, since the count began. */
+/** Seconds for which no offline gold has been collected. The first call starts the count. */
 export function getGoldOfflineCurTime(): number {
   const now = getCurTime();
   const last = TData.getTimeOfflineGoldGet() || now;
