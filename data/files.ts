@@ -13,7 +13,7 @@
  *  - Second weapon: attack, price and other numbers in `upgrades.ts`. In `given/merged.json`, "unlockSub" says when it
  *    unlocks (level, funs), its tier in the weapon tree (star), and how many tiers it can reveal (show_star);
  *    `src/config/records/upgrades.ts` explains these cells. A parameter under "global" (111 for weapon 11) can say what
- *    the booster does for it. Buying the weapon leaves less gold for the knives: adjust `levelsBehind` in `balance.ts`.
+ *    the booster does for it. Upgrading the weapon leaves the knives less gold: adjust `levelsBehind` in `balance.ts`.
  *  - Ally: its row in `given/merged.json` (friend, friend2 …). Prop: the enemies that drop it, in `stages/enemies.ts`.
  *  - Strength and gold of enemies, from stage 6 on: `balance.ts`.
  *

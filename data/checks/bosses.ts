@@ -130,7 +130,7 @@ function* faultsOfStabs(stabs: readonly (readonly number[])[]): Generator<string
       if (!canEscape(stabs, x, y)) yield `the hero can't escape from ${x}, ${y}; use fewer or smaller stabs`;
 }
 
-/** Seconds that an electric boss pauses after an attack, in addition to `lasts` and the next attack's `wait`. */
+/** Seconds between two attacks of an electric boss, in addition to `lasts` and the next attack's `wait`. */
 const ELECTRIC_PAUSE = 1;
 const LONGEST_ELECTRIC_PAUSE = 5;
 

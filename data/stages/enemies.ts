@@ -22,7 +22,7 @@ interface Kind {
   asp?: number;
   /** A range like "8*14": tenths of a second between regular turns of an enemy that follows the hero (at least 2). */
   tre?: string;
-  /** Factor for the planned pause before such an enemy. In a stream, the first enemy's factor is for all pauses. */
+  /** Factor for the planned pause before this kind. A stream uses its first enemy's factor, but may pause longer. */
   spacing?: number;
 }
 /** Default values. With these, an enemy starts in a random direction, and then follows the hero. */
