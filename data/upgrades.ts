@@ -15,8 +15,8 @@ export function interpolateExponentially(points: Points, level: number, file = '
   return roundSafely(low * (high / low) ** ((level - from) / (to - from)));
 }
 
-/** Calculates the value of every level from the few in `points`. From level to level the value grows by nearly the same
- *  amount, for about `levelsPerBand` levels or until the next point. */
+/** Calculates the value of every level from the first of `points` to the last. From level to level the value grows by
+ *  nearly the same amount, for about `levelsPerBand` levels or until the next point. */
 function valuesOfAllLevels(points: Points, levelsPerBand: number): number[] {
   const values: number[] = [];
   let lastStep = 0;
@@ -27,7 +27,7 @@ function valuesOfAllLevels(points: Points, levelsPerBand: number): number[] {
     const firstStep = i === 0 ? meanStep : Math.min(lastStep, meanStep);
     lastStep = 2 * meanStep - firstStep;
 
-    // the value `t` levels after `from`; its growth per level changes evenly from `firstStep` to `lastStep`
+    // a curve's value `t` levels after `from`; its growth per level changes evenly from `firstStep` to `lastStep`
     const curve = (t: number) => low + firstStep * t + ((lastStep - firstStep) * t * t) / (2 * levels);
     const bandCount = Math.max(1, Math.round(levels / levelsPerBand));
 
@@ -166,8 +166,8 @@ const attacksOfLaterWeapon = (weapon: number) =>
 
 /** Blade attack of the Electricity weapon at level 15. */
 const EARLY_ATTACK = 81;
-/** Damage of a skill: `factor * atk + base`, with the blade attack `atk`. Once `atk` is above EARLY_ATTACK, the damage
- *  grows by only 1 a level (`late` counts these levels), until 40 % of `factor * atk + base` is more. */
+/** Damage of a skill: `factor * atk + base`. The blade attack `atk` counts as at most EARLY_ATTACK, but each level
+ *  above that adds 1 (`late`: number of these levels), until 40 % of the damage with the full `atk` is more. */
 const skillDamage = (atk: number, late: number, factor: number, base: number) =>
   roundSafely(Math.max(factor * Math.min(atk, EARLY_ATTACK) + base + late, 0.4 * (factor * atk + base)));
 

@@ -12,7 +12,7 @@ import { burstGoldShare } from './skills';
 import type { Stage } from './stage';
 import { type LayoutMap, type LayoutName, layoutMap, pointAtDistance } from './ways';
 
-/** About how many knives a stage's enemies should drop, if the hero kills two thirds of them. */
+/** About how many knives should drop if the hero kills two thirds of a stage's enemies (fewer in most boss stages). */
 const droppedKnives = 9;
 
 /** Collects enemies and makes their rows. Enemies of one kind share a row, unless their posts differ. */
@@ -104,8 +104,8 @@ const { least: smallestView, most: largestView } = halfViews;
 /** About how far the view moves, at most, from a stream's end to the next wave, at 100 map units a second. */
 const longestGap = 800;
 
-/** Returns the position of a stream's trigger. The smallest view first shows the trigger `distance` along the path, or
- *  later if the largest view would already show it at `previousStop`. */
+/** Returns the position of a stream's trigger. The smallest view first shows it when the view's middle is `distance`
+ *  along the path, or later if the largest view would already show it at `previousStop`. */
 function triggerPoint(map: Pick<LayoutMap, 'vL'>, previousStop: number, distance: number): { x: number; y: number } {
   const stop = pointAtDistance(map, previousStop);
   for (let moved = distance; ; moved += 10) {

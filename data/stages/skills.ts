@@ -38,7 +38,7 @@ export const skills: readonly Cells[] = [
   skillRow(700, EnemyAttr.Doctor, 350, 2, 3, 3, 3),
   skillRow(701, EnemyAttr.Doctor, 300, 2, 2, 3, 3),
   ...Object.entries(burstSkills).map(([id, numbers]) => skillRow(Number(id), EnemyAttr.Split, ...numbers)),
-  // number of enemies spat out at a time, seconds before each time; the enemies' factors for blood and scale, and speed
+  // enemies spat out each time, least seconds before each time; these enemies' factors for blood and scale, and speed
   skillRow(1000, EnemyAttr.Vomit, 3, 5, 0.15, 1.2, 200),
   ...flightSkills,
   ...postSkills,

@@ -27,7 +27,7 @@ export const BODY_PART = 0;
 
 export abstract class CEntityBoss extends Component implements BossComponent, PartOwner {
   pdata!: ConfigMapBossBaseData;
-  /** Radius that counts when the boss reaches a wall or an edge of the view. A subclass may set it in `build`. */
+  /** Radius for bouncing off walls and the view's edges, and for landing in the view. `build` may set it. */
   protected radius_p = 100;
   protected readonly canPulse: boolean = true;
 
