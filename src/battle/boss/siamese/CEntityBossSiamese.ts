@@ -99,7 +99,7 @@ export class CEntityBossSiamese extends EnemyBase implements BossComponent, Part
     this.eggs.push(new Egg(this.node, at, String(this.siameseData.image)));
   }
 
-  /** When no forerunner is left, their eggs hatch as soon as the hero is alive, unless the stage has ended. */
+  /** Runs soon after the last forerunner's death: the eggs hatch once the hero is alive, unless the stage has ended. */
   private initSiameseBoss(): void {
     const timer = this.every(CHECK_INTERVAL, () => {
       const { m_gameOver, player } = GValue.EntityWorld;
