@@ -9,7 +9,7 @@ import { type Boss, type BossCallback, type BossRow, bossKindOf } from '../boss/
 import { addKnifeBoss } from '../boss/knife/knifeBearer';
 import type { EntityAddSys } from './EntityAddSys';
 
-/** If there is no row for the boss, calls `onReady` at once, without a boss. Adds a knife boss, but returns null. */
+/** If the boss has no row, calls `onReady` at once, without a boss. A knife boss is added, but not returned. */
 export function addBoss(
   sys: EntityAddSys,
   type: BossType,

@@ -92,7 +92,7 @@ const LEAST_TRANSPARENCY = 0.02;
 const PICK_UP_DISTANCE = 90;
 /** Knives on the ground that are farther than this outside the view can no longer be picked up. */
 const LOST_DISTANCE = 200;
-/** After this many seconds, a new player's home screen requests all other images and sounds, if no stage has begun. */
+/** After at most this many seconds, a new player's home screen requests all other images and sounds, if still open. */
 const LOAD_REST_AFTER = 3;
 const CLASH_SOUND_COUNT = 8;
 

@@ -6,7 +6,7 @@ import type { Vec2 } from '../../../engine';
 import type { EntityEnemy } from '../EntityEnemy';
 import { EnemyPathCom } from './paths';
 
-/** A patrol can begin if the enemy is `NEAR` the first point, or if it has moved no more than `RESTING` in a tick. */
+/** A patrol can begin `NEAR` the first point, or if the enemy moves at most `RESTING` in a tick without slow motion. */
 const NEAR = 5;
 const RESTING = 1;
 
