@@ -9,8 +9,8 @@
  *  - Positions: `node.worldMatrix()` returns a, b, c, d, x, y in an array that is used again: copy what you keep.
  *  - Rendering: `takeChanges(fn)` (node/changes.ts) calls `fn(node, bits)` for each node that has changed since the
  *    last frame; `bits` are those of `Changed`. A component that changes what it draws calls `markChanged`.
- *  - Layouts: after a change that affects a layout, such as a child's new size, the `arrange()` of the `Arranger`
- *    (node/arrange.ts) is called before the next size or position is read.
+ *  - Layouts: after a child's new size, for example, the `arrange()` of the `Arranger` (node/arrange.ts) is called
+ *    before the next size or position is read. If settings of the arranger itself change, it must call `queueLayout`.
  *  - Assets: `kinds` (resources/kinds.ts) defines how each kind of asset is loaded. */
 import './browsers';
 import { App, guardBackButton, watchPageVisibility } from './app';

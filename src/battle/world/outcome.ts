@@ -21,7 +21,7 @@ export interface Outcome {
   readonly goldFail: boolean;
   /** False if an earlier stage was replayed. The last stage always counts as new, even if it was won before. */
   readonly isNewStage: boolean;
-  /** The player's next stage before this result: the stage just played, unless that was a replay of an earlier one. */
+  /** The player's next stage before this result: usually the stage just played, but a later one after a replay. */
   readonly stage: number;
   /** Factor on the gold: more than 1 with an ally that raises the reward. */
   readonly friendFactor: number;

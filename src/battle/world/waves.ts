@@ -7,7 +7,7 @@ import type { Rect } from '../../engine';
 import type { EntityEnemy } from '../enemy/EntityEnemy';
 import type { CEntityWorld } from './CEntityWorld';
 
-/** Where enemies of a stream can appear, from the middle of the view's edge ahead: in x, or in y at a side edge. */
+/** Where a stream's enemies without a path appear, from the middle of the view's edge ahead: x, or y at a side edge. */
 const SPAWN_RANGE: Rect = { x: -420, y: -350, width: 840, height: 1500 };
 /** If an area's anchor, the point that triggers it, is at an edge, a strip this wide along that edge stays empty. */
 const EMPTY_STRIP = 100;

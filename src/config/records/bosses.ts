@@ -267,7 +267,7 @@ export class ConfigMapBossSiameseData extends recordClass({
   ...base,
   /** Bosses that come before this one, in waves: "kind,row*kind,row#…". */
   preBoss: ['pb', listOfTexts, entries],
-  /** The small heads merge at most this many seconds after `forbidMergeTime`; the first time, right after it. */
+  /** Longest time in seconds after `forbidMergeTime` until the small heads merge. After the first split, it is 0. */
   mergeTime: ['me', real, 0],
   /** A link can appear between two small heads only if they are nearer to each other than this. */
   startLength: ['sl', int, 0],

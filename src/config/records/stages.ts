@@ -23,7 +23,7 @@ export class ConfigLevelData extends recordClass({
   reviveCount: ['reb', int, 0],
   /** Gold at the end of a won stage for each knife beyond the first six, before bonuses. */
   knifeGold: ['kgd', int, 0],
-  /** If 1, no ally or trial is offered, and the result screen shows a boss's face instead of the stage's number. */
+  /** If 1, no ally or trial is offered, and the result screen's strip of stages shows a boss's face, not the number. */
   boss: ['boss', int, 0],
   /** Kinds of bosses whose images and skeletons are loaded before the stage. */
   bossList: ['btp', numbers('*'), [] as number[]],

@@ -17,7 +17,7 @@ export interface Files {
   /** Downloads an image that isn't needed yet, and then calls `onLoaded`. If it is needed now, only returns false. */
   downloadLater?(image: LateImage, onLoaded: () => void): boolean;
   /** Downloads the asset's needed files before late ones. If needed images are missing, returns true, and calls `done`
-   *  when none is missing, or one has failed for good. Does nothing after `setNeededImages('first')`. */
+   *  when none is missing, or one has failed for good. Does nothing while `setNeededImages('first')` applies. */
   prioritize?(asset: string, done?: (error: LoadError | null) => void): boolean;
   /** True if a loaded atlas (this one, or any) still lacks an image. */
   hasMissingImages?(atlas?: string): boolean;
