@@ -74,7 +74,7 @@ export class MainMapUI extends Component {
     this.node_shield.active = isPass;
   }
 
-  /** The player's stage; but after a win (`isPass`), until the hero jumps on the map, the stage before it. */
+  /** The player's stage; but after a win (`isPass`), unless `afterJump` is set, the stage from which the hero jumps. */
   get_cur_stage(afterJump = false): number {
     return TData.getStage() - (this.isPass && !afterJump ? 1 : 0);
   }

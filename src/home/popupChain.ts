@@ -67,7 +67,7 @@ export function check_popup(home: HomeUI): void {
 }
 
 /** Called when a popup of the chain has closed (except `Offline`) or could not open. Opens the next due popup, unless a
- *  stage has started. If something covers the home screen, waits, then tries this popup again if it is still due. */
+ *  stage has started. If the home screen `isCovered`, waits, then tries this popup again if it is still due. */
 export function checkPopupClose(home: HomeUI, kind: number): void {
   const stepIndex = steps.findIndex((step) => step.kind === kind);
   if (stepIndex < 0) return;

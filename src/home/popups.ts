@@ -45,7 +45,7 @@ export function preloadPopups(home: Component, ...names: PopupName[]): void {
 }
 
 /** Opens a popup unless it is already open or loading. Calls `failed` if it can't be created, or if it had to load and
- *  something covers the home screen by then. If a stage has started by then, nothing more happens. */
+ *  the home screen `isCovered` by then. If a stage has started by then, nothing more happens. */
 export function openPopup<N extends PopupName>(name: N, setUp: (popup: Popups[N]) => void, failed?: () => void): void {
   if (loadingPopups.has(name) || GValue.PanelParent.child(name)) return;
 

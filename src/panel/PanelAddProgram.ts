@@ -63,7 +63,7 @@ export class PanelAddProgram extends PanelBase {
     Object.assign(this.node_arrow, { x: (x + 0.25 * width) / scaleX, y: (y - 10) / scaleY });
   }
 
-  /** Shows the claim button if the player has already opened the game from the favourites, otherwise an arrow. */
+  /** Shows the claim button if a start of the game from the favourites has been recorded, otherwise an arrow. */
   private refreshButtonsAndArrow(): void {
     const canClaim = TData.get_addProgram_enter();
     this.btn_get.active = canClaim;

@@ -3,6 +3,6 @@ import { TouchTaker } from '../input/TouchTaker';
 import type { Node } from '../node/Node';
 
 export class TouchBlocker extends TouchTaker {
-  /** The button behind this node, if any. A quick second tap may press it after the first one has hidden this node. */
+  /** A button behind this node that a quick second tap may press after the first one has hidden this node. */
   coveredButton: Node | null = null;
 }
