@@ -109,7 +109,7 @@ export function getAdShare(point: number): Enum_AdShareType {
   return None;
 }
 
-/** Whether the reward point's sequence of videos and shares has more shares than were taken today. */
+/** Whether the reward point's sequence of videos and shares has more shares than were taken there today. */
 export const hasShareLeft = (point: number): boolean =>
   (getAdShareData(point)?.value.filter((entry) => entry === Share).length ?? 0) > getShareCount(point);
 

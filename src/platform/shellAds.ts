@@ -6,7 +6,7 @@ export interface AdManager {
   isRewardedAdReady(): boolean;
   /** Tells `done` whether the reward was earned; may change false to true later. Does nothing if no video is loaded. */
   showRewardedAd(done: (earned: boolean) => void): void;
-  /** Called when a button is pressed, from the first video on: a press shows that no video covers the screen. */
+  /** Called when a button is pressed, from the first video on: so no video shows now, unless it has just appeared. */
   hearPress?(): void;
   /** Asks for a full-screen ad. The shell decides whether it is time for one. */
   showInterstitial(): void;

@@ -153,7 +153,7 @@ export const Quillo = {
   destroyCancelCallback(): void {
     QuilloData.jumpCancleCallback = null;
   },
-  /** `closed` gets the id of each `FullScreen` page or game collection that closes, if it was made after this call. */
+  /** `closed` gets the id of each `FullScreen` page or game collection that closes, if a later call has made it. */
   registerFullScreenCloseAfterShow(closed: (widget: number) => void): void {
     onFullScreenClosed = closed;
   },

@@ -70,7 +70,7 @@ export const setMainNodeShow = makeSlotSetter('main');
 export const setFloatBtnShow = makeSlotSetter('floatBtn');
 export const setFloatShow = makeSlotSetter('float');
 
-/** Shows or hides the full-screen page's parent node. In both cases opens the page in it, if there are games for it. */
+/** Shows or hides the full-screen page's parent node. In both cases makes or reopens the page, if it has games. */
 export function setFullScreenShow(on: boolean): void {
   const slot = currentSlots()?.fullScreen;
   if (!slot) return;

@@ -23,7 +23,7 @@ import { friendUI } from './pictures';
 
 const ORANGE = { r: 243, g: 153, b: 19 };
 const GREEN = { r: 1, g: 255, b: 1 };
-/** If a single ally is offered: opacity of the hero, and of the small images of allies that the player lacks. */
+/** If a single ally is offered: opacity of the hero, and of the small images of missing allies, except ally 4. */
 const FAINT_OPACITY = 150;
 
 function addBonusLine(parent: Node, name: string, y: number) {

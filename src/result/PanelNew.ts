@@ -23,7 +23,7 @@ const specialRings: Partial<Record<DWType, RingPart>> = {
   [DWType.Saw]: { frame: 'dw6', distance: HeroRaduisIn },
   [DWType.Wing]: { frame: 'dw7', distance: HeroRaduisIn / 2, anchorX: 0, scale: 0.33 },
 };
-/** No stage unlocks these two weapons, so the popup is never shown for them. */
+/** No stage unlocks these two weapons, so the game never shows the popup for them. */
 const neverUnlocked: readonly DWType[] = [DWType.Holy, DWType.Mecha];
 
 export class PanelNew extends PanelBase {

@@ -181,7 +181,7 @@ export class WXGameSDK implements PlatformAdapter {
     return KVTools.version_compare(version, this.isIOSPlatform ? '6.7.1' : '6.7.2') >= 0;
   }
 
-  /** Tries again after the first failure, the third, the fifth and so on, but not after the others. */
+  /** Tries again after the first failure, the third, the fifth and so on. Only failures reported at once count. */
   saveData(key: string, text: string): void {
     KVTools.error(`${this.differences.host}.setStorage`, key);
     let hasFailed = false;

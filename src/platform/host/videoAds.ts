@@ -165,7 +165,7 @@ export class Banner {
     this.ad?.hide();
   }
 
-  /** Height of the tallest banner so far, in game units, but never less than 104 points of the screen. */
+  /** Height of the tallest banner made here so far, in game units, but never less than 104 points of the screen. */
   get height(): number {
     return (this.greatestHeight * GValue.Size_View.height) / this.device.system.screenHeight;
   }
