@@ -23,7 +23,7 @@ export class LastData {
   offlineGold = 0;
   /** Game time in seconds until which offline gold has been counted; 0: not set. */
   time_offlineGold = 0;
-  /** Game time in seconds at which offline gold was last collected or, before that, its count began; 0: not set. */
+  /** Game time in seconds since which no offline gold has been collected; 0: not set. */
   time_offlineGoldGet = 0;
   /** Upgrade levels by `Enum_PropertyId`. A missing level and 0 count as 1. */
   propertys: Counts = {};
@@ -63,7 +63,7 @@ export class LastData {
   /** Times in ms at which the numbers of videos and shares were last checked for a new day. */
   adCountTime = 0;
   shareCountTime = 0;
-  /** Number of allies in a row that were offered for a video and declined. An offer for a share resets it to 0. */
+  /** Number of allies declined in a row, free ones included. An offer for a share resets it to 0 and isn't counted. */
   friendAdSkipTime = 0;
   /** Whether the player has the second and the third knife ring, and the player's stage when each was got. */
   edgeKnife = 0;

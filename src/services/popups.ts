@@ -112,7 +112,7 @@ export function showFloatTipsForArr(
 /** If several tips are waiting for their images, only this one, the newest, can still appear. */
 let newestImageTip: Parameters<PfTip['show']> | null = null;
 
-/** Creates a tip. Without a text it shows images: outside a stage, it first waits until these have loaded. */
+/** Creates a tip. Without a text it shows images: outside a stage, it first waits for the images of the home screen. */
 function showTip(...message: Parameters<PfTip['show']>) {
   const createTip = () =>
     load_prefab('prefab/common/PfTip', (prefab) => {

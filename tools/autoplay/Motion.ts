@@ -47,7 +47,7 @@ export class Motion {
     this.bend = withoutJump(shortestTurn(Math.atan2(velocity.y, velocity.x) - Math.atan2(old.y, old.x)) / passed);
   }
 
-  /** Where a fixed point will be after `seconds`, as seen from the thing, which moves and turns. */
+  /** Where a fixed point will be relative to the thing after `seconds`, as if the point moved and the thing didn't. */
   relativePositionOf(point: Vec2, seconds: number): Vec2 {
     const { at, velocity, bend, spin } = this;
     // the straight line to the end of a curve is shorter, and has the direction that the curve has halfway

@@ -43,7 +43,7 @@ const penalties = {
   home: 0.002,
   loot: 0.0015,
   target: 0.006,
-  /** Penalty for being nearer to a boss part than BOSS_DISTANCE, per missing unit, if nothing can be attacked. */
+  /** Penalty for each unit by which a boss part is nearer than BOSS_DISTANCE, if nothing in view can be attacked. */
   nearArmour: 0.01,
   /** If the number of enemies stays the same, `target` grows by this in each second from the 4th to the 13th. */
   impatience: 0.004,

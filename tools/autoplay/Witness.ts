@@ -28,7 +28,7 @@ const TOUCH_DISTANCE = 40;
 /** A thing seems to reach a spot if it could get there at FASTER times its speed, and misses by MOST_MISS at most. */
 const FASTER = 1.25;
 const MOST_MISS = 75;
-/** A deadly thing nearer to a spot than this counts as a warning for that spot, even if it doesn't move. */
+/** A deadly thing nearer to a spot than this is expected to reach it, even if it doesn't move. */
 const NEAR = 50;
 /** Seconds between two checked points on the path of a thing. */
 const STEP = 0.1;
@@ -107,7 +107,7 @@ export class Witness {
     return this.sights.flatMap(({ things }) => things.filter(isSame)).at(-1)!;
   }
 
-  /** Whether the killer appeared where a mark had been seen early enough: in `sights[lastInTime]` or before. */
+  /** Whether the killer appeared where a mark was one look before, or in `sights[lastInTime]` if that is earlier. */
   private cameFromMark(isKiller: (thing: Thing) => boolean, lastInTime: number): boolean {
     const first = this.sights.findIndex(({ things }) => things.some(isKiller));
     if (first < 1) return false;

@@ -18,7 +18,7 @@ const popupButtons: Readonly<Record<string, readonly string[]>> = {
 /** Buttons to press in all other popups: accept the offer, or close the popup. */
 const otherButtons = ['btn_get', 'btn_close', 'close'];
 
-/** Whether to avoid a button because a node on it asks for a video or a share. Revives are always accepted. */
+/** Whether to avoid a button because it asks for a video or a share. Revives and allies are always accepted. */
 const shouldSkipButton = (popup: Node, button: Node) =>
   popup.name !== 'PanelRevive' && findVisible(button, 'video', 'sp_get') !== null;
 

@@ -1,4 +1,4 @@
-/** Makes the saved record of a player who begins a stage, with upgrades for the gold planned in `data/balance.ts`. */
+/** Makes the saved record of a player who begins a stage. The planned gold pays the upgrades of the weapons in use. */
 import { costOfBothUpgrades, planFor } from '../../data/balance';
 import { weaponsOwnedAt } from '../../data/tree';
 import { upgradePrice } from '../../data/upgrades';

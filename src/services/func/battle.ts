@@ -53,7 +53,7 @@ export function getEnemyRandomDir(node: Node): Vec2 {
 }
 
 /** Sets the factor on the enemies' blood from the parameter "edgeWait*edgeFactor*sideWait*sideFactor", whose last two
- *  numbers may be missing. Each wait is the number of stages from getting the ring until its factor applies. */
+ *  numbers may be missing. Each wait counts stages from getting the ring; the side ring ends `edgeWait` at once. */
 export function initEdgeKnifeEnemyBloodFactor(): void {
   const hasEdge = TData.hasEdgeKnife();
   const hasSide = TData.hasSideKnife();
