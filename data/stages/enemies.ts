@@ -10,9 +10,9 @@ interface Kind {
   img: number;
   sz: string;
   spd: string;
-  /** Blood of this kind, counted in hits, for a stage where a runner takes 3 hits on average; other stages scale it. */
+  /** Blood of this kind, counted in hits, for a stage where a runner takes 3 hits on average; other stages adapt it. */
   hits: readonly [least: number, most: number];
-  /** How rare this kind is if mixed into a wave: 5 means about every fifth enemy, 0 means one enemy in the wave. */
+  /** How rare this kind is if mixed into a wave: 5 is about every fifth enemy, 0 is one. Other kinds may replace it. */
   rare: number;
   /** How an enemy without a path of its own moves: 1 follows the hero, 2 bounces about. 0 and 3 always have a path. */
   mov?: 0 | 1 | 2 | 3;
