@@ -12,7 +12,7 @@ import { burstGoldShare } from './skills';
 import type { Stage } from './stage';
 import { type LayoutMap, type LayoutName, layoutMap, pointAtDistance } from './ways';
 
-/** About how many knives should drop if the hero kills two thirds of a stage's enemies (fewer in most boss stages). */
+/** About how many knives drop if two thirds of a stage's enemies die. Few enemies or a lower knife limit mean fewer. */
 const droppedKnives = 9;
 
 /** Collects enemies and makes their rows. Enemies of one kind share a row, unless their posts differ. */

@@ -27,9 +27,9 @@ interface Layout {
   hall?: true;
 }
 
-/** When you add a layout: if a block reaches into a side wall, the middle of the block must be inside the wall, or the
- *  block could push the hero into the wall. The passage beside a bulge (radius 240) must be at least 400 wide. Enemies
- *  that follow the hero walk under walls and rocks, but around blocks. */
+/** When you add a layout: if a block reaches far into a side wall, the middle of the block must be inside the wall, or
+ *  the block could push the hero into the wall. The passage beside a bulge (radius 240) must be at least 400 wide.
+ *  Enemies that follow the hero walk under walls and rocks, but around blocks. */
 const layouts = {
   straight: {
     legs: 'up 2300',
