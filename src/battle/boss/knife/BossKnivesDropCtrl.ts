@@ -17,7 +17,7 @@ interface Loss {
 const readNumberGroups = (text: string): number[][] =>
   text === '' ? [] : text.split('#').map((group) => KVTools.stringToNumber(group, '*'));
 
-/** Reads "percent*count*asBlades#…": the boss loses `count` knives when at most `percent` of its blood is left. */
+/** Reads "percent*count*asBlades#…": the boss loses `count` knives only if at most `percent` of its blood is left. */
 export const readLosses = (text: string): Loss[] =>
   readNumberGroups(text).map(([percent = 0, count = 0, asBlades = 0]) => ({
     share: percent / 100,
