@@ -13,7 +13,7 @@ const MAX_BLOCKS = 22;
  *  these squares: for the target in map units, for the enemy as a fraction of its radius. */
 const TARGET_HALF_SIDE = 14;
 const ENEMY_HALF_SIDE_PER_RADIUS = 0.75;
-/** A block counts as being on a straight line if it is nearer than about this to the line, in map units. */
+/** A block counts as being on the straight line to a corner if it is within about this many map units of the line. */
 const FREE_LINE_MARGIN = 10;
 
 type Rotation = 'clockwise' | 'counter';
@@ -84,8 +84,8 @@ export function directionAroundBlocks(from: Vec2, target: Vec2, radius: number, 
     });
   }
 
-  /** Returns the nearest of the corners at which an enemy can pass the blocks of `list`. If other blocks are in front
-   *  of a corner, they must be passed first, so their nearest corner counts instead (but see `MAX_SEARCHES`). */
+  /** Returns the nearest of the corners (one per block) at which to pass the blocks of `list`. If other blocks are in
+   *  front of a corner, they must be passed first, so their nearest corner counts instead (but see `MAX_SEARCHES`). */
   function nextCorner(start: Vec2, list: readonly Rect[], rotation: Rotation): Vec2 {
     cornerSearches++;
     let best: Vec2 = { x: 0, y: 0 };

@@ -486,7 +486,7 @@ export class CEntityPlayer extends CEntityBase {
     flights.leaveHomeScreen(this, done);
   }
   playerEnterGameAct(arrived?: () => void, ringsShown?: () => void): void {
-    // added before the flight, so that lifting a finger that went down during the flight can start slow motion
+    // added before the flight, so that a finger that goes down during it can start slow motion when lifted in battle
     this.touchNode.getOrAdd(CMoveByTouch);
     flights.enterStage(this, arrived, ringsShown);
   }

@@ -57,7 +57,7 @@ export class GameUI extends Component {
   /** Gold that the counter has received, with fractions. */
   goldCount = 0;
   killCount = 0;
-  /** The icon "x10", if there is a chance of ten times the gold. After a win, the result screen takes the icon. */
+  /** The icon "x10", if a killed enemy left a chance of ten times the gold. After a win, the result screen takes it. */
   tenTimesIcon: Node | null = null;
   /** False while the icon "x10" flies to its position. `winIfOver` waits for it. */
   tenTimesOver = true;

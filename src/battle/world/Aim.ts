@@ -11,7 +11,7 @@ export class Aim {
     this.updatePosition();
   }
 
-  /** Whether an enemy has died or was removed, or a boss's node was destroyed. A dead boss may still have its node. */
+  /** Whether an enemy died or was removed, or the node of a boss or its part was destroyed. Dead bosses may keep it. */
   get isGone(): boolean {
     return this.life?.ended || !this.target.node.isValid;
   }
