@@ -57,7 +57,7 @@ export class ConfigKnifeBossData extends recordClass({
   enemyId: ['mid', int, 0],
   radius: ['ra', int, 0],
   knifeCount: ['nu', int, 0],
-  /** Knives that the boss loses as its blood falls, "percent*count*blades#…", or spread over a range of percentages,
+  /** Knives that the boss loses as its blood falls, "percent*count*blades#…"; `dropParam2` spreads them over a range,
    *  "from*to*count*blades#…". Of `count` knives, the hero gets `blades` if its second weapon is Knife or none. */
   dropParam1: ['par1', text, ''],
   dropParam2: ['par2', text, ''],
@@ -267,7 +267,7 @@ export class ConfigMapBossSiameseData extends recordClass({
   ...base,
   /** Bosses that come before this one, in waves: "kind,row*kind,row#…". */
   preBoss: ['pb', listOfTexts, entries],
-  /** Longest time in seconds after `forbidMergeTime` until the small heads merge. After the first split, it is 0. */
+  /** Longest time in seconds after `forbidMergeTime` until small heads merge. Only after the first split, it is 0. */
   mergeTime: ['me', real, 0],
   /** A link can appear between two small heads only if they are nearer to each other than this. */
   startLength: ['sl', int, 0],

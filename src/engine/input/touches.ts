@@ -83,7 +83,7 @@ export class Touches {
     this.send(finger, 'start', at);
   }
 
-  /** Whether a quick second tap hits `found` by accident, as the button of the first tap is gone, moved or covered. */
+  /** Whether a quick second tap hits `found` by accident, as the first button is gone, moved, covered or disabled. */
   private isAccidentalSecondTap(found: Node, at: Vec2): boolean {
     this.recentPresses = this.recentPresses.filter(({ tick }) => lifecycle.tick - tick < DOUBLE_TAP.ticks);
     return this.recentPresses.some(
