@@ -44,7 +44,7 @@ export class ArmSubUI extends Component {
   private visibleTiers = 1;
   private view_height = 0;
   private node_select!: Node;
-  /** Weapons to which lines are lighting up now; one entry for each piece of a line. */
+  /** Weapons to which lines are lighting up now; one entry for each piece that is lighting up. */
   private readonly weaponsBeingLit: number[] = [];
 
   init(): void {

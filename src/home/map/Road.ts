@@ -78,8 +78,8 @@ export class Road {
     }
   }
 
-  /** Registers the images of all lands, from left to right. Returns the width of all lands without the shores at both
-   *  ends. Each land begins with a left shore, which covers a part of the right shore of the land before it. */
+  /** Registers the images of all lands, from left to right. Returns the width of all lands without the first and the
+   *  last shore. Each land begins with a left shore, which covers a part of the right shore of the land before it. */
   private layLands(holder: Node, lands: string): number {
     let roadEnd = 0;
     let rightShoreWidth = 0;

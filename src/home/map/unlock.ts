@@ -17,7 +17,7 @@ const TOP_Z = 1000;
 export const attentionSeconds = ({ type }: ConfigLevelData) =>
   type === Rescue || type === Boss ? ATTENTION_SECONDS : 0;
 
-/** Moves the map's stone of a stage with a cage or boss. `playUnlock` stops the stone after `ATTENTION_SECONDS`. */
+/** Moves the stone of a stage with a cage or boss. Must end within `ATTENTION_SECONDS`: then `playUnlock` begins. */
 export function playAttention(map: MainMapUI, { type, level, mainMapPos: at }: ConfigLevelData): void {
   const stone = map.dic_stages.get(level)!;
 
