@@ -21,7 +21,7 @@ const ensureUid = () => {
 };
 
 export const QuilloBoxManager = {
-  /** Data that came with the player, such as the wanted game (`togame`) and the app that sent the player (`appid`). */
+  /** Data that came with the player. It has the sending app's id (`appid`) only if a game is wanted (`togame`). */
   referrerInfo: {} as Values,
 
   wxLaunch({ referrerInfo, query }: LaunchOptions): void {
