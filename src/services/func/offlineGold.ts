@@ -48,7 +48,7 @@ export function checkGoldOffline(dt: number): void {
   GValue.HomeUI?.refreshOffline();
 }
 
-/** Seconds for which no offline gold has been collected. The first call starts the count. */
+/** Seconds for which no offline gold has been collected. If the count hasn't begun yet, this call starts it. */
 export function getGoldOfflineCurTime(): number {
   const now = getCurTime();
   const last = TData.getTimeOfflineGoldGet() || now;
