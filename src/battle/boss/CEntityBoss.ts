@@ -102,10 +102,10 @@ export abstract class CEntityBoss extends Component implements BossComponent, Pa
   // --- Entry
 
   init(moveIn: boolean, row: BossRow, onReady: BossCallback, onCreated: BossCallback): void {
-    const { parent: movingNode, target: pulsingNode } = this;
+    const { node: wholeBoss, target: pulsingNode, parent: enteringNode } = this;
     this.pdata = row as ConfigMapBossBaseData;
     this.onReady = onlyFirstCall(onReady);
-    this.create_parent(moveIn); // places and scales `movingNode`, which exists already
+    this.create_parent(moveIn); // places and scales `enteringNode`, which exists already
 
     // before `build`, whose parts need key and tag
     this.key = registerBoss(row.type, row.id, this);
@@ -116,14 +116,14 @@ export abstract class CEntityBoss extends Component implements BossComponent, Pa
     Object.assign(pulsingNode.getOrAdd(Collider), { shape: circle(this.radius_p), tag: E_CTag.Boss_Parent });
 
     const entrySeconds = moveIn ? this.pdata.in_time : 0;
-    movingNode.run(act.moveTo(entrySeconds, 0, 0), () => this.enterFunc());
+    enteringNode.run(act.moveTo(entrySeconds, 0, 0), () => this.enterFunc());
 
     // `setPulsing` resumes and pauses this
     const pulse = act.forever(act.scaleTo(2 * frameTime, 0.95), act.scaleTo(2 * frameTime, 1));
     pulsingNode.run(pulse);
     pulsingNode.pauseActions();
 
-    this.move = createMove(this.node, pulsingNode, this.pdata);
+    this.move = createMove(wholeBoss, pulsingNode, this.pdata);
     onCreated(this);
   }
 
@@ -225,8 +225,9 @@ export abstract class CEntityBoss extends Component implements BossComponent, Pa
     const coins = 2;
     if (gold > 0) world.playGoldFlyEffect(coins, gold, this.node.toWorld());
 
-    const fightGoesOn = hasAnyToThrowOut([...die_boss.split('#'), ...die_enemys.split('#')]);
-    world.endSlowMotionForBoss(fightGoesOn);
+    // full speed now; slow motion stays possible later if a boss is left, or if the row names others to throw out
+    const rowNamesOthers = hasAnyToThrowOut([...die_boss.split('#'), ...die_enemys.split('#')]);
+    world.endSlowMotionForBoss(rowNamesOthers);
   }
 
   setDieCall(call: DieCall): void {

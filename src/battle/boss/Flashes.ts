@@ -60,8 +60,11 @@ export class Flashes {
 
       const lightsUp = canLightUp && (part.hit || part.blinking);
       if (lightsUp) lit.add(index);
-      const hitWaitsForNextLight = this.isSlow && !canLightUp;
-      if (!hitWaitsForNextLight) part.hit = false; // if not `isSlow`, a hit just before a dark call is never shown
+
+      // if `isSlow`, a hit is kept until a call can light it up; otherwise each call forgets it, even if it can't
+      const keepsHit = this.isSlow && !canLightUp;
+      if (!keepsHit) part.hit = false;
+
       this.tint(index, lightsUp ? this.litColor : this.unlitColor);
     }
     return lit;

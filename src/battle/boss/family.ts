@@ -34,7 +34,7 @@ export function joinFamily(): CountOut {
 interface Flight {
   start: Vec2;
   /** Direction of the flight in degrees, 0 is down. */
-  angle: number;
+  flightAngle: number;
   /** Direction in which the boss or enemy looks during the flight. */
   facing: number;
 }
@@ -43,7 +43,7 @@ function pickRandomFlight(awayFromHero: number, from: Vec2): Flight {
   const offset = KVTools.getRandomVec2(START_OFFSET, START_OFFSET);
   return {
     start: { x: from.x + offset.x, y: from.y + offset.y },
-    angle: awayFromHero + turn,
+    flightAngle: awayFromHero + turn,
     facing: awayFromHero + turn / 2 + 180,
   };
 }
@@ -58,9 +58,9 @@ export function throwBosses(entries: readonly string[], awayFromHero: number, fr
   const moveIn = false;
   for (const [kind, id] of readPairs(entries)) {
     if (id <= 0) continue;
-    const { start, angle, facing } = pickRandomFlight(awayFromHero, from);
+    const { start, flightAngle, facing } = pickRandomFlight(awayFromHero, from);
     const child = addEntitySys.addBoss(kind as BossType, id, noCallback, noCallback, moveIn, facing, start);
-    child?.leapIntoFight?.(angle);
+    child?.leapIntoFight?.(flightAngle);
   }
 }
 
@@ -79,11 +79,16 @@ export function throwEnemies(
   }
 }
 
-/** Adds an enemy that flies in the direction `angle`, and begins to act when it has landed. */
-function throwEnemy(id: number, { start, angle, facing }: Flight, inFamily: boolean, distanceFactor: number): void {
+/** Adds an enemy that flies in the direction `flightAngle`, and begins to act when it has landed. */
+function throwEnemy(
+  id: number,
+  { start, flightAngle, facing }: Flight,
+  inFamily: boolean,
+  distanceFactor: number,
+): void {
   const { addEntitySys } = GValue.EntityWorld;
-  const heading = GFunc.get_speedXY_by_rotate(facing, 1);
-  const enemy = addEntitySys.addBossFireEnemys(id, heading, start);
+  const facingVector = GFunc.get_speedXY_by_rotate(facing, 1);
+  const enemy = addEntitySys.addBossFireEnemys(id, facingVector, start);
   if (!enemy) return;
 
   enemy.actionAble = false;
@@ -98,7 +103,7 @@ function throwEnemy(id: number, { start, angle, facing }: Flight, inFamily: bool
   // a static enemy that lands outside the view would never come back
   const isStatic = enemy.getMoveType() === EnemyMoveType.Static;
   const options = { size: enemy.data.scale, distanceFactor, keepInsideRadius: isStatic ? enemy.radius : null };
-  enemy.untilDeath.run(enemy.node, prepareLeap(enemy.node, angle, options, onLanded));
+  enemy.untilDeath.run(enemy.node, prepareLeap(enemy.node, flightAngle, options, onLanded));
 }
 
 /** Reads entries like "7*2"; entries with fewer or more parts are left out. */

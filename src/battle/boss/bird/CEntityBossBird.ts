@@ -91,7 +91,7 @@ export class CEntityBossBird extends CEntityBoss {
 
     const onLoaded = () => {
       for (const side of this.sides) side.cannon = this.addDeadlyCollider(RADIUS);
-      this.update(); // moves the cannons to their bones
+      this.update(); // moves the cannons to their bones; `skel_boss` is set by now, as loading takes at least a tick
     };
     this.skel_boss = GFunc.create_skel(this.node_body, SKELETON, 'in', LOOP, skin, onLoaded);
     this.skel_boss.onComplete(this.onAnimationEnd, this);
@@ -182,7 +182,6 @@ export class CEntityBossBird extends CEntityBoss {
 
     const { node } = this;
     const warning = addRushWarning(node, warnSeconds, distance);
-    // to be destroyed when the bird dies
     this.list_laster.push(warning);
 
     const drop = () => {

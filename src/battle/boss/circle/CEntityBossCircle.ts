@@ -26,10 +26,8 @@ import { RadiusCycle, SpeedCycle } from './cycles';
 
 /** Seconds from the start of the entry until the weakest member is marked. */
 const MARK_DELAY = 0.5;
-/** Seconds from the last member's death until the boss's node is destroyed. */
 const REMOVE_DELAY = 1;
 const SHADOW_OFFSET = { x: 20, y: -20 };
-/** Skin of the image that blinks over the weakest member. */
 const MARK_SKIN = 202;
 
 interface Member {
@@ -58,7 +56,6 @@ export class CEntityBossCircle extends Component implements BossComponent {
   private flightSpeed!: SpeedCycle;
   private spinSpeed!: SpeedCycle;
   private radiusCycle!: RadiusCycle;
-  /** Whether the fight has begun, so that the ring turns and roams. */
   private hasBegun = false;
   private isStop = false;
   private onReady!: BossCallback;
@@ -68,12 +65,12 @@ export class CEntityBossCircle extends Component implements BossComponent {
 
   init(_moveIn: boolean, row: BossRow, onReady: BossCallback, onCreated: BossCallback): void {
     this.row = row as BossRow & ConfigMapBossCircleData;
+
     const { move_speed, as_list_time: flightTimes, as_list_acc: flightAccelerations } = this.row;
-    const { rotate_speed, ar_list_time: spinTimes, ar_list_acc: spinAccelerations } = this.row;
-    const { start_radius, list_time: radiusTimes, list_radius: radii, start_dir: startDirection } = this.row;
-    const { isIn, targetIn_time: entrySeconds, targetIn_pos: entryOffset, rv: negatedStretches } = this.row;
     this.flightSpeed = new SpeedCycle(move_speed, flightTimes, flightAccelerations);
+    const { rotate_speed, ar_list_time: spinTimes, ar_list_acc: spinAccelerations } = this.row;
     this.spinSpeed = new SpeedCycle(rotate_speed, spinTimes, spinAccelerations);
+    const { start_radius, list_time: radiusTimes, list_radius: radii } = this.row;
     this.radiusCycle = new RadiusCycle(start_radius, radiusTimes, radii);
 
     this.createRing();
@@ -88,6 +85,7 @@ export class CEntityBossCircle extends Component implements BossComponent {
     this.onReady = onlyFirstCall(onReady);
 
     // each bounce picks a random factor from this range; a small factor makes the ring fly on nearly along the wall
+    const { start_dir: startDirection, rv: negatedStretches } = this.row;
     const leastStretch = -negatedStretches.y;
     const mostStretch = -negatedStretches.x;
     const stretchAtBounce = [leastStretch, mostStretch] as const;
@@ -95,6 +93,7 @@ export class CEntityBossCircle extends Component implements BossComponent {
 
     this.placeMembersAndLanterns();
 
+    const { isIn, targetIn_time: entrySeconds, targetIn_pos: entryOffset } = this.row;
     const beginsAtOnce = isIn === 0;
     const entered = () => {
       // the boss stands still until `setBossBegin`

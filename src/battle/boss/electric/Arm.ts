@@ -185,17 +185,18 @@ export class Arm {
     this.node.run(act.moveTo(RECOIL_FRAMES * frameTime, 0, Y_RECOILED));
   }
 
-  /** The arm recoils, its nozzle glows, and its beam shoots. `lasts`: seconds that the beam stays. */
+  /** The arm recoils, then its nozzle glows. `WARN_SECONDS` after this call, its beam shoots; it stays for `lasts`
+   *  seconds. */
   shootBeam(lasts: number): void {
     GAudio.playSound(Enum_Audio.bossElectrLaunch);
     this.recoil('nozzle');
 
     const shine = this.shines.nozzle;
-    const announceLine = () => {
+    const glow = () => {
       this.line.announce();
       shine.opacity = 255;
     };
-    shine.run(act.wait(RECOIL_FRAMES * frameTime), announceLine);
+    shine.run(act.wait(RECOIL_FRAMES * frameTime), glow);
 
     const onLineEnd = () => {
       shine.opacity = 0;

@@ -28,7 +28,6 @@ const SHADOW = { x: 20, y: -20 };
 const TURN_FRAME = 29;
 const ENTRY_FRAMES = 57;
 const SPARKLE_INTERVAL = 3;
-/** Seconds added to an attack's `lasts` before the wait for the next attack begins, see `stepAttacks`. */
 const PAUSE = 1;
 const REMOVE_DELAY = 1;
 /** Seconds from the boss's explosion until the next boss may come, if no other forerunner is left. */
@@ -152,7 +151,8 @@ export class CEntityBossElectr extends CEntityBoss {
     this.stepAttacks(dt);
   }
 
-  /** Not called during an attack. After the attack, `lasts` + `PAUSE` seconds pass before the next `wait` begins. */
+  /** Not called during an attack, so `secondsWaited` stands still then. After the attack, `restSeconds` pass before the
+   *  next `wait` begins. */
   private stepAttacks(dt: number): void {
     const shot = this.shots[this.nextShotIndex];
     if (!shot) return;
@@ -163,8 +163,8 @@ export class CEntityBossElectr extends CEntityBoss {
       this.attackNow(shot);
     }
 
-    const secondsAfterAttack = shot.lasts + PAUSE;
-    if (this.secondsWaited <= shot.wait + secondsAfterAttack) return;
+    const restSeconds = shot.lasts + PAUSE;
+    if (this.secondsWaited <= shot.wait + restSeconds) return;
 
     this.secondsWaited = 0;
     this.hasFired = false;
@@ -257,13 +257,13 @@ export class CEntityBossElectr extends CEntityBoss {
       grow,
       () => this.flashes.startBlinking(BODY_PART),
       act.repeat(10, shake(1.18, 3, -5), shake(1.15, -3, 5)),
-      () => this.explodeAndRemove(),
+      () => this.explodeAndPlanRemoval(),
       act.fadeTo(5 * frameTime, 0),
     );
   }
 
   /** This boss throws out nothing when it dies, even if its row lists bosses or enemies. */
-  private explodeAndRemove(): void {
+  private explodeAndPlanRemoval(): void {
     this.dieCall?.(this.node.toWorld(), NEXT_BOSS_DELAY);
     this.addSplash({ x: -50, y: 50, scale: 0.7 });
     const largeEffect = addEffect(this.parent, this);

@@ -91,7 +91,9 @@ export class Head {
   /** Keeps the head on the breathing shoulders, and the shadows at the head. */
   followShoulders(): void {
     const { followingNode, sway, group, image, shadows, imageSize } = this;
-    const shouldersTopToHeadTop = this.shoulders.height - imageSize.height / 2 + 20;
+    // with the shoulders at rest, the middle of the head is 20 units below their lower edge
+    const shouldersTopToHeadMiddle = this.shoulders.height + 20;
+    const shouldersTopToHeadTop = shouldersTopToHeadMiddle - imageSize.height / 2;
     followingNode.y = -shouldersTopToHeadTop * this.shoulders.scaleY;
 
     const isDying = !shadows.open.isValid;
@@ -125,7 +127,7 @@ export class Head {
   private playMouthFire(animation: string, loop = false): void {
     GFunc.play_skel(this.mouthFire, animation, loop);
   }
-  private closeMouth(): void {
+  private closeMouthAndEndFire(): void {
     this.setMouthOpen(false, { stopsActions: false });
     this.playMouthFire('idle');
   }
@@ -161,7 +163,9 @@ export class Head {
     eyes.run(act.forever(act.fadeTo(5 * frameTime, 80), act.fadeTo(11 * frameTime, 255)));
 
     this.setMouthOpen(true, { openMouthScaleY: MOUTH_MIN });
-    openMouth.run(act.scaleTo(3 * frameTime, 1, MOUTH_MAX), act.wait(23 * frameTime), () => this.closeMouth());
+    openMouth.run(act.scaleTo(3 * frameTime, 1, MOUTH_MAX), act.wait(23 * frameTime), () =>
+      this.closeMouthAndEndFire(),
+    );
 
     group.stop();
     group.run(
@@ -174,8 +178,8 @@ export class Head {
     this.playMouthFire('play1', loop);
   }
 
-  /** The mouth shoots a jet of fire. `onEnd` runs after 63 animation frames, and calls `rest`. This cuts off a jet that
-   *  takes longer: then `onMouthClosed` never runs. */
+  /** The head moves for 63 animation frames; then `onEnd` calls `rest`. Meanwhile the mouth opens, shoots a jet of fire
+   *  and closes. If it is still open when `rest` is called, `rest` closes it, and `onMouthClosed` never runs. */
   attack(jetSeconds: number, { onJet, onMouthClosed, onEnd }: AttackEvents): void {
     const { openMouth, group, shoulders } = this;
     this.setMouthOpen(false);
@@ -199,7 +203,7 @@ export class Head {
       onJet();
     };
     const close = () => {
-      this.closeMouth();
+      this.closeMouthAndEndFire();
       onMouthClosed();
     };
     openMouth.run(

@@ -31,8 +31,7 @@ const tints: Readonly<Record<number, Tints>> = {
 const witheredColor: Color = { r: 170, g: 125, b: 95 };
 const SEED_WIDTH = 250;
 const SEED_FALL_SECONDS = 10 * frameTime;
-/** Collider tags are the boss's tag plus an index. This many indices between heads and small flowers are unused. */
-const UNUSED_INDICES = 2;
+const UNUSED_TAGS = 2;
 
 interface Blossom {
   x: number;
@@ -79,7 +78,8 @@ export class CEntityBossFlower extends CEntityBoss implements Flower, SmallFlowe
     for (const layer of [this.node_warnP, this.layerBehind, this.node_flowerP, this.node_vineP, this.node_leafP])
       Object.assign(layer, this.viewMiddle);
 
-    const firstSmallFlowerIndex = head.length + UNUSED_INDICES;
+    // a small flower's index also sets its collider's tag: the heads have the first tags, and the next ones are unused
+    const firstSmallFlowerIndex = head.length + UNUSED_TAGS;
     this.index_flower = firstSmallFlowerIndex;
     const [seedSpeed = 0, interval = 0, leafSpeed = 0, gap = 0, blood = 0] = toNumbers(littleFlower);
     this.seedSpeed = seedSpeed;
@@ -96,7 +96,7 @@ export class CEntityBossFlower extends CEntityBoss implements Flower, SmallFlowe
   /** Lets the flower grow: seeds fall, then leaves, heads and vines appear. */
   private create_show(): void {
     const { head, vine } = this.data;
-    const halfWidth = this.view_width;
+    const halfWidth = this.view_width; // half the view's width, despite the field's name
     const blossoms = head.map((entry) => {
       const [_number, x = 0, scale = 1] = toNumbers(entry);
       return { x: x * halfWidth, scale };
@@ -148,6 +148,7 @@ export class CEntityBossFlower extends CEntityBoss implements Flower, SmallFlowe
     const seed = addImage(this.parent, `seed${this.data.image}`, { name: 'seed' }, atlas);
     const seedScale = (SEED_WIDTH * scale) / (seed.width || SEED_WIDTH);
     const halfHeight = this.view_height;
+    // straight above the landing place, because `viewMiddle.x` is 0 for all flowers in the table
     const aboveView = { x: x + this.viewMiddle.x, y: this.viewMiddle.y + halfHeight + 100 };
     Object.assign(seed, aboveView, { scaleX: seedScale, scaleY: seedScale });
     seed.run(act.scaleTo(9 * frameTime, 0.95 * seedScale));
@@ -164,7 +165,8 @@ export class CEntityBossFlower extends CEntityBoss implements Flower, SmallFlowe
       GFunc.create_skel(middleLeaf, LEAF, 'idle', loop, skin);
       middleLeaf.run(act.scaleTo(0.4, 1));
       // not on the leaf, which is rotated and still grows
-      this.addDeadlyCollider(this.parent, box(320, 240)).node.y = 50;
+      const middleCollider = this.addDeadlyCollider(this.parent, box(320, 240));
+      middleCollider.node.y = 50;
     }
 
     for (const { x, scale } of blossoms) {

@@ -49,7 +49,7 @@ export function addKnifeBoss(sys: EntityAddSys, id: number, onReady: BossCallbac
   const reportReady = onlyFirstCall(onReady);
   boss.callback_bossDie = () => {
     GValue.EntityWorld.endSlowMotionForBoss();
-    // `reportReady` must run even if the boss dies during its entry; a second call does nothing
+    // counts only if the boss died during its entry. It may open the boss card, which waits for the death animation
     boss.untilGone.whenEnded(() => reportReady(fighter));
   };
 

@@ -38,8 +38,8 @@ export class CEntityBossOctopus extends CEntityBoss {
   private row!: ConfigMapBossOctopusData;
   private skel_boss!: Skeleton;
   private schedule!: AttackSchedule;
-  private readonly trunks: Node[] = [];
-  private readonly limbs: Skeleton[] = [];
+  private readonly sideColliderNodes: Node[] = [];
+  private readonly harmlessLimbs: Skeleton[] = [];
   private tentacles: readonly Tentacle[] = [];
   private strafe: Strafe | null = null;
 
@@ -64,11 +64,10 @@ export class CEntityBossOctopus extends CEntityBoss {
     this.bodyPart = this.addPart(BODY_PART, hp, { diesAt: hp_die, onDeath: () => this.die() });
     this.bodyPart.addHitCircle(node, { radius: RADIUS });
 
-    // both sides of the octopus kill by touch
     for (const side of [1, -1]) {
       const shape = box(600, 380, { x: 0, y: 80 });
-      const trunk = addCollider(node, 'otherKnife', shape, E_CTag.Boss_OctopusTrunk, String(this.key));
-      this.trunks.push(Object.assign(trunk.node, { x: 200 * side, y: 20, rotation: 30 * side }));
+      const sideCollider = addCollider(node, 'otherKnife', shape, E_CTag.Boss_OctopusTrunk, String(this.key));
+      this.sideColliderNodes.push(Object.assign(sideCollider.node, { x: 200 * side, y: 20, rotation: 30 * side }));
     }
   }
 
@@ -92,33 +91,33 @@ export class CEntityBossOctopus extends CEntityBoss {
   }
 
   private addLimbsAndTentacles(): void {
-    const { image, in_time, limb, tentacle } = this.row;
+    const { image, in_time, limb, tentacle, target_pos } = this.row;
     const wait = Math.max(0, in_time - SLIDE_SECONDS);
     const skin = String(image);
 
     const limbsNode = addNode(this.node, 'node_limb', { opacity: 0, z: -100 });
     limbsNode.run(act.wait(wait), act.fadeTo(SLIDE_SECONDS, 255));
+    // the view's middle only if `MapScale` is 1: otherwise the limbs are shifted
+    const middleForLimbs = { x: -target_pos.x, y: -target_pos.y };
     for (const entry of splitEntries(limb)) {
-      const node = addNode(limbsNode, 'limb', this.getWorldPos(toNumbers(entry)));
+      const node = addNode(limbsNode, 'limb', this.getWorldPos(toNumbers(entry), middleForLimbs));
       const loop = true;
-      this.limbs.push(GFunc.create_skel(node, LIMB, 'in', loop, skin));
+      this.harmlessLimbs.push(GFunc.create_skel(node, LIMB, 'in', loop, skin));
     }
 
     const tentaclesNode = addNode(this.node, 'node_tentacle');
+    const viewMiddle = { x: -target_pos.x / GValue.MapScale, y: -target_pos.y / GValue.MapScale };
     this.tentacles = splitEntries(tentacle).map((entry, i) => {
       // the first two characters, like "1*", only number the entry for people who edit the table
       const [x, y, restAngle = 0] = toNumbers(entry.slice(2));
-
-      // `MapScale` makes the position count from the view's middle; limbs ignore it, so narrow views shift them
-      const position = this.getWorldPos([x!, y!], GValue.MapScale);
+      const position = this.getWorldPos([x!, y!], viewMiddle);
       return new Tentacle(tentaclesNode, { number: i + 1, position, restAngle, skin, wait, bossKey: this.key });
     });
   }
 
-  /** Turns fractions of `FIELD` into boss coordinates. */
-  private getWorldPos([x = 0, y = 0]: readonly number[], scale = 1): Vec2 {
-    const { target_pos } = this.row;
-    return { x: FIELD.width * (x - 0.5) - target_pos.x / scale, y: FIELD.height * (y - 0.5) - target_pos.y / scale };
+  /** Turns fractions of `FIELD` into boss coordinates. `middle`: where the middle of `FIELD` is. */
+  private getWorldPos([x = 0, y = 0]: readonly number[], middle: Vec2): Vec2 {
+    return { x: middle.x + FIELD.width * (x - 0.5), y: middle.y + FIELD.height * (y - 0.5) };
   }
 
   protected updateFunc(dt: number): void {
@@ -155,7 +154,7 @@ export class CEntityBossOctopus extends CEntityBoss {
   private die(): void {
     this.startDying();
     this.node.stop();
-    for (const trunk of this.trunks) trunk.destroy();
+    for (const node of this.sideColliderNodes) node.destroy();
     this.strafe?.remove();
     for (const tentacle of this.tentacles) tentacle.stopFighting();
 
@@ -165,10 +164,11 @@ export class CEntityBossOctopus extends CEntityBoss {
     this.flashes.startBlinking(BODY_PART);
 
     const calmLimbs = () => {
-      for (const limb of this.limbs) GFunc.play_skel(limb, 'idle');
+      for (const limb of this.harmlessLimbs) GFunc.play_skel(limb, 'idle');
     };
     const calmDelay = 0.3;
-    this.show.run(
+    const { show: deathTimer } = this;
+    deathTimer.run(
       act.wait(calmDelay),
       calmLimbs,
       act.wait(15 * frameTime - calmDelay),

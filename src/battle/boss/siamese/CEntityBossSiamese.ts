@@ -25,7 +25,6 @@ import { FLIGHT_SECONDS, LOOK_SECONDS, SmallHeads } from './SmallHeads';
 const E_BossSiameseAttack = { Claw: 1, Rotate: 2, Split: 3 } as const;
 /** Splitting is the last attack of every round, after the attacks of the table row. */
 const SPLIT_ATTACK: Attack = { wait: 2, lasts: 1, type: E_BossSiameseAttack.Split, params: '1' };
-/** Seconds between two checks whether the hero is alive. */
 const CHECK_INTERVAL = 0.05;
 /** Seconds from the start of hatching until the small heads begin to merge for the first time. */
 const HATCH_SECONDS = 2.5;
@@ -61,7 +60,7 @@ export class CEntityBossSiamese extends EnemyBase implements BossComponent, Part
   private forerunners!: Forerunners;
   private readonly eggs: Egg[] = [];
   private heads!: SmallHeads;
-  private merged: MergedHead | null = null;
+  private largeHead: MergedHead | null = null;
   private part!: BossPart;
   private schedule!: AttackSchedule;
 
@@ -79,7 +78,7 @@ export class CEntityBossSiamese extends EnemyBase implements BossComponent, Part
     this.schedule = new AttackSchedule(attacks, (attack) => this.startAttack(attack));
 
     this.forerunners = new Forerunners(data.preBoss, {
-      ready: onReady,
+      firstIsReady: onReady,
       died: (deathPoint) => this.createSiameseEgg(deathPoint),
       after: (seconds, then) => void this.after(seconds, then),
       noneLeft: () => this.initSiameseBoss(),
@@ -134,10 +133,10 @@ export class CEntityBossSiamese extends EnemyBase implements BossComponent, Part
     return this.isMove && this.phase === 'merged';
   }
 
-  /** The small heads fly to `at` and merge there. `waiting`: the small head that is there already, if there is one. */
-  private mergeToPos(at: Vec2, waiting?: SmallHead): void {
+  /** The small heads fly to `at` and merge there. `waitingHead`: the one that is there already, if any. */
+  private mergeToPos(at: Vec2, waitingHead?: SmallHead): void {
     this.phase = 'merging';
-    this.heads.flyTogether(at, waiting);
+    this.heads.flyTogether(at, waitingHead);
     this.after(LOOK_SECONDS + FLIGHT_SECONDS, () => {
       this.heads.hide();
       this.initMergeBoss(at);
@@ -145,10 +144,10 @@ export class CEntityBossSiamese extends EnemyBase implements BossComponent, Part
   }
 
   private initMergeBoss(at: Vec2): void {
-    const isFirst = !this.merged;
-    this.merged ??= new MergedHead(this.node, this, this.siameseData, this.part);
+    const isFirst = !this.largeHead;
+    this.largeHead ??= new MergedHead(this.node, this, this.siameseData, this.part);
     if (isFirst) this.showCard();
-    this.merged.formAt(at, () => {
+    this.largeHead.formAt(at, () => {
       this.phase = 'merged';
     });
   }
@@ -167,40 +166,40 @@ export class CEntityBossSiamese extends EnemyBase implements BossComponent, Part
 
   override updateGameLogic(dt: number): void {
     if (this.isDead || !this.isMove) return;
-    this.merged?.updateShadow();
+    this.largeHead?.updateShadow();
 
-    if (this.isMerge) {
+    if (this.phase === 'merged') {
       this.schedule.step(dt);
       // an attack may just have begun to split the head
-      if (this.isMerge) this.merged!.move(dt);
+      if (this.phase === 'merged') this.largeHead!.move(dt);
     } else if (this.phase === 'roaming') {
       const meeting = this.heads.step(dt);
-      if (meeting) this.mergeToPos(meeting.at, meeting.waiting);
+      if (meeting) this.mergeToPos(meeting.at, meeting.waitingHead);
     }
   }
 
   private startAttack({ type, params }: Attack): void {
-    const merged = this.merged!;
+    const largeHead = this.largeHead!;
     const numbers = KVTools.stringToNumber(params, '*');
     if (type === E_BossSiameseAttack.Claw) {
       const [seconds = 0] = numbers;
-      merged.claws.snap(seconds);
+      largeHead.claws.snap(seconds);
     } else if (type === E_BossSiameseAttack.Rotate) {
       const [turns = 0, secondsPerTurn = 0, size = 0] = numbers;
-      merged.claws.whirl(turns, secondsPerTurn, size);
-    } else if (type === E_BossSiameseAttack.Split) this.split(merged);
+      largeHead.claws.whirl(turns, secondsPerTurn, size);
+    } else if (type === E_BossSiameseAttack.Split) this.split(largeHead);
   }
 
-  private split(merged: MergedHead): void {
+  private split(largeHead: MergedHead): void {
     this.phase = 'splitting';
-    merged.split((at, rotation) => {
+    largeHead.split((at, rotation) => {
       this.phase = 'roaming';
       this.heads.scatter(at, rotation, this.part.blood);
     });
   }
 
   isPlayerDie(hero: Node): boolean {
-    return !this.isDead && this.merged?.touchesHero(hero) === true;
+    return !this.isDead && this.largeHead?.touchesHero(hero) === true;
   }
 
   getListDWLasterTarget(world: Vec2, range: number): CEntityDWLaserTarget[] {
@@ -228,7 +227,7 @@ export class CEntityBossSiamese extends EnemyBase implements BossComponent, Part
     this.after(0.5, () => world.gameUI.showStoneDrop());
     world.shakeTimes(23);
 
-    this.merged!.die(this.siameseData.gold, () => {
+    this.largeHead!.die(this.siameseData.gold, () => {
       unregisterBoss(this.siameseData.type as BossRow['type'], this.key);
       this.node.destroy();
     });
@@ -236,6 +235,6 @@ export class CEntityBossSiamese extends EnemyBase implements BossComponent, Part
 
   /** The player may leave the battle while a looping sound of the claws plays. */
   override onDestroy(): void {
-    this.merged?.claws.stopSounds();
+    this.largeHead?.claws.stopSounds();
   }
 }

@@ -61,7 +61,8 @@ export class Claws {
     for (const { pivot } of this.pair) pivot.active = on;
   }
 
-  /** The claws open and close, over and over. `seconds`: length of the attack, including its warning. */
+  /** The claws grow and flash; then they open and close, over and over, and the head chews. `seconds`: length of the
+   *  whole attack. */
   snap(seconds: number): void {
     this.stop();
     const times = { hold: GROWTH_SECONDS, fadeOut: FLASH_SECONDS };
@@ -88,8 +89,8 @@ export class Claws {
       GAudio.playSound(Enum_Audio.bossSiameseClaw, loop);
       GFunc.create_skel(addNode(this.attackNode, 'slash'), 'skel_siamese_claw', 'idle', loop, this.skin);
     };
-    const snapping = act.wait(Math.max(0, seconds - GROWTH_AND_FLASH_SECONDS));
-    this.attackNode.run(act.wait(GROWTH_AND_FLASH_SECONDS), startChewing, snapping, () => this.returnToRest());
+    const waitForEnd = act.wait(Math.max(0, seconds - GROWTH_AND_FLASH_SECONDS));
+    this.attackNode.run(act.wait(GROWTH_AND_FLASH_SECONDS), startChewing, waitForEnd, () => this.returnToRest());
   }
 
   /** The claws grow and circle the head. `size`: at 160 (`SNAP_SIZE`), they are as large as in `snap`. */

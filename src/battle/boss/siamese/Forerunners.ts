@@ -9,7 +9,7 @@ import type { BossCallback, BossRow } from '../kinds';
 
 interface ForerunnerEvents {
   /** Called when the first forerunner has entered or died. The world decides when the first wave begins to fight. */
-  ready: BossCallback;
+  firstIsReady: BossCallback;
   died(deathPoint: Vec2): void;
   /** Runs `then` after these `seconds`, unless the siamese boss has been removed by then. */
   after(seconds: number, then: () => void): void;
@@ -36,12 +36,12 @@ export class Forerunners {
       return;
     }
 
-    // the first report may open the boss card, so it must wait until all bosses of the wave have been created
+    // a boss that is ready may open the boss card: this must wait until all bosses of the wave have been created
     const heldReports: (() => void)[] = [];
     let isWaveCreated = false;
-    const onceWaveIsCreated = (report: () => void) => {
-      if (isWaveCreated) report();
-      else heldReports.push(report);
+    const onceWaveIsCreated = (reportReady: () => void) => {
+      if (isWaveCreated) reportReady();
+      else heldReports.push(reportReady);
     };
 
     const isFirstWave = !this.anySent;
@@ -50,7 +50,7 @@ export class Forerunners {
       this.sendBoss(kind as BossType, id, isFirstWave, onceWaveIsCreated);
     }
     isWaveCreated = true;
-    for (const report of heldReports) report();
+    for (const reportReady of heldReports) reportReady();
 
     const nobodyCreated = this.aliveInWave === 0;
     if (nobodyCreated) this.sendNextWave();
@@ -60,15 +60,15 @@ export class Forerunners {
     kind: BossType,
     id: number,
     isFirstWave: boolean,
-    onceWaveIsCreated: (report: () => void) => void,
+    onceWaveIsCreated: (reportReady: () => void) => void,
   ): void {
     const { addEntitySys, _bossArr: bossesOfWorld } = GValue.EntityWorld;
     const isFirstBoss = !this.anySent;
     const onReady: BossCallback = (boss) => {
       if (!boss) return;
       onceWaveIsCreated(() => {
-        // `ready` lets the world start all bosses of the first wave; those of later waves start here, one by one
-        if (isFirstBoss) this.events.ready(boss);
+        // `firstIsReady` lets the world start all bosses of the first wave; those of later waves start here, one by one
+        if (isFirstBoss) this.events.firstIsReady(boss);
         else if (!isFirstWave) boss.setBossBegin(true);
       });
     };

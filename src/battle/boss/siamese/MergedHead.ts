@@ -25,7 +25,6 @@ const TURN_SECONDS = 0.3;
 const SPLIT_OPACITIES = [230, 200, 170, 150, 130, 110] as const;
 const SPLIT_STEP_SECONDS = 5 * frameTime;
 const SPLIT_SOUND_STEP = 3;
-/** Units by which a splitting head trembles to either side. */
 const TREMBLE = 8;
 /** A dying head and its claws shake this often; each shake has two moves of `SHAKE_FRAMES` animation frames. */
 const SHAKES = 5;
@@ -157,11 +156,12 @@ export class MergedHead {
     const goalByShorterWay = GFunc.getTarRotate(root.rotation, this.goalRotation);
     const degreesLeft = goalByShorterWay - root.rotation;
     const step = row.speed_rotate * dt;
-    const isStepTooShort = Math.abs(degreesLeft) > step;
-    const wouldNeverArrive = step <= 0;
-    if (isStepTooShort && !wouldNeverArrive) {
+    const canTurn = step > 0;
+    const isMoreThanOneStepLeft = Math.abs(degreesLeft) > step;
+    if (canTurn && isMoreThanOneStepLeft) {
       root.rotation = (root.rotation + Math.sign(degreesLeft) * step + 360) % 360;
     } else {
+      // the rest of the turn is left out
       this.isTurning = false;
       this.goalRotation = null;
     }

@@ -103,7 +103,7 @@ export class SmallHead {
     this.velocity = pointAtRotation(heading, speed);
   }
 
-  turnTo(rotation: number): void {
+  turnBodyTo(rotation: number): void {
     this.body.run(act.rotateTo(0.3, rotation));
     this.number.node.run(act.rotateTo(0.3, -rotation));
   }

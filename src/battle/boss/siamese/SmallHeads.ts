@@ -34,7 +34,7 @@ export class SmallHeads {
   private secondsUntilMergeAllowed = 0;
   private secondsUntilLinesAllowed = 0;
   /** Seconds until the heads merge even if they are far apart; counted only while merges are allowed. */
-  private secondsUntilMerge = 0;
+  private secondsUntilForcedMerge = 0;
 
   constructor(
     boss: Node,
@@ -69,8 +69,9 @@ export class SmallHeads {
     for (const { root } of this.heads) root.active = false;
   }
 
-  /** Returns null, or where the heads merge: at one of them (`waiting`), or at a random point if the time is over. */
-  step(dt: number): { at: Vec2; waiting?: SmallHead } | null {
+  /** When short lines join all heads, they merge at the first head (`waitingHead`). If that takes too long, they merge
+   *  at a random point. Returns this place, or null if the heads don't merge yet. */
+  step(dt: number): { at: Vec2; waitingHead?: SmallHead } | null {
     this.roam(dt);
 
     let shortLines = 0;
@@ -82,18 +83,18 @@ export class SmallHeads {
       return null;
     }
 
-    this.secondsUntilMerge -= dt;
-    const isTimeOver = this.secondsUntilMerge <= 0;
+    this.secondsUntilForcedMerge -= dt;
+    const isMergeForced = this.secondsUntilForcedMerge <= 0;
     const allLinesShort = shortLines === this.maxLines;
-    if (!isTimeOver && !allLinesShort) return null;
+    if (!isMergeForced && !allLinesShort) return null;
 
-    this.secondsUntilMerge = this.row.mergeTime;
+    this.secondsUntilForcedMerge = this.row.mergeTime;
     this.forbidMergeAndLines();
     for (const head of this.heads) head.hideLine();
 
     const firstHead = this.heads[0];
-    const mergesAtFirstHead = !isTimeOver && firstHead;
-    if (mergesAtFirstHead) return { at: { x: firstHead.root.x, y: firstHead.root.y }, waiting: firstHead };
+    const mergesAtFirstHead = !isMergeForced && firstHead;
+    if (mergesAtFirstHead) return { at: { x: firstHead.root.x, y: firstHead.root.y }, waitingHead: firstHead };
 
     const { x, y } = MEETING_RANGE;
     const randomPoint = { x: randomBetween(-x, x), y: randomBetween(-y, y) };
@@ -175,16 +176,16 @@ export class SmallHeads {
     return shortLines;
   }
 
-  /** The heads turn to the meeting point, show their path to it, and fly there; `waiting` is there already. */
-  flyTogether(at: Vec2, waiting?: SmallHead): void {
+  /** The heads turn to the meeting point, show their path to it, and fly there; `waitingHead` is there already. */
+  flyTogether(at: Vec2, waitingHead?: SmallHead): void {
     for (const head of this.heads) {
-      if (head === waiting) continue;
+      if (head === waitingHead) continue;
       const { root } = head;
       const path = subtract(at, root);
       const distance = Math.hypot(path.x, path.y);
       const isThere = distance === 0;
       const facingDown = 0;
-      const rotation = isThere ? facingDown : GFunc.get_rotate_by_xy(path.x, path.y);
+      const headRotation = isThere ? facingDown : GFunc.get_rotate_by_xy(path.x, path.y);
 
       const fadeIn = 0.3;
       const holdUntilFlight = LOOK_SECONDS - fadeIn;
@@ -192,11 +193,12 @@ export class SmallHeads {
       const pathLine = addWarning(root, GValue.Atlas_Enemy, 'e_5_line', times, PATH_LINE_Z);
       pathLine.get(Sprite)!.sizeMode = 'fixed';
       // the line ends at the waiting head, or a little beyond the meeting point if no head waits there
-      const length = waiting ? Math.max(0, distance - 50) : distance + 40;
-      const rotationFromUp = rotation + 180;
-      Object.assign(pathLine, { anchorY: 0, width: 20, height: length, rotation: rotationFromUp });
+      const length = waitingHead ? Math.max(0, distance - 50) : distance + 40;
+      // at rotation 0, the head looks down, but its line points up
+      const lineRotation = headRotation + 180;
+      Object.assign(pathLine, { anchorY: 0, width: 20, height: length, rotation: lineRotation });
 
-      head.turnTo(rotation);
+      head.turnBodyTo(headRotation);
       root.run(act.wait(LOOK_SECONDS), act.moveBy(FLIGHT_SECONDS, path.x, path.y));
     }
   }

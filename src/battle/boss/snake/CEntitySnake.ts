@@ -111,26 +111,26 @@ export class CEntitySnake extends EnemyBase implements BossComponent, Target {
       return new Segment(chain, kind, i, options);
     });
     this.head = this.segments[0] as Head;
-    this.setLags();
-    this.trail = new Trail(this.segments.at(-1)!.lag);
+    this.setPointsBehindHead();
+    this.trail = new Trail(this.segments.at(-1)!.pointsBehindHead);
 
     const facingDown = 0; // until the segment follows the trail
-    const linkStaysAsItIs = null;
+    const linkToSegmentInFrontStays = null;
     for (const segment of this.segments) {
       const heading = segment === this.head ? start.heading : facingDown;
-      segment.moveTo({ ...start, heading }, linkStaysAsItIs);
+      segment.moveTo({ ...start, heading }, linkToSegmentInFrontStays);
     }
-    this.setTail();
+    this.setTail(); // from now on, the last segment can be hurt
   }
 
   /** Sets how many points of the trail each segment follows behind the head. */
-  private setLags(): void {
+  private setPointsBehindHead(): void {
     const { disFactor } = this.row;
     let distanceToHead = (this.head.height * disFactor) / 2;
     for (const segment of this.segments.slice(1)) {
       const isLast = segment === this.segments.at(-1);
       distanceToHead += (segment.height * disFactor) / 2 - (isLast ? 0 : OVERLAP);
-      segment.lag = Math.floor(distanceToHead / this.speed / POINT_SECONDS);
+      segment.pointsBehindHead = Math.floor(distanceToHead / this.speed / POINT_SECONDS);
       distanceToHead += segment.height / 2;
     }
   }
@@ -216,6 +216,7 @@ export class CEntitySnake extends EnemyBase implements BossComponent, Target {
     const turn = turnSpeed * TICK_SECONDS;
     const to: Pose = { x: from.x + step.x, y: from.y + step.y, heading: wrapDegrees(from.heading + turn) };
 
+    // the trail's points are about equally far apart, however fast the snake is
     const secondsAtUsualSpeed = (TICK_SECONDS * speed) / this.speed;
     const pointsInStep = secondsAtUsualSpeed / POINT_SECONDS;
     trail.addStep(from, to, turn, pointsInStep);
@@ -225,7 +226,7 @@ export class CEntitySnake extends EnemyBase implements BossComponent, Target {
     for (let i = 1; i < this.segments.length; i++) {
       const segment = this.segments[i]!;
       const segmentInFront = this.segments[i - 1]!;
-      const pose = trail.pointBehindHead(segment.lag);
+      const pose = trail.pointBehindHead(segment.pointsBehindHead);
       const trailIsLongEnough = pose !== null;
       if (trailIsLongEnough) segment.moveTo(pose, segmentInFront.node);
     }

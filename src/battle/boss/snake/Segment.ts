@@ -46,7 +46,7 @@ export class Segment {
   blood: number;
   readonly gold: number;
   /** How many points of the trail this segment is behind the head. */
-  lag = 0;
+  pointsBehindHead = 0;
 
   protected readonly image: Node;
   protected readonly shine: Node;

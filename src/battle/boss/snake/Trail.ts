@@ -1,4 +1,4 @@
-/** The path of a snake's head as a list of points. The other segments follow it, each `lag` points behind the head. */
+/** The path of a snake's head as a list of points. Each other segment is `pointsBehindHead` points behind the head. */
 import type { Vec2 } from '../../../engine';
 
 /** Approximate seconds from one point of the trail to the next, at the snake's usual speed. */
