@@ -62,7 +62,7 @@ export class EnemyAnimComponent extends EnemyBaseComponent {
   private isGoldShown = false;
   private isBoostShown = false;
   /** Vertical scale that hits give to `uiNode`, 1 at rest. */
-  private bodyHeight = 1;
+  private squashScaleY = 1;
 
   override preLoad(enemy: EntityEnemy): void {
     const { animNode, splashes } = enemy;
@@ -94,26 +94,29 @@ export class EnemyAnimComponent extends EnemyBaseComponent {
 
   /** Resets the animations for a new enemy on this node. Its skin, blood number and state must be set before. */
   init(): void {
-    const { fireScale, eye, uiY: bodyY, child: isSmall } = this.skin;
+    const { fireScale: poisonScale, eye, uiY: bodyY, child: isSmall } = this.skin;
     const [, eyeY] = eye; // relative to the body
+
     this.bloodNumAtRest = { x: 0, y: this.enemy.bloodNum.y };
     this.requested = [];
     this.current = null;
     this.onDieEnd = null;
     this.isHurted = false;
     this.hurtTime = 0;
-    this.bodyHeight = 1;
+    this.squashScaleY = 1;
 
     this.enemy.animNode.scaleX = this.enemy.animNode.scaleY = isSmall ? 0.5 : 1;
     this.effects.heal.setScale(isSmall ? 1.5 : 2);
     this.healGlow.scaleX = this.healGlow.scaleY = isSmall ? 0.6 : 1;
-    this.effects.poison.setScale(fireScale); // `setEffectsBoosted` scales the fire
+    this.effects.poison.setScale(poisonScale);
     this.effects.gold.node.y = eyeY + bodyY;
 
     this.isGoldShown = hasProp(PropType.Gold);
-    this.enemy.uiCom.setGoldEyeShow(this.isGoldShown); // `effects.gold` only plays when the prop begins
+    this.enemy.uiCom.setGoldEyeShow(this.isGoldShown); // without `effects.gold`, which plays when the prop begins
+
     this.isBoostShown = hasProp(PropType.DWStrong);
     this.setEffectsBoosted(this.isBoostShown);
+
     if (this.enemy.stateCom.state === EnemyAction.Action) this.addAnimAct(EnemyAnim.Idle);
   }
 
@@ -306,7 +309,7 @@ export class EnemyAnimComponent extends EnemyBaseComponent {
     this.effects.electric.start();
   }
 
-  /** When the effect `death` is over, `endDying` is called. */
+  /** When the effect `death` is over, `endDying` is called. `untilGone` then ends, and stops its actions. */
   private playDie(): void {
     const { mark, frozen, fire, heal, gold, poison, electric, death } = this.effects;
     const { burst, splashes, untilGone } = this.enemy;
@@ -368,10 +371,10 @@ export class EnemyAnimComponent extends EnemyBaseComponent {
       }
     }
 
-    this.bodyHeight = this.isHurted
-      ? Math.max(SQUASH.least, this.bodyHeight - SQUASH.down)
-      : Math.min(1, this.bodyHeight + SQUASH.up);
-    this.enemy.uiNode.scaleY = this.bodyHeight;
+    this.squashScaleY = this.isHurted
+      ? Math.max(SQUASH.least, this.squashScaleY - SQUASH.down)
+      : Math.min(1, this.squashScaleY + SQUASH.up);
+    this.enemy.uiNode.scaleY = this.squashScaleY;
   }
 
   /** Shows the strongest buff: ice, fire or poison. Its animation stays until the enemy has none of these three. */

@@ -69,7 +69,8 @@ export abstract class EnemyMoveBaseComponent extends Component {
     this.hurtType = NO_HIT;
   }
 
-  /** Called when the enemy starts or wakes up. Keeps a heading that a path has set, except with the skill `RanDir`. */
+  /** Called when the enemy starts or wakes up. Keeps `curDir`, which a path may have set: only for enemies with the
+   *  skill `RanDir`, `checkInitDir` chooses a new heading. */
   init(player: CEntityPlayer | null, enemy: EntityEnemy, data: EnemyData): void {
     this.player = player;
     this.enemy = enemy;

@@ -24,7 +24,8 @@ import { positionInView } from './places';
 const BLOCK_OVERLAP = 6;
 /** A bouncing enemy counts as being at the holy light if it is no farther away than this, in x and in y. */
 const AT_LIGHT = 3;
-/** A bouncing enemy that got out of the view by mistake flies back after these seconds, through all walls. */
+/** A bouncing enemy that got out of the view by mistake flies back after these seconds, through all walls. Else
+ *  walls could keep it outside forever, and the stage would not end. */
 const MOST_SECONDS_OUTSIDE = 2;
 
 export class EnemyMoveFix extends Component {
@@ -42,7 +43,8 @@ export class EnemyMoveFix extends Component {
   _dxDirty = false;
   _dyDirty = false;
 
-  /** If false, the enemy passes through walls, to get into the view. */
+  /** If false, the enemy passes through walls, to get into the view. Once it has been there, this is true again as soon
+   *  as it touches no wall. */
   private wallsStopIt = true;
   private bounces = 0;
   /** After this many bounces, an enemy with the skill `bulScreen` may leave the view. */
@@ -80,7 +82,8 @@ export class EnemyMoveFix extends Component {
     const leavingSkill = this.entity?.getAttrParam(EnemyAttr.bulScreen);
     if (leavingSkill) this.bouncesToLeave = Number.parseInt(leavingSkill.param, 10); // only matters with this skill
 
-    const events = this.node.events<EnemyEvents>(); // `on` ignores listeners that were added for the last body
+    // the node may still have these listeners, from the last body on it: `on` never adds a listener twice
+    const events = this.node.events<EnemyEvents>();
     events.on('wallCollision', this.collisionWall, this);
     events.on('wallLeave', this.leaveWall, this);
     events.on('blockCollision', this.collisionBlock, this);
@@ -139,7 +142,8 @@ export class EnemyMoveFix extends Component {
     if (this.wasAttracted) this.blocks.forgetHandled(); // it must bounce off blocks that it still touches
     this.wasAttracted = false;
 
-    if (this.countSecondsOutside(dt)) {
+    const isOutsideTooLong = this.countSecondsOutside(dt) > MOST_SECONDS_OUTSIDE;
+    if (isOutsideTooLong) {
       const hero = enemy.player;
       if (hero) mover.setCurDir(unitVector(subtract(hero.getPositionForMap(), this.node)));
       this.wallsStopIt = false; // until it touches no wall
@@ -165,11 +169,10 @@ export class EnemyMoveFix extends Component {
     if (this._dxDirty || this._dyDirty) this.bounce(mover);
   }
 
-  /** Counts the seconds that the enemy is outside the view, and returns whether they are too many. Without this limit,
-   *  walls could keep the enemy outside forever, and the stage would not end. */
-  private countSecondsOutside(dt: number): boolean {
-    this.secondsOutside = KVTools.isInSreen(positionInView(this.node), 0) ? 0 : this.secondsOutside + dt;
-    return this.secondsOutside > MOST_SECONDS_OUTSIDE;
+  private countSecondsOutside(dt: number): number {
+    const isInView = KVTools.isInSreen(positionInView(this.node), 0);
+    this.secondsOutside = isInView ? 0 : this.secondsOutside + dt;
+    return this.secondsOutside;
   }
 
   private bounce(mover: EnemyMoveBaseComponent): void {
@@ -259,9 +262,10 @@ export class EnemyMoveFix extends Component {
     if (this.walls.size + this.blocks.size === 0) return false;
 
     const reach = { straight: this.radius, round: this.radius, box: this.radius }; // from each kind of wall
-    for (const wall of this.walls) {
-      const wallPosition = positionOnBodysLayer(wall.node.parent!);
-      const correction = positionAtWall(wall, this.node, wallPosition, reach);
+    for (const collider of this.walls) {
+      const wall = collider.node.parent!;
+      const wallPosition = positionOnBodysLayer(wall);
+      const correction = positionAtWall(collider, this.node, wallPosition, reach);
       if (!correction) continue; // the body is not too close
       const { at, x: reversesX, y: reversesY } = correction;
       this.node.x = at.x;
@@ -294,8 +298,8 @@ export class EnemyMoveFix extends Component {
     if (this.blocks.size === 0) return false;
     const reach = this.radius - BLOCK_OVERLAP;
     for (const block of this.blocks) {
-      const isStillTouching = !this.blocks.markHandled(block); // since an earlier tick
-      if (isStillTouching) this.mover?.adjustDir(); // may turn it to a path around the block
+      const isNewContact = this.blocks.markHandled(block);
+      if (!isNewContact) this.mover?.adjustDir(); // may turn it to a path around the block
 
       const outside = positionOutsideBlock(this.node, centreOfBlock(block), blockSize(block), reach);
       this.node.x = outside.x;

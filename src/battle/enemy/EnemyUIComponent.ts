@@ -18,7 +18,7 @@ export class EnemyUIComponent extends EnemyBaseComponent {
   private goldEyes: Node[] = [];
   /** The colour of some skins depends on the enemy's blood. Their face is a separate image, which keeps its colours. */
   private face!: Sprite;
-  private number!: PfNum;
+  private digits!: PfNum;
   /** The tail, or the parts of the mouth. They are destroyed after the enemy has died or was removed. */
   private extras: Node[] = [];
   /** The parts of the mouth that are tinted like the skin. */
@@ -29,14 +29,14 @@ export class EnemyUIComponent extends EnemyBaseComponent {
     this.enemy = enemy;
     this.face = addNode(skin, 'face').getOrAdd(Sprite);
     this.goldEyes = [0, 1].map(() => addEnemyImage(skin, 'goldEye', { opacity: 0 }));
-    this.number = addNode(enemy.bloodNum, 'num').getOrAdd(PfNum);
-    this.number.setParam(Enum_Num.Blood, { x: 0.5, y: 0.5 }, 0, GValue.Atlas_Enemy ?? null);
+    this.digits = addNode(enemy.bloodNum, 'num').getOrAdd(PfNum);
+    this.digits.setParam(Enum_Num.Blood, { x: 0.5, y: 0.5 }, 0, GValue.Atlas_Enemy ?? null);
   }
 
   init(skinId: number): void {
-    const { uiNode, bloodNum, roleSpr } = this.enemy;
+    const { uiNode, bloodNum: digitsHolder, roleSpr } = this.enemy;
     const { uiY, number, eye, extra } = skinOf(skinId);
-    const [numberY, numberScale] = number;
+    const [holderY, digitsScale] = number;
     const canBeHurt = !this.enemy.hasAttribution(EnemyAttr.bulScreen);
 
     this.removeExtras();
@@ -44,9 +44,10 @@ export class EnemyUIComponent extends EnemyBaseComponent {
     this.face.frame = enemyFrame(`face_${skinId}`);
     roleSpr.node.color = { r: 255, g: 255, b: 255 }; // some skins are tinted later, to show how much blood is left
     uiNode.y = uiY;
-    bloodNum.y = numberY;
-    bloodNum.opacity = canBeHurt ? 255 : 0;
-    this.number.node.scaleX = this.number.node.scaleY = numberScale;
+
+    digitsHolder.y = holderY;
+    digitsHolder.opacity = canBeHurt ? 255 : 0;
+    this.digits.node.scaleX = this.digits.node.scaleY = digitsScale;
 
     const [x, y, size] = eye;
     const hasTwoEyes = x !== 0; // the second one at the same distance on the other side
@@ -88,7 +89,7 @@ export class EnemyUIComponent extends EnemyBaseComponent {
   }
 
   refreshBloodDisplay(blood: number): void {
-    this.number.setString(KVTools.numberToString(Math.ceil(blood)));
+    this.digits.setString(KVTools.numberToString(Math.ceil(blood)));
   }
 
   refreshSkinSpr(name: string): void {

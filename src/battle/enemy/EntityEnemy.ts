@@ -142,13 +142,15 @@ export class EntityEnemy extends EnemyBase {
         ? this.node.getOrAdd(EnemySpeedUpMoveComponent)
         : this.node.getOrAdd(EnemyActionMoveComponent);
     this.moveCom.bind(this);
-    // `stateCom` must be listening when `attrCom` sends the first state
+
+    // Keep this order: `attrCom` sends the first state to `stateCom`. `uiCom` and `moveFixCom`, which handles contacts
+    // with walls, then read the skills, and `_animCom` reads the state and the position of the blood number.
     this.stateCom.init(this);
     this.attrCom.init(this);
     this.uiCom.init(imageId);
     this.moveFixCom.init(this);
     this.setWallCollisions(moveType === EnemyMoveType.Elastic);
-    this._animCom.init(); // reads the state and the position of the blood number, which are set above
+    this._animCom.init();
     this._dropCom.init(data, player);
     this.buffCom.init(this);
 
@@ -182,7 +184,7 @@ export class EntityEnemy extends EnemyBase {
     this.skinColor = { r, g, b };
 
     this.isDead = false;
-    this.isDieOver = true;
+    this.isDieOver = true; // false only while a death animation plays
     this.actionAble = true;
     this.moveAble = true;
     this.isBoss = false;

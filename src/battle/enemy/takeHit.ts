@@ -54,12 +54,12 @@ export function applyHitEffects(enemy: EntityEnemy, kind: number, hit: Hit): voi
   if (isRingHit) {
     const hurtState = showRingHit(enemy, kind, source, sourceRadius);
     GAudio.playEnemyHurtSound();
-    pushAndAddBuff(enemy, hurtState);
+    pushAndSlowOrBurn(enemy, hurtState);
   } else if (kind === HitKind.blade) {
     const centre = { x: 0, y: 0 };
     GAudio.playEnemyHurtSound();
     enemy._animCom.playDeputyHurtAnim(centre);
-    pushAndAddBuff(enemy, bladeHurtStates[equippedWeapon] ?? EnemyHurtState.Normal);
+    pushAndSlowOrBurn(enemy, bladeHurtStates[equippedWeapon] ?? EnemyHurtState.Normal);
   } else if (kind === HitKind.effect) {
     const applyEffect = weaponEffects[equippedWeapon];
     applyEffect?.(enemy, source ?? enemy.player!.node);
@@ -81,8 +81,9 @@ function showRingHit(enemy: EntityEnemy, kind: number, ally: Node | null, allyRa
   return EnemyHurtState.Normal;
 }
 
-/** Does nothing to members of the boss Circle, which only their boss moves. */
-function pushAndAddBuff(enemy: EntityEnemy, state: EnemyHurtState): void {
+/** The hurt state decides whether the enemy is pushed, and whether it is slowed or burns. Nothing happens to enemies
+ *  that speed up, or to members of the boss Circle, which only their boss moves. */
+function pushAndSlowOrBurn(enemy: EntityEnemy, state: EnemyHurtState): void {
   if (!enemy.isItem) enemy.moveCom.hurt(state);
 }
 

@@ -5,7 +5,8 @@ import { BLOCK_TAG, blockSize, positionAtWall, positionOnLayerOf, sideOfBlock } 
 import { Touched } from '../contact/Touched';
 
 /** The hero may overlap walls and blocks by this much, so that a hero who is pushed against them stays in contact. */
-const SINK = 4;
+const ALLOWED_OVERLAP = 4;
+const ABOUT_EQUAL = 4;
 
 export class CHMoveFix extends Component {
   private radius = 0;
@@ -30,7 +31,7 @@ export class CHMoveFix extends Component {
   private fixPositionByWall(): void {
     const { node } = this;
     const { mapTop: mapPosition } = GValue.EntityWorld.mapMgr;
-    const distanceFromAnyWall = this.radius - SINK;
+    const distanceFromAnyWall = this.radius - ALLOWED_OVERLAP;
     const reach = { straight: distanceFromAnyWall, round: distanceFromAnyWall, box: distanceFromAnyWall };
 
     for (const collider of this.touched) {
@@ -63,14 +64,14 @@ export class CHMoveFix extends Component {
     let leavesOnY = side === 'y';
     if (isCentreInside || side === 'corner') {
       // the hero leaves on the axis with less overlap, or on both if the overlaps are about equal
-      const isAboutEqual = Math.abs(overlapX - overlapY) <= SINK;
+      const isAboutEqual = Math.abs(overlapX - overlapY) <= ABOUT_EQUAL;
       leavesOnX = isAboutEqual || overlapX < overlapY;
       leavesOnY = isAboutEqual || overlapX > overlapY;
     }
 
     const moveOut = (axis: 'x' | 'y') => {
       const direction = node[axis] < centre[axis] ? -1 : 1;
-      const limit = centre[axis] + direction * (contactDistance[axis] - SINK);
+      const limit = centre[axis] + direction * (contactDistance[axis] - ALLOWED_OVERLAP);
       if ((limit - node[axis]) * direction > 0) node[axis] = limit;
     };
     if (leavesOnX) moveOut('x');

@@ -116,8 +116,8 @@ export function leaveStage(hero: CEntityPlayer, done?: () => void): void {
   hero.after(10 * frameTime, () => playTrailFlyingOut(hero, { growFrames: 5, shrinkFrames: 3 }, done));
 }
 
-/** The hero flies to the point that is `stepBack` away from `start`, and then out of the view to `end`: upwards even if
- *  the map leads down, and to the right if it leads diagonally. */
+/** The path leads upwards even if the map leads down, and to the right if it leads diagonally. `start` is on the view's
+ *  middle line, level with the hero, but not too close to the edge where the path ends. */
 function pathOutOfView({ x, y }: Vec2): { start: Vec2; end: Vec2; stepBack: Vec2; rotation: number } {
   const { width, height } = viewSize();
   const direction = GValue.EntityWorld.mapMgr.curDirTag;
@@ -139,6 +139,7 @@ function pathOutOfView({ x, y }: Vec2): { start: Vec2; end: Vec2; stepBack: Vec2
   return { start, end, stepBack: { x: -WIND_UP, y: 0 }, rotation: 90 };
 }
 
+/** The hero and all allies fly to the point that is `stepBack` away from `start`, and then out of the view to `end`. */
 function flyOutWithAllies(hero: CEntityPlayer): void {
   const { node } = hero;
   const { start, end, stepBack, rotation } = pathOutOfView(node);

@@ -23,14 +23,14 @@ function buildTop(root: Node, hud: GameUI): void {
   hud.gameNode = game;
 
   hud.topNode = addNode(game, 'top', { x: -360, y: 640 });
-  hud.backNode = hudImages.add(hud.topNode, 'b_back', { x: 37, y: -70 }, 'back');
+  hud.backNode = hudImages.add(hud.topNode, 'b_back', { name: 'back', x: 37, y: -70 });
   hud.backNode.getOrAdd(Button).onClick(hud.onGameBack, hud);
 
   hud.progNode = addNode(game, 'pro', { y: 500 });
   const bar = addNode(hud.progNode, 'pro');
   hudImages.add(bar, 'proBg');
-  hudImages.add(bar, 'pro0', {}, '0');
-  hud.proSpr = hudImages.add(bar, 'pro1', {}, '1').get(Sprite)!;
+  hudImages.add(bar, 'pro0', { name: '0' });
+  hud.proSpr = hudImages.add(bar, 'pro1', { name: '1' }).get(Sprite)!;
   hud.proSpr.drawMode = 'filled';
   hud.proSpr.fill.range = 0;
   hudImages.add(bar, 'pStart', { x: -240.87 });
@@ -39,25 +39,25 @@ function buildTop(root: Node, hud: GameUI): void {
 
   const goldTray = hudImages.addStretched(game, 'tray', { y: 450, height: 46 }, 'gold', 'sliced');
   hud.goldNode = makeRow(goldTray, { gap: 8, left: 5, right: 14 });
-  hud.goldIcon = hudImages.add(hud.goldNode, 'gold', {}, 'icon');
+  hud.goldIcon = hudImages.add(hud.goldNode, 'gold', { name: 'icon' });
   hud.goldNum = addNode(hud.goldNode, 'num');
 
   hud.blackNode = hudImages.addStretched(game, 'black', { ...hidden, width: 2000, height: 3000 });
 
   const level = makeRow(addNode(game, 'curLev', { y: 570 }), { gap: 12 });
-  hudImages.add(level, 'fd', {}, 'f1');
+  hudImages.add(level, 'fd', { name: 'f1' });
   hud.curLevNum = addNode(level, 'num');
-  hudImages.add(level, 'fg', {}, 'f2');
+  hudImages.add(level, 'fg', { name: 'f2' });
 
   hud.propNode = addNode(game, 'propNode', { x: -264, y: 450, anchorX: 0 });
   const addTimerRing = (name: string, kind: 1 | 2 | 3 | 4) => {
     const node = addNode(hud.propNode, name, { ...hidden, width: 52, height: 52 });
-    hudImages.add(node, 'status0', {}, 'bg');
-    const time = hudImages.add(node, `status${Math.min(kind, 3)}`, {}, 'pro').get(Sprite)!;
+    hudImages.add(node, 'status0', { name: 'bg' });
+    const time = hudImages.add(node, `status${Math.min(kind, 3)}`, { name: 'pro' }).get(Sprite)!;
     time.drawMode = 'filled';
     time.fill = { kind: 'radial', start: 0.25, range: 1, centre: { x: 0.5, y: 0.5 } };
-    hudImages.add(node, `sp_${kind}`, {}, 'icon');
-    hudImages.add(node, `spf_${kind}`, { y: -34 }, 'font');
+    hudImages.add(node, `sp_${kind}`, { name: 'icon' });
+    hudImages.add(node, `spf_${kind}`, { name: 'font', y: -34 });
     return node;
   };
   hud.rings = new Map([
@@ -81,13 +81,13 @@ function buildBanners(root: Node, hud: GameUI): void {
   hud.enemyNode = wave;
   hud.enemyBg = hudImages.addStretched(wave, images.waveBackground, BANNER);
   hud.enemyFont = hudImages.add(wave, images.waveText, { y: 5 });
-  hud.enemyFontShadow = hudImages.add(wave, images.waveText, { y: 5 }, 'f1'); // the last argument is the node's name
+  hud.enemyFontShadow = hudImages.add(wave, images.waveText, { name: 'f1', y: 5 });
   hud.enemyIconWarn = [-280, 280].map((x) => hudImages.add(wave, images.warning, { x, y: 5 }));
 
   const boss = addNode(root, 'boss', { ...hidden, y: 250 });
   hud.bossNode = boss;
   hudImages.addStretched(boss, images.bossBackground, BANNER, 'bg');
-  hudImages.add(boss, images.bossText, { y: 5 }, 'font');
+  hudImages.add(boss, images.bossText, { name: 'font', y: 5 });
 }
 
 /** `BossCard` finds the card's parts by the short names that they get here. */
@@ -97,8 +97,8 @@ function buildBossCard(root: Node, hud: GameUI): void {
   const darkOverlay = hudImages.addStretched(card, 'hei', { width: 2000, height: 2000, opacity: 100 }, 'layer');
 
   const tips = addNode(card, 'tips', { y: 100 });
-  hudImages.add(tips, 'line4', { y: -10, anchorY: 1 }, 'l');
-  hudImages.add(tips, 'icon4', {}, 'p');
+  hudImages.add(tips, 'line4', { name: 'l', y: -10, anchorY: 1 });
+  hudImages.add(tips, 'icon4', { name: 'p' });
   const paper = hudImages.addStretched(tips, 'bg4', { y: -106, width: CARD_LAYOUT.width }, 'k', 'sliced');
   hud.bossTips = addLabel(paper, 'f', '', BOSS_CARD_FONT_SIZE, { width: CARD_LAYOUT.text, color: INK });
   hud.bossTips.overflow = 'wrap';
@@ -107,7 +107,7 @@ function buildBossCard(root: Node, hud: GameUI): void {
   hudImages.addStretched(card, 'black', { ...blackBar, y: 640 }, 'top');
   hudImages.addStretched(card, 'black', { ...blackBar, y: -640 }, 'bot');
 
-  const tapHint = hudImages.add(card, 'dianji', { y: -200 }, 'click');
+  const tapHint = hudImages.add(card, 'dianji', { name: 'click', y: -200 });
   for (const button of [darkOverlay, tapHint]) button.getOrAdd(Button).onClick(hud.onBtnTip, hud);
 }
 

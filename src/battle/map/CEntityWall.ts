@@ -75,18 +75,17 @@ export class CEntityWall extends Component {
     const frame = GValue.Atlas_Wall?.frame(`w${bgId}_${imageNumber}`) ?? null;
     for (const skin of skins) skin.get(Sprite)!.frame = frame;
 
-    if (wallTag === WallTag.WideCircle) {
+    const isWideCircle = wallTag === WallTag.WideCircle;
+    if (!isWideCircle) Object.assign(node, { scaleX: data.sx, scaleY: data.sy });
+
+    if (isWideCircle) {
       images.slice(0, skins.length).forEach((image, i) => {
         const { x, y, sx: scaleX, sy: scaleY } = image;
         Object.assign(skins[i]!, { active: true, x, y, scaleX, scaleY, width: image.wt, height: image.ht });
       });
       const radius = width;
       collider.shape = circle(radius);
-    } else {
-      Object.assign(node, { scaleX: data.sx, scaleY: data.sy });
-    }
-
-    if (isStraight) {
+    } else if (isStraight) {
       Object.assign(skins[0]!, { anchorX, anchorY, width, height });
       // a collider gets the wall's length (`width`), but keeps the prefab's thickness; the end stone's doesn't change
       if (type !== END_STONE && collider.shape.kind === 'box') {

@@ -70,7 +70,7 @@ export class MapManager extends Component {
   /** True once the view has reached the boss point (without one: the last stop), or the end of the path. */
   mapOver = false;
   totalDistance = 0;
-  /** Marks for waves and the boss on the progress bar. `Route.marks` explains their `x` and `y`. */
+  /** Marks for waves and the boss on the progress bar. `Route.progressBarMarks` explains their `x` and `y`. */
   pauseDis: Vec2[] = [];
   /** Points ahead at which the map stops for a wave. */
   pauseArr: MapPauseData[] = [];
@@ -195,7 +195,7 @@ export class MapManager extends Component {
     const halfView = { x: centre.x / scale, y: centre.y / scale };
     this.route = measureRoute(path, this.pauseArr, this.bossData, halfView);
     this.totalDistance = this.route.length;
-    this.pauseDis = this.route.marks;
+    this.pauseDis = this.route.progressBarMarks;
 
     const speeds = { vertical: level.mapSpeedV, horizontal: level.mapSpeedH };
     this.scroll = new Scroll([this.mapBottom, this.mapTop], path, halfView, speeds);

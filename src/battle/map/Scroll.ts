@@ -80,14 +80,14 @@ export class Scroll {
     this.speed = stop ? slowedDown : spedUp;
     if (this.speed === 0) return false;
 
-    const overshoot = this.overshoot();
-    if (!overshoot) {
+    const reachedPoint = this.reachedPointFromCentre();
+    if (!reachedPoint) {
       this.moveLayers(-this.heading.x * this.speed * dt, -this.heading.y * this.speed * dt);
       return false;
     }
 
     // the view is already a little past the point: oddly, this moves it on by about as much again, instead of back
-    this.moveLayers(overshoot.x, overshoot.y);
+    this.moveLayers(reachedPoint.x, reachedPoint.y);
     this.pointsAhead.shift();
     this.leg++;
     this.beginLeg();
@@ -105,7 +105,7 @@ export class Scroll {
   }
 
   /** The next point of the path, relative to the view's centre, if the view has reached that point; otherwise null. */
-  private overshoot(): Vec2 | null {
+  private reachedPointFromCentre(): Vec2 | null {
     const origin = this.layers[0]!.toWorld();
     const { ViewCenter: centre } = GValue;
     const fromCentre = { x: origin.x + this.nextPoint.x - centre.x, y: origin.y + this.nextPoint.y - centre.y };

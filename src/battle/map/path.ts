@@ -37,7 +37,7 @@ export const directionSigns: Readonly<Record<number, Vec2>> = {
 export interface Route {
   length: number;
   /** Marks on the progress bar: `x` is about how far the map scrolls until then, `y` is 0 for a wave, 1 for a boss. */
-  marks: Vec2[];
+  progressBarMarks: Vec2[];
   /** For each stop ahead, the index of the straight part of the path on which it was found; infinity if not found. */
   pauseLegs: number[];
   bossLeg: number;
@@ -58,7 +58,7 @@ function isOnLeg(from: Vec2, to: Vec2, { x, y }: Vec2): boolean {
 }
 
 /** Moves the x or y part of a vector by `by` towards 0, or past it, unless the part is nearly 0. */
-function shortenVectorPart(part: number, by: number): number {
+function shiftTowardsOrPastZero(part: number, by: number): number {
   if (part > 5) return part - by;
   if (part < -5) return part + by;
   return part;
@@ -67,7 +67,7 @@ function shortenVectorPart(part: number, by: number): number {
 /** Measures the path, and finds out where on it each stop and the boss are. The boss gets no mark on the progress bar
  *  if there is a stop on the same part of the path. */
 export function measureRoute(path: readonly Vec2[], pauses: readonly Vec2[], boss: Vec2 | null, halfView: Vec2): Route {
-  const route: Route = { length: 0, marks: [], pauseLegs: [], bossLeg: Number.POSITIVE_INFINITY };
+  const route: Route = { length: 0, progressBarMarks: [], pauseLegs: [], bossLeg: Number.POSITIVE_INFINITY };
   const pausesAhead = [...pauses];
 
   for (let leg = 0; leg + 1 < path.length; leg++) {
@@ -77,14 +77,14 @@ export function measureRoute(path: readonly Vec2[], pauses: readonly Vec2[], bos
     const distanceOnLeg = (point: Vec2) => {
       const x = point.x - from.x;
       const y = point.y - from.y;
-      // the path starts at the edge of the view, so the view's centre is already half a view ahead of the start
+      // at the start, the view's centre is already half a view ahead: the distance from there counts, even backwards
       return isFirstLeg
-        ? Math.hypot(shortenVectorPart(x, halfView.x), shortenVectorPart(y, halfView.y))
+        ? Math.hypot(shiftTowardsOrPastZero(x, halfView.x), shiftTowardsOrPastZero(y, halfView.y))
         : Math.hypot(x, y);
     };
 
     const addMark = (point: Vec2, kind: number) =>
-      route.marks.push({ x: route.length + distanceOnLeg(point), y: kind });
+      route.progressBarMarks.push({ x: route.length + distanceOnLeg(point), y: kind });
 
     // stops are found in the order of the list: one that is not on this part of the path holds back all after it
     let hasWaveMark = false;

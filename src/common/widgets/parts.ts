@@ -83,7 +83,7 @@ export class AtlasImages<N extends string> {
     node.getOrAdd(Sprite).frame = this.atlas?.frame(frame) ?? null;
   }
 
-  add(parent: Node, frame: N | `${N}${number}`, look: NodeLook = {}, name: string = frame): Node {
+  add(parent: Node, frame: N | `${N}${number}`, look: NodeLook & { name?: string } = {}, name: string = frame): Node {
     return addImage(parent, frame, { name, ...look }, this.atlas);
   }
 

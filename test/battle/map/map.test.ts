@@ -12,12 +12,12 @@ const half = { x: 360, y: 640 };
 
 test('the path of the view is measured with its length, marks and stops', () => {
   const up = measureRoute([{ x: 535, y: 0 }, { x: 535, y: 2240 }], [{ x: 538, y: 1938 }], null, half); // biome-ignore format: one line
-  expect([up.length, Math.round(up.marks[0]!.x), up.marks[0]!.y]).toEqual([1600, 1298, 0]);
+  expect([up.length, Math.round(up.progressBarMarks[0]!.x), up.progressBarMarks[0]!.y]).toEqual([1600, 1298, 0]);
 
   const corner = [{ x: 640, y: 0 }, { x: 640, y: 2000 }, { x: 2640, y: 2000 }]; // biome-ignore format: one line
   expect(measureRoute(corner, [], { x: 2640, y: 2000 }, half)).toMatchObject({
     length: 3360,
-    marks: [{ x: 3360, y: 1 }],
+    progressBarMarks: [{ x: 3360, y: 1 }],
   });
 
   const narrow = 590.8 / 720;

@@ -23,7 +23,6 @@ export class EnemyAttrThronCom extends EnemyAttrBaseCom {
   /** Radius of the collider at scale 1, without and with thorns. */
   private normalRadius = 0;
   private thronRadius = 0;
-  /** Nodes of electric thorns. `circle` and `eye` are visible only while the thorns are out. */
   private overlay: { root: Node; circle: Node; eye: Node } | null = null;
 
   override init(enemy: EntityEnemy, row: ConfigAttrData): void {
@@ -39,6 +38,7 @@ export class EnemyAttrThronCom extends EnemyAttrBaseCom {
     return skinOf(this.enemyEntity.data.cData!.imageId).extra;
   }
 
+  /** Adds electric thorns. The lightning always shows, `circle` and `eye` only while the thorns are out. */
   private addLightning(): void {
     const root = addNode(this.enemyEntity.animNode, 'eleUI');
     new FrameLook(root, 'thorns', {

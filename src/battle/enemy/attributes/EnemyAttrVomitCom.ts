@@ -151,9 +151,10 @@ export class EnemyAttrVomitCom extends EnemyAttrBaseCom {
     const mouth = pointAlong(this.node, ahead, REACH);
 
     const count = 1;
-    const here = { x, y, width: 0, height: 0 }; // the loop below moves the child to the mouth
-    const children = world.addEntitySys.AddEnemy(this.childRow, count, here);
-    world.addEnemys(children);
+    const firstPosition = { x, y, width: 0, height: 0 };
+    const children = world.addEntitySys.AddEnemy(this.childRow, count, firstPosition);
+    world.addEnemys(children); // to the list of enemies that the world updates
+
     for (const child of children) {
       child.node.x = mouth.x + KVTools.random_int(-10, 10);
       child.node.y = mouth.y + KVTools.random_int(-10, 10);
