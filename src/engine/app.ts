@@ -30,7 +30,7 @@ export class App {
   /** Seconds without a graphics context while the page was visible; 0 if the game has one. */
   private secondsWithoutGraphics = 0;
   private needsOnShow = false;
-  /** Conditions of the requested reloads. Another request with the same condition is ignored. */
+  /** The `isDue` functions of the requested reloads. */
   private readonly requestedReloads = new Set<() => boolean>();
   readonly os = detectOs();
   private readonly hideListeners = new Listeners('onHide');
@@ -84,7 +84,8 @@ export class App {
   }
 
   /** If `isDue` returns true, pauses the game and reloads the page once the server can send it. If the page has no
-   *  focus, all this waits until the player returns to it. Only what is in the storage is kept. */
+   *  focus, all this waits until the player returns to it. Only what is in the storage is kept. While a reload is
+   *  requested, further requests with the same `isDue` function are ignored. */
   reloadPage(isDue = always): void {
     if (typeof document === 'undefined' || this.requestedReloads.has(isDue)) return;
     this.requestedReloads.add(isDue);

@@ -87,7 +87,7 @@ export function createEngine(options: EngineOptions): Engine {
     lifecycle.startNewComponents();
     lifecycle.update.run(dt);
 
-    lifecycle.schedulerPhases++;
+    lifecycle.schedulerPhase++;
     const isHitch = dt > MAX_FRAME_TIME;
     const scaled = (isHitch ? TICK : dt) * newEngine.timeScale;
     runTimers(scaled);

@@ -1,6 +1,8 @@
 /** Loads sounds. Their lengths are in a separate file, so that they are known before the sounds are downloaded. */
 import { finalError } from '../resources/errors';
+import type { Files } from '../resources/files';
 import type { Kind } from '../resources/kinds';
+import type { Loaded } from '../types';
 
 /** Content of `resources/audio/lengths.json`. Its keys are paths without extension, like "audio/hurt". */
 export type SoundLengths = Record<
@@ -29,14 +31,28 @@ export class Sound {
 const decode = (bytes: Uint8Array) =>
   new OfflineAudioContext(2, 1, 44_100).decodeAudioData(bytes.buffer as ArrayBuffer);
 
+function readSamples(path: string, files: Files, done: Loaded<AudioBuffer>): void {
+  const finish = (samples: AudioBuffer) => done(null, samples);
+  const fail = (failure: unknown) => done(finalError(path, failure), null);
+
+  const mayComeAfterOtherFiles = true;
+  files.read(
+    `resources/${path}.mp3`,
+    (error, bytes) => {
+      if (bytes) decode(bytes).then(finish, fail);
+      else done(error, null);
+    },
+    mayComeAfterOtherFiles,
+  );
+}
+
 export const soundKind: Kind<Sound> = {
   read: (path, files, done, need, onUsable) =>
     need('json', 'audio/lengths', (_error, lengths) => {
       const entry = (lengths as SoundLengths | null)?.[path];
       const listedSound = entry && new Sound(path, entry.seconds, entry.loop ?? [0, entry.seconds]);
 
-      const needsOnlyLength = files.silent;
-      if (needsOnlyLength) {
+      if (files.needsNoSoundFiles) {
         if (listedSound) done(null, listedSound);
         else done(finalError(path, 'is not in the list of lengths'), null);
         return;
@@ -48,20 +64,10 @@ export const soundKind: Kind<Sound> = {
         onUsable(listedSound);
       }
 
-      const finish = (samples: AudioBuffer) => {
+      readSamples(path, files, (error, samples) => {
+        if (!samples) return done(error, null);
         if (listedSound) listedSound.samples = samples;
         done(null, listedSound ?? new Sound(path, samples.duration, [0, samples.duration], samples));
-      };
-      const fail = (failure: unknown) => done(finalError(path, failure), null);
-
-      const mayComeAfterOtherFiles = true;
-      files.read(
-        `resources/${path}.mp3`,
-        (error, bytes) => {
-          if (bytes) decode(bytes).then(finish, fail);
-          else done(error, null);
-        },
-        mayComeAfterOtherFiles,
-      );
+      });
     }),
 };

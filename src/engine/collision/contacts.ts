@@ -67,7 +67,8 @@ class Contacts {
     for (const [groupA, groupB] of this.pairs) this.collectContacts(groupA, groupB, touching);
 
     const previous = this.contacts;
-    // a copy, because `endContact` may add contacts that must not get into `touching`
+    // A copy, since `endContact` may put contacts back into `this.contacts`: those that end after a hook has switched
+    // contacts off. They must not get into `touching`.
     this.contacts = touching.slice();
     for (const contact of previous) {
       const isStillTouching = contact.lastTouchPass === this.currentPass; // set by `collectContacts`

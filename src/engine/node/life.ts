@@ -100,14 +100,14 @@ class HookList {
 export class Lifecycle {
   /** Number of the current tick; between two ticks, number of the last one. */
   tick = 0;
-  /** Number of scheduler phases so far. Each tick has one, which runs component timers, actions and animations. */
-  schedulerPhases = 0;
+  /** Number of the current or last scheduler phase: each tick has one, for component timers, actions and animations. */
+  schedulerPhase = 0;
   root: Node | null = null;
   readonly update = new HookList('update');
   readonly animate = new HookList(ANIMATE);
   readonly lateUpdate = new HookList('lateUpdate');
   /** Active components that have timers, and active nodes that have actions which are not paused. */
-  readonly componentsWithTimers = new Set<Component>();
+  readonly activeComponentsWithTimers = new Set<Component>();
   readonly nodesWithActions = new Set<Node>();
   private startQueue: Component[] = [];
   readonly destroyedNodes: Node[] = [];
@@ -118,7 +118,7 @@ export class Lifecycle {
     this.update.add(component); // each list ignores components without its hook
     this.animate.add(component);
     this.lateUpdate.add(component);
-    if (state.timers.length > 0) this.componentsWithTimers.add(component);
+    if (state.timers.length > 0) this.activeComponentsWithTimers.add(component);
 
     // this lasts until just before `start` is called, or until the component becomes inactive
     if (component.start && !state.started) {
@@ -137,7 +137,7 @@ export class Lifecycle {
       this.animate.cleanUpLater();
       this.lateUpdate.cleanUpLater();
     }
-    this.componentsWithTimers.delete(component);
+    this.activeComponentsWithTimers.delete(component);
     this.stopWaitingForStart(component);
   }
 

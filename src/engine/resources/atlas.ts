@@ -57,6 +57,10 @@ export class Frame {
     this.kept = area;
     Object.assign(this, more);
   }
+
+  get lacksMargins(): boolean {
+    return this.kept !== this.area;
+  }
 }
 
 export interface Edges {

@@ -8,7 +8,7 @@ import { DownloadQueues, type Job } from './line';
 
 export interface Files {
   /** True in plain Node, where sounds are never heard: only their lengths are needed, not their files. */
-  readonly silent?: true;
+  readonly needsNoSoundFiles?: true;
   /** `late`: the file may be downloaded after all others. */
   read(path: string, done: Loaded<Uint8Array>, late?: boolean): void;
   /** Sets which images are needed from now on: see `Loader.setNeededImages`. All others may be downloaded later.
@@ -21,7 +21,7 @@ export interface Files {
   prioritize?(asset: string, done?: (error: LoadError | null) => void): boolean;
   /** True if a loaded atlas (this one, or any) still lacks an image. */
   hasMissingImages?(atlas?: string): boolean;
-  /** `size`: the image's size in pixels, or 0 if unknown. Only used in Node.js, where images aren't decoded. */
+  /** `size`: the image's size in pixels, or `UNKNOWN_SIZE`. Only used in Node.js, where images aren't decoded. */
   readImage(path: string, size: { w: number; h: number }, done: Loaded<Pixels>): void;
 }
 
@@ -42,9 +42,11 @@ export function readJson<T>(files: Files, path: string, done: Loaded<T>): void {
   });
 }
 
+export const UNKNOWN_SIZE = { w: 0, h: 0 };
+
 export function headlessFiles(read: Headless['read']): Files {
   return {
-    silent: true,
+    needsNoSoundFiles: true,
     read(path, done) {
       let bytes: Uint8Array | null;
       try {
@@ -86,7 +88,8 @@ export function pageFiles(): Files {
     assetQueues.add(queue, ...assetQueues.removeJobs(LATE_IMAGES, ({ path }) => paths.includes(path)));
   };
 
-  /** Downloads a file, with retries. `add` puts the job into a queue; `isRetry`: whether the job has failed before. */
+  /** Downloads a file. `add` puts the job into a queue, at first and for each retry (`isRetry`). `done` gets an error
+   *  only if the last retry has failed, too. */
   const downloadWithRetries = <T>(
     path: string,
     add: (job: Job, isRetry: boolean) => void,
@@ -138,16 +141,16 @@ export function pageFiles(): Files {
     },
 
     setNeededImages(part, unseenAtlases) {
-      // Images that already wait are sorted by the last call's list: first those whose atlas isn't in it (index -1),
-      // then the others, in its order. The new list, `unseenAtlases`, is for images that are put off from now on.
+      // The images that wait now come in the order of the last call's list, after those whose atlas isn't in it (index
+      // -1). The new list, `unseenAtlases`, is for images that are put off from now on.
       const unseenUntilNow = late.unseen;
       assetQueues.sort(LATE_IMAGES, ({ path }) => unseenUntilNow.findIndex((atlas) => isFileOf(atlas, path)));
 
       late.wantedPart = part; // images of this part and of earlier parts are needed now
-      late.unseen = unseenAtlases; // these need no images while `part` is 'first'
+      late.unseen = unseenAtlases;
 
       const needsAllImages = part === 'rest';
-      assetQueues.setFirstPausedQueue(needsAllImages ? NO_QUEUE : LATE_IMAGES);
+      assetQueues.pauseQueuesFrom(needsAllImages ? NO_QUEUE : LATE_IMAGES);
 
       const isForFirstStage = part === 'second'; // the first stage of a new player
       if (isForFirstStage) {
@@ -170,6 +173,7 @@ export function pageFiles(): Files {
       };
       const startDownload = (): void =>
         downloadWithRetries(pixels.path, add, decodeImage, (error, content) => {
+          // after an error, `downloadWithRetries` has no retries left: only a new download can get the image
           if (error?.final) return late.markFailed(image, { error, retry: startDownload });
           if (error) return void setTimeout(startDownload, LATE_RETRY_PAUSE * 1000);
 

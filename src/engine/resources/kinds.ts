@@ -9,7 +9,8 @@ import type { SkeletonFile } from '../view/skeleton/format';
 import { Rig } from '../view/skeleton/rig';
 import { Atlas, type AtlasFile, type ImageFile, PARTS, Pixels } from './atlas';
 import { finalError } from './errors';
-import { type Files, readJson, readText } from './files';
+import { type Files, readJson, readText, UNKNOWN_SIZE } from './files';
+import type { LateImage } from './late';
 
 /** Loads another asset that this one needs, and keeps it at least as long as this one. */
 export type Need = <K extends keyof AssetTypes>(kind: K, path: string, done: Loaded<AssetTypes[K]>) => void;
@@ -69,18 +70,21 @@ function readAtlas(path: string, files: Files, done: Loaded<Atlas>): void {
       if (unfinished === 0) done(failure, failure ? null : new Atlas(sheet, images));
     };
 
-    for (const [i, [part, { image, size }]] of imageFiles.entries()) {
-      const imagePath = `resources/${folder}${image}`;
-      const emptyPixels = new Pixels(imagePath, size?.w ?? 0, size?.h ?? 0, null);
-      const isFirstOfAtlas = i === 0; // the first is mostly needed at once
-      const lateImage = { atlas: path, part, isFirstOfAtlas, pixels: emptyPixels };
-
-      // an image that isn't needed yet counts as loaded if its size is known: `downloadLater` fills `emptyPixels`
-      const comesLater = size && files.downloadLater?.(lateImage, () => rerenderNodesShowing(emptyPixels));
-      if (comesLater) addImage(part, null, emptyPixels);
-      else files.readImage(imagePath, size ?? { w: 0, h: 0 }, (error, pixels) => addImage(part, error, pixels));
+    for (const [i, [part, { image, size = UNKNOWN_SIZE }]] of imageFiles.entries()) {
+      const emptyPixels = new Pixels(`resources/${folder}${image}`, size.w, size.h, null);
+      const isFirstOfAtlas = i === 0;
+      const atlasImage = { atlas: path, part, isFirstOfAtlas, pixels: emptyPixels };
+      readOrPostponeImage(files, atlasImage, size, (error, pixels) => addImage(part, error, pixels));
     }
   });
+}
+
+/** An image that isn't needed yet counts as loaded if its size is known: its empty `pixels` are filled later. */
+function readOrPostponeImage(files: Files, image: LateImage, size: { w: number; h: number }, done: Loaded<Pixels>) {
+  const { pixels } = image;
+  const isPostponed = size !== UNKNOWN_SIZE && files.downloadLater?.(image, () => rerenderNodesShowing(pixels));
+  if (isPostponed) done(null, pixels);
+  else files.readImage(pixels.path, size, done);
 }
 
 /** Called when a late image has been downloaded: all nodes of the scene that show it are rendered again. */

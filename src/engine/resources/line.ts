@@ -37,7 +37,7 @@ export class DownloadQueues {
     this.queues[queue]!.jobs.sort((a, b) => rank(a) - rank(b));
   }
 
-  setFirstPausedQueue(queue: number): void {
+  pauseQueuesFrom(queue: number): void {
     this.pausedFrom = queue;
     this.startNext();
   }

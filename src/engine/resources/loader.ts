@@ -9,7 +9,7 @@ import type { Clock } from '../time/clock';
 import type { AssetRef, AssetTypes, AtlasPart, LoadError, Loaded } from '../types';
 import { Atlas, Frame, type Pixels } from './atlas';
 import { finalError } from './errors';
-import type { Files } from './files';
+import { type Files, UNKNOWN_SIZE } from './files';
 import { kinds, type Need } from './kinds';
 
 type Done = (error: LoadError | null) => void;
@@ -121,18 +121,14 @@ export class Loader {
 
   /** Loads an image by its address: one that begins with "https://", or the path of one of the game's own files. */
   loadImage(url: string, done: Loaded<Frame>): void {
-    // browsers ignore some control characters in an address, so all are removed before the check
-    const visible = url.replace(/\p{Cc}/gu, '').trim();
-    const namesServer = /^[a-z][a-z0-9+.-]*:|^[\\/]{2}/i.test(visible);
-    const leavesFolder = visible.includes('..');
-    const isOwnFile = !namesServer && !leavesFolder;
     const isHttps = /^https:\/\//i.test(url);
-    if (!isOwnFile && !isHttps) {
+    if (!isHttps && !isPathOfOwnFile(url)) {
       logWarning(`images must be https addresses or the game's own files, not "${url.slice(0, 80)}"`);
       this.clock.after(0, () => done(finalError('image', 'address not allowed'), null));
       return;
     }
-    this.files.readImage(url, { w: 0, h: 0 }, (error, pixels) =>
+
+    this.files.readImage(url, UNKNOWN_SIZE, (error, pixels) =>
       this.clock.after(0, () => done(error, pixels && frameOfWholeImage(url, pixels))),
     );
   }
@@ -167,10 +163,10 @@ export class Loader {
       return;
     }
 
-    // Once its length is known, a loading sound can be used, but is silent until its file has come. That is enough
-    // while the files of a new player's first stage load (`second`).
-    const isSilentSound = entry.silentSound !== null;
-    if (this.wantedPart === 'second' && isSilentSound) {
+    // While a new player's first stage loads, the game doesn't wait for a sound that is already loading, if its length
+    // is known: the sound is silent until its file has come.
+    const isFirstStageLoading = this.wantedPart === 'second';
+    if (isFirstStageLoading && entry.silentSound !== null) {
       done(null);
       return;
     }
@@ -194,7 +190,9 @@ export class Loader {
     const assetKind = kinds[kind];
     entry.needs = (assetKind.needs?.(path) ?? []).map((need) => this.getOrCreateEntry(need.kind, need.path));
 
-    const readFile = () => {
+    this.loadNeeds(entry, (failure) => {
+      if (failure) return this.finishAttempt(entry, failure, null);
+
       const done: Loaded<unknown> = (error, asset) => this.finishAttempt(entry, error, asset);
       // a sound can be used before `done` is called: it is silent until its file has come
       const onUsable = (silentSound: unknown) => {
@@ -202,17 +200,17 @@ export class Loader {
       };
       const loadNeedFoundByRead = this.createNeedLoader(entry);
       assetKind.read(path, this.files, done, loadNeedFoundByRead, onUsable);
-    };
+    });
+  }
 
-    // plus 1 for the call at the end of this function, so that an asset without needs is read, too
+  private loadNeeds(entry: Entry, done: Done): void {
+    // plus 1 for the call at the end of this function, so that `done` is also called for an asset without needs
     let unfinished = entry.needs.length + 1;
     let failure: LoadError | null = null;
     const onNeedLoaded = (error: LoadError | null) => {
       failure ??= error;
       unfinished--;
-      if (unfinished > 0) return;
-      if (failure) this.finishAttempt(entry, failure, null);
-      else readFile();
+      if (unfinished === 0) done(failure);
     };
     for (const need of entry.needs) {
       need.keptBy.add(entry);
@@ -239,6 +237,14 @@ export class Loader {
     entry.callbacks = [];
     for (const done of callbacks) done(error);
   }
+}
+
+function isPathOfOwnFile(address: string): boolean {
+  // browsers ignore some control characters in an address, so all are removed before the check
+  const visible = address.replace(/\p{Cc}/gu, '').trim();
+  const namesServer = /^[a-z][a-z0-9+.-]*:|^[\\/]{2}/i.test(visible);
+  const leavesFolder = visible.includes('..');
+  return !namesServer && !leavesFolder;
 }
 
 const frameOfWholeImage = (name: string, pixels: Pixels) =>

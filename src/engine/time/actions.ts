@@ -22,9 +22,9 @@ export interface RunningAction {
 }
 
 /** An action that takes `seconds`. `start` is called when it begins, and returns a function that is then called with
- *  the share of the time that has passed: 0 to 1, or slightly below 0 because of a rounding error. */
+ *  the share of the time that has passed: 0 to 1, or slightly below 0 if the previous step left a negative rest. */
 function timedAction(seconds: number, start: (node: Node) => (share: number) => void): Action {
-  const step: Playable = {
+  const result: Playable = {
     seconds,
     begin(node) {
       const apply = start(node);
@@ -33,12 +33,14 @@ function timedAction(seconds: number, start: (node: Node) => (share: number) => 
         time += dt;
         const ends = time >= seconds - EPSILON;
         apply(ends ? 1 : time / seconds);
-        const unusedSeconds = time - seconds;
-        return ends ? unusedSeconds : RUNNING;
+        if (!ends) return RUNNING;
+
+        const unusedSeconds = time - seconds; // may be slightly negative, but is never as low as RUNNING
+        return unusedSeconds;
       };
     },
   };
-  return step;
+  return result;
 }
 
 /** Like `timedAction`, but `add` gets only the share since its last call, so that two actions can change the same
@@ -53,14 +55,14 @@ const additiveAction = (seconds: number, add: (node: Node, share: number) => voi
   });
 
 function instantAction(fn: (node: Node) => void): Action {
-  const step: Playable = {
+  const result: Playable = {
     seconds: 0,
     begin: (node) => (dt) => {
       callSafely('action callback', () => fn(node), node);
       return dt;
     },
   };
-  return step;
+  return result;
 }
 
 const toAction = (step: Step) => (typeof step === 'function' ? instantAction(() => step()) : step) as Playable;
@@ -75,40 +77,41 @@ function shorterTurn(from: number, to: number): number {
 
 /** Runs the steps one after the other. If a step ends within a tick, the next step can use the rest of the tick. */
 function sequence(...steps: Step[]): Action {
-  const parts = steps.map(toAction);
-  if (parts.length === 1) return parts[0]!;
-  const step: Playable = {
-    seconds: parts.reduce((sum, part) => sum + part.seconds, 0),
+  const stepActions = steps.map(toAction);
+  if (stepActions.length === 1) return stepActions[0]!;
+
+  const result: Playable = {
+    seconds: stepActions.reduce((sum, step) => sum + step.seconds, 0),
     begin(node, wholeAction) {
       let i = 0;
-      let run: Run | undefined;
+      let runStep: Run | undefined;
       return (dt) => {
-        while (i < parts.length) {
-          run ??= parts[i]!.begin(node, wholeAction);
-          const unusedSeconds = run(dt);
+        while (i < stepActions.length) {
+          runStep ??= stepActions[i]!.begin(node, wholeAction);
+          const unusedSeconds = runStep(dt);
           if (unusedSeconds === RUNNING) return RUNNING;
 
-          run = undefined;
+          runStep = undefined;
           i++;
           // The step may have stopped or paused the actions, or made the node inactive: no next step may begin now.
           const mustWait = wholeAction.isStopped || !node.canRunActions;
-          if (mustWait && i < parts.length) return RUNNING;
+          if (mustWait && i < stepActions.length) return RUNNING;
           dt = unusedSeconds;
         }
-        return dt; // the seconds that no step has used
+        return dt;
       };
     },
   };
-  return step;
+  return result;
 }
 
 /** Runs the steps at the same time, and ends with the last of them. */
 function together(...steps: Step[]): Action {
-  const parts = steps.map(toAction);
-  const step: Playable = {
-    seconds: parts.reduce((most, p) => Math.max(most, p.seconds), 0),
+  const stepActions = steps.map(toAction);
+  const result: Playable = {
+    seconds: stepActions.reduce((most, step) => Math.max(most, step.seconds), 0),
     begin(node, wholeAction) {
-      const unfinished: (Run | null)[] = parts.map((part) => part.begin(node, wholeAction));
+      const unfinished: (Run | null)[] = stepActions.map((step) => step.begin(node, wholeAction));
       return (dt) => {
         let unusedSeconds = dt; // in the end, those of the step that ended last
         let isAnyRunning = false;
@@ -128,43 +131,45 @@ function together(...steps: Step[]): Action {
       };
     },
   };
-  return step;
+  return result;
 }
 
 function repeat(times: number, ...steps: Step[]): Action {
-  const inner = sequence(...steps) as Playable;
-  const step: Playable = {
-    seconds: times * inner.seconds,
+  const round = sequence(...steps) as Playable;
+  const result: Playable = {
+    seconds: times * round.seconds,
     begin(node, wholeAction) {
       let finishedRounds = 0;
-      let run: Run | undefined;
+      let runRound: Run | undefined;
       return (dt) => {
         while (finishedRounds < times) {
-          run ??= inner.begin(node, wholeAction);
-          const unusedSeconds = run(dt);
+          runRound ??= round.begin(node, wholeAction);
+          const unusedSeconds = runRound(dt);
           if (unusedSeconds === RUNNING) return RUNNING;
 
-          run = undefined;
+          runRound = undefined;
           finishedRounds++;
+          const tookNoTime = unusedSeconds === dt;
+          dt = unusedSeconds;
+          if (finishedRounds >= times) break;
+
           // The next round of a paused action begins in a later tick, that of a stopped action never.
           // Endless rounds that take no time run only once per tick: otherwise this loop would never end.
           const isInterrupted = wholeAction.isStopped || !node.canRunActions;
-          const isEndlessWithoutTime = unusedSeconds === dt && times === Number.POSITIVE_INFINITY;
-          const mustWait = isInterrupted || isEndlessWithoutTime;
-          if (mustWait && finishedRounds < times) return RUNNING;
-          dt = unusedSeconds;
+          const isEndless = times === Number.POSITIVE_INFINITY;
+          if (isInterrupted || (isEndless && tookNoTime)) return RUNNING;
         }
         return dt;
       };
     },
   };
-  return step;
+  return result;
 }
 
 /** Runs an action at a changing speed: `curve` turns the share of time that has passed into the share of the action. */
 function easedAction(action: Action, curve: (share: number) => number): Action {
   const { seconds, begin: beginInner } = action as Playable;
-  const step: Playable = {
+  const result: Playable = {
     seconds,
     begin(node, wholeAction) {
       const runInner = beginInner(node, wholeAction);
@@ -173,7 +178,7 @@ function easedAction(action: Action, curve: (share: number) => number): Action {
       return (dt) => {
         time += dt;
         const ends = time >= seconds - EPSILON;
-        // `time` may be slightly below 0, because of a rounding error in the time that the previous step didn't use.
+        // `time` may be slightly below 0: the first `dt` can be the rest of the previous step, with a rounding error.
         const nextInnerTime = ends ? seconds : curve(Math.max(0, time / seconds)) * seconds;
         runInner(nextInnerTime - innerTime); // its result isn't needed: it ends together with this action
         innerTime = nextInnerTime;
@@ -182,7 +187,7 @@ function easedAction(action: Action, curve: (share: number) => number): Action {
       };
     },
   };
-  return step;
+  return result;
 }
 
 export const act = {
@@ -267,10 +272,13 @@ export function createRunningAction(node: Node, steps: Step[], tag: number | und
     run(dt) {
       // the action begins on its first run, not when it is created: steps read the node's values when they begin
       runSteps ??= action.begin(node, running);
-      return runSteps(dt);
+      const unusedSeconds = runSteps(dt); // or RUNNING
+      return unusedSeconds;
     },
-    startedInTick: lifecycle.tick, // `runActions` passes 0 seconds in this tick
-    startedInPhase: lifecycle.schedulerPhases, // `runActions` skips the action in this phase
+    // An action gets no time in the tick in which it is created. `runActions` lets it begin there, with 0 seconds, but
+    // only if it was created before that tick's scheduler phase (timers, actions and animations).
+    startedInTick: lifecycle.tick,
+    startedInPhase: lifecycle.schedulerPhase,
     isStopped: false,
   };
   return running;
@@ -282,7 +290,7 @@ export function runActions(dt: number): void {
   for (const node of lifecycle.nodesWithActions) nodes.push(node);
   for (const node of nodes)
     for (const running of node.actions) {
-      if (running.isStopped || !node.canRunActions || running.startedInPhase === lifecycle.schedulerPhases) continue;
+      if (running.isStopped || !node.canRunActions || running.startedInPhase === lifecycle.schedulerPhase) continue;
       const isNew = running.startedInTick === lifecycle.tick;
       const unusedSeconds = running.run(isNew ? 0 : dt);
       if (unusedSeconds !== RUNNING) node.endAction(running);

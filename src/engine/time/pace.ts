@@ -23,8 +23,7 @@ export class Pace {
   /** Callbacks since the last one with a new time: some browsers pass the same time to two callbacks in a row. */
   private callbacksSharingWait = 0;
   private callbacksSinceFrame = 0;
-  /** Seconds since the last tick. */
-  private seconds = 0;
+  private secondsSinceTick = 0;
   /** Number of ticks that are due. At most two are carried over to the next frame, the rest are dropped. */
   private dueTicks = 0;
 
@@ -38,7 +37,7 @@ export class Pace {
 
   /** Like `planFrame`, but gets the seconds since the last callback instead of the time. */
   planFrameAfter(wait: number): { seconds: number; ticks: number } | null {
-    this.seconds += wait;
+    this.secondsSinceTick += wait;
     this.dueTicks += wait / TICK;
     this.measureUsualWait(wait);
 
@@ -52,25 +51,24 @@ export class Pace {
     if (!isFrameDue) return null;
     this.callbacksSinceFrame = 0;
 
-    const { seconds } = this;
-    if (seconds > MAX_FRAME_TIME) this.dueTicks = 1; // something has held up the page
+    const { secondsSinceTick } = this;
+    if (secondsSinceTick > MAX_FRAME_TIME) this.dueTicks = 1; // something has held up the page
 
+    // At 90 Hz every third frame has no tick, and only shows moving nodes a little further on. At 30 Hz each has two.
     let ticks = 1;
     if (this.dueTicks < MIN_DUE_FOR_ONE) ticks = 0;
     else if (this.dueTicks >= MIN_DUE_FOR_TWO) ticks = 2;
 
     this.dueTicks = Math.min(this.dueTicks - ticks, MAX_CARRIED_TICKS);
-    if (ticks > 0) this.seconds = 0; // without a tick, the next frame counts these seconds, too
-    return { seconds, ticks };
+    if (ticks > 0) this.secondsSinceTick = 0; // without a tick, the next frame counts these seconds, too
+    return { seconds: secondsSinceTick, ticks };
   }
 
-  /** Sets `usualWait` to the mean of the waits near the median. But if some waits are still as short as before, longer
-   *  ones don't mean a slower screen, only late callbacks: then only the short waits count. */
   private measureUsualWait(wait: number): void {
+    // Some browsers pass the same time to two callbacks in a row. The second one then has a `wait` of 0, and shares
+    // that of the next callback.
     this.callbacksSharingWait++;
     if (wait === 0) return;
-
-    // this wait is shared with the callbacks just before this one whose `wait` was 0
     this.waits.push(wait / this.callbacksSharingWait);
     this.callbacksSharingWait = 0;
     if (this.waits.length < MEASURED_WAITS) return;
@@ -78,6 +76,7 @@ export class Pace {
     const median = this.waits.sort((a, b) => a - b)[MEASURED_WAITS / 2]!;
     const waitsNear = (expected: number) => this.waits.filter((one) => Math.abs(one - expected) < expected / 2);
 
+    // If some waits are still as short as before, the longer ones only mean late callbacks, not a slower screen.
     const shorterWait = Math.min(this.usualWait, median);
     const shortWaits = waitsNear(shorterWait);
     const hasShortWaits = shortWaits.length >= MIN_SHORT_WAITS;

@@ -29,12 +29,12 @@ export function startTimer(
     stop: () => {
       timer.isRunning = false;
       state.timers = state.timers.filter((t) => t !== timer);
-      if (state.timers.length === 0) lifecycle.componentsWithTimers.delete(owner);
+      if (state.timers.length === 0) lifecycle.activeComponentsWithTimers.delete(owner);
     },
   };
   if (timer.isRunning) {
     state.timers.push(timer);
-    if (state.isActive) lifecycle.componentsWithTimers.add(owner);
+    if (state.isActive) lifecycle.activeComponentsWithTimers.add(owner);
   }
   return timer;
 }
@@ -49,7 +49,7 @@ const byDueTime = (a: RunningTimer, b: RunningTimer) =>
   Math.round(a.secondsLeft / EPSILON) - Math.round(b.secondsLeft / EPSILON) || a.startOrder - b.startOrder;
 
 export function runTimers(dt: number): void {
-  for (const owner of lifecycle.componentsWithTimers)
+  for (const owner of lifecycle.activeComponentsWithTimers)
     for (const timer of owner[STATE].timers) {
       const isNew = timer.madeInTick === lifecycle.tick;
       if (isNew) continue;

@@ -129,12 +129,13 @@ export class Layout extends Component implements Arranger {
     const gaps = gap.y * Math.max(0, rows.length - 1);
     const contentHeight = rows.reduce((sum, row) => sum + row.height, gaps);
     if (this.ownFitToContent) node.height = padding.top + contentHeight + padding.bottom;
+    let rowTop = (1 - node.anchorY) * node.height - padding.top;
 
     const left = -node.anchorX * node.width;
     const isLeftwards = this.ownReverse;
-    let rowTop = (1 - node.anchorY) * node.height - padding.top;
     for (const row of rows) {
       const rowBottom = rowTop - row.height;
+      // the next child's right edge if `isLeftwards`, otherwise its left edge
       let nextStart = isLeftwards ? left + node.width - padding.right : left + padding.left;
       for (const child of row.children) {
         const leftEdge = isLeftwards ? nextStart - child.width : nextStart;

@@ -24,7 +24,6 @@ function meshOfQuads(quads: readonly Quad[], parts: readonly Quad[]): ImageMesh 
   quads.forEach(([left, bottom, right, top], i) => {
     positions.push(left, bottom, right, bottom, right, top, left, top);
     const [partLeft, partBottom, partRight, partTop] = parts[i]!;
-    // v counts from the upper edge of the image
     const [lowerV, upperV] = [1 - partBottom, 1 - partTop];
     uvs.push(partLeft, lowerV, partRight, lowerV, partRight, upperV, partLeft, upperV);
     const corner = 4 * i;
@@ -100,6 +99,7 @@ export function filledMesh(size: Size, { kind, start, range, centre }: Fill): Im
 
   const border = [...borderPoints(size, centre, from, to)]; // counter-clockwise
   const points = [centre, ...border];
+  // In `uvs`, y counts from the upper edge, so it is turned round here. Above, `meshOfQuads` does that.
   return {
     positions: new Float32Array(points.flatMap(({ x, y }) => [x * size.width, y * size.height])),
     uvs: new Float32Array(points.flatMap(({ x, y }) => [x, 1 - y])),

@@ -29,7 +29,8 @@ export class Movement {
   private readonly speeds: Values = [0, 0, 0, 0, 0, 0];
   private readonly extraSpeeds: Values = [0, 0, 0, 0, 0, 0];
 
-  /** `isNew` is true if the node has just become active. `wasStill`: the previous frame recorded no movement of it. */
+  /** Called when a node has moved: measures its speeds, so that extra frames between two ticks can move it further on.
+   *  `isNew`: the node has just become active. `wasStill`: the previous frame recorded no movement of it. */
   record(node: Node, seconds: number, isNew: boolean, wasStill: boolean): void {
     const { x, y, scaleX, scaleY, rotation, skewX, parent } = node;
     const { values: lastValues, speeds, extraSpeeds } = this;
@@ -39,8 +40,8 @@ export class Movement {
 
     for (let i = 0; i < lastValues.length; i++) {
       const speed = hasOldPosition ? (this.values[i]! - lastValues[i]!) / seconds : 0;
-      // a movement that has just begun or turned round is not continued in an extra frame
       const lastSpeed = speeds[i]!;
+      // Extra frames don't continue a movement that has just begun, or (see `steadySpeed`) has just turned round.
       extraSpeeds[i] = wasStill ? 0 : steadySpeed(speed, lastSpeed);
       speeds[i] = speed;
     }

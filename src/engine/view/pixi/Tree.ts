@@ -174,31 +174,31 @@ class NodeView {
     // before `displayObject` is replaced below, because this takes an outdated mask off the old object
     this.updateStencil(mask);
 
-    const oldObject = this.displayObject;
-    const oldImage = this.singleImage; // null if `oldObject` is a container
-    this.singleImage = onlyImage(node, this.parts, mask ?? null);
-    if (this.singleImage) {
-      this.singleImage.view.removeFromParent(); // from the old container, if it was a part there
-      this.displayObject = this.singleImage.view;
-    } else if (oldImage) {
-      // From now on the new container has the node's opacity, so the image must be opaque.
-      oldImage.view.alpha = 1;
-      oldImage.view.visible = true;
-      this.displayObject = new MatrixContainer();
-    }
-
+    const newImage = onlyImage(node, this.parts, mask ?? null);
+    const staysContainer = !this.singleImage && !newImage;
+    if (!staysContainer) this.replaceDisplayObject(newImage);
     for (const part of oldParts) if (!this.parts.includes(part)) part.destroy();
-    if (this.displayObject !== oldObject) {
-      // An old image may go on being used, as a part in the new container.
-      if (!oldImage) oldObject.destroy();
-      else if (!oldObject.destroyed) oldObject.removeFromParent();
-      this.children = [];
-      this.tree.updateChildrenLater(node.parent); // the parent then shows the new object
-    }
 
     if (!this.singleImage) this.fillContainer();
     this.draw();
     this.updateOpacityAndColor();
+  }
+
+  /** The new display object is `newImage` or, if that is null, an empty container. */
+  private replaceDisplayObject(newImage: QuadPart | null): void {
+    const { displayObject: oldObject, singleImage: oldImage } = this;
+    newImage?.view.removeFromParent(); // it may have been a part in the old container
+    if (oldImage) {
+      // The image may become a part in the new container. That has the node's opacity, so the image must be opaque.
+      oldImage.view.alpha = 1;
+      oldImage.view.visible = true;
+      oldImage.view.removeFromParent();
+    } else oldObject.destroy(); // without its parts
+
+    this.singleImage = newImage;
+    this.displayObject = newImage?.view ?? new MatrixContainer();
+    this.children = [];
+    this.tree.updateChildrenLater(this.node.parent); // the parent then shows the new object
   }
 
   private updateStencil(mask: Mask | undefined): void {

@@ -87,7 +87,7 @@ export class QuadPart implements Part {
       height = frame.height * stretchY;
     }
 
-    this.scaleX = width / frame.area.width; // units per pixel: `area` is in pixels
+    this.scaleX = width / frame.area.width;
     this.scaleY = height / frame.area.height;
   }
 
@@ -112,9 +112,8 @@ class MeshPart implements Part {
     view.visible = frame !== null && node.width > 0 && node.height > 0;
     if (!frame || !view.visible) return;
 
-    // `simple` sprites need no margins; this one may show parts of other images in their place
-    const lacksMargins = frame.kept !== frame.area;
-    if (lacksMargins)
+    // Only `simple` sprites show missing margins as transparent: this one may show parts of other images there.
+    if (frame.lacksMargins)
       logWarning(`image "${frame.name}" lacks its margins in the atlas, so it can't be drawn ${sprite.drawMode}`, node);
 
     view.texture = textureOf(frame);

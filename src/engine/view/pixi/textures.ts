@@ -14,7 +14,7 @@ export function textureOf(frame: Frame | null): Texture {
   const source = sourceOf(pixels);
   if (!source) return Texture.EMPTY;
   // `kept` is the part of `area` that belongs to this image: the rest, if any, counts as transparent
-  const trim = kept !== area && new Rectangle(kept.x - area.x, kept.y - area.y, kept.width, kept.height);
+  const trim = frame.lacksMargins && new Rectangle(kept.x - area.x, kept.y - area.y, kept.width, kept.height);
   const texture = new Texture({
     source,
     frame: new Rectangle(kept.x, kept.y, kept.width, kept.height),

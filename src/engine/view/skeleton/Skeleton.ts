@@ -170,26 +170,20 @@ export class Skeleton extends Drawn {
   }
 
   /** Moves the animation on and calls listeners. These may play another one, or deactivate or destroy the node. */
-  private advancePlayback(playback: Playback, passed: number): void {
+  private advancePlayback(first: Playback, passed: number): void {
+    let playback = first;
+    let secondsLeft = passed;
     for (;;) {
-      playback.time += passed;
+      playback.time += secondsLeft;
       const hasEnded = playback.time >= playback.seconds - EPSILON;
       if (hasEnded) {
         // What is left of the time goes to a queued animation or the next loop.
-        passed = Math.max(0, playback.time - playback.seconds);
+        secondsLeft = Math.max(0, playback.time - playback.seconds);
         playback.time = playback.seconds;
       }
 
-      const events = playback.animation?.events ?? [];
-      while (playback.reportedEvents < events.length) {
-        const event = events[playback.reportedEvents]!;
-        const isDue = hasEnded || event.at <= playback.time + EPSILON;
-        if (!isDue) break;
-        playback.reportedEvents++;
-        this.eventListeners.emit(event.name, playback.name);
-        if (this.current !== playback || !this[STATE].isActive) return;
-      }
-      if (!hasEnded) return;
+      const isInterrupted = this.reportDueEvents(playback, hasEnded);
+      if (isInterrupted || !hasEnded) return;
 
       this.completeListeners.emit(playback.name);
       if (this.current !== playback) return;
@@ -208,6 +202,20 @@ export class Skeleton extends Drawn {
       // An animation that lasts 0 seconds is repeated only once a tick: otherwise this loop would never end.
       if (!this[STATE].isActive || playback.seconds <= EPSILON) return;
     }
+  }
+
+  /** Stops and returns true if a listener plays another animation, or makes this component inactive. */
+  private reportDueEvents(playback: Playback, hasEnded: boolean): boolean {
+    const events = playback.animation?.events ?? [];
+    while (playback.reportedEvents < events.length) {
+      const event = events[playback.reportedEvents]!;
+      const isDue = hasEnded || event.at <= playback.time + EPSILON;
+      if (!isDue) return false;
+      playback.reportedEvents++;
+      this.eventListeners.emit(event.name, playback.name);
+      if (this.current !== playback || !this[STATE].isActive) return true;
+    }
+    return false;
   }
 
   private markPoseChanged(): void {
