@@ -120,10 +120,12 @@ function requiredListIn(parent: object, key: string): object[] {
 const optionalListIn = (parent: object, key: string) =>
   (parent as Row)[key] === undefined ? [] : requiredListIn(parent, key);
 
+const intOf = (value: unknown) => int(String(value));
+
 function fillWave(wave: MapPauseData, row: object): MapPauseData {
   const ids = requiredListIn(row, 'oId');
-  wave.dir = requiredListIn(row, 'dir').map((side) => int(String(side)));
-  wave.oId = wave.dir.map((_side, i) => int(String(ids[i])));
+  wave.dir = requiredListIn(row, 'dir').map((side) => intOf(side));
+  wave.oId = wave.dir.map((_side, i) => intOf(ids[i]));
   return wave;
 }
 const readStop = (row: object) => fillWave(readCompleteRecord(MapPauseData, row), row);
@@ -139,14 +141,15 @@ function readPoint(row: object): Vec2 {
   return { x, y };
 }
 
-/** Reads a map file, whose keys are named as in `MapData`. An error about a missing list or number names its key. */
+/** Reads a map file, whose keys are named as in `MapData`. An error about a missing list or number names its key, but
+ *  a missing `bgW` or `bgH` causes no error: it becomes NaN. */
 export function readMap(file: unknown): MapData {
   if (typeof file !== 'object' || file === null) throw new Error('the file contains no map');
   const { bgW: width, bgH: height, wE: rescueWaveId = 0, boss, bP: waveOfBossFight } = file as Row;
 
   const map = new MapData();
-  map.bgW = int(String(width));
-  map.bgH = int(String(height));
+  map.bgW = intOf(width);
+  map.bgH = intOf(height);
 
   const path = requiredListIn(file, 'vL');
   map.vL = path.map(readPoint);
@@ -164,7 +167,7 @@ export function readMap(file: unknown): MapData {
   const sleepingGroups = requiredListIn(file, 'aL');
   map.aL = sleepingGroups.map((row) => readCompleteRecord(MapAreaEnemyData, row));
 
-  map.wE = int(String(rescueWaveId));
+  map.wE = intOf(rescueWaveId);
   if (boss) map.boss = readCompleteRecord(MapBossData, boss);
   if (waveOfBossFight) map.bP = fillWave(new MapPauseData(), waveOfBossFight);
   const images = optionalListIn(file, 'iL');

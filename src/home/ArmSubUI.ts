@@ -132,7 +132,7 @@ export class ArmSubUI extends Component {
     if (!scroll.scrollable || selectedTier === undefined) return;
 
     const lowestScrollY = treeHeight - this.view_height; // 0 is the top of the tree
-    const selectedTierScrollY = lowestScrollY - (heightUpTo[selectedTier]! - heightUpTo[1]!);
+    const selectedTierScrollY = Math.max(0, lowestScrollY - (heightUpTo[selectedTier]! - heightUpTo[1]!));
     if (toTop) this.after(0.1, () => scroll.scrollTo({ x: 0, y: 0 }, 0.2));
     else scroll.scrollTo({ x: 0, y: selectedTierScrollY });
   }
@@ -214,28 +214,31 @@ export class ArmSubUI extends Component {
     this.lightLineAndUnlock(weapon, requiringWeapon);
   }
 
-  /** Lights up the line from `weapon` to the locked weapon `other`, which unlocks if all its requirements are met. */
+  /** If `other` is locked, lights up the line to it from `weapon`, and unlocks it if all its requirements are met: at
+   *  once, or, if the line turns sideways, when the line is lit. */
   private lightLineAndUnlock(weapon: number, other: number): void {
     const isUnlocked = TData.hasListSub(other);
     if (isUnlocked) return;
 
+    const head = this.tree.heads.get(other);
+    const startOrStopSparks = () => head && this.set_line_runshine(head);
     const tryToUnlock = () => {
       this.check_unlock_targetfun(other);
-      const head = this.tree.heads.get(other);
-      if (head) this.set_line_runshine(head);
+      startOrStopSparks();
     };
 
-    const branch = this.tree.heads.get(other)?.branches.get(weapon);
+    const branch = head?.branches.get(weapon);
     if (!branch) {
       tryToUnlock();
       return;
     }
 
     const lightPiece = (piece: 'upward' | 'sideways', waitFrames: number, onLit = () => {}) => {
-      this.blockTouchesUntilLit(other);
-      branch[piece].light(piece, waitFrames, () => {
+      this.blockTouchesUntilAllLit(other);
+      const animation = piece;
+      branch[piece].light(animation, waitFrames, () => {
         onLit();
-        this.unblockTouchesIfLit(other);
+        this.unblockTouchesIfAllLit(other);
       });
     };
 
@@ -245,11 +248,11 @@ export class ArmSubUI extends Component {
     else lightPiece('sideways', SIDEWAYS_DELAY, tryToUnlock);
   }
 
-  private blockTouchesUntilLit(weapon: number): void {
+  private blockTouchesUntilAllLit(weapon: number): void {
     this.weaponsBeingLit.push(weapon);
     this.node_shiled.active = true;
   }
-  private unblockTouchesIfLit(weapon: number): void {
+  private unblockTouchesIfAllLit(weapon: number): void {
     KVTools.arrRemove(this.weaponsBeingLit, weapon);
     if (this.weaponsBeingLit.length > 0) return;
     this.node_shiled.active = false;

@@ -45,14 +45,14 @@ export class DeputySwitch {
     this.home.blockTouches('switch', true);
     this.weapon = weapon;
     this.hasNewCostume = false;
-    const switchNumber = ++this.switchCount;
+    const switchNumber = ++this.switchCount; // later steps check that no newer switch has begun
 
-    const { node: hero, followPlayerIn: ringHolder } = player();
+    const { node: hero, followPlayerIn: weaponHolder } = player();
     const normalScale = GValue.playerScale;
-    const ring = ringHolder?.node;
+    const weaponRing = weaponHolder?.node;
 
-    ring?.stop();
-    ring?.run(act.scaleTo(5 * frameTime, 0), act.set({ opacity: 0 }));
+    weaponRing?.stop();
+    weaponRing?.run(act.scaleTo(5 * frameTime, 0), act.set({ opacity: 0 }));
 
     hero.stop();
     hero.run(
@@ -80,26 +80,27 @@ export class DeputySwitch {
 
   private changeCostumeAndWeapon(): void {
     const { weapon } = this;
-    const { animCom: heroAnimations, followPlayerIn: ringHolder } = player();
+    const { animCom: heroAnimations, followPlayerIn: weaponHolder } = player();
     this.hasNewCostume = true;
 
     // now, because `changePlayerTheme` would load the mecha suit only a moment later
     if (weapon === DWType.Mecha) heroAnimations.loadMechaRes();
     GFunc.changePlayerTheme(weapon);
-    ringHolder?.setShadowOpacity(0);
+    weaponHolder?.setShadowOpacity(0);
   }
 
   private startPreviewLater(switchNumber: number): void {
     const { weapon } = this;
-    const { followPlayerIn: ringHolder } = player();
+    const { followPlayerIn: weaponHolder } = player();
 
-    // started by a timer, not by an action: on a slow phone, an action could end before the new weapon exists
+    // Started by a timer, which counts from the next tick on. A step of the hero's actions would also count the rest of
+    // this tick, which is long on a slow phone: the preview could then start before the new weapon exists.
     const startPreview = () => {
       const isOutdated = switchNumber !== this.switchCount;
       if (isOutdated) return;
 
       const suitOn = true;
-      if (weapon === DWType.Mecha) ringHolder?.excuteFunction('playUIAnim', suitOn);
+      if (weapon === DWType.Mecha) weaponHolder?.excuteFunction('playUIAnim', suitOn);
       // the weapon Holy spins later, when `openRing` turns its blades
       else if (weapon !== DWType.Holy) this.playChangeSubSpin(weapon);
     };
@@ -167,8 +168,8 @@ export class DeputySwitch {
     this.weapon = 0;
     this.switchCount++;
 
-    const { node: hero, followPlayerIn: ringHolder } = player();
-    for (const node of [hero, ringHolder?.node]) {
+    const { node: hero, followPlayerIn: weaponHolder } = player();
+    for (const node of [hero, weaponHolder?.node]) {
       node?.stop();
       if (node) setLook(node, { scale: GValue.playerScale });
     }

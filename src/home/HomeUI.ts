@@ -229,8 +229,9 @@ export class HomeUI extends Component {
   }
 
   private showAds(): void {
+    const isBackFromStage = this.isAnotherGame;
     const isLargeAd =
-      this.isAnotherGame &&
+      isBackFromStage &&
       !chain.checkPopupAble(this, Enum_Panel.LoginReward) &&
       TData.getMaxPassStage() > AD_STAGE &&
       engine.random() * 100 < GConfig.getIntegerParameter(Enum_Gb.MatrixAdProb);

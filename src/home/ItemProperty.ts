@@ -129,21 +129,22 @@ export class ItemProperty extends Component {
     this.node_label.active = !isOwned;
     this.label_tip.text = weapon === DWType.Mecha ? 'Sign in and claim' : 'Not Claim';
 
-    // `refresh_sublv` shows in the weapon tree what a bought level changes; with `noWeapon` it does nothing
+    // `refresh_sublv` shows a bought level in the weapon tree; if none was bought, it gets `noWeapon` and does nothing
     const noWeapon = 0;
     const upgradedWeapon = hasBoughtLevel ? weapon : noWeapon;
     if (isKnives) this.showKnifeLook();
     else if (isSecondWeapon) this.panel.refresh_sublv(upgradedWeapon);
 
+    const { node_max: maxInsteadOfValue, node_btn_max: maxInsteadOfBuyButton } = this;
     const isOnTrial = isSecondWeapon && isOwned && GValue.ArmsSub_TryFinish === weapon;
     this.com_value?.setString(GFunc.getNumString(this.value));
     this.node_value.active = !isOnTrial;
-    this.node_max.active = isOnTrial;
+    maxInsteadOfValue.active = isOnTrial;
     this.showCost();
 
     const isBuyable = !isOnTrial && this.nextLevelRow() !== undefined;
     this.node_btn.active = isBuyable;
-    this.node_btn_max.active = !isBuyable;
+    maxInsteadOfBuyButton.active = !isBuyable;
     if (!isBuyable) this.stopLongLvUp();
 
     this.refreshBtns();

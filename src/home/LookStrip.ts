@@ -103,7 +103,8 @@ export class LookStrip {
     this.scroll?.scrollTo({ x, y: 0 }, seconds);
   }
 
-  /** Runs a light from the old look to the new one, and then highlights the new look. */
+  /** Runs a light from the old look to the new one, and then highlights the new look. The light's `movement` fits a
+   *  `LOOK_DISTANCE` of 150. */
   changeMain(from: ConfigPropertyArmsMainData, to: ConfigPropertyArmsMainData): void {
     if (!this.scroll) return;
     this.setListMainVisible();
@@ -118,9 +119,10 @@ export class LookStrip {
       const distance = LOOK_DISTANCE * (knifeLooks().indexOf(to) - knifeLooks().indexOf(from));
       const lightLook = { anchorX: 0, width: 0.3 * distance, scaleX: 0.47, scaleY: 1.95 };
       const light = propertyUI.addStretched(oldIcon, 'main_shine_line', lightLook);
+      const movement = 88;
       light.run(
         act.scaleTo(3 * frameTime, 2.51, 1),
-        act.together(act.scaleTo(2 * frameTime, 1.88, 1), act.moveBy(2 * frameTime, 88, 0)),
+        act.together(act.scaleTo(2 * frameTime, 1.88, 1), act.moveBy(2 * frameTime, movement, 0)),
         () => this.highlightNewLook(oldIcon, newIcon, to.lv),
         act.destroySelf,
       );

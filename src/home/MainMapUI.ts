@@ -161,7 +161,8 @@ export class MainMapUI extends Component {
     return hero;
   }
 
-  /** Plays the opening: the map unrolls downward. If `isPass` is set, the hero then jumps. */
+  /** Plays the opening: the map unrolls downward in 10 frames. After a win, `unlock_stage` lets the hero jump, but not
+   *  before frame 18. */
   private open_action(): void {
     this.node.opacity = 0;
     this.node.run(act.fadeTo(3 * frameTime, 255));
@@ -186,7 +187,8 @@ export class MainMapUI extends Component {
     Object.assign(edgeDown, { opacity: 0, y: y + 450 });
     edgeDown.run(act.wait(frameTime), appear, act.moveTo(4 * frameTime, 0, y - 3), act.moveTo(5 * frameTime, 0, y));
 
-    if (this.isPass) this.unlock_stage();
+    const isAfterWin = this.isPass;
+    if (isAfterWin) this.unlock_stage();
   }
 
   /** After a won stage: leads the hero to the player's next stage, then closes the map. */

@@ -69,15 +69,15 @@ export class Pages {
     }
   }
 
-  /** The buttons that can be seen. `withNewButton`: also the one for second weapons that is about to appear. */
-  private get_sysbtn_showlist(withNewButton: boolean): PageButton[] {
-    const hasDeputy = TData.getListSub().length > 0 && (withNewButton || !GValue.FirstGetSub);
+  /** The buttons that can be seen. `withNewWeaponButton`: also the one for second weapons that is about to appear. */
+  private get_sysbtn_showlist(withNewWeaponButton: boolean): PageButton[] {
+    const hasDeputy = TData.getListSub().length > 0 && (withNewWeaponButton || !GValue.FirstGetSub);
     return this.buttons.filter(({ page }) => page === ArmsMain || hasDeputy);
   }
 
   init_sysbtn(): void {
-    const withNewButton = false;
-    const list = this.get_sysbtn_showlist(withNewButton);
+    const withNewWeaponButton = false;
+    const list = this.get_sysbtn_showlist(withNewWeaponButton);
     for (const { button } of this.buttons) button.y = OUTSIDE_Y;
     list.forEach(({ button }, i) => {
       Object.assign(button, buttonPositions[list.length]![i]);
@@ -85,12 +85,12 @@ export class Pages {
 
     this.refresh_sysbtn_bg(list);
 
-    // from this stage on, the knives' button looks like the left one of two, even if the second one is still missing
+    // from this stage on, the knives' button looks like the left one of two, even before the second one has risen
     if (TData.getStage() < TWO_BUTTONS_STAGE) return;
     const knifeButton = this.buttons[0]!;
     const leftOfTwo = buttonPositions[2]![0]!;
     homeUI.setImage(knifeButton.background, 'btn_sys_l');
-    // the arrow on the knives' page points down at this button, which is at `leftOfTwo` once the second button exists
+    // the arrow on the knives' page points down at this button, which is at `leftOfTwo` by the time that page opens
     this.home.com_property.moveArrowdown(leftOfTwo.x);
   }
 
@@ -103,8 +103,8 @@ export class Pages {
 
   /** New buttons rise, others move aside. Calls `done` when the first new button is up, or at once if none is new. */
   unlock_sysbtn(newPages: readonly Enum_PropertySys[], done: () => void): void {
-    const withNewButton = true;
-    const list = this.get_sysbtn_showlist(withNewButton);
+    const withNewWeaponButton = true;
+    const list = this.get_sysbtn_showlist(withNewWeaponButton);
     this.refresh_sysbtn_bg(list);
 
     const firstNew = list.find(({ page }) => newPages.includes(page));
@@ -138,7 +138,7 @@ export class Pages {
 
       let canUpgrade = false;
       if (page === ArmsMain) canUpgrade = GFunc.canPropertyLvup(Enum_PropertyId.ArmsMain);
-      else if (!hasTrial && !hasNewWeapon) canUpgrade = GFunc.isCanPropertyArmsSubLvupCurFun();
+      else if (page === ArmsSub && !hasTrial && !hasNewWeapon) canUpgrade = GFunc.isCanPropertyArmsSubLvupCurFun();
       body.child('lvuptip')!.active = isShown && canUpgrade;
     }
   }
@@ -264,7 +264,7 @@ export class Pages {
   }
   /** Sets the opacities of the hero and its rings for the open page. Coins rise only on the gold page. */
   changeSysEffectPlayer(): void {
-    const { skel_gold_up: coins } = this.home;
+    const { skel_gold_up: coins } = this.home; // `create_skel` loads the animation into this skeleton
     const loop = true;
     if (this.cur_sysBtn === Gold) GFunc.create_skel(coins.node, 'skel_gold_up', 'play', loop);
     else GFunc.play_skel(coins, 'idle');

@@ -15,13 +15,14 @@ const FLIGHT_SECONDS = 21 * frameTime;
 const COINS = 18;
 
 export function initCounters(home: HomeUI): void {
-  home.com_gold = addNumber(home.node_gold_num, Enum_Num.Blood, {
+  const digitStyle = Enum_Num.Blood;
+  home.com_gold = addNumber(home.node_gold_num, digitStyle, {
     atlas: home.atlas_gameui,
     spacing: 4,
     scale: 0.5,
     anchorX: 0,
   });
-  home.com_power = addNumber(home.node_power_num, Enum_Num.Blood, {
+  home.com_power = addNumber(home.node_power_num, digitStyle, {
     atlas: home.atlas_gameui,
     spacing: 2,
     scale: 0.5,

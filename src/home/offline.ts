@@ -49,17 +49,17 @@ function refreshOfflineAnim({ node_offline: button, atlas_homeui }: HomeUI): voi
   button.stop();
   setLook(button, { scale: 1 });
 
-  const sparkle = button.child('anim');
+  const oldSparkle = button.child('anim');
   if (TData.getOfflineGold() <= 0) {
-    sparkle?.destroy();
+    oldSparkle?.destroy();
     return;
   }
 
-  const node = sparkle ?? GValue.pf_anim.instantiate();
-  node.name = 'anim';
-  if (!sparkle) button.add(node);
+  const sparkle = oldSparkle ?? GValue.pf_anim.instantiate();
+  sparkle.name = 'anim';
+  if (!oldSparkle) button.add(sparkle);
 
-  const animation = node.get(PfFrameAnim)!;
+  const animation = sparkle.get(PfFrameAnim)!;
   const imageCount = 4;
   const secondsPerImage = 2 * frameTime;
   const stopAfterOnce = () => animation.stop();
@@ -150,5 +150,5 @@ export function getOfflineGoldValue(home: HomeUI, amount: number): void {
   playGoldEffect(home, amount);
   const animate = false;
   home.com_property.show(home.cur_sysBtn, animate);
-  TData.setTimeOfflineGoldGet(lastCollected); // could also be set earlier: nothing above reads this time
+  TData.setTimeOfflineGoldGet(lastCollected);
 }

@@ -114,6 +114,7 @@ function addPageButtons(home: HomeUI): void {
   const deputy = addButton(Enum_PropertySys.ArmsSub, 'sys_arms2');
   home.pageButtons = [main, deputy];
 
+  // without an image: `Pages` sets it later, and finds the sprite 'arms2' by its name
   const addSprite = (parent: Node, name: string, look: NodeLook) => {
     const node = addNode(parent, name, look);
     node.getOrAdd(Sprite);

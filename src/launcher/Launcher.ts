@@ -99,7 +99,9 @@ export class Launcher extends Component {
     GFunc.continueTrialAfterReload();
 
     // until the home screen has opened, only the images that are needed first are downloaded, and no sounds
-    engine.assets.setNeededImages('first', isNew ? unseenByNewPlayer : unseen);
+    const postponedAtlases = isNew ? unseenByNewPlayer : unseen;
+    engine.assets.setNeededImages('first', postponedAtlases);
+
     // downloads the scene while login and tables are loading; `preLoadScene` waits for it later
     const ignore = () => {};
     engine.scenes.preload('Game', ignore, ignore);
@@ -208,12 +210,15 @@ export class Launcher extends Component {
       this.initGameData(); // sets `dataInit`
       this.preLoadScene(); // later sets `sceneReady`
     }
+
+    // the lines above read these two flags in the next tick
     if (!this.jsonOver && this._jsonCount >= tables.length) {
       this.jsonOver = true;
       GSDK.reportStep(Enum_Loading.JsonEnd);
     }
     this.prefabOver = GValue.pf_mainmapui !== null;
-    if (this.sceneReady) return this.openGame();
+
+    if (this.sceneReady) return this.openGameOnce();
 
     if (this.loadTime > DIALOG_DELAY) {
       this.loadTime = 0;
@@ -223,7 +228,8 @@ export class Launcher extends Component {
     // `preLoadScene` sets `LauncherScene` to the share of the scene "Game" that is loaded
     if (this.node_scene.active && this.scenePercenet < GValue.LauncherScene) {
       this.scenePercenet = Math.min(GValue.LauncherScene, 0.95);
-      this.refreshScene(Math.floor(100 * this.scenePercenet) + 5);
+      const percentAtStart = 5;
+      this.refreshScene(percentAtStart + Math.floor(100 * this.scenePercenet));
     }
   }
 
@@ -289,7 +295,7 @@ export class Launcher extends Component {
     this.spr_pro.fill.range = percent / 100;
   }
 
-  private openGame(): void {
+  private openGameOnce(): void {
     if (this.loadScene) return;
     this.loadScene = true;
     const open = () => {

@@ -120,7 +120,7 @@ export class PanelCheat extends Component {
     if (maxLevel) {
       const level = wholeNumberIn(this.subLvInput, TData.getPropertyLv_Sub(weapon));
       TData.setPropertyLv_Sub(weapon, Math.min(level, maxLevel));
-      TData.saveLastData(); // includes the values set above, but not those below
+      TData.saveLastData(); // the game's next save includes all changes that aren't saved here
     }
 
     TData.setLoginRewardDay(wholeNumberIn(this.dayInput, TData.getLoginRewardDay()));

@@ -237,10 +237,11 @@ export class PanelFriend extends PanelBase {
       slot.label.text = isOwned ? 'Claimed' : 'Not Claim';
       if (!isOwned) this.showAsMissing(slot);
     };
-    const [ally2, ally3, ally1] = this.slots; // together they become ally 4, in the last slot
+    // the slots show "2 + 3 + 1 = 4": ally 1 is the offered one, which can't be owned
+    const [ally2, ally3, offeredAlly] = this.slots;
     showOwnership(ally2, GFunc.isHaveFriend2());
     showOwnership(ally3, GFunc.isHaveFriend3());
-    this.showAsMissing(ally1); // the offered one, which can't be owned
+    this.showAsMissing(offeredAlly);
   }
   private showAsMissing({ edge, friend }: Slot): void {
     friendUI.setImage(edge, 'edge1');

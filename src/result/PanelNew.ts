@@ -23,8 +23,9 @@ const specialRings: Partial<Record<DWType, RingPart>> = {
   [DWType.Saw]: { frame: 'dw6', distance: HeroRaduisIn },
   [DWType.Wing]: { frame: 'dw7', distance: HeroRaduisIn / 2, anchorX: 0, scale: 0.33 },
 };
-/** No stage unlocks these two weapons, so the game never shows the popup for them. */
-const neverUnlocked: readonly DWType[] = [DWType.Holy, DWType.Mecha];
+/** For these two weapons the blades that the constructor adds would stay, but no stage unlocks them, so the game never
+ *  shows the popup for them. */
+const weaponsWithDefaultBlades: readonly DWType[] = [DWType.Holy, DWType.Mecha];
 
 export class PanelNew extends PanelBase {
   static prefabPath = 'prefab/ui/PanelNew';
@@ -62,7 +63,7 @@ export class PanelNew extends PanelBase {
     const ringPart = specialRings[weapon];
     if (!ringPart) {
       // turns the six blades that the constructor has added into blades of this weapon
-      if (!neverUnlocked.includes(weapon))
+      if (!weaponsWithDefaultBlades.includes(weapon))
         for (const blade of this.weaponNode.children) setImage(blade.get(Sprite)!, `dw${weapon}`);
       return;
     }

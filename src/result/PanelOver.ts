@@ -113,7 +113,7 @@ export class PanelOver extends PanelBase {
     KVTools.loadSkel('images/skel/skel_colorbar', this.colorBarSkel);
   }
 
-  create(win: boolean, earnedGold: Gold, stamina: Stamina): void {
+  create(win: boolean, goldWithoutAllyBonus: Gold, stamina: Stamina): void {
     if (this.outcome) return;
     this.addHiddenGiftPack();
     this.outcome = settleStage(win, stamina);
@@ -122,7 +122,7 @@ export class PanelOver extends PanelBase {
     loadGround(TData.getStage());
 
     this.goldCount = battleGold(this.outcome);
-    this.totalGold = this.outcome.bonus; // `includeBattleGold` adds the rest
+    this.totalGold = this.outcome.bonus; // `includeBattleGold` later adds `goldCount`
 
     const { won } = this.outcome;
     if (won) this.prepareWin();
@@ -137,7 +137,7 @@ export class PanelOver extends PanelBase {
     this.faildNode.active = !won;
 
     this.addResultNumbers(stamina);
-    const hasEarnedGold = earnedGold > 0;
+    const hasEarnedGold = goldWithoutAllyBonus > 0;
     this.offerMoreGold(hasEarnedGold);
   }
 
@@ -191,7 +191,7 @@ export class PanelOver extends PanelBase {
     this._btnTime = secondsBetweenPresses;
     GFunc.adjustScreen(this.uiNode);
 
-    const { won } = this.outcome; // `create` has set it
+    const { won } = this.outcome;
     const hud = GValue.GameUI;
     if (won && hud.tenTimesIcon) {
       this.tenTimesIcon = hud.tenTimesIcon;
@@ -199,7 +199,7 @@ export class PanelOver extends PanelBase {
       GFunc.changeParent(this.tenTimesIcon, this.uiNode);
     }
 
-    const keepTenTimes = won; // after a loss, an icon of tenfold gold disappears from the HUD
+    const keepTenTimes = won; // after a loss, the HUD hides its icon of tenfold gold; after a win, it has none left
     hud.playGameOverAction(keepTenTimes);
     if (won) animateWin(this);
     else animateLoss(this);
@@ -254,10 +254,10 @@ export class PanelOver extends PanelBase {
     KVTools.warn(this.outcome.won ? 'total2 = ' : 'total1 = ', this.totalGold);
   }
 
-  /** Lets the displayed gold count up to `total`. `amount` is what it lacks now. */
-  countUp({ total, amount, seconds }: { total: number; amount: number; seconds: number }): void {
-    this.goldTarget = total;
-    this.setGoldDelta(amount / seconds);
+  /** Lets the displayed gold rise by `added`, up to `to`. */
+  countUp({ added, to, seconds }: { added: number; to: number; seconds: number }): void {
+    this.goldTarget = to;
+    this.setGoldDelta(added / seconds);
   }
   setGoldDelta(perSecond: number): void {
     this.goldDelta = Math.max(1, perSecond);

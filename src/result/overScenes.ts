@@ -123,7 +123,8 @@ function showStripAndReward(panel: PanelOver): void {
   panel.after(rewardFrame * frameTime, () => showReward(panel));
 }
 
-/** Opens the reward box. The hero enters below it, spare knives turn into coins, and then the buttons appear. */
+/** Opens the reward box. The hero enters below it, spare knives turn into coins, and then the buttons appear. All
+ *  timelines run at the same time: their numbers are frames from now. */
 function showReward(panel: PanelOver): void {
   const { player } = GValue.EntityWorld;
   const { height } = GValue.Size_View;
@@ -176,7 +177,7 @@ function showBonusAndCountUp(panel: PanelOver): void {
 
   const countBonus = () => {
     GAudio.playSound(Enum_Audio.overGoldChange);
-    panel.countUp({ total: goldCount + bonus, amount: bonus, seconds: 7 * frameTime });
+    panel.countUp({ added: bonus, to: goldCount + bonus, seconds: 7 * frameTime });
   };
 
   setLook(bonusNode, { active: true, scale: 0.7 });
@@ -207,12 +208,12 @@ function showGoldCountingUp(panel: PanelOver, seconds: number): void {
     actInFrames.scaleTo(4, 1),
   );
 
-  panel.countUp({ total: panel.goldCount, amount: panel.goldCount, seconds });
+  const { goldCount } = panel;
+  panel.countUp({ added: goldCount, to: goldCount, seconds });
 }
 
 // --- Showing the buttons. As soon as the first one is ready, the screen can be touched
 
-/** Does nothing if `PanelOver.offerMoreGold` has hidden the button. */
 function showTripleButtonIfOffered(panel: PanelOver): void {
   const { btnGet3Node: button, times3Node: times, skel3Light: shine, shieldNode } = panel;
   if (!button.active) return;

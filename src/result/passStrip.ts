@@ -66,13 +66,14 @@ export function slideStrip(panel: PanelOver): void {
   const turnIntoTick = () => hudImages.setImage(arrow, 'pass');
 
   GAudio.playSound(Enum_Audio.overLevelChange);
+  const startFrame = 0;
   playTimeline(panel, [
-    [0, first, { z: 0 }, leave(40)],
-    [0, second, { z: 10 }, act.together(moveAndScale(left, 1), tint(PASSED))],
-    [0, third, { z: 10 }, act.together(moveAndScale(middle, 1.5), tint(CURRENT))],
-    [0, fourth, { z: 0, x: right.x + 40, y: right.y, scale: 0.8 }, appearAt(right)],
-    [0, tick, {}, leave(50)],
-    [0, arrow, { z: 10 }, moveAndScale(tickPosition, 1), turnIntoTick],
-    [0, nextArrow, { x: arrowPosition.x + 50, y: arrowPosition.y, scale: 0.8 }, appearAt(arrowPosition)],
+    [startFrame, first, { z: 0 }, leave(40)],
+    [startFrame, second, { z: 10 }, act.together(moveAndScale(left, 1), tint(PASSED))],
+    [startFrame, third, { z: 10 }, act.together(moveAndScale(middle, 1.5), tint(CURRENT))],
+    [startFrame, fourth, { z: 0, x: right.x + 40, y: right.y, scale: 0.8 }, appearAt(right)],
+    [startFrame, tick, {}, leave(50)],
+    [startFrame, arrow, { z: 10 }, moveAndScale(tickPosition, 1), turnIntoTick],
+    [startFrame, nextArrow, { x: arrowPosition.x + 50, y: arrowPosition.y, scale: 0.8 }, appearAt(arrowPosition)],
   ]);
 }

@@ -19,7 +19,6 @@ const TURN_HEIGHT = 0.6;
 const LOCKED = { r: 155, g: 155, b: 155 };
 const WHITE = { r: 255, g: 255, b: 255 };
 
-/** What the tree shows of one second weapon. */
 export interface Head {
   weapon: number;
   tier: number;
@@ -79,7 +78,9 @@ export function buildTree(content: Node): Tree {
     y += TIER_HEIGHT + extra;
     tiers = tier;
   }
-  return { heads, goals: create_lines(content, heads), heightUpTo, tiers };
+
+  const requiredLevels = create_lines(content, heads);
+  return { heads, goals: requiredLevels, heightUpTo, tiers };
 }
 
 function create_node_fun(content: Node, weapon: number, tier: number, at: Vec2): Head {
@@ -94,8 +95,9 @@ function create_node_fun(content: Node, weapon: number, tier: number, at: Vec2):
   const level = addNode(node, 'LV', { y: -halfHeight - 15 });
   armsubUI.add(level, 'as_shade');
   const levelNumber = addNumber(level, Enum_Num.SubLv, { atlas: armsubUI.atlas, spacing: 2 });
-  const upgradeRow = GConfig.getPropertyData_Sub(weapon);
-  levelNumber.setString(`l${upgradeRow?.lv ?? TData.getPropertyLv_Sub(weapon)}`);
+  const rowOfCurrentLevel = GConfig.getPropertyData_Sub(weapon);
+  const currentLevel = rowOfCurrentLevel?.lv ?? TData.getPropertyLv_Sub(weapon);
+  levelNumber.setString(`l${currentLevel}`); // "l" is the image "Lv"
 
   const stage = GConfig.UnlockSub?.dic_fun_level[weapon] ?? 0;
   const stageText = stage > 0 ? `${stage}Level Unlock` : '';
@@ -136,7 +138,8 @@ function create_lines(content: Node, heads: ReadonlyMap<number, Head>): Map<numb
   for (const unlocked of numericKeys(table)) {
     const needs = table[unlocked] ?? {};
     for (const required of numericKeys(needs)) {
-      const level = needs[required]!; // in the tables, only one weapon requires `required`
+      const level = needs[required]!;
+      // one goal for each required weapon is enough: in the tables, only one other weapon requires it
       goals.set(required, { weapon: unlocked, level, isReached: TData.getPropertyLv_Sub(required) >= level });
 
       const from = heads.get(required);

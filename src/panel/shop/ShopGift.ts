@@ -12,6 +12,7 @@ import { addOldPriceLabel, buy, Price, shopUI, showOldPrice, showPackImages, sho
 const WHITE = { r: 255, g: 255, b: 255 };
 const GREY = { r: 100, g: 100, b: 100 };
 const DAY_SECONDS = 86_400;
+const TIME_X = { onOffer: 215, soldOut: 185 };
 
 export class ShopGift extends Component {
   readonly node_ui = addNode(this.node, 'node_ui');
@@ -67,23 +68,27 @@ export class ShopGift extends Component {
   }
 
   refresh_time(): void {
+    const { sp_time_bg: countdown, label_time: time } = this;
     const soldOut = TData.isShopGiftBuyFinish(this.data.id);
     const offerSeconds = GFunc.getShopGiftLastTime(this.data.time);
     this.canBuy = !soldOut;
-    this.buyTip = soldOut ? 'Sold out, come back later' : '';
 
-    // after the offer's time is over, only the countdown disappears: the pack can still be bought
-    if (!soldOut && offerSeconds <= 0) this.sp_time_bg.active = false; // until the shop creates its entries again
-    this.btn_buy.color = soldOut ? GREY : WHITE;
-
-    const background = soldOut ? 'shop_gift_later_bg' : 'shop_gift_time_bg';
-    const xOfBoxInBackground = soldOut ? 185 : 215;
-    shopUI.setImage(this.sp_time_bg, background);
-    this.label_time.node.x = xOfBoxInBackground;
-
-    // a sold-out pack waits for midnight, because its limit is per day
-    const seconds = soldOut ? this.countDownToMidnight() : offerSeconds;
-    this.label_time.text = GFunc.getTimeSecondStr(seconds);
+    if (soldOut) {
+      this.buyTip = 'Sold out, come back later';
+      this.btn_buy.color = GREY;
+      shopUI.setImage(countdown, 'shop_gift_later_bg');
+      time.node.x = TIME_X.soldOut;
+      time.text = GFunc.getTimeSecondStr(this.countDownToMidnight()); // the pack's limit is per day
+    } else {
+      this.buyTip = '';
+      // The pack can still be bought when the offer's time is over. A purchase makes the shop create its entries again:
+      // if the pack is then sold out, its new entry shows the countdown to midnight.
+      if (offerSeconds <= 0) countdown.active = false;
+      this.btn_buy.color = WHITE;
+      shopUI.setImage(countdown, 'shop_gift_time_bg');
+      time.node.x = TIME_X.onOffer;
+      time.text = GFunc.getTimeSecondStr(offerSeconds);
+    }
   }
 
   /** If the day has changed, calls `newDayRefresh` and returns 0. */

@@ -96,6 +96,7 @@ export class ShopGiftShow extends Component {
     this.refresh_time();
 
     showRewards(this.node_reward, reward_list, { scale: 0.7 });
+    // replaces all that the holder contains, also the image that is added below
     const extras = showRewards(this.node_extra_reward, extra_list, { scale: EXTRA_SCALE });
     if (extras) {
       const extrasLeft = -(extras.width * EXTRA_SCALE) / 2;
