@@ -35,12 +35,12 @@ type Video = { point: number; watched: Done; missed: Done };
 let runningVideo: Video | null = null;
 
 /** Tells the shell that a button was pressed: videos cover all buttons, so a video that has appeared must be over. */
-const reportPress = () => shellAds()?.hearPress?.();
+const endVideoOnPress = () => shellAds()?.hearPress?.();
 
-/** Calls `watched` or `missed`, each at most once. If a shell reports a reward late: first `missed`, then `watched`. */
+/** Calls `watched` or `missed`. If a shell reports a reward late, `end` runs twice: first `missed`, then `watched`. */
 function playVideo(video: Video): void {
   runningVideo = video;
-  engine.onPress(reportPress, ADShareMgr); // the listener stays; later calls don't add it again
+  engine.onPress(endVideoOnPress, ADShareMgr); // the listener stays; later calls don't add it again
   let secondsLeft = MAX_VIDEO_SECONDS;
   let isPaid = false;
 
@@ -110,10 +110,11 @@ export const ADShareMgr = {
     else playVideo(video);
   },
 
-  /** Except in development, a share counts only on QQ, and only if `shareBackGame` accepts it. */
+  /** Calls `done` at once, without sharing, for `AS_Menu` (which has no share button) and in development. Otherwise
+   *  only `shareBackGame` calls `done`, and only on QQ. */
   shareGame(point: number, done?: Done, failed?: Done) {
     if (point === Enum_ADShare.AS_Menu) return done?.();
-    // in development nothing is shared, and the share counts at once
+
     if (GConfig.isDevelop) {
       shareCountChange(point, 1);
       showShareTip('分享成功!');
@@ -166,7 +167,7 @@ export const ADShareMgr = {
     if (thanks) showShareTip(thanks);
   },
 
-  /** Looks in the link that opened the game for the id of an inviter, to store it, and for a share, to report it. */
+  /** If the link that opened the game contains an inviter's id, stores the id. If it contains a share, reports that. */
   onShareIn(): void {
     const query = GSDK.getShareQuery();
     // keys only, because some of the values identify players
@@ -174,6 +175,7 @@ export const ADShareMgr = {
     const playerId = TData.getUserID();
     if (GConfig.isDevelop || !query || playerId === '') return;
 
+    // both name the inviter: `inviteUser` is a player id as in saved records, `inviteid` a number for the login server
     const isOwnInvitation = query.inviteUser === playerId;
     if (isOwnInvitation) {
       KVTools.warn('自己邀请自己');
@@ -181,9 +183,9 @@ export const ADShareMgr = {
       return;
     }
 
-    const inviterId = idFromLink(query.inviteid);
-    if (inviterId !== null) {
-      GValue.inviteId = inviterId;
+    const inviterNumber = idFromLink(query.inviteid);
+    if (inviterNumber !== null) {
+      GValue.inviteId = inviterNumber;
       KVTools.warn('invite id = ', 'known');
     }
 

@@ -52,7 +52,8 @@ export const QuilloBoxManager = {
     });
   },
 
-  /** Returns false if the host can't be asked to open the game; `onResult` is not called then. */
+  /** Opens the game, or another box that offers it. If the host can't be asked to do that, returns false, and never
+   *  calls `onResult`. */
   navigateToOtherGame(item: TargetGame, onResult: OnResult): boolean {
     const wx = host('wx');
     if (!wx?.navigateToMiniProgram) return false;
@@ -60,7 +61,8 @@ export const QuilloBoxManager = {
     const timeOfRequest = formattedNow();
 
     const sendingApp = this.referrerInfo;
-    const orgAppid = sendingApp.appid || state.appid;
+    const wasSentByOtherApp = !!sendingApp.appid;
+    const orgAppid = wasSentByOtherApp ? sendingApp.appid : state.appid;
     const userType = sendingApp.userType || 1;
     const gameArgument = firstGameArgument(item as RecommendItem);
     if (!gameArgument) return false;
@@ -74,6 +76,7 @@ export const QuilloBoxManager = {
       userType,
       ...gameArgument,
     };
+
     const path = jumpPath(item);
     if (path === null) return false;
 
@@ -81,10 +84,10 @@ export const QuilloBoxManager = {
     log('extraData', Object.keys(extraData));
     wx.navigateToMiniProgram({
       appId: otherBox ?? item.appid,
-      ...(path && { path }),
+      ...(path === '' ? {} : { path }),
       extraData,
       success() {
-        sendLog(sendingApp.appid ? 'jump2app' : 'box2app', {
+        sendLog(wasSentByOtherApp ? 'jump2app' : 'box2app', {
           userType,
           orgAppid,
           jumpAppid: item.appid,

@@ -10,7 +10,7 @@ import { USUAL_STATUS_BAR } from '../GSDK';
 import { inNextTick, type LaunchOptions } from './host';
 import { WXGameSDK } from './WXGameSDK';
 
-/** Finds the value of the parameter "cid" in a query like "a=1&cid=2". */
+/** Finds the value of the parameter "cid" in a query like "a=1&cid=x%26y". The value is still encoded. */
 const CHANNEL_CODE = /(?:^|&)cid=([^&]*)/;
 
 export class QQGameSDK extends WXGameSDK {
@@ -25,17 +25,20 @@ export class QQGameSDK extends WXGameSDK {
 
   // --- Start and shares
 
-  /** Saves the code of the channel from which the player came: `cid`, which may also be inside the encoded `scene`. */
+  /** Saves the code of the channel from which the player came: the parameter `cid` of the query, or of a second query,
+   *  which is encoded in the parameter `scene`. */
   override initGame(): void {
     const launch = this.host.getLaunchOptionsSync?.();
     if (!launch) return;
     this.checkEnterType();
 
-    const { scene: encodedQuery, cid } = launch.query ?? {};
+    const query = launch.query ?? {};
     // only the keys of the query, because some of its values may identify players
-    KVTools.warn('scene:', launch.scene, Object.keys(launch.query ?? {}).join());
+    KVTools.warn('scene:', launch.scene, Object.keys(query).join());
 
-    const encodedCode = CHANNEL_CODE.exec(decodeLinkValue(encodedQuery) ?? '')?.[1];
+    const { scene: encodedQuery, cid } = query;
+    const secondQuery = decodeLinkValue(encodedQuery) ?? '';
+    const encodedCode = CHANNEL_CODE.exec(secondQuery)?.[1];
     if (encodedCode !== undefined) saveCid('enter-channel-code:', decodeLinkValue(encodedCode));
     else if (cid !== undefined) saveCid('enter-channel-cid:', String(cid));
   }
@@ -54,16 +57,19 @@ export class QQGameSDK extends WXGameSDK {
   override get bInitSDK(): boolean {
     return this.b_initQQSDK;
   }
-  /** From now on, `shareBackGame` is called when the player returns from sharing. */
+  /** From now on, `shareBackGame` is called when the player returns from sharing. The host may report the return at any
+   *  moment, so the call waits for the game's next tick. */
   private initLaunch(): void {
     this.host.onShow?.(({ scene }) => {
       KVTools.warn('切回游戏--', scene);
       this.m_qqSceneID = scene;
       this.checkEnterType();
-      // the host may report the player's return several times, but each share is decided only once
+
       inNextTick(() => {
+        // the host may report the player's return several times, but each share is decided only once
         const isDecided = ADShareMgr.ShareShowTime <= 0;
         if (isDecided) return;
+
         ADShareMgr.shareBackGame();
         ADShareMgr.ShareShowTime = 0;
       });

@@ -8,7 +8,7 @@ import type { Device } from './device';
 import { type Host, inNextTick, type TemplateAd } from './host';
 
 const RETRY_MS = 3000;
-const MAX_RETRIES = 4;
+const MAX_TRIES_WHILE_LOADING = 4;
 /** Seconds after which the host replaces the ad by another one. */
 const INTERVAL = 60;
 
@@ -105,9 +105,10 @@ export class TemplateAdShow {
   private isLoading = false;
   private isReady = false;
   private isShown = false;
-  /** True at first, and from `hide` until the next `load`: an ad that finishes loading meanwhile doesn't appear yet. */
-  private isUnwanted = true;
-  private retries = 0;
+  /** Whether `hide` was called since the last `load`. If so, an ad that is still loading won't appear when it has
+   *  loaded, even if `show` is called meanwhile. */
+  private wasHiddenSinceLoad = false;
+  private triesWhileLoading = 0;
   private onLoad: (() => void) | null = null;
 
   constructor(
@@ -126,14 +127,14 @@ export class TemplateAdShow {
     const { kind } = this;
     if (this.isShown) this.log('alreadyShown');
     else if (this.ad && this.isReady) this.showUnlessInStage('shownAtOnce');
-    else if (this.retries >= MAX_RETRIES) {
+    else if (this.triesWhileLoading >= MAX_TRIES_WHILE_LOADING) {
       KVTools.log(`${kind.name}尝试加载失败`);
       this.hide();
     } else if (this.isLoading) {
       KVTools.log(`${kind.name}正在加载中`);
-      this.retries++;
+      this.triesWhileLoading++;
       engine.clock.after(RETRY_MS, () => {
-        if (!this.isUnwanted) this.show();
+        if (!this.wasHiddenSinceLoad) this.show();
       });
     } else {
       KVTools.log(`开始创建${kind.name}`);
@@ -155,7 +156,7 @@ export class TemplateAdShow {
     }
 
     if (!this.ad || kind.isNewEachTime) {
-      this.setAd(kind.create(host, device) ?? null); // the host loads each new ad by itself
+      this.setAd(kind.create(host, device) ?? null);
       if (this.ad) this.log('made');
     }
 
@@ -163,21 +164,22 @@ export class TemplateAdShow {
     if (!ad) return;
     if (this.onLoad) ad.offLoad(this.onLoad);
 
+    // the host loads a new ad by itself, and replaces an existing one every `INTERVAL` seconds
     this.isLoading = true;
-    this.isUnwanted = false;
-    this.onLoad = this.wrapForNextTick(ad, () => {
+    this.wasHiddenSinceLoad = false;
+    this.onLoad = this.nextTickUnlessReplaced(ad, () => {
       this.isLoading = false;
       this.isReady = true;
-      this.retries = 0;
+      this.triesWhileLoading = 0;
       this.log('loaded');
-      if (!this.isUnwanted && thenShow) this.showUnlessInStage('shown');
+      if (!this.wasHiddenSinceLoad && thenShow) this.showUnlessInStage('shown');
     });
     ad.onLoad(this.onLoad);
   }
 
   hide(): void {
     this.isShown = false;
-    this.isUnwanted = true;
+    this.wasHiddenSinceLoad = true;
     if (this.kind.isNewEachTime && this.isLoading) {
       this.isLoading = false;
       if (this.onLoad) this.ad?.offLoad(this.onLoad);
@@ -193,9 +195,9 @@ export class TemplateAdShow {
     // the player may have started a stage while the ad was loading
     if (!ad || GValue.IsInGame) return;
 
-    this.retries = 0;
+    this.triesWhileLoading = 0;
     this.isShown = true;
-    ad.show().catch(this.wrapForNextTick(ad, () => this.handleFailure()));
+    ad.show().catch(this.nextTickUnlessReplaced(ad, () => this.handleFailure()));
     this.setHomeTouchesBlocked(true);
     this.log(logEvent);
   }
@@ -218,7 +220,7 @@ export class TemplateAdShow {
     const { kind } = this;
     if (!ad) return;
 
-    const failed = this.wrapForNextTick(ad, () => this.handleFailure());
+    const failed = this.nextTickUnlessReplaced(ad, () => this.handleFailure());
     ad.onError((error) => {
       KVTools.log(`${kind.nameInErrors ?? kind.name}Err: `, JSON.stringify(error));
       failed();
@@ -236,12 +238,12 @@ export class TemplateAdShow {
     };
 
     // some kinds report with `onClose` that the player has closed them, others with `onHide`
-    if (kind.whenClosed === 'gone') ad.onClose(this.wrapForNextTick(ad, closed));
-    else if (kind.whenClosed === 'hidden') ad.onHide?.(this.wrapForNextTick(ad, closed));
+    if (kind.whenClosed === 'gone') ad.onClose(this.nextTickUnlessReplaced(ad, closed));
+    else if (kind.whenClosed === 'hidden') ad.onHide?.(this.nextTickUnlessReplaced(ad, closed));
   }
 
   /** Wraps a callback for the host: it runs in the next tick, and only if `ad` has not been replaced by then. */
-  private wrapForNextTick(ad: TemplateAd, fn: () => void): () => void {
+  private nextTickUnlessReplaced(ad: TemplateAd, fn: () => void): () => void {
     return () => {
       inNextTick(() => ad === this.ad && fn());
     };

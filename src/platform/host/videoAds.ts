@@ -137,7 +137,7 @@ export class Banner {
   private isWanted = false;
   private ad: BannerAd | null = null;
   private slot = -1;
-  private top = 0;
+  private roughTop = 0;
   private offset = 0;
   private greatestHeight = 104;
 
@@ -172,7 +172,7 @@ export class Banner {
 
   bannerOffsetY(offset: number): void {
     this.offset = -(this.device.system.screenHeight > 620 ? offset : offset - 5);
-    if (this.ad) this.ad.style.top = this.top + this.offset;
+    if (this.ad) this.ad.style.top = this.roughTop + this.offset;
   }
 
   private create(): void {
@@ -188,10 +188,10 @@ export class Banner {
     const { screenWidth, screenHeight } = device.system;
     const adUnitId = adIdOf(settings.host.bannerAds, this.slot);
     const distanceToLowerEdge = screenHeight > 650 ? 100 : 85;
-    this.top = screenHeight - distanceToLowerEdge;
-    // a rough position: `onResize` corrects `left` and `top` when the ad's real size is known
+    this.roughTop = screenHeight - distanceToLowerEdge;
+    // a rough position: `onResize` replaces it when the ad's real size is known, but `bannerOffsetY` uses it again
     const roughLeft = (screenWidth - 300) / 2;
-    const style = { left: roughLeft, top: this.top + this.offset, width: 200, height: 100 };
+    const style = { left: roughLeft, top: this.roughTop + this.offset, width: 200, height: 100 };
     if (!adUnitId) KVTools.log('no ad unit');
 
     const ad = adUnitId ? (host.createBannerAd?.({ adUnitId, style }) ?? null) : null;
@@ -206,7 +206,7 @@ export class Banner {
       ad.style.left = screenWidth / 2 - realWidth / 2 + 0.1;
       const isShortScreen = screenHeight < 600;
       const shiftDown = (isShortScreen ? 5 : 0) - (device.isIphoneX ? 0.1 : 0);
-      ad.style.top = screenHeight - realHeight + 0.1 + shiftDown; // without `offset`, until `bannerOffsetY` is called
+      ad.style.top = screenHeight - realHeight + 0.1 + shiftDown;
       KVTools.warn('banner', ad.style.left, ad.style.top);
 
       this.greatestHeight = Math.max(this.greatestHeight, realHeight);

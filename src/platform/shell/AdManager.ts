@@ -92,7 +92,7 @@ export class AdManager {
         break;
       case 'hidden':
         this.loadRewarded();
-        if (this.endedByPress) break; // already reported, when a press showed that the video was over
+        if (this.endedByPress) break; // `hearPress` has already run the lines below for this video
         this.displayedAt = NOT_DISPLAYED;
         this.reportResult();
         this.coolTime(); // delays the next interstitial

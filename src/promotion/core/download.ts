@@ -11,6 +11,7 @@ import { BANNER_TYPE, PLAT_TYPE_CHANNELID } from './records';
 import { type State, state } from './state';
 import { asNumber, asObject, type Values } from './values';
 
+const MORE_GAMES = 8;
 /** Number of a list in the download -> the field of `State` that holds the list. */
 const listFields: Readonly<Record<number, keyof State>> = {
   1: 'bannnerDatas',
@@ -19,12 +20,11 @@ const listFields: Readonly<Record<number, keyof State>> = {
   4: 'mainRecDatas',
   5: 'gameBannerDatas',
   7: 'buyListDatas',
-  8: 'moreDatas',
+  [MORE_GAMES]: 'moreDatas',
   9: 'matrixBannerDatas',
   10: 'fullMatrixScrennDatas',
   11: 'friendInviteGameDatas',
 };
-const MORE_GAMES = 8;
 
 /** The address from which settings and lists are downloaded; "" if the gateway's address is not set. */
 export function _url(test: boolean): string {
@@ -36,17 +36,19 @@ export function _url(test: boolean): string {
 /** The first call downloads settings and lists, and calls `done` if that succeeds. Later calls don't try again. */
 export function _loadData(done: () => void): void {
   if (state.channelId === PLAT_TYPE_CHANNELID.WeChat) _getWxUserInfo();
-  if (state.quilloDataReqComplete) return;
+  const hasStartedBefore = state.quilloDataReqComplete !== null;
+  if (hasStartedBefore) return;
 
   const { appid, channelId, _userinfo, resVersion: version } = state;
   const body = { appid, channelId, languageType: 1, uid: _userinfo.uid, version, dataType: 0 };
-  state.quilloDataReqComplete = requestNetWorkJson('POST', _url(state.debug), body)
+  const download = requestNetWorkJson('POST', _url(state.debug), body)
     .then((reply) => handleResponse(reply, done))
     .catch((fault) => {
       error('no recommended games:', fault);
       state._isLoadFinish = true;
       for (const onError of state._requestErrorCbs) onError();
     });
+  state.quilloDataReqComplete = download;
 }
 
 /** Asks for the player's gender. Lists that arrive before the response contain only games for both genders. */
@@ -123,9 +125,10 @@ function fillLists(entries: readonly unknown[]): void {
       state._touTiaoGames.push(...games.map(_genTouTiaoData).filter((entry) => entry !== null));
   }
 
-  const { moreDatas: substitutes, _nameList: listsWithSubstitutes } = state;
-  if (substitutes.length === 0) return;
-  for (const field of listsWithSubstitutes) {
-    if (state[field].length === 0) state[field] = [...substitutes];
+  // lists that are still empty get the games of the list MORE_GAMES
+  const { moreDatas: moreGames, _nameList: listsToFill } = state;
+  if (moreGames.length === 0) return;
+  for (const field of listsToFill) {
+    if (state[field].length === 0) state[field] = [...moreGames];
   }
 }

@@ -6,7 +6,7 @@ import { host } from '../../platform/host/host';
 import { NO_BOX, sendGameByQrcode, sendGameToBox, sendGameToGame } from './logs';
 import { BI_PAGE_TYPE, PLAT_TYPE_CHANNELID, type RecommendItem } from './records';
 import { state } from './state';
-import { asNumber, asObject, parseJson, type Values } from './values';
+import { asNumber, isObject, parseJson, type Values } from './values';
 
 /** Milliseconds from when the landing page shows, or fails to open, until the jump. */
 const LANDING_MS = 1500;
@@ -123,13 +123,14 @@ export function navigateToOtherGame({ item, jumped, cancelType, options }: Jump)
       error('open cancel ui failed', callbackFault);
     }
   };
+
   const path = jumpPath(item);
   if (path === null) return fail('an id that no address can hold');
 
   // the host may respond while our game is hidden: it has no ticks then, so the callbacks must not wait for one
   wx.navigateToMiniProgram({
     appId: item.boxAppId || item.appid,
-    ...(path && { path }),
+    ...(path === '' ? {} : { path }),
     extraData: { ...makeExtraData(item), ...gameArgument },
     success() {
       closeGamePage();
@@ -239,14 +240,12 @@ export const makeExtraData = (item: RecommendItem) => ({
 export function firstGameArgument({ miniGameArgs }: RecommendItem): Values | null {
   if (!miniGameArgs) return {};
   const args = parseJson(miniGameArgs);
-  const entries = asObject(args);
-  const isObject = entries === args;
-  if (!isObject) {
+  if (!isObject(args)) {
     error('no JSON object in miniGameArgs:', miniGameArgs);
     return null;
   }
 
-  const [first] = Object.entries(entries);
+  const [first] = Object.entries(args);
   if (!first) return {};
   const [key, value] = first;
   const replacesAppId = ['togame', 'boxAppid', 'orgAppid'].includes(key);
@@ -257,7 +256,8 @@ export function firstGameArgument({ miniGameArgs }: RecommendItem): Values | nul
   return { [key]: value };
 }
 
-/** Returns the page and query to open in the other app, with the game's channel ids; null if an id can't be encoded. */
+/** Returns the page and query to open in the other app, with the game's channel ids. Returns "" if the game has
+ *  neither, and null if an id can't be encoded. */
 export function jumpPath(item: RecommendItem): string | null {
   const path = item.miniProgramArgs ?? '';
   const keys = (['anChannelId', 'ioChannelId'] as const).filter((key) => item[key]);

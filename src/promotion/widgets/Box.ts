@@ -131,12 +131,12 @@ export class QuilloUI_Box extends Component {
     reportOnce(isEmpty ? ONCE.listsEmpty : ONCE.listsFilled);
     reportAction(isEmpty ? ACTION.listsEmpty : ACTION.listsFilled);
     // no `return`: even without games, `showPageOrStartGame` may have to store the kind of player
-    if (isEmpty) this.loadGameSceneOnce();
+    if (isEmpty) this.startOurGameOnce();
 
     const wx = host('wx');
     if (!wx) {
       reportAction(ACTION.noHost);
-      this.loadGameSceneOnce();
+      this.startOurGameOnce();
       return;
     }
 
@@ -154,7 +154,7 @@ export class QuilloUI_Box extends Component {
     const extraData = asObject(asObject(options.referrerInfo).extraData);
     const cameByAd = !!(asObject(options.query).adChannelId || extraData.adChannelId);
     if (!this.decideIfBoxShows(cameByAd)) {
-      this.loadGameSceneOnce();
+      this.startOurGameOnce();
       return;
     }
 
@@ -274,7 +274,7 @@ export class QuilloUI_Box extends Component {
     navigateToOtherGame({ item: { ...item, locationIndex: BI_PAGE_TYPE.BUY_BOX } });
   }
 
-  private loadGameSceneOnce(): void {
+  private startOurGameOnce(): void {
     if (this.hasStartedOurGame || !this.gameSceneName) return;
     this.hasStartedOurGame = true;
     host('wx')?.offShow?.(this.onShow);

@@ -112,7 +112,7 @@ export class QuilloGameCollectionPage extends Component {
       .catch((fault) => {
         error('创建热门标签页面合集区域块失败', fault);
         if (!this.isValid) return;
-        // the request for this tab is not repeated after a failure, so the whole page closes
+        // `initHotPageData` would fail again, without a new request, so the whole page closes
         this.options.stateCall?.(UI_STATE.Closed);
         this.node.destroy();
       });
@@ -177,7 +177,7 @@ export class QuilloGameCollectionPage extends Component {
     if (isHotChosen) this.initHotPage();
     else this.initGameClassiyPage();
     this.updateSectionVisibility(chosenTab);
-    this.checkReopen(); // tells the sections in view if the page was closed since this tab last showed
+    this.checkReopen(); // if the page was closed since this tab last showed, tells the sections in view
   }
   private checkReopen(): void {
     const tab = this.tabs[this.current]!;

@@ -172,18 +172,19 @@ export class QuilloUI_FloatBanner extends Drawer {
   protected readonly nameClose = false;
 
   protected makeList(): GameList {
+    const jumpToStart = () => this.scr.scrollTo({ x: 0, y: 0 });
     this.scr.onScroll((event) => {
       const isAtEnd = event === 'bottom';
-      if (isAtEnd) this.scr.scrollTo({ x: 0, y: 0 });
+      if (isAtEnd) jumpToStart();
     }, this);
 
-    const onlyToEnd = ScrollTween_Type.Type_One;
+    const alwaysFromStartToEnd = ScrollTween_Type.Type_One;
     return new GameList(this.scr, {
       location: BI_PAGE_TYPE.FLOAT,
       cutOffTopRowCountsAsSeen: true,
       maxGamesWithoutScrolling: 5,
       secondsPerGame: 1.5,
-      kind: onlyToEnd,
+      kind: alwaysFromStartToEnd,
     });
   }
 

@@ -73,34 +73,36 @@ export class GameList {
     const isVertical = axis === 'y';
     const cells = hasWrappedCells ? content.children.flatMap(({ children }) => children) : content.children;
 
-    const marginAbove = cutOffTopRowCountsAsSeen ? (cells[0]?.height ?? 0) : 0; // because upper edges are checked
+    // a cell counts as seen if its upper edge is in the window, so a higher window includes the row that is cut off
+    const addedHeight = cutOffTopRowCountsAsSeen ? (cells[0]?.height ?? 0) : 0;
     const window = content.parent!;
     const min = window.toWorld({ x: -window.width / 2, y: -window.height / 2 });
-    const max = window.toWorld({ x: window.width / 2, y: window.height / 2 + marginAbove });
+    const max = window.toWorld({ x: window.width / 2, y: window.height / 2 + addedHeight });
+    const bounds = [min.x, max.x, min.y, max.y] as const;
 
     const games: readonly RecommendItem[] = QuilloData.getDatasByBIType(location);
     for (const cell of cells) {
       if (this.logged.has(cell)) continue;
-      const loggedNow = _checkExposureInview1([cell], isVertical, games, location, min.x, max.x, min.y, max.y);
+      const loggedNow = _checkExposureInview1([cell], isVertical, games, location, ...bounds);
       if (loggedNow > 0) this.logged.add(cell);
     }
 
     if (hasWrappedCells) this.hideCellsOutside(min, max);
   }
 
-  /** Hides cells that are completely outside the window, unless there are few cells. `_hideShowChild` checks only their
-   *  upper left corners, so it gets a window that is one cell larger at the upper or left edge. */
+  /** Hides cells that are completely outside the window. `_hideShowChild` checks only their upper left corners, so it
+   *  gets a window that is one cell larger at the upper and left edges. If there are few cells, it hides none. */
   private hideCellsOutside(min: Vec2, max: Vec2): void {
     const { content, axis } = this.view;
     const [first] = content.children;
     if (!first) return;
 
-    const from = first.toWorld({ x: 0, y: 0 });
-    const to = first.toWorld({ x: first.width, y: first.height });
-    const cellWidth = to.x - from.x;
-    const cellHeight = to.y - from.y;
+    const origin = first.toWorld({ x: 0, y: 0 });
+    const oneCellAway = first.toWorld({ x: first.width, y: first.height });
+    const cellWidth = oneCellAway.x - origin.x;
+    const cellHeight = oneCellAway.y - origin.y;
 
-    if (axis === 'y') _hideShowChild(content.children, true, min.x, max.x, min.y, max.y + cellHeight);
-    else _hideShowChild(content.children, false, min.x - cellWidth, max.x, min.y, max.y);
+    const isVertical = axis === 'y';
+    _hideShowChild(content.children, isVertical, min.x - cellWidth, max.x, min.y, max.y + cellHeight);
   }
 }

@@ -38,7 +38,6 @@ const portrait = { iconSize: 120, iconsPerRow: 3, maxGamesWithoutScrolling: 8 };
 const landscape = { iconSize: 100, iconsPerRow: 5, maxGamesWithoutScrolling: 10 };
 /** Scale of the landscape popup in a portrait view, so that it fits. */
 const LANDSCAPE_SCALE = 0.88;
-/** After a refused jump, a `cancelType` of 0 would open this popup again. This one opens a full-screen page instead. */
 const CANCEL_TYPE_FULL_PAGE = 3;
 const DESIGN_WIDTH = 640;
 
@@ -97,9 +96,11 @@ export class QuilloUI_MoreGame extends Component {
     if (isPortraitView) setLook(landscapeVariant.node, { scale: LANDSCAPE_SCALE });
 
     if (typeof cancelType === 'number') {
-      const opensOtherPage = cancelType > 0;
-      this.cancelType = opensOtherPage ? cancelType : CANCEL_TYPE_FULL_PAGE;
+      // what opens if WeChat refuses a jump: 0 would open this popup again, so a full-screen page opens instead
+      const isFullPage = cancelType > 0;
+      this.cancelType = isFullPage ? cancelType : CANCEL_TYPE_FULL_PAGE;
     }
+
     this.after(0, () => this.uiAdapter()); // moves the popup to the middle of the view
     btnNode?.get(Button)?.onClick(this.openWithAnim, this);
   }

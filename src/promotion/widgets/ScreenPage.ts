@@ -151,6 +151,8 @@ export class QuilloUI_ScreenPage extends Component {
 
   // --- The page before a jump
 
+  /** Shows the large image of the game that the jump opens. The jump waits for `gamePageComplete`, and closes the page
+   *  at its end. */
   private openBeforeJump(): void {
     const { gamePageData: item } = this.options;
     // the end of a jump closes only the page that was opened last, so close an older one now
