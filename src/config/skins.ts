@@ -132,7 +132,7 @@ export const hasOwnColor = (id: number): boolean => id >= 100;
 export const HULK_SKIN = 1001;
 
 /** Tints of enemies without a colour of their own, from little blood to much. The stage's row has the limits. */
-export const tints: readonly Color[] = [
+export const tintColors: readonly Color[] = [
   { r: 255, g: 255, b: 0 },
   { r: 0, g: 255, b: 0 },
   { r: 0, g: 190, b: 255 },

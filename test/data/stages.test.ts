@@ -17,7 +17,7 @@ import { makeTints, tintOf } from '../../src/battle/world/tint';
 import { stringToNumber } from '../../src/common/cells';
 import { type BossType, EnemyAttr } from '../../src/common/Types';
 import { GConfig } from '../../src/config/GConfig';
-import { tints } from '../../src/config/skins';
+import { tintColors } from '../../src/config/skins';
 import type { Color } from '../../src/engine';
 
 const all = fileContents();
@@ -307,7 +307,7 @@ test.each([
 ])('the enemies of stage %i show at least %i of the six tints', (level, least) => {
   const rows = (path: string) => all[`config/${path}`] as Record<string, string>[];
   const steps = stringToNumber(rows('level').find(({ id }) => id === String(level))!.col!, '*');
-  const tintsOfStage = makeTints(steps, 0.3, tints);
+  const tintsOfStage = makeTints(steps, 0.3, tintColors);
   const tintedMonsters = rows('moster').filter(
     ({ id, img }) => Math.floor(Number(id) / 100) === 100 + level && Number(img) < 100,
   );
@@ -316,7 +316,9 @@ test.each([
     return Array.from({ length: to - from + 1 }, (_, i) => tintOf(tintsOfStage, from + i));
   });
   const isClose = (a: Color, b: Color) => Math.hypot(a.r - b.r, a.g - b.g, a.b - b.b) < 90;
-  expect(tints.filter((tint) => colors.some((color) => isClose(color, tint))).length).toBeGreaterThanOrEqual(least);
+  expect(tintColors.filter((tint) => colors.some((color) => isClose(color, tint))).length).toBeGreaterThanOrEqual(
+    least,
+  );
 });
 
 test('asking data/balance.ts for a stage beyond the end of its tables throws an error', () => {

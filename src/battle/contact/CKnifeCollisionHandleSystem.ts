@@ -3,7 +3,7 @@ import { E_CTag, E_FriendBuff, Enum_Gb } from '../../common/CommonEnum';
 import { GValue } from '../../common/GValue';
 import { EntityTag } from '../../common/Types';
 import { GConfig } from '../../config/GConfig';
-import type { Collider, Node } from '../../engine';
+import type { Collider } from '../../engine';
 import { GFunc } from '../../services/GFunc';
 import { CutKind, type Hit, HitKind } from '../enemy/events';
 import type { WorldEvents } from '../world/CEntityWorld';
@@ -30,16 +30,12 @@ function hitOfKnife(knife: Collider, target: 'enemy' | 'cage'): Hit {
   const firstAlly = world.Friends.get(allyId);
   const fourthAlly = target === 'enemy' ? world.Friend4s.get(allyId) : undefined;
   const attackFactor = GConfig.getFriendData(allyId)?.attackFactor ?? 1; // the first ally's, also for the fourth
-  let damage = curAttack * attackFactor;
-  let source: Node | null = null;
-  let ringRadius = 0;
-  for (const ally of [firstAlly, fourthAlly]) {
-    if (!ally) continue; // at most one of them is in the battle
-    if (ally.stateStrong) damage *= Number.parseFloat(GConfig.getGbData(Enum_Gb.StrongAtk));
-    source = ally.node;
-    ringRadius = ally.data.knifeRadius ?? 0;
-  }
-  return [damage, source, ringRadius];
+  const damage = curAttack * attackFactor;
+  const ally = fourthAlly ?? firstAlly; // at most one of them is in the battle
+  if (!ally) return [damage, null, 0];
+
+  const strongFactor = ally.stateStrong ? Number.parseFloat(GConfig.getGbData(Enum_Gb.StrongAtk)) : 1;
+  return [damage * strongFactor, ally.node, ally.data.knifeRadius ?? 0];
 }
 
 export class CKnifeCollisionHandleSystem extends CBaseCollisionHandleSystem {

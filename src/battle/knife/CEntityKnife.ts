@@ -49,7 +49,7 @@ export class CEntityKnife extends CEntityBase {
   private flight: KnifeThrowCtrl | null = null;
   private dropType: DropType = DropType.DroppedByEnemy;
 
-  /** Called once for each new knife, but not for those that enemies drop: when they land, new knives replace them. */
+  /** Not called for a knife that falls from an enemy: it only flies, and a new knife replaces it when it lands. */
   init(team: number, groundLayer: Node, type: RingType = RingType.main): void {
     const { node } = this;
     this.itemNode = groundLayer;

@@ -27,7 +27,9 @@ export class CKnifeMoveCtrl extends Component {
   raduis = 0;
   /** Position of the slot, relative to the centre of the ring. */
   finalPosition: Vec2 | null = null;
+  /** Whether the knife was picked up and still flies to its first slot. */
   isCapture = false;
+  /** Whether the knife was thrown out of its ring: for good, because it is removed when it lands. */
   isRelease = false;
 
   private knifeEntity!: CEntityKnife;
@@ -57,13 +59,11 @@ export class CKnifeMoveCtrl extends Component {
     this.rotateKnife();
   }
 
-  /** Reacts first to a new state of the knife, then to a new slot. `isRelease`: the knife was thrown out of its ring;
-   *  `isCapture`: it was picked up and still flies to its slot; `isAdjust`: it has not flown to its new slot yet. */
   updateLogic(): void {
     const movement = this.state.reaction?.slot; // undefined if the state is not new
-    if (movement === 'ended') this.isRelease = true; // for good: the knife is removed when it lands
-    // a thrown knife ignores the slot that the ring may have given it just before
-    if (this.isRelease) return;
+    if (movement === 'ended') this.isRelease = true;
+    const wasThrown = this.isRelease;
+    if (wasThrown) return;
 
     if (movement) {
       if (movement === 'fly') this.isCapture = true;
@@ -73,13 +73,17 @@ export class CKnifeMoveCtrl extends Component {
     }
 
     const hasNewSlot = this.count.isDirty;
-    if (!hasNewSlot) return;
+    if (hasNewSlot) this.startMoveToNewSlot();
+  }
 
+  private startMoveToNewSlot(): void {
     this.isAdjust = true;
     this.isMore = this.count.isMore;
+    const hasMoreSlots = this.isMore;
+    const isFlyingToFirstSlot = this.isCapture;
     // If knives have left, the ring may be smaller: a knife of the hero jumps inwards, then glides to its new slot.
     // A knife of the knife boss jumps right into its new slot, because its `rollRotation` has changed already.
-    if (!this.isCapture && !this.isMore) this.setPosition(this.pointAfterRadiusUpdate());
+    if (!isFlyingToFirstSlot && !hasMoreSlots) this.setPosition(this.pointAfterRadiusUpdate());
     this.aimForSlot();
     this.rotateKnife();
     this.logicTargetInfo();
@@ -96,7 +100,7 @@ export class CKnifeMoveCtrl extends Component {
     if (distance === 0) return;
 
     const battleSeconds = dt * GValue.PauseSlowRatio;
-    // this length never accumulates: before each update, the ring calls `startChangeToAttack`, which sets it to 0
+    // doesn't add up: for each knife on a ring, `startChangeToAttack` sets this length to 0 before each update
     this.extraStepLength += STEP_GROWTH_PER_SECOND * battleSeconds;
     const step = this.speed * battleSeconds + this.extraStepLength;
     if (step >= distance) {
@@ -127,11 +131,15 @@ export class CKnifeMoveCtrl extends Component {
     );
   }
 
+  private get hasSlot(): boolean {
+    return this.count.maxCount !== 0;
+  }
+
   /** Aims for the knife's slot, if it has one. A picked-up knife flies to its first slot; other knives start there. */
   private aimForSlot(): void {
-    const { index, maxCount } = this.count;
-    if (maxCount === 0) return;
+    if (!this.hasSlot) return;
 
+    const { index, maxCount } = this.count;
     const isFirstSlot = this.finalPosition === null;
     this.extraStepLength = 0;
     this.rollRotation = (360 / maxCount) * index;
@@ -147,7 +155,8 @@ export class CKnifeMoveCtrl extends Component {
   }
 
   private rotateKnife(): void {
-    if (this.count.maxCount === 0) return;
+    if (!this.hasSlot) return;
+
     // the knives of the knife boss point away from the ring, those of the hero along the ring
     const rotationInFirstSlot = this.knifeEntity.teamID === EntityTag.Enemy ? 0 : 90;
     const rotationInSlot = rotationInFirstSlot - this.rollRotation;

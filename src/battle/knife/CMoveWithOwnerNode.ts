@@ -12,15 +12,15 @@ export class CMoveWithOwnerNode extends Component {
     this.follower = follower;
     this.followed = followed;
     this.offset = offset;
-    this.updatePosition({ force: true });
+    this.updatePosition({ isFirst: true });
   }
 
   override lateUpdate(): void {
-    this.updatePosition({ force: false });
+    this.updatePosition({ isFirst: false });
   }
 
   /** Moves `follower` to `followed` (if that is null: to `owner`, which must be on the same layer) plus `offset`. */
-  private updatePosition({ force }: { force: boolean }): void {
+  private updatePosition({ isFirst }: { isFirst: boolean }): void {
     if (!this.owner || !this.follower) return;
     const { node } = this.follower;
     let target: Vec2 = this.owner;
@@ -28,8 +28,8 @@ export class CMoveWithOwnerNode extends Component {
       const positionInView = this.followed.node.toWorld();
       target = (node.parent ?? node).toLocal(positionInView);
     }
-    const isAtTarget = target.x === node.x && target.y === node.y; // with an offset, this is hardly ever true
-    if (isAtTarget && !force) return;
+    const isAtTarget = target.x === node.x && target.y === node.y;
+    if (isAtTarget && !isFirst) return; // the first time, the offset must be added even then
 
     node.x = target.x + this.offset.x;
     node.y = target.y + this.offset.y;

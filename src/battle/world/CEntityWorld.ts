@@ -222,8 +222,8 @@ export class CEntityWorld extends Component {
     this.listenToEvents();
     this.every(1, () => this.creditOneSecond());
 
-    const battlePools = this.poolMgr.getOrAdd(CPoolMgr);
-    battlePools.initGamePool();
+    const pools = this.poolMgr.getOrAdd(CPoolMgr);
+    pools.initGamePool(); // adds nodes for enemies, props and cages, which only a stage needs
     if (GConfig.isWx) QuilloMgr.init(this.quilloNode, this.bannerNode);
   }
 
@@ -268,7 +268,8 @@ export class CEntityWorld extends Component {
 
   /** Called every second while the app is visible, but in slow motion only every 50 seconds. */
   private creditOneSecond(): void {
-    // makes up for seconds that were not counted: in slow motion, or if a computer has slept without a call of `onShow`
+    // Makes up for seconds that were not counted in slow motion or while a computer slept, and starts a new day. This
+    // includes the second that is added below, which then counts twice.
     if (uncountedTime() > LONGEST_UNCOUNTED_TIME || isNewDay()) this.creditMissedTime();
 
     const seconds = 1;
@@ -329,14 +330,15 @@ export class CEntityWorld extends Component {
     if (this.inGuide) return;
 
     GFunc.check_performance(seconds);
-    this.updateHeroAndAllies(seconds * GValue.PauseSlowRatio); // also on the home screen
+    const slowedSeconds = seconds * GValue.PauseSlowRatio;
+    this.updateHeroAndAllies(slowedSeconds);
     if (this.outcome) saveNewGold(this.outcome); // saves only gold that was not saved before
     if (!this.m_gameStart || this.m_gameOver) return;
 
     const battleSeconds = this.updateSlowMotion(seconds);
     this.updateMapAndBossFight(battleSeconds);
     this.waves.update(battleSeconds);
-    this.updateGameLogic(battleSeconds);
+    this.updateEnemiesPropsAndContacts(battleSeconds);
     this.ending.winIfOver();
   }
 
@@ -406,7 +408,7 @@ export class CEntityWorld extends Component {
     if (this.mapMgr.bossPause) this.waves.beginWave(this.mapMgr.bossPause, { waitsForAnnouncement: true });
   }
 
-  private updateGameLogic(dt: number): void {
+  private updateEnemiesPropsAndContacts(dt: number): void {
     if (this.player.isDead) {
       // drops contacts that wait to be handled: else they would count at once after a revive
       CollisionEventManager.clear();
@@ -446,20 +448,20 @@ export class CEntityWorld extends Component {
   }
 
   /** If allowed, true ends slow motion, false begins it: battle time and component timers then run at 1/50 speed. */
-  setTouching(on: boolean): void {
+  setTouching(isFullSpeed: boolean): void {
     const isSpeedLocked = !this.touchAvaliable;
-    if (isSpeedLocked || GValue.PlayerTouching === on) return;
+    if (isSpeedLocked || GValue.PlayerTouching === isFullSpeed) return;
     const isBattlePaused = this.inGuide;
-    if (!on && (this.m_gameOver || isBattlePaused)) return;
+    if (!isFullSpeed && (this.m_gameOver || isBattlePaused)) return;
 
-    GValue.PlayerTouching = on;
-    GValue.PauseSlowRatio = on ? 1 : SLOW_MOTION_SPEED;
+    GValue.PlayerTouching = isFullSpeed;
+    GValue.PauseSlowRatio = isFullSpeed ? 1 : SLOW_MOTION_SPEED;
     engine.timeScale = GValue.PauseSlowRatio;
 
     const overlay = this.touchShield;
-    overlay.active = !on;
-    this.overlayFadesIn = !on; // `updateSlowMotion` then raises the opacity
-    if (!on) {
+    overlay.active = !isFullSpeed;
+    this.overlayFadesIn = !isFullSpeed; // `updateSlowMotion` then raises the opacity
+    if (!isFullSpeed) {
       this.overlayTransparency = 1;
       overlay.opacity = 0;
     }

@@ -74,19 +74,19 @@ export const canMerge = () =>
 
 /** Allies 2 and 3 wait for ally 1, then all fly to points around the middle of the view, where ally 4 replaces them. */
 export function mergeAllies(world: CEntityWorld): void {
-  const { enemyNode, mapWall } = world.addEntitySys;
+  const { enemyNode: layerOfOtherAllies, mapWall: layerOfAlly4 } = world.addEntitySys;
   for (const name of [LINE_SKELETON, FLASH_SKELETON]) GFunc.load_skel(`skel/${name}/${name}`);
 
   world.mapStop = true;
   world.addEntitySys.addFriend(ONLY_ALLY_ROW, TO_MERGE);
-  const centre = mapWall.toLocal(GValue.ViewCenter);
+  const centre = layerOfAlly4.toLocal(GValue.ViewCenter);
   const rotation = pivotRotations[world.mapMgr.curDirTag] ?? ROTATION_FOR_OTHER_DIRECTIONS;
-  const pivot = addNode(mapWall, 'merge', { ...centre, rotation });
+  const pivot = addNode(layerOfAlly4, 'merge', { ...centre, rotation });
   for (const kind of [world.Friend2s, world.Friend3s]) for (const ally of kind.values()) ally.setStopMove(true);
 
   const gatherAllies = () =>
     [world.Friends, world.Friend2s, world.Friend3s].forEach((kind, i) => {
-      const position = enemyNode.toLocal(pivot.toWorld(mergePoints[i]!));
+      const position = layerOfOtherAllies.toLocal(pivot.toWorld(mergePoints[i]!));
       for (const ally of [...kind.values()]) ally.moveToPos(position); // there the ally disappears
     });
   const playMergeEffects = () => {

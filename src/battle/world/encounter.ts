@@ -23,7 +23,7 @@ const Z_ABOVE_ENEMIES = 10000;
 /** `id`: table row of the boss fight, not of the boss. */
 const isOctopusFight = (id: number) => id >= 28 && id <= 30;
 
-export type EncounterBoss = [node: Node, row: BossRow, boss: Fighter | null];
+export type EncounterBoss = [node: Node, row: BossRow, boss: Fighter];
 
 interface ComingBoss {
   type: BossType;
@@ -51,7 +51,7 @@ export class Encounter {
   }
   /** Doesn't count bosses that a dying boss has thrown out. */
   get hasBossLeft(): boolean {
-    return this.bosses.some(([, , boss]) => !boss?.isDead) || this.comingBosses.length > 0;
+    return this.bosses.some(([, , boss]) => !boss.isDead) || this.comingBosses.length > 0;
   }
 
   begin(point: MapBossData): void {
@@ -155,13 +155,13 @@ export class Encounter {
     const { world } = this;
     const { bossTipNode } = world.gameUI;
     for (const [node, _row, boss] of this.bosses) {
-      if (boss && this.kindOf(boss)?.isOnCard) moveWithRing(node, boss, bossTipNode, Z_BEHIND_CARD_TEXT);
+      if (this.kindOf(boss)?.isOnCard) moveWithRing(node, boss, bossTipNode, Z_BEHIND_CARD_TEXT);
     }
 
     const startFight = () => {
       // every boss in the battle begins now, even if it is still entering: none has to wait for `update`
       this.enteredBosses = [];
-      for (const [_node, _row, boss] of [...this.bosses]) if (boss) this.beginFight(boss);
+      for (const [_node, _row, boss] of [...this.bosses]) this.beginFight(boss);
       resumeFight(world);
       this.endFightIfOver();
     };

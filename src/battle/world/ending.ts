@@ -23,7 +23,7 @@ const RESULT_DELAY_SECONDS = 0.5;
 /** The longest time in seconds that `winIfOver` waits for a boss to call `winStageWithWeapon`. */
 const LONGEST_BOSS_DEATH = 5;
 /** Seconds that dying bosses have to pay their gold before `winStageWithWeapon` saves the result. */
-const PAYMENT_SECONDS = 0.6;
+const SECONDS_TO_PAY_BOSS_GOLD = 0.6;
 const WON = true;
 const REPORTED_STAGES = 5;
 export const StageReport = { started: 1, won: 2, lost: 3 } as const;
@@ -32,8 +32,8 @@ export class Ending {
   lastDeathInView: Vec2 = { x: 0, y: 0 };
   /** Whether the win or loss is final: only the first one counts. */
   private isDecided = false;
-  /** If `winStageWithWeapon` was called, perhaps too early to win, `winIfOver` does not wait for another call. */
-  private isWeaponRequested = false;
+  /** Whether `winStageWithWeapon` was called, perhaps too early to win: then `winIfOver` waits for no other call. */
+  private wasWinRequested = false;
 
   constructor(private readonly world: CEntityWorld) {}
 
@@ -54,8 +54,8 @@ export class Ending {
       return;
     }
 
-    // a dying boss usually calls `winStageWithWeapon` itself: wait for that, unless one has already done so
-    const delay = world.hasBoss && !this.isWeaponRequested ? LONGEST_BOSS_DEATH : 0;
+    // a dying boss usually calls `winStageWithWeapon` itself: wait for that, unless one has done so, perhaps too early
+    const delay = world.hasBoss && !this.wasWinRequested ? LONGEST_BOSS_DEATH : 0;
     const winUnlessWonAlready = () => this.winStageWithWeapon(this.lastDeathInView);
     world.after(delay, winUnlessWonAlready);
   }
@@ -71,9 +71,11 @@ export class Ending {
    *  `winIfOver` may call this again when the hero lives and no enemy is left. */
   winStageWithWeapon(deathInView: Vec2): void {
     const { world, unlockedWeapon: weapon } = this;
-    this.isWeaponRequested = true; // so that `winIfOver` calls this without a delay
+    if (weapon === 0) return;
+
+    this.wasWinRequested = true; // so that `winIfOver` calls this without a delay
     const isTooEarly = world.player.isDead || world.encounter.hasBossLeft;
-    if (weapon === 0 || this.isDecided || isTooEarly) return;
+    if (this.isDecided || isTooEarly) return;
 
     this.stopBattle();
     this.isDecided = true;
@@ -81,7 +83,7 @@ export class Ending {
     // checked before `reportAndSaveResult`, which gives the weapon to the player
     const isNew = !TData.getListSub().includes(weapon);
     const showWin = () => this.showResult(WON);
-    world.after(PAYMENT_SECONDS, () => {
+    world.after(SECONDS_TO_PAY_BOSS_GOLD, () => {
       this.reportAndSaveResult(WON);
       if (!isNew) return showWin();
       this.openPopup('PanelNew', (panel) => (panel ? panel.create(weapon, deathInView, showWin) : showWin()));

@@ -7,7 +7,7 @@ import { EdgeRaduis, HeroRaduis } from '../../common/rings';
 import { StageType } from '../../common/Types';
 import { GConfig } from '../../config/GConfig';
 import type { ConfigLevelData } from '../../config/records/stages';
-import { tints } from '../../config/skins';
+import { tintColors } from '../../config/skins';
 import { type AssetTypes, engine } from '../../engine';
 import { ADShareMgr } from '../../platform/ADShareMgr';
 import { GSDK } from '../../platform/GSDK';
@@ -61,8 +61,10 @@ export function startStage(world: CEntityWorld, level: number): void {
   world.isGoldLevel = row.gold === 1;
 
   weakenEnemiesAfterLosses(row);
+
   const colorThresholds = KVTools.stringToNumber(row.enemyColor, '*');
-  world.tints = makeTints(colorThresholds, GValue.EnemyColorBloodPercent, tints);
+  world.tints = makeTints(colorThresholds, GValue.EnemyColorBloodPercent, tintColors);
+
   GFunc.initEdgeKnifeEnemyBloodFactor();
   // with the edge ring, the hits of the hero's knives are shown farther from the hero
   const ringGap = EdgeRaduis - HeroRaduis;

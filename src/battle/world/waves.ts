@@ -71,7 +71,8 @@ export class Waves {
 
     this.sendWaveGroups(dt);
     // usually a wave ends when its last enemy is gone; this call ends other waves, such as one without any enemy
-    if (!this.world.encounter.isRunning) this.checkPauseEnemyEmpty();
+    const willBossFightEndWave = this.world.encounter.isRunning;
+    if (!willBossFightEndWave) this.checkPauseEnemyEmpty();
 
     // the map returns the trigger of each stream and of each area only once, when the trigger is in view
     this.sendStreamGroups(dt);

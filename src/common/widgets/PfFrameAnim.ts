@@ -95,7 +95,7 @@ export class PfFrameAnim extends Component {
       this.playTimes++;
       this.frameIndex = 0;
       this.onLoop?.();
-      if (this.willStop) this.stop(); // sets the opacity to 0, which `show` doesn't change
+      if (this.willStop) this.stop(); // hides the node, so the steps below change nothing that can be seen
 
       const wasLastLoop = this.playTimes >= this.maxPlayTimes;
       if (wasLastLoop) {

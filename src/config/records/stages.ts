@@ -18,7 +18,7 @@ export class ConfigLevelData extends recordClass({
   /** Highest speed of the view on vertical and on horizontal parts of its path, in map units a second. */
   mapSpeedV: ['spv', int, 0],
   mapSpeedH: ['sph', int, 0],
-  /** Limits of blood for the six `tints` of enemies, separated by "*". */
+  /** Limits of blood for the six `tintColors` of enemies, separated by "*". */
   enemyColor: ['col', text, ''],
   reviveCount: ['reb', int, 0],
   /** Gold at the end of a won stage for each knife beyond the first six, before bonuses. */

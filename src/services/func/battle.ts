@@ -53,7 +53,7 @@ export function getEnemyRandomDir(node: Node): Vec2 {
 }
 
 /** Sets the factor on the enemies' blood from the parameter "edgeWait*edgeFactor*sideWait*sideFactor", whose last two
- *  numbers may be missing. Each wait counts stages from getting the ring; the side ring ends `edgeWait` at once. */
+ *  numbers may be missing. Each wait is a number of stages, counted from the one in which the player got the ring. */
 export function initEdgeKnifeEnemyBloodFactor(): void {
   const hasEdge = TData.hasEdgeKnife();
   const hasSide = TData.hasSideKnife();
@@ -66,12 +66,13 @@ export function initEdgeKnifeEnemyBloodFactor(): void {
 
   const isWaitOver = (startStage: number, wait: number | undefined) =>
     wait !== undefined && TData.getStage() - startStage >= wait;
-  const isEdgeDue = hasEdge && isWaitOver(TData.getEdgeKnifeStage(), edgeWait);
-  const isSideDue = hasEdge && hasSide && isWaitOver(TData.getSideKnifeStage(), sideWait);
+  const isEdgeWaitOver = isWaitOver(TData.getEdgeKnifeStage(), edgeWait);
+  const isSideWaitOver = isWaitOver(TData.getSideKnifeStage(), sideWait);
 
   let newFactor: number | undefined;
-  if (isSideDue) newFactor = sideFactor;
-  else if (isEdgeDue || hasSide) newFactor = edgeFactor; // with the side ring, even before `edgeWait` is over
+  if (hasEdge && hasSide && isSideWaitOver) newFactor = sideFactor;
+  else if (hasSide) newFactor = edgeFactor;
+  else if (hasEdge && isEdgeWaitOver) newFactor = edgeFactor;
   if (newFactor !== undefined) GValue.EdgeKnifeEnemyBloodFactor = newFactor;
 }
 

@@ -9,23 +9,25 @@ const MAP_ATLAS = 'images/MainMapUI/package_mainmapui';
  *  loaded yet, it doesn't open, and `closed` is called at once. */
 export function popup_mainmap(isPass: boolean, closed?: () => void): void {
   const { Root_Canvas: canvas, PanelCount: popupsBefore, pf_mainmapui: prefab } = GValue;
-  // two fingers that tap at once must not open two maps
-  if (!isPass && canvas.child('MainMapUI')) return;
-
-  const hasLoaded = !!prefab && engine.assets.hasAllImages(MAP_ATLAS);
-  if (isPass && !hasLoaded) {
-    closed?.();
-    return;
-  }
-  if (!prefab) return;
-
-  whenImagesLoaded([MAP_ATLAS], () => {
-    // meanwhile the player may have started a stage, or opened a popup or the map; with `isPass`, there was no wait
-    const isTooLate = GValue.IsInGame || GValue.PanelCount > popupsBefore || canvas.child('MainMapUI') !== null;
-    if (!canvas.isValid || (!isPass && isTooLate)) return;
-
+  const openMap = () => {
+    if (!prefab || !canvas.isValid) return;
     const node = prefab.instantiate();
     canvas.add(node);
     (node.get('MainMapUI') as Popups['MainMapUI']).init(isPass, closed);
+  };
+
+  if (isPass) {
+    const hasLoaded = !!prefab && engine.assets.hasAllImages(MAP_ATLAS);
+    if (hasLoaded) openMap();
+    else closed?.();
+    return;
+  }
+
+  const isMapOpen = () => canvas.child('MainMapUI') !== null;
+  if (!prefab || isMapOpen()) return; // two fingers that tap at once must not open two maps
+  whenImagesLoaded([MAP_ATLAS], () => {
+    // meanwhile the player may have started a stage, or opened a popup or the map
+    const isTooLate = GValue.IsInGame || GValue.PanelCount > popupsBefore || isMapOpen();
+    if (!isTooLate) openMap();
   });
 }

@@ -49,7 +49,7 @@ function disableCollisions(show: Node): Node {
   return show;
 }
 
-/** Preview of the hero with the current second weapon and all knife rings but the side ring. */
+/** Preview of the hero with second weapon and knives, but no side ring. `deputy` only selects the hero's image. */
 export function createPlayerShow(main: ConfigPropertyArmsMainData, deputy: ConfigPropertyArmsSubData | null): Node {
   const show = new Node('playerShow');
   const secondWeapon = GValue.EntityWorld.addEntitySys.poolMgr.getPlayerDWFollow()!;

@@ -18,7 +18,8 @@ const SIZE = 2000;
 const WAIT_SECONDS = 30;
 let payShield: Node | null = null;
 
-/** Buys a pack. When the app store has responded, calls `success` if the pack was credited, else `failure`. */
+/** Buys a pack. When the app store has responded, calls `success` if the pack was credited, else `failure`. Without an
+ *  app store neither is called, and `payShield` blocks touches for `WAIT_SECONDS`. */
 export function pay(goodsId: string, success?: () => void, failure?: () => void): void {
   const shield = showPayShield();
   let hasResponded = false;
@@ -40,12 +41,11 @@ let engineOfLastCall: Engine | null = null;
 let listRequests = 0;
 
 /** Credits purchases that were charged but never finished. The ids of credited purchases are saved, so that none is
- *  credited twice. Each run's first call forgets the ids that the store no longer lists, unless a newer list was
- *  requested meanwhile. */
+ *  credited twice. Only the first call in each run can forget ids: those that the store no longer lists. */
 export function creditOpenPurchases(): void {
   const isFirstCallOfRun = engineOfLastCall !== engine;
   engineOfLastCall = engine;
-  const creditedBefore = isFirstCallOfRun ? TData.getCreditedPurchases() : [];
+  const forgettableIds = isFirstCallOfRun ? TData.getCreditedPurchases() : [];
   listRequests++;
   const request = listRequests;
 
@@ -53,9 +53,10 @@ export function creditOpenPurchases(): void {
     engine.clock.after(0, () => {
       purchases.forEach(credit);
 
-      const isNewestRequest = request === listRequests;
       const unfinished = purchases.map(({ id }) => id);
-      const finished = creditedBefore.filter((id) => !unfinished.includes(id));
+      const finished = forgettableIds.filter((id) => !unfinished.includes(id));
+      // a list that is still to come may have these purchases: without their ids, they would be credited twice
+      const isNewestRequest = request === listRequests;
       if (isNewestRequest) TData.removeCreditedPurchases(finished);
     }),
   );

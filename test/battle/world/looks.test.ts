@@ -3,7 +3,7 @@ import { ShadowMode, ShadowOwnerComponent } from '../../../src/battle/world/Shad
 import { Shaker } from '../../../src/battle/world/shake';
 import { makeTints, tintOf } from '../../../src/battle/world/tint';
 import { GValue } from '../../../src/common/GValue';
-import { tints as colors } from '../../../src/config/skins';
+import { tintColors as colors } from '../../../src/config/skins';
 import { engine, Node } from '../../../src/engine';
 import { createHeadlessEngine, stepTicks } from '../../support/engine';
 

@@ -3,8 +3,8 @@ import { actionFrameTime as frameTime } from '../../../common/clock';
 import { GValue } from '../../../common/GValue';
 import type { ConfigFriend4Data } from '../../../config/records/upgrades';
 import { act, type Node, type Vec2 } from '../../../engine';
+import { AttackTimer } from '../AttackTimer';
 import { CEntityAlly } from '../CEntityAlly';
-import { Charge } from '../Charge';
 import { randomHeadingToRear } from '../entry';
 import { Petal } from './Petal';
 
@@ -22,7 +22,7 @@ export class CEntityFriend4 extends CEntityAlly<ConfigFriend4Data> {
     framesUntilLeaving: 4,
     framesUntilTrail: 8,
   } as const;
-  private attackTimer!: Charge<true>;
+  private attackTimer!: AttackTimer<true>;
   private readonly petals: Petal[] = [];
 
   /** The ally appears at `at`, and is large for a moment. */
@@ -32,9 +32,9 @@ export class CEntityFriend4 extends CEntityAlly<ConfigFriend4Data> {
     this.roaming.heading = randomHeadingToRear(GValue.EntityWorld.player.inDirTag);
 
     const { data } = this;
-    const needsNoTarget = () => true as const; // null would mean "no target"
+    const findTarget = () => true as const; // petals need no target, but without one the ally would not attack
     const secondsPassed = data.attackTime - SECONDS_BEFORE_FIRST_CHARGE; // shortens the first wait
-    this.attackTimer = new Charge(this, data, this.charge, needsNoTarget, () => this.throwPetals(), secondsPassed);
+    this.attackTimer = new AttackTimer(this, data, this.charge, findTarget, () => this.throwPetals(), secondsPassed);
 
     const growAndShrink = (node: Node, growFrames: number) =>
       node.run(act.scaleTo(growFrames * frameTime, 2), act.scaleTo(4 * frameTime, 1));
@@ -53,11 +53,11 @@ export class CEntityFriend4 extends CEntityAlly<ConfigFriend4Data> {
 
   private throwPetals(): void {
     const from = this.node.toWorld();
-    for (let i = 0; i < PETALS; i++) this.getFreePetal().launch(from, (360 / PETALS) * i);
+    for (let i = 0; i < PETALS; i++) this.getUnusedPetal().launch(from, (360 / PETALS) * i);
   }
 
-  private getFreePetal(): Petal {
-    const free = this.petals.find((petal) => petal.isFree);
+  private getUnusedPetal(): Petal {
+    const free = this.petals.find((petal) => petal.isUnused);
     if (free) return free;
     const petal = new Petal(this, this.shotsNode, this.data);
     this.petals.push(petal);
@@ -65,6 +65,6 @@ export class CEntityFriend4 extends CEntityAlly<ConfigFriend4Data> {
   }
 
   protected override moveShots(dt: number): void {
-    for (const petal of this.petals) petal.fly(dt);
+    for (const petal of this.petals) petal.flyOutThenBack(dt);
   }
 }

@@ -38,7 +38,7 @@ export class Petal {
     layer.add(node);
   }
 
-  get isFree(): boolean {
+  get isUnused(): boolean {
     return !this.node.active;
   }
 
@@ -51,13 +51,14 @@ export class Petal {
     this.secondsOut = 0;
   }
 
-  fly(dt: number): void {
-    if (this.isFree) return;
+  flyOutThenBack(dt: number): void {
+    if (this.isUnused) return;
     const { node, layer, ally, row } = this;
     if (this.isFlyingOut) {
       this.secondsOut += dt;
       this.flight.updateGameLogic(dt);
-      this.isFlyingOut = this.secondsOut < row.lastTime && ally.mayFight;
+      const mayFlyOn = this.secondsOut < row.lastTime && ally.mayFight;
+      this.isFlyingOut = mayFlyOn;
       return;
     }
 

@@ -147,7 +147,7 @@ export class PlayerDWHolyComponent extends PlayerDWNormalBase {
     this._time = 0;
     this.setSwordImage(STANDING_SWORD);
 
-    const { _areaNode: light, _crackSkel: crack, _stoneSkel: stone } = this;
+    const { _holyNode: landedSword, _areaNode: light, _crackSkel: crack, _stoneSkel: stone } = this;
     for (const { node } of [crack, stone]) {
       node.stop();
       Object.assign(node, { x, y, opacity: 255 });
@@ -160,7 +160,7 @@ export class PlayerDWHolyComponent extends PlayerDWNormalBase {
     Object.assign(light, { opacity: 255, scaleX: LIGHT_SCALE, scaleY: LIGHT_SCALE });
     light.run(act.forever(act.rotateBy(20 * frameTime, 180)));
 
-    GValue.EntityWorld.effectSys.addEffect(WorldEffect.Attract, this._holyNode);
+    GValue.EntityWorld.effectSys.addEffect(WorldEffect.Attract, landedSword);
     GAudio.playSound(Enum_Audio.Holy);
   }
 

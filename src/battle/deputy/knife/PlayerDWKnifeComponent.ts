@@ -35,8 +35,8 @@ export class PlayerDWKnifeComponent extends PlayerDWNormalBase {
       node.rotation = rotation;
     }
 
-    // Blades that have arrived jump to their new slots. They are expected to be the first in `ring.knives`, which is
-    // wrong if a newer blade has arrived before an older one: then the older one jumps instead.
+    // Blades that have arrived jump to their new slots. Known fault: if a newer blade has arrived before an older one,
+    // the older one jumps instead, because the first blades in `ring.knives` are taken for those that have arrived.
     const arrivedCount = ring.knives.length - this.flying.length;
     ring.putInSlots(ring.knives.slice(0, arrivedCount));
   }
@@ -55,14 +55,14 @@ export class PlayerDWKnifeComponent extends PlayerDWNormalBase {
       if (distance === 0) return false;
 
       flight.extraUnitsPerTick += EXTRA_UNITS_GROWTH * dt;
-      const step = FLIGHT_SPEED * dt + flight.extraUnitsPerTick;
-      if (step >= distance) {
+      const unitsInThisTick = FLIGHT_SPEED * dt + flight.extraUnitsPerTick;
+      if (unitsInThisTick >= distance) {
         Object.assign(node, flight.slot);
         return false;
       }
 
-      node.x += (toSlot.x / distance) * step;
-      node.y += (toSlot.y / distance) * step;
+      node.x += (toSlot.x / distance) * unitsInThisTick;
+      node.y += (toSlot.y / distance) * unitsInThisTick;
       return true;
     });
   }

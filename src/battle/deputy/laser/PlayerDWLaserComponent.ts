@@ -106,7 +106,7 @@ export class PlayerDWLaserComponent extends PlayerDeputyWeaponBase {
       const world = GValue.EntityWorld;
       const inReach = world.getRangeEnemys(centre, this.atkRadius);
       // beams stay on their victims even if other enemies are nearer now, so there may be too many beams for a while
-      for (const target of world.getNeareastEnemys(inReach, centre, this.curAtkCount)) this.startBeam(target);
+      for (const target of world.getNeareastEnemys(inReach, centre, this.curAtkCount)) this.addBeamIfMissing(target);
     }
 
     const damage = this.withAllyBonus(this.curAtkHurt);
@@ -125,7 +125,7 @@ export class PlayerDWLaserComponent extends PlayerDeputyWeaponBase {
   }
 
   /** Puts a beam on an enemy that has none. For a while, this can make more than `curAtkCount` beams. */
-  private startBeam(target: Target): void {
+  private addBeamIfMissing(target: Target): void {
     if (this.activeBeams.some(({ aim }) => aim.target === target)) return;
 
     if (this.idleBeams.length === 0) {
