@@ -2,22 +2,22 @@
 import { GValue } from '../../common/GValue';
 import type { Vec2 } from '../../engine';
 import { Direction, directionSigns } from '../map/path';
-import { AttackTimer, type Period } from './AttackTimer';
 import type { AllyRow } from './allies';
 import { CEntityAlly } from './CEntityAlly';
+import { Charge, type Period } from './Charge';
 
 const REAR_SHARE = 0.2;
 
 /** `Aim`: what `takeAim` returns if it finds a target. Subclasses extend `comeIn`, and call `flyIn` there. */
 export abstract class Rearguard<Row extends AllyRow & Period & { speedMove: number }, Aim> extends CEntityAlly<Row> {
-  private attackTimer!: AttackTimer<Aim>;
+  private attackTimer!: Charge<Aim>;
 
   protected abstract takeAim(): Aim | null;
   protected abstract launch(aim: Aim): void;
 
   protected override comeIn(): void {
     const { data, charge } = this;
-    this.attackTimer = new AttackTimer(
+    this.attackTimer = new Charge(
       this,
       data,
       charge,

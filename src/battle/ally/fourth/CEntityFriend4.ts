@@ -3,8 +3,8 @@ import { actionFrameTime as frameTime } from '../../../common/clock';
 import { GValue } from '../../../common/GValue';
 import type { ConfigFriend4Data } from '../../../config/records/upgrades';
 import { act, type Node, type Vec2 } from '../../../engine';
-import { AttackTimer } from '../AttackTimer';
 import { CEntityAlly } from '../CEntityAlly';
+import { Charge } from '../Charge';
 import { randomHeadingToRear } from '../entry';
 import { Petal } from './Petal';
 
@@ -22,7 +22,7 @@ export class CEntityFriend4 extends CEntityAlly<ConfigFriend4Data> {
     framesUntilLeaving: 4,
     framesUntilTrail: 8,
   } as const;
-  private attackTimer!: AttackTimer<true>;
+  private attackTimer!: Charge<true>;
   private readonly petals: Petal[] = [];
 
   /** The ally appears at `at`, and is large for a moment. */
@@ -34,7 +34,7 @@ export class CEntityFriend4 extends CEntityAlly<ConfigFriend4Data> {
     const { data } = this;
     const findTarget = () => true as const; // petals need no target, but without one the ally would not attack
     const secondsPassed = data.attackTime - SECONDS_BEFORE_FIRST_CHARGE; // shortens the first wait
-    this.attackTimer = new AttackTimer(this, data, this.charge, findTarget, () => this.throwPetals(), secondsPassed);
+    this.attackTimer = new Charge(this, data, this.charge, findTarget, () => this.throwPetals(), secondsPassed);
 
     const growAndShrink = (node: Node, growFrames: number) =>
       node.run(act.scaleTo(growFrames * frameTime, 2), act.scaleTo(4 * frameTime, 1));

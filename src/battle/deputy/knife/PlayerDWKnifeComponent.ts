@@ -35,8 +35,8 @@ export class PlayerDWKnifeComponent extends PlayerDWNormalBase {
       node.rotation = rotation;
     }
 
-    // Blades that have arrived jump to their new slots. Known fault: if a newer blade has arrived before an older one,
-    // the older one jumps instead, because the first blades in `ring.knives` are taken for those that have arrived.
+    // Blades that have arrived jump to their new slots. The first blades in `ring.knives` are taken for them: if a newer
+    // blade has arrived before an older one, the older one jumps instead.
     const arrivedCount = ring.knives.length - this.flying.length;
     ring.putInSlots(ring.knives.slice(0, arrivedCount));
   }

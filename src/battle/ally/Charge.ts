@@ -13,7 +13,7 @@ export interface Period {
   readonly attackTimeStrong: number;
 }
 
-export class AttackTimer<Aim> {
+export class Charge<Aim> {
   /** `takeAim` returns null if there is no target. `secondsPassed`: seconds of the first period that count as over. */
   constructor(
     private readonly ally: CEntityAlly,
