@@ -43,7 +43,7 @@ export class EnemyMoveFix extends Component {
   _dxDirty = false;
   _dyDirty = false;
 
-  /** If false, the enemy passes through walls, to get into the view. Once it has been there, this is true again as soon
+  /** If false, the enemy passes through walls, to get into the view. Once it is well inside, this is true again as soon
    *  as it touches no wall. */
   private wallsStopIt = true;
   private bounces = 0;

@@ -69,8 +69,8 @@ export class SmallHeads {
     for (const { root } of this.heads) root.active = false;
   }
 
-  /** When short lines join all heads, they merge at the first head (`waitingHead`). If that takes too long, they merge
-   *  at a random point. Returns this place, or null if the heads don't merge yet. */
+  /** Returns null if the heads don't merge yet. If they do, returns where: at a random point if
+   *  `secondsUntilForcedMerge` is over, else at the first head (`waitingHead`), since short lines join all heads. */
   step(dt: number): { at: Vec2; waitingHead?: SmallHead } | null {
     this.roam(dt);
 

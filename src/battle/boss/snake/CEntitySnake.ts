@@ -216,7 +216,7 @@ export class CEntitySnake extends EnemyBase implements BossComponent, Target {
     const turn = turnSpeed * TICK_SECONDS;
     const to: Pose = { x: from.x + step.x, y: from.y + step.y, heading: wrapDegrees(from.heading + turn) };
 
-    // the trail's points are about equally far apart, however fast the snake is
+    // the trail's points are about equally dense during the fast entry and in the fight
     const secondsAtUsualSpeed = (TICK_SECONDS * speed) / this.speed;
     const pointsInStep = secondsAtUsualSpeed / POINT_SECONDS;
     trail.addStep(from, to, turn, pointsInStep);
