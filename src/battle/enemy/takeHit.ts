@@ -81,8 +81,8 @@ function showRingHit(enemy: EntityEnemy, kind: number, ally: Node | null, allyRa
   return EnemyHurtState.Normal;
 }
 
-/** The hurt state decides whether the enemy is pushed, and whether it is slowed or burns. Nothing happens to enemies
- *  that speed up, or to members of the boss Circle, which only their boss moves. */
+/** Depending on the hurt state, the enemy may be pushed, and is slowed or burns. Nothing happens to enemies that speed
+ *  up, or to members of the boss Circle, which only their boss moves. */
 function pushAndSlowOrBurn(enemy: EntityEnemy, state: EnemyHurtState): void {
   if (!enemy.isItem) enemy.moveCom.hurt(state);
 }

@@ -27,7 +27,7 @@ export class CKnifeMoveCtrl extends Component {
   raduis = 0;
   /** Position of the slot, relative to the centre of the ring. */
   finalPosition: Vec2 | null = null;
-  /** Whether the knife was picked up and still flies to its first slot. */
+  /** Whether the knife was picked up and has not reached a slot yet. */
   isCapture = false;
   /** Whether the knife was thrown out of its ring: for good, because it is removed when it lands. */
   isRelease = false;

@@ -32,7 +32,7 @@ export class Ending {
   lastDeathInView: Vec2 = { x: 0, y: 0 };
   /** Whether the win or loss is final: only the first one counts. */
   private isDecided = false;
-  /** Whether `winStageWithWeapon` was called, perhaps too early to win: then `winIfOver` waits for no other call. */
+  /** If a win unlocks a weapon: whether `winStageWithWeapon` was called. Then `winIfOver` waits for no other call. */
   private wasWinRequested = false;
 
   constructor(private readonly world: CEntityWorld) {}
