@@ -45,7 +45,7 @@ export class DeputySwitch {
     this.home.blockTouches('switch', true);
     this.weapon = weapon;
     this.hasNewCostume = false;
-    const switchNumber = ++this.switchCount; // later steps check that no newer switch has begun
+    const switchNumber = ++this.switchCount; // later steps check that this switch is still running
 
     const { node: hero, followPlayerIn: weaponHolder } = player();
     const normalScale = GValue.playerScale;
@@ -94,7 +94,7 @@ export class DeputySwitch {
     const { followPlayerIn: weaponHolder } = player();
 
     // Started by a timer, which counts from the next tick on. A step of the hero's actions would also count the rest of
-    // this tick, which is long on a slow phone: the preview could then start before the new weapon exists.
+    // this tick, which is long on a slow phone: the preview would start earlier, but the weapon Mecha must exist first.
     const startPreview = () => {
       const isOutdated = switchNumber !== this.switchCount;
       if (isOutdated) return;

@@ -167,7 +167,7 @@ export const ADShareMgr = {
     if (thanks) showShareTip(thanks);
   },
 
-  /** If the link that opened the game contains an inviter's id, stores the id. If it contains a share, reports that. */
+  /** Stores the inviter's id and reports the share in the opened link if the player has an id and isn't the inviter. */
   onShareIn(): void {
     const query = GSDK.getShareQuery();
     // keys only, because some of the values identify players

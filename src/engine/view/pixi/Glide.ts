@@ -29,8 +29,8 @@ export class Movement {
   private readonly speeds: Values = [0, 0, 0, 0, 0, 0];
   private readonly extraSpeeds: Values = [0, 0, 0, 0, 0, 0];
 
-  /** Called when a node has moved: measures its speeds, so that extra frames between two ticks can move it further on.
-   *  `isNew`: the node has just become active. `wasStill`: the previous frame recorded no movement of it. */
+  /** Measures the speeds of a node that has moved, so that extra frames between two ticks can show it further on.
+   *  `isNew` is true if it has just become active, `wasStill` if the previous frame with ticks didn't record it. */
   record(node: Node, seconds: number, isNew: boolean, wasStill: boolean): void {
     const { x, y, scaleX, scaleY, rotation, skewX, parent } = node;
     const { values: lastValues, speeds, extraSpeeds } = this;
