@@ -105,8 +105,8 @@ export class TemplateAdShow {
   private isLoading = false;
   private isReady = false;
   private isShown = false;
-  /** Whether `hide` was called since the last `load`. If so, an ad that is still loading won't appear when it has
-   *  loaded, even if `show` is called meanwhile. */
+  /** Whether `hide` was called since the last `load`. If so, `onLoad` doesn't show the ad when it has loaded, even if
+   *  `show` is called meanwhile. */
   private wasHiddenSinceLoad = false;
   private triesWhileLoading = 0;
   private onLoad: (() => void) | null = null;

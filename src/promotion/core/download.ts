@@ -125,7 +125,7 @@ function fillLists(entries: readonly unknown[]): void {
       state._touTiaoGames.push(...games.map(_genTouTiaoData).filter((entry) => entry !== null));
   }
 
-  // lists that are still empty get the games of the list MORE_GAMES
+  // lists in `_nameList` that are still empty get the games of the list MORE_GAMES
   const { moreDatas: moreGames, _nameList: listsToFill } = state;
   if (moreGames.length === 0) return;
   for (const field of listsToFill) {

@@ -257,7 +257,7 @@ export function firstGameArgument({ miniGameArgs }: RecommendItem): Values | nul
 }
 
 /** Returns the page and query to open in the other app, with the game's channel ids. Returns "" if the game has
- *  neither, and null if an id can't be encoded. */
+ *  none of these, and null if an id can't be encoded. */
 export function jumpPath(item: RecommendItem): string | null {
   const path = item.miniProgramArgs ?? '';
   const keys = (['anChannelId', 'ioChannelId'] as const).filter((key) => item[key]);

@@ -53,7 +53,7 @@ export function getEnemyRandomDir(node: Node): Vec2 {
 }
 
 /** Sets the factor on the enemies' blood from the parameter "edgeWait*edgeFactor*sideWait*sideFactor", whose last two
- *  numbers may be missing. Each wait is a number of stages, counted from the one in which the player got the ring. */
+ *  numbers may be missing. Each wait is a number of stages after getting the ring; the side ring ends `edgeWait`. */
 export function initEdgeKnifeEnemyBloodFactor(): void {
   const hasEdge = TData.hasEdgeKnife();
   const hasSide = TData.hasSideKnife();
