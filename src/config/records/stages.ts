@@ -74,7 +74,7 @@ export class ConfigEnemyData extends recordClass({
   /** Number of the skin, a key of `skins`. */
   imageId: ['img', int, 0],
   radiusReduce: ['rat', number, 0],
-  /** Tenths of a second between two turns of an enemy that follows the hero; less than 2 counts as 2. */
+  /** Tenths of a second between regular turns of an enemy that follows the hero; less than 2 counts as 2. */
   adjustDuration: ['tre', point('*'), { x: 0, y: 0 }],
 }) {}
 
@@ -200,7 +200,7 @@ export class EnemyData {
   blood = 0;
   moveSpeed = 0;
   scale = 0;
-  /** Seconds between two turns of an enemy that follows the hero; less than 0.2 counts as 0.2. */
+  /** Seconds between regular turns of an enemy that follows the hero; less than 0.2 counts as 0.2. */
   adjustDuration = 0;
   cData: ConfigEnemyData | null = null;
   kData: ConfigKnifeBossData | null = null;
