@@ -25,7 +25,7 @@ const bladeHurtStates: Readonly<Record<number, EnemyHurtState>> = {
 /** `source`: the node that hits, or the hero's node. */
 type HitEffect = (enemy: EntityEnemy, source: Node) => void;
 
-/** For each second weapon: what its effect (a beam, ice, a saw …) does besides hurting and slowing the enemy. */
+/** For each second weapon: what a hit by its effect (a beam, ice …) does besides hurting and slowing the enemy. */
 const weaponEffects: Readonly<Record<number, HitEffect | null>> = {
   [DWType.Knife]: null,
   [DWType.Laser]: (enemy, source) => {
