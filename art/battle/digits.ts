@@ -21,7 +21,7 @@ export function digitFrames(
       const words = signs[sign] ?? sign;
       const art = text(words, { size, lineWidth, y: -size * 0.035, ...lettering });
       const width = textWidth(words, { size }) - (lettering.spacing ?? 0);
-      // The left outline of a digit would cover the digit before it, so the game hides most of that outline there.
+      // The left outline of a digit would cover the digit before it, so the game can hide most of that outline there.
       return [
         name + sign,
         frame(Math.round(2 * width) / 2, height, art, { overhang: lineWidth / 2, joint: size * 0.04 }),

@@ -46,7 +46,7 @@ export class PfNum extends Component {
       const imageName = this.imagePrefix + (imageNames[character] ?? character);
       const frame = this.atlas.frame(imageName);
       const isAfterAnother = i > 0;
-      // `joined` is the same image with less of the outline at its left edge
+      // `joined` can be the same image with less of the outline at its left edge
       glyph.getOrAdd(Sprite).frame = isAfterAnother && frame?.joined ? frame.joined : frame;
       glyph.opacity = 255;
 
