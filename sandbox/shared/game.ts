@@ -10,7 +10,7 @@ import { createGame } from '../../src/game';
 import { tables } from '../../src/launcher/tables';
 import { TData } from '../../src/save/TData';
 
-/** Makes the hero invincible again in each tick, since invincibility lasts only for some seconds. */
+/** Makes the hero invincible again in each tick of a battle, since invincibility lasts only for some seconds. */
 class Protection extends Component {
   world!: CEntityWorld;
   /** Attack of the hero's knives; with 0 their attack stays as it is. */
