@@ -112,7 +112,7 @@ export class EnemyAttrThronCom extends EnemyAttrBaseCom {
     );
   }
 
-  /** Shows the thorns: spikes in the image of the body, or lightning in an overlay. */
+  /** Shows the thorns: spikes in the image of the body, or `circle` and `eye` in the overlay. */
   private setUIThron(): void {
     if (this.skinExtra === 'spikes') this.setBodyImage(BODY_WITH_SPIKES);
     if (!this.overlay) return;
