@@ -131,7 +131,7 @@ export class CEntityWorld extends Component {
   touchAvaliable = true;
   /** Whether the map stands still because allies merge. For waves and bosses, `MapManager.mapStop` stops it slowly. */
   mapStop = false;
-  /** If false, the countdown to later bosses is paused, and second weapons begin no attack, unless already charging. */
+  /** If false, the countdown to later bosses is paused, and second weapons begin no attack, except some that charge. */
   bossTimeAble = true;
   /** Whether a boss is being introduced: from `pauseFight` until `resumeFight`. */
   isIntroducingBoss = false;
