@@ -41,7 +41,7 @@ export class Frame {
   readonly edges: Edges | null = null;
   /** The part of the file that belongs to this image. The rest of `area` may hold others, and counts as transparent. */
   readonly kept: Rect;
-  /** For a character that follows another one in a text: this image with less of the outline at its left edge. */
+  /** For a character after another one in a text: this image with less outline on the left, unless `lacksMargins`. */
   joined: Frame | null = null;
 
   constructor(
@@ -80,7 +80,7 @@ export interface AtlasFile {
       spriteSourceSize?: { x: number; y: number };
       /** Widths of the borders that a sliced sprite doesn't widen, in pixels. */
       borders?: Edges;
-      /** Pixels that are cut off the image's left edge where it follows another character in a text. */
+      /** Pixels cut off the image's left edge where it follows another character in a text, unless `kept` is set. */
       joint?: number;
       /** Which of the atlas's image files contains the frame; `rest` if left out. */
       part?: EarlyPart;
