@@ -100,7 +100,7 @@ export class PanelShop extends PanelBase {
     this.set_gp_pos();
   }
 
-  /** Lists the gift packs on offer. Without any, the shop's title takes their place. */
+  /** Lists the gift packs for the player's stage, even if sold out. Without any, the shop's title takes their place. */
   private create_gifts(): void {
     for (const child of [...this.node_gifts.children]) child.destroy();
     const packs = GFunc.getShopGiftShowList();
