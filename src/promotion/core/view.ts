@@ -10,7 +10,7 @@ import { type RecommendItem, ScrollTween_Type } from './records';
 const EDGE = 0.01;
 /** In lists with fewer cells than this, no cell is hidden. */
 const LEAST_CELLS_TO_HIDE = 5;
-/** Seconds from the call of `scrollviewAction` until the list begins to scroll. */
+/** Seconds from the call of `scrollviewAction` until the list begins to scroll, unless a finger holds it. */
 const START_DELAY = 1;
 
 type Window = readonly [minX: number, maxX: number, minY: number, maxY: number];
