@@ -73,7 +73,7 @@ export class GameList {
     const isVertical = axis === 'y';
     const cells = hasWrappedCells ? content.children.flatMap(({ children }) => children) : content.children;
 
-    // a cell counts as seen if its upper edge is in the window, so a higher window includes the row that is cut off
+    // in a vertical list, a cell counts as seen if its top is in the window, so a higher window adds the cut-off row
     const addedHeight = cutOffTopRowCountsAsSeen ? (cells[0]?.height ?? 0) : 0;
     const window = content.parent!;
     const min = window.toWorld({ x: -window.width / 2, y: -window.height / 2 });
