@@ -1,4 +1,4 @@
-/** Scorpion bosses: they dash at the hero along a red line, or drop missiles. While missiles fall, they scrape the
+/** Scorpion bosses: they dash at the hero along a red line, or drop missiles. When they drop missiles, they scrape the
  *  ground as a warning, and then chase the hero. */
 import { BossType } from '../../src/common/Types';
 import { row } from '../rows';
