@@ -45,7 +45,7 @@ export class CMoveByTouch extends Component {
     engine.app.onHide(this.onAppHidden, this);
   }
 
-  /** Shows a banner ad until `onDisable`, if there is a shell. The touch listeners are added in `onLoad`. */
+  /** Shows a banner ad, if there is a shell. The touch listeners are added in `onLoad`. */
   override onEnable(): void {
     shellAds()?.showBanner();
   }

@@ -12,7 +12,7 @@ interface Options extends WidgetOptions {
   isVerticle?: boolean;
 }
 
-/** Seconds until a timer logs the icons in view as seen. A list that scrolls by itself waits at least a second more. */
+/** Seconds until a timer logs the icons in view as seen. Automatic scrolling begins at least a second later. */
 const START_DELAY = 0.5;
 const ICON_SIZE = { width: 110, height: 110 };
 const narrowScrolling = { maxGamesWithoutScrolling: 8, secondsPerRow: 1.4 };

@@ -1,4 +1,4 @@
-/** A tentacle of the octopus. It can kill by touch, but not while it prepares a slam or returns from one. */
+/** A tentacle of the octopus. It can kill by touch, but not shortly before or after a slam. */
 import { E_CTag, Enum_Audio } from '../../../common/CommonEnum';
 import { GValue } from '../../../common/GValue';
 import { addNode } from '../../../common/widgets/parts';
