@@ -80,7 +80,7 @@ export function offerReviveOrLose(hero: CEntityPlayer): void {
   else lose();
 }
 
-/** Shows the hero again, but `isDead` stays true until the shock wave of `finishRevive` is over. */
+/** Shows the hero again, but `isDead` stays true until `finishRevive` sets it to false. */
 export function revive(hero: CEntityPlayer): void {
   const world = GValue.EntityWorld;
   world.reviveCount++;
