@@ -21,7 +21,7 @@ interface Finger {
   at: Vec2;
   /** The node whose listeners get the finger's events, if any. */
   target: Node | null;
-  /** Scale of the touched node at the start of the touch, because many buttons shrink while they are pressed. */
+  /** Scale of the touched node when the finger reached it, as many buttons shrink while they are pressed. */
   scale: Vec2;
   /** Scroll views that get the finger's events, the innermost first. */
   scrollViews: readonly ScrollView[];
