@@ -337,7 +337,7 @@ export class HomeUI extends Component {
 
   // --- Touch blockers, START button and dark overlay
 
-  /** Blocks touches on the home screen until every reason to block them has ended. */
+  /** Adds or removes a reason to block touches on the home screen. */
   blockTouches(reason: BlockReason, on: boolean): void {
     if (on) this.blockReasons.add(reason);
     else this.blockReasons.delete(reason);
