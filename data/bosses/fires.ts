@@ -7,7 +7,7 @@ const [ENEMIES, FIRE] = [1, 2];
 /** The head spits enemies, then the hands slam. `wait`: seconds since the previous attack began. */
 const spitEnemies = (wait: number, ...enemies: string[]) => [wait, 0.4, ENEMIES, enemies.join('&')].join('=');
 /** The head spits lines of fire, which burn on the ground for `burnSeconds` (angle 0: straight down, 90: to the left).
- *  Two more lines always run into the upper corners, where the hero would otherwise be safe from the fire. */
+ *  Two more lines always run towards the upper corners, where the hero would otherwise be safe from the fire. */
 const spitFire = (wait: number, burnSeconds: number, ...angles: number[]) => {
   const lines = [...angles, -134, 134].map((angle) => item(angle, burnSeconds));
   return [wait, 0.6, FIRE, lines.join('&')].join('=');

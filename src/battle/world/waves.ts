@@ -106,7 +106,7 @@ export class Waves {
     }
   }
 
-  /** If all groups of the wave have come and all their enemies are gone, the wave ends and the map moves on. */
+  /** If all groups of the wave have come and all their enemies are gone, the wave ends and the map may move on. */
   checkPauseEnemyEmpty(): void {
     if (!this.wave || this.wave.hasGroupsLeft || this.liveWaveEnemies.size > 0) return;
     this.world.mapMgr.setMapStop(false);
