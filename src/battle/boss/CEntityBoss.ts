@@ -217,7 +217,7 @@ export abstract class CEntityBoss extends Component implements BossComponent, Pa
   protected startDying(): void {
     const { gold, die_boss, die_enemys } = this.pdata;
     const world = GValue.EntityWorld;
-    // must be true before `endSlowMotionForBoss` below checks whether any boss is left
+    // `isDead` must be true before `endSlowMotionForBoss` below checks whether any boss is left
     this.isDead = true;
     world.bossDie(this.node);
     this.target.stop();

@@ -257,7 +257,7 @@ export class CEntityBossFire extends EnemyBase implements BossComponent, Target 
   private die(): void {
     const { head, flashes } = this;
     const world = GValue.EntityWorld;
-    // must be true before `endSlowMotionForBoss` below checks whether any boss is left
+    // `isDead` must be true before `endSlowMotionForBoss` below checks whether any boss is left
     this.isDead = true;
     world.bossDie(this.node);
     this.number.node.active = false;
@@ -300,12 +300,12 @@ export class CEntityBossFire extends EnemyBase implements BossComponent, Target 
 
   private explodeAndRemove(): void {
     const { head, effect } = this;
-    const { parent: effectLayer, x: mouthX, y: mouthY } = effect.node;
+    const mouth = effect.node;
     GValue.EntityWorld.bossDropDW(head.eyes.toWorld()); // can win a stage that unlocks a weapon
 
     for (const { x, y, scale, wait, hasLight } of lastBursts) {
-      const burst = addEffect(effectLayer!, this);
-      Object.assign(burst.node, { x: mouthX + x, y: mouthY + y, scaleX: scale, scaleY: scale });
+      const burst = addEffect(head.followingNode, this);
+      Object.assign(burst.node, { x: mouth.x + x, y: mouth.y + y, scaleX: scale, scaleY: scale });
       const gold = 0;
       const onEnded = null;
       this.after(wait, () => burst.die(gold, this.splashColor, onEnded, hasLight));

@@ -128,7 +128,7 @@ export class CEntityBossSiamese extends EnemyBase implements BossComponent, Part
     if (world.encounter.row) moveToFightPositions(world, world.encounter.row);
   }
 
-  /** Only if true can the large head be hurt: not while it forms or splits, nor while the boss card is open. */
+  /** Whether the large head can be hurt: not while it forms or splits, and not while the boss card is open. */
   private get isMerge(): boolean {
     return this.isMove && this.phase === 'merged';
   }
@@ -214,7 +214,7 @@ export class CEntityBossSiamese extends EnemyBase implements BossComponent, Part
 
   private die(): void {
     const world = GValue.EntityWorld;
-    // must be true before `endSlowMotionForBoss` below checks whether any boss is left
+    // `isDead` must be true before `endSlowMotionForBoss` below checks whether any boss is left
     this.isDead = true;
     // `stopTimers` must come before `this.after` below: it would stop that timer, too
     this.stopTimers();
