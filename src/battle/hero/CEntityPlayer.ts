@@ -134,7 +134,7 @@ export class CEntityPlayer extends CEntityBase {
     this.CMoveFix = node.getOrAdd(CHMoveFix);
 
     this.startBreathing();
-    // needs `stateCom`, which is created above
+    // `resetAttr` needs `stateCom`, which is created above
     this.resetAttr();
 
     const events = node.events<HeroEvents>();
@@ -486,7 +486,7 @@ export class CEntityPlayer extends CEntityBase {
     flights.leaveHomeScreen(this, done);
   }
   playerEnterGameAct(arrived?: () => void, ringsShown?: () => void): void {
-    // added before the flight, so that a finger that goes down during it can start slow motion when lifted in battle
+    // so a finger that goes down during the flight can start slow motion when it is lifted in battle
     this.touchNode.getOrAdd(CMoveByTouch);
     flights.enterStage(this, arrived, ringsShown);
   }

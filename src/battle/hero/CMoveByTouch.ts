@@ -84,7 +84,7 @@ export class CMoveByTouch extends Component {
   private touchStartEvent(touch: Touch): void {
     if (!this.isEnabled) return;
     const onFirstTouch = this.touchCall;
-    // before `beginDrag`, which does nothing while `touchCall` is set
+    // `beginDrag` does nothing while `touchCall` is set
     this.touchCall = null;
     this.beginDrag(touch);
     onFirstTouch?.();

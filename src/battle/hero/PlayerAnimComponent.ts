@@ -72,7 +72,7 @@ export class PlayerAnimComponent extends Component {
             }
           }
 
-          // added even without its file: the skeleton then shows nothing, but still reports the end of its animation
+          // a skeleton without its file is added, too: it shows nothing, but still reports the end of its animation
           const isPlayedHere = !playedByWeapon;
           if (isPlayedHere) this.setUpHiddenSkeleton(weapon, charge, index, data);
           filesLeft--;

@@ -100,7 +100,7 @@ export class CKnifeMoveCtrl extends Component {
     if (distance === 0) return;
 
     const battleSeconds = dt * GValue.PauseSlowRatio;
-    // doesn't add up: for each knife on a ring, `startChangeToAttack` sets this length to 0 before each update
+    // this length doesn't keep growing: for knives on a ring, `startChangeToAttack` sets it to 0 before each update
     this.extraStepLength += STEP_GROWTH_PER_SECOND * battleSeconds;
     const step = this.speed * battleSeconds + this.extraStepLength;
     if (step >= distance) {

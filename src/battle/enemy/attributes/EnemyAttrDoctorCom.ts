@@ -96,7 +96,7 @@ export class EnemyAttrDoctorCom extends EnemyAttrBaseCom {
 
     const world = GValue.EntityWorld;
     const near = world.getRangeEnemysForMap(this.node, this.radius);
-    // returns only wounded enemies. The doctor may be one of them, so `maxPatients` would be too few (1 more would do)
+    // the doctor itself may be among the wounded enemies, so `maxPatients` would be too few (1 more would do)
     const wounded = world.getNeareastEnemysForMap(near, this.node, maxPatients + 2);
 
     for (const enemy of wounded) {
