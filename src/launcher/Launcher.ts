@@ -89,7 +89,7 @@ export class Launcher extends Component {
   override start(): void {
     GValue.Root_Canvas = this.node;
     const { saveData, sendSaveDataErr } = GSDK;
-    // set before `initData`, which may already call some of these functions
+    // `initData` may already call some of these functions, so they are set first
     TData.platform = { saveData, sendSaveDataErr, initAdShareCount: ADShareMgr.initAdShareCount };
     TData.initData();
 

@@ -11,7 +11,7 @@ export interface Step {
   name: string;
   /** Paths of files and folders from the project's root. The step runs again if any of them has changed. */
   sources: readonly string[];
-  /** For steps that take only a moment: they get no process of their own, nor wait for slow steps in the dev server. */
+  /** For steps that take only a moment: they run without a new process, and the dev server builds them separately. */
   quick?: true;
   /** Writes the files into the given empty folder, with the same paths as later in `resources/`. */
   run(folder: string): Promise<void>;

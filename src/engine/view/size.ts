@@ -30,7 +30,7 @@ export function reloadIfWindowChangesShape({ width }: { width: number }): void {
     const [navigation] = performance.getEntriesByType('navigation') as PerformanceNavigationTiming[];
     const mayReload = navigation !== undefined && navigation.type !== 'reload'; // so never twice in a row
     if (!mayReload || !needsReload() || !(await isPageAvailable())) return;
-    // checked again, because the player may have touched or resized the window meanwhile
+    // the player may have touched or resized the window meanwhile, so this is checked again
     if (needsReload()) location.reload();
   };
 
