@@ -132,7 +132,7 @@ export class ArmSubUI extends Component {
     if (!scroll.scrollable || selectedTier === undefined) return;
 
     const lowestScrollY = treeHeight - this.view_height; // 0 is the top of the tree
-    const selectedTierScrollY = Math.max(0, lowestScrollY - (heightUpTo[selectedTier]! - heightUpTo[1]!));
+    const selectedTierScrollY = lowestScrollY - (heightUpTo[selectedTier]! - heightUpTo[1]!);
     if (toTop) this.after(0.1, () => scroll.scrollTo({ x: 0, y: 0 }, 0.2));
     else scroll.scrollTo({ x: 0, y: selectedTierScrollY });
   }
@@ -152,7 +152,7 @@ export class ArmSubUI extends Component {
   /** Shows the weapon as locked or unlocked, and the lines to it as lit or dashed. */
   private set_lock_state(head: Head, isLocked: boolean): void {
     setGreyedOut(head, isLocked);
-    this.set_target_state(head.goalText, head, isLocked);
+    this.set_target_state(head, isLocked);
 
     // the lines to an owned weapon are lit, even while it is new and still looks locked
     const isOwned = TData.hasListSub(head.weapon);
@@ -177,7 +177,7 @@ export class ArmSubUI extends Component {
   }
 
   /** Shows or hides the level that the weapon must reach before another one can unlock. */
-  private set_target_state(goalText: Node, { weapon, tier }: Head, isLocked: boolean): void {
+  private set_target_state({ weapon, tier, goalText }: Head, isLocked: boolean): void {
     const goal = this.tree.goals.get(weapon);
     const unlocksOther = goal !== undefined && !TData.hasListSub(goal.weapon);
     goalText.active = !isLocked && unlocksOther && !this.is_target(weapon) && tier !== this.visibleTiers;
@@ -201,7 +201,7 @@ export class ArmSubUI extends Component {
     const head = this.tree.heads.get(weapon);
     if (!head) return;
     const isLocked = false; // otherwise its level could not have changed
-    this.set_target_state(head.goalText, head, isLocked);
+    this.set_target_state(head, isLocked);
     head.levelNumber.setString(`l${TData.getPropertyLv_Sub(weapon)}`);
 
     const goal = this.tree.goals.get(weapon);
@@ -293,7 +293,7 @@ export class ArmSubUI extends Component {
     const isLocked = false;
     const showUnlocked = () => {
       setGreyedOut(head, isLocked);
-      this.set_target_state(head.goalText, head, isLocked);
+      this.set_target_state(head, isLocked);
     };
     burstLock(head, showUnlocked, () => this.showNewTiers(oldTiers));
   }
