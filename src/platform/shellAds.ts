@@ -4,7 +4,7 @@
 /** The object that the shell provides as the global `adManager`. The game waits only for the end of videos. */
 export interface AdManager {
   isRewardedAdReady(): boolean;
-  /** Tells `done` whether the reward was earned; may change false to true later. Does nothing if no video is loaded. */
+  /** Tells `done` whether the reward was earned; true may follow after false. Does nothing if no video is loaded. */
   showRewardedAd(done: (earned: boolean) => void): void;
   /** Called when a button is pressed, from the first video on: so no video shows now, unless it has just appeared. */
   hearPress?(): void;

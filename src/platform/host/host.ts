@@ -239,7 +239,7 @@ function rejectedPromise(fault: unknown): Promise<never> {
 
 type Callbacks = RequestCallbacks & { complete?(): void };
 
-/** Wraps callbacks for a host: after `success` or `fail` was called, both do nothing. Without a value they get {}. */
+/** Wraps callbacks for a host: after `success` or `fail` was called, both do nothing. A missing result becomes {}. */
 function onlyFirstCall(asked: Callbacks): Callbacks {
   const wrapped = { ...asked };
 

@@ -18,7 +18,7 @@ export const readGames = (list: unknown): RecommendItem[] =>
     .filter((item): item is RecommendItem => isNonBlankText(asObject(item).appid))
     .map(fixTextFields);
 
-/** Turns numbers in `textFields` into texts, as a game may be called 2048. Removes `textFields` that hold neither. */
+/** In `textFields`: turns numbers into texts, as a game may be called 2048, and removes values of other types. */
 const fixTextFields = (item: RecommendItem): RecommendItem => {
   const fields = Object.entries(item).map(([key, value]) => [
     key,
