@@ -11,7 +11,7 @@ import { Atlas, type AtlasFile } from '../../src/engine/resources/atlas';
 import { openWorld } from '../support/battle';
 import { loadRealTables, readRealTable } from '../support/tables';
 
-/** Files on the list of resources that don't exist, because nothing shows them. */
+/** Files that the resource table lists, but that don't exist, because nothing shows them. */
 const neverShown = `
   images/game/effect001
   animation/DB animation/hurt1 animation/hurtLight animation/idle

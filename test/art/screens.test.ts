@@ -15,7 +15,7 @@ const lists = modules.flatMap((module) => Object.values(module)).filter((list) =
 
 test('the code of the screens contains lists of images', () => expect(lists.length).toBeGreaterThan(8));
 
-test.each(lists.map(({ need, names }) => [need.path, names]))('atlas %s has every image src lists', (path, listed) => {
+test.each(lists.map(({ need, names }) => [need.path, names]))('atlas %s has every listed image', (path, listed) => {
   const { frames }: AtlasFile = JSON.parse(readFileSync(`resources/${path}.json`, 'utf8'));
   const names = Object.keys(frames);
   // A listed name also stands for the names with a number after it: "ol" for "ol0", "ol1" …

@@ -92,7 +92,7 @@ const screenClasses = {
 export function registerScreens(list: RecordedCall[] = []): void {
   popups = list;
   const registerScreen = (name: string, type: new () => Component) => {
-    // a screen that is registered already stays, real or simulated
+    // keeps a screen that is already registered, whether real or simulated
     if (classNamed(name)) return;
     registerComponent(name, type);
     definePrefab(`prefab/ui/${name}`, [], (root) => void root.getOrAdd(type));
