@@ -3,9 +3,6 @@ const pages = import.meta.glob<{ default: (options: URLSearchParams) => void }>(
 
 export default function open(options: URLSearchParams): void {
   const page = pages[`./show/${options.get('show')}.ts`];
-  const openList = () => {
-    location.search = '';
-  };
   if (page) void page().then((found) => found.default(options));
-  else openList();
+  else location.search = ''; // opens the list of all pages
 }

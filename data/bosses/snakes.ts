@@ -9,7 +9,7 @@ const inEvenSteps = (count: number, head: number, tail: number) =>
 
 const bloodOfSevenSegments = (level: BossStage, head: number, tail: number) =>
   inEvenSteps(7, bloodFor(level, head), bloodFor(level, tail));
-const bloodOfSegments = (level: BossStage, shares: readonly number[], whole = 1) =>
+const segmentBlood = (level: BossStage, shares: readonly number[], whole = 1) =>
   shares.map((share) => bloodFor(level, whole * share));
 const singleSnake = [0.239, 0.137, 0.156, 0.137, 0.117, 0.083, 0.083, 0.0488];
 /** Shares of blood for the segments of one long and three short snakes, which fight together. */
@@ -22,32 +22,23 @@ const [goldOfStage300, goldAfterStage300] = [inEvenSteps(7, 75_000, 15_000), inE
 /** Blood of each segment, gold of each segment, speed, range of turning speeds, first heading in degrees, entrance (1:
  *  yes), colour of the snake's splashes, skin. */
 const snakes = [
-  [bloodOfSegments(10, singleSnake), inEvenSteps(8, 100, 30), 220, '180*270', 90, 1, '255*76*48', 1],
+  [segmentBlood(10, singleSnake), inEvenSteps(8, 100, 30), 220, '180*270', 90, 1, '255*76*48', 1],
   [bloodOfSevenSegments(20, 0.086, 0.051), inEvenSteps(7, 150, 60), 220, '250*360', 90, 1, '255*24*116', 2],
   [bloodOfSevenSegments(20, 0.09, 0.0586), inEvenSteps(7, 150, 60), 220, '150*300', 270, 1, '214*59*225', 3],
-  [bloodOfSegments(130, longSnake), inEvenSteps(8, 9000, 3750), 220, '180*270', 90, 0, '63*157*253', 4],
-  [bloodOfSegments(130, shortSnake), [9750, 6750, 5250], 200, '150*300', 270, 0, '63*157*253', 4],
-  [bloodOfSegments(130, shortSnake), [9750, 6750, 5250], 200, '150*300', 90, 0, '63*157*253', 4],
-  [bloodOfSegments(130, shortSnake), [9750, 6750, 5250], 200, '150*300', 270, 0, '63*157*253', 4],
+  [segmentBlood(130, longSnake), inEvenSteps(8, 9000, 3750), 220, '180*270', 90, 0, '63*157*253', 4],
+  [segmentBlood(130, shortSnake), [9750, 6750, 5250], 200, '150*300', 270, 0, '63*157*253', 4],
+  [segmentBlood(130, shortSnake), [9750, 6750, 5250], 200, '150*300', 90, 0, '63*157*253', 4],
+  [segmentBlood(130, shortSnake), [9750, 6750, 5250], 200, '150*300', 270, 0, '63*157*253', 4],
   [bloodOfSevenSegments(300, 0.0506, 0.00844), goldOfStage300, 250, '250*360', 90, 0, '255*24*116', 2],
   [bloodOfSevenSegments(300, 0.0506, 0.00844), goldOfStage300, 250, '150*300', 270, 0, '214*59*225', 3],
   [bloodOfSevenSegments(320, 0.118, 0.0485), goldAfterStage300, 220, '250*360', 90, 1, '255*7*142', 5],
   [bloodOfSevenSegments(340, 0.051, 0.021), goldAfterStage300, 220, '150*300', 270, 1, '255*7*142', 5],
   [bloodOfSevenSegments(340, 0.051, 0.021), goldAfterStage300, 220, '250*360', 90, 1, '248*255*2', 6],
   [bloodOfSevenSegments(340, 0.051, 0.021), goldAfterStage300, 220, '150*300', 270, 1, '248*255*2', 6],
-  [
-    bloodOfSegments(410, longSnake, besideIce),
-    inEvenSteps(8, 900_000, 375_000),
-    220,
-    '180*270',
-    90,
-    0,
-    '63*157*253',
-    4,
-  ],
-  [bloodOfSegments(410, shortSnake, besideIce), [975_000, 675_000, 525_000], 200, '150*300', 270, 0, '63*157*253', 4],
-  [bloodOfSegments(410, shortSnake, besideIce), [975_000, 675_000, 525_000], 200, '150*300', 90, 0, '63*157*253', 4],
-  [bloodOfSegments(410, shortSnake, besideIce), [975_000, 675_000, 525_000], 200, '150*300', 270, 0, '63*157*253', 4],
+  [segmentBlood(410, longSnake, besideIce), inEvenSteps(8, 900_000, 375_000), 220, '180*270', 90, 0, '63*157*253', 4],
+  [segmentBlood(410, shortSnake, besideIce), [975_000, 675_000, 525_000], 200, '150*300', 270, 0, '63*157*253', 4],
+  [segmentBlood(410, shortSnake, besideIce), [975_000, 675_000, 525_000], 200, '150*300', 90, 0, '63*157*253', 4],
+  [segmentBlood(410, shortSnake, besideIce), [975_000, 675_000, 525_000], 200, '150*300', 270, 0, '63*157*253', 4],
 ] as const;
 
 export const boss_snake = snakes.map(([blood, gold, speed, turnSpeeds, heading, isIn, color, skin], i) => {

@@ -22,6 +22,6 @@ export async function connectShop(options: URLSearchParams): Promise<void> {
   TData.LastData.shopGiftTime = getCurTimestamp();
   if (options.get('soldout')) for (const pack of packs) TData.addShopGiftBuyCount(pack);
 
-  const mood = options.get('store') as SimulatedStore['behaviour'] | null;
-  connectStore(new SimulatedStore(mood ?? 'pays'));
+  const behaviour = options.get('store') as SimulatedStore['behaviour'] | null;
+  connectStore(new SimulatedStore(behaviour ?? 'pays'));
 }
