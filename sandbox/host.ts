@@ -51,7 +51,7 @@ export default async function open(options: URLSearchParams): Promise<void> {
 
   Object.assign(GConfig, { environment: Enum_EnvironmentType.Publish, channel: Enum_Channel.WeiXin });
   await import('../src/main');
-  // set before the first tick, so the game that the developer has saved in this browser stays as it is
+  // before the first tick, so that the game which the developer has saved in this browser does not change
   engine.storage = memoryStorage();
 
   if (!options.get('rank')) return;

@@ -83,7 +83,7 @@ async function buildStep(step: Step): Promise<void> {
   const timesBefore = sourceChangeTimes();
   const sourcesDigest = digest(root, step.sources);
 
-  // named after this process, since another one may build the same step at the same time
+  // the folder's name contains the process id, because another process may build the same step at the same time
   const folder = join(resourcesFolder, `.${step.name}-${process.pid}`);
   rmSync(folder, { recursive: true, force: true });
   mkdirSync(folder, { recursive: true });

@@ -158,7 +158,7 @@ const layouts = {
     ],
     gap: 330,
   },
-  // A smaller `gap` could put a cross so near the end of the path that bouncing enemies get trapped behind the cross
+  // With a smaller `gap`, the last cross could be so near the end of the path that enemies get trapped behind it
   crosses: {
     legs: 'left 2400',
     looks: [

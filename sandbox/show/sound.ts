@@ -6,7 +6,7 @@ import { addText, openPage } from '../shared/page';
 
 const RATE = 44_100;
 
-/** Makes a sound; `wave` returns its sample at a time in seconds. */
+/** Makes a sound. `wave` gets a time in seconds, and returns the sample for that time. */
 function makeSound(path: string, seconds: number, loop: [number, number], wave: (time: number) => number): Sound {
   const samples = new AudioBuffer({ length: seconds * RATE, sampleRate: RATE, numberOfChannels: 1 });
   const data = samples.getChannelData(0);

@@ -80,7 +80,7 @@ export class Ending {
     this.stopBattle();
     this.isDecided = true;
 
-    // checked before `reportAndSaveResult`, which gives the weapon to the player
+    // `isNew` must be set now, because `reportAndSaveResult` below gives the weapon to the player
     const isNew = !TData.getListSub().includes(weapon);
     const showWin = () => this.showResult(WON);
     world.after(SECONDS_TO_PAY_BOSS_GOLD, () => {

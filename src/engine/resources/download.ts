@@ -31,7 +31,7 @@ export async function download<T>(
 
 async function fetchContent(path: string, cache: RequestCache, maxSeconds: number): Promise<Blob> {
   const controller = new AbortController();
-  // kept here, as some browsers reject with an error of their own, whatever reason `abort` is given
+  // `fetch` should reject with this error, but some browsers reject with one of their own
   let abortReason: ConnectionError | undefined;
   const abort = (why: string) => {
     abortReason = new ConnectionError(why);

@@ -28,7 +28,7 @@ export class ShopItem extends Component {
   private com_shop!: PanelShop;
 
   override onLoad(): void {
-    // react only when the finger is lifted, so that scrolling the list buys nothing
+    // the button reacts only when the finger is lifted, so that scrolling the list buys nothing
     GFunc.set_click(this.btn_buy, this.buy, this, true, true);
   }
 

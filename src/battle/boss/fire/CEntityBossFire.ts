@@ -114,7 +114,7 @@ export class CEntityBossFire extends EnemyBase implements BossComponent, Target 
 
     const { head, flashes } = this;
     const mouth = { y: 140 - head.imageSize.height };
-    // added after the mouth, which would hide the number otherwise
+    // the number must be added after the mouth, or the mouth would hide the number
     const spacing = 0;
     this.number = addBloodNumber(head.group, this.blood, { ...mouth, scale: 1.5 }, spacing);
     this.effect = addEffect(head.followingNode, this);
