@@ -38,11 +38,7 @@ function logo(): Art {
 
 /** A round button, 96 x 96 units, with a word at its lower edge. */
 const sideButton = (color: string, icon: Art, words: string) =>
-  frame(
-    96,
-    96,
-    place(0, -5, roundButton(color, icon, 40)) + text(words, { y: 37, size: words.length > 5 ? 19 : 22, lineWidth: 6 }),
-  );
+  frame(96, 96, place(0, -5, roundButton(color, icon, 40)) + text(words, { y: 35, size: 22, lineWidth: 6 }));
 
 /** A treasure chest. If it is open, it shows three coins. */
 export function chest(lid: 'open' | 'closed' = 'closed'): Art {
@@ -127,7 +123,7 @@ export const frames = (): Frames => ({
   node_logo: frame(400, 160, logo()),
   btn_start: buttonFrame(280, 100, { color: palette.orange, words: 'START', size: 48 }),
   btn_setting: frame(88, 88, place(0, -2, roundButton(palette.sky, icons.gear(), 38))),
-  icon_gold: frame(60, 60, coin()),
+  icon_gold: frame(60, 60, place(0, -1, coin(), { scale: 0.95 })),
   icon_power: frame(60, 60, staminaBolt(56, 5.5)),
   bg_counter: frame(168, 54, pill(168, 54)),
   // A dark overlay that the game stretches over the screen. It is lighter in the middle.
@@ -153,7 +149,7 @@ export const frames = (): Frames => ({
     litFromCorner(ellipse(0, 0, 10), { base: palette.danger, lineWidth: 4, shadowWidth: 3, lightEdge: 2 }),
   ),
   node_addprogram: sideButton(palette.orange, place(0, 0, heart()), 'ADD'),
-  node_cheat: sideButton(secondaryColor, icons.lock(), 'Cheating'),
+  node_cheat: sideButton(secondaryColor, icons.lock(), 'CHEAT'),
 
   btn_sys_l: frame(256, 300, pageButtonBackground('#ffd9c2')),
   btn_sys_c: frame(256, 300, pageButtonBackground('#ffd9c2')),
