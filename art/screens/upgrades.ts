@@ -36,7 +36,7 @@ export const frames = (): Frames => ({
   font_goldkill: titleFrame(230, 34, 'GOLD PER KILL', { size: 30 }),
   font_goldoffline: titleFrame(230, 34, 'OFFLINE GOLD', { size: 30 }),
   icon_goldkill: frame(84, 84, place(-8, 6, coin(), { scale: 1.1 }) + place(10, -8, knife(3), { turn: -40 })),
-  icon_goldoffline: frame(84, 84, place(0, 4, chest('open'), { scale: 1.5 })),
+  icon_goldoffline: frame(84, 84, place(0, 4, chest(), { scale: 1.5 })),
   max_attack: titleFrame(90, 40, 'MAX', { size: 38, ...golden }),
   board_btn: frame(230, 96, button(230, 96, { color: palette.leaf })),
   board_btn_gray: frame(230, 96, button(230, 96, { color: '#8f8a9e' })),
