@@ -3,7 +3,7 @@ import { digitFrames } from '../battle/digits';
 import { heroHead } from '../battle/hero';
 import { coin } from '../battle/props';
 import { type Art, clipped, filled, gradientDisc, outlined, place, stroke } from '../kit/draw';
-import { animationFrames, equalBorders, type Frames, frame } from '../kit/frames';
+import { animationFrames, croppedFrame, equalBorders, type Frames, frame } from '../kit/frames';
 import { litFromCorner } from '../kit/light';
 import { box, curve, ellipse, symmetricCurve } from '../kit/outline';
 import { darker, ink, mix, palette, shadowColor } from '../kit/palette';
@@ -164,8 +164,8 @@ export const frames = (): Frames => ({
   node_addprogram: sideButton(palette.orange, place(0, 0, heart()), 'ADD'),
   node_cheat: sideButton(secondaryColor, icons.lock(), 'CHEAT'),
 
-  btn_sys_l: frame(256, 300, pageButtonBackground('#ffd9c2')),
-  btn_sys_c: frame(256, 300, pageButtonBackground('#ffd9c2')),
+  btn_sys_l: croppedFrame(256, 300, pageButtonBackground('#ffd9c2')),
+  btn_sys_c: croppedFrame(256, 300, pageButtonBackground('#ffd9c2')),
   arrow_lvup: frame(60, 62, arrowUp()),
   arrow_try: frame(120, 74, tryItBubble()),
 

@@ -42,5 +42,5 @@ export const frames = (): Frames => ({
   sui_stage_next: frame(46, 51, place(0, -4, badge('coming', 19))),
   sui_icon_boss: frame(46, 46, place(0, -0.5, bossFace(), { scale: 0.9 })),
   sui_btn_stage: buttonFrame(92, 50, { color: palette.sky, words: 'MAP', size: 24 }),
-  sui_icon_map: frame(99, 77, foldedMap()),
+  sui_icon_map: frame(99, 77, place(0, -1, foldedMap())),
 });
