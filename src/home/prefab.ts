@@ -90,8 +90,8 @@ function addOfflineGoldButton(home: HomeUI): void {
     return sprite;
   };
   home.sp_offline_recover_full = addFill('sp_offline_recover_full', 'radial');
-  const chestY = 17;
-  home.sp_offline_full = addFill('sp_offline_full', 'vertical', chestY);
+  const goldY = 17;
+  home.sp_offline_full = addFill('sp_offline_full', 'vertical', goldY);
 
   home.node_offline_font_full = homeUI.add(offlineGold, 'node_offline_font_full', { y: 42, opacity: 0 });
   home.node_offline_font_get = homeUI.add(offlineGold, 'node_offline_font_get', { y: -44, opacity: 0 });
