@@ -13,7 +13,7 @@ const [w, h] = [BAR.width, BAR.height];
 
 export const frames = (): Frames => ({
   // The ground of the first stage, as on the home screen.
-  bg: sceneryFrames(1)['bg1']!,
+  bg: sceneryFrames(1).bg1!,
   pro0: barFrame(
     filled(box(-w / 2, -h / 2, w, h, h / 2), ink) + filled(box(3 - w / 2, 3 - h / 2, w - 6, h - 6, h / 2), '#4b3a73'),
   ),
