@@ -169,7 +169,7 @@ const doorWithFire = (skin: Skin): Art =>
 
 /** Shoulders behind the head, made of bricks with glowing joints. */
 const shoulders = ({ clay, fire }: Skin): Art => {
-  const outline = symmetricCurve('0,-54 -180,-52 -262,-24 -274,20 -232,54 0,56', 0.4);
+  const outline = symmetricCurve('0,-53 -180,-51 -262,-24 -270,18 -232,48 0,50', 0.4);
   const rows = [-18, 18].map((y) => `M-280 ${y}H280`).join('');
   const joints = repeat(9, (i) =>
     stroke(`M${-248 + i * 62} -54V-18M${-217 + i * 62} -18V18M${-248 + i * 62} 18V56`, fire[0], 7),
@@ -187,14 +187,14 @@ const shoulders = ({ clay, fire }: Skin): Art => {
 const fist = (skin: Skin): Art => {
   const { clay, lines } = skin;
   return (
-    litFromCorner(symmetricCurve('0,38 -66,42 -78,92 -74,184 0,194', 0.5), {
+    litFromCorner(symmetricCurve('0,38 -66,42 -78,92 -74,178 0,188', 0.5), {
       base: mix(clay, darker(clay), 0.3),
       lineWidth: 9,
       shadowWidth: 13,
       lightEdge: 5,
     }) +
     litFromCorner(box(-88, 60, 176, 40, 18), { base: '#5b5068', lineWidth: 8, shadowWidth: 7, lightEdge: 4 }) +
-    litFromCorner(symmetricCurve('0,-190 -64,-182 -100,-128 -101,-40 -72,44 0,66'), {
+    litFromCorner(symmetricCurve('0,-190 -64,-182 -98,-128 -99,-40 -72,44 0,66'), {
       base: clay,
       lineWidth: 10,
       shadowWidth: 20,
