@@ -77,7 +77,7 @@ export class Head {
 
     this.eyes = Object.assign(new Node('eyes'), { y: -315, opacity: 0 });
     this.image.add(this.eyes);
-    for (const side of [-1, 1]) add(this.eyes, 'bf_eye', { anchorY: 0.5, x: 65 * side, scale: -0.8 * side });
+    for (const side of [-1, 1]) add(this.eyes, 'bf_eye', { anchorY: 0.5, x: 65 * side, scaleX: -0.8 * side, scaleY: 0.8 });
 
     this.radius = width / 2;
     this.collider = addCollider(this.image, 'enemy', circle(this.radius), E_CTag.Boss_Fire, name);
