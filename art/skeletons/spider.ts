@@ -132,7 +132,7 @@ function spiderPoses(stance: Stance, whole: Pose = {}, eyesOpen = 1): Poses {
     body: { scale: size },
     head: { y: -57 },
     ...onBothSides('Jaw', 17 + jaw * 0.4, -40),
-    ...onBothSides('SmallEye', 52, 10),
+    ...onBothSides('SmallEye', 57, 4),
     // The left eye is not mirrored, so that light falls on both eyes from the same side.
     leftEye: { x: -26, y: -6 - look, scale: [0.9, 0.9 * eyesOpen] },
     rightEye: { x: 26, y: -6 - look, scale: [0.9, 0.9 * eyesOpen] },
@@ -151,7 +151,7 @@ export const spider: Figure = {
   parts: {
     spider: {},
     ...ending.lightPartsBehind('spider'),
-    // The front legs come last, because they cover the other legs.
+    // The front legs come last, because they cover the other legs. `x` moves the image's joint onto the bone.
     ...Object.fromEntries(
       ['right', 'left'].flatMap((side) =>
         [3, 2, 1, 0].flatMap((i) => [

@@ -1,5 +1,5 @@
-/** Images of the spider boss, seen from above with its head down, in three colours. Its thighs and shins are drawn from
- *  the joint to the right. The body fills a circle of radius 100. */
+/** Images of the spider boss, seen from above with its head down, in three colours. Its thighs and shins point to the
+ *  right. Back and head together fill a circle of radius 100. */
 import { type Art, filled, mirrorPair, outlined, place, repeatAround, stroke } from '../kit/draw';
 import { type Frames, frame, framesPerSkin } from '../kit/frames';
 import { litFromPoint } from '../kit/light';
