@@ -55,22 +55,16 @@ const glowingCracks = ({ fire }: Skin, cracks: readonly string[]): Art => {
 
 /** `lean`: how far the tip is moved to the right. */
 type Flame = readonly [x: number, foot: number, height: number, halfWidth: number, lean: number];
-const flameOutline = ([x, foot, height, halfWidth, lean]: Flame): string => {
+const flameOutline = ([x, foot, height, halfWidth, lean]: Flame, size = 1): string => {
   const point = (side: number, bend: number, up: number) =>
-    `${x + side * halfWidth + bend * lean},${foot - up * height}`;
+    `${x + size * (side * halfWidth + bend * lean)},${foot - size * up * height}`;
   const left = [point(-1, 0, 0), point(-0.95, 0, 0.32), point(-0.3, 0.3, 0.66)];
   const right = [point(0.5, 0.4, 0.62), point(1, 0, 0.3), point(1, 0, 0)];
   return curve([...left, `${point(0, 1, 1)}!`, ...right].join(' '));
 };
 /** Flames that burn into each other. Each inner colour repeats all of them, only smaller. */
 const flames = ({ fire }: Skin, lineWidth: number, all: readonly Flame[]): Art => {
-  const layer = (color: string, size: number) =>
-    all
-      .map(([x, foot, ...sizes]) => {
-        const [height, halfWidth, lean] = sizes.map((one) => one * size) as [number, number, number];
-        return filled(flameOutline([x, foot, height, halfWidth, lean]), color);
-      })
-      .join('');
+  const layer = (color: string, size: number) => all.map((flame) => filled(flameOutline(flame, size), color)).join('');
   const outlines = all.map((flame) => stroke(flameOutline(flame), ink, lineWidth)).join('');
   return outlines + layer(fire[0], 1) + layer(fire[1], 0.74) + layer(fire[2], 0.46);
 };

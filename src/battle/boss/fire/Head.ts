@@ -1,5 +1,5 @@
-/** The fire giant's head and shoulders: it breathes, charges up and spits. The blood number covers
- *  the upper half of the mouth. */
+/** The fire giant's head and shoulders: it breathes, charges up and spits. The blood number covers the upper half of
+ *  the mouth. */
 import { E_CTag, Enum_Audio } from '../../../common/CommonEnum';
 import { actionFrameTime as frameTime } from '../../../common/clock';
 import { GValue } from '../../../common/GValue';
