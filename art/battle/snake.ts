@@ -31,7 +31,7 @@ const stud = (x: number, y: number, size = 1): Art =>
 
 function head(color: string): Art {
   const dark = mix(darker(color, 0.8), '#35195a', 0.35);
-  const tonguePath = 'M0 52V68M0 68L-8 77M0 68L8 77';
+  const tonguePath = 'M0 52V66M0 66L-8 74M0 66L8 74';
   const tongue = stroke(tonguePath, ink, 10) + stroke(tonguePath, '#ff5f7d', 5);
 
   const spots = mirrorPair(
@@ -90,7 +90,7 @@ function tail(color: string): Art {
 
 /** A striped bar that links two segments; the stripes point to the head. */
 const link = (color: string): Art => {
-  const bar = box(-12, -53, 24, 106, 12);
+  const bar = box(-12, -51, 24, 102, 12);
   const stripes = repeat(7, (i) => stroke(`M-14 ${-52 + 17 * i}L0 ${-45 + 17 * i}L14 ${-52 + 17 * i}`, color, 7));
   return (
     stroke(bar, ink, 7) +
