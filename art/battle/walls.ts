@@ -30,7 +30,7 @@ export function sceneryFrames(n: number): Frames {
   };
 
   // Gold stages have only straight walls. Most gold stages also show the decoration, twice as large as drawn here.
-  if (isGoldScenery) return { ...common, '1': frame(110, 110, place(0, 0, decoration(scenery), { scale: 0.5 })) };
+  if (isGoldScenery) return { ...common, '1': frame(140, 140, place(0, 0, decoration(scenery), { scale: 0.5 })) };
 
   return {
     ...common,
