@@ -1,6 +1,7 @@
 /** The six sceneries of the stages: colours, walls, posts, blocks and landmarks. Stage maps rotate walls, so the light
  *  on walls comes from the viewer, not from one side. The ground is dull, so that enemies and coins stand out. */
 import { blocks } from '../../src/config/blocks';
+import { ROCK_IMAGE_SCALE } from '../../src/config/walls';
 import {
   type Art,
   clipped,
@@ -12,6 +13,7 @@ import {
   place,
   repeat,
   repeatAround,
+  type Stops,
   seededRandom,
   stroke,
   withNewIds,
@@ -205,6 +207,14 @@ const stoneAndHedgeColors = ({ stone, hedge }: Scenery) => ({
 /** Height of the front part of most walls. It lies outside the wall's collider, so the hero can stand there. */
 const FRINGE_HEIGHT = 36;
 const TILE_WIDTH = 119;
+/** The shadow in front of a wall, from its outer edge to the wall. It is dark only beside the wall: a straight wall may
+ *  end at a post, and there the post's darker shadow has to hide where this one stops. */
+const wallShadow: Stops = [
+  [0, shadowColor, 0],
+  [0.5, shadowColor, 0.07],
+  [0.75, shadowColor, 0.2],
+  [1, shadowColor, 0.45],
+];
 
 /** A wall, `tiles` x 119 + 1 units long; (0, 0) is its upper left corner. The upper edge faces the battle: stones, then
  *  a hedge. Copies side by side fit together. */
@@ -254,10 +264,7 @@ export function wall(scenery: Scenery, { tiles = 1, height = 500, fringe = FRING
   const length = tiles * width + 1;
   return clipped(
     box(0, 0, length, height),
-    gradientFilled(box(0, 0, length, fringe + 2), [
-      [0, shadowColor, 0],
-      [1, shadowColor, 0.38],
-    ]) +
+    gradientFilled(box(0, 0, length, fringe + 2), wallShadow) +
       emblemPerTile(22, 22, groundEmblemColor, 40, 0.9) +
       emblemPerTile(84, 30, groundEmblemColor, 110, 0.9) +
       filled(box(0, fringe, length, height - fringe), ink) +
@@ -276,9 +283,13 @@ function roundWallWithLandmark(scenery: Scenery, radius: number, { bushy } = { b
   const { stone, hedge } = stoneAndHedgeColors(scenery);
   const stoneCount = 4 * Math.round(radius / 36);
 
+  const shadowStop = (distance: number, opacity: number) =>
+    [(radius + distance) / (radius + FRINGE_HEIGHT), shadowColor, opacity] as const;
   const shadow = gradientDisc(radius + FRINGE_HEIGHT, [
-    [radius / (radius + FRINGE_HEIGHT), shadowColor, 0.38],
-    [1, shadowColor, 0],
+    shadowStop(0, 0.9),
+    shadowStop(11, 0.6),
+    shadowStop(23, 0.2),
+    shadowStop(FRINGE_HEIGHT, 0),
   ]);
 
   const [outer, inner] = [radius - 5, radius - 45];
@@ -305,9 +316,10 @@ function roundWallWithLandmark(scenery: Scenery, radius: number, { bushy } = { b
 export const quarterPost = (scenery: Scenery): Art => place(275, 272, roundWallWithLandmark(scenery, 240));
 /** The landmark in a ring of stones, 208 units wide without its shadow. */
 export const decoration = (scenery: Scenery): Art => place(0, 0, roundWallWithLandmark(scenery, 104, { bushy: false }));
-/** Left half of a round rock, 369 x 444 units. Stage maps add the mirror image, and scale both to a circle. */
+/** Left half of a round rock with its shadow, 369 x 444 units. Stage maps add the mirror image, and scale both to a
+ *  circle. */
 export const halfRock = (scenery: Scenery): Art =>
-  `<g transform="translate(369 222) scale(${369 / 222} 1)">${roundWallWithLandmark(scenery, 222)}</g>`;
+  `<g transform="translate(369 222) scale(${369 / 222} 1)">${roundWallWithLandmark(scenery, 222 / ROCK_IMAGE_SCALE)}</g>`;
 
 /** A corner of walls, 500 x 500 units. Its tip, at the lower right, is rounded. */
 export function corner(scenery: Scenery): Art {
@@ -324,10 +336,7 @@ export function corner(scenery: Scenery): Art {
 /** The stone in the middle of the gate that ends a stage, 398 x 289 units. The upper 24 are outside its collider. */
 export function gateStone(scenery: Scenery): Art {
   const { stone } = stoneAndHedgeColors(scenery);
-  const shadow = gradientFilled(box(0, 0, 398, 26), [
-    [0, shadowColor, 0],
-    [1, shadowColor, 0.38],
-  ]);
+  const shadow = gradientFilled(box(0, 0, 398, 26), wallShadow);
   const slab = litFromPoint(box(6, 29, 386, 300, 58), {
     ...stone,
     lineWidth: 6,
