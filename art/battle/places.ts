@@ -352,7 +352,7 @@ export function gateStone(scenery: Scenery): Art {
 export function gateWall(scenery: Scenery): Art {
   const { stone } = stoneAndHedgeColors(scenery);
   const pillar =
-    filled(box(0, 41, 96, 290, 12), ink) +
+    filled(box(-2, 41, 98, 290, 12), ink) +
     litFromPoint(box(5, 46, 86, 86, 22), { ...stone, darkEdge: 6, lightAt: [48, 88], lightRadius: 56 }) +
     place(48, 89, filled(emblems[scenery.emblem], stone.shade, 'fill-rule="evenodd"'), { scale: 2.4 }) +
     litFromPoint(box(5, 138, 86, 86, 22), { ...stone, darkEdge: 6, lightAt: [48, 181], lightRadius: 56 }) +
