@@ -19,14 +19,23 @@ import {
   withNewIds,
 } from '../kit/draw';
 import { litFromCorner, litFromPoint } from '../kit/light';
-import { box, curve, ellipse, pointInDirection, symmetricCurve } from '../kit/outline';
+import { box, curve, ellipse, type Point, pointInDirection, symmetricCurve } from '../kit/outline';
 import { darker, ink, lighter, mix, shadowColor } from '../kit/palette';
 import type { features, marks } from './ground';
 
-/** Small emblems, 14 to 16 units wide; each scenery has one of them. */
+/** A blossom with five pointed petals and a hole in the middle. */
+function blossom(): string {
+  const petals = Array.from({ length: 5 }, (_, i): Point[] => {
+    const pointAt = (distance: number, angle: number) => pointInDirection(distance, 180 + 72 * i + angle);
+    return [[...pointAt(3.4, -36), 1], pointAt(6.6, -20), [...pointAt(9, 0), 1], pointAt(6.6, 20)];
+  });
+  return curve(petals.flat(), 0.6) + ellipse(0, 0, 1.8);
+}
+
+/** Small emblems, 14 to 17 units wide; each scenery has one of them. */
 export const emblems = {
   leaf: curve('-8,0! 0,-5 8,0! 0,5'),
-  pad: 'M1 0L7 -4A8 8 0 1 0 7 4Z',
+  blossom: blossom(),
   spark: curve('0,-8! 2,-2 8,0! 2,2 0,8! -2,2 -8,0! -2,-2', 0.3),
   flake: 'M-1.5 -8H1.5V8H-1.5ZM-7.7 -2.7L-6.2 -5.3L7.7 2.7L6.2 5.3ZM-7.7 2.7L-6.2 5.3L7.7 -2.7L6.2 -5.3Z',
   lozenge: 'M0 -8L7 0L0 8L-7 0Z',
@@ -49,17 +58,14 @@ const landmarks = {
     petals(6, 8, 46, 22, '#dba0c8') +
     disc(15, '#f0c878'),
   lily: () => {
-    const leaf = (x: number, y: number, r: number, turn: number) => {
-      const notch = `M0 0L${r * 0.94} ${-r * 0.34}A${r} ${r} 0 1 0 ${r * 0.94} ${r * 0.34}Z`;
-      return place(x, y, outlined(notch, '#69a068'), { turn });
-    };
+    const leaf = curve('0,-40 -20,-36 -38,-12 -32,16 0,26 32,16 38,-12 20,-36', 0.5);
+    const veins = stroke('M0 10V-22M-12 6L-20 -12M12 6L20 -12', '#578a63', 4);
     return (
       disc(96, '#56959c', 0) +
-      stroke(ellipse(0, 0, 72), '#79b6ba', 4, 'opacity=".7"') +
-      leaf(-34, -30, 34, 30) +
-      leaf(42, -10, 30, 140) +
-      leaf(-14, 46, 32, 250) +
-      place(-34, -30, petals(7, 4, 26, 9, '#eab3c4', 3.5) + disc(6, '#f2cf7a', 0))
+      repeatAround(4, place(0, -48, outlined(leaf, '#69a068') + veins), 45) +
+      petals(8, 8, 54, 17, '#dd9db6') +
+      petals(8, 6, 36, 12, '#f0c3d0', 4, 22.5) +
+      disc(11, '#f2cf7a', 4)
     );
   },
   forge: () => {
@@ -159,7 +165,7 @@ export const sceneries: Readonly<Record<number, Scenery>> = {
     ground: '#3f6d72',
     stone: '#79b3a6',
     hedge: '#f2b65a',
-    emblem: 'pad',
+    emblem: 'blossom',
     feature: 'pool',
     floor: ['tuft', 'ripple', 'patch'],
     landmark: 'lily',
