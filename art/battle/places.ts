@@ -1,6 +1,5 @@
 /** The six sceneries of the stages: colours, walls, posts, blocks and landmarks. Stage maps rotate walls, so the light
  *  on walls comes from the viewer, not from one side. The ground is dull, so that enemies and coins stand out. */
-import { blocks } from '../../src/config/blocks';
 import { ROCK_IMAGE_SCALE } from '../../src/config/walls';
 import {
   type Art,
@@ -18,9 +17,10 @@ import {
   stroke,
   withNewIds,
 } from '../kit/draw';
-import { litFromCorner, litFromPoint } from '../kit/light';
+import { litFromPoint } from '../kit/light';
 import { box, curve, ellipse, type Point, pointInDirection, symmetricCurve } from '../kit/outline';
 import { darker, ink, lighter, mix, shadowColor } from '../kit/palette';
+import type { growths } from './blocks';
 import type { features, marks } from './ground';
 
 /** A blossom with five pointed petals and a hole in the middle. */
@@ -148,6 +148,8 @@ export interface Scenery {
   feature?: keyof typeof features;
   floor: readonly (keyof typeof marks)[];
   landmark: keyof typeof landmarks;
+  /** What grows or lies on the blocks. Gold stages have no blocks. */
+  growth?: keyof typeof growths;
 }
 export const sceneries: Readonly<Record<number, Scenery>> = {
   // Scenery 1: a garden at dusk.
@@ -159,6 +161,7 @@ export const sceneries: Readonly<Record<number, Scenery>> = {
     feature: 'flagstones',
     floor: ['tuft', 'crumbs'],
     landmark: 'rose',
+    growth: 'bush',
   },
   // Scenery 2: a pond with moss.
   2: {
@@ -169,6 +172,7 @@ export const sceneries: Readonly<Record<number, Scenery>> = {
     feature: 'pool',
     floor: ['tuft', 'ripple', 'patch'],
     landmark: 'lily',
+    growth: 'moss',
   },
   // Scenery 3: a yard with embers.
   3: {
@@ -179,6 +183,7 @@ export const sceneries: Readonly<Record<number, Scenery>> = {
     feature: 'crust',
     floor: ['crack', 'patch', 'crumbs'],
     landmark: 'forge',
+    growth: 'embers',
   },
   // Scenery 4: a terrace in frost.
   4: {
@@ -189,6 +194,7 @@ export const sceneries: Readonly<Record<number, Scenery>> = {
     feature: 'drift',
     floor: ['emblem', 'crumbs'],
     landmark: 'crystal',
+    growth: 'snow',
   },
   // Scenery 5: the treasure vault of the gold stages.
   5: { ground: '#64425f', stone: '#d9a441', hedge: '#a8385a', emblem: 'lozenge', floor: [], landmark: 'hoard' },
@@ -201,6 +207,7 @@ export const sceneries: Readonly<Record<number, Scenery>> = {
     feature: 'ribs',
     floor: ['emblem', 'crumbs'],
     landmark: 'shell',
+    growth: 'shells',
   },
 };
 
@@ -366,30 +373,4 @@ export function gateWall(scenery: Scenery): Art {
   return (
     wall(scenery, { tiles: 6, height: 323, fringe: 41 }) + pillar + place(709, 0, withNewIds(pillar), { flip: true })
   );
-}
-
-/** A block with its front side and shadow; (0, 0) is its upper left corner. */
-export function block(scenery: Scenery, kind: number): Art {
-  const { width, height } = blocks[kind]!;
-  const isHorizontal = width > height;
-  const stoneCount = Math.max(1, Math.round(isHorizontal ? width / 128 : height / 150));
-  const [stoneWidth, stoneHeight] = isHorizontal ? [width / stoneCount, height] : [width, height / stoneCount];
-  const topStyle = {
-    base: scenery.stone,
-    shade: darker(scenery.stone, 0.4),
-    light: lighter(scenery.stone, 0.5),
-    lineWidth: 6,
-    shadowWidth: 7,
-    lightEdge: 4,
-  };
-
-  const shadow = filled(box(10, 14, width + 4, height, 18), shadowColor, 'opacity=".34"');
-  const front = outlined(box(3, 10, width - 6, height + 1, 16), darker(scenery.stone, 0.85), 6);
-  const stones = repeat(stoneCount, (i) => {
-    const [x, y] = isHorizontal ? [i * stoneWidth, 0] : [0, i * stoneHeight];
-    const top = litFromCorner(box(x + 3, y + 3, stoneWidth - 6, stoneHeight - 6, 15), topStyle);
-    const emblem = filled(emblems[scenery.emblem], topStyle.shade, 'fill-rule="evenodd"');
-    return top + place(x + stoneWidth / 2, y + stoneHeight / 2, emblem, { scale: 2.2 });
-  });
-  return shadow + front + stones;
 }

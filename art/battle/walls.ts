@@ -1,8 +1,9 @@
 /** Frames of one scenery, such as its ground and walls. */
 import { place } from '../kit/draw';
 import { croppedFrame, type Frames, frame } from '../kit/frames';
+import { block } from './blocks';
 import { GROUND_SIZE, groundTile } from './ground';
-import { block, corner, decoration, gateStone, gateWall, halfRock, quarterPost, sceneries, wall } from './places';
+import { corner, decoration, gateStone, gateWall, halfRock, quarterPost, sceneries, wall } from './places';
 
 /** Width and height of the six blocks' frames, which have room for front side and shadow. */
 const blockFrames: readonly (readonly [number, number])[] = [
