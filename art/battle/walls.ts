@@ -41,7 +41,7 @@ export function sceneryFrames(n: number): Frames {
     ...Object.fromEntries(
       blockFrames.map(([width, height], i) => [
         `b${n}_${i + 1}`,
-        frame(width, height, block(scenery, i + 1), fromCorner),
+        frame(width, height, block(scenery, i + 1), { ...fromCorner, detail: 7 / 8 }),
       ]),
     ),
   };
