@@ -1,5 +1,6 @@
 import { sceneryFrames } from './walls';
 
+export { edge } from './walls';
 export const density = 1.5;
 export const quality = 77;
 /** The home screen shows the ground, so the ground loads first. */

@@ -5,6 +5,9 @@ import { block } from './blocks';
 import { GROUND_SIZE, groundTile } from './ground';
 import { corner, decoration, gateStone, gateWall, halfRock, quarterPost, sceneries, wall } from './places';
 
+/** A wide margin around each frame: with less, colours of other frames would show where the quarters of a post meet. */
+export const edge = 4;
+
 /** Width and height of the six blocks' frames, which have room for front side and shadow. */
 const blockFrames: readonly (readonly [number, number])[] = [
   [400, 120],
