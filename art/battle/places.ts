@@ -224,9 +224,9 @@ const TILE_WIDTH = 119;
  *  end at a post, and there the post's darker shadow has to hide where this one stops. */
 const wallShadow: Stops = [
   [0, shadowColor, 0],
-  [0.5, shadowColor, 0.07],
-  [0.75, shadowColor, 0.2],
-  [1, shadowColor, 0.45],
+  [0.5, shadowColor, 0.06],
+  [0.75, shadowColor, 0.17],
+  [1, shadowColor, 0.4],
 ];
 
 /** A wall, `tiles` x 119 + 1 units long; (0, 0) is its upper left corner. The upper edge faces the battle: stones, then
@@ -299,9 +299,9 @@ function roundWallWithLandmark(scenery: Scenery, radius: number, { bushy } = { b
   const shadowStop = (distance: number, opacity: number) =>
     [(radius + distance) / (radius + FRINGE_HEIGHT), shadowColor, opacity] as const;
   const shadow = gradientDisc(radius + FRINGE_HEIGHT, [
-    shadowStop(0, 0.9),
-    shadowStop(11, 0.6),
-    shadowStop(23, 0.2),
+    shadowStop(0, 0.84),
+    shadowStop(11, 0.52),
+    shadowStop(23, 0.17),
     shadowStop(FRINGE_HEIGHT, 0),
   ]);
 
