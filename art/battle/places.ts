@@ -1,4 +1,4 @@
-/** The six sceneries of the stages: colours, walls, posts, blocks and landmarks. Stage maps rotate walls, so the light
+/** The six sceneries of the stages: colours, walls, posts and landmarks. Stage maps rotate walls, so the light
  *  on walls comes from the viewer, not from one side. The ground is dull, so that enemies and coins stand out. */
 import { ROCK_IMAGE_SCALE } from '../../src/config/walls';
 import {
@@ -58,7 +58,7 @@ const landmarks = {
     petals(6, 8, 46, 22, '#dba0c8') +
     disc(15, '#f0c878'),
   lily: () => {
-    const leaf = curve('0,-40 -20,-36 -38,-12 -32,16 0,26 32,16 38,-12 20,-36', 0.5);
+    const leaf = curve('0,-40 -20,-36 -38,-12 -32,16 0,26 32,16 38,-12 20,-36');
     const veins = stroke('M0 10V-22M-12 6L-20 -12M12 6L20 -12', '#578a63', 4);
     return (
       disc(96, '#56959c', 0) +
