@@ -3,7 +3,7 @@
 
 import { hasOwnColor } from '../../src/config/skins';
 import { filled, gradientDisc, place, stroke } from '../kit/draw';
-import { animationFrames, type Frame, type Frames, frame } from '../kit/frames';
+import { animationFrames, croppedFrame, type Frame, type Frames, frame } from '../kit/frames';
 import { curve, ellipse } from '../kit/outline';
 import { moonShot, petalShot, sickleShot } from './allies';
 import { chin, creatures, enemyBody, enemyFace, flameTail, glowingEye, goldEye, jaw } from './creatures';
@@ -69,7 +69,7 @@ export const frames = (): Frames => ({
   e_5_1: frame(180, 130, jaw(false)),
   e_5_2: frame(180, 130, jaw(true)),
   eye_5: frame(52, 52, glowingEye()),
-  e_line_1: frame(80, 40, lanterns()),
+  e_line_1: croppedFrame(80, 40, lanterns()),
   e_5_line: frame(16, 16, aimLine(16)),
   goldEye: frame(38, 42, goldEye()),
   icon_101: frame(62, 62, coin()),
