@@ -81,7 +81,7 @@ export function splash(t: number, radius: number, dropCount: number): Art {
 /** Drops that spray down, where a laser hits an enemy, while t goes from 0 to 1. 80 x 100 units. */
 export function spray(t: number): Art {
   const flashY = -34;
-  const flash = gradientDisc(15 * (1 - t), [
+  const flash = gradientDisc(9 * (1 - t), [
     [0, white, 1],
     [0.35, white, 0.85],
     [1, white, 0],
