@@ -36,13 +36,13 @@ export const frames = (): Frames => ({
   font_goldkill: titleFrame(230, 34, 'GOLD PER KILL', { size: 30 }),
   font_goldoffline: titleFrame(230, 34, 'OFFLINE GOLD', { size: 30 }),
   icon_goldkill: frame(84, 84, place(-8, 6, coin(), { scale: 1.1 }) + place(10, -8, knife(3), { turn: -40 })),
-  icon_goldoffline: frame(84, 84, place(0, 4, chest(), { scale: 1.5 })),
+  icon_goldoffline: frame(84, 84, place(0, 10, chest(), { scale: 1.2 })),
   max_attack: titleFrame(90, 40, 'MAX', { size: 38, ...golden }),
   board_btn: frame(230, 96, button(230, 96, { color: palette.leaf })),
   board_btn_gray: frame(230, 96, button(230, 96, { color: '#8f8a9e' })),
   board_btn_max: buttonFrame(230, 96, { color: secondaryColor, words: 'MAX', size: 42 }),
-  icon_gold: frame(44, 44, place(0, 0, coin(), { scale: 0.72 })),
-  icon_gold_gray: frame(44, 44, place(0, 0, greyCoin(), { scale: 0.72 })),
+  icon_gold: frame(44, 44, place(0, 0, coin(), { scale: 0.69 })),
+  icon_gold_gray: frame(44, 44, place(0, 0, greyCoin(), { scale: 0.69 })),
   shine_line: frame(120, 30, shineBand(120, 28)),
   ...numberedFrames('k', 1, 31, (look) => frame(65, 31, knife(look, true))),
 
@@ -50,7 +50,7 @@ export const frames = (): Frames => ({
   node_arm1_arrowdown: frame(
     48,
     30,
-    litFromCorner(curve('-19,-11! 19,-11! 0,11!', 0.2), { base: palette.cream, shadowWidth: 4 }),
+    litFromCorner(curve('-19,-11! 19,-11! 0,10!', 0.2), { base: palette.cream, shadowWidth: 4 }),
   ),
   // The plate behind the row of knife looks, and the ring around the current look.
   main_plate: frame(
