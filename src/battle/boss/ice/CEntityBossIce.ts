@@ -29,7 +29,9 @@ const HEAD_BONE = 'tou';
 const AnimationEvent = { Lands: 'baolie', Breathes: 'hanqi', Stamps: 'liewen', BreaksApart: 'suikuai' } as const;
 const LOOP = true;
 const NO_LOOP = false;
-const BLEND_SECONDS = 0.5;
+const FADE_SECONDS = 0.1;
+/** Seconds of the fade with which the giant comes to rest after an attack. */
+const REST_FADE_SECONDS = 0.5;
 
 const READY_DELAY = 2;
 const ENTRY_SECONDS = 2.4;
@@ -65,7 +67,8 @@ export class CEntityBossIce extends CEntityBoss {
       if (moveIn) this.skel_boss.queue('idle_1', LOOP);
     };
     this.skel_boss = GFunc.create_skel(this.node_body, SKELETON, firstAnimation, loops, String(image), onLoaded);
-    for (const from of ['shake_1', 'bellow_1']) this.skel_boss.setFadeSeconds(from, 'idle_1', BLEND_SECONDS);
+    this.skel_boss.usualFadeSeconds = FADE_SECONDS;
+    for (const from of ['shake_1', 'bellow_1']) this.skel_boss.setFadeSeconds(from, 'idle_1', REST_FADE_SECONDS);
     this.skel_boss.onEvent(this.onAnimationEvent, this);
 
     this.skel_boss_fire_effect = addSkeleton(this.parent, AURA, 'idle_cold', LOOP, { opacity: 0 });
