@@ -60,7 +60,7 @@ function coloredParts(color: string): Record<string, readonly [number, number, A
       }),
     ],
     leg: [
-      88,
+      96,
       34,
       litFromPoint(curve('-40,-9 -6,-13 40,-4! 40,4! -4,12 -40,9'), {
         ...jaw,
