@@ -30,9 +30,9 @@ const HEAD = { at: { x: 0, y: 150 }, radius: 150 };
 const EYES_BONE = 'yanguang';
 const CANNON_BONES = ['paokou3', 'paokou4'] as const;
 const LOOP = true;
-const FADE_SECONDS = 0.15;
 
 const READY_DELAY = 1;
+const FADE_SECONDS = 0.15;
 const LASER_DELAY = 0.5;
 const SPRAY_FADE_SECONDS = 0.5;
 const EXPLOSIONS_DELAY = 15 * frameTime;
@@ -95,8 +95,8 @@ export class CEntityBossBird extends CEntityBoss {
       this.update(); // moves the cannons to their bones; `skel_boss` is set by now, as loading takes at least a tick
     };
     this.skel_boss = GFunc.create_skel(this.node_body, SKELETON, 'in', LOOP, skin, onLoaded);
-    this.skel_boss.usualFadeSeconds = FADE_SECONDS;
     this.skel_boss.onComplete(this.onAnimationEnd, this);
+    this.skel_boss.usualFadeSeconds = FADE_SECONDS;
     GAudio.playSound(Enum_Audio.bossBirdIn);
   }
 

@@ -29,12 +29,11 @@ const HEAD_BONE = 'tou';
 const AnimationEvent = { Lands: 'baolie', Breathes: 'hanqi', Stamps: 'liewen', BreaksApart: 'suikuai' } as const;
 const LOOP = true;
 const NO_LOOP = false;
-const FADE_SECONDS = 0.1;
-/** Seconds of the fade with which the giant comes to rest after an attack. */
-const REST_FADE_SECONDS = 0.5;
+const BLEND_SECONDS = 0.5;
 
 const READY_DELAY = 2;
 const ENTRY_SECONDS = 2.4;
+const USUAL_BLEND_SECONDS = 0.1;
 const DYING_SECONDS = 1.8;
 const REMOVE_DELAY = 1;
 const PUFF_INTERVAL = 4;
@@ -67,9 +66,9 @@ export class CEntityBossIce extends CEntityBoss {
       if (moveIn) this.skel_boss.queue('idle_1', LOOP);
     };
     this.skel_boss = GFunc.create_skel(this.node_body, SKELETON, firstAnimation, loops, String(image), onLoaded);
-    this.skel_boss.usualFadeSeconds = FADE_SECONDS;
-    for (const from of ['shake_1', 'bellow_1']) this.skel_boss.setFadeSeconds(from, 'idle_1', REST_FADE_SECONDS);
+    for (const from of ['shake_1', 'bellow_1']) this.skel_boss.setFadeSeconds(from, 'idle_1', BLEND_SECONDS);
     this.skel_boss.onEvent(this.onAnimationEvent, this);
+    this.skel_boss.usualFadeSeconds = USUAL_BLEND_SECONDS;
 
     this.skel_boss_fire_effect = addSkeleton(this.parent, AURA, 'idle_cold', LOOP, { opacity: 0 });
     this.every(PUFF_INTERVAL, () => this.playThenLoop(this.skel_boss_fire_effect, 'play_cold', 'idle_cold'));
