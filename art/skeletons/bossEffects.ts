@@ -73,7 +73,7 @@ const headShine: Figure = {
           return {
             x: 78 * wave(round),
             y: 48 + 26 * wave(round, 0.25),
-            turn: 200 * t,
+            turn: 180 * t,
             scale: 0.34 + 0.1 * wave(round, 0.25),
           };
         }),
@@ -372,7 +372,7 @@ export const bossEffects: Record<string, Figure> = {
   skel_snake_hit_shine: hitShine,
   skel_snake_head_shine: headShine,
   skel_boss_fire_effect: fireEffects,
-  // The dying fire boss has turned to clay, which cracks: light breaks out between the pieces before they fly off.
+  // The dying fire boss is cold stone, which cracks: light breaks out between the pieces before they fly off.
   skel_boss_fire_die: {
     atlas: lightAtlas,
     parts: {
