@@ -214,7 +214,7 @@ bird.animations.die = {
 
 // --- The bird's effects: fire of its jets, light on its cannons, dust where it lands
 
-/** Number of tips of the image `burst`. */
+/** Number of tips of the image `burst`, which looks the same again when it has turned by one tip. */
 const BURST_TIPS = 11;
 
 const makeShowAnimation = (seconds: number, poses: (t: number) => Poses) => ({ show: { seconds, poses } });
