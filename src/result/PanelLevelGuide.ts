@@ -36,9 +36,9 @@ export class PanelLevelGuide extends Component {
   play_action(): void {
     const skeleton = this.skel_levelguide;
     skeleton.onComplete(this.showCloseButton, this);
-    skeleton.play('play', true);
+    skeleton.loop('play');
     KVTools.loadSkel('skel/skel_levelguide/skel_levelguide', skeleton, () => {
-      if (skeleton.isValid) skeleton.play('play', true);
+      if (skeleton.isValid) skeleton.loop('play');
     });
   }
   private showCloseButton(): void {

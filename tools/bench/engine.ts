@@ -79,8 +79,7 @@ function measureSkeletons(): Row {
     engine.scenes.root.add(node);
     const skeleton = node.getOrAdd(Skeleton);
     skeleton.data = rig;
-    const loops = true;
-    skeleton.play('swing', loops);
+    skeleton.loop('swing');
     return skeleton;
   });
 
@@ -112,7 +111,7 @@ function measureMemory(): Row {
       else if (i % 3 === 1) node.getOrAdd(Label).text = 'Tolvane';
       else {
         node.getOrAdd(Skeleton).data = rig;
-        node.getOrAdd(Skeleton).play('swing', true);
+        node.getOrAdd(Skeleton).loop('swing');
       }
     }
     return root;

@@ -248,7 +248,7 @@ export class MapManager extends Component {
 
     const { x, y, rotation } = glowOffsets[this.curDirTag] ?? { x: 0, y: 0, rotation: 0 };
     Object.assign(this.skel_stone.node, { x: stone.x + x, y: stone.y + y, rotation });
-    this.skel_stone.play('light', true);
+    this.skel_stone.loop('light');
   }
 
   startGame(): void {
@@ -342,7 +342,7 @@ export class MapManager extends Component {
 
   private onStoneAnimationEnd(animation: string): void {
     if (animation === 'idle' || animation === 'light') return;
-    this.skel_stone.play('idle', true);
+    this.skel_stone.loop('idle');
     const done = this.onBurst;
     this.onBurst = null;
     done?.();

@@ -25,7 +25,7 @@ export class Line {
     // the ball's arrows show in which direction the beam will turn
     if (!clockwise) this.ball.node.scaleX = -1;
     this.ball.onComplete((animation) => {
-      if (animation === 'show') this.ball.play('idle', true);
+      if (animation === 'show') this.ball.loop('idle');
     }, this);
 
     this.beam = addSkeleton(bed, 'skel_electr_line', 'hide', loops, look);

@@ -171,7 +171,7 @@ export class CEntityBossFlower extends CEntityBoss implements Flower, SmallFlowe
 
     for (const { x, scale } of blossoms) {
       const bed = addNode(this.parent, 'leaf', { x, scale });
-      const leaf = GFunc.create_skel(bed, LEAF, 'in', once, skin, () => leaf.queue('idle', loop));
+      const leaf = GFunc.create_skel(bed, LEAF, 'in', once, skin, () => leaf.queueLoop('idle'));
       this.addDeadlyCollider(bed, box(400, 240));
     }
 

@@ -44,7 +44,7 @@ export class Head {
 
   private onAnimationEnd(animation: string): void {
     if (animation === 'in') this.onGrown();
-    if (animation !== 'die' && animation !== 'idle' && !this.isDead) this.skeleton.play('idle', true);
+    if (animation !== 'die' && animation !== 'idle' && !this.isDead) this.skeleton.loop('idle');
   }
 
   addNumberAndEffects(): void {

@@ -60,7 +60,7 @@ export class SmallFlower {
   private onAnimationEnd(animation: string): void {
     if (this.isDead) return;
     if (animation === 'in') this.startFighting();
-    if (animation === 'in' || animation === 'attack') this.skeleton.play('idle', true);
+    if (animation === 'in' || animation === 'attack') this.skeleton.loop('idle');
   }
 
   private startFighting(): void {

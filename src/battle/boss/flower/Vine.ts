@@ -122,7 +122,7 @@ export class Vine {
     if (animation !== 'wield') return;
     const { angle, scale } = this.row;
     this.skeleton!.speed = 1;
-    this.skeleton!.play('idle', true);
+    this.skeleton!.loop('idle');
 
     this.setDeadly(false);
     this.node.run(act.rotateTo(GROW_SECONDS, angle), act.wait(DEADLY_DELAY), () => this.setDeadly(true));

@@ -31,12 +31,12 @@ export function addFireLine(parent: Node, ground: Node, { at, rotation, warn, sh
   collider.enabled = false;
 
   const shoot = () => {
-    skeleton.play('show', loops);
+    skeleton.loop('show');
     collider.enabled = true;
   };
   const layOnGround = () => {
     skeleton.play('end');
-    skeleton.queue('last', loops);
+    skeleton.queueLoop('last');
     const positionOnGround = ground.toLocal(line.toWorld());
     const behindOthers = -1;
     ground.add(line, behindOthers);
@@ -51,7 +51,7 @@ export function addFireLine(parent: Node, ground: Node, { at, rotation, warn, sh
     act.together(growToFullLength, act.wait(show)),
     layOnGround,
     act.wait(last),
-    () => skeleton.play('idle', loops),
+    () => skeleton.loop('idle'),
     act.fadeTo(6 * frameTime, 0),
     act.destroySelf,
   );

@@ -55,7 +55,7 @@ export function addIceStab(ground: Node, skin: string, world: Vec2, scale: numbe
     collider.enabled = true;
     crack = addCrack(hazard, 'groundflaw');
     const loops = false;
-    const onLoaded = () => ice.queue('idle_1', true);
+    const onLoaded = () => ice.queueLoop('idle_1');
     ice = GFunc.create_skel(addNode(hazard, 'ice'), 'skel_ice_stab', 'show_1', loops, skin, onLoaded);
   };
   const retreat = () => {

@@ -62,7 +62,7 @@ export class CEntityBossIce extends CEntityBoss {
     const loops = !moveIn;
     const onLoaded = () => {
       GAudio.playSound(Enum_Audio.bossIceIn);
-      if (moveIn) this.skel_boss.queue('idle_1', LOOP);
+      if (moveIn) this.skel_boss.queueLoop('idle_1');
     };
     this.skel_boss = GFunc.create_skel(this.node_body, SKELETON, firstAnimation, loops, String(image), onLoaded);
     for (const from of ['shake_1', 'bellow_1']) this.skel_boss.setFadeSeconds(from, 'idle_1', BLEND_SECONDS);
@@ -79,7 +79,7 @@ export class CEntityBossIce extends CEntityBoss {
   private playThenLoop(skeleton: Skeleton, animation: string, nextAnimation: string): void {
     if (!skeleton.data) return;
     skeleton.play(animation);
-    skeleton.queue(nextAnimation, LOOP);
+    skeleton.queueLoop(nextAnimation);
   }
 
   /** Adds the fists' colliders, the blood number and effects: after the entry animation, or at an earlier death. */

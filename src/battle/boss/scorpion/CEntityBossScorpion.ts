@@ -118,7 +118,7 @@ export class CEntityBossScorpion extends CEntityBoss {
   private playFireBurst(): void {
     if (!this.skel_boss_fire_effect.data) return;
     this.skel_boss_fire_effect.play('play3');
-    this.skel_boss_fire_effect.queue('idle', LOOP);
+    this.skel_boss_fire_effect.queueLoop('idle');
   }
 
   /** Adds tracks on the ground, which are visible during the entry and a dash. */

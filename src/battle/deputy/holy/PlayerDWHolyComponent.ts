@@ -72,8 +72,7 @@ export class PlayerDWHolyComponent extends PlayerDWNormalBase {
     this._crackSkel = this.addHiddenSkeleton(enemyNode, 'skel_holy_crack', CRACKS_Z);
     this._crackSkel.onComplete((animation) => {
       const haveCracksOpened = animation === 'play';
-      const loop = true;
-      if (haveCracksOpened) this._crackSkel.play('idle', loop);
+      if (haveCracksOpened) this._crackSkel.loop('idle');
     }, this);
     this._stoneSkel = this.addHiddenSkeleton(enemyNode, 'skel_holy_stone', STONES_Z);
   }
