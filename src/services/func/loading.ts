@@ -62,6 +62,10 @@ export function play_skel(skeleton: Skeleton | null | undefined, animation: stri
   if (skeleton?.data) skeleton.play(animation, loop);
 }
 
+export function loop_skel(skeleton: Skeleton | null | undefined, animation: string): void {
+  play_skel(skeleton, animation, true);
+}
+
 /** Without an atlas the sprite keeps its image; if the atlas has no such frame, the sprite becomes empty. */
 export function changeAtlasSprite(
   atlas: Atlas | null | undefined,

@@ -109,7 +109,7 @@ export class CEntityBossBird extends CEntityBoss {
     if (this.isDead) return;
     if (animation === 'change') this.init_showUI();
     if (animation === 'bullet2') GFunc.play_skel(this.skel_boss, 'bulletb');
-    else if (['change', 'laser', 'bulletb'].includes(animation)) GFunc.play_skel(this.skel_boss, 'idle', LOOP);
+    else if (['change', 'laser', 'bulletb'].includes(animation)) GFunc.loop_skel(this.skel_boss, 'idle');
   }
 
   /** Adds the blood number and the hit effects. Only the first call counts. */
@@ -205,7 +205,7 @@ export class CEntityBossBird extends CEntityBoss {
       act.moveBy(upSeconds / 2, 0, distance / 2),
       () => this.set_spray_visible(false),
       act.moveBy(upSeconds / 2, 0, distance / 2),
-      () => GFunc.play_skel(this.skel_boss, 'idle', LOOP),
+      () => GFunc.loop_skel(this.skel_boss, 'idle'),
     );
   }
 

@@ -44,8 +44,7 @@ export class Line {
 
   announce(): void {
     GFunc.play_skel(this.ball, 'show');
-    const loops = true;
-    GFunc.play_skel(this.beam, 'show', loops);
+    GFunc.loop_skel(this.beam, 'show');
   }
 
   /** Shoots the beam after `WARN_SECONDS`. It stays for `lasts` seconds; then it disappears, and `onEnd` is called. */

@@ -73,7 +73,7 @@ export class CEntityBossOctopus extends CEntityBoss {
 
   private onAnimationEnd(animation: string): void {
     if (animation !== 'in' || this.isDead) return;
-    GFunc.play_skel(this.skel_boss, 'idle', true);
+    GFunc.loop_skel(this.skel_boss, 'idle');
     this.bodyPart.addBloodNumber(this.node, { scale: 0.7 });
     this.bodyPart.addHitEffects(this.parent);
   }
@@ -148,7 +148,7 @@ export class CEntityBossOctopus extends CEntityBoss {
 
   private createBossLaser(): void {
     GFunc.play_skel(this.skel_boss, 'laser');
-    this.strafe = new Strafe(this.node, () => GFunc.play_skel(this.skel_boss, 'idle', true));
+    this.strafe = new Strafe(this.node, () => GFunc.loop_skel(this.skel_boss, 'idle'));
   }
 
   private die(): void {

@@ -111,8 +111,7 @@ export class CEntityBossScorpion extends CEntityBoss {
   }
 
   private onAnimationEnd(animation: string): void {
-    if ((animation === 'change' || animation === 'missile') && !this.isDead)
-      GFunc.play_skel(this.skel_boss, 'idle', LOOP);
+    if ((animation === 'change' || animation === 'missile') && !this.isDead) GFunc.loop_skel(this.skel_boss, 'idle');
   }
 
   private playFireBurst(): void {
@@ -193,7 +192,7 @@ export class CEntityBossScorpion extends CEntityBoss {
     };
     const arrive = () => {
       this.is_spurt = false;
-      GFunc.play_skel(this.skel_boss, 'idle', LOOP);
+      GFunc.loop_skel(this.skel_boss, 'idle');
       this.hide_path_line();
       redLine.run(act.fadeTo(8 * frameTime, 0), act.destroySelf);
     };
@@ -225,7 +224,7 @@ export class CEntityBossScorpion extends CEntityBoss {
   private die(): void {
     this.startDying();
     GAudio.playSound(Enum_Audio.bossScorpionDie);
-    GFunc.play_skel(this.skel_boss, 'die', LOOP);
+    GFunc.loop_skel(this.skel_boss, 'die');
     this.flashes.startBlinking(BODY_PART);
 
     this.show.run(

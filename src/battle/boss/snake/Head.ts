@@ -45,8 +45,7 @@ export class Head extends Segment {
   die(color: Color, beforeBurst: () => void): void {
     this.disable();
 
-    const loop = true;
-    GFunc.play_skel(this.glint, 'show2', loop);
+    GFunc.loop_skel(this.glint, 'show2');
     this.shine.stop();
     this.shine.run(act.forever(act.fadeTo(2 * frameTime, 10), act.fadeTo(2 * frameTime, 255)));
     this.dazedEyes.run(act.wait(6 * frameTime), act.fadeTo(19 * frameTime, 255));

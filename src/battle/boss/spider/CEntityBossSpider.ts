@@ -47,7 +47,7 @@ export class CEntityBossSpider extends CEntityBoss {
   }
 
   private onAnimationEnd(animation: string): void {
-    if (animation === 'change' && !this.isDead) GFunc.play_skel(this.skel_boss, 'idle', LOOP);
+    if (animation === 'change' && !this.isDead) GFunc.loop_skel(this.skel_boss, 'idle');
   }
 
   protected override enterFunc(): void {
@@ -69,7 +69,7 @@ export class CEntityBossSpider extends CEntityBoss {
   private die(): void {
     this.startDying();
     GAudio.playSound(Enum_Audio.bossSpiderDie);
-    GFunc.play_skel(this.skel_boss, 'die', LOOP);
+    GFunc.loop_skel(this.skel_boss, 'die');
     this.flashes.startBlinking(BODY_PART);
     this.show.run(
       act.wait(DYING_SECONDS),
