@@ -36,7 +36,7 @@ beforeEach(() => {
     waiting.push([path, done])) as never);
   const audio: Partial<Engine['audio']> = {
     playMusic: (clip) => void music.push((clip as never as { path: string }).path),
-    playEffect(clip, loop) {
+    playEffect(clip, { loop = false } = {}) {
       effects.set(++next, { path: (clip as never as { path: string }).path, loop });
       return next;
     },
@@ -132,7 +132,7 @@ test.each([
 });
 
 test('with sounds off no new effect starts, but a running one can be stopped', () => {
-  GAudio.playSound('saw', true);
+  GAudio.loopSound('saw');
   finishLoading();
   expect([...effects.values()]).toMatchObject([{ path: 'saw', loop: true }]);
 
@@ -144,7 +144,7 @@ test('with sounds off no new effect starts, but a running one can be stopped', (
   expect(effects.size).toBe(0);
 
   GAudio.soundOn = true;
-  GAudio.playSound('laser', true);
+  GAudio.loopSound('laser');
   GAudio.stopSoundByName('laser');
   finishLoading();
   expect(effects.size).toBe(0);
