@@ -265,8 +265,7 @@ export class Pages {
   /** Sets the opacities of the hero and its rings for the open page. Coins rise only on the gold page. */
   changeSysEffectPlayer(): void {
     const { skel_gold_up: coins } = this.home; // `create_skel` loads the animation into this skeleton
-    const loop = true;
-    if (this.cur_sysBtn === Gold) GFunc.create_skel(coins.node, 'skel_gold_up', 'play', loop);
+    if (this.cur_sysBtn === Gold) GFunc.create_skel(coins.node, 'skel_gold_up', 'play', { loop: true });
     else GFunc.play_skel(coins, 'idle');
 
     const { opacities } = this;
@@ -306,8 +305,7 @@ function addUpgradeMark(body: Node): void {
 /** Adds the mark for a new second weapon and, if a trial is offered, the mark for the trial. */
 function addSecondWeaponMarks(body: Node): void {
   const news = addNode(body, 'newsub', { x: -80, y: 280 });
-  const loop = true;
-  GFunc.create_skel(addNode(news, 'skel', { x: 86, z: 5 }), 'skel_newhero', 'play', loop);
+  GFunc.create_skel(addNode(news, 'skel', { x: 86, z: 5 }), 'skel_newhero', 'play', { loop: true });
 
   const hasTrial = GValue.ArmsSub_TryWill > 0;
   if (!hasTrial) return;

@@ -151,7 +151,7 @@ export class MapManager extends Component {
     const width = GValue.Size_View.width / GValue.MapScale + 4;
     const height = GValue.Size_View.height / GValue.MapScale + 4;
     const look = { x: width / 2, y: height / 2, scaleX: width / 720, scaleY: height / 1280, z: 1 };
-    GFunc.create_skel(addNode(this.effectNode, 'goldRim', look), 'skel_goldlv_rim', 'play', true);
+    GFunc.create_skel(addNode(this.effectNode, 'goldRim', look), 'skel_goldlv_rim', 'play', { loop: true });
   }
 
   private storeMapIfPlayable(map: MapData): boolean {

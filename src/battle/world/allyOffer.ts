@@ -111,5 +111,5 @@ export function mergeAllies(world: CEntityWorld): void {
 
 function playSkeletonOnce(parent: Node, name: string, at: Vec2, rotation: number): void {
   const node = addNode(parent, name, { ...at, rotation, z: 999 });
-  GFunc.create_skel(node, name, 'idle', false, 'default').onComplete(() => node.destroy(), node);
+  GFunc.create_skel(node, name, 'idle', { skin: 'default' }).onComplete(() => node.destroy(), node);
 }

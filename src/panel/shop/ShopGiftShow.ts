@@ -44,9 +44,8 @@ export class ShopGiftShow extends Component {
 
     // invisible until `flash` and `burst` show them; `burst` also plays the animations that don't loop
     for (const node of [this.sp_icon_gift_white, this.skel_gift_gold.node, this.skel_btn_shine.node]) node.opacity = 0;
-    const loop = true;
     GFunc.create_skel(this.skel_gift_gold.node, 'skel_gift_gold', 'idle');
-    GFunc.create_skel(this.skel_gift_shine.node, 'skel_gift_shine', 'idle', loop);
+    GFunc.create_skel(this.skel_gift_shine.node, 'skel_gift_shine', 'idle', { loop: true });
     GFunc.create_skel(this.skel_btn_shine.node, 'skel_btn_shine', 'play');
 
     this.startAnimation();

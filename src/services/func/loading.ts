@@ -30,15 +30,24 @@ export function whenImagesLoaded(atlases: readonly string[], open: () => void): 
   for (const path of missing) load_atlas(path, onLoaded, reloadIfOutdated);
 }
 
-/** Returns the component at once, so that listeners can be added. Its data is loaded later. */
+interface SkeletonOptions {
+  loop?: boolean;
+  skin?: string;
+  onLoaded?: () => void;
+}
+
+/** Returns the component at once, so that listeners can be added. Its data is loaded later. `loop`, `skin` and
+ *  `onLoaded` can also be given as three arguments. */
 export function create_skel(
   node: Node,
   name: string,
   animation: string,
-  loop = false,
+  options: SkeletonOptions | boolean = {},
   skin = '',
-  ready?: () => void,
+  onLoaded = () => {},
 ): Skeleton {
+  if (typeof options === 'boolean') return create_skel(node, name, animation, { loop: options, skin, onLoaded });
+
   const skeleton = node.getOrAdd(Skeleton);
 
   const request = (attempts: number): void =>
@@ -49,9 +58,9 @@ export function create_skel(
         return;
       }
       skeleton.data = data;
-      if (skin !== '') skeleton.skin = skin;
-      skeleton.play(animation, loop);
-      ready?.();
+      if (options.skin) skeleton.skin = options.skin;
+      skeleton.play(animation, options.loop);
+      options.onLoaded?.();
     });
   request(5);
 

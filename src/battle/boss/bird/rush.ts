@@ -42,8 +42,7 @@ export function raiseDust(boss: Node, color: Color): void {
   const layer = GValue.EntityWorld.addEntitySys.enemyNode;
   for (const x of [-150, 150]) {
     const at = layer.toLocal(boss.toWorld({ x, y: 0 }));
-    const loops = false;
-    const skeleton = addSkeleton(layer, 'skel_effect_rushsmoke', 'show', loops, at);
+    const skeleton = addSkeleton(layer, 'skel_effect_rushsmoke', 'show', at);
     const smoke = skeleton.node;
     skeleton.onComplete(() => smoke.destroy(), skeleton);
     const look = { scale: 1.2, color };

@@ -100,9 +100,8 @@ export class Arm {
     };
 
     const steam = { y: -this.armLength / 2, opacity: STEAM_OPACITY };
-    const loops = false;
-    this.smoke = addSkeleton(pivot, 'skel_electr_smoke', 'hide', loops, steam);
-    this.shine = addSkeleton(lanternGroup, 'skel_electr_shine', 'hide', loops, { y: 50, z: 10 });
+    this.smoke = addSkeleton(pivot, 'skel_electr_smoke', 'hide', steam);
+    this.shine = addSkeleton(lanternGroup, 'skel_electr_shine', 'hide', { y: 50, z: 10 });
     this.line = new Line(lanternGroup, speed_rotate > 0);
     Object.assign(part.addHitEffects(pivot), { y: -0.8 * this.armLength, scaleX: 0.7, scaleY: 0.7, z: 11 });
 
@@ -241,8 +240,7 @@ export class Arm {
     for (const child of lanternGroup.children) if (child !== lantern) child.destroy();
 
     GFunc.changeAtlasSprite(GValue.Atlas_Boss, lantern.get(Sprite), `el_arm_die_${this.row.image}`);
-    const loops = true;
-    const smoke = addSkeleton(lantern, 'skel_electr_die_smoke', 'show', loops, { y: 20 }).node;
+    const smoke = addSkeleton(lantern, 'skel_electr_die_smoke', 'show', { loop: true, y: 20 }).node;
     smoke.run(act.fadeTo(SMOKE_SECONDS, 0), act.destroySelf);
   }
 }

@@ -68,8 +68,7 @@ export class CEntityBossElectr extends CEntityBoss {
     const discImage = this.addFlashingImage(this.disc, 'el_circle');
     this.radius_p = discImage.width / 2; // for bouncing off walls
     this.addHead();
-    const loops = false;
-    this.skel_eye = addSkeleton(this.parent, 'skel_electr_eye_shine', 'show', loops, { y: -50 });
+    this.skel_eye = addSkeleton(this.parent, 'skel_electr_eye_shine', 'show', { y: -50 });
     this.skel_die = addSkeleton(this.parent, 'skel_electr_die', 'hide');
 
     const layers = { arms: this.armLayer, shadows: this.armShadows };
@@ -97,8 +96,7 @@ export class CEntityBossElectr extends CEntityBoss {
     const head = this.addPart(BODY_PART, hp, { diesAt: hp_die, onDeath: () => this.die() });
     head.addHitCircle(face, { radius: face.width / 2 });
     head.addBloodNumber(face, { y: -10, scale: 0.6 });
-    const loops = false;
-    this.shine = addSkeleton(face, 'skel_electr_shine', 'hide', loops, { scale: 1.5, z: 10 });
+    this.shine = addSkeleton(face, 'skel_electr_shine', 'hide', { scale: 1.5, z: 10 });
     head.addHitEffects(face);
   }
 

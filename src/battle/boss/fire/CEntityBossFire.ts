@@ -283,8 +283,7 @@ export class CEntityBossFire extends EnemyBase implements BossComponent, Target 
 
   /** Timers start the next steps, because an animation that has failed to load never ends. */
   private crack(): void {
-    const loop = false;
-    const cracks = addSkeleton(this.head.group, 'skel_boss_fire_die', 'show', loop, { y: -300 });
+    const cracks = addSkeleton(this.head.group, 'skel_boss_fire_die', 'show', { y: -300 });
     GAudio.playSound(Enum_Audio.bossFireBomb);
 
     this.after(SHATTER_DELAY, () => {

@@ -28,7 +28,7 @@ export class Head {
     private readonly onGrown: () => void,
   ) {
     this.node = addNode(parent, 'head', { x, scale });
-    this.skeleton = GFunc.create_skel(this.node, SKELETON, 'in', false, skin);
+    this.skeleton = GFunc.create_skel(this.node, SKELETON, 'in', { skin });
     this.skeleton.onComplete(this.onAnimationEnd, this);
     this.hitCircle = part.addHitCircle(parent, {
       radius: RADIUS * scale,
@@ -75,8 +75,7 @@ export class Head {
     GFunc.play_skel(this.skeleton, 'die');
 
     const burst = () => {
-      const loop = false;
-      GFunc.create_skel(addNode(this.node, 'burst', { scale: 2.1 }), BURST, 'die', loop, skin);
+      GFunc.create_skel(addNode(this.node, 'burst', { scale: 2.1 }), BURST, 'die', { skin });
       GAudio.playSound(Enum_Audio.bossFlowerDie);
     };
     const splash = () => {

@@ -53,7 +53,7 @@ export class SmallFlower {
   ) {
     owner.node_flowerP.add(Object.assign(this.node, at));
     this.aimLine = addHiddenAimLine(owner.node_warnP, at, 35);
-    this.skeleton = GFunc.create_skel(this.plant, SKELETON, 'in', false, skin);
+    this.skeleton = GFunc.create_skel(this.plant, SKELETON, 'in', { skin });
     this.skeleton.onComplete(this.onAnimationEnd, this);
   }
 

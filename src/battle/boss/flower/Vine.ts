@@ -62,7 +62,7 @@ export class Vine {
     this.node.run(act.moveTo(0.5, position.x, position.y));
 
     const appear = () => {
-      this.skeleton = GFunc.create_skel(this.node, VINE_SKELETON, 'idle', true, this.skin);
+      this.skeleton = GFunc.create_skel(this.node, VINE_SKELETON, 'idle', { loop: true, skin: this.skin });
       this.skeleton.onComplete(this.onAnimationEnd, this);
       this.colliders = segments.map(() => addCollider(this.node, 'otherKnife', box(0, 0), E_CTag.Enemy_FireLine, name));
     };
@@ -131,6 +131,6 @@ export class Vine {
 
   burst(): void {
     const scale = 0.9 + 0.3 * this.id;
-    GFunc.create_skel(addNode(this.node, 'burst', { x: 80, y: -30, scale }), BURST, 'die', false, this.skin);
+    GFunc.create_skel(addNode(this.node, 'burst', { x: 80, y: -30, scale }), BURST, 'die', { skin: this.skin });
   }
 }

@@ -24,8 +24,7 @@ interface FireLine {
 export function addFireLine(parent: Node, ground: Node, { at, rotation, warn, show, last, variant }: FireLine): Node {
   const line = addNode(parent, 'fireLine', { x: at.x, y: at.y, rotation });
   const skeletonName = `skel_fire_line${variant > 1 ? variant : ''}`;
-  const loops = true;
-  const skeleton = GFunc.create_skel(line, skeletonName, 'warn', loops);
+  const skeleton = GFunc.create_skel(line, skeletonName, 'warn', { loop: true });
   const shape = box(WIDTH, LENGTH, { x: 0, y: -LENGTH / 2 });
   const collider = addCollider(line, 'otherKnife', shape, E_CTag.Enemy_FireLine);
   collider.enabled = false;

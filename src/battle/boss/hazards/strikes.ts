@@ -54,9 +54,8 @@ export function addIceStab(ground: Node, skin: string, world: Vec2, scale: numbe
   const stab = () => {
     collider.enabled = true;
     crack = addCrack(hazard, 'groundflaw');
-    const loops = false;
     const onLoaded = () => ice.queueLoop('idle_1');
-    ice = GFunc.create_skel(addNode(hazard, 'ice'), 'skel_ice_stab', 'show_1', loops, skin, onLoaded);
+    ice = GFunc.create_skel(addNode(hazard, 'ice'), 'skel_ice_stab', 'show_1', { skin, onLoaded });
   };
   const retreat = () => {
     collider.enabled = false;

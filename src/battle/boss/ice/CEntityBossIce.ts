@@ -27,8 +27,6 @@ const FIST_RADIUS = 60;
 const FIST_BONES = ['zuoquan2', 'zuoquan'] as const;
 const HEAD_BONE = 'tou';
 const AnimationEvent = { Lands: 'baolie', Breathes: 'hanqi', Stamps: 'liewen', BreaksApart: 'suikuai' } as const;
-const LOOP = true;
-const NO_LOOP = false;
 const BLEND_SECONDS = 0.5;
 
 const READY_DELAY = 2;
@@ -55,22 +53,22 @@ export class CEntityBossIce extends CEntityBoss {
     this.schedule = new AttackSchedule(readAttacks(attack), (next) => this.attackNow(next));
 
     this.node_groundflaw = addImage(this.parent, 'groundflaw', { y: -100, scale: 2, opacity: 0 });
-    this.skel_ice_air = addSkeleton(this.parent, AIR, 'idle', LOOP, { scale: 1.1, opacity: 0 });
+    this.skel_ice_air = addSkeleton(this.parent, AIR, 'idle', { loop: true, scale: 1.1, opacity: 0 });
 
     this.createBodyPart({ radius: RADIUS }, { onDeath: () => this.die() });
     const firstAnimation = moveIn ? 'in_1' : 'idle_1';
-    const loops = !moveIn;
     const onLoaded = () => {
       GAudio.playSound(Enum_Audio.bossIceIn);
       if (moveIn) this.skel_boss.queueLoop('idle_1');
     };
-    this.skel_boss = GFunc.create_skel(this.node_body, SKELETON, firstAnimation, loops, String(image), onLoaded);
+    const options = { loop: !moveIn, skin: String(image), onLoaded };
+    this.skel_boss = GFunc.create_skel(this.node_body, SKELETON, firstAnimation, options);
     for (const from of ['shake_1', 'bellow_1']) this.skel_boss.setFadeSeconds(from, 'idle_1', BLEND_SECONDS);
     this.skel_boss.onEvent(this.onAnimationEvent, this);
 
-    this.skel_boss_fire_effect = addSkeleton(this.parent, AURA, 'idle_cold', LOOP, { opacity: 0 });
+    this.skel_boss_fire_effect = addSkeleton(this.parent, AURA, 'idle_cold', { loop: true, opacity: 0 });
     this.every(PUFF_INTERVAL, () => this.playThenLoop(this.skel_boss_fire_effect, 'play_cold', 'idle_cold'));
-    this.skel_ice_in = addSkeleton(this.parent, BURST_OF_ICE, 'idle', NO_LOOP, { y: -50, scale: 1.5 });
+    this.skel_ice_in = addSkeleton(this.parent, BURST_OF_ICE, 'idle', { y: -50, scale: 1.5 });
 
     // by time, because the animation never ends without the skeleton's file, as in tests
     this.after(moveIn ? ENTRY_SECONDS : 0, () => this.addFistsNumberAndEffects());
@@ -198,7 +196,7 @@ export class CEntityBossIce extends CEntityBoss {
 
   /** The giant throws out no bosses or enemies when it dies, even if its row lists some. */
   private burstIntoIce(): void {
-    addSkeleton(this.parent, BURST_OF_ICE, 'play', NO_LOOP, { y: -50, scale: 1.5 });
+    addSkeleton(this.parent, BURST_OF_ICE, 'play', { y: -50, scale: 1.5 });
     this.leaveFamilyOrEndFight();
   }
 }

@@ -58,8 +58,7 @@ export class CEntityBossOctopus extends CEntityBoss {
   private addBodyAndSides(): void {
     const { hp, hp_die, image } = this.row;
     const node = addNode(this.parent, 'node_octopus');
-    const loop = false;
-    this.skel_boss = GFunc.create_skel(node, SKELETON, 'in', loop, String(image));
+    this.skel_boss = GFunc.create_skel(node, SKELETON, 'in', { skin: String(image) });
     this.skel_boss.onComplete(this.onAnimationEnd, this);
     this.bodyPart = this.addPart(BODY_PART, hp, { diesAt: hp_die, onDeath: () => this.die() });
     this.bodyPart.addHitCircle(node, { radius: RADIUS });
@@ -101,8 +100,7 @@ export class CEntityBossOctopus extends CEntityBoss {
     const middleForLimbs = { x: -target_pos.x, y: -target_pos.y };
     for (const entry of splitEntries(limb)) {
       const node = addNode(limbsNode, 'limb', this.getWorldPos(toNumbers(entry), middleForLimbs));
-      const loop = true;
-      this.harmlessLimbs.push(GFunc.create_skel(node, LIMB, 'in', loop, skin));
+      this.harmlessLimbs.push(GFunc.create_skel(node, LIMB, 'in', { loop: true, skin }));
     }
 
     const tentaclesNode = addNode(this.node, 'node_tentacle');

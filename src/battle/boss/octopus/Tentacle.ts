@@ -58,7 +58,7 @@ export class Tentacle {
     this.node = addNode(parent, String(number), { ...start, rotation: restAngle });
     this.node.run(act.wait(wait), act.moveTo(SLIDE_SECONDS, position.x, position.y));
 
-    this.skeleton = GFunc.create_skel(this.node, SKELETON, 'idle', true, skin);
+    this.skeleton = GFunc.create_skel(this.node, SKELETON, 'idle', { loop: true, skin });
     this.skeleton.onEvent(this.onEvent, this);
     this.skeleton.onComplete(this.onAnimationEnd, this);
 

@@ -29,7 +29,6 @@ const RADIUS = 100;
 const HAND_RADIUS = 60;
 const TAIL_POSITION = { x: 0, y: 150 };
 const CLAW_BONES = ['dabi', 'dabi2'] as const;
-const LOOP = true;
 
 /** Seconds until the claws have spread, after the scorpion has turned towards the hero for a dash. */
 const SPREAD_SECONDS = 0.15;
@@ -71,7 +70,7 @@ export class CEntityBossScorpion extends CEntityBoss {
 
     // tracks and glow are added first, so that they are rendered behind the body
     this.create_path_line();
-    this.skel_boss_shine = addSkeleton(this.parent, SHINE, 'idle', LOOP, { y: 50 }, skin);
+    this.skel_boss_shine = addSkeleton(this.parent, SHINE, 'idle', { loop: true, skin, y: 50 });
 
     const isDashing = () => this.is_spurt;
     this.createBodyPart(
@@ -79,12 +78,12 @@ export class CEntityBossScorpion extends CEntityBoss {
       { onDeath: () => this.die(), isProtected: isDashing },
     );
     const onLoaded = () => this.addHandColliders();
-    this.skel_boss = GFunc.create_skel(this.node_body, SKELETON, 'in', LOOP, skin, onLoaded);
+    this.skel_boss = GFunc.create_skel(this.node_body, SKELETON, 'in', { loop: true, skin, onLoaded });
     this.skel_boss.onComplete(this.onAnimationEnd, this);
     this.bodyPart.addBloodNumber(this.node_body, { scale: 0.6 });
     this.bodyPart.addHitEffects(this.parent);
 
-    this.skel_boss_fire_effect = addSkeleton(this.parent, FIRE, 'idle', LOOP, { y: -80, scale: 0.7 });
+    this.skel_boss_fire_effect = addSkeleton(this.parent, FIRE, 'idle', { loop: true, y: -80, scale: 0.7 });
     this.every(FIRE_INTERVAL, () => this.playFireBurst());
     GAudio.playSound(Enum_Audio.bossScorpionIn);
   }

@@ -85,9 +85,9 @@ export class Claws {
       const bite = ({ scale, y }: { scale: number; y: number }) =>
         act.together(act.scaleTo(6 * frameTime, scale), act.moveBy(6 * frameTime, 0, y));
       this.head.run(act.forever(bite({ scale: 0.9, y: -6 }), bite({ scale: 1, y: 6 })));
-      const loop = true;
       GAudio.loopSound(Enum_Audio.bossSiameseClaw);
-      GFunc.create_skel(addNode(this.attackNode, 'slash'), 'skel_siamese_claw', 'idle', loop, this.skin);
+      const slash = addNode(this.attackNode, 'slash');
+      GFunc.create_skel(slash, 'skel_siamese_claw', 'idle', { loop: true, skin: this.skin });
     };
     const waitForEnd = act.wait(Math.max(0, seconds - GROWTH_AND_FLASH_SECONDS));
     this.attackNode.run(act.wait(GROWTH_AND_FLASH_SECONDS), startChewing, waitForEnd, () => this.returnToRest());

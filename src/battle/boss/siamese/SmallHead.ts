@@ -80,8 +80,7 @@ export class SmallHead {
 
   hatch(): void {
     const showFace = () => {
-      const loop = true;
-      GFunc.create_skel(this.smoke, 'skel_siamese_smoke', 'idle', loop, this.skin);
+      GFunc.create_skel(this.smoke, 'skel_siamese_smoke', 'idle', { loop: true, skin: this.skin });
       this.face.run(act.fadeTo(0.3, 255));
     };
     // these moves add up to 0, so that the head ends where it began

@@ -12,7 +12,6 @@ import { BODY_PART, CEntityBoss } from '../CEntityBoss';
 const SKELETON = 'skel_boss_spider';
 const RADIUS = 100;
 const THREAD_LENGTH = 1000;
-const LOOP = true;
 const DYING_SECONDS = 38 * frameTime;
 const REMOVE_DELAY = 1;
 /** Seconds from the spider's burst until the next boss may come, if no other forerunner is left. */
@@ -40,7 +39,7 @@ export class CEntityBossSpider extends CEntityBoss {
     this.createBodyPart({ radius: RADIUS, type: EnemyType.Spider }, { onDeath: () => this.die() });
     this.bodyPart.collider!.node.y = 24;
     const firstAnimation = moveIn ? 'in' : 'idle';
-    this.skel_boss = GFunc.create_skel(this.node_body, SKELETON, firstAnimation, LOOP, String(image));
+    this.skel_boss = GFunc.create_skel(this.node_body, SKELETON, firstAnimation, { loop: true, skin: String(image) });
     this.skel_boss.onComplete(this.onAnimationEnd, this);
     this.bodyPart.addBloodNumber(this.node_body, { y: 25, scale: 0.6 });
     this.bodyPart.addHitEffects(this.parent);
