@@ -48,7 +48,7 @@ function addText(text: string, at: Vec2, fontSize = 24): Node {
 
 function addButton(text: string, at: Vec2, press: () => void): Node {
   const node = addText(text, at, 34);
-  GFunc.set_click(node, press, node, true);
+  GFunc.set_click(node, press, node, { pressAnimation: true });
   return node;
 }
 

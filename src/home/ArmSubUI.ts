@@ -51,10 +51,8 @@ export class ArmSubUI extends Component {
     const { content } = this.scroll;
     content.anchorY = 0;
 
-    const pressAnimation = false;
-    const onRelease = true;
     const closePage = () => this.panel.home.onClickBtnSysArmsSub();
-    GFunc.set_click(this.closeArea, closePage, this, pressAnimation, onRelease);
+    GFunc.set_click(this.closeArea, closePage, this, { onRelease: true });
 
     this.tree = buildTree(content);
     for (const head of this.tree.heads.values()) {
@@ -64,7 +62,7 @@ export class ArmSubUI extends Component {
         if (hasFlashEnded) showOrHideLock(head);
       };
       head.lock.onComplete(onLockAnimationEnd, this);
-      GFunc.set_click(head.node, () => this.onHeadTapped(head.weapon), this, pressAnimation, onRelease);
+      GFunc.set_click(head.node, () => this.onHeadTapped(head.weapon), this, { onRelease: true });
     }
 
     this.refresh_lock_state();

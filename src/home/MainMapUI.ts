@@ -240,9 +240,8 @@ export class MainMapUI extends Component {
     playOpening(popup, this.node_board);
 
     const hide = () => popup.run(act.fadeTo(3 * frameTime, 0), act.set({ active: false }));
-    const pressAnimation = true;
-    GFunc.set_click(this.btn_cancel, hide, this, pressAnimation);
-    GFunc.set_click(this.btn_ok, () => this.play_stage(row), this, pressAnimation);
+    GFunc.set_click(this.btn_cancel, hide, this, { pressAnimation: true });
+    GFunc.set_click(this.btn_ok, () => this.play_stage(row), this, { pressAnimation: true });
   }
 
   private play_stage({ level }: ConfigLevelData): void {

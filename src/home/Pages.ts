@@ -6,7 +6,7 @@ import { GValue } from '../common/GValue';
 import { KVTools } from '../common/KVTools';
 import { DWType } from '../common/Types';
 import { addNode } from '../common/widgets/parts';
-import { type Action, act, type Node, Sprite, type Vec2 } from '../engine';
+import { type Action, act, type Node, Sprite, TouchBlocker, type Vec2 } from '../engine';
 import { TData } from '../save/TData';
 import { GAudio } from '../services/GAudio';
 import { GFunc } from '../services/GFunc';
@@ -291,8 +291,7 @@ function addUpgradeMark(body: Node): void {
   const mark = addNode(body, 'lvuptip', { y: 270, z: -1 });
   const ghost = homeUI.add(mark, 'arrow_lvup', {}, 'ghost');
   const arrow = homeUI.add(mark, 'arrow_lvup');
-  const noCallback = null;
-  GFunc.set_click(arrow, noCallback, arrow);
+  arrow.getOrAdd(TouchBlocker);
 
   const flashGhostAtTop = () => {
     ghost.stop();
@@ -310,7 +309,6 @@ function addSecondWeaponMarks(body: Node): void {
   const hasTrial = GValue.ArmsSub_TryWill > 0;
   if (!hasTrial) return;
   const offer = homeUI.add(body, 'arrow_try', { x: 3, y: 260, anchorY: 0 }, 'try');
-  const noCallback = null;
-  GFunc.set_click(offer, noCallback, offer);
+  offer.getOrAdd(TouchBlocker);
   offer.run(bobForever());
 }

@@ -32,8 +32,8 @@ export class StageUI extends Component {
   override onLoad(): void {
     const isAfterWin = false;
     const openMap = () => GFunc.popup_mainmap(isAfterWin);
-    const pressAnimation = true;
-    for (const button of [this.btn_mainmap, this.icon_mainmap]) GFunc.set_click(button, openMap, this, pressAnimation);
+    for (const button of [this.btn_mainmap, this.icon_mainmap])
+      GFunc.set_click(button, openMap, this, { pressAnimation: true });
     GFunc.adjustScreen(this.node);
     // the bar reaches from edge to edge, however wide the view is
     this.bar.width = Math.max(this.bar.width, GValue.Size_View.width / this.node.scaleX);

@@ -2,7 +2,7 @@
 import { guideImages, hudImages } from '../battle/hud/pictures';
 import { KVTools } from '../common/KVTools';
 import { addNode } from '../common/widgets/parts';
-import { act, Component, Skeleton } from '../engine';
+import { act, Component, Skeleton, TouchBlocker } from '../engine';
 import { GFunc } from '../services/GFunc';
 
 export class PanelLevelGuide extends Component {
@@ -23,7 +23,7 @@ export class PanelLevelGuide extends Component {
 
   override onLoad(): void {
     GFunc.adjustScreen(this.node);
-    GFunc.set_click(this.node_gray, null, this);
+    this.node_gray.getOrAdd(TouchBlocker);
     GFunc.set_click(this.node_close, this.close, this);
   }
 

@@ -32,7 +32,7 @@ test('set_click replaces an earlier callback for the same event, but not the one
 test('after overlapping press animations, a node has its own scale again', () => {
   const { engine, node, tap } = addButton();
   node.scaleX = 0.9;
-  GFunc.set_click(node, null, node, true);
+  GFunc.set_click(node, null, node, { pressAnimation: true });
   tap();
   runSeconds(engine, 0.1);
   expect(node.scaleX).toBeLessThan(0.9);
@@ -66,7 +66,7 @@ test.each([
     const { root } = engine.scenes;
     Object.assign(root, { width: 2000, height: 2000 });
     GFunc.set_click(root, below, root);
-    GFunc.set_click(node, callback, node, false, onRelease);
+    GFunc.set_click(node, callback, node, { onRelease });
     tap();
     node.active = false;
     tap();

@@ -37,17 +37,17 @@ interface SkeletonOptions {
 }
 
 /** Returns the component at once, so that listeners can be added. Its data is loaded later. `loop`, `skin` and
- *  `onLoaded` can also be given as three arguments. */
+ *  `onLoaded` can be given in one object or as three arguments. */
 export function create_skel(
   node: Node,
   name: string,
   animation: string,
   options: SkeletonOptions | boolean = {},
-  skin = '',
-  onLoaded = () => {},
+  skinArgument = '',
+  onLoadedArgument?: () => void,
 ): Skeleton {
-  if (typeof options === 'boolean') return create_skel(node, name, animation, { loop: options, skin, onLoaded });
-
+  const optionsObject = typeof options === 'object' ? options : { loop: options };
+  const { loop = false, skin = skinArgument, onLoaded = onLoadedArgument } = optionsObject;
   const skeleton = node.getOrAdd(Skeleton);
 
   const request = (attempts: number): void =>
@@ -58,9 +58,9 @@ export function create_skel(
         return;
       }
       skeleton.data = data;
-      if (options.skin) skeleton.skin = options.skin;
-      skeleton.play(animation, options.loop);
-      options.onLoaded?.();
+      if (skin !== '') skeleton.skin = skin;
+      skeleton.play(animation, loop);
+      onLoaded?.();
     });
   request(5);
 
