@@ -118,8 +118,7 @@ export class EntityEnemy extends EnemyBase {
     this._dropCom = this.node.getOrAdd(EnemyDropComponent);
     this.buffCom = this.node.getOrAdd(EnemyBuffComponent);
 
-    const reportsContacts = true;
-    this.colliderNode.getOrAdd(CNodeCollider).init(this.node, reportsContacts);
+    this.colliderNode.getOrAdd(CNodeCollider).init(this.node);
     this.colliderNode.getOrAdd(EnemyCollisionBlockListener); // `setWallCollisions` adds the one for walls
     this.node.events<EnemyEvents>().on('hurt', this.hurt, this);
   }

@@ -56,10 +56,9 @@ export class CEntityKnife extends CEntityBase {
     this.bossDiscarded = false;
     if (ringKind(type).mirrored) node.scaleX = -1;
 
-    const reportsContacts = true;
     this.nodeCollider = this.colNode.getOrAdd(CNodeCollider);
-    this.nodeCollider.init(node, reportsContacts);
-    this.landNode.getOrAdd(CNodeCollider).init(node, reportsContacts);
+    this.nodeCollider.init(node);
+    this.landNode.getOrAdd(CNodeCollider).init(node);
 
     const events = node.events<KnifeEvents>();
     events.on('changeTag', this.changeColliderTag, this);
