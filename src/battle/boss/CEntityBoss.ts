@@ -10,7 +10,7 @@ import { GAudio } from '../../services/GAudio';
 import { GFunc } from '../../services/GFunc';
 import { circle } from '../contact/addCollider';
 import { BossPart, type HitCircle, type PartOwner, type PartRules } from './BossPart';
-import { addEffect, NO_GOLD } from './CEnemyEffect';
+import { addEffect } from './CEnemyEffect';
 import { type CEntityDWLaserTarget, targetsNear } from './CEntityDWLaserTarget';
 import { Flashes } from './Flashes';
 import { type CountOut, hasAnyToThrowOut, joinFamily, throwBosses, throwEnemies } from './family';
@@ -209,8 +209,7 @@ export abstract class CEntityBoss extends Component implements BossComponent, Pa
   protected addSplash(look: NodeLook): void {
     const effect = addEffect(this.parent, this);
     setLook(effect.node, look);
-    const burst = false;
-    effect.die(NO_GOLD, this.color_effect, null, burst);
+    effect.showDeath(this.color_effect, { hasFlash: false });
   }
 
   /** Ends the fight with this boss and pays its gold. The death animation follows. */

@@ -12,7 +12,6 @@ import { GFunc } from '../../../services/GFunc';
 import { addCollider, circle } from '../../contact/addCollider';
 import { addSkeleton } from '../../world/addSkeleton';
 import { type Attack, AttackSchedule, readAttacks } from '../AttackSchedule';
-import { NO_GOLD } from '../CEnemyEffect';
 import { BODY_PART, CEntityBoss } from '../CEntityBoss';
 import { addExplosions, largeExplosions } from '../explosions';
 import { laserBounds } from '../hazards/lasers';
@@ -302,7 +301,7 @@ export class CEntityBossBird extends CEntityBoss {
     this.after(DEATH_EFFECT_DELAY, () => {
       if (!effect) return;
       Object.assign(effect.node, { scaleX: 1.2, scaleY: 1.2 });
-      effect.die(NO_GOLD, this.color_effect);
+      effect.showDeath(this.color_effect);
     });
 
     this.throwChildren();

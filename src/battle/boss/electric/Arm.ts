@@ -10,7 +10,6 @@ import { GAudio } from '../../../services/GAudio';
 import { GFunc } from '../../../services/GFunc';
 import { addSkeleton } from '../../world/addSkeleton';
 import type { BossPart } from '../BossPart';
-import { NO_GOLD } from '../CEnemyEffect';
 import type { Flashes } from '../Flashes';
 import { Line } from './Line';
 import type { ArmRow } from './rows';
@@ -235,7 +234,7 @@ export class Arm {
     const { node, lanternGroup, lantern } = this;
     node.stop();
     node.y = Y_EXTENDED;
-    this.part.effect!.die(NO_GOLD, color);
+    this.part.effect!.showDeath(color);
     this.removeLineAndShadows();
     for (const child of lanternGroup.children) if (child !== lantern) child.destroy();
 

@@ -9,7 +9,7 @@ import { act, type Color, type Node, type Skeleton } from '../../../engine';
 import { GAudio } from '../../../services/GAudio';
 import { GFunc } from '../../../services/GFunc';
 import { addSkeleton } from '../../world/addSkeleton';
-import { addEffect, NO_GOLD } from '../CEnemyEffect';
+import { addEffect } from '../CEnemyEffect';
 import { BODY_PART, CEntityBoss } from '../CEntityBoss';
 import { Arm, RECOIL_FRAMES, TOOL_FRAMES } from './Arm';
 import { GROW_FRAMES, WARN_SECONDS } from './Line';
@@ -266,7 +266,7 @@ export class CEntityBossElectr extends CEntityBoss {
     this.addSplash({ x: -50, y: 50, scale: 0.7 });
     const largeEffect = addEffect(this.parent, this);
     Object.assign(largeEffect.node, { scaleX: 1.2, scaleY: 1.2 });
-    this.after(0.1, () => largeEffect.die(NO_GOLD, this.color_effect));
+    this.after(0.1, () => largeEffect.showDeath(this.color_effect));
 
     this.leaveFamilyOrEndFight();
     this.after(REMOVE_DELAY, () => this.removeSelf());

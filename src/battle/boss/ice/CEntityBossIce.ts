@@ -11,7 +11,6 @@ import { GFunc } from '../../../services/GFunc';
 import { addCollider, circle } from '../../contact/addCollider';
 import { addSkeleton } from '../../world/addSkeleton';
 import { type Attack, AttackSchedule, readAttacks } from '../AttackSchedule';
-import { NO_GOLD } from '../CEnemyEffect';
 import { BODY_PART, CEntityBoss } from '../CEntityBoss';
 import { ColdBreath } from './ColdBreath';
 import { addStabs } from './stabs';
@@ -191,7 +190,7 @@ export class CEntityBossIce extends CEntityBoss {
 
   private replaceBodyWithSplash(): void {
     for (const { node } of [this.skel_ice_air, this.skel_boss_fire_effect, this.skel_boss]) node.opacity = 0;
-    this.bodyPart.effect!.die(NO_GOLD, this.color_effect);
+    this.bodyPart.effect!.showDeath(this.color_effect);
   }
 
   /** The giant throws out no bosses or enemies when it dies, even if its row lists some. */

@@ -11,7 +11,6 @@ import { GAudio } from '../../../services/GAudio';
 import { GFunc } from '../../../services/GFunc';
 import { addCollider, box } from '../../contact/addCollider';
 import { type Attack, AttackSchedule, readAttacks } from '../AttackSchedule';
-import { NO_GOLD } from '../CEnemyEffect';
 import { BODY_PART, CEntityBoss } from '../CEntityBoss';
 import { addExplosions, largeExplosions } from '../explosions';
 import { type Tints, tintsOf } from '../tints';
@@ -184,7 +183,7 @@ export class CEntityBossOctopus extends CEntityBoss {
     const { effect } = this.bodyPart;
     if (effect) {
       Object.assign(effect.node, { scaleX: 1.2, scaleY: 1.2 });
-      effect.after(0.1, () => effect.die(NO_GOLD, this.color_effect));
+      effect.after(0.1, () => effect.showDeath(this.color_effect));
     }
     this.addSplash({ x: -100, scale: 0.7 });
     this.throwChildren();

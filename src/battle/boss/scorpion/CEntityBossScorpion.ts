@@ -13,7 +13,6 @@ import { GFunc } from '../../../services/GFunc';
 import { addCollider, circle } from '../../contact/addCollider';
 import { addSkeleton } from '../../world/addSkeleton';
 import { type Attack, AttackSchedule, readAttacks } from '../AttackSchedule';
-import { NO_GOLD } from '../CEnemyEffect';
 import { BODY_PART, CEntityBoss } from '../CEntityBoss';
 import { addExplosions, type Explosion } from '../explosions';
 import { DEADLY_DELAY, makeHarmlessFor } from '../warning';
@@ -239,7 +238,7 @@ export class CEntityBossScorpion extends CEntityBoss {
   private burstAndThrowChildren(): void {
     for (const { node } of [this.skel_boss, this.skel_boss_fire_effect, this.skel_boss_shine]) node.opacity = 0;
     this.dieCall?.(this.node.toWorld(), NEXT_BOSS_DELAY);
-    this.bodyPart.effect!.die(NO_GOLD, this.color_effect);
+    this.bodyPart.effect!.showDeath(this.color_effect);
     this.throwChildren();
     this.leaveFamilyOrEndFight();
   }

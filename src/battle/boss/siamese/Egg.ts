@@ -50,8 +50,7 @@ export class Egg {
       GAudio.playSound(Enum_Audio.bossSiameseEgg);
       const effect = addEffect(node.parent!, boss);
       Object.assign(effect.node, this.at, { scaleX: 0.7, scaleY: 0.7 });
-      const gold = 0;
-      effect.die(gold, color, () => effect.node.destroy());
+      effect.showDeath(color, { onSplashEnd: () => effect.node.destroy() });
       node.destroy();
     };
 

@@ -286,12 +286,12 @@ export class CEntitySnake extends EnemyBase implements BossComponent, Target {
   /** All segments but the tail are armoured: cuts on them do no damage. */
   private attackBody(tag: number, from: Node | null): void {
     const segment = this.segments[tag - E_CTag.Boss_SnakeHead];
-    const rotation = 0;
     if (segment && from) {
       const at = segment.effect.node.toLocal(from.toWorld());
+      const rotation = 0;
       const scale = 0.8 + 0.2 * engine.random();
       segment.effect.hit(at, rotation, scale);
-    } else segment?.effect.hit({ x: 0, y: 0 }, rotation, 1);
+    } else segment?.effect.hit({ x: 0, y: 0 });
     GAudio.playEnemyHurtSound();
   }
 

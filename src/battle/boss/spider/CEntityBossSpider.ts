@@ -6,7 +6,6 @@ import { addImage } from '../../../common/widgets/parts';
 import { act, type Color, type Node, type Skeleton, Sprite } from '../../../engine';
 import { GAudio } from '../../../services/GAudio';
 import { GFunc } from '../../../services/GFunc';
-import { NO_GOLD } from '../CEnemyEffect';
 import { BODY_PART, CEntityBoss } from '../CEntityBoss';
 
 const SKELETON = 'skel_boss_spider';
@@ -80,7 +79,7 @@ export class CEntityBossSpider extends CEntityBoss {
 
   private burstAndThrowChildren(): void {
     this.node_body.opacity = 0;
-    this.bodyPart.effect!.die(NO_GOLD, this.color_effect);
+    this.bodyPart.effect!.showDeath(this.color_effect);
     this.dieCall?.(this.node.toWorld(), NEXT_BOSS_DELAY);
     this.throwChildren();
     this.leaveFamilyOrEndFight();
