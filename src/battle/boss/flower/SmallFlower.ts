@@ -110,9 +110,7 @@ export class SmallFlower {
       part.showDeath(splashColor, effectScale);
     }
 
-    const frameCount = 8;
-    const loops = 1;
-    addFrameAnimation(node, GValue.Atlas_Game, 'mlb_', frameCount, loops);
+    addFrameAnimation(node, GValue.Atlas_Game, 'mlb_', { count: 8, loops: 1 });
     GAudio.playSound(Enum_Audio.bossScorpionBomb);
     // only the plant and its number fade, not the burst
     for (const fading of [plant, part?.bloodNumber?.node]) fading?.run(act.fadeTo(0.2, 0));

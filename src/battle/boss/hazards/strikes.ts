@@ -9,14 +9,13 @@ import { GAudio } from '../../../services/GAudio';
 import { GFunc } from '../../../services/GFunc';
 import { addCollider, circle } from '../../contact/addCollider';
 import { addWarning, type WarningTimes } from '../warning';
-import { addFrameAnimation, ONCE } from './frames';
+import { addFrameAnimation } from './frames';
 
 /** Radius of the deadly circle, as a share of the warning image's width. */
 const DEADLY_SHARE = 0.4;
 /** Height from which the missile falls, in map units, and seconds that the fall takes. */
 const FALL_HEIGHT = 1200;
 const FALL_SECONDS = 10 * frameTime;
-const BLAST_IMAGES = 8;
 
 /** The three blasts of a missile: position, largest random offset, scale, and seconds after the landing. */
 const blasts = [
@@ -102,8 +101,8 @@ function addBlast(hazard: Node, { x, y, spread, scale, wait }: (typeof blasts)[n
   const range = { x: 0, y: spread };
   const offset = KVTools.getRandomVec2(range, range);
   const burst = () => {
-    const look = { x: x + offset.x, y: y + offset.y, scale };
-    addFrameAnimation(hazard, GValue.Atlas_Game, 'mlb_', BLAST_IMAGES, ONCE, look);
+    const at = { x: x + offset.x, y: y + offset.y };
+    addFrameAnimation(hazard, GValue.Atlas_Game, 'mlb_', { count: 8, loops: 1, ...at, scale });
     GAudio.playSound(Enum_Audio.bossScorpionBomb);
   };
   hazard.run(act.wait(wait), burst);
