@@ -92,13 +92,12 @@ export class Vine {
     const warn = () => {
       const { x, y, rotation } = this.node;
       // a larger `speed` makes the whip end sooner, but the mark stay longer
-      const times = {
+      const mark = addWarning(ground, GValue.Atlas_Flower!, 'warn_wield', {
         fadeIn: 3 * speed * frameTime,
         hold: COIL_SECONDS + 18 * speed * frameTime,
         fadeOut: 8 * speed * frameTime,
-      };
-      const behindOthers = -1;
-      const mark = addWarning(ground, GValue.Atlas_Flower!, 'warn_wield', times, behindOthers);
+        z: -1,
+      });
       const rootInImage = { anchorX: 0.055, anchorY: 0.79 };
       Object.assign(mark, { x, y, rotation, ...rootInImage, scaleX: 1.8 * side, scaleY: 1.8 });
     };

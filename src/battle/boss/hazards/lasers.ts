@@ -87,8 +87,8 @@ export function addCommonLaster(
   const towards = { x: Math.sin(angle), y: Math.cos(angle) };
   const beamLength = length || distance(start, rayEnd(start, towards, ...laserBounds(ground)).end);
 
-  const times = { wait: 0.2, hold: warn - 0.2, fadeOut: 3 * frameTime };
-  const warning = addWarning(parent, GValue.Atlas_Enemy, 'e_5_line', times, Z);
+  const options = { wait: 0.2, hold: warn - 0.2, fadeOut: 3 * frameTime, z: Z };
+  const warning = addWarning(parent, GValue.Atlas_Enemy, 'e_5_line', options);
   Object.assign(warning, { x: start.x, y: start.y, rotation: TILT, anchorY: 0, height: beamLength });
 
   addBeam(parent, { start, length: beamLength, rotation: TILT, yDirection: 1, deadlyWidth: 40, warn, active });

@@ -8,7 +8,7 @@ import { act, type Collider, type Node, type Skeleton, type Vec2 } from '../../.
 import { GAudio } from '../../../services/GAudio';
 import { GFunc } from '../../../services/GFunc';
 import { addCollider, circle } from '../../contact/addCollider';
-import { addWarning, type WarningTimes } from '../warning';
+import { addWarning, type WarningOptions } from '../warning';
 import { addFrameAnimation } from './frames';
 
 /** Radius of the deadly circle, as a share of the warning image's width. */
@@ -29,7 +29,7 @@ function prepareStrike(
   world: Vec2,
   scale: number,
   frame: string,
-  times: WarningTimes,
+  times: WarningOptions,
 ): [hazard: Node, collider: Collider] {
   const hazard = addNode(ground, 'strike', { ...ground.toLocal(world), scale });
   const warning = addWarning(hazard, GValue.Atlas_Game, frame, times);

@@ -7,7 +7,7 @@ import { GAudio } from '../../../services/GAudio';
 import { GFunc } from '../../../services/GFunc';
 import { addCollider, box } from '../../contact/addCollider';
 import { pointAlong, pointAtRotation, rotateVector } from '../../motion/headings';
-import { addWarning, makeDeadly, makeHarmlessFor } from '../warning';
+import { addWarning, makeDeadly, makeHarmlessFor, type WarningOptions } from '../warning';
 
 const SKELETON = 'skel_boss_octopus_tentacle';
 
@@ -26,11 +26,8 @@ const SPIT_LEAN = 10;
 /** Seconds from the start of the spitting animation until the first enemy comes out. */
 const SPIT_DELAY = 0.8;
 
-interface GroundMark {
+interface GroundMark extends WarningOptions {
   scale: number;
-  z: number;
-  hold: number;
-  fadeOut: number;
 }
 
 /** `number`: from 1. `restAngle`: clockwise from up. `wait`: seconds until the tentacle slides in. */
@@ -126,9 +123,9 @@ export class Tentacle {
   }
 
   /** Shows an image on the ground that begins at the tentacle's root and points up until it is rotated. */
-  private markGround(frame: string, { scale, z, hold, fadeOut }: GroundMark): Node {
+  private markGround(frame: string, { scale, ...options }: GroundMark): Node {
     const ground = GValue.EntityWorld.addEntitySys.enemyNode;
-    const strip = addWarning(ground, GValue.Atlas_Octopus!, frame, { hold, fadeOut }, z);
+    const strip = addWarning(ground, GValue.Atlas_Octopus!, frame, options);
     return Object.assign(strip, ground.toLocal(this.node.toWorld()), { anchorY: 0, scaleX: scale, scaleY: scale });
   }
 
