@@ -115,8 +115,7 @@ export class CEntityBossFire extends EnemyBase implements BossComponent, Target 
     const { head, flashes } = this;
     const mouth = { y: 140 - head.imageSize.height };
     // the number must be added after the mouth, or the mouth would hide the number
-    const spacing = 0;
-    this.number = addBloodNumber(head.group, this.blood, { ...mouth, scale: 1.5 }, spacing);
+    this.number = addBloodNumber(head.group, this.blood, { ...mouth, scale: 1.5, spacing: 0 });
     this.effect = addEffect(head.followingNode, this);
     Object.assign(this.effect.node, mouth);
 

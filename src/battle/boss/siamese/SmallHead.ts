@@ -65,7 +65,7 @@ export class SmallHead {
     const head = add(this.body, `small_head_${skin}`);
     head.run(endlessSway(0, 4));
     this.face = add(head, `small_face_${skin}`, { y: -41, opacity: 0 });
-    this.number = addBloodNumber(this.body, blood, { scale: 0.4, opacity: 150 }, 0);
+    this.number = addBloodNumber(this.body, blood, { scale: 0.4, opacity: 150, spacing: 0 });
 
     const claws = [
       { x: -44, rotation: -66, sway: -4, imageX: 0 },

@@ -119,8 +119,7 @@ export class Segment {
 
     const scale = (this.radius / kinds.body.radius) * NUMBER_SCALE * (isOnlySegment ? LAST_NUMBER_FACTOR : 1);
     const upright = -this.node.rotation;
-    const spacing = 0;
-    this.number = addBloodNumber(this.node, this.blood, { scale, rotation: upright }, spacing);
+    this.number = addBloodNumber(this.node, this.blood, { scale, rotation: upright, spacing: 0 });
 
     this.shine.stop();
     this.shine.run(
