@@ -239,8 +239,7 @@ export abstract class CEntityBoss extends Component implements BossComponent, Pa
     const hero = GValue.EntityWorld.player.node.toWorld();
     const awayFromHero = GFunc.get_rotate_by_xy(at.x - hero.x, at.y - hero.y);
     throwBosses(this.pdata.die_boss.split('#'), awayFromHero, this.node);
-    const inFamily = true;
-    throwEnemies(this.pdata.die_enemys.split('#'), awayFromHero, this.node, inFamily);
+    throwEnemies(this.pdata.die_enemys.split('#'), awayFromHero, this.node, { inFamily: true });
   }
 
   /** If the boss leaves as the last member (see family.ts), slow motion ends, and the stage's new weapon may appear. */

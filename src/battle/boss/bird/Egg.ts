@@ -131,8 +131,7 @@ export class Egg {
       const at = node.toWorld();
       const hero = GValue.EntityWorld.player.node.toWorld();
       const awayFromHero = GFunc.get_rotate_by_xy(at.x - hero.x, at.y - hero.y);
-      const inFamily = false;
-      throwEnemies(plan.servants, awayFromHero, node, inFamily, FLIGHT_FACTOR);
+      throwEnemies(plan.servants, awayFromHero, node, { distanceFactor: FLIGHT_FACTOR });
     }
     this.shell.destroy();
   }
