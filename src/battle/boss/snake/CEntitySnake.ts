@@ -115,10 +115,9 @@ export class CEntitySnake extends EnemyBase implements BossComponent, Target {
     this.trail = new Trail(this.segments.at(-1)!.pointsBehindHead);
 
     const facingDown = 0; // until the segment follows the trail
-    const linkToSegmentInFrontStays = null;
     for (const segment of this.segments) {
       const heading = segment === this.head ? start.heading : facingDown;
-      segment.moveTo({ ...start, heading }, linkToSegmentInFrontStays);
+      segment.moveTo({ ...start, heading });
     }
     this.setTail(); // from now on, the last segment can be hurt
   }
@@ -221,8 +220,7 @@ export class CEntitySnake extends EnemyBase implements BossComponent, Target {
     const pointsInStep = secondsAtUsualSpeed / POINT_SECONDS;
     trail.addStep(from, to, turn, pointsInStep);
 
-    const noSegmentInFront = null;
-    head.moveTo(to, noSegmentInFront);
+    head.moveTo(to);
     for (let i = 1; i < this.segments.length; i++) {
       const segment = this.segments[i]!;
       const segmentInFront = this.segments[i - 1]!;

@@ -101,8 +101,8 @@ export class Segment {
     return this.image.height;
   }
 
-  /** `ahead`: the segment in front, to which the link points; null leaves the link as it is. */
-  moveTo({ x, y, heading }: Pose, ahead: Node | null): void {
+  /** `ahead`: the segment in front, to which the link then points. */
+  moveTo({ x, y, heading }: Pose, ahead?: Node): void {
     const { node, link, shadow } = this;
     Object.assign(node, { x, y, rotation: heading });
     Object.assign(shadow, { x: x + SHADOW_OFFSET.x, y: y + SHADOW_OFFSET.y, rotation: heading });
