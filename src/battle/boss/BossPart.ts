@@ -148,7 +148,7 @@ export class BossPart {
     return true;
   }
 
-  showDeath(color: Color, scale: number): void {
+  showDeath(color: Color, { scale }: { scale: number }): void {
     if (!this.effect) return;
     Object.assign(this.effect.node, { scaleX: scale, scaleY: scale });
     this.effect.showDeath(color);

@@ -79,8 +79,7 @@ export class Head {
       GAudio.playSound(Enum_Audio.bossFlowerDie);
     };
     const splash = () => {
-      const effectScale = 1.4;
-      part.showDeath(color, effectScale);
+      part.showDeath(color, { scale: 1.4 });
       addSplash();
     };
     this.node.run(act.wait(78 * frameTime), burst, act.wait(2 * frameTime), splash);

@@ -106,8 +106,7 @@ export class SmallFlower {
     if (hasGrown) {
       part.removeFromBoss();
       part.collider!.enabled = false;
-      const effectScale = 0.7;
-      part.showDeath(splashColor, effectScale);
+      part.showDeath(splashColor, { scale: 0.7 });
     }
 
     addFrameAnimation(node, GValue.Atlas_Game, 'mlb_', { count: 8, loops: 1 });
