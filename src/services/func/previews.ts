@@ -54,8 +54,7 @@ export function createPlayerShow(main: ConfigPropertyArmsMainData, deputy: Confi
   const show = new Node('playerShow');
   const secondWeapon = GValue.EntityWorld.addEntitySys.poolMgr.getPlayerDWFollow()!;
   show.add(secondWeapon);
-  const owner = null; // the weapon need not follow a hero
-  (secondWeapon.get('EntityPlayerDeputyFollow') as EntityPlayerDeputyFollow | null)?.init(owner);
+  (secondWeapon.get('EntityPlayerDeputyFollow') as EntityPlayerDeputyFollow | null)?.init();
   secondWeapon.run(act.forever(act.rotateBy(1, -360)));
 
   const hasEdge = TData.hasEdgeKnife();

@@ -97,8 +97,7 @@ export class PlayerDWTentaclesComponent extends PlayerDWNormalBase {
     const flicker = [act.set({ scaleX: 1 }), act.wait(2 * frameTime), act.set({ scaleX: -1 }), act.wait(2 * frameTime)];
     dart.run(act.forever(...flicker));
     Object.assign(dart, dart.parent!.toLocal(this.followEntity.player!.node.toWorld()), { opacity: 255 });
-    const turnOnly = 0;
-    this.bombGuidance(turnOnly);
+    this.bombGuidance(0); // only turns the dart, because no time has passed
   }
 
   /** Moves the dart to its goal, and lets it burst there. */
