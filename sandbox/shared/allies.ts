@@ -9,8 +9,8 @@ export function addAllies(world: CEntityWorld, numbers: string): void {
   const { addEntitySys } = world;
   for (const number of numbers.split('*').map(Number)) {
     const centre = addEntitySys.mapWall.toLocal(GValue.ViewCenter);
-    const [row, isMerging] = [1, false];
-    addAlly(addEntitySys, number as keyof typeof allyKinds, row, isMerging, centre);
+    const row = 1;
+    addAlly(addEntitySys, number as keyof typeof allyKinds, row, { at: centre });
   }
 }
 
