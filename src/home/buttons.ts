@@ -86,6 +86,6 @@ export function onBtnCheat(home: HomeUI): void {
     if (!home.isValid) return;
     const node = prefab.instantiate();
     GFunc.adjustScreen(node);
-    home.node.add(node, 111);
+    home.node.add(node, { z: 111 });
   });
 }

@@ -112,7 +112,7 @@ function playClosing(popup: Node, body: Node): void {
   if (!parent) return;
 
   const remains = Object.assign(new Node('closed'), { x, y, scaleX, scaleY, opacity });
-  parent.add(remains, popup.z, parent.children.indexOf(popup));
+  parent.add(remains, { z: popup.z, index: parent.children.indexOf(popup) });
   for (const child of [...popup.children]) remains.add(child);
 
   body.stop();

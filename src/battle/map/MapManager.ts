@@ -234,7 +234,7 @@ export class MapManager extends Component {
     node.get(CEntityWall)!.init(record, this.level.bgId);
     const isRound = wallTag === WallTag.Circle || wallTag === WallTag.WideCircle;
     const depth = isRound ? 1 : 0;
-    this.addSys.mapWall.add(node, depth);
+    this.addSys.mapWall.add(node, { z: depth });
 
     if (isStraightWall(wallTag) && type === END_STONE) this.endStone = node;
   }

@@ -53,8 +53,7 @@ export class Egg {
     const { node, plan } = this;
     this.part = part;
     const [dust, shadow] = this.addVisuals(image);
-    const inFront = 999;
-    layer.add(node, inFront);
+    layer.add(node, { z: 999 });
     Object.assign(node, LOOK_IN_MUZZLE, { opacity: 0 });
 
     const { x, y } = plan.landing;

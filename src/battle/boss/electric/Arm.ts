@@ -83,7 +83,7 @@ export class Arm {
     const { width, height } = this.lantern;
     const middle = { x: 0, y: height / 2 };
     part.addHitCircle(this.lantern, { radius: width / 2, offset: middle });
-    lanternGroup.add(shells, 2);
+    lanternGroup.add(shells, { z: 2 });
     for (const side of [1, -1])
       addFlashingImage(shells, 'el_bed_l', { anchorX: 1, anchorY: 0, x: -25 * side, scaleX: side });
     this.number = part.addBloodNumber(lanternGroup, { y: 0.35 * height, scale: 0.4 });

@@ -37,8 +37,7 @@ export function addFireLine(parent: Node, ground: Node, { at, rotation, warn, sh
     skeleton.play('end');
     skeleton.queueLoop('last');
     const positionOnGround = ground.toLocal(line.toWorld());
-    const behindOthers = -1;
-    ground.add(line, behindOthers);
+    ground.add(line, { z: -1 });
     Object.assign(line, positionOnGround);
   };
 

@@ -25,7 +25,7 @@ export class Strafe {
     const { node, beam } = this;
     const atlas = GValue.Atlas_Octopus!;
     // the beam is behind the body, so that face and blood number stay visible
-    boss.add(node, -1);
+    boss.add(node, { z: -1 });
     const fan = addWarning(node, atlas, 'laser_warn', { hold: 1, fadeOut: 0.2 });
     Object.assign(fan, { anchorY: 1, scaleX: 2, scaleY: 2 });
 

@@ -82,7 +82,7 @@ export class Segment {
     this.link = kind === 'head' ? null : addLink(node, skin);
 
     // segments nearer to the head are rendered above those behind them
-    parent.add(node, -index);
+    parent.add(node, { z: -index });
     node.add(this.effectsNode);
 
     this.shadow = addSnakeImage(parent, 'shadow', `snake_${kind}_shadow`, { opacity: 0, z: SHADOW_Z });
