@@ -35,7 +35,6 @@ import { Wages } from './Wages';
 import { wakeGoldEnemy } from './wakeUp';
 
 const DEATH_COINS = 3;
-const SHORT_VIBRATION = false;
 
 /** The ring of knives that the knife boss has. */
 export interface CarriedRing {
@@ -358,7 +357,7 @@ export class EntityEnemy extends EnemyBase {
 
     if (mayDropThings) this._dropCom.die();
     this.dieAffect(); // what only the death of certain enemies causes
-    GSDK.virbrate(SHORT_VIBRATION);
+    GSDK.virbrate();
   }
 
   private payAndHideBody(): void {

@@ -198,8 +198,7 @@ export class CEntityKnife extends CEntityBase {
   private addGroundKnifeFor(ring: RingKind): void {
     const world = GValue.EntityWorld;
     const isHiddenTwin = ring.type !== RingType.main; // only the knife for the main ring is visible
-    const count = 1;
-    for (const knife of world.addEntitySys.AddKnife(count, EntityTag.None, ring.type)) {
+    for (const knife of world.addEntitySys.AddKnife(1, EntityTag.None, ring.type)) {
       knife.initDropUI();
       world.addKnife(knife);
       world[ring.groundList].push(knife);

@@ -153,8 +153,7 @@ export class CEntityBossIce extends CEntityBoss {
       this.addCracksUnderFists();
       world.shakeTimes(1);
     } else if (event === AnimationEvent.BreaksApart) {
-      const nextTick = 0;
-      this.after(nextTick, () => this.addSplash({ x: -150, y: -50, scale: 0.7 }));
+      this.after(0, () => this.addSplash({ x: -150, y: -50, scale: 0.7 }));
       this.after(0.1, () => this.addSplash({ x: 100, scale: 0.6 }));
     }
   }
