@@ -188,8 +188,7 @@ export class HomeUI extends Component {
     upgradePages.show(Enum_PropertySys.None);
 
     this.pages.init_sysbtn();
-    const showUpgradeMarks = true;
-    this.refresh_sys_lvuptip(showUpgradeMarks);
+    this.refresh_sys_lvuptip();
     this.change_arms1(); // the image on the knives' button
     this.change_Sublogo(); // the image on the button for second weapons
   }
@@ -504,7 +503,7 @@ export class HomeUI extends Component {
     else if (this.cur_sysBtn === ArmsSub) this.onClickBtnSysArmsSub();
     else if (this.cur_sysBtn === Gold) this.onClickBtnSysGold();
   }
-  refresh_sys_lvuptip(show: boolean): void {
+  refresh_sys_lvuptip(show = true): void {
     this.pages.refresh_sys_lvuptip(show);
   }
   change_arms1(): void {

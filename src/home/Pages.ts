@@ -70,14 +70,13 @@ export class Pages {
   }
 
   /** The buttons that can be seen. `withNewWeaponButton`: also the one for second weapons that is about to appear. */
-  private get_sysbtn_showlist(withNewWeaponButton: boolean): PageButton[] {
+  private get_sysbtn_showlist({ withNewWeaponButton = false } = {}): PageButton[] {
     const hasDeputy = TData.getListSub().length > 0 && (withNewWeaponButton || !GValue.FirstGetSub);
     return this.buttons.filter(({ page }) => page === ArmsMain || hasDeputy);
   }
 
   init_sysbtn(): void {
-    const withNewWeaponButton = false;
-    const list = this.get_sysbtn_showlist(withNewWeaponButton);
+    const list = this.get_sysbtn_showlist();
     for (const { button } of this.buttons) button.y = OUTSIDE_Y;
     list.forEach(({ button }, i) => {
       Object.assign(button, buttonPositions[list.length]![i]);
@@ -103,8 +102,7 @@ export class Pages {
 
   /** New buttons rise, others move aside. Calls `done` when the first new button is up, or at once if none is new. */
   unlock_sysbtn(newPages: readonly Enum_PropertySys[], done: () => void): void {
-    const withNewWeaponButton = true;
-    const list = this.get_sysbtn_showlist(withNewWeaponButton);
+    const list = this.get_sysbtn_showlist({ withNewWeaponButton: true });
     this.refresh_sysbtn_bg(list);
 
     const firstNew = list.find(({ page }) => newPages.includes(page));
@@ -123,7 +121,7 @@ export class Pages {
   }
 
   /** While no page is open, marks buttons for a trial, a new weapon, or an affordable upgrade of an equipped weapon. */
-  refresh_sys_lvuptip(showMarks: boolean): void {
+  refresh_sys_lvuptip(showMarks = true): void {
     const isShown = showMarks && this.cur_sysBtn === None;
 
     const hasTrial = isShown && GValue.ArmsSub_TryWill > 0;
@@ -221,8 +219,7 @@ export class Pages {
       }
     }
 
-    const showUpgradeMarks = true;
-    this.refresh_sys_lvuptip(showUpgradeMarks);
+    this.refresh_sys_lvuptip();
     // updates the images on the two buttons that open pages, then the opacities of the hero and its rings
     this.change_Sublogo();
     this.change_arms1();
@@ -253,8 +250,7 @@ export class Pages {
 
     body.stop();
     body.run(act.moveTo(RISE_SECONDS, body.x, isOpening ? 0 : CLOSED_Y), () => {
-      const suitOn = isOpening;
-      if (isMechaSelected()) GValue.EntityWorld.player.followPlayerIn?.excuteFunction('playUIAnim', suitOn);
+      if (isMechaSelected()) GValue.EntityWorld.player.followPlayerIn?.excuteFunction('playUIAnim', isOpening);
       done?.();
     });
   }

@@ -66,8 +66,8 @@ export class PropertyUI extends Component {
 
     this.com_arms1 = this.addUpgradeItem(this.node_show_arms1);
     this.com_arms1.init(Enum_PropertyId.ArmsMain);
-    // the `init` of this row needs the weapon tree, so it is called later, by `changeArmsSubEnd`
     this.com_arms2 = this.addUpgradeItem(this.node_show_arms2);
+    this.com_arms2.init(Enum_PropertyId.ArmsSub, this.selectsub_fun);
     this.goldRows = [this.addUpgradeItem(this.node_show_gold_kill), this.addUpgradeItem(this.node_show_gold_offline)];
     this.goldRows[0]!.init(Enum_PropertyId.GoldKill);
     this.goldRows[1]!.init(Enum_PropertyId.GoldOffline);
@@ -79,9 +79,6 @@ export class PropertyUI extends Component {
     this.com_armsubui = addScreenPart(this.node_subTree, 'ArmSubUI') as ArmSubUI;
     this.com_armsubui.panel = this;
     this.com_armsubui.init();
-
-    const fromInit = true; // so that no video for a trial starts
-    this.changeArmsSubEnd(fromInit);
   }
 
   private addUpgradeItem(holder: Node): ItemProperty {
@@ -91,7 +88,7 @@ export class PropertyUI extends Component {
   }
 
   /** If `animate` is false, the page is updated without playing its opening. */
-  show(page: Enum_PropertySys, animate = true): void {
+  show(page: Enum_PropertySys, { animate = true } = {}): void {
     const { home, com_armsubui } = this;
     this.stopLongLvUp();
 
@@ -161,7 +158,7 @@ export class PropertyUI extends Component {
     this.node_arm1_arrowdown.x += dx;
   }
 
-  /** `weapon` is the second weapon whose level was just bought, or 0. */
+  /** Shows in the weapon tree that a level of a second weapon was bought. */
   refresh_sublv(weapon: number): void {
     this.com_armsubui.refresh_fun_lv(weapon);
   }
@@ -182,11 +179,11 @@ export class PropertyUI extends Component {
     return true;
   }
 
-  /** Shows the selected weapon's upgrade. Unless `fromInit`, requests the video if the weapon is offered as a trial. */
-  private changeArmsSubEnd(fromInit = false): void {
+  /** Shows the selected weapon's upgrade. If the weapon is offered as a trial, requests the video for it. */
+  private changeArmsSubEnd(): void {
     this.com_arms2.init(Enum_PropertyId.ArmsSub, this.selectsub_fun);
     const offeredWeapon = GValue.ArmsSub_TryWill;
-    if (!fromInit && offeredWeapon > 0 && offeredWeapon === this.selectsub_fun) this.tryArmsSub();
+    if (offeredWeapon > 0 && offeredWeapon === this.selectsub_fun) this.tryArmsSub();
   }
 
   /** When the page closes, a weapon that was only looked at is replaced by the equipped one. */
@@ -211,8 +208,6 @@ export class PropertyUI extends Component {
       if (this.com_arms2.isValid) this.com_arms2.refresh();
     };
 
-    const onShared = grantTrial;
-    const onWatched = grantTrial;
-    ADShareMgr.adShare(Enum_AdShareType.Ad, AS_TrySub, onShared, onWatched);
+    ADShareMgr.adShare(Enum_AdShareType.Ad, AS_TrySub, grantTrial, grantTrial);
   }
 }
