@@ -33,7 +33,7 @@ test('images and sounds for later wait for the home screen; then those that are 
     files.downloadLater!(lateImage(atlas, 'rest', isFirstOfAtlas), () => come(atlas));
 
   files.setNeededImages!('first', ['enemy', 'map']);
-  for (const clip of ['a', 'b', 'c']) files.read(`resources/${clip}.mp3`, () => {}, true);
+  for (const clip of ['a', 'b', 'c']) files.read(`resources/${clip}.mp3`, () => {}, { isLate: true });
   expect([
     downloadLater('map', true),
     downloadLater('enemy', true),
@@ -76,7 +76,7 @@ test('a new player gets the "second" images before everything else, and an atlas
     lateImage('hero'),
   ])
     files.downloadLater!(image, () => {});
-  files.read('resources/song.mp3', () => {}, true);
+  files.read('resources/song.mp3', () => {}, { isLate: true });
 
   files.setNeededImages!('second', []);
   const there = vi.fn();
@@ -186,7 +186,7 @@ test('what the first stage waits for arrives after a network failure, while ever
   await vi.advanceTimersByTimeAsync(4000);
   isBroken = false;
   // stands for a sound that could not be loaded before and is requested again
-  files.read('resources/hurt.mp3', (error) => there(error ?? 'hurt'), true);
+  files.read('resources/hurt.mp3', (error) => there(error ?? 'hurt'), { isLate: true });
   await vi.advanceTimersByTimeAsync(4000);
   vi.useRealTimers();
   expect(there.mock.calls.flat().sort()).toEqual(['enemy', 'hurt']);
