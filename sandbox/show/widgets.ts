@@ -99,9 +99,9 @@ function showButtons(): void {
 function showPreviews(): void {
   const main = GConfig.getPropertyData_Main()!;
   const shows = [
-    GFunc.createPlayerShow(main, null),
-    GFunc.createFriendShow(GConfig.getFriendData(1)!, true),
-    GFunc.createFriend4Show(GConfig.getFriend4Data(1)!, true),
+    GFunc.createPlayerShow(main),
+    GFunc.createFriendShow(GConfig.getFriendData(1)!, { pulse: true }),
+    GFunc.createFriend4Show(GConfig.getFriend4Data(1)!, { pulse: true }),
   ];
   for (const [i, show] of shows.entries()) page.add(setLook(show, { x: [-200, 50, 240][i]!, y: -230 }));
 }
