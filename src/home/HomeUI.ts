@@ -328,7 +328,7 @@ export class HomeUI extends Component {
     const steps: [E_GuideId, Node, () => void][] = [
       [E_GuideId.ClickBtnSysMain, main.button, () => this.onClickBtnSysArmsMain()],
       [E_GuideId.ClickBtnSysSub, deputy.button, () => this.onClickBtnSysArmsSub()],
-      [E_GuideId.ClickBtnMainMap, this.com_stage.btn_mainmap, () => GFunc.popup_mainmap(false)],
+      [E_GuideId.ClickBtnMainMap, this.com_stage.btn_mainmap, () => GFunc.popup_mainmap()],
     ];
 
     return steps.map(([id, node, tapped]) => GValue.GuideUI.checkGuide(id, node, tapped)).includes(true);
