@@ -442,7 +442,7 @@ export class HomeUI extends Component {
   playMostGoldEffect(amount: number, done?: (() => void) | null, coins = 40): void {
     counters.playMostGoldEffect(this, amount, done, coins);
   }
-  reducePowerAction(count: number, minus = true): void {
+  reducePowerAction(count: number, { minus = true } = {}): void {
     counters.reducePowerAction(this, count, minus);
   }
   refreshOffline(): void {

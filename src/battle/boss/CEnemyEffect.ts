@@ -92,8 +92,7 @@ export class CEnemyEffect extends Component {
     Object.assign(this.knifeLightNode, slashPosition);
     playLight(this.knifeLightNode);
 
-    const splashRotation = 0;
-    startUnlessPlaying(this.splash, at, splashRotation, color);
+    startUnlessPlaying(this.splash, color, at);
   }
 
   /** Shows a shine, unless one is showing already. `at`: in this node's coordinates. */
@@ -108,7 +107,7 @@ export class CEnemyEffect extends Component {
   }
 
   laserHurt(at: Vec2, rotation: number, color: Color): void {
-    startUnlessPlaying(this.laserSplash, at, rotation, color);
+    startUnlessPlaying(this.laserSplash, color, at, rotation);
   }
 
   /** Shows a death, and pays `gold` in coins. */
@@ -152,7 +151,7 @@ export class CEnemyEffect extends Component {
   }
 }
 
-function startUnlessPlaying(look: FrameLook, at: Vec2, rotation: number, color: Color): void {
+function startUnlessPlaying(look: FrameLook, color: Color, at: Vec2, rotation = 0): void {
   if (look.isPlaying) return;
   look.start(at, rotation);
   look.node.color = color;
