@@ -66,7 +66,7 @@ export class PanelBase extends Component {
   }
 
   /** Closes the popup and calls the close callback. `interstitial`: also asks for an ad. Further calls do nothing. */
-  close(interstitial = false): void {
+  close({ interstitial = false } = {}): void {
     if (this.isClosing || this.wasRemoved) return;
     this.isClosing = true;
     if (interstitial) shellAds()?.showInterstitial();

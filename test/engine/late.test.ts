@@ -22,7 +22,7 @@ function manualNetwork() {
 }
 const lateImage = (atlas: string, part: AtlasPart = 'rest', isFirstOfAtlas = false) => {
   const file = part === 'rest' ? atlas : `${atlas}.${part}`;
-  return { atlas, part, isFirstOfAtlas, pixels: new Pixels(`resources/${file}.webp`, 9, 9, null) };
+  return { atlas, part, isFirstOfAtlas, pixels: new Pixels(`resources/${file}.webp`, 9, 9) };
 };
 
 test('images and sounds for later wait for the home screen; then those that are requested again come first', async () => {

@@ -35,7 +35,7 @@ function measureActions(): Row {
 
 const atlas = new Atlas(
   { frames: { limb: { frame: { x: 0, y: 0, w: 40, h: 16 } } }, meta: { image: '' } },
-  { rest: new Pixels('', 64, 64, null) },
+  { rest: new Pixels('', 64, 64) },
 );
 
 /** A skeleton whose bones form a tail. All of them swing, and each has an image. */

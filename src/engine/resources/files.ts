@@ -57,7 +57,7 @@ export function headlessFiles(read: Headless['read']): Files {
       if (bytes) done(null, bytes);
       else done(finalError(path, 'not found'), null);
     },
-    readImage: (path, { w, h }, done) => done(null, new Pixels(path, w, h, null)),
+    readImage: (path, { w, h }, done) => done(null, new Pixels(path, w, h)),
   };
 }
 

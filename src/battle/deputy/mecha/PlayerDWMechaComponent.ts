@@ -47,8 +47,8 @@ export class PlayerDWMechaComponent extends PlayerDWNormalBase {
 
   private initUI(): void {
     const { node } = this.followEntity;
-    this._skel_mechaSmoke = this.addHiddenSkeleton(node, 'skel_dw_mecha_smoke', -1);
-    this._skel_fick = this.addHiddenSkeleton(node, 'skel_dw_mecha_fick', -1);
+    this._skel_mechaSmoke = this.addHiddenSkeleton(node, 'skel_dw_mecha_smoke', { z: -1 });
+    this._skel_fick = this.addHiddenSkeleton(node, 'skel_dw_mecha_fick', { z: -1 });
     this._skel_fick.onComplete(() => this.setInvincible(false), this);
     this.followEntity.player?.animCom.loadMechaRes();
   }

@@ -51,7 +51,7 @@ export class PlayerDWTentaclesComponent extends PlayerDWNormalBase {
 
   private initUI(): void {
     const layer = GValue.EntityWorld.addEntitySys.effectNode;
-    this._bombSkel = this.addHiddenSkeleton(layer, 'skel_dw_tentacles_bomb', TOP_Z, 'burst');
+    this._bombSkel = this.addHiddenSkeleton(layer, 'skel_dw_tentacles_bomb', { z: TOP_Z, name: 'burst' });
     this._bombSkel.onEvent((event) => {
       if (event === 'buff') this.attackEnemys();
     }, this);
