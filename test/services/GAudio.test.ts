@@ -13,7 +13,7 @@ let music: string[];
 let isOff: boolean;
 let effects: Map<number, { path: string; loop: boolean; finished?: () => void }>;
 
-function finishLoading(path?: string, fails = false) {
+function finishLoading(path?: string, { fails = false } = {}) {
   const now = waiting.filter(([asked]) => !path || asked === path);
   waiting = waiting.filter((request) => !now.includes(request));
   for (const [asked, done] of now) done(fails ? { message: 'lost' } : null, fails ? null : ({ path: asked } as never));
@@ -75,7 +75,7 @@ test.each([
   );
   expect(GAudio.loadOver).toBe(false);
 
-  finishLoading(Enum_Audio.hurt, true);
+  finishLoading(Enum_Audio.hurt, { fails: true });
   expect(GAudio.loadOver).toBe(false);
 
   finishLoading();
@@ -152,7 +152,7 @@ test('with sounds off no new effect starts, but a running one can be stopped', (
 
 test('an effect requested several times while its clip loads plays once; a clip that failed is requested again', () => {
   for (let i = 0; i < 5; i++) GAudio.playSound('tap');
-  finishLoading(undefined, true);
+  finishLoading('tap', { fails: true });
   for (let i = 0; i < 5; i++) GAudio.playSound('tap');
   expect(waiting).toHaveLength(1);
 
