@@ -5,7 +5,7 @@ import { PfFrameAnim } from '../../../common/widgets/PfFrameAnim';
 import { type NodeLook, setLook } from '../../../common/widgets/parts';
 import type { Atlas, Node } from '../../../engine';
 
-interface FrameAnimation extends NodeLook {
+interface AnimationLook extends NodeLook {
   /** Number of images. */
   count: number;
   /** How many times the animation plays before it hides, by default without end. */
@@ -20,7 +20,7 @@ export function addFrameAnimation(
   parent: Node,
   atlas: Atlas,
   prefix: string,
-  { count, loops = Number.POSITIVE_INFINITY, secondsPerImage = 1.5 * actionFrameTime, ...look }: FrameAnimation,
+  { count, loops = Number.POSITIVE_INFINITY, secondsPerImage = 1.5 * actionFrameTime, ...look }: AnimationLook,
 ): Node {
   const node = GValue.pf_anim.instantiate();
   const anim = node.get(PfFrameAnim)!;

@@ -101,7 +101,7 @@ export class Segment {
     return this.image.height;
   }
 
-  /** `ahead`: the segment in front, to which the link then points. */
+  /** If the segment in front (`ahead`) is given, the link then points to it. */
   moveTo({ x, y, heading }: Pose, ahead?: Node): void {
     const { node, link, shadow } = this;
     Object.assign(node, { x, y, rotation: heading });
