@@ -66,8 +66,7 @@ export class PropertyUI extends Component {
 
     this.com_arms1 = this.addUpgradeItem(this.node_show_arms1);
     this.com_arms1.init(Enum_PropertyId.ArmsMain);
-    this.com_arms2 = this.addUpgradeItem(this.node_show_arms2);
-    this.com_arms2.init(Enum_PropertyId.ArmsSub, this.selectsub_fun);
+    this.com_arms2 = this.addUpgradeItem(this.node_show_arms2); // initialised below, by `changeArmsSubEnd`
     this.goldRows = [this.addUpgradeItem(this.node_show_gold_kill), this.addUpgradeItem(this.node_show_gold_offline)];
     this.goldRows[0]!.init(Enum_PropertyId.GoldKill);
     this.goldRows[1]!.init(Enum_PropertyId.GoldOffline);
@@ -79,6 +78,8 @@ export class PropertyUI extends Component {
     this.com_armsubui = addScreenPart(this.node_subTree, 'ArmSubUI') as ArmSubUI;
     this.com_armsubui.panel = this;
     this.com_armsubui.init();
+
+    this.changeArmsSubEnd({ fromInit: true });
   }
 
   private addUpgradeItem(holder: Node): ItemProperty {
@@ -179,11 +180,11 @@ export class PropertyUI extends Component {
     return true;
   }
 
-  /** Shows the selected weapon's upgrade. If the weapon is offered as a trial, requests the video for it. */
-  private changeArmsSubEnd(): void {
+  /** Shows the selected weapon's upgrade. Unless `fromInit`, requests the video if the weapon is offered as a trial. */
+  private changeArmsSubEnd({ fromInit = false } = {}): void {
     this.com_arms2.init(Enum_PropertyId.ArmsSub, this.selectsub_fun);
     const offeredWeapon = GValue.ArmsSub_TryWill;
-    if (offeredWeapon > 0 && offeredWeapon === this.selectsub_fun) this.tryArmsSub();
+    if (!fromInit && offeredWeapon > 0 && offeredWeapon === this.selectsub_fun) this.tryArmsSub();
   }
 
   /** When the page closes, a weapon that was only looked at is replaced by the equipped one. */

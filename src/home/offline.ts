@@ -141,10 +141,10 @@ export function getOfflineGoldValue(home: HomeUI, amount: number): void {
   TData.setGold(TData.getGold() + amount);
   TData.setOfflineGold(0);
   TData.setTimeOfflineGold(now);
-  TData.setTimeOfflineGoldGet(now);
   GValue.OfflineGoldTime = GValue.OfflineGoldOnceRecoverTime;
 
   refreshOffline(home);
   playGoldEffect(home, amount);
   home.com_property.show(home.cur_sysBtn, { animate: false });
+  TData.setTimeOfflineGoldGet(now);
 }
