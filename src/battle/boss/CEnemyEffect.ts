@@ -28,7 +28,7 @@ export interface EffectOwner {
 }
 
 interface DeathOptions {
-  onSplashEnd?: (() => void) | undefined;
+  onSplashEnd?: (() => void) | null | undefined;
   hasFlash?: boolean;
   hasSplash?: boolean;
 }
@@ -111,7 +111,7 @@ export class CEnemyEffect extends Component {
   }
 
   /** Shows a death, and pays `gold` in coins. */
-  die(gold: number, color: Color, onSplashEnd?: () => void, hasFlash = true, hasSplash = true): void {
+  die(gold: number, color: Color, onSplashEnd?: (() => void) | null, hasFlash = true, hasSplash = true): void {
     this.showDeath(color, { onSplashEnd, hasFlash, hasSplash });
     if (gold > 0) GValue.EntityWorld.gameUI.playGoldEnemyDie(this.node.toWorld(), gold);
   }
