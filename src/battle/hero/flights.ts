@@ -22,17 +22,17 @@ const viewSize = () => ({
 });
 
 /** Scales the knife rings and the second weapon. `done` is called at the end. */
-function scaleRings(hero: CEntityPlayer, scale: number, frames: number, done?: () => void): void {
+function scaleRings(hero: CEntityPlayer, scale: number, seconds: number, done?: () => void): void {
   for (const { node } of hero.ringHolders()) {
-    const scaling = act.scaleTo(frames * frameTime, scale);
+    const scaling = act.scaleTo(seconds, scale);
     const isMainRing = node === hero.followPlayerOut.node;
     node.stop();
     node.run(isMainRing && done ? act.sequence(scaling, done) : scaling);
   }
 }
 
-const hideRings = (hero: CEntityPlayer, frames: number) => scaleRings(hero, 0, frames);
-const showRings = (hero: CEntityPlayer, done?: () => void) => scaleRings(hero, GValue.playerScale, 4, done);
+const hideRings = (hero: CEntityPlayer, seconds: number) => scaleRings(hero, 0, seconds);
+const showRings = (hero: CEntityPlayer, done?: () => void) => scaleRings(hero, GValue.playerScale, 4 * frameTime, done);
 
 function addTrail(hero: CEntityPlayer): Node {
   return addImage(hero.uiNode, 'pTail', { name: 'tail', z: -10, y: -30, anchorY: 1 });
@@ -70,7 +70,7 @@ function playTrailFlyingIn(
 
 export function leaveHomeScreen(hero: CEntityPlayer, done?: () => void): void {
   const { node } = hero;
-  hideRings(hero, 4);
+  hideRings(hero, 4 * frameTime);
   GAudio.playSound(Enum_Audio.playerFly_1);
   hero.after(4 * frameTime, () =>
     node.run(act.moveBy(4 * frameTime, 0, -WIND_UP), act.moveTo(7 * frameTime, node.x, viewSize().height + OUTSIDE)),
@@ -109,7 +109,7 @@ export function enterStage(hero: CEntityPlayer, arrived?: () => void, ringsShown
 }
 
 export function leaveStage(hero: CEntityPlayer, done?: () => void): void {
-  hideRings(hero, 5);
+  hideRings(hero, 5 * frameTime);
   GAudio.playSound(Enum_Audio.playerFly_1);
   hero.after(5 * frameTime, () => flyOutWithAllies(hero));
   hero.after(10 * frameTime, () => playTrailFlyingOut(hero, { growFrames: 5, shrinkFrames: 3 }, done));
