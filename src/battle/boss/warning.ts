@@ -21,7 +21,7 @@ export function makeDeadly(collider: Collider): void {
   collider.enabled = true;
 }
 
-/** How many seconds each step lasts, in this order. `opacity`: that of the image during `hold`. */
+/** `wait` to `fadeOut`: how many seconds each step lasts, in this order. `opacity`: of the image during `hold`. */
 export interface WarningOptions {
   wait?: number;
   fadeIn?: number;
