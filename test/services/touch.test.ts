@@ -66,7 +66,7 @@ test.each([
     const { root } = engine.scenes;
     Object.assign(root, { width: 2000, height: 2000 });
     GFunc.set_click(root, below, root);
-    GFunc.set_click(node, callback, node, { onRelease });
+    GFunc.set_click(node, callback, node, false, onRelease);
     tap();
     node.active = false;
     tap();
