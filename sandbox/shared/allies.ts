@@ -1,7 +1,7 @@
 /** Adds allies to a battle. `numbers`: "2*3" means allies 2 and 3. */
 import type { allyKinds } from '../../src/battle/ally/allies';
 import { addAlly } from '../../src/battle/spawn/allies';
-import { mergeAllies } from '../../src/battle/world/allyOffer';
+import { mergeAllies, ONLY_ALLY_ROW } from '../../src/battle/world/allyOffer';
 import type { CEntityWorld } from '../../src/battle/world/CEntityWorld';
 import { GValue } from '../../src/common/GValue';
 
@@ -9,8 +9,7 @@ export function addAllies(world: CEntityWorld, numbers: string): void {
   const { addEntitySys } = world;
   for (const number of numbers.split('*').map(Number)) {
     const centre = addEntitySys.mapWall.toLocal(GValue.ViewCenter);
-    const [row, isMerging] = [1, false];
-    addAlly(addEntitySys, number as keyof typeof allyKinds, row, isMerging, centre);
+    addAlly(addEntitySys, number as keyof typeof allyKinds, ONLY_ALLY_ROW, { at: centre });
   }
 }
 

@@ -11,11 +11,10 @@ export async function openBattle(options: URLSearchParams, stage: number, prepar
 
   world.homeUINode.active = false;
   world.gameStart(stage);
-  const finger = 1;
   const { width, height } = engine.view;
   while (!world.m_gameStart) {
     // the first stage starts only when a finger touches the screen
-    if (world.gameUI.fingerNode.active) engine.touch('start', finger, width / 2, height / 2);
+    if (world.gameUI.fingerNode.active) engine.touch('start', 1, width / 2, height / 2);
     await nextFrame();
   }
 

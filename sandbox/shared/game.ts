@@ -43,8 +43,7 @@ export async function openGame(
   GValue.WorldRect = { x: 0, y: 0, width, height };
 
   // after the view's size is set, because some table cells are shares of it
-  const isEnciphered = false;
-  for (const { path, fill } of tables) await new Promise((done) => loadJson(path, isEnciphered, fill, done));
+  for (const { path, fill } of tables) await new Promise((done) => loadJson(path, { enciphered: false }, fill, done));
   GValue.initCommonValue(GConfig);
 
   TData.initData();

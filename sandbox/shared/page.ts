@@ -22,8 +22,7 @@ export async function openPage(collisionOptions: Partial<Pick<EngineOptions, 'gr
   });
   ground.getOrAdd(Sprite).sizeMode = 'fixed';
   Object.assign(ground, { width: view.width, height: view.height });
-  const behindAll = -1;
-  scenes.root.add(ground, behindAll);
+  scenes.root.add(ground, { z: -1 });
 }
 
 export const addNodeAt = (name: string, x: number, y: number, parent = engine.scenes.root): Node =>

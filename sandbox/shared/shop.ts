@@ -11,8 +11,7 @@ const ALL_PACKS = [1, 31, 2];
 
 export async function connectShop(options: URLSearchParams): Promise<void> {
   const fillTables = (content: unknown) => GConfig.setShopData(content as object);
-  const isEnciphered = false;
-  await new Promise((done) => loadJson('config/shop', isEnciphered, fillTables, done));
+  await new Promise((done) => loadJson('config/shop', { enciphered: false }, fillTables, done));
 
   const onlyPack = Number(options.get('pack') ?? 0);
   const packs = onlyPack ? [onlyPack] : ALL_PACKS.slice(0, Number(options.get('packs') ?? 2));

@@ -36,8 +36,7 @@ export async function openPromotionPage(options: URLSearchParams): Promise<Node>
   message = addText('', width / 2, 40);
   // with an outline, the white text can be read on the cream background of some widgets
   message.outline = { width: 4, color: { r: 43, g: 26, b: 61 } };
-  const inFrontOfAll = 1000;
-  engine.scenes.root.add(message.node, inFrontOfAll);
+  engine.scenes.root.add(message.node, { z: 1000 });
 
   const { navigateToMiniProgram } = wx.offer;
   wx.offer.navigateToMiniProgram = (jump) => {

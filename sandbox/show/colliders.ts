@@ -44,7 +44,7 @@ class Drift extends Component {
   }
 }
 
-function setImageAndCollider(node: Node, group: string, frame: Frame, isRound: boolean): void {
+function setImageAndCollider(node: Node, group: string, frame: Frame, { isRound = false } = {}): void {
   node.group = group;
   node.getOrAdd(Sprite).frame = frame;
   const { width, height } = node;
@@ -73,8 +73,8 @@ export default async function open(): Promise<void> {
   const { width, height } = engine.view;
   for (let i = 0; i < 24; i++) {
     const node = addNodeAt('drifting', engine.random() * width, engine.random() * height);
-    if (i % 2 === 0) setImageAndCollider(node, 'enemy', ball, true);
-    else setImageAndCollider(node, 'knife', blade, false);
+    if (i % 2 === 0) setImageAndCollider(node, 'enemy', ball, { isRound: true });
+    else setImageAndCollider(node, 'knife', blade);
     node.getOrAdd(Drift);
   }
   // a rotated plank becomes slanted in a stretched parent node; one of the two parents is mirrored, too
@@ -83,7 +83,7 @@ export default async function open(): Promise<void> {
     Object.assign(parent, { scaleX: side * 1.2, scaleY: 0.6, rotation: 10 });
     const node = addNodeAt('plank', 0, 0, parent);
     node.rotation = 40;
-    setImageAndCollider(node, 'wall', plank, false);
+    setImageAndCollider(node, 'wall', plank);
   }
 
   const message = addText('', width / 2, 60);

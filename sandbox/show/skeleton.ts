@@ -142,8 +142,7 @@ function showSkeleton(data: Rig, skin: string, x: number, y: number): Skeleton {
   const skeleton = addNodeAt('skeleton', x, y).getOrAdd(Skeleton);
   skeleton.data = data;
   skeleton.skin = skin;
-  const loops = true;
-  skeleton.play(data.animations[0] ?? '', loops);
+  skeleton.loop(data.animations[0] ?? '');
 
   const message = addText('', x, y - 90);
   skeleton.onEvent((event, animation) => {
@@ -192,7 +191,7 @@ export default async function open(options: URLSearchParams): Promise<void> {
     data.animations.forEach((name, i) => {
       const { node } = addText(name, x, y - 250 - 60 * i);
       node.getOrAdd(Button).onClick(() => {
-        for (const skeleton of skeletons) skeleton.play(name, true);
+        for (const skeleton of skeletons) skeleton.loop(name);
       }, node);
     });
 
@@ -225,7 +224,7 @@ export default async function open(options: URLSearchParams): Promise<void> {
   addButtons(data, skeletons);
 
   const [first, second] = skeletons;
-  second!.play('wave', true);
+  second!.loop('wave');
 
   const light = addNodeAt('light', 0, 0);
   light.getOrAdd(Sprite).frame = atlas.frame('glow');

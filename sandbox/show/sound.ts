@@ -36,25 +36,25 @@ export default async function open(options: URLSearchParams): Promise<void> {
   };
 
   const startMusicWithButtons = (music: Sound, effect: Sound) => {
-    audio.playMusic(music, true);
+    audio.playMusic(music);
     let playingEffects = 0;
     const report = () => {
       message.text = `${playingEffects} effects, music is ${audio.isMusicPlaying ? 'on' : 'off'}`;
     };
-    const playEffect = (loop: boolean) => {
+    const playEffect = ({ loop = false } = {}) => {
       playingEffects++;
-      audio.onFinished(audio.playEffect(effect, loop), () => {
+      audio.onFinished(audio.playEffect(effect, { loop }), () => {
         playingEffects--;
         report();
       });
       report();
     };
 
-    addButton('Effect', 750, () => playEffect(false));
-    addButton('Looping effect', 650, () => playEffect(true));
+    addButton('Effect', 750, () => playEffect());
+    addButton('Looping effect', 650, () => playEffect({ loop: true }));
     addButton('Stop the effects', 550, () => audio.stopEffects());
     addButton('Music', 450, () => {
-      audio.playMusic(music, true);
+      audio.playMusic(music);
       report();
     });
     addButton('Silence', 350, () => {

@@ -36,8 +36,8 @@ export default async function open(): Promise<void> {
 
         button.onclick = () => {
           audio.stopAll();
-          if (sound && loop) audio.playMusic(sound, true);
-          else if (sound) audio.playEffect(sound, false);
+          if (sound && loop) audio.playMusic(sound);
+          else if (sound) audio.playEffect(sound);
         };
       });
     }

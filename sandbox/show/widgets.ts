@@ -48,7 +48,7 @@ function addText(text: string, at: Vec2, fontSize = 24): Node {
 
 function addButton(text: string, at: Vec2, press: () => void): Node {
   const node = addText(text, at, 34);
-  GFunc.set_click(node, press, node, true);
+  GFunc.set_click(node, press, node, { pressAnimation: true });
   return node;
 }
 
@@ -99,9 +99,9 @@ function showButtons(): void {
 function showPreviews(): void {
   const main = GConfig.getPropertyData_Main()!;
   const shows = [
-    GFunc.createPlayerShow(main, null),
-    GFunc.createFriendShow(GConfig.getFriendData(1)!, true),
-    GFunc.createFriend4Show(GConfig.getFriend4Data(1)!, true),
+    GFunc.createPlayerShow(main),
+    GFunc.createFriendShow(GConfig.getFriendData(1)!, { pulse: true }),
+    GFunc.createFriend4Show(GConfig.getFriend4Data(1)!, { pulse: true }),
   ];
   for (const [i, show] of shows.entries()) page.add(setLook(show, { x: [-200, 50, 240][i]!, y: -230 }));
 }

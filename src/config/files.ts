@@ -8,7 +8,7 @@ import { type MapData, readMap } from './mapRecords';
 /** Loads a JSON file and passes its content to `read`. If `read` fails, the next call loads the file again. */
 export function loadJson<T>(
   path: string,
-  enciphered: boolean,
+  { enciphered }: { enciphered: boolean },
   read: (content: unknown) => T,
   done: (error: LoadError | null, result: T | null) => void,
 ): void {
@@ -30,7 +30,7 @@ export function loadJson<T>(
 /** Loads the map of a stage into `GConfig.MapDict`. It tries again after every error that isn't final. */
 export function preLoadMap(level: number, loaded?: (map: MapData) => void, failed?: () => void): void {
   const path = `map/map_${level}`;
-  loadJson(path, GConfig.MapEnCode, readMap, (error, map) => {
+  loadJson(path, { enciphered: GConfig.MapEnCode }, readMap, (error, map) => {
     if (map) {
       GConfig.MapDict[level] = map;
       return loaded?.(map);

@@ -51,10 +51,8 @@ export class ArmSubUI extends Component {
     const { content } = this.scroll;
     content.anchorY = 0;
 
-    const pressAnimation = false;
-    const onRelease = true;
     const closePage = () => this.panel.home.onClickBtnSysArmsSub();
-    GFunc.set_click(this.closeArea, closePage, this, pressAnimation, onRelease);
+    GFunc.set_click(this.closeArea, closePage, this, { onRelease: true });
 
     this.tree = buildTree(content);
     for (const head of this.tree.heads.values()) {
@@ -64,7 +62,7 @@ export class ArmSubUI extends Component {
         if (hasFlashEnded) showOrHideLock(head);
       };
       head.lock.onComplete(onLockAnimationEnd, this);
-      GFunc.set_click(head.node, () => this.onHeadTapped(head.weapon), this, pressAnimation, onRelease);
+      GFunc.set_click(head.node, () => this.onHeadTapped(head.weapon), this, { onRelease: true });
     }
 
     this.refresh_lock_state();
@@ -113,7 +111,7 @@ export class ArmSubUI extends Component {
   }
 
   /** Shows the visible tiers. If these are more than three, scrolls to the selected weapon (`toTop`: to the top). */
-  private reset_view(toTop = false): void {
+  private reset_view({ toTop = false } = {}): void {
     const { heads, heightUpTo, tiers } = this.tree;
     const topTier = Math.min(this.visibleTiers, tiers);
     const treeHeight = heightUpTo[topTier] ?? 0;
@@ -177,7 +175,7 @@ export class ArmSubUI extends Component {
   }
 
   /** Shows or hides the level that the weapon must reach before another one can unlock. */
-  private set_target_state({ weapon, tier, goalText }: Head, isLocked: boolean): void {
+  private set_target_state({ weapon, tier, goalText }: Head, isLocked = false): void {
     const goal = this.tree.goals.get(weapon);
     const unlocksOther = goal !== undefined && !TData.hasListSub(goal.weapon);
     goalText.active = !isLocked && unlocksOther && !this.is_target(weapon) && tier !== this.visibleTiers;
@@ -200,8 +198,7 @@ export class ArmSubUI extends Component {
   refresh_fun_lv(weapon: number): void {
     const head = this.tree.heads.get(weapon);
     if (!head) return;
-    const isLocked = false; // otherwise its level could not have changed
-    this.set_target_state(head, isLocked);
+    this.set_target_state(head);
     head.levelNumber.setString(`l${TData.getPropertyLv_Sub(weapon)}`);
 
     const goal = this.tree.goals.get(weapon);
@@ -221,31 +218,27 @@ export class ArmSubUI extends Component {
     if (isUnlocked) return;
 
     const head = this.tree.heads.get(other);
-    const startOrStopSparks = () => head && this.set_line_runshine(head);
     const tryToUnlock = () => {
       this.check_unlock_targetfun(other);
-      startOrStopSparks();
+      if (head) this.set_line_runshine(head);
     };
 
     const branch = head?.branches.get(weapon);
-    if (!branch) {
+    if (branch) {
+      this.blockTouchesUntilAllLit(other);
+      branch.upward.light('upward', 0, () => this.unblockTouchesIfAllLit(other));
+    }
+    const turnsSideways = branch && branch.sideways.length > 0;
+    if (!turnsSideways) {
       tryToUnlock();
       return;
     }
 
-    const lightPiece = (piece: 'upward' | 'sideways', waitFrames: number, onLit = () => {}) => {
-      this.blockTouchesUntilAllLit(other);
-      const animation = piece;
-      branch[piece].light(animation, waitFrames, () => {
-        onLit();
-        this.unblockTouchesIfAllLit(other);
-      });
-    };
-
-    lightPiece('upward', 0);
-    const isStraightAbove = branch.sideways.length === 0;
-    if (isStraightAbove) tryToUnlock();
-    else lightPiece('sideways', SIDEWAYS_DELAY, tryToUnlock);
+    this.blockTouchesUntilAllLit(other);
+    branch.sideways.light('sideways', SIDEWAYS_DELAY, () => {
+      tryToUnlock();
+      this.unblockTouchesIfAllLit(other);
+    });
   }
 
   private blockTouchesUntilAllLit(weapon: number): void {
@@ -290,10 +283,9 @@ export class ArmSubUI extends Component {
     const oldTiers = this.visibleTiers;
     this.raiseVisibleTierCount(weapon);
 
-    const isLocked = false;
     const showUnlocked = () => {
-      setGreyedOut(head, isLocked);
-      this.set_target_state(head, isLocked);
+      setGreyedOut(head, false);
+      this.set_target_state(head);
     };
     burstLock(head, showUnlocked, () => this.showNewTiers(oldTiers));
   }
@@ -301,8 +293,7 @@ export class ArmSubUI extends Component {
   private showNewTiers(oldTiers: number): void {
     if (this.visibleTiers <= oldTiers) return;
     this.refresh_lock_state();
-    const toTop = true;
-    this.reset_view(toTop);
+    this.reset_view({ toTop: true });
 
     for (const head of this.tree.heads.values())
       if (head.tier > oldTiers && head.tier <= this.visibleTiers)

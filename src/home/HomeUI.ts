@@ -188,8 +188,7 @@ export class HomeUI extends Component {
     upgradePages.show(Enum_PropertySys.None);
 
     this.pages.init_sysbtn();
-    const showUpgradeMarks = true;
-    this.refresh_sys_lvuptip(showUpgradeMarks);
+    this.refresh_sys_lvuptip();
     this.change_arms1(); // the image on the knives' button
     this.change_Sublogo(); // the image on the button for second weapons
   }
@@ -329,7 +328,7 @@ export class HomeUI extends Component {
     const steps: [E_GuideId, Node, () => void][] = [
       [E_GuideId.ClickBtnSysMain, main.button, () => this.onClickBtnSysArmsMain()],
       [E_GuideId.ClickBtnSysSub, deputy.button, () => this.onClickBtnSysArmsSub()],
-      [E_GuideId.ClickBtnMainMap, this.com_stage.btn_mainmap, () => GFunc.popup_mainmap(false)],
+      [E_GuideId.ClickBtnMainMap, this.com_stage.btn_mainmap, () => GFunc.popup_mainmap()],
     ];
 
     return steps.map(([id, node, tapped]) => GValue.GuideUI.checkGuide(id, node, tapped)).includes(true);
@@ -443,7 +442,7 @@ export class HomeUI extends Component {
   playMostGoldEffect(amount: number, done?: (() => void) | null, coins = 40): void {
     counters.playMostGoldEffect(this, amount, done, coins);
   }
-  reducePowerAction(count: number, minus = true): void {
+  reducePowerAction(count: number, { minus = true } = {}): void {
     counters.reducePowerAction(this, count, minus);
   }
   refreshOffline(): void {
@@ -504,7 +503,7 @@ export class HomeUI extends Component {
     else if (this.cur_sysBtn === ArmsSub) this.onClickBtnSysArmsSub();
     else if (this.cur_sysBtn === Gold) this.onClickBtnSysGold();
   }
-  refresh_sys_lvuptip(show: boolean): void {
+  refresh_sys_lvuptip(show = true): void {
     this.pages.refresh_sys_lvuptip(show);
   }
   change_arms1(): void {

@@ -114,7 +114,7 @@ export class ItemProperty extends Component {
     return this.kind.nextLevel(this.fun, this.lv);
   }
 
-  refresh(hasBoughtLevel = false): void {
+  refresh({ hasBoughtLevel = false } = {}): void {
     const { kind, fun: weapon } = this;
     const isKnives = this.propertyId === ArmsMain;
     const isSecondWeapon = this.propertyId === ArmsSub;
@@ -129,11 +129,8 @@ export class ItemProperty extends Component {
     this.node_label.active = !isOwned;
     this.label_tip.text = weapon === DWType.Mecha ? 'Sign in and claim' : 'Not Claim';
 
-    // `refresh_sublv` shows a bought level in the weapon tree; if none was bought, it gets `noWeapon` and does nothing
-    const noWeapon = 0;
-    const upgradedWeapon = hasBoughtLevel ? weapon : noWeapon;
     if (isKnives) this.showKnifeLook();
-    else if (isSecondWeapon) this.panel.refresh_sublv(upgradedWeapon);
+    else if (isSecondWeapon && hasBoughtLevel) this.panel.refresh_sublv(weapon);
 
     const { node_max: maxInsteadOfValue, node_btn_max: maxInsteadOfBuyButton } = this;
     const isOnTrial = isSecondWeapon && isOwned && GValue.ArmsSub_TryFinish === weapon;
@@ -259,8 +256,7 @@ export class ItemProperty extends Component {
       TData.setGuideStep(guide.step);
     }
 
-    const hasBoughtLevel = true;
-    this.refresh(hasBoughtLevel);
+    this.refresh({ hasBoughtLevel: true });
     GAudio.playSound(sound);
     this.lvupAction();
   }

@@ -88,8 +88,7 @@ export class LookStrip {
       labels.set(lv, label);
     });
 
-    const atOnce = 0;
-    this.setMainScrollPos(atOnce);
+    this.setMainScrollPos();
     this.setListMainVisible();
   }
 
@@ -107,7 +106,7 @@ export class LookStrip {
       this.line.fill = { kind: 'horizontal', start: 0, range: getMainProgress(), centre: { x: 0, y: 0.5 } };
   }
 
-  private setMainScrollPos(seconds: number): void {
+  private setMainScrollPos(seconds = 0): void {
     const progress = getMainProgress();
     const x = LOOK_DISTANCE * knifeLooks().length * progress - 200 - 60 * progress;
     this.scroll?.scrollTo({ x, y: 0 }, seconds);
@@ -118,8 +117,7 @@ export class LookStrip {
   changeMain(from: ConfigPropertyArmsMainData, to: ConfigPropertyArmsMainData): void {
     if (!this.scroll) return;
     this.setListMainVisible();
-    const scrollSeconds = frameTime;
-    this.setMainScrollPos(scrollSeconds);
+    this.setMainScrollPos(frameTime);
 
     this.scroll.after(LIGHT_DELAY, () => {
       const oldIcon = this.icons.get(from.lv);

@@ -75,7 +75,7 @@ export class MainMapUI extends Component {
   }
 
   /** The player's stage; but after a win (`isPass`), unless `afterJump` is set, the stage from which the hero jumps. */
-  get_cur_stage(afterJump = false): number {
+  get_cur_stage({ afterJump = false } = {}): number {
     return TData.getStage() - (this.isPass && !afterJump ? 1 : 0);
   }
   get_role_pos({ mainMapPos: { x, y } }: ConfigLevelData): Vec2 {
@@ -88,8 +88,7 @@ export class MainMapUI extends Component {
   change_stage_icon(level: number): void {
     const row = GConfig.getLevelData(level);
     const icon = this.dic_stages.get(level)?.child('icon');
-    const afterJump = true;
-    if (row && icon) mapUI.setImage(icon, get_path_stage(row, this.get_cur_stage(afterJump)));
+    if (row && icon) mapUI.setImage(icon, get_path_stage(row, this.get_cur_stage({ afterJump: true })));
   }
 
   private create_show(): void {
@@ -116,12 +115,11 @@ export class MainMapUI extends Component {
       mainMapPos: { x: mainMapPos.x + LAST_STONE_DISTANCE, y: mainMapPos.y },
       bossDiffPos,
     });
-    const isFutureStage = true;
-    this.registerStage(futureStage, () => GFunc.showFloatTips('Stay tuned'), isFutureStage);
+    this.registerStage(futureStage, () => GFunc.showFloatTips('Stay tuned'), { isFutureStage: true });
   }
 
   /** Registers a stage's stone, and the path from the stage before it. The road creates them when they come near. */
-  private registerStage(row: ConfigLevelData, tapped: () => void, isFutureStage = false): void {
+  private registerStage(row: ConfigLevelData, tapped: () => void, { isFutureStage = false } = {}): void {
     const { level } = row;
     const { x } = row.mainMapPos; // the middle of the stone; the road allows for its width
     const holder = this.road.stones;
@@ -240,9 +238,8 @@ export class MainMapUI extends Component {
     playOpening(popup, this.node_board);
 
     const hide = () => popup.run(act.fadeTo(3 * frameTime, 0), act.set({ active: false }));
-    const pressAnimation = true;
-    GFunc.set_click(this.btn_cancel, hide, this, pressAnimation);
-    GFunc.set_click(this.btn_ok, () => this.play_stage(row), this, pressAnimation);
+    GFunc.set_click(this.btn_cancel, hide, this, { pressAnimation: true });
+    GFunc.set_click(this.btn_ok, () => this.play_stage(row), this, { pressAnimation: true });
   }
 
   private play_stage({ level }: ConfigLevelData): void {

@@ -6,7 +6,7 @@ import { GValue } from '../common/GValue';
 import { KVTools } from '../common/KVTools';
 import { DWType } from '../common/Types';
 import { addNode } from '../common/widgets/parts';
-import { type Action, act, type Node, Sprite, type Vec2 } from '../engine';
+import { type Action, act, type Node, Sprite, TouchBlocker, type Vec2 } from '../engine';
 import { TData } from '../save/TData';
 import { GAudio } from '../services/GAudio';
 import { GFunc } from '../services/GFunc';
@@ -70,14 +70,13 @@ export class Pages {
   }
 
   /** The buttons that can be seen. `withNewWeaponButton`: also the one for second weapons that is about to appear. */
-  private get_sysbtn_showlist(withNewWeaponButton: boolean): PageButton[] {
+  private get_sysbtn_showlist({ withNewWeaponButton = false } = {}): PageButton[] {
     const hasDeputy = TData.getListSub().length > 0 && (withNewWeaponButton || !GValue.FirstGetSub);
     return this.buttons.filter(({ page }) => page === ArmsMain || hasDeputy);
   }
 
   init_sysbtn(): void {
-    const withNewWeaponButton = false;
-    const list = this.get_sysbtn_showlist(withNewWeaponButton);
+    const list = this.get_sysbtn_showlist();
     for (const { button } of this.buttons) button.y = OUTSIDE_Y;
     list.forEach(({ button }, i) => {
       Object.assign(button, buttonPositions[list.length]![i]);
@@ -103,8 +102,7 @@ export class Pages {
 
   /** New buttons rise, others move aside. Calls `done` when the first new button is up, or at once if none is new. */
   unlock_sysbtn(newPages: readonly Enum_PropertySys[], done: () => void): void {
-    const withNewWeaponButton = true;
-    const list = this.get_sysbtn_showlist(withNewWeaponButton);
+    const list = this.get_sysbtn_showlist({ withNewWeaponButton: true });
     this.refresh_sysbtn_bg(list);
 
     const firstNew = list.find(({ page }) => newPages.includes(page));
@@ -123,7 +121,7 @@ export class Pages {
   }
 
   /** While no page is open, marks buttons for a trial, a new weapon, or an affordable upgrade of an equipped weapon. */
-  refresh_sys_lvuptip(showMarks: boolean): void {
+  refresh_sys_lvuptip(showMarks = true): void {
     const isShown = showMarks && this.cur_sysBtn === None;
 
     const hasTrial = isShown && GValue.ArmsSub_TryWill > 0;
@@ -224,8 +222,7 @@ export class Pages {
       }
     }
 
-    const showUpgradeMarks = true;
-    this.refresh_sys_lvuptip(showUpgradeMarks);
+    this.refresh_sys_lvuptip();
     // updates the images on the two buttons that open pages, then the opacities of the hero and its rings
     this.change_Sublogo();
     this.change_arms1();
@@ -256,8 +253,7 @@ export class Pages {
 
     body.stop();
     body.run(act.moveTo(RISE_SECONDS, body.x, isOpening ? 0 : CLOSED_Y), () => {
-      const suitOn = isOpening;
-      if (isMechaSelected()) GValue.EntityWorld.player.followPlayerIn?.excuteFunction('playUIAnim', suitOn);
+      if (isMechaSelected()) GValue.EntityWorld.player.followPlayerIn?.excuteFunction('playUIAnim', isOpening);
       done?.();
     });
   }
@@ -268,8 +264,7 @@ export class Pages {
   /** Sets the opacities of the hero and its rings for the open page. Coins rise only on the gold page. */
   changeSysEffectPlayer(): void {
     const { skel_gold_up: coins } = this.home; // `create_skel` loads the animation into this skeleton
-    const loop = true;
-    if (this.cur_sysBtn === Gold) GFunc.create_skel(coins.node, 'skel_gold_up', 'play', loop);
+    if (this.cur_sysBtn === Gold) GFunc.create_skel(coins.node, 'skel_gold_up', 'play', { loop: true });
     else GFunc.play_skel(coins, 'idle');
 
     const { opacities } = this;
@@ -295,8 +290,7 @@ function addUpgradeMark(body: Node): void {
   const mark = addNode(body, 'lvuptip', { y: 270, z: -1 });
   const ghost = homeUI.add(mark, 'arrow_lvup', {}, 'ghost');
   const arrow = homeUI.add(mark, 'arrow_lvup');
-  const noCallback = null;
-  GFunc.set_click(arrow, noCallback, arrow);
+  arrow.getOrAdd(TouchBlocker);
 
   const flashGhostAtTop = () => {
     ghost.stop();
@@ -309,13 +303,11 @@ function addUpgradeMark(body: Node): void {
 /** Adds the mark for a new second weapon and, if a trial is offered, the mark for the trial. */
 function addSecondWeaponMarks(body: Node): void {
   const news = addNode(body, 'newsub', { x: -80, y: 280 });
-  const loop = true;
-  GFunc.create_skel(addNode(news, 'skel', { x: 86, z: 5 }), 'skel_newhero', 'play', loop);
+  GFunc.create_skel(addNode(news, 'skel', { x: 86, z: 5 }), 'skel_newhero', 'play', { loop: true });
 
   const hasTrial = GValue.ArmsSub_TryWill > 0;
   if (!hasTrial) return;
   const offer = homeUI.add(body, 'arrow_try', { x: 3, y: 260, anchorY: 0 }, 'try');
-  const noCallback = null;
-  GFunc.set_click(offer, noCallback, offer);
+  offer.getOrAdd(TouchBlocker);
   offer.run(bobForever());
 }

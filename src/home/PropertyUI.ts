@@ -66,8 +66,7 @@ export class PropertyUI extends Component {
 
     this.com_arms1 = this.addUpgradeItem(this.node_show_arms1);
     this.com_arms1.init(Enum_PropertyId.ArmsMain);
-    // the `init` of this row needs the weapon tree, so it is called later, by `changeArmsSubEnd`
-    this.com_arms2 = this.addUpgradeItem(this.node_show_arms2);
+    this.com_arms2 = this.addUpgradeItem(this.node_show_arms2); // initialised below, by `changeArmsSubEnd`
     this.goldRows = [this.addUpgradeItem(this.node_show_gold_kill), this.addUpgradeItem(this.node_show_gold_offline)];
     this.goldRows[0]!.init(Enum_PropertyId.GoldKill);
     this.goldRows[1]!.init(Enum_PropertyId.GoldOffline);
@@ -80,8 +79,7 @@ export class PropertyUI extends Component {
     this.com_armsubui.panel = this;
     this.com_armsubui.init();
 
-    const fromInit = true; // so that no video for a trial starts
-    this.changeArmsSubEnd(fromInit);
+    this.changeArmsSubEnd({ fromInit: true });
   }
 
   private addUpgradeItem(holder: Node): ItemProperty {
@@ -91,7 +89,7 @@ export class PropertyUI extends Component {
   }
 
   /** If `animate` is false, the page is updated without playing its opening. */
-  show(page: Enum_PropertySys, animate = true): void {
+  show(page: Enum_PropertySys, { animate = true } = {}): void {
     const { home, com_armsubui } = this;
     this.stopLongLvUp();
 
@@ -161,7 +159,7 @@ export class PropertyUI extends Component {
     this.node_arm1_arrowdown.x += dx;
   }
 
-  /** `weapon` is the second weapon whose level was just bought, or 0. */
+  /** Shows in the weapon tree that a level of a second weapon was bought. */
   refresh_sublv(weapon: number): void {
     this.com_armsubui.refresh_fun_lv(weapon);
   }
@@ -183,7 +181,7 @@ export class PropertyUI extends Component {
   }
 
   /** Shows the selected weapon's upgrade. Unless `fromInit`, requests the video if the weapon is offered as a trial. */
-  private changeArmsSubEnd(fromInit = false): void {
+  private changeArmsSubEnd({ fromInit = false } = {}): void {
     this.com_arms2.init(Enum_PropertyId.ArmsSub, this.selectsub_fun);
     const offeredWeapon = GValue.ArmsSub_TryWill;
     if (!fromInit && offeredWeapon > 0 && offeredWeapon === this.selectsub_fun) this.tryArmsSub();
@@ -211,8 +209,6 @@ export class PropertyUI extends Component {
       if (this.com_arms2.isValid) this.com_arms2.refresh();
     };
 
-    const onShared = grantTrial;
-    const onWatched = grantTrial;
-    ADShareMgr.adShare(Enum_AdShareType.Ad, AS_TrySub, onShared, onWatched);
+    ADShareMgr.adShare(Enum_AdShareType.Ad, AS_TrySub, grantTrial, grantTrial);
   }
 }

@@ -30,10 +30,9 @@ export class StageUI extends Component {
   readonly icon_mainmap = stageUI.add(this.node_mainmap, 'sui_icon_map', { y: 63 });
 
   override onLoad(): void {
-    const isAfterWin = false;
-    const openMap = () => GFunc.popup_mainmap(isAfterWin);
-    const pressAnimation = true;
-    for (const button of [this.btn_mainmap, this.icon_mainmap]) GFunc.set_click(button, openMap, this, pressAnimation);
+    const openMap = () => GFunc.popup_mainmap();
+    for (const button of [this.btn_mainmap, this.icon_mainmap])
+      GFunc.set_click(button, openMap, this, { pressAnimation: true });
     GFunc.adjustScreen(this.node);
     // the bar reaches from edge to edge, however wide the view is
     this.bar.width = Math.max(this.bar.width, GValue.Size_View.width / this.node.scaleX);

@@ -29,9 +29,8 @@ export function setBtnLoginReward(home: HomeUI): void {
 
   preloadPopups(home, 'PanelLoginReward');
   const skeleton = addNode(button, 'skel').getOrAdd(Skeleton);
-  const loop = true;
   KVTools.loadSkel('images/loginReward/skel_btn_checkin', skeleton, () => {
-    if (skeleton.isValid) skeleton.play('play', loop);
+    if (skeleton.isValid) skeleton.loop('play');
   });
 }
 
@@ -87,6 +86,6 @@ export function onBtnCheat(home: HomeUI): void {
     if (!home.isValid) return;
     const node = prefab.instantiate();
     GFunc.adjustScreen(node);
-    home.node.add(node, 111);
+    home.node.add(node, { z: 111 });
   });
 }

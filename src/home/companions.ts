@@ -17,8 +17,7 @@ export function createCompanion(parent: Node, kind: Companion): Node {
 
   addImage(node, `friend${kind}_role_s`, { name: 'shadow', x: 15, y: -15 });
   addImage(node, 'ft1', { name: 'tail', anchorY: 1, opacity: 0 });
-  const loop = true;
-  GFunc.create_skel(addNode(node, 'head'), `skel_friend${kind}_icon`, 'fly', loop);
+  GFunc.create_skel(addNode(node, 'head'), `skel_friend${kind}_icon`, 'fly', { loop: true });
 
   showOrHideCompanion(node, kind);
   return node;

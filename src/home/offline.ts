@@ -138,17 +138,13 @@ function popupPanelOffline(gold: number, factor: 2 | 3, method: Enum_AdShareType
 /** Pays the amount and empties the offline gold, but doesn't save the record: the next save will include both. */
 export function getOfflineGoldValue(home: HomeUI, amount: number): void {
   const now = GFunc.getCurTime();
-  const lastAdded = now;
-  const lastCollected = now;
   TData.setGold(TData.getGold() + amount);
   TData.setOfflineGold(0);
-  TData.setTimeOfflineGold(lastAdded);
-  const fullCountdown = GValue.OfflineGoldOnceRecoverTime;
-  GValue.OfflineGoldTime = fullCountdown;
+  TData.setTimeOfflineGold(now);
+  GValue.OfflineGoldTime = GValue.OfflineGoldOnceRecoverTime;
 
   refreshOffline(home);
   playGoldEffect(home, amount);
-  const animate = false;
-  home.com_property.show(home.cur_sysBtn, animate);
-  TData.setTimeOfflineGoldGet(lastCollected);
+  home.com_property.show(home.cur_sysBtn, { animate: false });
+  TData.setTimeOfflineGoldGet(now);
 }

@@ -154,7 +154,9 @@ export class Launcher extends Component {
     );
   }
   private startOfflineGoldIfNew(): void {
-    if (TData.isNewPlayer) TData.setTimeOfflineGoldGet(GFunc.getCurTime(), true);
+    if (!TData.isNewPlayer) return;
+    TData.setTimeOfflineGoldGet(GFunc.getCurTime());
+    TData.saveLastData();
   }
 
   private loginAndLoad(onLoginFinished: () => void): void {
@@ -256,8 +258,8 @@ export class Launcher extends Component {
     if (TData.isNewPlayer) {
       const fullStamina = GConfig.getIntegerParameter(Enum_Gb.PowerMax);
       const extraStamina = GConfig.getIntegerParameter(Enum_Gb.newPowerAdd) || 0;
-      const save = true;
-      TData.setPower(fullStamina + extraStamina, save);
+      TData.setPower(fullStamina + extraStamina);
+      TData.saveLastData();
     }
     // adds second weapons that the player should own by now
     TData.dwAdjustStage();

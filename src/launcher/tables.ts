@@ -71,7 +71,7 @@ export function loadTable(table: Table, isWanted: () => boolean, done: () => voi
   const isEmbedded = GConfig.isWx && embedded !== undefined;
   if (!isEmbedded) {
     // Retries need no pause here: the loader itself limits how often it tries.
-    loadJson(path, GConfig.ConfigEnCode, read, (error) => finish(error?.message));
+    loadJson(path, { enciphered: GConfig.ConfigEnCode }, read, (error) => finish(error?.message));
     return;
   }
 

@@ -61,7 +61,7 @@ export abstract class Dialog extends PanelBase {
   }
 
   onBtnCancelClicked(): void {
-    this.handlePress(this._cancelCall, false);
+    this.handlePress(this._cancelCall);
   }
   onBtnSureClicked(): void {
     this.handlePress(this._sureCall, this.staysOpenAfterSure());
@@ -70,7 +70,7 @@ export abstract class Dialog extends PanelBase {
     return false;
   }
 
-  private handlePress(callback: Callback, staysOpen: boolean): void {
+  private handlePress(callback: Callback, staysOpen = false): void {
     if (!this.btnClickAble()) return;
     callback?.();
     if (!staysOpen) this.onExit();

@@ -40,7 +40,7 @@ export abstract class GiftCard extends PanelBase {
   protected abstract readonly endsWithAd: boolean;
 
   override onLoad(): void {
-    GFunc.set_click(this.btn_close, () => this.close(this.endsWithAd), this);
+    GFunc.set_click(this.btn_close, () => this.close({ interstitial: this.endsWithAd }), this);
   }
 
   protected showOffer(count: number, method: Enum_AdShareType): void {

@@ -98,7 +98,7 @@ export class LoginDay extends Component {
     GFunc.load_skel(path, (data) => {
       if (!skeleton.isValid) return;
       skeleton.data = data;
-      skeleton.play(animation, true);
+      skeleton.loop(animation);
     });
   }
   /** With a `size`, the image is stretched to it, except its corners. */

@@ -66,7 +66,7 @@ export class PanelBase extends Component {
   }
 
   /** Closes the popup and calls the close callback. `interstitial`: also asks for an ad. Further calls do nothing. */
-  close(interstitial = false): void {
+  close({ interstitial = false } = {}): void {
     if (this.isClosing || this.wasRemoved) return;
     this.isClosing = true;
     if (interstitial) shellAds()?.showInterstitial();
@@ -112,7 +112,7 @@ function playClosing(popup: Node, body: Node): void {
   if (!parent) return;
 
   const remains = Object.assign(new Node('closed'), { x, y, scaleX, scaleY, opacity });
-  parent.add(remains, popup.z, parent.children.indexOf(popup));
+  parent.add(remains, { z: popup.z, index: parent.children.indexOf(popup) });
   for (const child of [...popup.children]) remains.add(child);
 
   body.stop();

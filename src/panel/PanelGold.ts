@@ -21,7 +21,7 @@ export class PanelGold extends GiftCard {
     GValue.HomeUI?.playGoldEffect(this.count);
     // the counter shows the new amount at once, not only when the flying coins arrive
     GValue.HomeUI?.refreshGold();
-    GValue.HomeUI?.refresh_sys_lvuptip(true);
+    GValue.HomeUI?.refresh_sys_lvuptip();
     TData.setHasGiftGold(false);
     GValue.HomeUI?.refresh_gift_gold();
     this.successCall?.();

@@ -11,6 +11,6 @@ export class PanelLoading extends PanelBase {
   readonly skeleton = addNode(this.node, 'skel').getOrAdd(Skeleton);
 
   override onLoad(): void {
-    GFunc.create_skel(this.skeleton.node, 'skel_loading2', 'play', true);
+    GFunc.create_skel(this.skeleton.node, 'skel_loading2', 'play', { loop: true });
   }
 }

@@ -47,7 +47,7 @@ export class PanelOffline extends PanelBase {
 
   override onLoad(): void {
     GFunc.adjustScreen(this.node);
-    GFunc.set_click(this.btn_close, () => this.close(true), this);
+    GFunc.set_click(this.btn_close, () => this.close({ interstitial: true }), this);
     this.btn_normal.active = false;
   }
 

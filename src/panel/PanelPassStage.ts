@@ -38,6 +38,6 @@ export class PanelPassStage extends PanelBase {
   }
 
   onBtnCloseClick(): void {
-    this.close(true);
+    this.close({ interstitial: true });
   }
 }

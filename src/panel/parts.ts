@@ -66,8 +66,7 @@ export function addGoldenDigits(holder: Node): PfNum {
 }
 
 export function giveStamina(amount: number): void {
-  const isSpent = false;
-  GValue.HomeUI?.reducePowerAction(amount, isSpent);
+  GValue.HomeUI?.reducePowerAction(amount, { minus: false });
   TData.setPower(TData.getPower() + amount);
   GValue.HomeUI?.refreshPower();
 }

@@ -171,7 +171,7 @@ export const GSDK = {
   setAuthorizeBtnShow(_on: boolean): void {},
 
   /** If the setting `shake` is on, the phone vibrates for a short time, but with `long` not at all. */
-  virbrate(long: boolean): void {
+  virbrate(long = false): void {
     KVTools.log('振动');
     if (TData.SettingData.shake === 1) engine.app.vibrate(long ? 0 : 20);
   },

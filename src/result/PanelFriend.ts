@@ -158,8 +158,7 @@ export class PanelFriend extends PanelBase {
       this.node_buff.active = false; // the merged ally gives no bonus
       for (const flow of mergeArrows) this.addArrow(flow);
       const mergedAlly = GConfig.getFriend4Data(ONLY_ALLY_ROW)!;
-      const pulse = false;
-      this.node_friend4.add(GFunc.createFriend4Show(mergedAlly, pulse));
+      this.node_friend4.add(GFunc.createFriend4Show(mergedAlly, { pulse: false }));
     } else {
       this.showBonuses();
       this.showOfferedAlly();
@@ -229,8 +228,7 @@ export class PanelFriend extends PanelBase {
       this.node_player.add(setLook(hero, { scale: 0.8, opacity: FAINT_OPACITY }));
     }
 
-    const pulse = true;
-    this.node_friend.add(GFunc.createFriendShow(this.data, pulse));
+    this.node_friend.add(GFunc.createFriendShow(this.data, { pulse: true }));
 
     const showOwnership = (slot: Slot, isOwned: boolean) => {
       setLook(slot.label.node, { active: true, color: isOwned ? GREEN : ORANGE });

@@ -2,7 +2,7 @@
 import { guideImages, hudImages } from '../battle/hud/pictures';
 import { KVTools } from '../common/KVTools';
 import { addNode } from '../common/widgets/parts';
-import { act, Component, Skeleton } from '../engine';
+import { act, Component, Skeleton, TouchBlocker } from '../engine';
 import { GFunc } from '../services/GFunc';
 
 export class PanelLevelGuide extends Component {
@@ -23,7 +23,7 @@ export class PanelLevelGuide extends Component {
 
   override onLoad(): void {
     GFunc.adjustScreen(this.node);
-    GFunc.set_click(this.node_gray, null, this);
+    this.node_gray.getOrAdd(TouchBlocker);
     GFunc.set_click(this.node_close, this.close, this);
   }
 
@@ -36,9 +36,9 @@ export class PanelLevelGuide extends Component {
   play_action(): void {
     const skeleton = this.skel_levelguide;
     skeleton.onComplete(this.showCloseButton, this);
-    skeleton.play('play', true);
+    skeleton.loop('play');
     KVTools.loadSkel('skel/skel_levelguide/skel_levelguide', skeleton, () => {
-      if (skeleton.isValid) skeleton.play('play', true);
+      if (skeleton.isValid) skeleton.loop('play');
     });
   }
   private showCloseButton(): void {

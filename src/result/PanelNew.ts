@@ -87,6 +87,6 @@ export class PanelNew extends PanelBase {
 
   onBtnCloseClicked(): void {
     this.shieldNode.active = true;
-    this.close(true);
+    this.close({ interstitial: true });
   }
 }

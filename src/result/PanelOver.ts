@@ -174,7 +174,7 @@ export class PanelOver extends PanelBase {
 
     this.rewardBgNode.height = GIFT_BOX.height;
     Object.assign(this.node_gift, { y: GIFT_BOX.fromBottom - GIFT_BOX.height, opacity: 0 });
-    this.rewardBgNode.add(this.node_gift, 999);
+    this.rewardBgNode.add(this.node_gift, { z: 999 });
   }
   showGift(): void {
     if (this.node_gift) this.node_gift.opacity = 255;

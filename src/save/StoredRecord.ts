@@ -170,7 +170,7 @@ export class StoredRecord {
   }
 
   /** Refuses NaN and infinite numbers: they would be stored as null, and the old value would be lost. */
-  protected setNumber(field: NumberField, value: number, save: boolean): boolean {
+  protected setNumber(field: NumberField, value: number, { save = false } = {}): boolean {
     if (!Number.isFinite(value)) {
       KVTools.error('refused for the saved record:', field, value);
       return false;

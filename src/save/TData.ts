@@ -57,7 +57,7 @@ class GameData extends StoredRecord {
     return this.LastData.gold;
   }
   setGold(value: number, save = false, redraw = false) {
-    if (!this.setNumber('gold', Math.max(0, value), save)) return;
+    if (!this.setNumber('gold', Math.max(0, value), { save })) return;
     GValue.HomeUI?.refresh_gift_gold();
     if (redraw) GValue.HomeUI?.refreshGold();
   }
@@ -65,14 +65,14 @@ class GameData extends StoredRecord {
     return this.LastData.diamond;
   }
   setDiamond(value: number, save = false) {
-    this.setNumber('diamond', Math.max(0, value), save);
+    this.setNumber('diamond', Math.max(0, value), { save });
   }
   getPower() {
     return this.LastData.power;
   }
   /** Gifts may raise stamina above its maximum, so the value is not limited. */
   setPower(value: number, save = false, redraw = false) {
-    if (!this.setNumber('power', value, save)) return;
+    if (!this.setNumber('power', value, { save })) return;
     GValue.HomeUI?.refresh_gift_power();
     if (redraw) GValue.HomeUI?.refreshPower();
   }
@@ -100,25 +100,25 @@ class GameData extends StoredRecord {
     return this.LastData.time_power;
   }
   setTimePower(seconds: number, save = false) {
-    this.setNumber('time_power', seconds, save);
+    this.setNumber('time_power', seconds, { save });
   }
   getOfflineGold() {
     return this.LastData.offlineGold;
   }
   setOfflineGold(value: number, save = false) {
-    this.setNumber('offlineGold', value, save);
+    this.setNumber('offlineGold', value, { save });
   }
   getTimeOfflineGold() {
     return this.LastData.time_offlineGold;
   }
   setTimeOfflineGold(seconds: number, save = false) {
-    this.setNumber('time_offlineGold', seconds, save);
+    this.setNumber('time_offlineGold', seconds, { save });
   }
   getTimeOfflineGoldGet() {
     return this.LastData.time_offlineGoldGet;
   }
   setTimeOfflineGoldGet(seconds: number, save = false) {
-    this.setNumber('time_offlineGoldGet', seconds, save);
+    this.setNumber('time_offlineGoldGet', seconds, { save });
   }
 
   // --- Stages and the first revive
@@ -142,20 +142,20 @@ class GameData extends StoredRecord {
     return this.LastData.passStage;
   }
   setMaxPassStage(level: number) {
-    this.setNumber('passStage', level, false);
+    this.setNumber('passStage', level);
   }
   getTenTimesStage() {
     return this.LastData.tenTimes;
   }
   setTenTimesStage(level: number) {
-    this.setNumber('tenTimes', level, true);
+    this.setNumber('tenTimes', level, { save: true });
   }
   /** Whether the next revive is the player's first one, which is free. */
   isFirstRevive() {
     return this.LastData.firstRevive === 0;
   }
   setFirstRevive() {
-    this.setNumber('firstRevive', 1, true);
+    this.setNumber('firstRevive', 1, { save: true });
   }
 
   // --- Upgrades
@@ -205,7 +205,7 @@ class GameData extends StoredRecord {
   }
   /** Equips a second weapon. It is then no longer marked as new. */
   setCurSubFun(weapon: number, save = true) {
-    if (!this.setNumber('cur_sub', weapon, false)) return;
+    if (!this.setNumber('cur_sub', weapon)) return;
     KVTools.arrRemove(this.LastData.list_newsub, weapon);
     if (save) this.saveLastData();
   }
@@ -251,7 +251,7 @@ class GameData extends StoredRecord {
   addEdgeKnife() {
     if (this.hasEdgeKnife()) return;
     this.LastData.edgeKnifeStage = this.LastData.stage;
-    this.setNumber('edgeKnife', 1, true);
+    this.setNumber('edgeKnife', 1, { save: true });
   }
   hasSideKnife() {
     return this.LastData.sideKnife === 1;
@@ -262,31 +262,31 @@ class GameData extends StoredRecord {
   addSideKnife() {
     if (this.hasSideKnife()) return;
     this.LastData.sideKnifeStage = this.LastData.stage;
-    this.setNumber('sideKnife', 1, true);
+    this.setNumber('sideKnife', 1, { save: true });
   }
   getHasFriend() {
     return this.LastData.friend === 1;
   }
   addFriend() {
-    if (!this.getHasFriend()) this.setNumber('friend', 1, true);
+    if (!this.getHasFriend()) this.setNumber('friend', 1, { save: true });
   }
   getHasFriend3() {
     return this.LastData.friend3 === 1;
   }
   addFriend3() {
-    if (!this.getHasFriend3()) this.setNumber('friend3', 1, true);
+    if (!this.getHasFriend3()) this.setNumber('friend3', 1, { save: true });
   }
   getFriendHelpCount() {
     return this.LastData.friendHelpCount;
   }
   changeFriendHelpCount(delta: number) {
-    this.setNumber('friendHelpCount', this.LastData.friendHelpCount + delta, true);
+    this.setNumber('friendHelpCount', this.LastData.friendHelpCount + delta, { save: true });
   }
   getFriendMergeCount() {
     return this.LastData.friendMergeCount;
   }
   changeFriendMergeCount(delta: number) {
-    this.setNumber('friendMergeCount', this.LastData.friendMergeCount + delta, true);
+    this.setNumber('friendMergeCount', this.LastData.friendMergeCount + delta, { save: true });
   }
 
   // --- Gifts, today's counts, videos and shares
@@ -295,49 +295,49 @@ class GameData extends StoredRecord {
     return this.LastData.hasGiftGold !== 0;
   }
   setHasGiftGold(granted: boolean, save = false) {
-    this.setNumber('hasGiftGold', granted ? 1 : 0, save);
+    this.setNumber('hasGiftGold', granted ? 1 : 0, { save });
   }
   getHasGiftPower() {
     return this.LastData.hasGiftPower !== 0;
   }
   setHasGiftPower(granted: boolean, save = false) {
-    this.setNumber('hasGiftPower', granted ? 1 : 0, save);
+    this.setNumber('hasGiftPower', granted ? 1 : 0, { save });
   }
   getTodayGiftGoldCount() {
     return this.LastData.todayGiftGoldCount;
   }
   setTodayGiftGoldCount(count: number, save = false) {
-    this.setNumber('todayGiftGoldCount', count, save);
+    this.setNumber('todayGiftGoldCount', count, { save });
   }
   getTodayGiftPowerCount() {
     return this.LastData.todayGiftPowerCount;
   }
   setTodayGiftPowerCount(count: number, save = false) {
-    this.setNumber('todayGiftPowerCount', count, save);
+    this.setNumber('todayGiftPowerCount', count, { save });
   }
   getTodayArmsSubTryCount() {
     return this.LastData.todayArmsSubTryCount;
   }
   setTodayArmsSubTryCount(count: number, save = false) {
-    this.setNumber('todayArmsSubTryCount', count, save);
+    this.setNumber('todayArmsSubTryCount', count, { save });
   }
   getTodayFriendCount() {
     return this.LastData.todayFriendCount;
   }
   setTodayFriendCount(count: number, save = false) {
-    this.setNumber('todayFriendCount', count, save);
+    this.setNumber('todayFriendCount', count, { save });
   }
   getTodayFailShareCount() {
     return this.LastData.todayFailShareCount;
   }
   setTodayFailShareCount(count: number) {
-    this.setNumber('todayFailShareCount', count, true);
+    this.setNumber('todayFailShareCount', count, { save: true });
   }
   getIsRankClicked() {
     return this.LastData.isRankClicked === 1;
   }
   setIsRankClicked(clicked: boolean) {
-    this.setNumber('isRankClicked', clicked ? 1 : 0, true);
+    this.setNumber('isRankClicked', clicked ? 1 : 0, { save: true });
   }
   getTodayYearGiftAble() {
     return !this.LastData.yearGift[today()];
@@ -362,26 +362,26 @@ class GameData extends StoredRecord {
     return this.LastData.shareTotalCount;
   }
   set shareTotalCount(value: number) {
-    this.setNumber('shareTotalCount', value, false);
+    this.setNumber('shareTotalCount', value);
   }
   get adCountTime() {
     return this.LastData.adCountTime;
   }
   set adCountTime(value: number) {
-    this.setNumber('adCountTime', value, false);
+    this.setNumber('adCountTime', value);
   }
   get shareCountTime() {
     return this.LastData.shareCountTime;
   }
   set shareCountTime(value: number) {
-    this.setNumber('shareCountTime', value, false);
+    this.setNumber('shareCountTime', value);
   }
   get friendAdSkipTime() {
     return this.LastData.friendAdSkipTime;
   }
   set friendAdSkipTime(value: number) {
     KVTools.log(`friendAdSkipTime:${value}`);
-    this.setNumber('friendAdSkipTime', value, true);
+    this.setNumber('friendAdSkipTime', value, { save: true });
   }
 
   // --- Start of a new day
@@ -460,19 +460,19 @@ class GameData extends StoredRecord {
     return this.LastData.loginRewardDay;
   }
   setLoginRewardDay(day: number) {
-    this.setNumber('loginRewardDay', day, false);
+    this.setNumber('loginRewardDay', day);
   }
   getLoginRewardWeek() {
     return this.LastData.loginRewardWeek;
   }
   setLoginRewardWeek(week: number) {
-    this.setNumber('loginRewardWeek', week, false);
+    this.setNumber('loginRewardWeek', week);
   }
   getIsLoginRewardCollected() {
     return this.LastData.isLoginRewardCollected;
   }
   setIsLoginRewardCollected(collected: number) {
-    this.setNumber('isLoginRewardCollected', collected, false);
+    this.setNumber('isLoginRewardCollected', collected);
   }
 
   // --- Tutorial
@@ -488,7 +488,7 @@ class GameData extends StoredRecord {
     return this.LastData.guideStep;
   }
   setGuideStep(step: number) {
-    this.setNumber('guideStep', step, true);
+    this.setNumber('guideStep', step, { save: true });
   }
 
   // --- Account and platform
@@ -513,19 +513,19 @@ class GameData extends StoredRecord {
     this.saveLastData();
   }
   setPrivacy(accepted: boolean) {
-    this.setNumber('privacy', accepted ? 1 : 0, true);
+    this.setNumber('privacy', accepted ? 1 : 0, { save: true });
   }
   get_addProgram_hasGet() {
     return this.LastData.addProgram_hasGet;
   }
   set_addProgram_hasGet(value: number) {
-    this.setNumber('addProgram_hasGet', value, true);
+    this.setNumber('addProgram_hasGet', value, { save: true });
   }
   get_addProgram_enter() {
     return this.LastData.addProgram_enter === 1;
   }
   set_addProgram_enter(value: number) {
-    this.setNumber('addProgram_enter', value, false);
+    this.setNumber('addProgram_enter', value);
   }
 }
 

@@ -111,13 +111,13 @@ class CommonAudio {
     if (!this._isMusicOn) return;
     this.whenClipLoaded(path, (clip) => {
       // While the clip was loading, other music may have been requested, or music switched off.
-      if (this._isMusicOn && this.curBgm === path) engine.audio.playMusic(clip, true);
+      if (this._isMusicOn && this.curBgm === path) engine.audio.playMusic(clip);
     });
   }
 
   playSound(path: string, loop = false) {
     if (!this._isSoundOn || this.awaitedEffects.has(path)) return;
-    const play = (clip: Sound) => this.effectIds.set(path, engine.audio.playEffect(clip, loop));
+    const play = (clip: Sound) => this.effectIds.set(path, engine.audio.playEffect(clip, { loop }));
 
     const clip = this.clips.get(path);
     if (clip) {
@@ -132,12 +132,15 @@ class CommonAudio {
       if (isStillWanted && loaded && this._isSoundOn) play(loaded);
     });
   }
+  loopSound(path: string) {
+    this.playSound(path, true);
+  }
   isPlaying(path: string): boolean {
     const id = this.effectIds.get(path);
     return id !== undefined && engine.audio.isEffectPlaying(id);
   }
   playSoundWithClip(clip: Sound, loop = false): number {
-    return this._isSoundOn ? engine.audio.playEffect(clip, loop) : -1;
+    return this._isSoundOn ? engine.audio.playEffect(clip, { loop }) : -1;
   }
 
   stopSoundByName(path: string) {
@@ -161,7 +164,7 @@ class CommonAudio {
     this.whenClipLoaded(Enum_Audio.hurt, (clip) => {
       if (this.hurtSounds >= MAX_HURT_SOUNDS) return;
       this.hurtSounds++;
-      engine.audio.onFinished(engine.audio.playEffect(clip, false), () => this.hurtSounds--);
+      engine.audio.onFinished(engine.audio.playEffect(clip), () => this.hurtSounds--);
     });
   }
 

@@ -45,7 +45,7 @@ test('in a number, only the first glyph has its full outline on the left', () =>
   const cell = { frame, kept, sourceSize: { w: 20, h: 30 }, spriteSourceSize: { x: -3, y: 0 }, joint: 2 };
   const sheet = { frames: { n_1_7: cell }, meta: { image: 'a.webp' } };
   const num = new Node().getOrAdd(PfNum);
-  num.setParam(Enum_Num.Blood, { x: 0, y: 0 }, 0, new Atlas(sheet, { rest: new Pixels('a', 26, 30, null) }));
+  num.setParam(Enum_Num.Blood, { x: 0, y: 0 }, 0, new Atlas(sheet, { rest: new Pixels('a', 26, 30) }));
   num.setString('77');
   const [first, second] = row(num).children.map((glyph) => glyph.get(Sprite)!.frame);
   // the second image lacks 2 units at its left, but the rest is at the same position, and both need the same space

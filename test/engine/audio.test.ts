@@ -35,7 +35,7 @@ it('sounds have their lengths without any sound output', () => {
 it('the end of a sound effect is reported once, whether it is over or was stopped', () => {
   const ends: string[] = [];
   const play = (name: string, loop = false) => {
-    const id = engine.audio.playEffect(sounds[name]!, loop);
+    const id = engine.audio.playEffect(sounds[name]!, { loop });
     engine.audio.onFinished(id, () => ends.push(`${name} ${id}`));
     return id;
   };
@@ -61,19 +61,19 @@ it('the end of a sound effect is reported once, whether it is over or was stoppe
 it('music continues when the scene changes, but looping effects end', () => {
   defineScene('next', [], () => new Node('next'));
   let ended = 0;
-  engine.audio.playMusic(sounds.tune!, true);
-  engine.audio.onFinished(engine.audio.playEffect(sounds.saw!, true), () => ended++);
+  engine.audio.playMusic(sounds.tune!);
+  engine.audio.onFinished(engine.audio.playEffect(sounds.saw!, { loop: true }), () => ended++);
   engine.scenes.load('next');
   stepTicks(engine, 2);
   expect([ended, engine.audio.isMusicPlaying]).toEqual([1, true]);
-  engine.audio.playMusic(sounds.hit!, false);
+  engine.audio.playMusic(sounds.hit!, { loop: false });
   stepTicks(engine, 31);
   expect(engine.audio.isMusicPlaying).toBe(false);
 });
 
 it('the time of a sound stands still while the page is hidden', () => {
   let ended = 0;
-  engine.audio.onFinished(engine.audio.playEffect(sounds.hit!, false), () => ended++);
+  engine.audio.onFinished(engine.audio.playEffect(sounds.hit!), () => ended++);
   stepTicks(engine, 20);
   engine.app.setHidden(true);
   stepTicks(engine, 600);

@@ -20,25 +20,25 @@ function manualNetwork() {
     },
   };
 }
-const lateImage = (atlas: string, part: AtlasPart = 'rest', isFirstOfAtlas = false) => {
+const lateImage = (atlas: string, part: AtlasPart = 'rest', { isFirstOfAtlas = false } = {}) => {
   const file = part === 'rest' ? atlas : `${atlas}.${part}`;
-  return { atlas, part, isFirstOfAtlas, pixels: new Pixels(`resources/${file}.webp`, 9, 9, null) };
+  return { atlas, part, isFirstOfAtlas, pixels: new Pixels(`resources/${file}.webp`, 9, 9) };
 };
 
 test('images and sounds for later wait for the home screen; then those that are requested again come first', async () => {
   const network = manualNetwork();
   const files = pageFiles();
   const come = vi.fn();
-  const downloadLater = (atlas: string, isFirstOfAtlas: boolean) =>
-    files.downloadLater!(lateImage(atlas, 'rest', isFirstOfAtlas), () => come(atlas));
+  const downloadLater = (atlas: string, options?: { isFirstOfAtlas: boolean }) =>
+    files.downloadLater!(lateImage(atlas, 'rest', options), () => come(atlas));
 
   files.setNeededImages!('first', ['enemy', 'map']);
-  for (const clip of ['a', 'b', 'c']) files.read(`resources/${clip}.mp3`, () => {}, true);
+  for (const clip of ['a', 'b', 'c']) files.read(`resources/${clip}.mp3`, () => {}, { isLate: true });
   expect([
-    downloadLater('map', true),
-    downloadLater('enemy', true),
-    downloadLater('hero', false),
-    downloadLater('shop', true),
+    downloadLater('map', { isFirstOfAtlas: true }),
+    downloadLater('enemy', { isFirstOfAtlas: true }),
+    downloadLater('hero'),
+    downloadLater('shop', { isFirstOfAtlas: true }),
   ]).toEqual([true, true, true, false]);
   files.prioritize!('a');
   expect(network.requested()).toEqual([]);
@@ -70,13 +70,13 @@ test('a new player gets the "second" images before everything else, and an atlas
   const files = pageFiles();
   files.setNeededImages!('first', ['enemy', 'over']);
   for (const image of [
-    lateImage('over', 'rest', true),
-    lateImage('enemy', 'second', true),
+    lateImage('over', 'rest', { isFirstOfAtlas: true }),
+    lateImage('enemy', 'second', { isFirstOfAtlas: true }),
     lateImage('enemy'),
     lateImage('hero'),
   ])
     files.downloadLater!(image, () => {});
-  files.read('resources/song.mp3', () => {}, true);
+  files.read('resources/song.mp3', () => {}, { isLate: true });
 
   files.setNeededImages!('second', []);
   const there = vi.fn();
@@ -119,7 +119,7 @@ test.each<[string, number, (signal: AbortSignal) => Promise<Response>]>([
   vi.stubGlobal('fetch', fetch);
   const files = pageFiles();
   const [come, waits] = [vi.fn(), vi.fn()];
-  const map = lateImage('map', 'rest', true);
+  const map = lateImage('map', 'rest', { isFirstOfAtlas: true });
   files.setNeededImages!('first', ['map']);
   files.downloadLater!(map, come);
   files.setNeededImages!('rest', []);
@@ -186,7 +186,7 @@ test('what the first stage waits for arrives after a network failure, while ever
   await vi.advanceTimersByTimeAsync(4000);
   isBroken = false;
   // stands for a sound that could not be loaded before and is requested again
-  files.read('resources/hurt.mp3', (error) => there(error ?? 'hurt'), true);
+  files.read('resources/hurt.mp3', (error) => there(error ?? 'hurt'), { isLate: true });
   await vi.advanceTimersByTimeAsync(4000);
   vi.useRealTimers();
   expect(there.mock.calls.flat().sort()).toEqual(['enemy', 'hurt']);

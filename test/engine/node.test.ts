@@ -58,9 +58,9 @@ test('children are ordered by z, then by when they were added, or by the given i
     ['c', 0],
     ['d', -1],
   ] as const)
-    parent.add(new Node(name), z);
+    parent.add(new Node(name), { z });
   expect(names()).toBe('dacb');
-  parent.add(new Node('e'), 0, 1);
+  parent.add(new Node('e'), { z: 0, index: 1 });
   expect(names()).toBe('deacb');
   parent.child('b')!.z = 0;
   expect(names()).toBe('deacb');

@@ -109,7 +109,7 @@ describe('a skeleton animation', () => {
     expect(step(59)).toEqual([]);
     expect(step(1)).toEqual(['x ends']);
     expect(step(200)).toEqual([]);
-    skeleton.play('x', true);
+    skeleton.loop('x');
     expect(step(180)).toEqual(['x ends', 'x ends', 'x ends']);
     skeleton.data = data;
     const warned = vi.spyOn(console, 'warn').mockImplementation(() => {});
@@ -129,7 +129,7 @@ describe('a skeleton animation', () => {
 
   it('reports each event and its end once per loop', () => {
     skeleton.data = data;
-    skeleton.play('loop', true);
+    skeleton.loop('loop');
     expect(step(180)).toEqual(Array(3).fill(['loop: half', 'loop ends']).flat());
     skeleton.play('hit');
     expect(step(90)).toEqual(['hit: start', 'hit: hurt', 'hit: last', 'hit ends']);
@@ -143,7 +143,7 @@ describe('a skeleton animation', () => {
     skeleton.onEvent((event) => event === 'hurt' && skeleton.play('still'), skeleton);
     skeleton.play('hit');
     expect(step(60)).toEqual(['hit: start', 'hit: hurt', 'still ends']);
-    skeleton.play('still', true);
+    skeleton.loop('still');
     skeleton.queue('loop');
     expect(step(180)).toEqual(['still ends', 'loop: half', 'loop ends']);
     skeleton.play('still');
@@ -156,7 +156,7 @@ describe('a skeleton animation', () => {
     skeleton.data = data;
     const seen: number[] = [];
     skeleton.onComplete(() => seen.push(skeleton.bonePosition('foot')!.x), skeleton);
-    skeleton.play('hit', true);
+    skeleton.loop('hit');
     step(33);
     expect(seen).toEqual([5]);
     expect(skeleton.bonePosition('foot')!.x).toBeCloseTo(0.5);

@@ -229,7 +229,7 @@ test('two runs with the same random seed give the same node tree', () => {
         this.every(0.1, () => this.node.run(act.moveBy(0.5, engine.random() * 100 - 50, engine.random() * 100 - 50)));
         this.every(1, () => {
           const child = new Node(`born ${Math.floor(engine.random() * 1000)}`);
-          this.node.add(child, Math.floor(engine.random() * 3));
+          this.node.add(child, { z: Math.floor(engine.random() * 3) });
           if (engine.random() < 0.5) this.node.children[0]!.destroy();
         });
       }

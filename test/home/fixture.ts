@@ -55,7 +55,7 @@ export interface Home extends Battle {
   openedPopups: OpenedPopup[];
   frames(count: number): void;
   /** Touches the middle of the node. With `held` the finger stays down. */
-  tap(node: Node, held?: boolean): void;
+  tap(node: Node, options?: { held: boolean }): void;
 }
 
 /** The text that a number made of images shows. */
@@ -106,7 +106,7 @@ export function openHome({ record = {}, result = {}, offer = Enum_AdShareType.Ad
     home: GValue.HomeUI!,
     openedPopups,
     frames: (count) => battle.runSeconds(count * 0.0333),
-    tap(node, held = false) {
+    tap(node, { held } = { held: false }) {
       const { x, y, width, height } = node.worldBox();
       engine.touch('start', 1, x + width / 2, y + height / 2);
       if (!held) engine.touch('end', 1, x + width / 2, y + height / 2);

@@ -255,8 +255,7 @@ test('a held button buys levels until the finger lifts or the highest level is r
   const record = { stage: 7, gold: 1e12, propertys: { [ArmsMain]: 100 } };
   const { home, tap, runSeconds, step, engine } = openPage('main', record);
   const row = home.com_property.com_arms1;
-  const held = true;
-  tap(row.btn_lvup, held);
+  tap(row.btn_lvup, { held: true });
   expect(TData.getPropertyLv(ArmsMain)).toBe(101);
   runSeconds(0.9);
   expect(TData.getPropertyLv(ArmsMain)).toBe(101);
@@ -273,7 +272,7 @@ test('a held button buys levels until the finger lifts or the highest level is r
 
   TData.setPropertyLv(ArmsMain, GConfig.MaxMainLevel - 1);
   row.refresh();
-  tap(row.btn_lvup, held);
+  tap(row.btn_lvup, { held: true });
   step(120);
   expect(TData.getPropertyLv(ArmsMain)).toBe(GConfig.MaxMainLevel);
   expect(row.node_btn_max.active).toBe(true);

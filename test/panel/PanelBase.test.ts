@@ -65,11 +65,11 @@ test('a popup closes only once: it shows one ad, calls its close callback, and t
 
   const closed = vi.fn((kind: number) => {
     expect([kind, card.isValid, GValue.PanelCount]).toEqual([4, true, 1]);
-    card.close(true);
+    card.close({ interstitial: true });
   });
   card.setCloseCall(closed);
-  card.close(true);
-  card.close(true);
+  card.close({ interstitial: true });
+  card.close({ interstitial: true });
   card.onExit();
   expect([closed, shell.showInterstitial].map((fn) => vi.mocked(fn as never as () => void).mock.calls.length)).toEqual([
     1, 1,

@@ -123,7 +123,7 @@ test('the settings have one switch for music and sounds and one for vibration, a
   expect(settings).toMatchObject({ music: 0, sound: 0, shake: 0 });
 
   const vibrate = vi.spyOn(engine.app, 'vibrate');
-  GSDK.virbrate(false);
+  GSDK.virbrate();
   expect(vibrate).not.toHaveBeenCalled();
 
   runSeconds(0.3);

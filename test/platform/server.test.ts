@@ -39,7 +39,7 @@ afterEach(() => {
 });
 
 /** Requests the parameters and waits for the result. */
-async function requestParameters(apply = true): Promise<'answered' | 'failed'> {
+async function requestParameters({ apply = true } = {}): Promise<'answered' | 'failed'> {
   let outcome: 'answered' | 'failed' | undefined;
   const end = (how: typeof outcome) => () => {
     expect(outcome).toBeUndefined();
@@ -104,8 +104,7 @@ test('only new parameters update the derived values; a response not applied at o
   expect(derive).not.toHaveBeenCalled();
 
   server.rows = { global: [{ id: '8', ver: '20' }] };
-  const applyAtOnce = false;
-  await requestParameters(applyAtOnce);
+  await requestParameters({ apply: false });
   expect(GConfig.getGbData(Enum_Gb.MaxLevel)).toBe('12');
 
   LMReport.dealParam();

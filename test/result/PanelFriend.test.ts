@@ -83,7 +83,7 @@ test('two owned allies and the offered one merge into the fourth, and merges are
   const both = { friend: 1, friend3: 1, friendHelpCount: 3 };
   expect(waitForPopup<PanelFriend>(openOffer(both).battle, 'PanelFriend').node_role1.active).toBe(true);
   GConfig.addFriend4Data(1, Object.assign(new ConfigFriend4Data(), { id: 1 }));
-  vi.spyOn(GFunc, 'createFriend4Show').mockImplementation(() => GFunc.createFriendShow(row, false));
+  vi.spyOn(GFunc, 'createFriend4Show').mockImplementation(() => GFunc.createFriendShow(row, { pulse: false }));
   const panel = waitForPopup<PanelFriend>(openOffer(both).battle, 'PanelFriend');
   expect([panel.node_role1.active, panel.node_role2.active, panel.sp_icon_ad.active]).toEqual([false, true, false]);
   panel.get_normal();

@@ -13,7 +13,7 @@ let music: string[];
 let isOff: boolean;
 let effects: Map<number, { path: string; loop: boolean; finished?: () => void }>;
 
-function finishLoading(path?: string, fails = false) {
+function finishLoading(path?: string, { fails = false } = {}) {
   const now = waiting.filter(([asked]) => !path || asked === path);
   waiting = waiting.filter((request) => !now.includes(request));
   for (const [asked, done] of now) done(fails ? { message: 'lost' } : null, fails ? null : ({ path: asked } as never));
@@ -36,7 +36,7 @@ beforeEach(() => {
     waiting.push([path, done])) as never);
   const audio: Partial<Engine['audio']> = {
     playMusic: (clip) => void music.push((clip as never as { path: string }).path),
-    playEffect(clip, loop) {
+    playEffect(clip, { loop = false } = {}) {
       effects.set(++next, { path: (clip as never as { path: string }).path, loop });
       return next;
     },
@@ -75,7 +75,7 @@ test.each([
   );
   expect(GAudio.loadOver).toBe(false);
 
-  finishLoading(Enum_Audio.hurt, true);
+  finishLoading(Enum_Audio.hurt, { fails: true });
   expect(GAudio.loadOver).toBe(false);
 
   finishLoading();
@@ -132,7 +132,7 @@ test.each([
 });
 
 test('with sounds off no new effect starts, but a running one can be stopped', () => {
-  GAudio.playSound('saw', true);
+  GAudio.loopSound('saw');
   finishLoading();
   expect([...effects.values()]).toMatchObject([{ path: 'saw', loop: true }]);
 
@@ -144,7 +144,7 @@ test('with sounds off no new effect starts, but a running one can be stopped', (
   expect(effects.size).toBe(0);
 
   GAudio.soundOn = true;
-  GAudio.playSound('laser', true);
+  GAudio.loopSound('laser');
   GAudio.stopSoundByName('laser');
   finishLoading();
   expect(effects.size).toBe(0);
@@ -152,7 +152,7 @@ test('with sounds off no new effect starts, but a running one can be stopped', (
 
 test('an effect requested several times while its clip loads plays once; a clip that failed is requested again', () => {
   for (let i = 0; i < 5; i++) GAudio.playSound('tap');
-  finishLoading(undefined, true);
+  finishLoading('tap', { fails: true });
   for (let i = 0; i < 5; i++) GAudio.playSound('tap');
   expect(waiting).toHaveLength(1);
 

@@ -43,10 +43,10 @@ test('the knives of previews can not hit enemies, and are destroyed with the pre
   openWorld({ record: { cur_sub: DWType.Fire } });
   const groupsOf = (show: Node) => new Set(show.getAllInSubtree(Collider).map(({ node }) => node.group));
   const main = Object.assign(new ConfigPropertyArmsMainData(), { imageId: 3 });
-  expect(GFunc.createPlayerShow(main, null).children).toHaveLength(3);
+  expect(GFunc.createPlayerShow(main).children).toHaveLength(3);
 
   TData.addEdgeKnife();
-  const show = GFunc.createPlayerShow(main, null);
+  const show = GFunc.createPlayerShow(main);
   expect(show.children).toHaveLength(4);
 
   const knives = show.getAllInSubtree(CEntityKnife);
@@ -57,7 +57,7 @@ test('the knives of previews can not hit enemies, and are destroyed with the pre
   expect(knives.some((knife) => knife.isValid)).toBe(false);
 
   const ally = Object.assign(new ConfigFriendData(), { knifeCount: 6, knifeRadius: 50, speedRotate: 300 });
-  const friend = GFunc.createFriendShow(ally, true);
+  const friend = GFunc.createFriendShow(ally, { pulse: true });
   expect(friend.getAllInSubtree(CEntityKnife)).toHaveLength(12);
   expect(groupsOf(friend)).toEqual(new Set(['default']));
 });

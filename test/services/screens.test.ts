@@ -55,7 +55,7 @@ test('the stage map does not open if another popup has opened while its images w
   vi.spyOn(engine.assets, 'load').mockImplementation((_kind, _path, done) => {
     come.push(() => done(null, {} as never));
   });
-  GFunc.popup_mainmap(false);
+  GFunc.popup_mainmap();
   GValue.PanelCount++;
   come[0]!();
   GValue.PanelCount--;

@@ -32,7 +32,7 @@ test('set_click replaces an earlier callback for the same event, but not the one
 test('after overlapping press animations, a node has its own scale again', () => {
   const { engine, node, tap } = addButton();
   node.scaleX = 0.9;
-  GFunc.set_click(node, null, node, true);
+  GFunc.set_click(node, null, node, { pressAnimation: true });
   tap();
   runSeconds(engine, 0.1);
   expect(node.scaleX).toBeLessThan(0.9);

@@ -1,11 +1,11 @@
 import { Atlas, Frame, Pixels } from '../../src/engine/resources/atlas';
 
 export const makeFrame = (name: string, width: number, height: number): Frame =>
-  new Frame(name, new Pixels(name, width, height, null), { x: 0, y: 0, width, height }, 1);
+  new Frame(name, new Pixels(name, width, height), { x: 0, y: 0, width, height }, 1);
 
 /** An atlas whose images come from the function `frame`. */
 export const makeAtlas = (frame: Atlas['frame']): Atlas =>
-  Object.assign(new Atlas(makeAtlasFile({}), { rest: new Pixels('', 0, 0, null) }), { frame });
+  Object.assign(new Atlas(makeAtlasFile({}), { rest: new Pixels('', 0, 0) }), { frame });
 
 /** An atlas in which all images have the same size. Without `names`, it has an image for every name. */
 export const makeUniformAtlas = (width: number, height: number, names?: readonly string[]): Atlas =>

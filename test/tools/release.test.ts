@@ -64,7 +64,7 @@ test.each([
 });
 
 /** Opens a page of the build "old". `requestBuild` returns the name of the server's build, or '' if it has none. */
-async function openPage(requestBuild: (signal: AbortSignal) => Promise<string>, hasFocus = true) {
+async function openPage(requestBuild: (signal: AbortSignal) => Promise<string>, { hasFocus = true } = {}) {
   vi.resetModules();
   /** A page that names its build; for '' an error page, which names none. */
   const page = (build: string) => ({
@@ -132,7 +132,7 @@ describe('a page left open over an update', () => {
 
   test('a page that must restart reloads when the player returns to it, as soon as the server has the page', async () => {
     let buildOnServer = '';
-    const { app, reload, returnToPage } = await openPage(async () => buildOnServer, false);
+    const { app, reload, returnToPage } = await openPage(async () => buildOnServer, { hasFocus: false });
     const reloads: number[] = [];
     const waitAndCount = async () => {
       await vi.advanceTimersByTimeAsync(3000);

@@ -35,7 +35,7 @@ function measureActions(): Row {
 
 const atlas = new Atlas(
   { frames: { limb: { frame: { x: 0, y: 0, w: 40, h: 16 } } }, meta: { image: '' } },
-  { rest: new Pixels('', 64, 64, null) },
+  { rest: new Pixels('', 64, 64) },
 );
 
 /** A skeleton whose bones form a tail. All of them swing, and each has an image. */
@@ -79,8 +79,7 @@ function measureSkeletons(): Row {
     engine.scenes.root.add(node);
     const skeleton = node.getOrAdd(Skeleton);
     skeleton.data = rig;
-    const loops = true;
-    skeleton.play('swing', loops);
+    skeleton.loop('swing');
     return skeleton;
   });
 
@@ -112,7 +111,7 @@ function measureMemory(): Row {
       else if (i % 3 === 1) node.getOrAdd(Label).text = 'Tolvane';
       else {
         node.getOrAdd(Skeleton).data = rig;
-        node.getOrAdd(Skeleton).play('swing', true);
+        node.getOrAdd(Skeleton).loop('swing');
       }
     }
     return root;

@@ -35,7 +35,7 @@ function startEmptyStage(weapon: number, stage: number, seed: number): { phone: 
   return { phone, world };
 }
 
-function countKills(weapon: number, stage: number, boosted: boolean): { all: number; far: number } {
+function countKills(weapon: number, stage: number, { boosted = false } = {}): { all: number; far: number } {
   const runs = SEEDS.map((seed): Crowd => {
     const { phone, world } = startEmptyStage(weapon, stage, seed);
     if (boosted) world.player.enterDWStrong(true);
@@ -58,7 +58,7 @@ export default async function bench(words: readonly string[]): Promise<Row[]> {
     Object.entries(DWType)
       .filter(([name, weapon]) => weaponClasses[weapon] && (words.length === 0 || words.includes(name.toLowerCase())))
       .map(([name, weapon]): Row => {
-        const [plain, boosted] = [countKills(weapon, stage, false), countKills(weapon, stage, true)];
+        const [plain, boosted] = [countKills(weapon, stage), countKills(weapon, stage, { boosted: true })];
         const strong = `boosted: ${boosted.all}, ${boosted.far} of them far away`;
         const unit = `kills a minute, ${plain.far} of them far away; ${strong}; ${measureBossFight(weapon, stage)}`;
         return { what: `${name} in the crowd of stage ${stage}`, ours: plain.all, unit };

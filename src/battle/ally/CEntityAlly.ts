@@ -91,7 +91,7 @@ export abstract class CEntityAlly<Row extends AllyRow & { speedMove: number } = 
     if (trailColor) this.node_tail.color = trailColor;
     this.node_body = addImage(this.node_parent, body);
     if (chargeSkeleton) this.charge = GFunc.create_skel(addNode(this.node_parent, 'charge'), chargeSkeleton, 'hide');
-    if (shotLayer) GValue.EntityWorld.addEntitySys[shotLayer.layer].add(this.shotsNode, shotLayer.z);
+    if (shotLayer) GValue.EntityWorld.addEntitySys[shotLayer.layer].add(this.shotsNode, { z: shotLayer.z });
 
     // in the group `enemy`, which touches walls and blocks; hits on this collider have no effect
     const collider = addCollider(this.node, 'enemy', circle(RADIUS), E_CTag.Friend);

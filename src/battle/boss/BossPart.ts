@@ -8,7 +8,7 @@ import type { Collider, Color, Node, Vec2 } from '../../engine';
 import { TData } from '../../save/TData';
 import { addCollider, circle } from '../contact/addCollider';
 import { type EnemyEvents, type Hit, HitKind } from '../enemy/events';
-import { addEffect, type CEnemyEffect, NO_GOLD } from './CEnemyEffect';
+import { addEffect, type CEnemyEffect } from './CEnemyEffect';
 import { CEntityDWLaserTarget } from './CEntityDWLaserTarget';
 import type { Flashes } from './Flashes';
 import { addBloodNumber, contactPoint, difficultyAdjustedBlood, showBlood } from './parts';
@@ -127,7 +127,7 @@ export class BossPart {
 
   private showCutEffects(): void {
     const { effect } = this;
-    effect?.hit(contactPoint(effect.node), 0, 1);
+    effect?.hit(contactPoint(effect.node));
     effect?.hurt(MIDDLE, this.boss.color_effect);
   }
 
@@ -148,10 +148,10 @@ export class BossPart {
     return true;
   }
 
-  showDeath(color: Color, scale: number): void {
+  showDeath(color: Color, { scale }: { scale: number }): void {
     if (!this.effect) return;
     Object.assign(this.effect.node, { scaleX: scale, scaleY: scale });
-    this.effect.die(NO_GOLD, color);
+    this.effect.showDeath(color);
   }
 
   /** From now on the part can't be hurt, and weapons and allies no longer choose it as a target. */

@@ -19,13 +19,18 @@ const animations = {
 } satisfies Record<string, FrameAnimation>;
 
 export const HIT_SHINE = 'skel_snake_hit_shine';
-export const NO_GOLD = 0;
 const CUT_LIGHT_SECONDS = 3 * 0.7 * frameTime;
 
 /** The boss on which the effects are shown. Only snakes have `buffCom`. */
 export interface EffectOwner {
   readonly isDead: boolean;
   readonly buffCom?: EnemyBuffComponent;
+}
+
+interface DeathOptions {
+  onSplashEnd?: (() => void) | null | undefined;
+  hasFlash?: boolean;
+  hasSplash?: boolean;
 }
 
 export class CEnemyEffect extends Component {
@@ -87,12 +92,11 @@ export class CEnemyEffect extends Component {
     Object.assign(this.knifeLightNode, slashPosition);
     playLight(this.knifeLightNode);
 
-    const splashRotation = 0;
-    startUnlessPlaying(this.splash, at, splashRotation, color);
+    startUnlessPlaying(this.splash, color, at);
   }
 
   /** Shows a shine, unless one is showing already. `at`: in this node's coordinates. */
-  hit(at: Vec2, rotation: number, scale: number): void {
+  hit(at: Vec2, rotation = 0, scale = 1): void {
     const { node } = this.skel_snake_hit_shine;
     if (node.active) return;
     Object.assign(node, { x: at.x, y: at.y, rotation, scaleX: scale, scaleY: scale, active: true });
@@ -103,11 +107,17 @@ export class CEnemyEffect extends Component {
   }
 
   laserHurt(at: Vec2, rotation: number, color: Color): void {
-    startUnlessPlaying(this.laserSplash, at, rotation, color);
+    startUnlessPlaying(this.laserSplash, color, at, rotation);
   }
 
-  /** Shows a death, and pays `gold` in coins. Without a splash, `onSplashEnd` is never called. */
+  /** Shows a death, and pays `gold` in coins. */
   die(gold: number, color: Color, onSplashEnd?: (() => void) | null, hasFlash = true, hasSplash = true): void {
+    this.showDeath(color, { onSplashEnd, hasFlash, hasSplash });
+    if (gold > 0) GValue.EntityWorld.gameUI.playGoldEnemyDie(this.node.toWorld(), gold);
+  }
+
+  /** Without a splash, `onSplashEnd` is never called. */
+  showDeath(color: Color, { onSplashEnd, hasFlash = true, hasSplash = true }: DeathOptions = {}): void {
     const { death: deathSplash, dbNode: backLayer } = this;
     this.dieCall = onSplashEnd ?? null;
     if (hasFlash) playLight(this.node_die);
@@ -115,7 +125,6 @@ export class CEnemyEffect extends Component {
       deathSplash.start();
       deathSplash.node.color = color;
     }
-    if (gold > 0) GValue.EntityWorld.gameUI.playGoldEnemyDie(this.node.toWorld(), gold);
 
     this.after(frameTime, () => {
       const shrinkingLight = addEnemyImage(backLayer, 'edl', { name: 'dieLight', scale: 1.55 });
@@ -142,7 +151,7 @@ export class CEnemyEffect extends Component {
   }
 }
 
-function startUnlessPlaying(look: FrameLook, at: Vec2, rotation: number, color: Color): void {
+function startUnlessPlaying(look: FrameLook, color: Color, at: Vec2, rotation = 0): void {
   if (look.isPlaying) return;
   look.start(at, rotation);
   look.node.color = color;

@@ -10,7 +10,7 @@ import { GAudio } from '../../services/GAudio';
 import { GFunc } from '../../services/GFunc';
 import { circle } from '../contact/addCollider';
 import { BossPart, type HitCircle, type PartOwner, type PartRules } from './BossPart';
-import { addEffect, NO_GOLD } from './CEnemyEffect';
+import { addEffect } from './CEnemyEffect';
 import { type CEntityDWLaserTarget, targetsNear } from './CEntityDWLaserTarget';
 import { Flashes } from './Flashes';
 import { type CountOut, hasAnyToThrowOut, joinFamily, throwBosses, throwEnemies } from './family';
@@ -209,8 +209,7 @@ export abstract class CEntityBoss extends Component implements BossComponent, Pa
   protected addSplash(look: NodeLook): void {
     const effect = addEffect(this.parent, this);
     setLook(effect.node, look);
-    const burst = false;
-    effect.die(NO_GOLD, this.color_effect, null, burst);
+    effect.showDeath(this.color_effect, { hasFlash: false });
   }
 
   /** Ends the fight with this boss and pays its gold. The death animation follows. */
@@ -240,8 +239,7 @@ export abstract class CEntityBoss extends Component implements BossComponent, Pa
     const hero = GValue.EntityWorld.player.node.toWorld();
     const awayFromHero = GFunc.get_rotate_by_xy(at.x - hero.x, at.y - hero.y);
     throwBosses(this.pdata.die_boss.split('#'), awayFromHero, this.node);
-    const inFamily = true;
-    throwEnemies(this.pdata.die_enemys.split('#'), awayFromHero, this.node, inFamily);
+    throwEnemies(this.pdata.die_enemys.split('#'), awayFromHero, this.node, { inFamily: true });
   }
 
   /** If the boss leaves as the last member (see family.ts), slow motion ends, and the stage's new weapon may appear. */

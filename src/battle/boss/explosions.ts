@@ -3,7 +3,7 @@ import { Enum_Audio } from '../../common/CommonEnum';
 import { GValue } from '../../common/GValue';
 import { act, type Node } from '../../engine';
 import { GAudio } from '../../services/GAudio';
-import { addFrameAnimation, ONCE } from './hazards/frames';
+import { addFrameAnimation } from './hazards/frames';
 
 /** Position in the parent, scale, and seconds until the explosion. */
 export type Explosion = readonly [x: number, y: number, scale: number, wait: number];
@@ -18,12 +18,10 @@ export const largeExplosions: readonly Explosion[] = [
   [0, -20, 1.3, 0.7],
 ];
 
-const IMAGE_COUNT = 7;
-
 export function addExplosions(parent: Node, explosions: readonly Explosion[]): void {
   for (const [x, y, scale, wait] of explosions) {
     const burst = () => {
-      addFrameAnimation(parent, GValue.Atlas_Game, 'bomb_', IMAGE_COUNT, ONCE, { x, y, scale });
+      addFrameAnimation(parent, GValue.Atlas_Game, 'bomb_', { count: 7, loops: 1, x, y, scale });
       GAudio.playSound(Enum_Audio.bossScorpionBomb);
     };
     parent.run(act.wait(wait), burst);

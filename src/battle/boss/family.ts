@@ -64,18 +64,18 @@ export function throwBosses(entries: readonly string[], awayFromHero: number, fr
   }
 }
 
-/** Throws out enemies, given as "monster*count". `inFamily`: whether they become members of the family. */
+/** `inFamily`: whether the enemies become members of the family. */
+type ThrowOptions = { inFamily?: boolean; distanceFactor?: number };
+
+/** Throws out enemies, given as "monster*count". */
 export function throwEnemies(
   entries: readonly string[],
   awayFromHero: number,
   from: Vec2,
-  inFamily: boolean,
-  distanceFactor = 1,
+  options: ThrowOptions,
 ): void {
   for (const [id, count] of readPairs(entries)) {
-    for (let i = 0; i < count; i++) {
-      throwEnemy(id, pickRandomFlight(awayFromHero, from), inFamily, distanceFactor);
-    }
+    for (let i = 0; i < count; i++) throwEnemy(id, pickRandomFlight(awayFromHero, from), options);
   }
 }
 
@@ -83,8 +83,7 @@ export function throwEnemies(
 function throwEnemy(
   id: number,
   { start, flightAngle, facing }: Flight,
-  inFamily: boolean,
-  distanceFactor: number,
+  { inFamily = false, distanceFactor = 1 }: ThrowOptions,
 ): void {
   const { addEntitySys } = GValue.EntityWorld;
   const facingVector = GFunc.get_speedXY_by_rotate(facing, 1);

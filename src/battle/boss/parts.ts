@@ -10,7 +10,11 @@ import { GFunc } from '../../services/GFunc';
 export const difficultyAdjustedBlood = (blood: number): number =>
   blood * GValue.EdgeKnifeEnemyBloodFactor * (GValue.StageFailFinish ? GValue.FailRatio : 1);
 
-export function addBloodNumber(part: Node, blood: number, look: NodeLook, spacing = 2): PfNum {
+export function addBloodNumber(
+  part: Node,
+  blood: number,
+  { spacing = 2, ...look }: NodeLook & { spacing?: number },
+): PfNum {
   const number = addNumber(part, Enum_Num.Blood, { atlas: GValue.Atlas_Game, spacing });
   setLook(number.node, look);
   showBlood(number, blood);

@@ -21,13 +21,14 @@ export function makeDeadly(collider: Collider): void {
   collider.enabled = true;
 }
 
-/** How many seconds each step lasts, in this order. `opacity`: that of the image during `hold`. */
-export interface WarningTimes {
+/** `wait` to `fadeOut`: how many seconds each step lasts, in this order. `opacity`: of the image during `hold`. */
+export interface WarningOptions {
   wait?: number;
   fadeIn?: number;
   hold: number;
   fadeOut?: number;
   opacity?: number;
+  z?: number;
 }
 
 /** Adds an image that can fade in and out, and is destroyed at the end. */
@@ -35,8 +36,7 @@ export function addWarning(
   parent: Node,
   atlas: Atlas,
   frame: string,
-  { wait = 0, fadeIn = 0, hold, fadeOut = 0, opacity = 255 }: WarningTimes,
-  z = 0,
+  { wait = 0, fadeIn = 0, hold, fadeOut = 0, opacity = 255, z = 0 }: WarningOptions,
 ): Node {
   const node = addImage(parent, frame, { opacity: wait + fadeIn > 0 ? 0 : opacity, z }, atlas);
   const steps = [act.wait(wait), act.fadeTo(fadeIn, opacity), act.wait(hold), act.fadeTo(fadeOut, 0), act.destroySelf];

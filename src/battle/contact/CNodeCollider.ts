@@ -26,7 +26,7 @@ export class CNodeCollider extends Component {
   }
 
   /** `reportsContacts`: whether `CollisionEventManager` gets the collider's new contacts. */
-  init(entity: Node, reportsContacts: boolean): void {
+  init(entity: Node, reportsContacts = true): void {
     this.entity = entity;
     this.reportsContacts = reportsContacts;
   }

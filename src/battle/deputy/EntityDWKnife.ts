@@ -24,7 +24,7 @@ export class EntityDWKnife extends EntityDWBase {
   init(weapon: number, shadow: Node | null): void {
     this.weapon = weapon as DWType;
     this.shadow = shadow;
-    this.node_collision.getOrAdd(CNodeCollider).init(this.node, true);
+    this.node_collision.getOrAdd(CNodeCollider).init(this.node);
     this.initUI();
   }
 

@@ -47,7 +47,7 @@ export class EntityPlayerDeputyFollow extends CEntityBase {
     return -(this.player?.initDWSpeed ?? HRotateSpeedIn);
   }
 
-  init(player: CEntityPlayer | null): void {
+  init(player: CEntityPlayer | null = null): void {
     this.player = player;
     if (player) this.node.getOrAdd(CMoveWithOwnerNode).init(this.node.parent!, this, player);
     this.setWeapon(TData.getCurSubFun());
@@ -96,8 +96,7 @@ export class EntityPlayerDeputyFollow extends CEntityBase {
   addKnife(blade: Node): void {
     if (!this.dwCom) {
       const ring = this.node.getOrAdd(PlayerDWKnifeComponent);
-      const startsEmpty = true;
-      ring.init(this, DWType.Knife, startsEmpty);
+      ring.init(this, DWType.Knife, { empty: true });
       this.dwCom = ring;
       this.setRotateSpeed(this.normalSpeed);
     }

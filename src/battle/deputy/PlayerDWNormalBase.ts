@@ -8,7 +8,7 @@ export class PlayerDWNormalBase extends PlayerDeputyWeaponBase {
   protected readonly radius: number = HeroRaduisIn;
 
   /** `empty`: the ring begins without blades, and gets blades from the knife boss instead. */
-  override init(holder: EntityPlayerDeputyFollow, weapon: number, empty = false): void {
+  override init(holder: EntityPlayerDeputyFollow, weapon: number, { empty = false } = {}): void {
     super.init(holder, weapon);
     this.ring = new BladeRing(holder.node, this.radius);
     this.resetData();

@@ -160,7 +160,7 @@ export abstract class PlayerDeputyWeaponBase extends Component {
     return node;
   }
   /** Adds a hidden skeleton, which shows nothing until its file is loaded. */
-  protected addHiddenSkeleton(layer: Node, file: string, z: number, name = file): Skeleton {
+  protected addHiddenSkeleton(layer: Node, file: string, { z, name = file }: { z: number; name?: string }): Skeleton {
     const node = this.takeOwnership(addNode(layer, name, { z, opacity: 0 }));
     const skeleton = node.getOrAdd(Skeleton);
     const show = (data: Skeleton['data']) => {

@@ -252,7 +252,7 @@ export class EnemyAnimComponent extends EnemyBaseComponent {
     this.effects.mark.start(randomPointNear(at), -angle - MARK_TILT);
   }
 
-  private flashLight(light: Node, at: Vec2, startScale: number, endScale: number): void {
+  private flashLight(light: Node, at: Vec2, startScale = 1, endScale = 1.46): void {
     const randomAside = KVTools.random_int(-20, 20);
     const seconds = 2.1 * frameTime;
 
@@ -296,9 +296,7 @@ export class EnemyAnimComponent extends EnemyBaseComponent {
   /** Shows the flash, slashes and splash of a hit by a blade, or by an ally's shot that counts as one. */
   playDeputyHurtAnim(at: Vec2): void {
     const { deputyLight, cross } = this.enemy;
-    const startScale = 1;
-    const endScale = 1.46;
-    this.flashLight(deputyLight, at, startScale, endScale);
+    this.flashLight(deputyLight, at);
     Object.assign(cross, randomPointNear(at));
     playLight(cross);
     this.showSplash(this.effects.bigSplash, at);

@@ -126,7 +126,7 @@ export abstract class EnemyMoveBaseComponent extends Component {
     return isInRing ? this.playerInSpeed : 1;
   }
 
-  setCurDir(dir: Vec2, atOnce = false): void {
+  setCurDir(dir: Vec2, { atOnce = false } = {}): void {
     this.curDir = dir;
     this.setRotate(dir, atOnce);
   }

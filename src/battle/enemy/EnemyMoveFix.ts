@@ -155,9 +155,8 @@ export class EnemyMoveFix extends Component {
 
   private turnToLight(mover: EnemyMoveBaseComponent, light: Vec2): void {
     const isAtLight = KVTools.isVec2DiffRange(light, this.node, AT_LIGHT);
-    const turnsAtOnce = !isAtLight;
     this.wasAttracted = true;
-    mover.setCurDir(unitVector(subtract(light, this.node)), turnsAtOnce);
+    mover.setCurDir(unitVector(subtract(light, this.node)), { atOnce: !isAtLight });
     this.fixPositionByBlock();
   }
 

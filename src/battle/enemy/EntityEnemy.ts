@@ -35,7 +35,6 @@ import { Wages } from './Wages';
 import { wakeGoldEnemy } from './wakeUp';
 
 const DEATH_COINS = 3;
-const SHORT_VIBRATION = false;
 
 /** The ring of knives that the knife boss has. */
 export interface CarriedRing {
@@ -118,8 +117,7 @@ export class EntityEnemy extends EnemyBase {
     this._dropCom = this.node.getOrAdd(EnemyDropComponent);
     this.buffCom = this.node.getOrAdd(EnemyBuffComponent);
 
-    const reportsContacts = true;
-    this.colliderNode.getOrAdd(CNodeCollider).init(this.node, reportsContacts);
+    this.colliderNode.getOrAdd(CNodeCollider).init(this.node);
     this.colliderNode.getOrAdd(EnemyCollisionBlockListener); // `setWallCollisions` adds the one for walls
     this.node.events<EnemyEvents>().on('hurt', this.hurt, this);
   }
@@ -359,7 +357,7 @@ export class EntityEnemy extends EnemyBase {
 
     if (mayDropThings) this._dropCom.die();
     this.dieAffect(); // what only the death of certain enemies causes
-    GSDK.virbrate(SHORT_VIBRATION);
+    GSDK.virbrate();
   }
 
   private payAndHideBody(): void {

@@ -125,8 +125,7 @@ export class CEntityPlayer extends CEntityBase {
     this.pickupCom.init(this);
     this.colEnemyCom = node.getOrAdd(PlayerCollisionEnemyComponent);
     this.colEnemyCom.init(this);
-    const reportsContacts = true;
-    this.colliderNode.getOrAdd(CNodeCollider).init(node, reportsContacts);
+    this.colliderNode.getOrAdd(CNodeCollider).init(node);
     this.colliderNode.getOrAdd(CHeroCollisionWallListener);
     this.logicPlayer = node.getOrAdd(CLogicPlayer);
     this.logicPlayer.init(this);

@@ -117,7 +117,7 @@ export class PlayerAnimComponent extends Component {
 
     const isCharged = animation === charge.animation;
     if (!isCharged) return;
-    if (charge.idle) skeleton.play(charge.idle, true);
+    if (charge.idle) skeleton.loop(charge.idle);
     if (charge.hidesAtEnd) skeleton.node.opacity = 0;
     if (charge.callsBackAt === 'end') this.callbacks.get(weapon)?.();
   }

@@ -88,8 +88,7 @@ export function revive(hero: CEntityPlayer): void {
   // `init` has allowed dragging; while a boss is introduced, only the end of the introduction may allow it
   if (world.isIntroducingBoss) hero.touchAble = false;
 
-  const startScale = 0.7;
-  showBody(hero, startScale);
+  showBody(hero, { scale: 0.7 });
   hero.invincible = true;
   hero.invincibleTime = INVINCIBLE_SECONDS;
   hero.uiNode.run(act.scaleTo(4 * frameTime, 1.4), act.scaleTo(5 * frameTime, 1));
@@ -102,12 +101,11 @@ export function revive(hero: CEntityPlayer): void {
   hero.after(15 * frameTime, showRingsAndBlink);
 
   GAudio.playSound(Enum_Audio.revive);
-  const nextTick = 0;
-  hero.after(nextTick, () => hero.playReviveAnim());
+  hero.after(0, () => hero.playReviveAnim());
   hero.after(8 * frameTime, () => finishRevive(hero));
 }
 
-function showBody(hero: CEntityPlayer, scale: number): void {
+function showBody(hero: CEntityPlayer, { scale = 1 } = {}): void {
   hero.node.active = true;
   hero.skel_die.node.active = false;
   if (hero.shadow) hero.shadow.active = true;
@@ -116,7 +114,7 @@ function showBody(hero: CEntityPlayer, scale: number): void {
 
 /** Makes a dead hero look alive, with hidden knife rings: a gold stage counts as won even after the hero's death. */
 export function showAlive(hero: CEntityPlayer): void {
-  showBody(hero, 1);
+  showBody(hero);
   for (const { holder } of hero.rings) {
     if (!holder) continue;
     holder.revive();

@@ -21,19 +21,18 @@ const viewSize = () => ({
   height: GValue.Size_View.height / GValue.MapScale,
 });
 
-/** Scales the knife rings and the second weapon; a scale of 0 hides them. `done` is called at the end. */
-function scaleRings(
-  hero: CEntityPlayer,
-  { scale, frames }: Record<'scale' | 'frames', number>,
-  done?: () => void,
-): void {
+/** Scales the knife rings and the second weapon. `done` is called at the end. */
+function scaleRings(hero: CEntityPlayer, scale: number, seconds: number, done?: () => void): void {
   for (const { node } of hero.ringHolders()) {
-    const scaling = act.scaleTo(frames * frameTime, scale);
+    const scaling = act.scaleTo(seconds, scale);
     const isMainRing = node === hero.followPlayerOut.node;
     node.stop();
     node.run(isMainRing && done ? act.sequence(scaling, done) : scaling);
   }
 }
+
+const hideRings = (hero: CEntityPlayer, seconds: number) => scaleRings(hero, 0, seconds);
+const showRings = (hero: CEntityPlayer, done?: () => void) => scaleRings(hero, GValue.playerScale, 4 * frameTime, done);
 
 function addTrail(hero: CEntityPlayer): Node {
   return addImage(hero.uiNode, 'pTail', { name: 'tail', z: -10, y: -30, anchorY: 1 });
@@ -71,7 +70,7 @@ function playTrailFlyingIn(
 
 export function leaveHomeScreen(hero: CEntityPlayer, done?: () => void): void {
   const { node } = hero;
-  scaleRings(hero, { scale: 0, frames: 4 });
+  hideRings(hero, 4 * frameTime);
   GAudio.playSound(Enum_Audio.playerFly_1);
   hero.after(4 * frameTime, () =>
     node.run(act.moveBy(4 * frameTime, 0, -WIND_UP), act.moveTo(7 * frameTime, node.x, viewSize().height + OUTSIDE)),
@@ -88,7 +87,7 @@ export function enterStage(hero: CEntityPlayer, arrived?: () => void, ringsShown
 
   const arrive = () => {
     arrived?.();
-    scaleRings(hero, { scale: GValue.playerScale, frames: 4 }, ringsShown);
+    showRings(hero, ringsShown);
   };
   const flyTo = ({ x, y }: Vec2) => act.easeOut(4, act.moveTo(18 * frameTime, x, y));
 
@@ -110,7 +109,7 @@ export function enterStage(hero: CEntityPlayer, arrived?: () => void, ringsShown
 }
 
 export function leaveStage(hero: CEntityPlayer, done?: () => void): void {
-  scaleRings(hero, { scale: 0, frames: 5 });
+  hideRings(hero, 5 * frameTime);
   GAudio.playSound(Enum_Audio.playerFly_1);
   hero.after(5 * frameTime, () => flyOutWithAllies(hero));
   hero.after(10 * frameTime, () => playTrailFlyingOut(hero, { growFrames: 5, shrinkFrames: 3 }, done));
@@ -167,7 +166,7 @@ export function enterResultScreen(hero: CEntityPlayer, from: Vec2, to: Vec2, don
   // the hero is now in front of the screen's buttons, and must not take their touches
   Object.assign(hero.touchNode, { width: 0, height: 0 });
 
-  const openRings = () => scaleRings(hero, { scale: GValue.playerScale, frames: 4 }, done);
+  const openRings = () => showRings(hero, done);
   node.run(act.easeOut(4, act.moveTo(10 * frameTime, to.x, to.y)), act.rotateTo(6 * frameTime, 0), openRings);
   playTrailFlyingIn(hero, { stayFrames: 3, shrinkFrames: 5 });
   GAudio.playSound(Enum_Audio.playerFly);

@@ -7,10 +7,10 @@ import { act, Component, Skeleton } from '../../engine';
 const SLOW = 'skel/skel_prop_slow/skel_prop_slow';
 const FADE_SECONDS = 0.2;
 
-const playLoop = (overlay: Skeleton) => overlay.play('play', true);
+const playLoop = (overlay: Skeleton) => overlay.loop('play');
 const playOpeningThenLoop = (overlay: Skeleton) => {
   overlay.play('play2');
-  overlay.queue('play', true);
+  overlay.queueLoop('play');
 };
 
 export class EffectUI extends Component {

@@ -131,7 +131,7 @@ export class GameUI extends Component {
     this.fingerNode.active = false;
   }
   private slideFinger(): void {
-    if (this.fingerNode.active) this.skel_finger.play('play', true);
+    if (this.fingerNode.active) this.skel_finger.loop('play');
   }
 
   // --- Progress bar

@@ -56,10 +56,9 @@ export class CEntityKnife extends CEntityBase {
     this.bossDiscarded = false;
     if (ringKind(type).mirrored) node.scaleX = -1;
 
-    const reportsContacts = true;
     this.nodeCollider = this.colNode.getOrAdd(CNodeCollider);
-    this.nodeCollider.init(node, reportsContacts);
-    this.landNode.getOrAdd(CNodeCollider).init(node, reportsContacts);
+    this.nodeCollider.init(node);
+    this.landNode.getOrAdd(CNodeCollider).init(node);
 
     const events = node.events<KnifeEvents>();
     events.on('changeTag', this.changeColliderTag, this);
@@ -199,8 +198,7 @@ export class CEntityKnife extends CEntityBase {
   private addGroundKnifeFor(ring: RingKind): void {
     const world = GValue.EntityWorld;
     const isHiddenTwin = ring.type !== RingType.main; // only the knife for the main ring is visible
-    const count = 1;
-    for (const knife of world.addEntitySys.AddKnife(count, EntityTag.None, ring.type)) {
+    for (const knife of world.addEntitySys.AddKnife(1, EntityTag.None, ring.type)) {
       knife.initDropUI();
       world.addKnife(knife);
       world[ring.groundList].push(knife);

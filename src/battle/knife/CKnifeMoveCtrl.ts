@@ -62,8 +62,7 @@ export class CKnifeMoveCtrl extends Component {
   updateLogic(): void {
     const movement = this.state.reaction?.slot; // undefined if the state is not new
     if (movement === 'ended') this.isRelease = true;
-    const wasThrown = this.isRelease;
-    if (wasThrown) return;
+    if (this.isRelease) return; // the knife was thrown out of its ring
 
     if (movement) {
       if (movement === 'fly') this.isCapture = true;
@@ -91,8 +90,7 @@ export class CKnifeMoveCtrl extends Component {
 
   override update(dt: number): void {
     const target = this.finalPosition;
-    const hasLeftRing = this.isRelease;
-    if (hasLeftRing || !target) return;
+    if (this.isRelease || !target) return; // a thrown knife has no slot
 
     const { node } = this;
     const toTarget = { x: target.x - node.x, y: target.y - node.y };

@@ -16,11 +16,11 @@ export class CMoveWithOwnerNode extends Component {
   }
 
   override lateUpdate(): void {
-    this.updatePosition({ isFirst: false });
+    this.updatePosition();
   }
 
   /** Moves `follower` to `followed` (if that is null: to `owner`, which must be on the same layer) plus `offset`. */
-  private updatePosition({ isFirst }: { isFirst: boolean }): void {
+  private updatePosition({ isFirst = false } = {}): void {
     if (!this.owner || !this.follower) return;
     const { node } = this.follower;
     let target: Vec2 = this.owner;

@@ -96,7 +96,6 @@ export class CEntityWall extends Component {
     }
 
     collider.tag = wallTag;
-    const reportsContacts = true;
-    collider.node.getOrAdd(CNodeCollider).init(node, reportsContacts);
+    collider.node.getOrAdd(CNodeCollider).init(node);
   }
 }

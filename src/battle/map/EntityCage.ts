@@ -28,8 +28,7 @@ export class EntityCage extends CEntityBase {
   init(data: ConfigCageData): void {
     this.data = data;
     this.blood = data.blood;
-    const reportsContacts = true;
-    this.collider.getOrAdd(CNodeCollider).init(this.node, reportsContacts);
+    this.collider.getOrAdd(CNodeCollider).init(this.node);
     this.bloodNumber = KVTools.createPrefabCom(this.bloodNode, GValue.pf_num, 'PfNum') as PfNum;
     this.bloodNumber.setParam(Enum_Num.Blood, { x: 0.5, y: 0.5 }, 0, GValue.Atlas_Enemy);
     this.showBlood();

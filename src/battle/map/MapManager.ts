@@ -151,7 +151,7 @@ export class MapManager extends Component {
     const width = GValue.Size_View.width / GValue.MapScale + 4;
     const height = GValue.Size_View.height / GValue.MapScale + 4;
     const look = { x: width / 2, y: height / 2, scaleX: width / 720, scaleY: height / 1280, z: 1 };
-    GFunc.create_skel(addNode(this.effectNode, 'goldRim', look), 'skel_goldlv_rim', 'play', true);
+    GFunc.create_skel(addNode(this.effectNode, 'goldRim', look), 'skel_goldlv_rim', 'play', { loop: true });
   }
 
   private storeMapIfPlayable(map: MapData): boolean {
@@ -234,7 +234,7 @@ export class MapManager extends Component {
     node.get(CEntityWall)!.init(record, this.level.bgId);
     const isRound = wallTag === WallTag.Circle || wallTag === WallTag.WideCircle;
     const depth = isRound ? 1 : 0;
-    this.addSys.mapWall.add(node, depth);
+    this.addSys.mapWall.add(node, { z: depth });
 
     if (isStraightWall(wallTag) && type === END_STONE) this.endStone = node;
   }
@@ -248,7 +248,7 @@ export class MapManager extends Component {
 
     const { x, y, rotation } = glowOffsets[this.curDirTag] ?? { x: 0, y: 0, rotation: 0 };
     Object.assign(this.skel_stone.node, { x: stone.x + x, y: stone.y + y, rotation });
-    this.skel_stone.play('light', true);
+    this.skel_stone.loop('light');
   }
 
   startGame(): void {
@@ -342,7 +342,7 @@ export class MapManager extends Component {
 
   private onStoneAnimationEnd(animation: string): void {
     if (animation === 'idle' || animation === 'light') return;
-    this.skel_stone.play('idle', true);
+    this.skel_stone.loop('idle');
     const done = this.onBurst;
     this.onBurst = null;
     done?.();

@@ -32,8 +32,8 @@ export class RescueWave {
       for (let column = 0; column < row.enemyCount; column++) {
         const kind = columnsOfFirstKind.includes(column + 1) ? firstKind : secondKind;
         if (!kind) continue;
-        const bloodFactor = 1;
-        const enemy = addSys._addEntityEnemy(randomEnemyData(kind, bloodFactor), { x: left + columnWidth * column, y });
+        const at = { x: left + columnWidth * column, y };
+        const enemy = addSys._addEntityEnemy(randomEnemyData(kind, { bloodFactor: 1 }), at);
         if (!enemy) continue;
         GValue.EntityWorld.addEnemy(enemy);
         enemies.push({ enemy, life: enemy.untilDeath });

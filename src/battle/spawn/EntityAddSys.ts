@@ -101,21 +101,18 @@ export class EntityAddSys extends Component {
     if (this.player) addExtraRing(this, this.player, RingType.side);
   }
 
-  /** `merge`: the ally comes only to merge with allies 2 and 3. */
-  addFriend(id: number, merge: boolean): Ally | null {
-    return addAlly(this, 1, id, merge, ORIGIN);
+  /** `comesToMerge`: whether the ally comes only to merge with allies 2 and 3. */
+  addFriend(id: number, comesToMerge = false): Ally | null {
+    return addAlly(this, 1, id, { comesToMerge });
   }
   addFriend2(id: number): Ally | null {
-    const merge = false;
-    return addAlly(this, 2, id, merge, ORIGIN);
+    return addAlly(this, 2, id);
   }
   addFriend3(id: number): Ally | null {
-    const merge = false;
-    return addAlly(this, 3, id, merge, ORIGIN);
+    return addAlly(this, 3, id);
   }
   addFriend4(id: number, at: Vec2): Ally | null {
-    const merge = true; // has no effect on the fourth ally
-    return addAlly(this, 4, id, merge, at);
+    return addAlly(this, 4, id, { at });
   }
 
   AddKnife(count: number, team = -1, ring: RingType = RingType.main): CEntityKnife[] {

@@ -5,12 +5,14 @@ import type { Vec2 } from '../../engine';
 import { type Ally, allyKinds } from '../ally/allies';
 import type { EntityAddSys } from './EntityAddSys';
 
+/** `comesToMerge` is only for the first ally, and `at` only for the fourth; the others fly in. */
+type AllyOptions = { comesToMerge?: boolean; at?: Vec2 };
+
 export function addAlly(
   sys: EntityAddSys,
   number: 1 | 2 | 3 | 4,
   id: number,
-  comesToMerge: boolean, // only the first ally uses it
-  at: Vec2, // only the fourth ally appears there; the others fly in
+  { comesToMerge = false, at = { x: 0, y: 0 } }: AllyOptions = {},
 ): Ally | null {
   const kind = allyKinds[number];
   const row = kind.row(id);

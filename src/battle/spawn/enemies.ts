@@ -30,11 +30,14 @@ const pickInRange = (range: Vec2) => KVTools.random_int(range.x, range.y);
 const pickPoint = ({ x, y, width, height }: Rect): Vec2 =>
   KVTools.getRandomVec2(makeRange(x, x + width), makeRange(y, y + height));
 
-/** Picks the values of one enemy at random from the ranges in its row. `factor`: multiplies its blood. */
-export function randomEnemyData(row: ConfigEnemyData, factor = GValue.EdgeKnifeEnemyBloodFactor): EnemyData {
+/** Picks the values of one enemy at random from the ranges in its row. */
+export function randomEnemyData(
+  row: ConfigEnemyData,
+  { bloodFactor = GValue.EdgeKnifeEnemyBloodFactor } = {},
+): EnemyData {
   return Object.assign(new EnemyData(), {
     id: row.id,
-    blood: pickInRange(row.blood) * factor,
+    blood: pickInRange(row.blood) * bloodFactor,
     moveSpeed: pickInRange(row.speed),
     scale: pickInRange(row.size) / 100,
     adjustDuration: pickInRange(row.adjustDuration) / 10,

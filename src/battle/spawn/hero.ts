@@ -33,7 +33,7 @@ export function addHero(sys: EntityAddSys, at: Vec2): CEntityPlayer {
 
 function addRing(sys: EntityAddSys, hero: CEntityPlayer, type: RingType): CEntityFollowPlayer {
   const node = sys.poolMgr.getPlayerMainFollow()!;
-  sys.weaponNode.add(node, 1);
+  sys.weaponNode.add(node, { z: 1 });
   const ring = node.get(CEntityFollowPlayer)!;
   ring.init(hero, type);
   return ring;

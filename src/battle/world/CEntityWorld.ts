@@ -276,10 +276,9 @@ export class CEntityWorld extends Component {
     GFunc.checkPowerRecover(seconds);
     GFunc.checkGoldOffline(seconds);
 
-    const showUpgradeMarks = true;
     GValue.HomeUI?.refreshPowerRecover();
     GValue.HomeUI?.refreshOfflineRecover();
-    GValue.HomeUI?.refresh_sys_lvuptip(showUpgradeMarks);
+    GValue.HomeUI?.refresh_sys_lvuptip();
 
     TData.advanceServerTime(seconds * 1000);
   }

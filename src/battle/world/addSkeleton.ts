@@ -2,13 +2,16 @@ import { addNode, type NodeLook } from '../../common/widgets/parts';
 import type { Node, Skeleton } from '../../engine';
 import { GFunc } from '../../services/GFunc';
 
+interface SkeletonLook extends NodeLook {
+  loop?: boolean;
+  skin?: string;
+}
+
 export function addSkeleton(
   parent: Node,
   name: string,
   animation: string,
-  loops = false,
-  look: NodeLook = {},
-  skin = '',
+  { loop = false, skin = '', ...look }: SkeletonLook = {},
 ): Skeleton {
-  return GFunc.create_skel(addNode(parent, name, look), name, animation, loops, skin);
+  return GFunc.create_skel(addNode(parent, name, look), name, animation, { loop, skin });
 }

@@ -14,9 +14,6 @@ import { Direction } from '../map/path';
 import type { CEntityWorld } from './CEntityWorld';
 
 export const ONLY_ALLY_ROW = 1;
-/** Second argument of `addFriend`: whether the ally comes only to merge with allies 2 and 3. */
-const TO_MERGE = true;
-const TO_STAY = false;
 const LINE_SKELETON = 'skel_friend_mergeline';
 const FLASH_SKELETON = 'skel_friend_mergeffect';
 /** Positions of the three allies before they merge, relative to the centre, and rotations of their lines to it. */
@@ -59,7 +56,7 @@ export function offerAllyIfDue(world: CEntityWorld): void {
   };
   const accept = () => {
     if (canMerge()) mergeAllies(world);
-    else world.addEntitySys.addFriend(ONLY_ALLY_ROW, TO_STAY);
+    else world.addEntitySys.addFriend(ONLY_ALLY_ROW);
     close();
   };
 
@@ -78,7 +75,8 @@ export function mergeAllies(world: CEntityWorld): void {
   for (const name of [LINE_SKELETON, FLASH_SKELETON]) GFunc.load_skel(`skel/${name}/${name}`);
 
   world.mapStop = true;
-  world.addEntitySys.addFriend(ONLY_ALLY_ROW, TO_MERGE);
+  const comesToMerge = true;
+  world.addEntitySys.addFriend(ONLY_ALLY_ROW, comesToMerge);
   const centre = layerOfAlly4.toLocal(GValue.ViewCenter);
   const rotation = pivotRotations[world.mapMgr.curDirTag] ?? ROTATION_FOR_OTHER_DIRECTIONS;
   const pivot = addNode(layerOfAlly4, 'merge', { ...centre, rotation });
@@ -111,5 +109,5 @@ export function mergeAllies(world: CEntityWorld): void {
 
 function playSkeletonOnce(parent: Node, name: string, at: Vec2, rotation: number): void {
   const node = addNode(parent, name, { ...at, rotation, z: 999 });
-  GFunc.create_skel(node, name, 'idle', false, 'default').onComplete(() => node.destroy(), node);
+  GFunc.create_skel(node, name, 'idle', { skin: 'default' }).onComplete(() => node.destroy(), node);
 }

@@ -10,7 +10,7 @@ const DARK_OVERLAY = 'veil';
 
 export function buildLoadingCover(cover: Node): void {
   hudImages.addStretched(cover, 'hei', { width: 3000, height: 3000, opacity: 150 }, DARK_OVERLAY);
-  GFunc.create_skel(addNode(cover, 'hopper'), 'skel_loading', 'idle2', true);
+  GFunc.create_skel(addNode(cover, 'hopper'), 'skel_loading', 'idle2', { loop: true });
 }
 
 export function showLoadingCover({ loadingNode, m_gameStart }: CEntityWorld, on: boolean): void {

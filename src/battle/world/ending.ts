@@ -114,8 +114,7 @@ export class Ending {
     this.openPopup('PanelOver', (panel) => {
       if (panel) panel.create(win, wholeGold(world.gameUI.earnedGold), this.staminaForWin);
       else {
-        const notMultiplied = 1;
-        tellHomeScreenGold(settleStage(win, this.staminaForWin).paid, notMultiplied);
+        tellHomeScreenGold(settleStage(win, this.staminaForWin).paid);
         goHome();
       }
       reachGuideStep(Enum_GuideStep.StageOver);

@@ -143,7 +143,7 @@ export function payUpTo(outcome: Outcome, total: Gold): void {
 }
 
 /** Tells the home screen how much gold the stage has paid, and whether the player has multiplied it. */
-export function tellHomeScreenGold(paid: number, times: 1 | 3 | 10): void {
+export function tellHomeScreenGold(paid: number, times: 1 | 3 | 10 = 1): void {
   GValue.GameOverGold = paid;
   if (times > 1) GValue.GameOverTimes = true;
   if (times === 10) GValue.GameOverTenTimes = true;

@@ -1,6 +1,6 @@
 /** Steps that `CEntityWorld.onLoad` takes when the scene "Game" opens. */
 import { GValue } from '../../common/GValue';
-import { addScreenPart } from '../../common/widgets/parts';
+import { addScreenPart, setLook } from '../../common/widgets/parts';
 import { TData } from '../../save/TData';
 import { CPoolMgr } from '../../services/CPoolMgr';
 import { GFunc } from '../../services/GFunc';
@@ -70,11 +70,7 @@ export function loadPlayer(world: CEntityWorld): void {
   const weaponId = TData.getCurSubFun();
   GFunc.changePlayerSkin(weaponId);
 
-  const { playerScale: scale } = GValue;
-  const { followPlayerOut: mainRing, followPlayerIn: secondWeapon } = hero;
-  const { followPlayerEdge: edgeRing, followPlayerSide: sideRing } = hero;
-  for (const part of [hero, mainRing, secondWeapon, edgeRing, sideRing])
-    if (part) Object.assign(part.node, { scaleX: scale, scaleY: scale });
+  for (const { node } of [hero, ...hero.ringHolders()]) setLook(node, { scale: GValue.playerScale });
 }
 
 export function createScreens(world: CEntityWorld): void {

@@ -306,8 +306,7 @@ function showStageCard(world: CEntityWorld): void {
   if (world.player.isDead || world.m_gameOver) return;
 
   world.inGuide = true;
-  const areTouchesBlocked = false;
-  GValue.GuideUI.set_shield_state(areTouchesBlocked); // in case a step of the tutorial still blocks them
+  GValue.GuideUI.set_shield_state(false); // in case a step of the tutorial still blocks touches
   world.player.stopMove();
   GValue.GuideUI.popup_panelLevelGuide(() => {
     world.inGuide = false;

@@ -43,7 +43,7 @@ export class Player {
   ) {}
 
   /** Replaces the current music, unless that has the same `sound` and the same `loop`: then it continues. */
-  playMusic(sound: Sound, loop: boolean): void {
+  playMusic(sound: Sound, { loop = true } = {}): void {
     if (this.track?.sound === sound && this.track.loop === loop) return;
     this.track?.voice?.stop();
     this.track = this.start(sound, loop);
@@ -63,7 +63,7 @@ export class Player {
   }
 
   /** Returns an id for `isEffectPlaying`, `stop` and `onFinished`. */
-  playEffect(sound: Sound, loop: boolean): number {
+  playEffect(sound: Sound, { loop = false } = {}): number {
     this.effects.set(++this.lastId, this.start(sound, loop));
     return this.lastId;
   }

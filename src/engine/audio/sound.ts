@@ -35,15 +35,11 @@ function readSamples(path: string, files: Files, done: Loaded<AudioBuffer>): voi
   const finish = (samples: AudioBuffer) => done(null, samples);
   const fail = (failure: unknown) => done(finalError(path, failure), null);
 
-  const mayComeAfterOtherFiles = true;
-  files.read(
-    `resources/${path}.mp3`,
-    (error, bytes) => {
-      if (bytes) decode(bytes).then(finish, fail);
-      else done(error, null);
-    },
-    mayComeAfterOtherFiles,
-  );
+  const onRead: Loaded<Uint8Array> = (error, bytes) => {
+    if (bytes) decode(bytes).then(finish, fail);
+    else done(error, null);
+  };
+  files.read(`resources/${path}.mp3`, onRead, { isLate: true });
 }
 
 export const soundKind: Kind<Sound> = {

@@ -48,9 +48,8 @@ export class WebOutput implements Output {
       gain.gain.value = 1 - REPEAT_VARIATION.volume * Math.random();
     }
     source.connect(gain).connect(output);
-    const atOnce = 0;
     const firstSecond = loop ? loopStart : 0;
-    source.start(atOnce, firstSecond);
+    source.start(0, firstSecond);
 
     return {
       stop() {

@@ -239,7 +239,7 @@ export class Node implements Look {
   }
 
   /** Adds the child in front of siblings with the same z, or at `index` of `children` as far as its z allows. */
-  add(child: Node, z = child.ownZ, index?: number): void {
+  add(child: Node, { z = child.ownZ, index }: { z?: number; index?: number } = {}): void {
     if (!this.alive || !child.alive) {
       logWarning(`"${child.name}" was not added to "${this.name}": one of the two nodes is destroyed`, this);
       return;

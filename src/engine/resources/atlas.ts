@@ -16,7 +16,7 @@ export class Pixels {
     readonly path: string,
     readonly width: number,
     readonly height: number,
-    public image: ImageBitmap | HTMLCanvasElement | null,
+    public image: ImageBitmap | HTMLCanvasElement | null = null,
   ) {}
 
   get smooth(): boolean {

@@ -13,9 +13,8 @@ class ConnectionError extends Error {}
  *  for the whole download. */
 export async function download<T>(
   path: string,
-  skipCache: boolean,
   decode: (content: Blob) => Promise<T>,
-  maxSeconds = Number.POSITIVE_INFINITY,
+  { skipCache = false, maxSeconds = Number.POSITIVE_INFINITY },
 ): Promise<T> {
   try {
     return await decode(await fetchContent(path, skipCache ? 'reload' : 'default', maxSeconds));

@@ -9,8 +9,8 @@ import { DownloadQueues, type Job } from './line';
 export interface Files {
   /** True in plain Node, where sounds are never heard: only their lengths are needed, not their files. */
   readonly needsNoSoundFiles?: true;
-  /** `late`: the file may be downloaded after all others. */
-  read(path: string, done: Loaded<Uint8Array>, late?: boolean): void;
+  /** `isLate`: the file may be downloaded after all others. */
+  read(path: string, done: Loaded<Uint8Array>, options?: { isLate?: boolean }): void;
   /** Sets which images are needed from now on: see `Loader.setNeededImages`. All others may be downloaded later.
    *  `unseen`: atlases that need no image while `part` is 'first', in the order in which to download them later. */
   setNeededImages?(part: AtlasPart, unseen: readonly string[]): void;
@@ -57,7 +57,7 @@ export function headlessFiles(read: Headless['read']): Files {
       if (bytes) done(null, bytes);
       else done(finalError(path, 'not found'), null);
     },
-    readImage: (path, { w, h }, done) => done(null, new Pixels(path, w, h, null)),
+    readImage: (path, { w, h }, done) => done(null, new Pixels(path, w, h)),
   };
 }
 
@@ -98,7 +98,7 @@ export function pageFiles(): Files {
   ) => {
     let failures = 0;
     const run = () =>
-      download(path, failures > 0, decode).then(
+      download(path, decode, { skipCache: failures > 0 }).then(
         (content) => done(null, content),
         (error: LoadError) => {
           const pause = RETRY_PAUSES[failures++];
@@ -111,7 +111,7 @@ export function pageFiles(): Files {
   };
 
   return {
-    read(path, done, isLate = false) {
+    read(path, done, { isLate = false } = {}) {
       const decode = async (content: Blob) => new Uint8Array(await content.arrayBuffer());
       // `second`: a new player's first stage is loading, and soon needs the sounds that are requested now
       const addLate = (job: Job, isRetry: boolean) => {
@@ -131,9 +131,8 @@ export function pageFiles(): Files {
         return downloadWithRetries(path, add, decodeImage, finish);
       }
 
-      const skipCache = false; // only retries skip it, and there are none here
       const run = () =>
-        download(path, skipCache, decodeImage, OTHER_SERVERS.seconds).then(
+        download(path, decodeImage, { maxSeconds: OTHER_SERVERS.seconds }).then(
           (image) => finish(null, image),
           (error: LoadError) => finish(error, null),
         );

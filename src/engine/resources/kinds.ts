@@ -71,7 +71,7 @@ function readAtlas(path: string, files: Files, done: Loaded<Atlas>): void {
     };
 
     for (const [i, [part, { image, size = UNKNOWN_SIZE }]] of imageFiles.entries()) {
-      const emptyPixels = new Pixels(`resources/${folder}${image}`, size.w, size.h, null);
+      const emptyPixels = new Pixels(`resources/${folder}${image}`, size.w, size.h);
       const isFirstOfAtlas = i === 0;
       const atlasImage = { atlas: path, part, isFirstOfAtlas, pixels: emptyPixels };
       readOrPostponeImage(files, atlasImage, size, (error, pixels) => addImage(part, error, pixels));

@@ -115,7 +115,7 @@ export class Loader {
     freeGraphics(entry.asset);
     for (const need of entry.needs) {
       need.keptBy.delete(entry);
-      if (withNeeds) this.releaseEntry(need, 'game', true);
+      if (withNeeds) this.releaseEntry(need, 'game', withNeeds);
     }
   }
 

@@ -33,8 +33,7 @@ export class PageView extends ScrollView {
     if (dots === this.dots) return;
     this.dotRow?.destroy();
     this.dotRow = dots ? new Node('dots') : null;
-    const zInFrontOfPages = 1;
-    if (this.dotRow) this.node.add(this.dotRow, zInFrontOfPages);
+    if (this.dotRow) this.node.add(this.dotRow, { z: 1 }); // in front of the pages
     this.recreateDots();
   }
 

@@ -45,9 +45,7 @@ export function addStone(
   }
 
   const icon = mapUI.add(stone, get_path_stage(row, current), {}, 'icon');
-  const pressAnimation = false;
-  const onRelease = true;
-  GFunc.set_click(icon, tapped, icon, pressAnimation, onRelease);
+  GFunc.set_click(icon, tapped, icon, { onRelease: true });
 
   if (type === Boss) mapUI.add(stone, `mm_boss_${bossIcon}`, bossDiffPos);
   if (isFutureStage) mapUI.add(stone, 'mm_stage_last', { y: 15, anchorY: 0 });

@@ -17,8 +17,7 @@ export function flashHead({ node, shine }: Head): void {
 
 /** Shakes a weapon whose lock is about to open. */
 export function shakeHead({ node, lock }: Head, done: () => void): void {
-  const loop = true;
-  lock.play('shine', loop);
+  lock.loop('shine');
 
   const { x, y } = node;
   const once = act.sequence(

@@ -54,8 +54,7 @@ export class DiamondExItem extends Component {
       GValue.HomeUI?.refreshGold();
       this._panel.playGoldEffect(amount, FLYING_ICONS.gold[priceClass]!);
     }
-    // also saves the gold or stamina set above
-    const save = true;
-    TData.setDiamond(diamonds - price, save);
+    TData.setDiamond(diamonds - price);
+    TData.saveLastData();
   }
 }

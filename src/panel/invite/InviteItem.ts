@@ -55,7 +55,8 @@ export class InviteItem extends Component {
     if (!friend) return;
     GNetUp.sendInviteReward(friend.openid, () => {
       friend.status = 1;
-      TData.setDiamond(TData.getDiamond() + this.diamonds, true);
+      TData.setDiamond(TData.getDiamond() + this.diamonds);
+      TData.saveLastData();
       if (!this.isValid) return;
       this.refreshUI();
       this.panel.playDiamondEffect(this.diamonds);

@@ -39,7 +39,7 @@ export class PanelGift extends PanelBase {
   private readonly price = new Price(this.node_price_icon, this.node_price_count, { gap: 5 });
 
   override onLoad(): void {
-    GFunc.set_click(this.node_btn_buy, this.buy, this, true);
+    GFunc.set_click(this.node_btn_buy, this.buy, this, { pressAnimation: true });
     GFunc.set_click(this.node_close, () => this.close(), this);
     GFunc.adjustScreen(this.node);
     this.every(1, () => this.refresh_time());

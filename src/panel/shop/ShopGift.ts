@@ -36,7 +36,7 @@ export class ShopGift extends Component {
   private com_shop!: PanelShop;
 
   override onLoad(): void {
-    GFunc.set_click(this.btn_buy, this.buy, this, true, true);
+    GFunc.set_click(this.btn_buy, this.buy, this, { pressAnimation: true, onRelease: true });
     this.every(1, () => this.refresh_time());
   }
 

@@ -39,14 +39,12 @@ export class ShopGiftShow extends Component {
 
     const { width, height } = this.node_bg;
     Object.assign(this.node_ui, { width, height }); // the area that reacts to touches
-    const pressAnimation = true;
-    GFunc.set_click(this.node_ui, this.buy, this, pressAnimation);
+    GFunc.set_click(this.node_ui, this.buy, this, { pressAnimation: true });
 
     // invisible until `flash` and `burst` show them; `burst` also plays the animations that don't loop
     for (const node of [this.sp_icon_gift_white, this.skel_gift_gold.node, this.skel_btn_shine.node]) node.opacity = 0;
-    const loop = true;
     GFunc.create_skel(this.skel_gift_gold.node, 'skel_gift_gold', 'idle');
-    GFunc.create_skel(this.skel_gift_shine.node, 'skel_gift_shine', 'idle', loop);
+    GFunc.create_skel(this.skel_gift_shine.node, 'skel_gift_shine', 'idle', { loop: true });
     GFunc.create_skel(this.skel_btn_shine.node, 'skel_btn_shine', 'play');
 
     this.startAnimation();

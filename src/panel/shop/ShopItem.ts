@@ -29,7 +29,7 @@ export class ShopItem extends Component {
 
   override onLoad(): void {
     // the button reacts only when the finger is lifted, so that scrolling the list buys nothing
-    GFunc.set_click(this.btn_buy, this.buy, this, true, true);
+    GFunc.set_click(this.btn_buy, this.buy, this, { pressAnimation: true, onRelease: true });
   }
 
   init(data: ConfigShopGoodsData, shop: PanelShop): void {

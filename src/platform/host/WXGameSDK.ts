@@ -203,7 +203,7 @@ export class WXGameSDK implements PlatformAdapter {
   get_data(key: string): unknown {
     return this.host.getStorageSync?.(key) || '';
   }
-  virbrate(long: boolean): void {
+  virbrate(long = false): void {
     if (long) this.host.vibrateLong?.({});
     else this.host.vibrateShort?.({});
   }

@@ -17,7 +17,7 @@ const fieldOf = (value: unknown, name: string): unknown =>
 const staminaPerGift = () => GConfig.getIntegerParameter(Enum_Gb.RankPower) || 1;
 
 function giveStamina(amount: number, tip: string, logText: string): void {
-  GValue.HomeUI?.reducePowerAction(amount, false);
+  GValue.HomeUI?.reducePowerAction(amount, { minus: false });
   TData.setPower(TData.getPower() + amount, true);
   GValue.HomeUI?.refreshPower();
   const digits = [...String(amount)].map((digit) => `n_1_${digit}`);

@@ -208,7 +208,7 @@ export class QuilloUI_Box extends Component {
   private showLanding(item: RecommendItem): void {
     this.luodiInfo = item;
     const failed = () => this.replaceLandingByGrid();
-    this.landing.show(item.newPush, item.iconImg, () => {}, failed);
+    this.landing.show({ large: item.newPush, small: item.iconImg }, () => {}, failed);
     QuilloBoxManager.sendBox2Open();
     reportOnce(ONCE.landingShown);
     reportAction(ACTION.landingShown);

@@ -42,8 +42,8 @@ export class QuilloGameCollectionPage extends Component {
   private readonly height = (viewSize().height * WIDTH) / viewSize().width;
   readonly background = addBlockingBackground(this.node, 'ground', 'paper');
   readonly tabs: Readonly<Record<string, Tab>> = {
-    [Game_Collection_Type.Hot_Page]: this.addTab(true),
-    [Game_Collection_Type.Game_Classify_Page]: this.addTab(false),
+    [Game_Collection_Type.Hot_Page]: this.addTab({ active: true }),
+    [Game_Collection_Type.Game_Classify_Page]: this.addTab(),
   };
   readonly title = promoUI.add(this.node, 'games', { y: this.height / 2 - 50 });
   readonly cross = addSmallButton(
@@ -67,7 +67,7 @@ export class QuilloGameCollectionPage extends Component {
     const button = promoUI.add(this.toggles.node, image, { x }, `${type}`);
     promoUI.add(button, 'tagOn', { y: -40 }, 'on');
   }
-  private addTab(active: boolean): Tab {
+  private addTab({ active = false } = {}): Tab {
     const view = addList(this.node, 'column', {
       width: WIDTH,
       height: this.height - HEADER_HEIGHT - FOOTER_HEIGHT,

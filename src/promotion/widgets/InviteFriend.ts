@@ -19,7 +19,7 @@ const FRIENDS_SIZE = { width: 500, height: 160 };
 const GREY = { r: 0xb7, g: 0xb7, b: 0xb7 };
 
 export class Quillo_InviteFriendPlayGame extends Component {
-  readonly noTouch = addHiddenOverlay(this.node, true);
+  readonly noTouch = addHiddenOverlay(this.node, { isDark: true });
   readonly bg = addNode(this.node, 'Bg', { active: false });
   readonly panel = promoUI.addStretched(this.bg, 'panel', { width: 520, height: 270 }, 'panel', 'sliced');
   readonly players = addNode(this.bg, 'playerContent', { ...FRIENDS_SIZE, y: 39 });

@@ -93,8 +93,7 @@ export class QuilloUI_ScreenPage extends Component {
       QuilloBoxManager.sendBox2Open();
     };
     const failed = () => this.startOurGameUnlessDestroyed();
-    const { newPush: largeImage, iconImg: smallImage } = item;
-    this.landing.show(largeImage, smallImage, shown, failed);
+    this.landing.show({ large: item.newPush, small: item.iconImg }, shown, failed);
   }
   private withChannels(target: TargetGame, query: unknown): TargetGame {
     const { anChannelId, ioChannelId } = asObject(query) as Pick<TargetGame, 'anChannelId' | 'ioChannelId'>;
@@ -166,9 +165,7 @@ export class QuilloUI_ScreenPage extends Component {
       this.options.gamePageUiState?.(UI_STATE.Open);
     };
     const failed = () => this.closeGamePage();
-    const { newPush: largeImage } = item;
-    const noSmallImage = undefined;
-    this.landing.show(largeImage, noSmallImage, shown, failed);
+    this.landing.show({ large: item.newPush }, shown, failed);
   }
 
   private callGamePageCompleteOnce(shown: number): void {

@@ -7,6 +7,8 @@ import { promoUI, viewSize } from './ui';
 const SMALL_SIZE = { width: 300, height: 300 };
 const FRAME_SIZE = { width: 328, height: 328 };
 
+type ImageAddresses = { large?: string | undefined; small?: string | undefined };
+
 export class Landing {
   readonly node: Node;
   /** The small image with its frame, its plate and "PLAY". */
@@ -40,12 +42,12 @@ export class Landing {
     this.node.getOrAdd(Button).onClick(fn, owner);
   }
 
-  /** Shows the large image or, without `largeUrl`, the small one. Then calls `shown`, or `failed` if the image can't be
+  /** Shows the large image or, without its address, the small one. Then calls `shown`, or `failed` if the image can't be
    *  shown; but neither if `show` or `hide` is called meanwhile. */
-  show(largeUrl: string | undefined, smallUrl: string | undefined, shown: () => void, failed: () => void): void {
+  show({ large, small }: ImageAddresses, shown: () => void, failed: () => void): void {
     this.lastRequest++;
     const request = this.lastRequest;
-    const url = largeUrl || smallUrl;
+    const url = large || small;
     if (!url) {
       failed();
       return;
@@ -58,7 +60,7 @@ export class Landing {
         return;
       }
 
-      const isLarge = !!largeUrl;
+      const isLarge = !!large;
       this.big.active = isLarge;
       for (const part of this.smallParts) part.active = !isLarge;
       const image = isLarge ? this.big : this.small;

@@ -24,7 +24,7 @@ function makeCell(
 
 /** Returns a function that makes a cell for each game of a location. The cells have no parent yet. */
 const makeCellFactory =
-  (name: string, prefab: string, type: Class<Cell>, mayReverse = false) =>
+  (name: string, prefab: string, type: Class<Cell>, { mayReverse = false } = {}) =>
   (location: number, options: CellOptions = {}, done?: OnCells): void =>
     engine.assets.load('prefab', `quillo/prefabs/${prefab}`, (fault, loadedPrefab) => {
       let cells: Node[] = [];
@@ -44,7 +44,9 @@ const makeCellFactory =
       done?.(cells);
     });
 
-export const QuilloCreateIcons = makeCellFactory('QuilloCreateIcon', 'Quillo_Icon', Quillo_Icon, true);
+export const QuilloCreateIcons = makeCellFactory('QuilloCreateIcon', 'Quillo_Icon', Quillo_Icon, {
+  mayReverse: true,
+});
 export const QuilloCreateFullScreenIcons = makeCellFactory(
   'QuilloCreateIcon',
   'Quillo_FullScreenIcon',

@@ -136,7 +136,7 @@ export function addBlockingBackground(parent: Node, name: string, frame: 'black'
   return background;
 }
 /** Adds a dark overlay, inactive at first. Unless `isDark` is true, `fadeInOverlay` must make it visible. */
-export const addHiddenOverlay = (parent: Node, isDark = false): Node =>
+export const addHiddenOverlay = (parent: Node, { isDark = false } = {}): Node =>
   addBlockingBackground(parent, 'notTouch', 'black', { opacity: isDark ? OVERLAY_OPACITY : 1, active: false });
 export function fadeInOverlay(overlay: Node): void {
   overlay.active = true;

@@ -30,15 +30,24 @@ export function whenImagesLoaded(atlases: readonly string[], open: () => void): 
   for (const path of missing) load_atlas(path, onLoaded, reloadIfOutdated);
 }
 
-/** Returns the component at once, so that listeners can be added. Its data is loaded later. */
+interface SkeletonOptions {
+  loop?: boolean;
+  skin?: string;
+  onLoaded?: () => void;
+}
+
+/** Returns the component at once, so that listeners can be added. Its data is loaded later. `loop`, `skin` and
+ *  `onLoaded` can be given in one object or as three arguments. */
 export function create_skel(
   node: Node,
   name: string,
   animation: string,
-  loop = false,
-  skin = '',
-  ready?: () => void,
+  options: SkeletonOptions | boolean = {},
+  skinArgument = '',
+  onLoadedArgument?: () => void,
 ): Skeleton {
+  const optionsObject = typeof options === 'object' ? options : { loop: options };
+  const { loop = false, skin = skinArgument, onLoaded = onLoadedArgument } = optionsObject;
   const skeleton = node.getOrAdd(Skeleton);
 
   const request = (attempts: number): void =>
@@ -51,7 +60,7 @@ export function create_skel(
       skeleton.data = data;
       if (skin !== '') skeleton.skin = skin;
       skeleton.play(animation, loop);
-      ready?.();
+      onLoaded?.();
     });
   request(5);
 
@@ -60,6 +69,10 @@ export function create_skel(
 
 export function play_skel(skeleton: Skeleton | null | undefined, animation: string, loop = false): void {
   if (skeleton?.data) skeleton.play(animation, loop);
+}
+
+export function loop_skel(skeleton: Skeleton | null | undefined, animation: string): void {
+  play_skel(skeleton, animation, true);
 }
 
 /** Without an atlas the sprite keeps its image; if the atlas has no such frame, the sprite becomes empty. */

@@ -7,7 +7,7 @@ const MAP_ATLAS = 'images/MainMapUI/package_mainmapui';
 
 /** Opens the stage map. After a won stage (`isPass`), the map closes by itself and then calls `closed`; if it has not
  *  loaded yet, it doesn't open, and `closed` is called at once. */
-export function popup_mainmap(isPass: boolean, closed?: () => void): void {
+export function popup_mainmap(isPass = false, closed?: () => void): void {
   const { Root_Canvas: canvas, PanelCount: popupsBefore, pf_mainmapui: prefab } = GValue;
   const openMap = () => {
     if (!prefab || !canvas.isValid) return;

@@ -18,8 +18,8 @@ export function initOfflineGoldRecover(): void {
 
   const now = getCurTime();
   const lastAdded = TData.getTimeOfflineGold() || now; // if no time was saved yet, the count begins now
-  const save = true;
-  TData.setTimeOfflineGold(lastAdded, save);
+  TData.setTimeOfflineGold(lastAdded);
+  TData.saveLastData();
   const elapsed = now - lastAdded;
   const wasClockSetBack = elapsed < 0;
   if (wasClockSetBack) return;
@@ -27,7 +27,8 @@ export function initOfflineGoldRecover(): void {
   const interval = GValue.OfflineGoldOnceRecoverTime;
   const gained = Math.floor(elapsed / interval) * goldPerInterval;
   TData.setOfflineGold(Math.min(TData.getOfflineGold() + gained, max));
-  TData.setTimeOfflineGold(now, save); // saves the new gold, too
+  TData.setTimeOfflineGold(now);
+  TData.saveLastData();
 
   // the countdown skips the part of the interval that has already passed; the record doesn't keep that part
   GValue.OfflineGoldTime = interval - (elapsed % interval);
@@ -43,8 +44,8 @@ export function checkGoldOffline(dt: number): void {
 
   GValue.OfflineGoldTime = GValue.OfflineGoldOnceRecoverTime;
   TData.setOfflineGold(Math.min(TData.getOfflineGold() + goldPerInterval, max));
-  const save = true;
-  TData.setTimeOfflineGold(getCurTime(), save);
+  TData.setTimeOfflineGold(getCurTime());
+  TData.saveLastData();
   GValue.HomeUI?.refreshOffline();
 }
 
@@ -52,7 +53,7 @@ export function checkGoldOffline(dt: number): void {
 export function getGoldOfflineCurTime(): number {
   const now = getCurTime();
   const last = TData.getTimeOfflineGoldGet() || now;
-  const save = true;
-  TData.setTimeOfflineGoldGet(last, save);
+  TData.setTimeOfflineGoldGet(last);
+  TData.saveLastData();
   return now - last;
 }

@@ -50,12 +50,11 @@ function disableCollisions(show: Node): Node {
 }
 
 /** Preview of the hero with second weapon and knives, but no side ring. `deputy` only selects the hero's image. */
-export function createPlayerShow(main: ConfigPropertyArmsMainData, deputy: ConfigPropertyArmsSubData | null): Node {
+export function createPlayerShow(main: ConfigPropertyArmsMainData, deputy?: ConfigPropertyArmsSubData | null): Node {
   const show = new Node('playerShow');
   const secondWeapon = GValue.EntityWorld.addEntitySys.poolMgr.getPlayerDWFollow()!;
   show.add(secondWeapon);
-  const owner = null; // the weapon need not follow a hero
-  (secondWeapon.get('EntityPlayerDeputyFollow') as EntityPlayerDeputyFollow | null)?.init(owner);
+  (secondWeapon.get('EntityPlayerDeputyFollow') as EntityPlayerDeputyFollow | null)?.init();
   secondWeapon.run(act.forever(act.rotateBy(1, -360)));
 
   const hasEdge = TData.hasEdgeKnife();
@@ -70,14 +69,14 @@ export function createPlayerShow(main: ConfigPropertyArmsMainData, deputy: Confi
   return disableCollisions(show);
 }
 
-export function createFriendShow(ally: ConfigFriendData, pulse: boolean): Node {
+export function createFriendShow(ally: ConfigFriendData, { pulse }: { pulse: boolean }): Node {
   const show = new Node('friendShow');
   addAllyPreview(show, ally, { body: 'f1', knife: 'fk1', degreesPerSecond: ally.speedRotate, pulse });
   return disableCollisions(show);
 }
 
 /** Preview of an ally of kind 4. Two bullets fly out of it again and again. */
-export function createFriend4Show(ally: ConfigFriend4Data, pulse: boolean): Node {
+export function createFriend4Show(ally: ConfigFriend4Data, { pulse }: { pulse: boolean }): Node {
   const { fadeTo, moveBy } = actInFrames;
   const show = setLook(new Node('friend4Show'), { scale: 1.1 });
   for (const side of [1, -1]) {

@@ -94,8 +94,7 @@ export function showPayShield(): Node {
   const overlay = addImage(shield, 'shield1', { name: 'veil', opacity: 0 });
   overlay.get(Sprite)!.sizeMode = 'fixed';
   setLook(overlay, { width: SIZE, height: SIZE }).run(act.fadeTo(0.5, 255));
-  const loop = true;
-  create_skel(addNode(overlay, 'skel'), 'skel_loading2', 'play', loop);
+  create_skel(addNode(overlay, 'skel'), 'skel_loading2', 'play', { loop: true });
 
   shield.run(
     act.wait(WAIT_SECONDS),

@@ -18,9 +18,10 @@ export function initPowerRecover(): void {
   if (!canRecover(seconds) || elapsed <= 0) return;
   const gained = Math.floor(elapsed / seconds);
   TData.setPower(Math.min(TData.getPower() + gained, GConfig.getIntegerParameter(Enum_Gb.PowerMax)));
-  // `save` stores the whole record, so the new stamina, too
-  const save = true;
-  if (gained > 0) TData.setTimePower(getCurTime(), save);
+  if (gained > 0) {
+    TData.setTimePower(getCurTime());
+    TData.saveLastData();
+  }
   GValue.PowerTime = seconds - (elapsed % seconds);
 }
 
@@ -32,7 +33,7 @@ export function checkPowerRecover(dt: number): void {
   if (GValue.PowerTime > 0) return;
   GValue.PowerTime = seconds;
   TData.setPower(TData.getPower() + 1);
-  const save = true;
-  TData.setTimePower(getCurTime(), save);
+  TData.setTimePower(getCurTime());
+  TData.saveLastData();
   GValue.HomeUI?.refreshPower();
 }

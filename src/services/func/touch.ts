@@ -3,15 +3,24 @@ import { actionFrameTime as frameTime } from '../../common/clock';
 import { act, type Node, type Skeleton, TouchBlocker, type TouchEvents } from '../../engine';
 import { play_skel } from './loading';
 
+interface ClickOptions {
+  pressAnimation?: boolean;
+  onRelease?: boolean;
+}
+
 /** Calls `callback` when a finger touches the node, or with `onRelease` when it is lifted there, unless it scrolled.
- *  Replaces an earlier callback for the same event. Nothing behind the node can be tapped, even without a callback. */
+ *  Replaces an earlier callback for the same event. Nothing behind the node can be tapped, even without a callback.
+ *  `pressAnimation` and `onRelease` can be given in one object or as two arguments. */
 export function set_click(
   node: Node,
   callback: (() => void) | null,
   target: object,
-  pressAnimation = false,
-  onRelease = false,
+  options: ClickOptions | boolean = {},
+  onReleaseArgument = false,
 ): void {
+  const optionsObject = typeof options === 'object' ? options : { pressAnimation: options };
+  const { pressAnimation = false, onRelease = onReleaseArgument } = optionsObject;
+
   clear_click(node, onRelease);
   if (!callback && !pressAnimation) {
     node.getOrAdd(TouchBlocker);

@@ -25,7 +25,7 @@ function body(world: CEntityWorld, group: Group, tag = 0, name = ''): { collider
   node.x = -5000;
   world.gameNode.add(node);
   const collider = addCollider(node, group, circle, tag, name);
-  collider.node.getOrAdd(CNodeCollider).init(node, true);
+  collider.node.getOrAdd(CNodeCollider).init(node);
   return { collider, node };
 }
 

@@ -109,7 +109,7 @@ describe('the holder of the second weapon', () => {
 
   it('has a turning blade ring in previews, where there is no hero', () => {
     openStage({ weapon: DWType.Fire });
-    const show = GFunc.createPlayerShow(GConfig.getPropertyData_Main()!, null);
+    const show = GFunc.createPlayerShow(GConfig.getPropertyData_Main()!);
     const holder = show.children[0]!.get('EntityPlayerDeputyFollow') as EntityPlayerDeputyFollow;
     expect([holder.getKnives().length, holder.dwCom!.rtSpeed]).toEqual([6, -320]);
   });

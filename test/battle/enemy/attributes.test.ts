@@ -159,7 +159,11 @@ test('if a child of a splitting enemy is killed in flight, the next enemy on its
   const [child] = stage.world.Enemys;
   child!.die();
   until(stage, () => child!.isDieOver);
-  const next = stage.add({ moveType: EnemyMoveType.Follow, speed: { x: 0, y: 0 } }, { x: 200, y: 900 }, false);
+  const next = stage.add(
+    { moveType: EnemyMoveType.Follow, speed: { x: 0, y: 0 } },
+    { x: 200, y: 900 },
+    { start: false },
+  );
   expect(next.node).toBe(child!.node);
   stage.step(60);
   expect(at(next)).toEqual({ x: 200, y: 900 });

@@ -181,7 +181,7 @@ test('bullets and sleeping enemies can’t be hurt, and while the hero is dead o
 
 test('an enemy that has not started can be hit, and a dead one does not wake up', () => {
   const { add, world, step } = openStage();
-  const enemy = add({ moveType: EnemyMoveType.Follow }, far, false);
+  const enemy = add({ moveType: EnemyMoveType.Follow }, far, { start: false });
   hit(enemy, 10);
   expect(enemy.getHp()).toBe(90);
   hit(enemy, 90);

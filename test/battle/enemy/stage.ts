@@ -79,7 +79,7 @@ export interface Stage {
   add(
     row: Partial<ConfigEnemyData> & { skills?: [kind: number, param: string][] },
     at: Vec2,
-    start?: boolean,
+    options?: { start: boolean },
   ): EntityEnemy;
 }
 
@@ -138,7 +138,7 @@ export function openStage({ weapon = 0, weaponRow = '' } = {}): Stage {
     world,
     props,
     step,
-    add({ skills = [], ...row }, { x, y }, start = true) {
+    add({ skills = [], ...row }, { x, y }, { start } = { start: true }) {
       const attr = skills.map(([kind, param], i) => {
         GConfig.addAttrData(Object.assign(new ConfigAttrData(), { id: 9000 + i, attr: kind, param }));
         return 9000 + i;

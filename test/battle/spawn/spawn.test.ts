@@ -169,6 +169,6 @@ test('dropped knives start at the same position, each with a different rotation'
 
 test('no ally is added if the table has no row for it', () => {
   const { world } = openWorld();
-  expect(world.addEntitySys.addFriend(99, false)).toBeNull();
+  expect(world.addEntitySys.addFriend(99)).toBeNull();
   expect(world.Friends.size).toBe(0);
 });

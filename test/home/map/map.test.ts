@@ -89,7 +89,7 @@ test('on the stage map the player can start the current stage and ordinary passe
 
 test('opening the stage map twice creates only one map', () => {
   openMap(20);
-  GFunc.popup_mainmap(false);
+  GFunc.popup_mainmap();
   expect(GValue.Root_Canvas.getAllInSubtree(MainMapUI)).toHaveLength(1);
 });
 

@@ -12,7 +12,6 @@ import { GFunc } from '../../../services/GFunc';
 import { addCollider, circle } from '../../contact/addCollider';
 import { addSkeleton } from '../../world/addSkeleton';
 import { type Attack, AttackSchedule, readAttacks } from '../AttackSchedule';
-import { NO_GOLD } from '../CEnemyEffect';
 import { BODY_PART, CEntityBoss } from '../CEntityBoss';
 import { addExplosions, largeExplosions } from '../explosions';
 import { laserBounds } from '../hazards/lasers';
@@ -29,7 +28,6 @@ const RADIUS = 100;
 const HEAD = { at: { x: 0, y: 150 }, radius: 150 };
 const EYES_BONE = 'yanguang';
 const CANNON_BONES = ['paokou3', 'paokou4'] as const;
-const LOOP = true;
 
 const READY_DELAY = 1;
 const FADE_SECONDS = 0.15;
@@ -77,14 +75,14 @@ export class CEntityBossBird extends CEntityBoss {
     this.schedule = new AttackSchedule(readAttacks(attack), (next) => this.attackNow(next));
 
     // glow and sprays are added first, so that they are rendered behind the body
-    this.skel_boss_shine = addSkeleton(this.parent, SHINE, 'idle', LOOP, { y: 100 }, skin);
-    const sprays = CANNON_BONES.map(() => addSkeleton(this.parent, SPRAY, 'show', LOOP).node);
+    this.skel_boss_shine = addSkeleton(this.parent, SHINE, 'idle', { loop: true, skin, y: 100 });
+    const sprays = CANNON_BONES.map(() => addSkeleton(this.parent, SPRAY, 'show', { loop: true }).node);
 
     this.createBodyPart({ radius: RADIUS }, { onDeath: () => this.die() });
     const head = this.addDeadlyCollider(HEAD.radius);
     head.node.y = HEAD.at.y;
     this.sides = CANNON_BONES.map((bone, i) => {
-      const muzzle = addSkeleton(this.node_body, MUZZLE_GLOW, 'show', LOOP, { opacity: 0 }).node;
+      const muzzle = addSkeleton(this.node_body, MUZZLE_GLOW, 'show', { loop: true, opacity: 0 }).node;
       const eye = addNode(this.node_body, 'eye');
       const isLeft = i === 0;
       return { bone, mirror: isLeft ? -1 : 1, spray: sprays[i]!, muzzle, eye, cannon: null };
@@ -94,7 +92,7 @@ export class CEntityBossBird extends CEntityBoss {
       for (const side of this.sides) side.cannon = this.addDeadlyCollider(RADIUS);
       this.update(); // moves the cannons to their bones; `skel_boss` is set by now, as loading takes at least a tick
     };
-    this.skel_boss = GFunc.create_skel(this.node_body, SKELETON, 'in', LOOP, skin, onLoaded);
+    this.skel_boss = GFunc.create_skel(this.node_body, SKELETON, 'in', { loop: true, skin, onLoaded });
     this.skel_boss.onComplete(this.onAnimationEnd, this);
     this.skel_boss.usualFadeSeconds = FADE_SECONDS;
     GAudio.playSound(Enum_Audio.bossBirdIn);
@@ -111,7 +109,7 @@ export class CEntityBossBird extends CEntityBoss {
     if (this.isDead) return;
     if (animation === 'change') this.init_showUI();
     if (animation === 'bullet2') GFunc.play_skel(this.skel_boss, 'bulletb');
-    else if (['change', 'laser', 'bulletb'].includes(animation)) GFunc.play_skel(this.skel_boss, 'idle', LOOP);
+    else if (['change', 'laser', 'bulletb'].includes(animation)) GFunc.loop_skel(this.skel_boss, 'idle');
   }
 
   /** Adds the blood number and the hit effects. Only the first call counts. */
@@ -207,7 +205,7 @@ export class CEntityBossBird extends CEntityBoss {
       act.moveBy(upSeconds / 2, 0, distance / 2),
       () => this.set_spray_visible(false),
       act.moveBy(upSeconds / 2, 0, distance / 2),
-      () => GFunc.play_skel(this.skel_boss, 'idle', LOOP),
+      () => GFunc.loop_skel(this.skel_boss, 'idle'),
     );
   }
 
@@ -305,7 +303,7 @@ export class CEntityBossBird extends CEntityBoss {
     this.after(DEATH_EFFECT_DELAY, () => {
       if (!effect) return;
       Object.assign(effect.node, { scaleX: 1.2, scaleY: 1.2 });
-      effect.die(NO_GOLD, this.color_effect);
+      effect.showDeath(this.color_effect);
     });
 
     this.throwChildren();

@@ -10,14 +10,13 @@ import { GFunc } from '../../../services/GFunc';
 import type { BossPart } from '../BossPart';
 import type { Flashes } from '../Flashes';
 import { throwEnemies } from '../family';
-import { addFrameAnimation, ONCE } from '../hazards/frames';
+import { addFrameAnimation } from '../hazards/frames';
 
 const RADIUS = 50;
 /** Seconds for which an egg blinks before it bursts: when it hatches, and when it was broken. */
 const HATCH_SECONDS = 1;
 const BREAK_SECONDS = 0.5;
 const BURST_FRAMES = 20;
-const EXPLOSION_IMAGES = 8;
 /** Factor on the distance that enemies fly out of a hatching egg. */
 const FLIGHT_FACTOR = 0.3;
 const LOOK_IN_MUZZLE = { scaleX: 0.6, scaleY: 0.6, rotation: 160 };
@@ -54,8 +53,7 @@ export class Egg {
     const { node, plan } = this;
     this.part = part;
     const [dust, shadow] = this.addVisuals(image);
-    const inFront = 999;
-    layer.add(node, inFront);
+    layer.add(node, { z: 999 });
     Object.assign(node, LOOK_IN_MUZZLE, { opacity: 0 });
 
     const { x, y } = plan.landing;
@@ -123,7 +121,7 @@ export class Egg {
 
     const crater = addImage(node, 'missile_groundflaw', { y: -30, opacity: 0 });
     crater.run(act.fadeTo(0.2, 255));
-    addFrameAnimation(node, GValue.Atlas_Game, 'mlb_', EXPLOSION_IMAGES, ONCE);
+    addFrameAnimation(node, GValue.Atlas_Game, 'mlb_', { count: 8, loops: 1 });
     GAudio.playSound(Enum_Audio.bossScorpionBomb);
     node.run(act.wait(BURST_FRAMES * frameTime), act.destroySelf);
 
@@ -132,8 +130,7 @@ export class Egg {
       const at = node.toWorld();
       const hero = GValue.EntityWorld.player.node.toWorld();
       const awayFromHero = GFunc.get_rotate_by_xy(at.x - hero.x, at.y - hero.y);
-      const inFamily = false;
-      throwEnemies(plan.servants, awayFromHero, node, inFamily, FLIGHT_FACTOR);
+      throwEnemies(plan.servants, awayFromHero, node, { distanceFactor: FLIGHT_FACTOR });
     }
     this.shell.destroy();
   }

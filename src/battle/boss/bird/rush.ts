@@ -4,14 +4,13 @@ import { GValue } from '../../../common/GValue';
 import { addImage } from '../../../common/widgets/parts';
 import { act, type Color, type Node, Sprite } from '../../../engine';
 import { addSkeleton } from '../../world/addSkeleton';
-import { addFrameAnimation, ENDLESSLY } from '../hazards/frames';
+import { addFrameAnimation } from '../hazards/frames';
 import { laserBounds } from '../hazards/lasers';
 
 const STRIP_WIDTH = 1000;
 const BODY_RADIUS = 100;
 const BLINKS = 4;
 const FAINT_OPACITY = 80;
-const SPLASH_IMAGES = 23;
 
 /** Adds a red strip that blinks for `seconds`. It reaches as low as the bird will get by flying `distance` down. */
 export function addRushWarning(boss: Node, seconds: number, distance: number): Node {
@@ -42,12 +41,10 @@ export function raiseDust(boss: Node, color: Color): void {
   const layer = GValue.EntityWorld.addEntitySys.enemyNode;
   for (const x of [-150, 150]) {
     const at = layer.toLocal(boss.toWorld({ x, y: 0 }));
-    const loops = false;
-    const skeleton = addSkeleton(layer, 'skel_effect_rushsmoke', 'show', loops, at);
+    const skeleton = addSkeleton(layer, 'skel_effect_rushsmoke', 'show', at);
     const smoke = skeleton.node;
     skeleton.onComplete(() => smoke.destroy(), skeleton);
-    const look = { scale: 1.2, color };
-    addFrameAnimation(smoke, GValue.Atlas_Enemy, 'aed_', SPLASH_IMAGES, ENDLESSLY, look, frameTime);
+    addFrameAnimation(smoke, GValue.Atlas_Enemy, 'aed_', { count: 23, secondsPerImage: frameTime, scale: 1.2, color });
     // destroys the smoke if the skeleton's file is missing, because then `onComplete` is never called
     smoke.run(act.wait(2), act.destroySelf);
   }

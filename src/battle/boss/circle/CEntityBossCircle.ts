@@ -131,9 +131,9 @@ export class CEntityBossCircle extends Component implements BossComponent {
   /** The new member is not in the world's list of enemies, so only this boss moves it. */
   private createMember(id: number): EntityEnemy | null {
     const monster = GConfig.getEnemyData(id);
-    const atOrigin = undefined; // `placeMembersAndLanterns` moves the member to the ring
+    const start = { x: 0, y: 0 }; // `placeMembersAndLanterns` moves the member to the ring
     const { addEntitySys } = GValue.EntityWorld;
-    const enemy = monster ? addEntitySys._addEntityEnemy(randomEnemyData(monster), atOrigin, ShadowMode.Member) : null;
+    const enemy = monster ? addEntitySys._addEntityEnemy(randomEnemyData(monster), start, ShadowMode.Member) : null;
     if (!enemy) {
       KVTools.error(
         'a member of the Circle boss could not be created: unknown monster, or not allowed in this stage',

@@ -10,7 +10,6 @@ import { GAudio } from '../../../services/GAudio';
 import { GFunc } from '../../../services/GFunc';
 import { addSkeleton } from '../../world/addSkeleton';
 import type { BossPart } from '../BossPart';
-import { NO_GOLD } from '../CEnemyEffect';
 import type { Flashes } from '../Flashes';
 import { Line } from './Line';
 import type { ArmRow } from './rows';
@@ -84,7 +83,7 @@ export class Arm {
     const { width, height } = this.lantern;
     const middle = { x: 0, y: height / 2 };
     part.addHitCircle(this.lantern, { radius: width / 2, offset: middle });
-    lanternGroup.add(shells, 2);
+    lanternGroup.add(shells, { z: 2 });
     for (const side of [1, -1])
       addFlashingImage(shells, 'el_bed_l', { anchorX: 1, anchorY: 0, x: -25 * side, scaleX: side });
     this.number = part.addBloodNumber(lanternGroup, { y: 0.35 * height, scale: 0.4 });
@@ -100,9 +99,8 @@ export class Arm {
     };
 
     const steam = { y: -this.armLength / 2, opacity: STEAM_OPACITY };
-    const loops = false;
-    this.smoke = addSkeleton(pivot, 'skel_electr_smoke', 'hide', loops, steam);
-    this.shine = addSkeleton(lanternGroup, 'skel_electr_shine', 'hide', loops, { y: 50, z: 10 });
+    this.smoke = addSkeleton(pivot, 'skel_electr_smoke', 'hide', steam);
+    this.shine = addSkeleton(lanternGroup, 'skel_electr_shine', 'hide', { y: 50, z: 10 });
     this.line = new Line(lanternGroup, speed_rotate > 0);
     Object.assign(part.addHitEffects(pivot), { y: -0.8 * this.armLength, scaleX: 0.7, scaleY: 0.7, z: 11 });
 
@@ -236,13 +234,12 @@ export class Arm {
     const { node, lanternGroup, lantern } = this;
     node.stop();
     node.y = Y_EXTENDED;
-    this.part.effect!.die(NO_GOLD, color);
+    this.part.effect!.showDeath(color);
     this.removeLineAndShadows();
     for (const child of lanternGroup.children) if (child !== lantern) child.destroy();
 
     GFunc.changeAtlasSprite(GValue.Atlas_Boss, lantern.get(Sprite), `el_arm_die_${this.row.image}`);
-    const loops = true;
-    const smoke = addSkeleton(lantern, 'skel_electr_die_smoke', 'show', loops, { y: 20 }).node;
+    const smoke = addSkeleton(lantern, 'skel_electr_die_smoke', 'show', { loop: true, y: 20 }).node;
     smoke.run(act.fadeTo(SMOKE_SECONDS, 0), act.destroySelf);
   }
 }

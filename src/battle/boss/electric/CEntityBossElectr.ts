@@ -9,7 +9,7 @@ import { act, type Color, type Node, type Skeleton } from '../../../engine';
 import { GAudio } from '../../../services/GAudio';
 import { GFunc } from '../../../services/GFunc';
 import { addSkeleton } from '../../world/addSkeleton';
-import { addEffect, NO_GOLD } from '../CEnemyEffect';
+import { addEffect } from '../CEnemyEffect';
 import { BODY_PART, CEntityBoss } from '../CEntityBoss';
 import { Arm, RECOIL_FRAMES, TOOL_FRAMES } from './Arm';
 import { GROW_FRAMES, WARN_SECONDS } from './Line';
@@ -68,8 +68,7 @@ export class CEntityBossElectr extends CEntityBoss {
     const discImage = this.addFlashingImage(this.disc, 'el_circle');
     this.radius_p = discImage.width / 2; // for bouncing off walls
     this.addHead();
-    const loops = false;
-    this.skel_eye = addSkeleton(this.parent, 'skel_electr_eye_shine', 'show', loops, { y: -50 });
+    this.skel_eye = addSkeleton(this.parent, 'skel_electr_eye_shine', 'show', { y: -50 });
     this.skel_die = addSkeleton(this.parent, 'skel_electr_die', 'hide');
 
     const layers = { arms: this.armLayer, shadows: this.armShadows };
@@ -97,8 +96,7 @@ export class CEntityBossElectr extends CEntityBoss {
     const head = this.addPart(BODY_PART, hp, { diesAt: hp_die, onDeath: () => this.die() });
     head.addHitCircle(face, { radius: face.width / 2 });
     head.addBloodNumber(face, { y: -10, scale: 0.6 });
-    const loops = false;
-    this.shine = addSkeleton(face, 'skel_electr_shine', 'hide', loops, { scale: 1.5, z: 10 });
+    this.shine = addSkeleton(face, 'skel_electr_shine', 'hide', { scale: 1.5, z: 10 });
     head.addHitEffects(face);
   }
 
@@ -268,7 +266,7 @@ export class CEntityBossElectr extends CEntityBoss {
     this.addSplash({ x: -50, y: 50, scale: 0.7 });
     const largeEffect = addEffect(this.parent, this);
     Object.assign(largeEffect.node, { scaleX: 1.2, scaleY: 1.2 });
-    this.after(0.1, () => largeEffect.die(NO_GOLD, this.color_effect));
+    this.after(0.1, () => largeEffect.showDeath(this.color_effect));
 
     this.leaveFamilyOrEndFight();
     this.after(REMOVE_DELAY, () => this.removeSelf());

@@ -20,15 +20,14 @@ export class Line {
 
   constructor(bed: Node, clockwise: boolean) {
     const look = { y: -20, z: 10 };
-    const loops = false;
-    this.ball = addSkeleton(bed, 'skel_electr_ball', 'hide', loops, look);
+    this.ball = addSkeleton(bed, 'skel_electr_ball', 'hide', look);
     // the ball's arrows show in which direction the beam will turn
     if (!clockwise) this.ball.node.scaleX = -1;
     this.ball.onComplete((animation) => {
-      if (animation === 'show') this.ball.play('idle', true);
+      if (animation === 'show') this.ball.loop('idle');
     }, this);
 
-    this.beam = addSkeleton(bed, 'skel_electr_line', 'hide', loops, look);
+    this.beam = addSkeleton(bed, 'skel_electr_line', 'hide', look);
     this.collider = addCollider(this.beam.node, 'otherKnife', UNSTRETCHED_SHAPE, E_CTag.Boss_ElectrLine);
     this.switchBeamOff();
   }
@@ -44,8 +43,7 @@ export class Line {
 
   announce(): void {
     GFunc.play_skel(this.ball, 'show');
-    const loops = true;
-    GFunc.play_skel(this.beam, 'show', loops);
+    GFunc.loop_skel(this.beam, 'show');
   }
 
   /** Shoots the beam after `WARN_SECONDS`. It stays for `lasts` seconds; then it disappears, and `onEnd` is called. */

@@ -51,9 +51,9 @@ const splashColors: Readonly<Record<number, Color>> = {
 };
 /** The last three explosions; `x` and `y` are offsets from the mouth. */
 const lastBursts = [
-  { x: -50, y: 50, scale: 1, wait: 0, hasLight: false },
-  { x: 50, y: -50, scale: 0.5, wait: 0.1, hasLight: false },
-  { x: 0, y: 0, scale: 1.2, wait: 0.4, hasLight: true },
+  { x: -50, y: 50, scale: 1, wait: 0, hasFlash: false },
+  { x: 50, y: -50, scale: 0.5, wait: 0.1, hasFlash: false },
+  { x: 0, y: 0, scale: 1.2, wait: 0.4, hasFlash: true },
 ];
 
 export class CEntityBossFire extends EnemyBase implements BossComponent, Target {
@@ -115,8 +115,7 @@ export class CEntityBossFire extends EnemyBase implements BossComponent, Target 
     const { head, flashes } = this;
     const mouth = { y: 140 - head.imageSize.height };
     // the number must be added after the mouth, or the mouth would hide the number
-    const spacing = 0;
-    this.number = addBloodNumber(head.group, this.blood, { ...mouth, scale: 1.5 }, spacing);
+    this.number = addBloodNumber(head.group, this.blood, { ...mouth, scale: 1.5, spacing: 0 });
     this.effect = addEffect(head.followingNode, this);
     Object.assign(this.effect.node, mouth);
 
@@ -228,9 +227,7 @@ export class CEntityBossFire extends EnemyBase implements BossComponent, Target 
     const { effect } = this;
     GAudio.playEnemyHurtSound();
     this.bloodChange(-damage);
-    const rotation = 0;
-    const scale = 1;
-    effect.hit(contactPoint(effect.node), rotation, scale);
+    effect.hit(contactPoint(effect.node));
     effect.hurt(MIDDLE, this.splashColor);
     this.flashes.hit(HEAD_PART);
   }
@@ -283,8 +280,7 @@ export class CEntityBossFire extends EnemyBase implements BossComponent, Target 
 
   /** Timers start the next steps, because an animation that has failed to load never ends. */
   private crack(): void {
-    const loop = false;
-    const cracks = addSkeleton(this.head.group, 'skel_boss_fire_die', 'show', loop, { y: -300 });
+    const cracks = addSkeleton(this.head.group, 'skel_boss_fire_die', 'show', { y: -300 });
     GAudio.playSound(Enum_Audio.bossFireBomb);
 
     this.after(SHATTER_DELAY, () => {
@@ -303,12 +299,10 @@ export class CEntityBossFire extends EnemyBase implements BossComponent, Target 
     const mouth = effect.node;
     GValue.EntityWorld.bossDropDW(head.eyes.toWorld()); // can win a stage that unlocks a weapon
 
-    for (const { x, y, scale, wait, hasLight } of lastBursts) {
+    for (const { x, y, scale, wait, hasFlash } of lastBursts) {
       const burst = addEffect(head.followingNode, this);
       Object.assign(burst.node, { x: mouth.x + x, y: mouth.y + y, scaleX: scale, scaleY: scale });
-      const gold = 0;
-      const onEnded = null;
-      this.after(wait, () => burst.die(gold, this.splashColor, onEnded, hasLight));
+      this.after(wait, () => burst.showDeath(this.splashColor, { hasFlash }));
     }
 
     for (const node of [head.group, head.shoulders, this.left.node, this.right.node])

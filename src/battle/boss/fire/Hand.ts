@@ -30,8 +30,7 @@ export class Hand {
     private readonly base: Vec2,
     name: string,
   ) {
-    const loops = false;
-    this.smoke = addSkeleton(parent, 'skel_electr_smoke', 'hide', loops, { scale: 2, z: -1 });
+    this.smoke = addSkeleton(parent, 'skel_electr_smoke', 'hide', { scale: 2, z: -1 });
     const look = { name: 'stoneFist', x: base.x, y: base.y + DROP_HEIGHT, anchorY: 0, scaleX: side };
     this.node = addImage(parent, `bf_hand_${skin}`, look, GValue.Atlas_Test);
     this.colliders = COLLIDER_HEIGHTS.map((y) => this.addCircleCollider(y, name));

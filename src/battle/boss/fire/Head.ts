@@ -125,12 +125,9 @@ export class Head {
     shadows.open.opacity = openMouth.opacity;
     shadows.closed.opacity = closedMouth.opacity;
   }
-  private playMouthFire(animation: string, loop = false): void {
-    GFunc.play_skel(this.mouthFire, animation, loop);
-  }
   private closeMouthAndEndFire(): void {
     this.setMouthOpen(false, { stopsActions: false });
-    this.playMouthFire('idle');
+    GFunc.play_skel(this.mouthFire, 'idle');
   }
 
   // --- Entry, rest, attacks and death
@@ -153,7 +150,7 @@ export class Head {
     this.setMouthOpen(false);
     shoulders.stop();
     shoulders.run(act.forever(act.scaleTo(18 * frameTime, 1, 1.2), act.scaleTo(31 * frameTime, 1, 1)));
-    this.playMouthFire('idle');
+    GFunc.play_skel(this.mouthFire, 'idle');
   }
 
   /** The head rises, and sparks fly into its open mouth; then `done` runs. */
@@ -175,8 +172,7 @@ export class Head {
     shoulders.stop();
     shoulders.run(act.scaleTo(CHARGE_SECONDS, 1, 1), done);
 
-    const loop = true;
-    this.playMouthFire('play1', loop);
+    GFunc.loop_skel(this.mouthFire, 'play1');
   }
 
   /** The head moves for 63 animation frames; then `onEnd` calls `rest`. Meanwhile the mouth opens, shoots a jet of fire
@@ -200,7 +196,7 @@ export class Head {
     const startJet = () => {
       this.setMouthOpen(true, { openMouthScaleY: MOUTH_MIN, stopsActions: false });
       GAudio.playSound(Enum_Audio.bossFireAttack);
-      this.playMouthFire('play2');
+      GFunc.play_skel(this.mouthFire, 'play2');
       onJet();
     };
     const close = () => {

@@ -158,11 +158,9 @@ export class CEntityBossFlower extends CEntityBoss implements Flower, SmallFlowe
   /** Adds the bed of leaves, and colliders that kill: one for each leaf, and one along the view's upper edge. */
   private addLeafBed(blossoms: readonly Blossom[]): void {
     const skin = String(this.data.image);
-    const loop = true;
-    const once = false;
     if (blossoms.length > 1) {
       const middleLeaf = addNode(this.parent, 'leaf', { rotation: 90, scale: 0 });
-      GFunc.create_skel(middleLeaf, LEAF, 'idle', loop, skin);
+      GFunc.create_skel(middleLeaf, LEAF, 'idle', { loop: true, skin });
       middleLeaf.run(act.scaleTo(0.4, 1));
       // not on the leaf, which is rotated and still grows
       const middleCollider = this.addDeadlyCollider(this.parent, box(320, 240));
@@ -171,7 +169,7 @@ export class CEntityBossFlower extends CEntityBoss implements Flower, SmallFlowe
 
     for (const { x, scale } of blossoms) {
       const bed = addNode(this.parent, 'leaf', { x, scale });
-      const leaf = GFunc.create_skel(bed, LEAF, 'in', once, skin, () => leaf.queue('idle', loop));
+      const leaf = GFunc.create_skel(bed, LEAF, 'in', { skin, onLoaded: () => leaf.queueLoop('idle') });
       this.addDeadlyCollider(bed, box(400, 240));
     }
 
@@ -204,11 +202,10 @@ export class CEntityBossFlower extends CEntityBoss implements Flower, SmallFlowe
       { side: -1, x: blossoms[0]!.x },
       { side: 1, x: blossoms.at(-1)!.x },
     ];
-    const loop = true;
     for (const { side, x } of starts) {
       const at = this.layerBehind.toLocal(this.parent.toWorld({ x, y: 0 }));
       const vine = addNode(this.layerBehind, 'vine', { ...at, scaleX: 0.5 * side, scaleY: 0.5 });
-      GFunc.create_skel(vine, VINE_SKELETON, 'idle2', loop, String(this.data.image));
+      GFunc.create_skel(vine, VINE_SKELETON, 'idle2', { loop: true, skin: String(this.data.image) });
       this.addDeadlyCollider(vine, box(350, 90, { x: 0, y: 20 }));
       vine.run(act.scaleTo(17 * frameTime, side, 1));
       vine.run(act.moveBy(21 * frameTime, 200 * side, 0));
@@ -227,10 +224,9 @@ export class CEntityBossFlower extends CEntityBoss implements Flower, SmallFlowe
       { x: 0, y: halfHeight + 80, fadeFrames: 14 },
       { x: -0.95 * halfWidth, y: halfHeight + 110, fadeFrames: 18 },
     ];
-    const loop = true;
     for (const { x, y, fadeFrames } of limbs) {
       const limb = addNode(layerBehind, 'limb', { x, y, opacity: 0 });
-      GFunc.create_skel(limb, LIMB, 'idle', loop, String(this.data.image));
+      GFunc.create_skel(limb, LIMB, 'idle', { loop: true, skin: String(this.data.image) });
       limb.run(act.fadeTo(fadeFrames * frameTime, 255));
     }
   }

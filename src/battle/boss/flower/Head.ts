@@ -28,7 +28,7 @@ export class Head {
     private readonly onGrown: () => void,
   ) {
     this.node = addNode(parent, 'head', { x, scale });
-    this.skeleton = GFunc.create_skel(this.node, SKELETON, 'in', false, skin);
+    this.skeleton = GFunc.create_skel(this.node, SKELETON, 'in', { skin });
     this.skeleton.onComplete(this.onAnimationEnd, this);
     this.hitCircle = part.addHitCircle(parent, {
       radius: RADIUS * scale,
@@ -44,7 +44,7 @@ export class Head {
 
   private onAnimationEnd(animation: string): void {
     if (animation === 'in') this.onGrown();
-    if (animation !== 'die' && animation !== 'idle' && !this.isDead) this.skeleton.play('idle', true);
+    if (animation !== 'die' && animation !== 'idle' && !this.isDead) this.skeleton.loop('idle');
   }
 
   addNumberAndEffects(): void {
@@ -75,13 +75,11 @@ export class Head {
     GFunc.play_skel(this.skeleton, 'die');
 
     const burst = () => {
-      const loop = false;
-      GFunc.create_skel(addNode(this.node, 'burst', { scale: 2.1 }), BURST, 'die', loop, skin);
+      GFunc.create_skel(addNode(this.node, 'burst', { scale: 2.1 }), BURST, 'die', { skin });
       GAudio.playSound(Enum_Audio.bossFlowerDie);
     };
     const splash = () => {
-      const effectScale = 1.4;
-      part.showDeath(color, effectScale);
+      part.showDeath(color, { scale: 1.4 });
       addSplash();
     };
     this.node.run(act.wait(78 * frameTime), burst, act.wait(2 * frameTime), splash);

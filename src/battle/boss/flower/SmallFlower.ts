@@ -53,14 +53,14 @@ export class SmallFlower {
   ) {
     owner.node_flowerP.add(Object.assign(this.node, at));
     this.aimLine = addHiddenAimLine(owner.node_warnP, at, 35);
-    this.skeleton = GFunc.create_skel(this.plant, SKELETON, 'in', false, skin);
+    this.skeleton = GFunc.create_skel(this.plant, SKELETON, 'in', { skin });
     this.skeleton.onComplete(this.onAnimationEnd, this);
   }
 
   private onAnimationEnd(animation: string): void {
     if (this.isDead) return;
     if (animation === 'in') this.startFighting();
-    if (animation === 'in' || animation === 'attack') this.skeleton.play('idle', true);
+    if (animation === 'in' || animation === 'attack') this.skeleton.loop('idle');
   }
 
   private startFighting(): void {
@@ -106,13 +106,10 @@ export class SmallFlower {
     if (hasGrown) {
       part.removeFromBoss();
       part.collider!.enabled = false;
-      const effectScale = 0.7;
-      part.showDeath(splashColor, effectScale);
+      part.showDeath(splashColor, { scale: 0.7 });
     }
 
-    const frameCount = 8;
-    const loops = 1;
-    addFrameAnimation(node, GValue.Atlas_Game, 'mlb_', frameCount, loops);
+    addFrameAnimation(node, GValue.Atlas_Game, 'mlb_', { count: 8, loops: 1 });
     GAudio.playSound(Enum_Audio.bossScorpionBomb);
     // only the plant and its number fade, not the burst
     for (const fading of [plant, part?.bloodNumber?.node]) fading?.run(act.fadeTo(0.2, 0));

@@ -62,7 +62,7 @@ export class Vine {
     this.node.run(act.moveTo(0.5, position.x, position.y));
 
     const appear = () => {
-      this.skeleton = GFunc.create_skel(this.node, VINE_SKELETON, 'idle', true, this.skin);
+      this.skeleton = GFunc.create_skel(this.node, VINE_SKELETON, 'idle', { loop: true, skin: this.skin });
       this.skeleton.onComplete(this.onAnimationEnd, this);
       this.colliders = segments.map(() => addCollider(this.node, 'otherKnife', box(0, 0), E_CTag.Enemy_FireLine, name));
     };
@@ -92,13 +92,12 @@ export class Vine {
     const warn = () => {
       const { x, y, rotation } = this.node;
       // a larger `speed` makes the whip end sooner, but the mark stay longer
-      const times = {
+      const mark = addWarning(ground, GValue.Atlas_Flower!, 'warn_wield', {
         fadeIn: 3 * speed * frameTime,
         hold: COIL_SECONDS + 18 * speed * frameTime,
         fadeOut: 8 * speed * frameTime,
-      };
-      const behindOthers = -1;
-      const mark = addWarning(ground, GValue.Atlas_Flower!, 'warn_wield', times, behindOthers);
+        z: -1,
+      });
       const rootInImage = { anchorX: 0.055, anchorY: 0.79 };
       Object.assign(mark, { x, y, rotation, ...rootInImage, scaleX: 1.8 * side, scaleY: 1.8 });
     };
@@ -122,7 +121,7 @@ export class Vine {
     if (animation !== 'wield') return;
     const { angle, scale } = this.row;
     this.skeleton!.speed = 1;
-    this.skeleton!.play('idle', true);
+    this.skeleton!.loop('idle');
 
     this.setDeadly(false);
     this.node.run(act.rotateTo(GROW_SECONDS, angle), act.wait(DEADLY_DELAY), () => this.setDeadly(true));
@@ -131,6 +130,6 @@ export class Vine {
 
   burst(): void {
     const scale = 0.9 + 0.3 * this.id;
-    GFunc.create_skel(addNode(this.node, 'burst', { x: 80, y: -30, scale }), BURST, 'die', false, this.skin);
+    GFunc.create_skel(addNode(this.node, 'burst', { x: 80, y: -30, scale }), BURST, 'die', { skin: this.skin });
   }
 }

@@ -24,22 +24,20 @@ interface FireLine {
 export function addFireLine(parent: Node, ground: Node, { at, rotation, warn, show, last, variant }: FireLine): Node {
   const line = addNode(parent, 'fireLine', { x: at.x, y: at.y, rotation });
   const skeletonName = `skel_fire_line${variant > 1 ? variant : ''}`;
-  const loops = true;
-  const skeleton = GFunc.create_skel(line, skeletonName, 'warn', loops);
+  const skeleton = GFunc.create_skel(line, skeletonName, 'warn', { loop: true });
   const shape = box(WIDTH, LENGTH, { x: 0, y: -LENGTH / 2 });
   const collider = addCollider(line, 'otherKnife', shape, E_CTag.Enemy_FireLine);
   collider.enabled = false;
 
   const shoot = () => {
-    skeleton.play('show', loops);
+    skeleton.loop('show');
     collider.enabled = true;
   };
   const layOnGround = () => {
     skeleton.play('end');
-    skeleton.queue('last', loops);
+    skeleton.queueLoop('last');
     const positionOnGround = ground.toLocal(line.toWorld());
-    const behindOthers = -1;
-    ground.add(line, behindOthers);
+    ground.add(line, { z: -1 });
     Object.assign(line, positionOnGround);
   };
 
@@ -51,7 +49,7 @@ export function addFireLine(parent: Node, ground: Node, { at, rotation, warn, sh
     act.together(growToFullLength, act.wait(show)),
     layOnGround,
     act.wait(last),
-    () => skeleton.play('idle', loops),
+    () => skeleton.loop('idle'),
     act.fadeTo(6 * frameTime, 0),
     act.destroySelf,
   );

@@ -10,7 +10,7 @@ import { GFunc } from '../../../services/GFunc';
 import { addCollider, box } from '../../contact/addCollider';
 import { distance } from '../../motion/headings';
 import { addWarning } from '../warning';
-import { addFrameAnimation, ENDLESSLY } from './frames';
+import { addFrameAnimation } from './frames';
 
 /** Distance from the view's centre to the sides where lasers end or bounce, in view units. */
 const HALF_WIDTH = 300;
@@ -18,7 +18,6 @@ const HALF_WIDTH = 300;
  *  smaller by the same angle (`LEAN` in `octopus/Tentacle.ts`), so that the laser points in the wanted direction. */
 const TILT = 9;
 const Z = 999;
-const BEAM_IMAGES = 3;
 
 /** Corners of the area in which lasers bounce, in the layer's coordinates. */
 export function laserBounds(layer: Node): [min: Vec2, max: Vec2] {
@@ -62,9 +61,8 @@ function addBeam(
 ): Node {
   const beam = addNode(layer, 'laser', { x: start.x, y: start.y, opacity: 0, z: Z });
   const rayLook = { rotation, height: length, anchorY: yDirection > 0 ? 0 : 1 };
-  const ray = addFrameAnimation(beam, GValue.Atlas_Enemy, 'l_b_', BEAM_IMAGES, ENDLESSLY, rayLook);
-  const startLook = { scale: 1.2 };
-  addFrameAnimation(beam, GValue.Atlas_Enemy, 'l_b_c_', BEAM_IMAGES, ENDLESSLY, startLook);
+  const ray = addFrameAnimation(beam, GValue.Atlas_Enemy, 'l_b_', { count: 3, ...rayLook });
+  addFrameAnimation(beam, GValue.Atlas_Enemy, 'l_b_c_', { count: 3, scale: 1.2 });
 
   const fire = () => {
     const middle = { x: 0, y: (yDirection * length) / 2 };
@@ -89,8 +87,8 @@ export function addCommonLaster(
   const towards = { x: Math.sin(angle), y: Math.cos(angle) };
   const beamLength = length || distance(start, rayEnd(start, towards, ...laserBounds(ground)).end);
 
-  const times = { wait: 0.2, hold: warn - 0.2, fadeOut: 3 * frameTime };
-  const warning = addWarning(parent, GValue.Atlas_Enemy, 'e_5_line', times, Z);
+  const options = { wait: 0.2, hold: warn - 0.2, fadeOut: 3 * frameTime, z: Z };
+  const warning = addWarning(parent, GValue.Atlas_Enemy, 'e_5_line', options);
   Object.assign(warning, { x: start.x, y: start.y, rotation: TILT, anchorY: 0, height: beamLength });
 
   addBeam(parent, { start, length: beamLength, rotation: TILT, yDirection: 1, deadlyWidth: 40, warn, active });

@@ -8,15 +8,14 @@ import { act, type Collider, type Node, type Skeleton, type Vec2 } from '../../.
 import { GAudio } from '../../../services/GAudio';
 import { GFunc } from '../../../services/GFunc';
 import { addCollider, circle } from '../../contact/addCollider';
-import { addWarning, type WarningTimes } from '../warning';
-import { addFrameAnimation, ONCE } from './frames';
+import { addWarning, type WarningOptions } from '../warning';
+import { addFrameAnimation } from './frames';
 
 /** Radius of the deadly circle, as a share of the warning image's width. */
 const DEADLY_SHARE = 0.4;
 /** Height from which the missile falls, in map units, and seconds that the fall takes. */
 const FALL_HEIGHT = 1200;
 const FALL_SECONDS = 10 * frameTime;
-const BLAST_IMAGES = 8;
 
 /** The three blasts of a missile: position, largest random offset, scale, and seconds after the landing. */
 const blasts = [
@@ -30,7 +29,7 @@ function prepareStrike(
   world: Vec2,
   scale: number,
   frame: string,
-  times: WarningTimes,
+  times: WarningOptions,
 ): [hazard: Node, collider: Collider] {
   const hazard = addNode(ground, 'strike', { ...ground.toLocal(world), scale });
   const warning = addWarning(hazard, GValue.Atlas_Game, frame, times);
@@ -54,9 +53,8 @@ export function addIceStab(ground: Node, skin: string, world: Vec2, scale: numbe
   const stab = () => {
     collider.enabled = true;
     crack = addCrack(hazard, 'groundflaw');
-    const loops = false;
-    const onLoaded = () => ice.queue('idle_1', true);
-    ice = GFunc.create_skel(addNode(hazard, 'ice'), 'skel_ice_stab', 'show_1', loops, skin, onLoaded);
+    const onLoaded = () => ice.queueLoop('idle_1');
+    ice = GFunc.create_skel(addNode(hazard, 'ice'), 'skel_ice_stab', 'show_1', { skin, onLoaded });
   };
   const retreat = () => {
     collider.enabled = false;
@@ -103,8 +101,8 @@ function addBlast(hazard: Node, { x, y, spread, scale, wait }: (typeof blasts)[n
   const range = { x: 0, y: spread };
   const offset = KVTools.getRandomVec2(range, range);
   const burst = () => {
-    const look = { x: x + offset.x, y: y + offset.y, scale };
-    addFrameAnimation(hazard, GValue.Atlas_Game, 'mlb_', BLAST_IMAGES, ONCE, look);
+    const at = { x: x + offset.x, y: y + offset.y };
+    addFrameAnimation(hazard, GValue.Atlas_Game, 'mlb_', { count: 8, loops: 1, ...at, scale });
     GAudio.playSound(Enum_Audio.bossScorpionBomb);
   };
   hazard.run(act.wait(wait), burst);

@@ -11,7 +11,6 @@ import { GFunc } from '../../../services/GFunc';
 import { addCollider, circle } from '../../contact/addCollider';
 import { addSkeleton } from '../../world/addSkeleton';
 import { type Attack, AttackSchedule, readAttacks } from '../AttackSchedule';
-import { NO_GOLD } from '../CEnemyEffect';
 import { BODY_PART, CEntityBoss } from '../CEntityBoss';
 import { ColdBreath } from './ColdBreath';
 import { addStabs } from './stabs';
@@ -27,8 +26,6 @@ const FIST_RADIUS = 60;
 const FIST_BONES = ['zuoquan2', 'zuoquan'] as const;
 const HEAD_BONE = 'tou';
 const AnimationEvent = { Lands: 'baolie', Breathes: 'hanqi', Stamps: 'liewen', BreaksApart: 'suikuai' } as const;
-const LOOP = true;
-const NO_LOOP = false;
 const BLEND_SECONDS = 0.5;
 
 const READY_DELAY = 2;
@@ -56,24 +53,24 @@ export class CEntityBossIce extends CEntityBoss {
     this.schedule = new AttackSchedule(readAttacks(attack), (next) => this.attackNow(next));
 
     this.node_groundflaw = addImage(this.parent, 'groundflaw', { y: -100, scale: 2, opacity: 0 });
-    this.skel_ice_air = addSkeleton(this.parent, AIR, 'idle', LOOP, { scale: 1.1, opacity: 0 });
+    this.skel_ice_air = addSkeleton(this.parent, AIR, 'idle', { loop: true, scale: 1.1, opacity: 0 });
 
     this.createBodyPart({ radius: RADIUS }, { onDeath: () => this.die() });
     const firstAnimation = moveIn ? 'in_1' : 'idle_1';
-    const loops = !moveIn;
     const onLoaded = () => {
       GAudio.playSound(Enum_Audio.bossIceIn);
-      if (moveIn) this.skel_boss.queue('idle_1', LOOP);
+      if (moveIn) this.skel_boss.queueLoop('idle_1');
     };
-    this.skel_boss = GFunc.create_skel(this.node_body, SKELETON, firstAnimation, loops, String(image), onLoaded);
+    const options = { loop: !moveIn, skin: String(image), onLoaded };
+    this.skel_boss = GFunc.create_skel(this.node_body, SKELETON, firstAnimation, options);
     for (const from of ['shake_1', 'bellow_1']) this.skel_boss.setFadeSeconds(from, 'idle_1', BLEND_SECONDS);
     this.skel_boss.onEvent(this.onAnimationEvent, this);
     for (const from of ['idle_1', 'shake_1', 'bellow_1'])
       this.skel_boss.setFadeSeconds(from, 'die_1', DEATH_BLEND_SECONDS);
 
-    this.skel_boss_fire_effect = addSkeleton(this.parent, AURA, 'idle_cold', LOOP, { opacity: 0 });
+    this.skel_boss_fire_effect = addSkeleton(this.parent, AURA, 'idle_cold', { loop: true, opacity: 0 });
     this.every(PUFF_INTERVAL, () => this.playThenLoop(this.skel_boss_fire_effect, 'play_cold', 'idle_cold'));
-    this.skel_ice_in = addSkeleton(this.parent, BURST_OF_ICE, 'idle', NO_LOOP, { y: -50, scale: 1.5 });
+    this.skel_ice_in = addSkeleton(this.parent, BURST_OF_ICE, 'idle', { y: -50, scale: 1.5 });
 
     // by time, because the animation never ends without the skeleton's file, as in tests
     this.after(moveIn ? ENTRY_SECONDS : 0, () => this.addFistsNumberAndEffects());
@@ -82,7 +79,7 @@ export class CEntityBossIce extends CEntityBoss {
   private playThenLoop(skeleton: Skeleton, animation: string, nextAnimation: string): void {
     if (!skeleton.data) return;
     skeleton.play(animation);
-    skeleton.queue(nextAnimation, LOOP);
+    skeleton.queueLoop(nextAnimation);
   }
 
   /** Adds the fists' colliders, the blood number and effects: after the entry animation, or at an earlier death. */
@@ -159,8 +156,7 @@ export class CEntityBossIce extends CEntityBoss {
       this.addCracksUnderFists();
       world.shakeTimes(1);
     } else if (event === AnimationEvent.BreaksApart) {
-      const nextTick = 0;
-      this.after(nextTick, () => this.addSplash({ x: -150, y: -50, scale: 0.7 }));
+      this.after(0, () => this.addSplash({ x: -150, y: -50, scale: 0.7 }));
       this.after(0.1, () => this.addSplash({ x: 100, scale: 0.6 }));
     }
   }
@@ -196,12 +192,12 @@ export class CEntityBossIce extends CEntityBoss {
 
   private replaceBodyWithSplash(): void {
     for (const { node } of [this.skel_ice_air, this.skel_boss_fire_effect, this.skel_boss]) node.opacity = 0;
-    this.bodyPart.effect!.die(NO_GOLD, this.color_effect);
+    this.bodyPart.effect!.showDeath(this.color_effect);
   }
 
   /** The giant throws out no bosses or enemies when it dies, even if its row lists some. */
   private burstIntoIce(): void {
-    addSkeleton(this.parent, BURST_OF_ICE, 'play', NO_LOOP, { y: -50, scale: 1.5 });
+    addSkeleton(this.parent, BURST_OF_ICE, 'play', { y: -50, scale: 1.5 });
     this.leaveFamilyOrEndFight();
   }
 }

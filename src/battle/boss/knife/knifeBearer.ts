@@ -68,7 +68,7 @@ function addBearer(sys: EntityAddSys, row: ConfigKnifeBossData, monster: ConfigE
   const node = sys.poolMgr.getEnemy()!;
   const boss = node.get(EntityEnemy)!;
   boss.preLoad();
-  sys.enemyNode.add(node, BOSS_Z);
+  sys.enemyNode.add(node, { z: BOSS_Z });
   const shadow = sys.createEnemyShadow(node, monster.imageId, ShadowMode.Enemy);
   boss.init(data, sys.player, shadow);
 
@@ -81,7 +81,7 @@ function addBearer(sys: EntityAddSys, row: ConfigKnifeBossData, monster: ConfigE
 
 function addRing(sys: EntityAddSys, row: ConfigKnifeBossData, boss: EntityEnemy): EntityFollowEnemy {
   const node = sys.poolMgr.getFollowEnemy()!;
-  sys.enemyNode.add(node, RING_Z);
+  sys.enemyNode.add(node, { z: RING_Z });
   const ring = node.getOrAdd(EntityFollowEnemy);
   ring.init(boss, row);
   boss.followWeapon = ring;

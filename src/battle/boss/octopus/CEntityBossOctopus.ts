@@ -11,7 +11,6 @@ import { GAudio } from '../../../services/GAudio';
 import { GFunc } from '../../../services/GFunc';
 import { addCollider, box } from '../../contact/addCollider';
 import { type Attack, AttackSchedule, readAttacks } from '../AttackSchedule';
-import { NO_GOLD } from '../CEnemyEffect';
 import { BODY_PART, CEntityBoss } from '../CEntityBoss';
 import { addExplosions, largeExplosions } from '../explosions';
 import { type Tints, tintsOf } from '../tints';
@@ -58,8 +57,7 @@ export class CEntityBossOctopus extends CEntityBoss {
   private addBodyAndSides(): void {
     const { hp, hp_die, image } = this.row;
     const node = addNode(this.parent, 'node_octopus');
-    const loop = false;
-    this.skel_boss = GFunc.create_skel(node, SKELETON, 'in', loop, String(image));
+    this.skel_boss = GFunc.create_skel(node, SKELETON, 'in', { skin: String(image) });
     this.skel_boss.onComplete(this.onAnimationEnd, this);
     this.bodyPart = this.addPart(BODY_PART, hp, { diesAt: hp_die, onDeath: () => this.die() });
     this.bodyPart.addHitCircle(node, { radius: RADIUS });
@@ -73,7 +71,7 @@ export class CEntityBossOctopus extends CEntityBoss {
 
   private onAnimationEnd(animation: string): void {
     if (animation !== 'in' || this.isDead) return;
-    GFunc.play_skel(this.skel_boss, 'idle', true);
+    GFunc.loop_skel(this.skel_boss, 'idle');
     this.bodyPart.addBloodNumber(this.node, { scale: 0.7 });
     this.bodyPart.addHitEffects(this.parent);
   }
@@ -101,8 +99,7 @@ export class CEntityBossOctopus extends CEntityBoss {
     const middleForLimbs = { x: -target_pos.x, y: -target_pos.y };
     for (const entry of splitEntries(limb)) {
       const node = addNode(limbsNode, 'limb', this.getWorldPos(toNumbers(entry), middleForLimbs));
-      const loop = true;
-      this.harmlessLimbs.push(GFunc.create_skel(node, LIMB, 'in', loop, skin));
+      this.harmlessLimbs.push(GFunc.create_skel(node, LIMB, 'in', { loop: true, skin }));
     }
 
     const tentaclesNode = addNode(this.node, 'node_tentacle');
@@ -148,7 +145,7 @@ export class CEntityBossOctopus extends CEntityBoss {
 
   private createBossLaser(): void {
     GFunc.play_skel(this.skel_boss, 'laser');
-    this.strafe = new Strafe(this.node, () => GFunc.play_skel(this.skel_boss, 'idle', true));
+    this.strafe = new Strafe(this.node, () => GFunc.loop_skel(this.skel_boss, 'idle'));
   }
 
   private die(): void {
@@ -186,7 +183,7 @@ export class CEntityBossOctopus extends CEntityBoss {
     const { effect } = this.bodyPart;
     if (effect) {
       Object.assign(effect.node, { scaleX: 1.2, scaleY: 1.2 });
-      effect.after(0.1, () => effect.die(NO_GOLD, this.color_effect));
+      effect.after(0.1, () => effect.showDeath(this.color_effect));
     }
     this.addSplash({ x: -100, scale: 0.7 });
     this.throwChildren();

@@ -25,18 +25,18 @@ export class Strafe {
     const { node, beam } = this;
     const atlas = GValue.Atlas_Octopus!;
     // the beam is behind the body, so that face and blood number stay visible
-    boss.add(node, -1);
+    boss.add(node, { z: -1 });
     const fan = addWarning(node, atlas, 'laser_warn', { hold: 1, fadeOut: 0.2 });
     Object.assign(fan, { anchorY: 1, scaleX: 2, scaleY: 2 });
 
     beam.rotation = START_ANGLE;
     node.add(beam);
-    const forever = Number.POSITIVE_INFINITY;
-    const ray = addFrameAnimation(beam, atlas, 'laser_', 2, forever, { anchorY: 0, height: LENGTH }, 2 * frameTime);
+    const secondsPerImage = 2 * frameTime;
+    const ray = addFrameAnimation(beam, atlas, 'laser_', { count: 2, secondsPerImage, anchorY: 0, height: LENGTH });
     makeHarmlessFor(addCollider(ray, 'otherKnife', box(60, LENGTH, { x: 0, y: LENGTH / 2 }), E_CTag.Enemy_FireLine));
-    addFrameAnimation(beam, atlas, 'laser_start_', 2, forever, {}, 2 * frameTime);
-    addFrameAnimation(beam, atlas, 'laser_end_', 3, forever, { y: LENGTH + 10 }, 2 * frameTime);
-    addFrameAnimation(beam, atlas, 'smoke_', 5, forever, { x: 10, y: LENGTH }, 2 * frameTime);
+    addFrameAnimation(beam, atlas, 'laser_start_', { count: 2, secondsPerImage });
+    addFrameAnimation(beam, atlas, 'laser_end_', { count: 3, secondsPerImage, y: LENGTH + 10 });
+    addFrameAnimation(beam, atlas, 'smoke_', { count: 5, secondsPerImage, x: 10, y: LENGTH });
 
     const sootNode = addImage(node, 'black_vestige', { name: 'laser_vestige', y: -500, scale: 2.2 }, atlas);
     this.soot = sootNode.get(Sprite)!;

@@ -7,7 +7,7 @@ import { GAudio } from '../../../services/GAudio';
 import { GFunc } from '../../../services/GFunc';
 import { addCollider, box } from '../../contact/addCollider';
 import { pointAlong, pointAtRotation, rotateVector } from '../../motion/headings';
-import { addWarning, makeDeadly, makeHarmlessFor } from '../warning';
+import { addWarning, makeDeadly, makeHarmlessFor, type WarningOptions } from '../warning';
 
 const SKELETON = 'skel_boss_octopus_tentacle';
 
@@ -26,11 +26,8 @@ const SPIT_LEAN = 10;
 /** Seconds from the start of the spitting animation until the first enemy comes out. */
 const SPIT_DELAY = 0.8;
 
-interface GroundMark {
+interface GroundMark extends WarningOptions {
   scale: number;
-  z: number;
-  hold: number;
-  fadeOut: number;
 }
 
 /** `number`: from 1. `restAngle`: clockwise from up. `wait`: seconds until the tentacle slides in. */
@@ -58,7 +55,7 @@ export class Tentacle {
     this.node = addNode(parent, String(number), { ...start, rotation: restAngle });
     this.node.run(act.wait(wait), act.moveTo(SLIDE_SECONDS, position.x, position.y));
 
-    this.skeleton = GFunc.create_skel(this.node, SKELETON, 'idle', true, skin);
+    this.skeleton = GFunc.create_skel(this.node, SKELETON, 'idle', { loop: true, skin });
     this.skeleton.onEvent(this.onEvent, this);
     this.skeleton.onComplete(this.onAnimationEnd, this);
 
@@ -78,10 +75,7 @@ export class Tentacle {
   }
 
   private onAnimationEnd(animation: string): void {
-    if (animation === 'spit2') this.play('idle', true);
-  }
-  private play(animation: string, loop = false): void {
-    GFunc.play_skel(this.skeleton, animation, loop);
+    if (animation === 'spit2') GFunc.loop_skel(this.skeleton, 'idle');
   }
 
   /** Turns the tentacle back to rest, about `wait` seconds from now. */
@@ -102,11 +96,11 @@ export class Tentacle {
     };
     const turnSeconds = 0.4;
     // the animation's event "pai" calls `slam`, which makes the tentacle deadly
-    this.node.run(act.wait(wait), warn, act.rotateTo(turnSeconds, angle), () => this.play('clap'));
+    this.node.run(act.wait(wait), warn, act.rotateTo(turnSeconds, angle), () => GFunc.play_skel(this.skeleton, 'clap'));
 
     const onStart = () => this.setDeadly(false);
     const onRest = () => {
-      this.play('idle', true);
+      GFunc.loop_skel(this.skeleton, 'idle');
       this.setDeadly(true);
       // kills only a moment later, because the hero may stand there
       makeHarmlessFor(this.collider);
@@ -129,16 +123,16 @@ export class Tentacle {
   }
 
   /** Shows an image on the ground that begins at the tentacle's root and points up until it is rotated. */
-  private markGround(frame: string, { scale, z, hold, fadeOut }: GroundMark): Node {
+  private markGround(frame: string, { scale, ...options }: GroundMark): Node {
     const ground = GValue.EntityWorld.addEntitySys.enemyNode;
-    const strip = addWarning(ground, GValue.Atlas_Octopus!, frame, { hold, fadeOut }, z);
+    const strip = addWarning(ground, GValue.Atlas_Octopus!, frame, options);
     return Object.assign(strip, ground.toLocal(this.node.toWorld()), { anchorY: 0, scaleX: scale, scaleY: scale });
   }
 
   /** Shoots a laser. Meanwhile the tentacle still kills by touch. */
   shoot(wait: number, angle: number): void {
     const begin = () => {
-      this.play('laser');
+      GFunc.play_skel(this.skeleton, 'laser');
       const warningSeconds = 1;
       const beamSeconds = 2;
       const up = 0;
@@ -146,18 +140,18 @@ export class Tentacle {
     };
     this.node.run(act.wait(wait), begin, act.rotateTo(0.1, angle - LEAN));
     const shotSeconds = 3.4;
-    this.turnBackLater(wait + shotSeconds, { onRest: () => this.play('idle', true) });
+    this.turnBackLater(wait + shotSeconds, { onRest: () => GFunc.loop_skel(this.skeleton, 'idle') });
   }
 
   spit(monster: number, count: number, gap: number): void {
-    this.play('spit');
+    GFunc.play_skel(this.skeleton, 'spit');
     const { addEntitySys } = GValue.EntityWorld;
     const at = addEntitySys.enemyNode.toLocal(this.node.toWorld(SPIT_START));
     const direction = pointAtRotation(this.node.rotation + SPIT_LEAN, 1);
     const spitOne = () => addEntitySys.addBossFireEnemys(monster, direction, at);
     for (let i = 0; i < count; i++) this.node.run(act.wait(SPIT_DELAY + gap * i), spitOne);
 
-    this.turnBackLater(2.6, { onRest: () => this.play('spit2') });
+    this.turnBackLater(2.6, { onRest: () => GFunc.play_skel(this.skeleton, 'spit2') });
   }
 
   /** Cancels planned attacks and removes everything that is attached to the tentacle. */
@@ -165,6 +159,6 @@ export class Tentacle {
     this.node.stop();
     for (const child of [...this.node.children]) child.destroy();
     this.node.run(act.rotateTo(RETURN_SECONDS, this.restAngle));
-    this.play('idle');
+    GFunc.play_skel(this.skeleton, 'idle');
   }
 }

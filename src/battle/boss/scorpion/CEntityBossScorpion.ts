@@ -13,7 +13,6 @@ import { GFunc } from '../../../services/GFunc';
 import { addCollider, circle } from '../../contact/addCollider';
 import { addSkeleton } from '../../world/addSkeleton';
 import { type Attack, AttackSchedule, readAttacks } from '../AttackSchedule';
-import { NO_GOLD } from '../CEnemyEffect';
 import { BODY_PART, CEntityBoss } from '../CEntityBoss';
 import { addExplosions, type Explosion } from '../explosions';
 import { DEADLY_DELAY, makeHarmlessFor } from '../warning';
@@ -29,7 +28,6 @@ const RADIUS = 100;
 const HAND_RADIUS = 60;
 const TAIL_POSITION = { x: 0, y: 150 };
 const CLAW_BONES = ['dabi', 'dabi2'] as const;
-const LOOP = true;
 
 /** Seconds until the claws have spread, after the scorpion has turned towards the hero for a dash. */
 const SPREAD_SECONDS = 0.15;
@@ -72,7 +70,7 @@ export class CEntityBossScorpion extends CEntityBoss {
 
     // tracks and glow are added first, so that they are rendered behind the body
     this.create_path_line();
-    this.skel_boss_shine = addSkeleton(this.parent, SHINE, 'idle', LOOP, { y: 50 }, skin);
+    this.skel_boss_shine = addSkeleton(this.parent, SHINE, 'idle', { loop: true, skin, y: 50 });
 
     const isDashing = () => this.is_spurt;
     this.createBodyPart(
@@ -80,13 +78,13 @@ export class CEntityBossScorpion extends CEntityBoss {
       { onDeath: () => this.die(), isProtected: isDashing },
     );
     const onLoaded = () => this.addHandColliders();
-    this.skel_boss = GFunc.create_skel(this.node_body, SKELETON, 'in', LOOP, skin, onLoaded);
+    this.skel_boss = GFunc.create_skel(this.node_body, SKELETON, 'in', { loop: true, skin, onLoaded });
     this.skel_boss.onComplete(this.onAnimationEnd, this);
     this.skel_boss.usualFadeSeconds = FADE_SECONDS;
     this.bodyPart.addBloodNumber(this.node_body, { scale: 0.6 });
     this.bodyPart.addHitEffects(this.parent);
 
-    this.skel_boss_fire_effect = addSkeleton(this.parent, FIRE, 'idle', LOOP, { y: -80, scale: 0.7 });
+    this.skel_boss_fire_effect = addSkeleton(this.parent, FIRE, 'idle', { loop: true, y: -80, scale: 0.7 });
     this.every(FIRE_INTERVAL, () => this.playFireBurst());
     GAudio.playSound(Enum_Audio.bossScorpionIn);
   }
@@ -113,14 +111,13 @@ export class CEntityBossScorpion extends CEntityBoss {
   }
 
   private onAnimationEnd(animation: string): void {
-    if ((animation === 'change' || animation === 'missile') && !this.isDead)
-      GFunc.play_skel(this.skel_boss, 'idle', LOOP);
+    if ((animation === 'change' || animation === 'missile') && !this.isDead) GFunc.loop_skel(this.skel_boss, 'idle');
   }
 
   private playFireBurst(): void {
     if (!this.skel_boss_fire_effect.data) return;
     this.skel_boss_fire_effect.play('play3');
-    this.skel_boss_fire_effect.queue('idle', LOOP);
+    this.skel_boss_fire_effect.queueLoop('idle');
   }
 
   /** Adds tracks on the ground, which are visible during the entry and a dash. */
@@ -195,7 +192,7 @@ export class CEntityBossScorpion extends CEntityBoss {
     };
     const arrive = () => {
       this.is_spurt = false;
-      GFunc.play_skel(this.skel_boss, 'idle', LOOP);
+      GFunc.loop_skel(this.skel_boss, 'idle');
       this.hide_path_line();
       redLine.run(act.fadeTo(8 * frameTime, 0), act.destroySelf);
     };
@@ -227,7 +224,7 @@ export class CEntityBossScorpion extends CEntityBoss {
   private die(): void {
     this.startDying();
     GAudio.playSound(Enum_Audio.bossScorpionDie);
-    GFunc.play_skel(this.skel_boss, 'die', LOOP);
+    GFunc.loop_skel(this.skel_boss, 'die');
     this.flashes.startBlinking(BODY_PART);
 
     this.show.run(
@@ -243,7 +240,7 @@ export class CEntityBossScorpion extends CEntityBoss {
   private burstAndThrowChildren(): void {
     for (const { node } of [this.skel_boss, this.skel_boss_fire_effect, this.skel_boss_shine]) node.opacity = 0;
     this.dieCall?.(this.node.toWorld(), NEXT_BOSS_DELAY);
-    this.bodyPart.effect!.die(NO_GOLD, this.color_effect);
+    this.bodyPart.effect!.showDeath(this.color_effect);
     this.throwChildren();
     this.leaveFamilyOrEndFight();
   }

@@ -85,9 +85,9 @@ export class Claws {
       const bite = ({ scale, y }: { scale: number; y: number }) =>
         act.together(act.scaleTo(6 * frameTime, scale), act.moveBy(6 * frameTime, 0, y));
       this.head.run(act.forever(bite({ scale: 0.9, y: -6 }), bite({ scale: 1, y: 6 })));
-      const loop = true;
-      GAudio.playSound(Enum_Audio.bossSiameseClaw, loop);
-      GFunc.create_skel(addNode(this.attackNode, 'slash'), 'skel_siamese_claw', 'idle', loop, this.skin);
+      GAudio.loopSound(Enum_Audio.bossSiameseClaw);
+      const slash = addNode(this.attackNode, 'slash');
+      GFunc.create_skel(slash, 'skel_siamese_claw', 'idle', { loop: true, skin: this.skin });
     };
     const waitForEnd = act.wait(Math.max(0, seconds - GROWTH_AND_FLASH_SECONDS));
     this.attackNode.run(act.wait(GROWTH_AND_FLASH_SECONDS), startChewing, waitForEnd, () => this.returnToRest());
@@ -96,8 +96,7 @@ export class Claws {
   /** The claws grow and circle the head. `size`: at 160 (`SNAP_SIZE`), they are as large as in `snap`. */
   whirl(turns: number, secondsPerTurn: number, size: number): void {
     this.stop();
-    const loop = true;
-    GAudio.playSound(Enum_Audio.bossSiameseRotate, loop);
+    GAudio.loopSound(Enum_Audio.bossSiameseRotate);
     const scale = (size / SNAP_SIZE) * SNAP_SCALE;
     for (const { pivot, side, collider } of this.pair) {
       // harmless until the player has seen how far the claws reach

@@ -34,7 +34,7 @@ export class Egg {
   constructor(parent: Node, at: Vec2, skin: string) {
     this.at = { ...at };
     this.node = addNode(parent, 'egg', { ...at, opacity: 0 });
-    GFunc.create_skel(addNode(this.node, 'shell'), 'skel_siamese_egg', 'idle', true, skin);
+    GFunc.create_skel(addNode(this.node, 'shell'), 'skel_siamese_egg', 'idle', { loop: true, skin });
 
     const collider = addCollider(this.node, 'otherKnife', circle(RADIUS), E_CTag.Enemy_FireLine);
     makeHarmlessFor(collider, DEADLY_DELAY + FADE_SECONDS / 3);
@@ -50,8 +50,7 @@ export class Egg {
       GAudio.playSound(Enum_Audio.bossSiameseEgg);
       const effect = addEffect(node.parent!, boss);
       Object.assign(effect.node, this.at, { scaleX: 0.7, scaleY: 0.7 });
-      const gold = 0;
-      effect.die(gold, color, () => effect.node.destroy());
+      effect.showDeath(color, { onSplashEnd: () => effect.node.destroy() });
       node.destroy();
     };
 

@@ -54,7 +54,7 @@ export class MergedHead {
 
     this.shadow = addImage(addNode(this.root, 'shade', { scale: 3 }), 'small_shadow_head', { name: 'shadow' }, atlas);
     this.smoke = addNode(this.root, 'smoke');
-    GFunc.create_skel(this.smoke, 'skel_siamese_smoke', 'idle', true, skin);
+    GFunc.create_skel(this.smoke, 'skel_siamese_smoke', 'idle', { loop: true, skin });
     const clawsNode = addNode(this.root, 'claws');
     this.face = addImage(this.root, `big_head_${skin}`, { name: 'big_head' }, atlas);
     this.claws = new Claws(clawsNode, this.face, skin);
@@ -79,8 +79,7 @@ export class MergedHead {
     this.claws.active = true;
 
     const light = addNode(root, 'merge');
-    const loop = false;
-    GFunc.create_skel(light, 'skel_siamese_merge', 'play', loop, String(this.row.image));
+    GFunc.create_skel(light, 'skel_siamese_merge', 'play', { skin: String(this.row.image) });
     light.run(act.wait(1), act.destroySelf);
 
     const forming = [
@@ -215,8 +214,7 @@ export class MergedHead {
     this.part.bloodNumber?.node.destroy();
     claws.die();
 
-    const loop = true;
-    GFunc.create_skel(addNode(root, 'die'), 'skel_siamese_die', 'idle', loop, String(this.row.image));
+    GFunc.create_skel(addNode(root, 'die'), 'skel_siamese_die', 'idle', { loop: true, skin: String(this.row.image) });
     const fadeDelay = 21 * frameTime; // eyes and smoke are gone before the shaking ends
     for (const node of [this.eyes, this.smoke]) node.run(act.wait(fadeDelay), act.fadeTo(0.3, 0), act.destroySelf);
 

@@ -65,7 +65,7 @@ export class SmallHead {
     const head = add(this.body, `small_head_${skin}`);
     head.run(endlessSway(0, 4));
     this.face = add(head, `small_face_${skin}`, { y: -41, opacity: 0 });
-    this.number = addBloodNumber(this.body, blood, { scale: 0.4, opacity: 150 }, 0);
+    this.number = addBloodNumber(this.body, blood, { scale: 0.4, opacity: 150, spacing: 0 });
 
     const claws = [
       { x: -44, rotation: -66, sway: -4, imageX: 0 },
@@ -80,8 +80,7 @@ export class SmallHead {
 
   hatch(): void {
     const showFace = () => {
-      const loop = true;
-      GFunc.create_skel(this.smoke, 'skel_siamese_smoke', 'idle', loop, this.skin);
+      GFunc.create_skel(this.smoke, 'skel_siamese_smoke', 'idle', { loop: true, skin: this.skin });
       this.face.run(act.fadeTo(0.3, 255));
     };
     // these moves add up to 0, so that the head ends where it began

@@ -189,8 +189,8 @@ export class SmallHeads {
 
       const fadeIn = 0.3;
       const holdUntilFlight = LOOK_SECONDS - fadeIn;
-      const times = { fadeIn, hold: holdUntilFlight, opacity: 180 };
-      const pathLine = addWarning(root, GValue.Atlas_Enemy, 'e_5_line', times, PATH_LINE_Z);
+      const options = { fadeIn, hold: holdUntilFlight, opacity: 180, z: PATH_LINE_Z };
+      const pathLine = addWarning(root, GValue.Atlas_Enemy, 'e_5_line', options);
       pathLine.get(Sprite)!.sizeMode = 'fixed';
       // the line ends at the waiting head, or a little beyond the meeting point if no head waits there
       const length = waitingHead ? Math.max(0, distance - 50) : distance + 40;

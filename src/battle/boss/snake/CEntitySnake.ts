@@ -115,10 +115,9 @@ export class CEntitySnake extends EnemyBase implements BossComponent, Target {
     this.trail = new Trail(this.segments.at(-1)!.pointsBehindHead);
 
     const facingDown = 0; // until the segment follows the trail
-    const linkToSegmentInFrontStays = null;
     for (const segment of this.segments) {
       const heading = segment === this.head ? start.heading : facingDown;
-      segment.moveTo({ ...start, heading }, linkToSegmentInFrontStays);
+      segment.moveTo({ ...start, heading });
     }
     this.setTail(); // from now on, the last segment can be hurt
   }
@@ -221,8 +220,7 @@ export class CEntitySnake extends EnemyBase implements BossComponent, Target {
     const pointsInStep = secondsAtUsualSpeed / POINT_SECONDS;
     trail.addStep(from, to, turn, pointsInStep);
 
-    const noSegmentInFront = null;
-    head.moveTo(to, noSegmentInFront);
+    head.moveTo(to);
     for (let i = 1; i < this.segments.length; i++) {
       const segment = this.segments[i]!;
       const segmentInFront = this.segments[i - 1]!;
@@ -286,12 +284,12 @@ export class CEntitySnake extends EnemyBase implements BossComponent, Target {
   /** All segments but the tail are armoured: cuts on them do no damage. */
   private attackBody(tag: number, from: Node | null): void {
     const segment = this.segments[tag - E_CTag.Boss_SnakeHead];
-    const rotation = 0;
     if (segment && from) {
       const at = segment.effect.node.toLocal(from.toWorld());
+      const rotation = 0;
       const scale = 0.8 + 0.2 * engine.random();
       segment.effect.hit(at, rotation, scale);
-    } else segment?.effect.hit({ x: 0, y: 0 }, rotation, 1);
+    } else segment?.effect.hit({ x: 0, y: 0 });
     GAudio.playEnemyHurtSound();
   }
 

@@ -31,7 +31,7 @@ export class Head extends Segment {
     super(parent, 'head', 0, options);
     this.awakeEyes = addSnakeImage(this.node, 'eye1', 'snake_eye_y', { y: EYES_Y, opacity: 0 });
     this.dazedEyes = addSnakeImage(this.node, 'eye2', 'snake_eye_b', { y: EYES_Y, scaleY: 1.1, opacity: 0 });
-    this.glint = addSkeleton(this.node, GLINT, 'hide', false, { y: -50 });
+    this.glint = addSkeleton(this.node, GLINT, 'hide', { y: -50 });
   }
 
   openEyes(): void {
@@ -45,8 +45,7 @@ export class Head extends Segment {
   die(color: Color, beforeBurst: () => void): void {
     this.disable();
 
-    const loop = true;
-    GFunc.play_skel(this.glint, 'show2', loop);
+    GFunc.loop_skel(this.glint, 'show2');
     this.shine.stop();
     this.shine.run(act.forever(act.fadeTo(2 * frameTime, 10), act.fadeTo(2 * frameTime, 255)));
     this.dazedEyes.run(act.wait(6 * frameTime), act.fadeTo(19 * frameTime, 255));

@@ -82,7 +82,7 @@ export class Segment {
     this.link = kind === 'head' ? null : addLink(node, skin);
 
     // segments nearer to the head are rendered above those behind them
-    parent.add(node, -index);
+    parent.add(node, { z: -index });
     node.add(this.effectsNode);
 
     this.shadow = addSnakeImage(parent, 'shadow', `snake_${kind}_shadow`, { opacity: 0, z: SHADOW_Z });
@@ -101,8 +101,8 @@ export class Segment {
     return this.image.height;
   }
 
-  /** `ahead`: the segment in front, to which the link points; null leaves the link as it is. */
-  moveTo({ x, y, heading }: Pose, ahead: Node | null): void {
+  /** If the segment in front (`ahead`) is given, the link then points to it. */
+  moveTo({ x, y, heading }: Pose, ahead?: Node): void {
     const { node, link, shadow } = this;
     Object.assign(node, { x, y, rotation: heading });
     Object.assign(shadow, { x: x + SHADOW_OFFSET.x, y: y + SHADOW_OFFSET.y, rotation: heading });
@@ -119,8 +119,7 @@ export class Segment {
 
     const scale = (this.radius / kinds.body.radius) * NUMBER_SCALE * (isOnlySegment ? LAST_NUMBER_FACTOR : 1);
     const upright = -this.node.rotation;
-    const spacing = 0;
-    this.number = addBloodNumber(this.node, this.blood, { scale, rotation: upright }, spacing);
+    this.number = addBloodNumber(this.node, this.blood, { scale, rotation: upright, spacing: 0 });
 
     this.shine.stop();
     this.shine.run(

@@ -6,13 +6,11 @@ import { addImage } from '../../../common/widgets/parts';
 import { act, type Color, type Node, type Skeleton, Sprite } from '../../../engine';
 import { GAudio } from '../../../services/GAudio';
 import { GFunc } from '../../../services/GFunc';
-import { NO_GOLD } from '../CEnemyEffect';
 import { BODY_PART, CEntityBoss } from '../CEntityBoss';
 
 const SKELETON = 'skel_boss_spider';
 const RADIUS = 100;
 const THREAD_LENGTH = 1000;
-const LOOP = true;
 const DYING_SECONDS = 38 * frameTime;
 const DEATH_FADE_SECONDS = 0.1;
 const REMOVE_DELAY = 1;
@@ -41,7 +39,7 @@ export class CEntityBossSpider extends CEntityBoss {
     this.createBodyPart({ radius: RADIUS, type: EnemyType.Spider }, { onDeath: () => this.die() });
     this.bodyPart.collider!.node.y = 24;
     const firstAnimation = moveIn ? 'in' : 'idle';
-    this.skel_boss = GFunc.create_skel(this.node_body, SKELETON, firstAnimation, LOOP, String(image));
+    this.skel_boss = GFunc.create_skel(this.node_body, SKELETON, firstAnimation, { loop: true, skin: String(image) });
     for (const from of ['in', 'change', 'idle']) this.skel_boss.setFadeSeconds(from, 'die', DEATH_FADE_SECONDS);
     this.skel_boss.onComplete(this.onAnimationEnd, this);
     this.bodyPart.addBloodNumber(this.node_body, { y: 25, scale: 0.6 });
@@ -49,7 +47,7 @@ export class CEntityBossSpider extends CEntityBoss {
   }
 
   private onAnimationEnd(animation: string): void {
-    if (animation === 'change' && !this.isDead) GFunc.play_skel(this.skel_boss, 'idle', LOOP);
+    if (animation === 'change' && !this.isDead) GFunc.loop_skel(this.skel_boss, 'idle');
   }
 
   protected override enterFunc(): void {
@@ -71,7 +69,7 @@ export class CEntityBossSpider extends CEntityBoss {
   private die(): void {
     this.startDying();
     GAudio.playSound(Enum_Audio.bossSpiderDie);
-    GFunc.play_skel(this.skel_boss, 'die', LOOP);
+    GFunc.loop_skel(this.skel_boss, 'die');
     this.flashes.startBlinking(BODY_PART);
     this.show.run(
       act.wait(DYING_SECONDS),
@@ -83,7 +81,7 @@ export class CEntityBossSpider extends CEntityBoss {
 
   private burstAndThrowChildren(): void {
     this.node_body.opacity = 0;
-    this.bodyPart.effect!.die(NO_GOLD, this.color_effect);
+    this.bodyPart.effect!.showDeath(this.color_effect);
     this.dieCall?.(this.node.toWorld(), NEXT_BOSS_DELAY);
     this.throwChildren();
     this.leaveFamilyOrEndFight();

@@ -106,8 +106,7 @@ export class PlayerDWElectricityComponent extends PlayerDeputyWeaponBase {
       this.readyTime -= dt; // seconds until the next search
       if (this.readyTime > 0) return;
 
-      const startAtHero = null;
-      const hasChainBegun = this.checkEleTarget(startAtHero); // sends the first bolt, or sets `readyTime` again
+      const hasChainBegun = this.checkEleTarget(); // sends the first bolt, or sets `readyTime` again
       if (!hasChainBegun) return;
 
       this.electricState = State.Idle;
@@ -128,7 +127,7 @@ export class PlayerDWElectricityComponent extends PlayerDeputyWeaponBase {
   }
 
   /** Sends a bolt to a new victim; returns false if that isn't possible. `from`: last victim, or null for the hero. */
-  private checkEleTarget(from: Aim | null): boolean {
+  private checkEleTarget(from: Aim | null = null): boolean {
     const { victims, curAtkCount: maxVictims } = this;
     const isFirstBolt = victims.length === 0;
     const world = GValue.EntityWorld;

@@ -69,13 +69,12 @@ export class PlayerDWHolyComponent extends PlayerDWNormalBase {
     const ground = this.takeOwnership(addNode(mapWall, 'holyArea', { z: LIGHT_Z, scaleY: LIGHT_SCALE_Y }));
     this._areaNode = addImage(ground, 'dw9_2', { opacity: 0 });
 
-    this._crackSkel = this.addHiddenSkeleton(enemyNode, 'skel_holy_crack', CRACKS_Z);
+    this._crackSkel = this.addHiddenSkeleton(enemyNode, 'skel_holy_crack', { z: CRACKS_Z });
     this._crackSkel.onComplete((animation) => {
       const haveCracksOpened = animation === 'play';
-      const loop = true;
-      if (haveCracksOpened) this._crackSkel.play('idle', loop);
+      if (haveCracksOpened) this._crackSkel.loop('idle');
     }, this);
-    this._stoneSkel = this.addHiddenSkeleton(enemyNode, 'skel_holy_stone', STONES_Z);
+    this._stoneSkel = this.addHiddenSkeleton(enemyNode, 'skel_holy_stone', { z: STONES_Z });
   }
 
   override updateGameLogic(dt: number): void {

@@ -159,7 +159,7 @@ export class PlayerDWLaserComponent extends PlayerDeputyWeaponBase {
 
   private updateSound(): void {
     if (this.activeBeams.length === 0) GAudio.stopSoundByName(Enum_Audio.laserAtk);
-    else if (!GAudio.isPlaying(Enum_Audio.laserAtk)) GAudio.playSound(Enum_Audio.laserAtk, true);
+    else if (!GAudio.isPlaying(Enum_Audio.laserAtk)) GAudio.loopSound(Enum_Audio.laserAtk);
   }
 
   override die(): void {

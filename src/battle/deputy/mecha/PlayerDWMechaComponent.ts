@@ -47,8 +47,8 @@ export class PlayerDWMechaComponent extends PlayerDWNormalBase {
 
   private initUI(): void {
     const { node } = this.followEntity;
-    this._skel_mechaSmoke = this.addHiddenSkeleton(node, 'skel_dw_mecha_smoke', -1);
-    this._skel_fick = this.addHiddenSkeleton(node, 'skel_dw_mecha_fick', -1);
+    this._skel_mechaSmoke = this.addHiddenSkeleton(node, 'skel_dw_mecha_smoke', { z: -1 });
+    this._skel_fick = this.addHiddenSkeleton(node, 'skel_dw_mecha_fick', { z: -1 });
     this._skel_fick.onComplete(() => this.setInvincible(false), this);
     this.followEntity.player?.animCom.loadMechaRes();
   }
@@ -102,13 +102,12 @@ export class PlayerDWMechaComponent extends PlayerDWNormalBase {
 
   /** Preview on the home screen. */
   playUIAnim(suitOn: boolean): void {
-    const isPreview = true;
-    if (suitOn) this.formSuit(isPreview);
-    else this.takeOffSuit(isPreview);
+    if (suitOn) this.formSuit({ isPreview: true });
+    else this.takeOffSuit({ isPreview: true });
   }
 
   /** `isPreview`: on the home screen, where the hero's body stays visible. */
-  private formSuit(isPreview = false): void {
+  private formSuit({ isPreview = false } = {}): void {
     // must come before the timers below, because `resetSuit` stops all timers
     this.resetSuit();
     this._state = State.Forming;
@@ -169,7 +168,7 @@ export class PlayerDWMechaComponent extends PlayerDWNormalBase {
     this.followEntity.player!.stateCom.playDWMechaInviciableFontAct();
   }
 
-  private takeOffSuit(isPreview = false): void {
+  private takeOffSuit({ isPreview = false } = {}): void {
     this.cancelAnimation(); // also lets the ring turn, if it stands still
     this._time = 0;
     this._state = State.Ending; // in a stage, `updateGameLogic` then starts the shock wave

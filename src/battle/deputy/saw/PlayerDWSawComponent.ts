@@ -87,8 +87,7 @@ export class PlayerDWSawComponent extends PlayerDWNormalBase {
     for (const [i, wheel] of this.sawArr.entries()) {
       const heading = rotateVector(RIGHT, firstDegrees + degreesBetween * i);
       Object.assign(wheel.node, pointAlong(this.heroPosition, heading, THROW_DISTANCE));
-      const show = true;
-      wheel.setShow(show, this.speed, heading);
+      wheel.setShow(true, this.speed, heading);
     }
     this.state = State.Out;
     GAudio.playSound(Enum_Audio.SawWheel);

@@ -51,7 +51,7 @@ export class PlayerDWTentaclesComponent extends PlayerDWNormalBase {
 
   private initUI(): void {
     const layer = GValue.EntityWorld.addEntitySys.effectNode;
-    this._bombSkel = this.addHiddenSkeleton(layer, 'skel_dw_tentacles_bomb', TOP_Z, 'burst');
+    this._bombSkel = this.addHiddenSkeleton(layer, 'skel_dw_tentacles_bomb', { z: TOP_Z, name: 'burst' });
     this._bombSkel.onEvent((event) => {
       if (event === 'buff') this.attackEnemys();
     }, this);
@@ -97,8 +97,7 @@ export class PlayerDWTentaclesComponent extends PlayerDWNormalBase {
     const flicker = [act.set({ scaleX: 1 }), act.wait(2 * frameTime), act.set({ scaleX: -1 }), act.wait(2 * frameTime)];
     dart.run(act.forever(...flicker));
     Object.assign(dart, dart.parent!.toLocal(this.followEntity.player!.node.toWorld()), { opacity: 255 });
-    const turnOnly = 0;
-    this.bombGuidance(turnOnly);
+    this.bombGuidance(0); // only turns the dart, because no time has passed
   }
 
   /** Moves the dart to its goal, and lets it burst there. */

@@ -63,7 +63,7 @@ export class PlayerDWWingComponent extends PlayerDWNormalBase {
     const { x, y, rotation } = this.ring.slotTransform(slot);
     const offset = rotateVector({ x: side.aside, y: 0 }, -rotation);
     const { node, shadow } = blade;
-    this.followEntity.node.add(node, side.z);
+    this.followEntity.node.add(node, { z: side.z });
     Object.assign(node, { x: x + offset.x, y: y + offset.y, scaleX: side.scale, scaleY: side.scale });
     Object.assign(node, { rotation: rotation + side.open, opacity: 0 });
 

@@ -25,9 +25,8 @@ export class EnemyAttrEnterCom extends EnemyAttrBaseCom {
     this.curDir = unitVector(subtract(end, start));
     this.node.x = start.x;
     this.node.y = start.y;
-    const turnsAtOnce = true;
-    enemy.moveCom.setCurDir(this.curDir, turnsAtOnce);
-    this.node.rotation = rotationFromDown(this.curDir); // the mover for `SpeedUp` ignores `turnsAtOnce`
+    enemy.moveCom.setCurDir(this.curDir, { atOnce: true });
+    this.node.rotation = rotationFromDown(this.curDir); // the mover for `SpeedUp` ignores `atOnce`
   }
 
   override updateGameLogic(dt: number): void {

@@ -42,8 +42,7 @@ export abstract class EnemyPathCom extends EnemyAttrBaseCom {
     const to = this.trackArr[this.endIndex];
     if (!from || !to || this.trackArr.length < 2) return;
     this.curDir = unitVector(subtract(to, from));
-    const turnsAtOnce = true;
-    this.enemyEntity.moveCom.setCurDir(this.curDir, turnsAtOnce);
+    this.enemyEntity.moveCom.setCurDir(this.curDir, { atOnce: true });
     this.node.rotation = rotationFromDown(this.curDir); // the mover for `SpeedUp` would only turn gradually
   }
 

@@ -87,10 +87,19 @@ export class Skeleton extends Drawn {
     this.startAnimation(animation, loop, lifecycle.tick);
   }
 
+  /** Like `play`, but repeats the animation until another one is played. */
+  loop(animation: string): void {
+    this.play(animation, true);
+  }
+
   /** Plays the animation after the current one (or its current loop) and those in the queue; at once if none plays. */
   queue(animation: string, loop = false): void {
     if (this.current && !this.current.ended) this.queued.push({ animation, loop });
     else this.startAnimation(animation, loop, lifecycle.tick);
+  }
+
+  queueLoop(animation: string): void {
+    this.queue(animation, true);
   }
 
   /** Sets how many seconds of animation time the fade takes when the animation `to` is played after `from`. */
