@@ -26,7 +26,7 @@ export type Enum_Reward = Values<typeof Enum_Reward>;
 
 /** Styles of numbers that are made of images. The style is part of the image names: "n_11_5" is a 5 in style 11. */
 export const Enum_Num = {
-  Blood: 1,
+  Blood: 1, // also for gold and other values
   Level: 2,
   PassStage: 3,
   Property: 11,

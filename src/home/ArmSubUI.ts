@@ -129,10 +129,10 @@ export class ArmSubUI extends Component {
     const selectedTier = heads.get(this.panel.selectsub_fun)?.tier;
     if (!scroll.scrollable || selectedTier === undefined) return;
 
-    const lowestScrollY = treeHeight - this.view_height; // 0 is the top of the tree
-    const selectedTierScrollY = lowestScrollY - (heightUpTo[selectedTier]! - heightUpTo[1]!);
+    const lowestScrollY = treeHeight - this.view_height; // shows tier 1; 0 shows the top of the tree
+    const heightAboveFirstTier = heightUpTo[selectedTier]! - heightUpTo[1]!;
     if (toTop) this.after(0.1, () => scroll.scrollTo({ x: 0, y: 0 }, 0.2));
-    else scroll.scrollTo({ x: 0, y: selectedTierScrollY });
+    else scroll.scrollTo({ x: 0, y: lowestScrollY - heightAboveFirstTier });
   }
 
   private refresh_lock_state(): void {
@@ -150,7 +150,7 @@ export class ArmSubUI extends Component {
   /** Shows the weapon as locked or unlocked, and the lines to it as lit or dashed. */
   private set_lock_state(head: Head, isLocked: boolean): void {
     setGreyedOut(head, isLocked);
-    this.set_target_state(head, isLocked);
+    this.set_target_state(head, isLocked); // shows or hides the level that this weapon must reach
 
     // the lines to an owned weapon are lit, even while it is new and still looks locked
     const isOwned = TData.hasListSub(head.weapon);
@@ -162,7 +162,7 @@ export class ArmSubUI extends Component {
     }
     head.lastPiece?.setLit(isOwned || this.areRequiredLevelsReached(head));
 
-    this.set_line_runshine(head);
+    this.set_line_runshine(head); // sparks on the lines
     showOrHideLock(head);
   }
 
@@ -241,6 +241,7 @@ export class ArmSubUI extends Component {
     });
   }
 
+  /** Called once for each piece of a line, before the piece lights up. `unblockTouchesIfAllLit` is called after it. */
   private blockTouchesUntilAllLit(weapon: number): void {
     this.weaponsBeingLit.push(weapon);
     this.node_shiled.active = true;

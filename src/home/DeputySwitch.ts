@@ -93,8 +93,8 @@ export class DeputySwitch {
     const { weapon } = this;
     const { followPlayerIn: weaponHolder } = player();
 
-    // Started by a timer, which counts from the next tick on. A step of the hero's actions would also count the rest of
-    // this tick, which is long on a slow phone: the preview would start earlier, but the weapon Mecha must exist first.
+    // The weapon Mecha must exist before its preview. So this is a timer, which counts from the next tick on: a step of
+    // the hero's actions would also count the rest of this tick, and start the preview too early on a slow phone.
     const startPreview = () => {
       const isOutdated = switchNumber !== this.switchCount;
       if (isOutdated) return;

@@ -132,9 +132,9 @@ export class HomeUI extends Component {
       [this.gift_power, gifts.onClickBtnGiftPower],
       [this.gift_gold, gifts.onClickBtnGiftGold],
       [this.btn_setting, buttons.onClickBtnSetting],
-      [main.button, this.onClickBtnSysArmsMain],
-      [deputy.button, this.onClickBtnSysArmsSub],
-      [this.btn_start_layer, this.onClickBtnStart],
+      [main.button, () => this.onClickBtnSysArmsMain()],
+      [deputy.button, () => this.onClickBtnSysArmsSub()],
+      [this.btn_start_layer, () => this.onClickBtnStart()],
       [this.node_addprogram, buttons.click_addprogram],
     ];
     for (const [button, react] of reactToPress) GFunc.set_click(button, react, this);
@@ -284,6 +284,7 @@ export class HomeUI extends Component {
     for (const node of [node_friend2, node_friend3]) if (node) node.active = on;
   }
 
+  /** Shows the hero and the widgets again after a stage. */
   private playGameAgainAction(): void {
     GFunc.setPlayerVisible(true);
     this.showWidgets(true);

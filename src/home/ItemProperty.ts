@@ -44,6 +44,7 @@ export class ItemProperty extends Component {
   readonly sp_main_icon = addNode(this.main_icon, 'picture', { scale: 1.4 }).getOrAdd(Sprite);
   readonly node_main_lv = addNode(this.node_level_main, 'main_lv', { y: -31 });
 
+  /** The buy button, in two forms: `node_btn` with the price, or `node_btn_max` if no level can be bought. */
   readonly node_op = addNode(this.node, 'op', { x: 190 });
   readonly node_btn = addNode(this.node_op, 'btn');
   readonly btn_lvup = propertyUI.add(this.node_btn, 'board_btn', {}, 'btn_lvup');

@@ -33,7 +33,7 @@ export const getMainProgress = () => (knifeLooks().length > 1 ? currentLookIndex
 
 export class LookStrip {
   private scroll: ScrollView | null = null;
-  private line: Sprite | null = null;
+  private progressLine: Sprite | null = null;
   /** Surrounds the current look. */
   private ring: Node | null = null;
   /** Image and level number of each look of the knives. The key is the level at which the knives get that look. */
@@ -69,7 +69,7 @@ export class LookStrip {
 
     const lineLook = { x: FIRST_X, anchorX: 0, width: content.width - LOOK_DISTANCE };
     propertyUI.addStretched(content, 'main_line_white', lineLook);
-    this.line = propertyUI.addStretched(content, 'main_line_gray', lineLook, 'line', 'filled').get(Sprite);
+    this.progressLine = propertyUI.addStretched(content, 'main_line_gray', lineLook, 'line', 'filled').get(Sprite);
     this.fillLine();
 
     const hasOtherLooks = TData.hasEdgeKnife(); // the edge ring changes the images of the knives
@@ -102,8 +102,8 @@ export class LookStrip {
   }
 
   private fillLine(): void {
-    if (this.line)
-      this.line.fill = { kind: 'horizontal', start: 0, range: getMainProgress(), centre: { x: 0, y: 0.5 } };
+    if (this.progressLine)
+      this.progressLine.fill = { kind: 'horizontal', start: 0, range: getMainProgress(), centre: { x: 0, y: 0.5 } };
   }
 
   private setMainScrollPos(seconds = 0): void {
@@ -112,8 +112,7 @@ export class LookStrip {
     this.scroll?.scrollTo({ x, y: 0 }, seconds);
   }
 
-  /** Runs a light from the old look to the new one, and then highlights the new look. The light's `movement` fits a
-   *  `LOOK_DISTANCE` of 150. */
+  /** Runs a light from the old look to the new one, and then highlights the new look. */
   changeMain(from: ConfigPropertyArmsMainData, to: ConfigPropertyArmsMainData): void {
     if (!this.scroll) return;
     this.setListMainVisible();
@@ -127,7 +126,7 @@ export class LookStrip {
       const distance = LOOK_DISTANCE * (knifeLooks().indexOf(to) - knifeLooks().indexOf(from));
       const lightLook = { anchorX: 0, width: 0.3 * distance, scaleX: 0.47, scaleY: 1.95 };
       const light = propertyUI.addStretched(oldIcon, 'main_shine_line', lightLook);
-      const movement = 88;
+      const movement = 88; // fits a `LOOK_DISTANCE` of 150
       light.run(
         act.scaleTo(3 * frameTime, 2.51, 1),
         act.together(act.scaleTo(2 * frameTime, 1.88, 1), act.moveBy(2 * frameTime, movement, 0)),

@@ -84,8 +84,9 @@ export class Pages {
 
     this.refresh_sysbtn_bg(list);
 
-    // from this stage on, the knives' button looks like the left one of two, even before the second one has risen
-    if (TData.getStage() < TWO_BUTTONS_STAGE) return;
+    // the second button may rise only later, but the knives' button already looks like the left one of two
+    const isSecondButtonDue = TData.getStage() >= TWO_BUTTONS_STAGE;
+    if (!isSecondButtonDue) return;
     const knifeButton = this.buttons[0]!;
     const leftOfTwo = buttonPositions[2]![0]!;
     homeUI.setImage(knifeButton.background, 'btn_sys_l');

@@ -209,6 +209,7 @@ export class PropertyUI extends Component {
       if (this.com_arms2.isValid) this.com_arms2.refresh();
     };
 
+    // the first `grantTrial` is for a share, the second for a watched video
     ADShareMgr.adShare(Enum_AdShareType.Ad, AS_TrySub, grantTrial, grantTrial);
   }
 }

@@ -224,7 +224,7 @@ export class Launcher extends Component {
       this.preLoadScene(); // later sets `sceneReady`
     }
 
-    // the lines above read these two flags in the next tick
+    // set after the check above, so `initGameData` runs one tick later
     if (!this.jsonOver && this._jsonCount >= tables.length) {
       this.jsonOver = true;
       GSDK.reportStep(Enum_Loading.JsonEnd);
@@ -240,8 +240,8 @@ export class Launcher extends Component {
 
     // `preLoadScene` sets `LauncherScene` to the share of the scene "Game" that is loaded
     if (this.node_scene.active && this.scenePercenet < GValue.LauncherScene) {
-      this.scenePercenet = Math.min(GValue.LauncherScene, 0.95);
       const percentAtStart = 5;
+      this.scenePercenet = Math.min(GValue.LauncherScene, 1 - percentAtStart / 100);
       this.refreshScene(percentAtStart + Math.floor(100 * this.scenePercenet));
     }
   }
@@ -328,15 +328,15 @@ export class Launcher extends Component {
 
     const confirmed = () => {
       if (hasHomeScreenOpened()) return;
-      // After an earlier retry, the platform's stored files are deleted, if it allows that: they may cause the error.
       const isFirstDialog = GValue.Login_ErrorTimes > 0; // it begins at 1 and falls
+      // a later dialog first deletes the platform's stored files, if it allows that: they may cause the error
       if (isFirstDialog) this.restartLauncher();
       else GSDK.clearStorage(() => this.restartLauncher());
       GValue.Login_ErrorTimes--;
     };
     const cancelled = () => {
       if (!hasHomeScreenOpened()) this.restartLauncher();
-      this.isPopupError = false; // `restartLauncher` does this, too
+      this.isPopupError = false; // even if the home screen has opened
       GValue.Login_ErrorTimes--;
     };
     GSDK.show_model('Hint', text, confirmed, cancelled);

@@ -54,7 +54,7 @@ function playVideo(video: Video): void {
     if (isPaid) return;
 
     const { point, watched, missed } = video;
-    video.missed = null;
+    video.missed = null; // a second `end(false)` doesn't call it again
     if (!wasWatched) {
       missed?.();
       GSDK.send_bi_adVideo(point, VideoStep.Missed);

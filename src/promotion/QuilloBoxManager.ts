@@ -91,7 +91,7 @@ export const QuilloBoxManager = {
           userType,
           orgAppid,
           jumpAppid: item.appid,
-          boxAppid: sendingApp.boxAppid || state.appid,
+          boxAppid: sendingApp.boxAppid || state.appid, // without another box, our game is the box
           locationIndex: item.locationIndex ?? sendingApp.locationIndex,
           recommendType: RECOMMEND_TYPE_OF_BOX_JUMPS,
           dt: timeOfRequest,

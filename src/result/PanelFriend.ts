@@ -261,7 +261,7 @@ export class PanelFriend extends PanelBase {
   private giveAlly(): void {
     if (!this.world.isValid || this.world.m_gameOver) return;
 
-    this.ended = true;
+    this.ended = true; // from now on, the buttons do nothing
     TData.setTodayFriendCount(TData.getTodayFriendCount() + 1);
     if (this._isMerge) TData.changeFriendMergeCount(1);
     else TData.changeFriendHelpCount(1);

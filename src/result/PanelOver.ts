@@ -124,7 +124,7 @@ export class PanelOver extends PanelBase {
     this.goldCount = battleGold(this.outcome);
     this.totalGold = this.outcome.bonus; // `includeBattleGold` later adds `goldCount`
 
-    const { won } = this.outcome;
+    const { won } = this.outcome; // unlike `win`, also true after a loss in a gold stage
     if (won) this.prepareWin();
     else {
       overUI.setImage(this.rewardBgNode, 'bg1_lost');
@@ -199,7 +199,7 @@ export class PanelOver extends PanelBase {
       GFunc.changeParent(this.tenTimesIcon, this.uiNode);
     }
 
-    const keepTenTimes = won; // after a loss, the HUD hides its icon of tenfold gold; after a win, it has none left
+    const keepTenTimes = won; // after a loss, the HUD hides its icon; after a win, the icon has just moved here
     hud.playGameOverAction(keepTenTimes);
     if (won) animateWin(this);
     else animateLoss(this);

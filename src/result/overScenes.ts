@@ -130,6 +130,7 @@ function showReward(panel: PanelOver): void {
   const { height } = GValue.Size_View;
 
   const enterHero = () => {
+    // both in the panel's units; `MapScale` is at most 1, and only moves the start further down
     const belowScreen = { x: 0, y: (-0.5 * height) / GValue.MapScale - 100 };
     const belowBox = { x: 0, y: -0.3 * height };
     GFunc.changePlayerParentToUI(panel.node);

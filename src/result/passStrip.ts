@@ -16,7 +16,7 @@ const CURRENT: Color = { r: 255, g: 139, b: 61 };
 const COMING: Color = { r: 122, g: 128, b: 160 };
 
 /** Shows the stages around the one that the player had reached before the win (`stage`). */
-export function fillStrip({ lvList: slots, lvIconList: arrows, outcome: { stage } }: PanelOver): void {
+export function fillStrip({ lvList: slots, lvIconList: icons, outcome: { stage } }: PanelOver): void {
   // slot 0 shows the stage before `stage`, slot 1 shows `stage`, slots 2 and 3 show the next two
   const firstSlot = stage === 1 ? 1 : 0;
   let lastSlot = 3;
@@ -26,11 +26,11 @@ export function fillStrip({ lvList: slots, lvIconList: arrows, outcome: { stage 
   for (let i = firstSlot; i <= lastSlot; i++) {
     Object.assign(slots[i]!, { active: true, color: [PASSED, CURRENT, COMING, COMING][i] });
     createLvNum(slots[i]!, stage + i - 1);
-    if (i < lastSlot) arrows[i]!.active = true;
+    if (i < lastSlot) icons[i]!.active = true; // a tick after slot 0, arrows after the others
   }
 
   // slot 3 and the arrow before it stay invisible until the strip slides
-  if (lastSlot === 3) for (const node of [slots[3]!, arrows[2]!]) node.opacity = 0;
+  if (lastSlot === 3) for (const node of [slots[3]!, icons[2]!]) node.opacity = 0;
 }
 
 function createLvNum(slot: Node, level: number): void {

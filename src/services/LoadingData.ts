@@ -60,6 +60,7 @@ export class LoadingData {
     this.loadFrom(0, 0);
   }
 
+  /** Loads this file, then all later ones, one after the other. */
   private loadFrom(kindIndex: number, fileIndex: number) {
     const kind = kinds[kindIndex];
     if (!kind) {

@@ -140,8 +140,8 @@ export function pageFiles(): Files {
     },
 
     setNeededImages(part, unseenAtlases) {
-      // The images that wait now come in the order of the last call's list, after those whose atlas isn't in it (index
-      // -1). The new list, `unseenAtlases`, is for images that are put off from now on.
+      // Images that already wait load in the order of the last call's list, those whose atlas isn't in it (index -1)
+      // first. The new list is for images that are put off from now on.
       const unseenUntilNow = late.unseen;
       assetQueues.sort(LATE_IMAGES, ({ path }) => unseenUntilNow.findIndex((atlas) => isFileOf(atlas, path)));
 
@@ -172,8 +172,9 @@ export function pageFiles(): Files {
       };
       const startDownload = (): void =>
         downloadWithRetries(pixels.path, add, decodeImage, (error, content) => {
-          // after an error, `downloadWithRetries` has no retries left: only a new download can get the image
+          // the next `load` of the atlas calls `retry`
           if (error?.final) return late.markFailed(image, { error, retry: startDownload });
+          // `downloadWithRetries` has no retries left, so a new download must start
           if (error) return void setTimeout(startDownload, LATE_RETRY_PAUSE * 1000);
 
           pixels.image = content;

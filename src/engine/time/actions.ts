@@ -16,8 +16,8 @@ interface Playable extends Action {
 export interface RunningAction {
   readonly tag: number | undefined;
   readonly run: Run;
-  readonly startedInTick: number;
-  readonly startedInPhase: number;
+  readonly createdInTick: number;
+  readonly createdInPhase: number;
   isStopped: boolean;
 }
 
@@ -277,8 +277,8 @@ export function createRunningAction(node: Node, steps: Step[], tag: number | und
     },
     // An action gets no time in the tick in which it is created. `runActions` lets it begin there, with 0 seconds, but
     // only if it was created before that tick's scheduler phase (timers, actions and animations).
-    startedInTick: lifecycle.tick,
-    startedInPhase: lifecycle.schedulerPhase,
+    createdInTick: lifecycle.tick,
+    createdInPhase: lifecycle.schedulerPhase,
     isStopped: false,
   };
   return running;
@@ -290,8 +290,8 @@ export function runActions(dt: number): void {
   for (const node of lifecycle.nodesWithActions) nodes.push(node);
   for (const node of nodes)
     for (const running of node.actions) {
-      if (running.isStopped || !node.canRunActions || running.startedInPhase === lifecycle.schedulerPhase) continue;
-      const isNew = running.startedInTick === lifecycle.tick;
+      if (running.isStopped || !node.canRunActions || running.createdInPhase === lifecycle.schedulerPhase) continue;
+      const isNew = running.createdInTick === lifecycle.tick;
       const unusedSeconds = running.run(isNew ? 0 : dt);
       if (unusedSeconds !== RUNNING) node.endAction(running);
     }

@@ -60,7 +60,7 @@ export class Pace {
     else if (this.dueTicks >= MIN_DUE_FOR_TWO) ticks = 2;
 
     this.dueTicks = Math.min(this.dueTicks - ticks, MAX_CARRIED_TICKS);
-    if (ticks > 0) this.secondsSinceTick = 0; // without a tick, the next frame counts these seconds, too
+    if (ticks > 0) this.secondsSinceTick = 0; // after a frame without ticks, the count goes on
     return { seconds: secondsSinceTick, ticks };
   }
 
@@ -76,7 +76,7 @@ export class Pace {
     const median = this.waits.sort((a, b) => a - b)[MEASURED_WAITS / 2]!;
     const waitsNear = (expected: number) => this.waits.filter((one) => Math.abs(one - expected) < expected / 2);
 
-    // If some waits are still as short as before, the longer ones only mean late callbacks, not a slower screen.
+    // If enough waits are still near the usual one, longer ones are late callbacks; if not, the screen is slower now.
     const shorterWait = Math.min(this.usualWait, median);
     const shortWaits = waitsNear(shorterWait);
     const hasShortWaits = shortWaits.length >= MIN_SHORT_WAITS;

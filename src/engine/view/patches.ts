@@ -99,7 +99,7 @@ export function filledMesh(size: Size, { kind, start, range, centre }: Fill): Im
   const isFullTurn = to - from >= 1;
   if (isFullTurn) return meshOfQuads([[0, 0, size.width, size.height]], [[0, 0, 1, 1]]);
 
-  const border = [...borderPoints(size, centre, from, to)]; // counter-clockwise
+  const border = [...borderPoints(size, centre, from, to)]; // counter-clockwise; x and y are between 0 and 1
   const points = [centre, ...border];
   // In `uvs`, y counts from the upper edge, so it is turned round here. Above, `meshOfQuads` does that.
   return {

@@ -98,7 +98,7 @@ export class Road {
         return piece;
       };
       const left = roadEnd - anchorX * width;
-      const rightOrBeyond = roadEnd + width; // a left shore ends at `roadEnd`, so it is only hidden a little late
+      const rightOrBeyond = roadEnd + width; // too far right for a left shore, so it is hidden a little late
       this.registerPart(left, rightOrBeyond, createPiece);
       return width;
     };
@@ -110,7 +110,7 @@ export class Road {
       rightShoreWidth = registerPiece(`mm_bg_${kind}_r`, 'beginsAtRoadEnd');
       roadEnd += rightShoreWidth;
     }
-    return roadEnd - rightShoreWidth;
+    return roadEnd - rightShoreWidth; // the first shore is to the left of 0
   }
 
   private layEdges(): void {

@@ -96,6 +96,7 @@ function create_node_fun(content: Node, weapon: number, tier: number, at: Vec2):
   armsubUI.add(level, 'as_shade');
   const levelNumber = addNumber(level, Enum_Num.SubLv, { atlas: armsubUI.atlas, spacing: 2 });
   const rowOfCurrentLevel = GConfig.getPropertyData_Sub(weapon);
+  // the row is missing only if the tables have none for the saved level, and none to replace it
   const currentLevel = rowOfCurrentLevel?.lv ?? TData.getPropertyLv_Sub(weapon);
   levelNumber.setString(`l${currentLevel}`); // "l" is the image "Lv"
 

@@ -81,8 +81,8 @@ export class ShopGift extends Component {
       time.text = GFunc.getTimeSecondStr(this.countDownToMidnight()); // the pack's limit is per day
     } else {
       this.buyTip = '';
-      // The pack can still be bought when the offer's time is over. A purchase makes the shop create its entries again:
-      // if the pack is then sold out, its new entry shows the countdown to midnight.
+      // The pack can still be bought, but this entry never shows a countdown again. A purchase makes the shop create a
+      // new entry, with the countdown to midnight if the pack is sold out.
       if (offerSeconds <= 0) countdown.active = false;
       this.btn_buy.color = WHITE;
       shopUI.setImage(countdown, 'shop_gift_time_bg');

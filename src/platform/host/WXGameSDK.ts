@@ -194,9 +194,9 @@ export class WXGameSDK implements PlatformAdapter {
     if (!hasFailed) return;
 
     this._saveErrCount++;
-    const isEvenFailure = this._saveErrCount > 1;
-    if (isEvenFailure) this._saveErrCount = 0;
-    else this.saveData(key, text);
+    const mayRetry = this._saveErrCount === 1;
+    if (mayRetry) this.saveData(key, text);
+    else this._saveErrCount = 0;
     KVTools.error('保存数据出错--', key);
     GSDK.sendSaveDataErr(`1-${key}`);
   }

@@ -129,7 +129,7 @@ export class TemplateAdShow {
     else if (this.ad && this.isReady) this.showUnlessInStage('shownAtOnce');
     else if (this.triesWhileLoading >= MAX_TRIES_WHILE_LOADING) {
       KVTools.log(`${kind.name}尝试加载失败`);
-      this.hide();
+      this.hide(); // gives up until an ad has loaded
     } else if (this.isLoading) {
       KVTools.log(`${kind.name}正在加载中`);
       this.triesWhileLoading++;
@@ -164,7 +164,7 @@ export class TemplateAdShow {
     if (!ad) return;
     if (this.onLoad) ad.offLoad(this.onLoad);
 
-    // the host loads a new ad by itself, and replaces an existing one every `INTERVAL` seconds
+    // nothing to request: the host loads a new ad at once, and replaces an existing one every `INTERVAL` seconds
     this.isLoading = true;
     this.wasHiddenSinceLoad = false;
     this.onLoad = this.nextTickUnlessReplaced(ad, () => {

@@ -189,7 +189,7 @@ export class Banner {
     const adUnitId = adIdOf(settings.host.bannerAds, this.slot);
     const distanceToLowerEdge = screenHeight > 650 ? 100 : 85;
     this.roughTop = screenHeight - distanceToLowerEdge;
-    // a rough position: `onResize` replaces it when the ad's real size is known, but `bannerOffsetY` uses its top again
+    // `onResize` replaces this position when the ad's real size is known; `bannerOffsetY` returns to `roughTop`
     const roughLeft = (screenWidth - 300) / 2;
     const style = { left: roughLeft, top: this.roughTop + this.offset, width: 200, height: 100 };
     if (!adUnitId) KVTools.log('no ad unit');

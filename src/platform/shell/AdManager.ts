@@ -81,7 +81,7 @@ export class AdManager {
         this.endedByPress = false;
         break;
       case 'reward received':
-        this.receivedReward = true;
+        this.receivedReward = true; // until the next video starts
         // some plug-ins report the reward only after the video's end: the game was told false then, and now gets true
         if (this.displayedAt === NOT_DISPLAYED) this.reportResult();
         break;

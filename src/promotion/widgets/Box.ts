@@ -130,7 +130,8 @@ export class QuilloUI_Box extends Component {
     const isEmpty = lists.every((games) => games.length === 0);
     reportOnce(isEmpty ? ONCE.listsEmpty : ONCE.listsFilled);
     reportAction(isEmpty ? ACTION.listsEmpty : ACTION.listsFilled);
-    // no `return`: even without games, `showPageOrStartGame` may have to store the kind of player
+    // No `return`: even without games, `showPageOrStartGame` may have to store the kind of player. If it shows a page,
+    // that page closes when our game has loaded.
     if (isEmpty) this.startOurGameOnce();
 
     const wx = host('wx');

@@ -177,7 +177,7 @@ export class QuilloGameCollectionPage extends Component {
     if (isHotChosen) this.initHotPage();
     else this.initGameClassiyPage();
     this.updateSectionVisibility(chosenTab);
-    this.checkReopen(); // if the page was closed since this tab last showed, tells the sections in view
+    this.checkReopen(); // if the page was closed since this tab last showed, calls `onOpen` of the sections in view
   }
   private checkReopen(): void {
     const tab = this.tabs[this.current]!;

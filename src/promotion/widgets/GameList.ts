@@ -73,7 +73,7 @@ export class GameList {
     const isVertical = axis === 'y';
     const cells = hasWrappedCells ? content.children.flatMap(({ children }) => children) : content.children;
 
-    // in a vertical list, a cell counts as seen if its top is in the window, so a higher window adds the cut-off row
+    // in a vertical list, a cell is seen if its top is in the window: a higher window adds a row that is cut off above
     const addedHeight = cutOffTopRowCountsAsSeen ? (cells[0]?.height ?? 0) : 0;
     const window = content.parent!;
     const min = window.toWorld({ x: -window.width / 2, y: -window.height / 2 });

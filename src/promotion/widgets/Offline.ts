@@ -24,7 +24,7 @@ export class QuilloUI_Offline extends Component {
   readonly cross = addSmallButton(this.bg, 'cross', { x: 255, y: 123 }, this.closeWithAnim, this);
   private closeEvent: (() => void) | undefined;
   private list!: GameList;
-  /** Time at which the player left the game; null while the player is here. */
+  /** Phone time at which the player left the game; null while the player is here. */
   private offTime: number | null = null;
 
   constructor() {

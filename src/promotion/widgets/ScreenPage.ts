@@ -164,7 +164,7 @@ export class QuilloUI_ScreenPage extends Component {
       this.callGamePageCompleteOnce(UI_STATE.Open);
       this.options.gamePageUiState?.(UI_STATE.Open);
     };
-    const failed = () => this.closeGamePage();
+    const failed = () => this.closeGamePage(); // also calls `gamePageComplete`
     this.landing.show({ large: item.newPush }, shown, failed);
   }
 

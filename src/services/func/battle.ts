@@ -53,7 +53,8 @@ export function getEnemyRandomDir(node: Node): Vec2 {
 }
 
 /** Sets the factor on the enemies' blood from the parameter "edgeWait*edgeFactor*sideWait*sideFactor", whose last two
- *  numbers may be missing. Each wait is a number of stages after getting the ring; the side ring ends `edgeWait`. */
+ *  numbers may be missing. Each wait is a number of stages after getting the ring. With the side ring, `edgeFactor`
+ *  applies even before `edgeWait` is over. */
 export function initEdgeKnifeEnemyBloodFactor(): void {
   const hasEdge = TData.hasEdgeKnife();
   const hasSide = TData.hasSideKnife();
@@ -73,6 +74,7 @@ export function initEdgeKnifeEnemyBloodFactor(): void {
   if (hasEdge && hasSide && isSideWaitOver) newFactor = sideFactor;
   else if (hasSide) newFactor = edgeFactor;
   else if (hasEdge && isEdgeWaitOver) newFactor = edgeFactor;
+  // otherwise the factor stays as it was
   if (newFactor !== undefined) GValue.EdgeKnifeEnemyBloodFactor = newFactor;
 }
 

@@ -30,7 +30,7 @@ export function initOfflineGoldRecover(): void {
   TData.setTimeOfflineGold(now);
   TData.saveLastData();
 
-  // the countdown skips the part of the interval that has already passed; the record doesn't keep that part
+  // the countdown skips the part of the interval that has already passed; closing the game loses that part
   GValue.OfflineGoldTime = interval - (elapsed % interval);
 }
 

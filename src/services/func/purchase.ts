@@ -41,9 +41,10 @@ let engineOfLastCall: Engine | null = null;
 let listRequests = 0;
 
 /** Credits purchases that were charged but never finished. The ids of credited purchases are saved, so that none is
- *  credited twice. Only the first call in each run can forget ids: those that the store no longer lists. */
+ *  credited twice. Ids that the store no longer lists are forgotten, but only ids of earlier runs: the response to a
+ *  payment of this run may still come, and would then credit the purchase again. */
 export function creditOpenPurchases(): void {
-  const isFirstCallOfRun = engineOfLastCall !== engine;
+  const isFirstCallOfRun = engineOfLastCall !== engine; // each run creates an engine
   engineOfLastCall = engine;
   const forgettableIds = isFirstCallOfRun ? TData.getCreditedPurchases() : [];
   listRequests++;

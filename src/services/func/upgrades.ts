@@ -16,13 +16,13 @@ export function canPropertyLvup(kind: Enum_PropertyId, weapon = 0): boolean {
 
   switch (kind) {
     case Enum_PropertyId.ArmsMain:
-      return canBuyNext(GConfig.getPropertyData_Main(), GConfig.getPropertyArmsMainData);
+      return canBuyNext(GConfig.getPropertyData_Main(), (level) => GConfig.getPropertyArmsMainData(level));
     case Enum_PropertyId.ArmsSub:
       return canBuyNext(GConfig.getPropertyData_Sub(weapon), (level) => GConfig.getPropertyArmsSubData(weapon, level));
     case Enum_PropertyId.GoldKill:
-      return canBuyNext(GConfig.getPropertyData_GoldKill(), GConfig.getPropertyGoldKillData);
+      return canBuyNext(GConfig.getPropertyData_GoldKill(), (level) => GConfig.getPropertyGoldKillData(level));
     case Enum_PropertyId.GoldOffline:
-      return canBuyNext(GConfig.getPropertyData_GoldOffline(), GConfig.getPropertyGoldOfflineData);
+      return canBuyNext(GConfig.getPropertyData_GoldOffline(), (level) => GConfig.getPropertyGoldOfflineData(level));
     default:
       return false;
   }

@@ -26,34 +26,34 @@ export class Movement {
   private parent: Node | null = null;
   private values: Values = [0, 0, 0, 0, 0, 0];
   /** Change of each value per second: as measured last, and as assumed in extra frames between two ticks. */
-  private readonly speeds: Values = [0, 0, 0, 0, 0, 0];
-  private readonly extraSpeeds: Values = [0, 0, 0, 0, 0, 0];
+  private readonly measuredSpeeds: Values = [0, 0, 0, 0, 0, 0];
+  private readonly speedsInExtraFrames: Values = [0, 0, 0, 0, 0, 0];
 
   /** Measures the speeds of a node that has moved, so that extra frames between two ticks can show it further on.
-   *  `isNew` is true if it has just become active, `wasStill` if the previous frame with ticks didn't record it. */
+   *  `isNew` is true if it has just become active, `wasStill` if it didn't move in the previous frame with ticks. */
   record(node: Node, seconds: number, isNew: boolean, wasStill: boolean): void {
     const { x, y, scaleX, scaleY, rotation, skewX, parent } = node;
-    const { values: lastValues, speeds, extraSpeeds } = this;
+    const { values: lastValues, measuredSpeeds, speedsInExtraFrames } = this;
     const hasOldPosition = !isNew && parent === this.parent;
     this.parent = parent;
     this.values = [x, y, scaleX, scaleY, rotation, skewX];
 
     for (let i = 0; i < lastValues.length; i++) {
       const speed = hasOldPosition ? (this.values[i]! - lastValues[i]!) / seconds : 0;
-      const lastSpeed = speeds[i]!;
+      const lastSpeed = measuredSpeeds[i]!;
       // Extra frames don't continue a movement that has just begun, or (see `steadySpeed`) has just turned round.
-      extraSpeeds[i] = wasStill ? 0 : steadySpeed(speed, lastSpeed);
-      speeds[i] = speed;
+      speedsInExtraFrames[i] = wasStill ? 0 : steadySpeed(speed, lastSpeed);
+      measuredSpeeds[i] = speed;
     }
   }
 
   /** The node's values `seconds` after the last tick if it moves on like this; null if it doesn't move steadily. */
   valuesAfter(seconds: number): Values | null {
-    const { values, extraSpeeds } = this;
+    const { values, speedsInExtraFrames } = this;
     let isMoving = false;
     for (let i = 0; i < values.length; i++) {
-      nextValues[i] = values[i]! + extraSpeeds[i]! * seconds;
-      if (extraSpeeds[i] !== 0) isMoving = true;
+      nextValues[i] = values[i]! + speedsInExtraFrames[i]! * seconds;
+      if (speedsInExtraFrames[i] !== 0) isMoving = true;
     }
     return isMoving ? nextValues : null;
   }

@@ -90,7 +90,7 @@ class NodeView {
   private singleImage: QuadPart | null = null;
   private parts: Part[] = [];
   private stencil: Stencil | null = null;
-  private children: readonly NodeView[] = [];
+  private childViews: readonly NodeView[] = [];
 
   constructor(
     readonly node: Node,
@@ -119,17 +119,17 @@ class NodeView {
     const { displayObject, node, tree } = this;
     if (this.singleImage) return; // only nodes without children have one
 
-    const children = node.children.filter(needsDisplayObject).map((child) => tree.getOrCreateView(child));
-    const staying = new Set(children);
-    for (const child of this.children) {
+    const childViews = node.children.filter(needsDisplayObject).map((child) => tree.getOrCreateView(child));
+    const staying = new Set(childViews);
+    for (const child of this.childViews) {
       const isMine = child.displayObject.parent === displayObject; // the child may have moved to another node
       if (!staying.has(child) && isMine) displayObject.removeChild(child.displayObject);
     }
-    this.children = children;
+    this.childViews = childViews;
 
     // The mask's shape and what the components draw come before the children.
     let index = this.parts.length + (this.stencil ? 1 : 0);
-    for (const child of children) {
+    for (const child of childViews) {
       if (displayObject.children[index] !== child.displayObject) displayObject.addChildAt(child.displayObject, index);
       index++;
     }
@@ -175,8 +175,9 @@ class NodeView {
     this.updateStencil(mask);
 
     const newImage = onlyImage(node, this.parts, mask ?? null);
-    const staysContainer = !this.singleImage && !newImage;
+    const staysContainer = !this.singleImage && !newImage; // a single image that stays needs no `rebuild`
     if (!staysContainer) this.replaceDisplayObject(newImage);
+    // only now, because `replaceDisplayObject` still changes the old image
     for (const part of oldParts) if (!this.parts.includes(part)) part.destroy();
 
     if (!this.singleImage) this.fillContainer();
@@ -193,11 +194,11 @@ class NodeView {
       oldImage.view.alpha = 1;
       oldImage.view.visible = true;
       oldImage.view.removeFromParent();
-    } else oldObject.destroy(); // without its parts
+    } else oldObject.destroy(); // but not its parts, which may be used again
 
     this.singleImage = newImage;
     this.displayObject = newImage?.view ?? new MatrixContainer();
-    this.children = [];
+    this.childViews = [];
     this.tree.updateChildrenLater(this.node.parent); // the parent then shows the new object
   }
 

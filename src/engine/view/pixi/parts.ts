@@ -87,6 +87,7 @@ export class QuadPart implements Part {
       height = frame.height * stretchY;
     }
 
+    // unscaled, the texture is as large as `area`, which is in pixels of the file
     this.scaleX = width / frame.area.width;
     this.scaleY = height / frame.area.height;
   }

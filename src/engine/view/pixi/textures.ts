@@ -35,8 +35,8 @@ function sourceOf(pixels: Pixels): TextureSource | null {
   pixels.updateSmoothing = () => {
     source.scaleMode = scaleMode();
   };
-  // If the image is shown again later, the renderer uploads it again by itself.
+  // if a released image is shown again, the renderer uploads it by itself
   pixels.releaseGraphics = () => source.unload();
-  pixels.uploadAgain = () => source.update();
+  pixels.uploadAgain = () => source.update(); // for a canvas that has changed
   return source;
 }
