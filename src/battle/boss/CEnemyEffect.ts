@@ -132,7 +132,7 @@ export class CEnemyEffect extends Component {
     });
   }
 
-  /** Called by snakes. Flames stay while the snake is burning or frozen, and so does ice. */
+  /** Called by snakes. Once shown, flames and ice both stay until the snake is neither burning nor frozen. */
   updateGameLogic(_dt: number): void {
     const { isDead, buffCom } = this._entity;
     const buffsHaveChanged = buffCom?.isDirty;

@@ -13,7 +13,7 @@ import { BossPart, type HitCircle, type PartOwner, type PartRules } from './Boss
 import { addEffect } from './CEnemyEffect';
 import { type CEntityDWLaserTarget, targetsNear } from './CEntityDWLaserTarget';
 import { Flashes } from './Flashes';
-import { type CountOut, hasAnyToThrowOut, joinFamily, throwBosses, throwEnemies } from './family';
+import { hasAnyToThrowOut, joinFamily, type LeaveFamily, throwBosses, throwEnemies } from './family';
 import { type BossCallback, type BossComponent, type BossRow, bossKindOf, type DieCall, onlyFirstCall } from './kinds';
 import { prepareLeap } from './leap';
 import { registerBoss, unregisterBoss } from './live';
@@ -62,7 +62,7 @@ export abstract class CEntityBoss extends Component implements BossComponent, Pa
   protected dieCall: DieCall | null = null;
   private readonly parts: BossPart[] = [];
   private onReady!: BossCallback;
-  private countOut: CountOut = () => false;
+  private leaveFamily: LeaveFamily = () => false;
   private isPulsing = false;
 
   // --- For subclasses
@@ -110,7 +110,7 @@ export abstract class CEntityBoss extends Component implements BossComponent, Pa
     // before `build`, whose parts need key and tag
     this.key = registerBoss(row.type, row.id, this);
     this.tag = bossKindOf(row.type)?.tags?.[0] ?? 0;
-    this.countOut = joinFamily();
+    this.leaveFamily = joinFamily();
     this.build(moveIn);
     // after `build`, which may set the radius
     Object.assign(pulsingNode.getOrAdd(Collider), { shape: circle(this.radius_p), tag: E_CTag.Boss_Parent });
@@ -224,9 +224,9 @@ export abstract class CEntityBoss extends Component implements BossComponent, Pa
     const coins = 2;
     if (gold > 0) world.playGoldFlyEffect(coins, gold, this.node.toWorld());
 
-    // full speed now; slow motion stays possible later if a boss is left, or if the row names others to throw out
-    const rowNamesOthers = hasAnyToThrowOut([...die_boss.split('#'), ...die_enemys.split('#')]);
-    world.endSlowMotionForBoss(rowNamesOthers);
+    // slow motion ends; after the last boss it stays off, unless this one throws out others
+    const throwsOthers = hasAnyToThrowOut([...die_boss.split('#'), ...die_enemys.split('#')]);
+    world.endSlowMotionForBoss(throwsOthers);
   }
 
   setDieCall(call: DieCall): void {
@@ -244,7 +244,7 @@ export abstract class CEntityBoss extends Component implements BossComponent, Pa
 
   /** If the boss leaves as the last member (see family.ts), slow motion ends, and the stage's new weapon may appear. */
   protected leaveFamilyOrEndFight(): void {
-    if (this.countOut(this.node.toWorld())) GValue.EntityWorld.endSlowMotionForBoss();
+    if (this.leaveFamily(this.node.toWorld())) GValue.EntityWorld.endSlowMotionForBoss();
   }
 
   /** Removes the boss. `Ending.winIfOver` does not end the stage before that. */

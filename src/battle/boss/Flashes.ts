@@ -61,7 +61,7 @@ export class Flashes {
       const lightsUp = canLightUp && (part.hit || part.blinking);
       if (lightsUp) lit.add(index);
 
-      // if `isSlow`, a hit is kept until a call can light it up; otherwise each call forgets it, even if it can't
+      // if `isSlow`, a hit waits until a call can light up the part; otherwise a hit between two lights is lost
       const keepsHit = this.isSlow && !canLightUp;
       if (!keepsHit) part.hit = false;
 

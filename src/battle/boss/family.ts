@@ -14,10 +14,10 @@ const START_OFFSET = { x: -50, y: 50 };
 
 /** Removes a member that died at `deathPoint` from the family's count. Returns true if it was the last one.
  *  Further calls do nothing and return false. */
-export type CountOut = (deathPoint: Vec2) => boolean;
+export type LeaveFamily = (deathPoint: Vec2) => boolean;
 
 /** Counts a new member of the family in `GValue.BossSpiderEnemyCount`. Call the returned function when it has died. */
-export function joinFamily(): CountOut {
+export function joinFamily(): LeaveFamily {
   GValue.BossSpiderEnemyCount++;
   let isCountedOut = false;
   return (deathPoint) => {
@@ -26,7 +26,7 @@ export function joinFamily(): CountOut {
 
     GValue.BossSpiderEnemyCount--;
     if (GValue.BossSpiderEnemyCount > 0) return false;
-    GValue.EntityWorld.bossDropDW(deathPoint); // can win a stage that unlocks a weapon
+    GValue.EntityWorld.bossDropDW(deathPoint); // may win the stage, if the stage unlocks a weapon
     return true;
   };
 }
@@ -92,8 +92,8 @@ function throwEnemy(
 
   enemy.actionAble = false;
   if (inFamily) {
-    const countOut = joinFamily();
-    enemy.untilDeath.whenEnded(() => countOut(enemy.node.toWorld()));
+    const leaveFamily = joinFamily();
+    enemy.untilDeath.whenEnded(() => leaveFamily(enemy.node.toWorld()));
   }
 
   const onLanded = () => {

@@ -16,7 +16,7 @@ const hitKindOfRing: Readonly<Record<number, number>> = {
   [EntityTag.PlayerSide]: HitKind.side,
 };
 
-/** The hit that a knife deals. In the strong state, the fourth ally hits enemies harder, but not cages. */
+/** The hit that a knife deals. Allies in the strong state hit harder, except when the fourth ally hits a cage. */
 function hitOfKnife(knife: Collider, target: 'enemy' | 'cage'): Hit {
   const world = GValue.EntityWorld;
   const { curAttack } = world.player;

@@ -94,7 +94,7 @@ export class EnemyAnimComponent extends EnemyBaseComponent {
 
   /** Resets the animations for a new enemy on this node. Its skin, blood number and state must be set before. */
   init(): void {
-    const { fireScale: poisonScale, eye, uiY: bodyY, child: isSmall } = this.skin;
+    const { fireScale, eye, uiY: bodyY, child: isSmall } = this.skin;
     const [, eyeY] = eye; // relative to the body
 
     this.bloodNumAtRest = { x: 0, y: this.enemy.bloodNum.y };
@@ -108,7 +108,7 @@ export class EnemyAnimComponent extends EnemyBaseComponent {
     this.enemy.animNode.scaleX = this.enemy.animNode.scaleY = isSmall ? 0.5 : 1;
     this.effects.heal.setScale(isSmall ? 1.5 : 2);
     this.healGlow.scaleX = this.healGlow.scaleY = isSmall ? 0.6 : 1;
-    this.effects.poison.setScale(poisonScale);
+    this.effects.poison.setScale(fireScale); // poison is scaled like flames
     this.effects.gold.node.y = eyeY + bodyY;
 
     this.isGoldShown = hasProp(PropType.Gold);

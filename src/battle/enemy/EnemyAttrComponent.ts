@@ -96,7 +96,7 @@ export class EnemyAttrComponent extends Component {
     }
   }
 
-  /** Whether the enemy is behind `awakeRect`'s front edge: the top if the view goes up. False on diagonal paths. */
+  /** Whether the enemy has passed the first edge of `awakeRect`: the top if the view moves up. False on diagonals. */
   private hasReachedAwakeRect(): boolean {
     const { x, y } = positionInView(this.node);
     const { x: left, y: bottom, width, height } = this.awakeRect;

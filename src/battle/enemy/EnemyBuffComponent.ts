@@ -64,7 +64,7 @@ export class EnemyBuffComponent extends Component {
     const [first, , , fourth] = numbers;
     if (weapon === DWType.Fire) this.firing.duration = first ?? this.firing.duration;
     if (weapon === DWType.Tentacles) this.poison.duration = fourth ?? this.poison.duration;
-    this.frozen.duration = first ?? this.frozen.duration; // only Ice freezes enemies
+    this.frozen.duration = first ?? this.frozen.duration; // needs no condition: only Ice freezes enemies
   }
 
   reset(): void {

@@ -162,7 +162,7 @@ export class EntityEnemy extends EnemyBase {
     this.untilDeath = new Life(this);
     this.untilGone = new Life(this);
 
-    // coins for the skill `Gold` first fall almost to the lower edge of the screen, those for the gold prop don't
+    // the coins of `goldForHits` first fall almost to the lower edge of the screen, those of `goldOfProp` don't
     const oneCoin = 1;
     this.goldForHits = new Wages({
       life: this.untilDeath,

@@ -84,8 +84,7 @@ export function directionAroundBlocks(from: Vec2, target: Vec2, radius: number, 
     });
   }
 
-  /** Returns the nearest of the corners (one per block) at which to pass the blocks of `list`. If other blocks are in
-   *  front of a corner, they must be passed first, so their nearest corner counts instead (but see `MAX_SEARCHES`). */
+  /** For each block of `list`, finds the corner at which to pass it. Returns the nearest of these corners. */
   function nextCorner(start: Vec2, list: readonly Rect[], rotation: Rotation): Vec2 {
     cornerSearches++;
     let best: Vec2 = { x: 0, y: 0 };
@@ -95,6 +94,7 @@ export function directionAroundBlocks(from: Vec2, target: Vec2, radius: number, 
       let corner = cornerToPass(block, start, radius, rotation);
       if (cornerSearches < MAX_SEARCHES) {
         const blocksInFront = blocksOnLine(start, corner).filter((other) => other !== block);
+        // these blocks must be passed first
         if (blocksInFront.length > 0) corner = nextCorner(start, blocksInFront, rotation);
       }
 
@@ -165,7 +165,7 @@ function cornerToPass({ x, y, width, height }: Rect, { x: px, y: py }: Vec2, rad
   const bottomRight = { x: right, y: bottom };
   const pick = (clockwise: Vec2, counter: Vec2) => (rotation === 'clockwise' ? clockwise : counter);
 
-  // a body beside the box with these corners, or up to `overlap` units inside, goes to the next corner on its side
+  // beside, above or below the rectangle of these corners, or up to `overlap` inside it: the next corner on that side
   const overlap = 2;
   const isWithinHeight = py > bottom && py < top;
   const isWithinWidth = px > left && px < right;

@@ -58,11 +58,11 @@ export class CHMoveFix extends Component {
     const overlapX = contactDistance.x - Math.abs(node.x - centre.x);
     const overlapY = contactDistance.y - Math.abs(node.y - centre.y);
 
-    const isCentreInside = Math.min(overlapX, overlapY) >= radius;
+    const isHeroCentreInside = Math.min(overlapX, overlapY) >= radius;
     const { side } = sideOfBlock(node, centre, size);
     let leavesOnX = side === 'x';
     let leavesOnY = side === 'y';
-    if (isCentreInside || side === 'corner') {
+    if (isHeroCentreInside || side === 'corner') {
       // the hero leaves on the axis with less overlap, or on both if the overlaps are about equal
       const isAboutEqual = Math.abs(overlapX - overlapY) <= ABOUT_EQUAL;
       leavesOnX = isAboutEqual || overlapX < overlapY;

@@ -70,11 +70,11 @@ export class PlayerAnimComponent extends Component {
               request(); // after several failures, `load` waits before it tries again
               return;
             }
+            // the skeleton is added without its file: it shows nothing, but still reports the end of its animation
           }
 
-          // a skeleton without its file is added, too: it shows nothing, but still reports the end of its animation
-          const isPlayedHere = !playedByWeapon;
-          if (isPlayedHere) this.setUpHiddenSkeleton(weapon, charge, index, data);
+          // files that the weapon plays itself are only loaded in advance
+          if (!playedByWeapon) this.setUpHiddenSkeleton(weapon, charge, index, data);
           filesLeft--;
           if (filesLeft === 0) done();
         });

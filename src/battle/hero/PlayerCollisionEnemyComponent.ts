@@ -23,7 +23,7 @@ export class PlayerCollisionEnemyComponent extends Component {
     if (player.isDead || player.invincible) return;
 
     const { x, y } = player.getPositionForMap();
-    // only one enemy in reach counts: even if that enemy sleeps, no other enemy or boss is checked
+    // only one enemy in reach counts: if it sleeps, `dieIfDeadly` ignores it, and no other enemy or boss is checked
     const enemy = this.enemys.find(
       ({ isJustThrown, node, radius: enemyRadius }) =>
         !isJustThrown && Math.hypot(node.x - x, node.y - y) <= enemyRadius + radius,

@@ -62,6 +62,7 @@ export class GameUI extends Component {
   /** False while the icon "x10" flies to its position. `winIfOver` waits for it. */
   tenTimesOver = true;
 
+  /** The digits on the node `goldNum`. */
   private _goldNum: PfNum | null = null;
   private readonly progressBarMarks: Node[] = [];
   private readonly coins = new Coins(this);

@@ -32,7 +32,7 @@ export function announceWave(hud: GameUI, spawnWave?: () => void): void {
     [7, echo, { active: true, opacity: 255 }, act.together(actInFrames.scaleTo(5, 1.4), actInFrames.fadeTo(5, 0))],
     [15, () => spawnWave?.()],
     ...textAndIcons.map((part) => [15, part, {}, act.repeat(2, pulse)] as const),
-    [49, () => text.stop()], // its pulses, like those of the icons, end about now anyway
+    [49, () => text.stop()], // hardly needed: the pulses of text and icons end now anyway
     ...textAndIcons.map((part) => [49, part, {}, actInFrames.scaleTo(3, 1.37), actInFrames.scaleTo(4, 0.7)] as const),
     ...textAndIcons.map((part) => [56, part, {}, actInFrames.fadeTo(1, 0)] as const),
     [56, background, {}, actInFrames.scaleTo(4, 1, 0.3), actInFrames.fadeTo(1, 0)],

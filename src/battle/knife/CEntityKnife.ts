@@ -197,7 +197,7 @@ export class CEntityKnife extends CEntityBase {
   /** Puts a knife where this one has landed. When the hero picks it up, it joins `ring`. */
   private addGroundKnifeFor(ring: RingKind): void {
     const world = GValue.EntityWorld;
-    const isHiddenTwin = ring.type !== RingType.main; // only the knife for the main ring is visible
+    const isHiddenTwin = ring.type !== RingType.main; // each ring gets a knife here, but only the main one is visible
     for (const knife of world.addEntitySys.AddKnife(1, EntityTag.None, ring.type)) {
       knife.initDropUI();
       world.addKnife(knife);

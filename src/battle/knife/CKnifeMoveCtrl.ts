@@ -68,7 +68,7 @@ export class CKnifeMoveCtrl extends Component {
       if (movement === 'fly') this.isCapture = true;
       this.aimForSlot();
       if (movement === 'jump' && this.finalPosition) this.setPosition(this.finalPosition);
-      this.logicTargetInfo(); // an event without listeners
+      this.logicTargetInfo(); // only emits an event, which has no listeners
     }
 
     const hasNewSlot = this.count.isDirty;
@@ -98,7 +98,7 @@ export class CKnifeMoveCtrl extends Component {
     if (distance === 0) return;
 
     const battleSeconds = dt * GValue.PauseSlowRatio;
-    // this length doesn't keep growing: for knives on a ring, `startChangeToAttack` sets it to 0 before each update
+    // one tick's growth only: before each update, the ring calls `startChangeToAttack`, which sets this length to 0
     this.extraStepLength += STEP_GROWTH_PER_SECOND * battleSeconds;
     const step = this.speed * battleSeconds + this.extraStepLength;
     if (step >= distance) {

@@ -29,7 +29,8 @@ export class CMoveWithOwnerNode extends Component {
       target = (node.parent ?? node).toLocal(positionInView);
     }
     const isAtTarget = target.x === node.x && target.y === node.y;
-    if (isAtTarget && !isFirst) return; // the first time, the offset must be added even then
+    // meant for followers without an offset, which need no change then; the first time, an offset must still be added
+    if (isAtTarget && !isFirst) return;
 
     node.x = target.x + this.offset.x;
     node.y = target.y + this.offset.y;

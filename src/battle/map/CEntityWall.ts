@@ -87,7 +87,7 @@ export class CEntityWall extends Component {
       collider.shape = circle(radius);
     } else if (isStraight) {
       Object.assign(skins[0]!, { anchorX, anchorY, width, height });
-      // a collider gets the wall's length (`width`), but keeps the prefab's thickness; the end stone's doesn't change
+      // the end stone keeps the prefab's collider; other colliders get the wall's length (`width`), not its thickness
       if (type !== END_STONE && collider.shape.kind === 'box') {
         collider.shape = { ...collider.shape, width };
         collider.node.x += (0.5 - anchorX) * width; // `init` runs only once for each node

@@ -80,14 +80,14 @@ export class Scroll {
     this.speed = stop ? slowedDown : spedUp;
     if (this.speed === 0) return false;
 
-    const reachedPoint = this.reachedPointFromCentre();
-    if (!reachedPoint) {
+    const centreToPoint = this.reachedPointFromCentre();
+    if (!centreToPoint) {
       this.moveLayers(-this.heading.x * this.speed * dt, -this.heading.y * this.speed * dt);
       return false;
     }
 
     // the view is already a little past the point: oddly, this moves it on by about as much again, instead of back
-    this.moveLayers(reachedPoint.x, reachedPoint.y);
+    this.moveLayers(centreToPoint.x, centreToPoint.y);
     this.pointsAhead.shift();
     this.leg++;
     this.beginLeg();

@@ -77,7 +77,7 @@ export function measureRoute(path: readonly Vec2[], pauses: readonly Vec2[], bos
     const distanceOnLeg = (point: Vec2) => {
       const x = point.x - from.x;
       const y = point.y - from.y;
-      // at the start, the view's centre is half a view ahead: roughly the distance from there counts, even backwards
+      // a stage starts with the view's centre about half a view past `from`: the distance from that centre counts
       return isFirstLeg
         ? Math.hypot(shiftTowardsOrPastZero(x, halfView.x), shiftTowardsOrPastZero(y, halfView.y))
         : Math.hypot(x, y);

@@ -143,17 +143,18 @@ export class EnemySpawner {
 
   /** `group`: "id,count*id,count…". Enemies with a path appear on it, not at the position that is picked here. */
   addStreamGroup(group: string, area: Rect): EntityEnemy[] {
-    const direction = GValue.EntityWorld.mapMgr.curDirTag; // on straight paths also the edge ahead
+    const direction = GValue.EntityWorld.mapMgr.curDirTag;
+    const edgeAhead = direction; // the view's edges have the same numbers as the straight directions
     const isVertical = direction === Direction.Up || direction === Direction.Down;
-    const isDiagonal = direction > Direction.Right;
+    const isDiagonal = direction > Direction.Right; // the diagonals come last
     const xRange = makeRange(area.x, area.x + area.width);
     const yRange = makeRange(area.y, area.y + area.height);
     const distanceRange = makeRange(5, 30); // from the edge ahead, added to `DISTANCE_OUTSIDE`
 
     const pickPosition = () => {
       if (isDiagonal) return pickPoint(area);
-      if (isVertical) return pickPointOutside(this.sys, direction, xRange, distanceRange);
-      return pickPointOutside(this.sys, direction, distanceRange, yRange);
+      if (isVertical) return pickPointOutside(this.sys, edgeAhead, xRange, distanceRange);
+      return pickPointOutside(this.sys, edgeAhead, distanceRange, yRange);
     };
 
     return group.split('*').flatMap((entry) => {

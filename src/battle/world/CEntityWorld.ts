@@ -244,7 +244,7 @@ export class CEntityWorld extends Component {
 
     requestImages(stage); // all images, but only a few for a new player
     const requestAllImages = () => {
-      const isStageStarted = this.m_gameClick;
+      const isStageStarted = this.m_gameClick; // then the stage has requested its images itself
       if (!isStageStarted) engine.assets.setNeededImages('rest');
     };
     if (isNewPlayer) this.after(LOAD_REST_AFTER, requestAllImages);
@@ -334,6 +334,7 @@ export class CEntityWorld extends Component {
     if (this.outcome) saveNewGold(this.outcome); // saves only gold that was not saved before
     if (!this.m_gameStart || this.m_gameOver) return;
 
+    // may differ from `slowedSeconds`: if an ally has just killed a boss, slow motion is over
     const battleSeconds = this.updateSlowMotion(seconds);
     this.updateMapAndBossFight(battleSeconds);
     this.waves.update(battleSeconds);
@@ -366,19 +367,19 @@ export class CEntityWorld extends Component {
     const overlay = this.touchShield;
     if (this.player.isDead) {
       // ends slow motion, so that the hero's death is shown at full speed
-      overlay.active = false; // needed if the speed is locked: then `setTouching` does nothing
       this.setTouching(true);
     } else if (this.overlayFadesIn) {
       this.overlayTransparency = Math.max(this.overlayTransparency - OVERLAY_FADE, LEAST_TRANSPARENCY);
       this.overlayFadesIn = this.overlayTransparency > LEAST_TRANSPARENCY;
       overlay.opacity = (255 * (1 - this.overlayTransparency)) / (1 - LEAST_TRANSPARENCY);
     }
-    return battleSeconds;
+    return battleSeconds; // this tick is still slow, even if slow motion has just ended
   }
 
   /** Moves the map, starts the wave or boss fight whose point the view has reached, and updates the boss fight. */
   private updateMapAndBossFight(dt: number): void {
-    if (this.player.isDead || this.mapStop) return;
+    const areAlliesMerging = this.mapStop;
+    if (this.player.isDead || areAlliesMerging) return;
 
     this.mapMgr.updateMap(dt);
     // after a wave has begun, the map still moves a little: the next wave or boss must wait for the wave's end

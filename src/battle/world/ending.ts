@@ -54,7 +54,7 @@ export class Ending {
       return;
     }
 
-    // a dying boss usually calls `winStageWithWeapon` itself: wait for that, unless one has done so, perhaps too early
+    // a dying boss usually calls `winStageWithWeapon` itself: wait for that, unless its call came too early to win
     const delay = world.hasBoss && !this.wasWinRequested ? LONGEST_BOSS_DEATH : 0;
     const winUnlessWonAlready = () => this.winStageWithWeapon(this.lastDeathInView);
     world.after(delay, winUnlessWonAlready);

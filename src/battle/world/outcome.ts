@@ -112,7 +112,7 @@ function offerTrialIfDue(): void {
   const stage = TData.getStage();
   const row = GConfig.getLevelData(stage);
   const hasVideo = ADShareMgr.getActualAdShare(Enum_ADShare.AS_TrySub) === Enum_AdShareType.Ad;
-  const isTrialAllowed = row?.boss === 0; // stages with bosses may have 0, too
+  const isTrialAllowed = row?.boss === 0; // so far, `boss` is 0 for all stages, even those with bosses
   if (!hasVideo || !row || !isTrialAllowed) return;
 
   // a missing parameter is NaN: then the comparison is false, and there is no offer

@@ -23,15 +23,15 @@ const to3DecimalsUnlessSmall = (value: number) => (Math.abs(value) < 0.1 ? value
 export function makeTints(thresholds: readonly number[], blendShare: number, colors: readonly Color[]): Tints {
   if (thresholds.length < colors.length) return { colors, steps: [] };
 
-  const steps = colors.slice(1).map((newColor, i): Step => {
-    const oldColor = colors[i]!;
+  const steps = colors.slice(1).map((endColor, i): Step => {
+    const startColor = colors[i]!;
     const start = thresholds[i]!;
     const end = thresholds[i + 1]!;
     const blendEnd = start + (end - start) * blendShare;
 
     const functionFor = (channel: keyof Color): LinearFunction => {
-      const slope = blendEnd > start ? (newColor[channel] - oldColor[channel]) / (blendEnd - start) : 0;
-      const offset = newColor[channel] - blendEnd * slope;
+      const slope = blendEnd > start ? (endColor[channel] - startColor[channel]) / (blendEnd - start) : 0;
+      const offset = endColor[channel] - blendEnd * slope;
       // the channel's value is slope * blood + offset
       return [to3DecimalsUnlessSmall(slope), to3DecimalsUnlessSmall(offset)];
     };

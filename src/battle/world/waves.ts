@@ -71,7 +71,7 @@ export class Waves {
 
     this.sendWaveGroups(dt);
     // usually a wave ends when its last enemy is gone; this call ends other waves, such as one without any enemy
-    const willBossFightEndWave = this.world.encounter.isRunning;
+    const willBossFightEndWave = this.world.encounter.isRunning; // a wave may come together with a boss
     if (!willBossFightEndWave) this.checkPauseEnemyEmpty();
 
     // the map returns the trigger of each stream and of each area only once, when the trigger is in view

@@ -42,6 +42,7 @@ function readSamples(path: string, files: Files, done: Loaded<AudioBuffer>): voi
   files.read(`resources/${path}.mp3`, onRead, { isLate: true });
 }
 
+/** If a sound's length is listed, the game may play the sound (`onUsable`) before its file is loaded (`done`). */
 export const soundKind: Kind<Sound> = {
   read: (path, files, done, need, onUsable) =>
     need('json', 'audio/lengths', (_error, lengths) => {

@@ -27,6 +27,7 @@ export class Body {
     const { shape, node } = this.collider;
     const { x, y } = shape.offset;
     const m = node.worldMatrix();
+    // in the world, the node's x axis is (a, b), and its y axis is (c, d)
     const [a, b, c, d] = [m[0]!, m[1]!, m[2]!, m[3]!];
     this.x = a * x + c * y + m[4]!;
     this.y = b * x + d * y + m[5]!;
@@ -81,8 +82,8 @@ function hasSeparatingEdge(p: Body, q: Body): boolean {
   const y = q.y - p.y;
 
   // The boxes are apart if their centres, measured at right angles to u, are farther apart than both boxes reach
-  // together. All lengths are multiplied by that of u (or v), which saves a division. `reachP` is the same for both.
-  const reachP = Math.abs(ux * vy - uy * vx);
+  // together; the same for v. All lengths are multiplied by that of u (or v), which saves a division.
+  const reachP = Math.abs(ux * vy - uy * vx); // p's own reach, the same for u and v
   const distanceU = Math.abs(ux * y - uy * x);
   const reachU = reachP + Math.abs(ux * q.uy - uy * q.ux) + Math.abs(ux * q.vy - uy * q.vx);
   if (distanceU > reachU * TOLERANCE) return true;

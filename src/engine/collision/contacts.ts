@@ -67,8 +67,8 @@ class Contacts {
     for (const [groupA, groupB] of this.pairs) this.collectContacts(groupA, groupB, touching);
 
     const previous = this.contacts;
-    // A copy, since `endContact` may put contacts back into `this.contacts`: those that end after a hook has switched
-    // contacts off. They must not get into `touching`.
+    // A copy, because `endContact` may add to `this.contacts`: if a hook has switched contacts off, those that end now
+    // are kept until contacts are on again. The last loop below must not see them.
     this.contacts = touching.slice();
     for (const contact of previous) {
       const isStillTouching = contact.lastTouchPass === this.currentPass; // set by `collectContacts`

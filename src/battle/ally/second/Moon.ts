@@ -44,8 +44,10 @@ export class Moon {
 
     const hitDistance = aim.target.radius ?? 0;
     const isOnItsWay = distance - step > hitDistance;
-    if (!aim.isGoneOrDead && isOnItsWay) return true;
-    if (!aim.isGoneOrDead) {
+    const hasLostTarget = aim.isGoneOrDead;
+    if (isOnItsWay && !hasLostTarget) return true;
+
+    if (!hasLostTarget) {
       const damage = GValue.EntityWorld.player.curAttack * attackFactor;
       aim.target.hurt(HitKind.plain, [damage]);
       this.showBurst(goal);

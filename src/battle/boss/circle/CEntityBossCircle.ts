@@ -157,14 +157,16 @@ export class CEntityBossCircle extends Component implements BossComponent {
 
   // --- The fight
 
+  /** During the entry, only the ring's size changes. Then nothing changes until the fight begins. */
   updateGameLogic(dt: number): void {
-    const waitsForFight = this.isStop; // after the entry
+    const waitsForFight = this.isStop;
     if (this.isDead || waitsForFight) return;
 
     this.radiusCycle.advance(dt);
     this.resizeCollider();
     this.placeMembersAndLanterns();
-    if (!this.hasBegun) return; // during the entry, the ring doesn't turn or roam
+    const isEntering = !this.hasBegun;
+    if (isEntering) return;
 
     this.rotateRing(this.spinSpeed.advance(dt) * dt);
 

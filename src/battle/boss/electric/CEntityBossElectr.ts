@@ -161,7 +161,7 @@ export class CEntityBossElectr extends CEntityBoss {
       this.attackNow(shot);
     }
 
-    const restSeconds = shot.lasts + PAUSE;
+    const restSeconds = shot.lasts + PAUSE; // the rest is longer after a longer attack
     if (this.secondsWaited <= shot.wait + restSeconds) return;
 
     this.secondsWaited = 0;

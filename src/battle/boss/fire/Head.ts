@@ -92,7 +92,7 @@ export class Head {
   /** Keeps the head on the breathing shoulders, and the shadows at the head. */
   followShoulders(): void {
     const { followingNode, sway, group, image, shadows, imageSize } = this;
-    // before any animation, the middle of the head is 20 units below the lower edge of the shoulders
+    // the shoulders hang down from y = 0; before any animation, the head's middle is 20 units below their lower edge
     const shouldersTopToHeadMiddle = this.shoulders.height + 20;
     const shouldersTopToHeadTop = shouldersTopToHeadMiddle - imageSize.height / 2;
     followingNode.y = -shouldersTopToHeadTop * this.shoulders.scaleY;

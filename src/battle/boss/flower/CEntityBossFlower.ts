@@ -74,6 +74,7 @@ export class CEntityBossFlower extends CEntityBoss implements Flower, SmallFlowe
     // despite their names, these two are half the view's width and height
     this.view_width = GValue.Size_View.width / 2 / GValue.MapScale;
     this.view_height = GValue.Size_View.height / 2 / GValue.MapScale;
+    // the boss stands at `target_pos`, which is relative to the view's middle
     this.viewMiddle = { x: -target_pos.x / GValue.MapScale, y: -target_pos.y / GValue.MapScale };
     for (const layer of [this.node_warnP, this.layerBehind, this.node_flowerP, this.node_vineP, this.node_leafP])
       Object.assign(layer, this.viewMiddle);
@@ -148,7 +149,7 @@ export class CEntityBossFlower extends CEntityBoss implements Flower, SmallFlowe
     const seed = addImage(this.parent, `seed${this.data.image}`, { name: 'seed' }, atlas);
     const seedScale = (SEED_WIDTH * scale) / (seed.width || SEED_WIDTH);
     const halfHeight = this.view_height;
-    // straight above the landing place, because `viewMiddle.x` is 0 for all flowers in the table
+    // `viewMiddle.x` is 0 for all flowers in the table, so the seed falls straight down
     const aboveView = { x: x + this.viewMiddle.x, y: this.viewMiddle.y + halfHeight + 100 };
     Object.assign(seed, aboveView, { scaleX: seedScale, scaleY: seedScale });
     seed.run(act.scaleTo(9 * frameTime, 0.95 * seedScale));

@@ -25,13 +25,13 @@ export const readLosses = (text: string): Loss[] =>
     discarded: count - asBlades,
   }));
 
-/** Reads groups like "from*to*count*asBlades": `count` losses of one knife each, spread over about this range
- *  of blood percentages. Of these knives, `asBlades` random ones may become blades of the hero. */
+/** Reads groups like "from*to*count*bladeCount": `count` losses of one knife each, spread over about this range
+ *  of blood percentages. Of these knives, `bladeCount` random ones may become blades of the hero. */
 export function makeRandomLosses(text: string): Loss[] {
-  return readNumberGroups(text).flatMap(([from = 0, to = 0, count = 0, asBlades = 0]) => {
+  return readNumberGroups(text).flatMap(([from = 0, to = 0, count = 0, bladeCount = 0]) => {
     const indicesLeft = Array.from({ length: count }, (_, i) => i);
     const indicesOfBlades = new Set<number>();
-    while (indicesOfBlades.size < Math.min(asBlades, count)) {
+    while (indicesOfBlades.size < Math.min(bladeCount, count)) {
       const [picked] = indicesLeft.splice(KVTools.random_int(0, indicesLeft.length - 1), 1);
       indicesOfBlades.add(picked!);
     }

@@ -49,7 +49,7 @@ export function addKnifeBoss(sys: EntityAddSys, id: number, onReady: BossCallbac
   const reportReady = onlyFirstCall(onReady);
   boss.callback_bossDie = () => {
     GValue.EntityWorld.endSlowMotionForBoss();
-    // this report counts only if the boss died during its entry. The boss card may open then, after the death animation
+    // needed only if the boss dies during its entry: then it is reported as ready after the death animation
     boss.untilGone.whenEnded(() => reportReady(fighter));
   };
 

@@ -92,18 +92,18 @@ export class CEntityBossOctopus extends CEntityBoss {
     const { image, in_time, limb, tentacle, target_pos } = this.row;
     const wait = Math.max(0, in_time - SLIDE_SECONDS);
     const skin = String(image);
+    const viewMiddle = { x: -target_pos.x / GValue.MapScale, y: -target_pos.y / GValue.MapScale };
+    // the same only if `MapScale` is 1: otherwise the limbs are shifted
+    const middleForLimbs = { x: -target_pos.x, y: -target_pos.y };
 
     const limbsNode = addNode(this.node, 'node_limb', { opacity: 0, z: -100 });
     limbsNode.run(act.wait(wait), act.fadeTo(SLIDE_SECONDS, 255));
-    // the view's middle only if `MapScale` is 1: otherwise the limbs are shifted
-    const middleForLimbs = { x: -target_pos.x, y: -target_pos.y };
     for (const entry of splitEntries(limb)) {
       const node = addNode(limbsNode, 'limb', this.getWorldPos(toNumbers(entry), middleForLimbs));
       this.harmlessLimbs.push(GFunc.create_skel(node, LIMB, 'in', { loop: true, skin }));
     }
 
     const tentaclesNode = addNode(this.node, 'node_tentacle');
-    const viewMiddle = { x: -target_pos.x / GValue.MapScale, y: -target_pos.y / GValue.MapScale };
     this.tentacles = splitEntries(tentacle).map((entry, i) => {
       // the first two characters, like "1*", only number the entry for people who edit the table
       const [x, y, restAngle = 0] = toNumbers(entry.slice(2));

@@ -101,8 +101,8 @@ export class Tentacle {
     const onStart = () => this.setDeadly(false);
     const onRest = () => {
       GFunc.loop_skel(this.skeleton, 'idle');
+      // deadly again, but only after a moment, because the hero may stand there
       this.setDeadly(true);
-      // kills only a moment later, because the hero may stand there
       makeHarmlessFor(this.collider);
     };
     const turnAndClapSeconds = 1;

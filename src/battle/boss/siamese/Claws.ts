@@ -76,8 +76,11 @@ export class Claws {
         const white = addImage(claw, 'claw_white', {}, GValue.Atlas_Siamese);
         white.run(act.fadeTo(FLASH_SECONDS, 0), act.destroySelf);
       };
-      const startSnapping = () =>
-        pivot.run(act.forever(swipe({ angle: -80, opacity: 0 }), swipe({ angle: 10, opacity: 255 })));
+      const startSnapping = () => {
+        const close = swipe({ angle: -80, opacity: 0 });
+        const open = swipe({ angle: 10, opacity: 255 });
+        pivot.run(act.forever(close, open));
+      };
       pivot.run(act.scaleTo(GROWTH_SECONDS, SNAP_SCALE), flash, act.wait(FLASH_SECONDS), startSnapping);
     }
 

@@ -148,7 +148,7 @@ export class MergedHead {
   private turnToHero(dt: number): void {
     const { root, row } = this;
     if (this.goalRotation === null) {
-      this.secondsUntilTurn = row.followTime;
+      this.secondsUntilTurn = row.followTime; // counted down only between turns
       this.goalRotation = this.rotationToHero();
     }
 

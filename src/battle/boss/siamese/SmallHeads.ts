@@ -152,7 +152,7 @@ export class SmallHeads {
 
   /** Updates the line from each head to the next. Returns how many lines are short enough for the heads to merge. */
   private updateLines(dt: number): number {
-    const { startLength, maxLength, minLength } = this.row;
+    const { startLength: appearsBelow, maxLength: vanishesAbove, minLength: mergesBelow } = this.row;
     const { heads } = this;
     let shortLines = 0;
     for (const [i, head] of heads.entries()) {
@@ -163,15 +163,15 @@ export class SmallHeads {
 
       if (head.hasLine) {
         head.flickerLine(dt);
-        if (distance > maxLength) head.hideLine();
-      } else if (distance < startLength) {
+        if (distance > vanishesAbove) head.hideLine();
+      } else if (distance < appearsBelow) {
         const lineCount = heads.filter(({ hasLine }) => hasLine).length;
         if (lineCount < this.maxLines) head.showLine();
       }
 
       if (!head.hasLine) continue;
-      const lineLength = head.stretchLine(toNext, leadsToFirstHead); // the line to the first head leaves a gap
-      if (lineLength < minLength) shortLines++;
+      const lineLength = head.stretchLine(toNext, leadsToFirstHead); // the line to the first head ends before it
+      if (lineLength < mergesBelow) shortLines++;
     }
     return shortLines;
   }

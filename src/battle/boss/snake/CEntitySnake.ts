@@ -150,7 +150,7 @@ export class CEntitySnake extends EnemyBase implements BossComponent, Target {
     this.entering = false;
     this.steering = this.createFightSteering();
     const hasFightBegun = this.willMove;
-    this.isMove = hasFightBegun;
+    this.isMove = hasFightBegun; // if not, the snake stands still until `setBossBegin`
 
     playHiss();
     this.head.openEyes();

@@ -35,8 +35,8 @@ export class PlayerDWKnifeComponent extends PlayerDWNormalBase {
       node.rotation = rotation;
     }
 
-    // Blades that have arrived jump to their new slots. The first blades in `ring.knives` are taken for them: if a newer
-    // blade has arrived before an older one, the older one jumps instead.
+    // Blades that have arrived jump to their new slots; usually they are the first ones in `ring.knives`. A flaw: if a
+    // newer blade has arrived before an older one, the older one jumps, although it is still flying.
     const arrivedCount = ring.knives.length - this.flying.length;
     ring.putInSlots(ring.knives.slice(0, arrivedCount));
   }

@@ -96,7 +96,7 @@ export class EnemyAttrDoctorCom extends EnemyAttrBaseCom {
 
     const world = GValue.EntityWorld;
     const near = world.getRangeEnemysForMap(this.node, this.radius);
-    // the doctor itself may be among the wounded enemies, so `maxPatients` would be too few (1 more would do)
+    // only enemies that have lost blood: the doctor may be one, so `maxPatients` would be too few (1 more would do)
     const wounded = world.getNeareastEnemysForMap(near, this.node, maxPatients + 2);
 
     for (const enemy of wounded) {

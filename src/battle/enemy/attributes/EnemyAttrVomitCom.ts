@@ -150,8 +150,9 @@ export class EnemyAttrVomitCom extends EnemyAttrBaseCom {
     const ahead = rotateVector(DOWN, -this.node.rotation);
     const mouth = pointAlong(this.node, ahead, REACH);
 
-    const firstPosition = { x, y, width: 0, height: 0 };
-    const children = world.addEntitySys.AddEnemy(this.childRow, 1, firstPosition);
+    const count = 1;
+    const firstPosition = { x, y, width: 0, height: 0 }; // below, the child is moved to the mouth
+    const children = world.addEntitySys.AddEnemy(this.childRow, count, firstPosition);
     world.addEnemys(children); // to the list of enemies that the world updates
 
     for (const child of children) {
