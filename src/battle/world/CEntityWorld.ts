@@ -367,6 +367,7 @@ export class CEntityWorld extends Component {
     const overlay = this.touchShield;
     if (this.player.isDead) {
       // ends slow motion, so that the hero's death is shown at full speed
+      overlay.active = false; // needed if the speed is locked: then `setTouching` does nothing
       this.setTouching(true);
     } else if (this.overlayFadesIn) {
       this.overlayTransparency = Math.max(this.overlayTransparency - OVERLAY_FADE, LEAST_TRANSPARENCY);

@@ -56,7 +56,8 @@ export function resumeFight(world: CEntityWorld): void {
   world.player.touching = true; // as if a finger were down: slow motion doesn't begin at once
   // the enemies that come with the boss have waited for this
   world.waves.endAnnouncement();
-  world.touchAvaliable = true; // slow motion is possible again
+  world.setTouching(true); // changes nothing: `pauseFight` has ended slow motion and locked the speed
+  world.touchAvaliable = true; // unlocks the speed: slow motion is possible again
   CollisionEventManager.setCollisionAble(true);
   world.bossTimeAble = true;
   for (const kind of world.allies) for (const ally of kind.values()) ally.setStopMove(false);
