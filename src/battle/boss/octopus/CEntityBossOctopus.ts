@@ -15,6 +15,7 @@ import { NO_GOLD } from '../CEnemyEffect';
 import { BODY_PART, CEntityBoss } from '../CEntityBoss';
 import { addExplosions, largeExplosions } from '../explosions';
 import { type Tints, tintsOf } from '../tints';
+import { fadeBetween } from './fades';
 import { Strafe } from './Strafe';
 import { SLIDE_SECONDS, Tentacle } from './Tentacle';
 
@@ -60,6 +61,7 @@ export class CEntityBossOctopus extends CEntityBoss {
     const node = addNode(this.parent, 'node_octopus');
     const loop = false;
     this.skel_boss = GFunc.create_skel(node, SKELETON, 'in', loop, String(image));
+    fadeBetween(['in', 'idle', 'laser'], this.skel_boss);
     this.skel_boss.onComplete(this.onAnimationEnd, this);
     this.bodyPart = this.addPart(BODY_PART, hp, { diesAt: hp_die, onDeath: () => this.die() });
     this.bodyPart.addHitCircle(node, { radius: RADIUS });
@@ -102,7 +104,9 @@ export class CEntityBossOctopus extends CEntityBoss {
     for (const entry of splitEntries(limb)) {
       const node = addNode(limbsNode, 'limb', this.getWorldPos(toNumbers(entry), middleForLimbs));
       const loop = true;
-      this.harmlessLimbs.push(GFunc.create_skel(node, LIMB, 'in', loop, skin));
+      const skeleton = GFunc.create_skel(node, LIMB, 'in', loop, skin);
+      fadeBetween(['in', 'idle'], skeleton);
+      this.harmlessLimbs.push(skeleton);
     }
 
     const tentaclesNode = addNode(this.node, 'node_tentacle');
