@@ -244,7 +244,7 @@ const headAndSleeves: Figure = {
           turn: blows * lerp(-7, 7, progress(t, 0.5, 1)),
           x: 2.5 * blows * wave(16 * t),
           lids: Math.min(1, 0.45 + progress(t, 0, 0.1) * 0.55),
-          mouth: 0.5 - 0.25 * breath + 0.45 * blows,
+          mouth: 0.5 - 0.25 * breath + 0.3 * blows,
         });
       },
     },
@@ -261,7 +261,7 @@ const headAndSleeves: Figure = {
           x: 12 * empties * wave(5 * t),
           y: -26 * empties,
           turn: 14 * empties * wave(4 * t),
-          mouth: 0.9 - 0.4 * empties,
+          mouth: 0.8 - 0.3 * empties,
           droop: 34 * easeOut(progress(time, 0, 0.6)) + 4 * wave(6 * t),
           spin: 1100 * t,
         });

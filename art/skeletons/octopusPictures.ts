@@ -1,16 +1,31 @@
-/** Images of the octopus boss in three colours: the head with a captain's cap, the sleeves beside it, and the links of
- *  which its arms are made. */
-import { type Art, clipped, filled, gradientDisc, mirrorPair, outlined, place, repeat, stroke } from '../kit/draw';
+/** Images of the octopus boss in three colours: the head with a captain's cap, the sleeves beside it, its arms, and the
+ *  splash of water in which each long arm stands. */
+import {
+  type Art,
+  clipped,
+  filled,
+  gradientDisc,
+  gradientFilled,
+  mirrorPair,
+  outlined,
+  place,
+  repeat,
+  stroke,
+} from '../kit/draw';
 import { type Frames, frame, framesPerSkin } from '../kit/frames';
 import { litFromCorner, litFromPoint } from '../kit/light';
-import { box, curve, ellipse, pointInDirection, star, symmetricCurve } from '../kit/outline';
+import { box, curve, ellipse, type Point, pointInDirection, star, symmetricCurve } from '../kit/outline';
 import { darker, ink, lighter, mix, palette } from '../kit/palette';
 import { armImages, armOutlines } from './octopusArmPictures';
 
 export const density = 1.5;
 
-/** The octopus's colours in each skin. */
-const colors: Readonly<Record<string, { head: string; arms: string }>> = {
+interface SkinColors {
+  head: string;
+  /** The colour of the arms and sleeves. */
+  arms: string;
+}
+const colors: Readonly<Record<string, SkinColors>> = {
   1: { head: '#f2669f', arms: '#9a4fd8' },
   2: { head: '#f5b02e', arms: '#ee6a2c' },
   3: { head: '#ff7a55', arms: '#cf3545' },
@@ -43,19 +58,68 @@ const splash: Frames = {
   ),
 };
 
-/** The right sleeve, the wide part beside the head, at half size. Its lower edge is also that of the deadly area. */
-const SLEEVE_OUTLINE = curve(
-  '-30,-240! -30,-20! 26,10! 70,36! 116,62! 162,89! 196,110! 212,106 226,80 262,14! 262,-240!',
-  0.3,
-);
+/** A soft fold of a sleeve. It ends at this point of the lower edge, and fades towards the head. */
+function fold([x, y]: Point, color: string): Art {
+  const upperEnd = `${x - 70} ${y - 170}`;
+  const middleLine = `M${x + 6} ${y - 4}Q${x - 8} ${y - 90} ${upperEnd}`;
+  const fading = (path: string, fill: string, opacity: number) =>
+    gradientFilled(path, [
+      [0.1, fill, 0],
+      [0.7, fill, opacity],
+      [1, fill, 0],
+    ]);
+  return (
+    fading(`${middleLine}Q${x - 40} ${y - 80} ${x - 22} ${y - 16}Z`, darker(color, 0.7), 0.6) +
+    fading(`${middleLine}Q${x + 8} ${y - 90} ${x + 20} ${y + 2}Z`, lighter(color, 0.5), 0.5)
+  );
+}
 
-function coloredParts({
-  head: color,
-  arms,
-}: {
-  head: string;
-  arms: string;
-}): Record<string, readonly [number, number, Art]> {
+/** Spots of the right sleeve: x, y and radius. */
+const sleeveSpots = [
+  [20, -110, 12],
+  [22, -48, 8],
+  [48, -22, 12],
+  [60, -130, 8],
+  [66, -62, 7],
+  [104, -78, 13],
+  [112, -22, 9],
+  [134, 12, 7],
+  [150, -130, 12],
+  [150, -60, 8],
+  [172, 28, 12],
+  [190, -30, 14],
+  [205, 50, 7],
+  [210, -110, 9],
+] as const;
+
+/** The right sleeve, the wide part beside the head, at half size. Its lower edge waves along that of the deadly area. */
+function sleeve(color: string): Art {
+  const lowerEdge = Array.from({ length: 9 }, (_, i): Point => {
+    const x = 24.5 * i;
+    const wave = i % 2 ? 4 : -4;
+    return [x - 0.5 * wave, 0.577 * x - 4 + wave];
+  });
+  const outline = curve([[-30, -240, 1], [-30, -20, 1], ...lowerEdge, [226, 80], [262, 14, 1], [262, -240, 1]]);
+
+  const shade = darker(color, 0.7);
+  const spots = sleeveSpots.map(([x, y, radius]) =>
+    place(x, y, filled(ellipse(0, 0, 0.8 * radius, radius), shade, 'opacity=".6"'), { turn: -35 }),
+  );
+  const art = litFromPoint(outline, {
+    base: darker(color, 0.2),
+    shade,
+    light: lighter(color, 0.15),
+    lineWidth: 7,
+    darkEdge: 7,
+    lightAt: [110, -30],
+    lightRadius: 190,
+    inside: fold(lowerEdge[4]!, color) + fold(lowerEdge[6]!, color) + spots.join(''),
+  });
+  // The inner side has no outline, so that both sleeves meet without a visible edge.
+  return place(-129, 50, clipped(box(-1, -230, 300, 400), art));
+}
+
+function coloredParts({ head: color, arms }: SkinColors): Record<string, readonly [number, number, Art]> {
   const dark = darker(color, 0.62);
   const deep = mix(darker(color, 0.85), '#35195a', 0.3);
   const light = lighter(color, 0.5);
@@ -79,30 +143,7 @@ function coloredParts({
       }),
     ],
     lid: [60, 40, outlined(curve('-27,12! -25,-8 0,-16 25,-8 27,12! 0,5'), mix(color, dark, 0.35), 5)],
-    sleeve: [
-      274,
-      360,
-      // The inner side has no outline, so that both sleeves meet without a visible edge.
-      place(
-        -129,
-        50,
-        clipped(
-          box(-1, -230, 300, 400),
-          litFromPoint(SLEEVE_OUTLINE, {
-            base: mix(color, dark, 0.25),
-            shade: dark,
-            light: mix(color, light, 0.35),
-            lineWidth: 5,
-            darkEdge: 7,
-            lightAt: [120, -40],
-            lightRadius: 200,
-            inside:
-              stroke('M-4 -26L208 92Q232 84 238 40', deep, 3.5, 'opacity=".55" stroke-dasharray="9 8"') +
-              repeat(5, (i) => freckle(50 + i * 42, -40 + (i % 2) * 46 + i * 9, 9 + (i % 3) * 3)),
-          }),
-        ),
-      ),
-    ],
+    sleeve: [274, 360, sleeve(arms)],
     ...armImages(arms),
   };
 }
