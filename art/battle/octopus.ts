@@ -26,11 +26,15 @@ function slamWarning(width: number, height: number): Art {
 function groundCrack(width: number, height: number): Art {
   const random = seededRandom(41);
   const steps = 11;
-  const corners = Array.from({ length: steps + 1 }, (_, i) => ({
-    x: (i % 2 ? 1 : -1) * (3 + 6 * random()),
-    y: height / 2 - 5 - (height - 10) * ((i + (i % steps && 0.5 * (random() - 0.5))) / steps),
-    halfWidth: 8 * Math.min(1, (i + 1) / 3, (steps - i) / 4),
-  }));
+  const corners = Array.from({ length: steps + 1 }, (_, i) => {
+    const isEnd = i === 0 || i === steps;
+    const step = isEnd ? i : i + 0.5 * (random() - 0.5);
+    return {
+      x: (i % 2 ? 1 : -1) * (3 + 6 * random()),
+      y: height / 2 - 5 - ((height - 10) * step) / steps,
+      halfWidth: 8 * Math.min(1, (i + 1) / 3, (steps - i) / 4),
+    };
+  });
 
   const zigzag = (widthFactor: number): string => {
     const side = (sign: 1 | -1) =>

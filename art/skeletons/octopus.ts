@@ -132,7 +132,7 @@ const tentacle: Figure = {
         });
         const lean = throws.reduce((sum, one) => sum + one.lean, 0);
         return longArmPoses({
-          turn: (i) => 16 * lean * (i / LINKS) ** 1.5,
+          turn: (i) => 20 * lean * (i / LINKS) ** 2.5,
           light: 0.6 * Math.max(...throws.map((one) => one.light)),
         });
       },
