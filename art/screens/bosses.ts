@@ -131,16 +131,14 @@ const bosses: Readonly<Record<number, Boss>> = {
         base: palette.gold,
       }),
   },
+  // Octopus boss: four curled arms.
   [BossType.Octopus]: {
     color: '#f06aa8',
-    back: (color) =>
-      mirrorPair(
-        litFromCorner(curve('4,14 14,16 24,10 33,18 28,30 24,22 16,30 6,34 2,26'), {
-          ...thinStyle,
-          base: darker(color, 0.25),
-        }),
-      ),
-    head: '0,-31 -20,-26 -26,-6 -16,16 0,20',
+    back: () => {
+      const arms = 'M16 9C23 24 34 20 33 10C32 5 26 6 27 11M7 14C8 33 26 36 26 28C26 23 20 23 20 27';
+      return mirrorPair(stroke(arms, ink, 12) + stroke(arms, '#9a4fd8', 5));
+    },
+    head: '0,-33 -20,-28 -26,-8 -16,15 0,19',
   },
   // Siamese boss: one head with a seam, a grin and two claws.
   [BossType.Siamese]: {

@@ -15,6 +15,7 @@ import { NO_GOLD } from '../CEnemyEffect';
 import { BODY_PART, CEntityBoss } from '../CEntityBoss';
 import { addExplosions, largeExplosions } from '../explosions';
 import { type Tints, tintsOf } from '../tints';
+import { fadeBetween } from './fades';
 import { Strafe } from './Strafe';
 import { SLIDE_SECONDS, Tentacle } from './Tentacle';
 
@@ -60,6 +61,7 @@ export class CEntityBossOctopus extends CEntityBoss {
     const node = addNode(this.parent, 'node_octopus');
     const loop = false;
     this.skel_boss = GFunc.create_skel(node, SKELETON, 'in', loop, String(image));
+    fadeBetween(['in', 'idle', 'laser'], this.skel_boss);
     this.skel_boss.onComplete(this.onAnimationEnd, this);
     this.bodyPart = this.addPart(BODY_PART, hp, { diesAt: hp_die, onDeath: () => this.die() });
     this.bodyPart.addHitCircle(node, { radius: RADIUS });
@@ -93,16 +95,20 @@ export class CEntityBossOctopus extends CEntityBoss {
   private addLimbsAndTentacles(): void {
     const { image, in_time, limb, tentacle, target_pos } = this.row;
     const wait = Math.max(0, in_time - SLIDE_SECONDS);
-    const skin = String(image);
+    // the curls of arms on the left turn to the other side
+    const skinAt = (x: number) => (x < 0.5 ? `${image}_left` : String(image));
 
     const limbsNode = addNode(this.node, 'node_limb', { opacity: 0, z: -100 });
     limbsNode.run(act.wait(wait), act.fadeTo(SLIDE_SECONDS, 255));
     // the view's middle only if `MapScale` is 1: otherwise the limbs are shifted
     const middleForLimbs = { x: -target_pos.x, y: -target_pos.y };
     for (const entry of splitEntries(limb)) {
-      const node = addNode(limbsNode, 'limb', this.getWorldPos(toNumbers(entry), middleForLimbs));
+      const [x = 0, y = 0] = toNumbers(entry);
+      const node = addNode(limbsNode, 'limb', this.getWorldPos([x, y], middleForLimbs));
       const loop = true;
-      this.harmlessLimbs.push(GFunc.create_skel(node, LIMB, 'in', loop, skin));
+      const skeleton = GFunc.create_skel(node, LIMB, 'in', loop, skinAt(x));
+      fadeBetween(['in', 'idle'], skeleton);
+      this.harmlessLimbs.push(skeleton);
     }
 
     const tentaclesNode = addNode(this.node, 'node_tentacle');
@@ -111,7 +117,8 @@ export class CEntityBossOctopus extends CEntityBoss {
       // the first two characters, like "1*", only number the entry for people who edit the table
       const [x, y, restAngle = 0] = toNumbers(entry.slice(2));
       const position = this.getWorldPos([x!, y!], viewMiddle);
-      return new Tentacle(tentaclesNode, { number: i + 1, position, restAngle, skin, wait, bossKey: this.key });
+      const options = { number: i + 1, position, restAngle, skin: skinAt(x!), wait, bossKey: this.key };
+      return new Tentacle(tentaclesNode, options);
     });
   }
 

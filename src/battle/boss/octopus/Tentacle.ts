@@ -8,6 +8,7 @@ import { GFunc } from '../../../services/GFunc';
 import { addCollider, box } from '../../contact/addCollider';
 import { pointAlong, pointAtRotation, rotateVector } from '../../motion/headings';
 import { addWarning, makeDeadly, makeHarmlessFor } from '../warning';
+import { fadeBetween } from './fades';
 
 const SKELETON = 'skel_boss_octopus_tentacle';
 
@@ -59,6 +60,7 @@ export class Tentacle {
     this.node.run(act.wait(wait), act.moveTo(SLIDE_SECONDS, position.x, position.y));
 
     this.skeleton = GFunc.create_skel(this.node, SKELETON, 'idle', true, skin);
+    fadeBetween(['idle', 'clap', 'laser', 'spit', 'spit2'], this.skeleton);
     this.skeleton.onEvent(this.onEvent, this);
     this.skeleton.onComplete(this.onAnimationEnd, this);
 
