@@ -50,9 +50,10 @@ function emptyBar(): Art {
   const inside = box(-width / 2 + line, -12, width - 2 * line, 24, 12);
   const outline = box(-width / 2 + line / 2, -17 + line / 2, width - line, 34 - line, 14.5);
 
-  // Progress fills only the part between the bar's round ends, so the left end is always filled.
-  const endWidth = (width - BAR.length) / 2;
-  const filledEnd = place((endWidth - width) / 2, 0, barFill(endWidth + 1, palette.leaf));
+  // Progress fills only the part between the bar's round ends, so the left end is always filled. It reaches under the
+  // progress, so that no gap shows between them.
+  const endWidth = (width - BAR.length) / 2 + 8;
+  const filledEnd = place((endWidth - width) / 2, 0, barFill(endWidth, palette.leaf));
 
   // The empty part is not quite opaque: enemies behind it show faintly.
   return filled(inside, trackColor, 'opacity=".95"') + clipped(inside, filledEnd) + stroke(outline, ink, line);
