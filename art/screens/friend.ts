@@ -7,7 +7,7 @@ import { equalBorders, type Frames, frame, numberedFrames } from '../kit/frames'
 import { litFromCorner } from '../kit/light';
 import { box, curve, ellipse } from '../kit/outline';
 import { ink, lighter, palette, shadowColor } from '../kit/palette';
-import { buttonFrame, icons, ribbon, softLight, titleFrame } from './parts';
+import { buttonFrame, icons, softLight, titleFrame, titleRibbon } from './parts';
 
 export const density = 1.5;
 
@@ -57,8 +57,8 @@ const slot = (line: string, fill: string) =>
 
 export const frames = (): Frames => ({
   bg: frame(120, 128, background(120), equalBorders(56)),
-  friend_title: frame(500, 90, ribbon('AN ALLY!', 330)),
-  friend_title2: frame(500, 90, ribbon('THREE IN ONE', 330)),
+  friend_title: frame(500, 90, titleRibbon('AN ALLY!', 330)),
+  friend_title2: frame(500, 90, titleRibbon('THREE IN ONE', 330)),
   friend_font: titleFrame(520, 44, 'Fights beside you in this stage', {
     size: 30,
     font: 'text',
