@@ -3,10 +3,10 @@ import { digitFrames } from '../battle/digits';
 import { heroHead } from '../battle/hero';
 import { sceneries } from '../battle/places';
 import { coin, props, warningBand, warningTriangle } from '../battle/props';
-import { type Art, clipped, filled, gradientFilled, outlined, place, repeat, stroke } from '../kit/draw';
+import { type Art, clipped, filled, gradientFilled, mirrorPair, outlined, place, repeat, stroke } from '../kit/draw';
 import { equalBorders, type Frames, frame, numberedFrames } from '../kit/frames';
 import { litFromCorner } from '../kit/light';
-import { box, curve, ellipse } from '../kit/outline';
+import { box, curve, ellipse, symmetricCurve } from '../kit/outline';
 import { darker, ink, lighter, palette } from '../kit/palette';
 import { golden, text } from '../kit/type';
 import {
@@ -103,25 +103,72 @@ const propTimerFrames = (): Frames => ({
 
 /** Width of a stripe with its gap. The game stretches this to 70 units, and slides the band by 70 units in a loop. */
 const STRIPE_DISTANCE = 50;
+const warningRed = { middle: palette.danger, upper: '#c41d42', lower: '#b3173c' };
+/** A strip of gold with slanted, dark stripes. */
+function hazardStripes(width: number, height: number, distance: number): Art {
+  const area = box(-width / 2, -height / 2, width, height);
+  const stripe = filled('M0 -20H25L5 20H-20Z', ink);
+  const stripes = repeat(width / distance + 2, (i) =>
+    place((i - 1) * distance - width / 2, 0, stripe, { scale: distance / STRIPE_DISTANCE }),
+  );
+  return clipped(area, filled(area, palette.gold) + stripes);
+}
 /** Band behind the warning that a boss comes: red, with slanted stripes along both edges. */
 function bossBand(width: number, height: number): Art {
   const layer = (inset: number, fill: string) =>
     filled(box(-width / 2, inset - height / 2, width, height - 2 * inset), fill);
-  const hatching = repeat(width / STRIPE_DISTANCE + 2, (i) =>
-    place((i - 1) * STRIPE_DISTANCE - width / 2, 0, filled('M0 -20H25L5 20H-20Z', ink)),
-  );
-  const edge = (side: 1 | -1) => {
-    const y = side * (height / 2 - 26);
-    const area = box(-width / 2, y - 14, width, 28);
-    return clipped(area, filled(area, palette.gold) + place(0, y, hatching));
-  };
+  const edge = (side: 1 | -1) => place(0, side * (height / 2 - 26), hazardStripes(width, 28, STRIPE_DISTANCE));
 
   const redMiddle = gradientFilled(box(-width / 2, 46 - height / 2, width, height - 92), [
-    [0, '#c41d42'],
-    [0.5, palette.danger],
-    [1, '#b3173c'],
+    [0, warningRed.upper],
+    [0.5, warningRed.middle],
+    [1, warningRed.lower],
   ]);
   return layer(0, ink) + layer(6, palette.cream) + layer(12, ink) + edge(1) + edge(-1) + redMiddle;
+}
+/** Plate behind the text of the boss card. The game stretches the plain part between the striped edges. */
+function bossPlate(width: number, height: number): Art {
+  const layer = (inset: number) =>
+    box(inset - width / 2, inset - height / 2, width - 2 * inset, height - 2 * inset, 26 - inset);
+  const edge = (side: 1 | -1) =>
+    place(0, side * (height / 2 - 17), filled(box(-width / 2, -9, width, 20), ink) + hazardStripes(width, 14, 28));
+  return (
+    filled(layer(0), ink) +
+    filled(layer(5), palette.gold) +
+    clipped(layer(10), filled(layer(10), warningRed.upper) + edge(1) + edge(-1))
+  );
+}
+/** A horned face in a golden ring, with rays behind it. */
+function bossBadge(): Art {
+  const ring =
+    litFromCorner(ellipse(0, 0, 78), { base: palette.gold, lineWidth: 7, shadowWidth: 9, lightEdge: 5 }) +
+    litFromCorner(ellipse(0, 0, 63), { base: '#7d1430', lineWidth: 5, shadowWidth: 0, lightEdge: 0 });
+  const horns = mirrorPair(
+    litFromCorner(curve('24,-36! 52,-44 66,-96! 96,-48 58,-6!'), {
+      base: palette.cream,
+      shade: '#e3b48d',
+      lineWidth: 7,
+      shadowWidth: 7,
+    }),
+  );
+  const head = litFromCorner(symmetricCurve('0,-47 -36,-38 -55,-4 -42,34 0,50'), {
+    base: palette.danger,
+    lineWidth: 6.5,
+    shadowWidth: 8,
+    lightEdge: 4,
+  });
+  const eyes = mirrorPair(
+    outlined(curve('5,-11! 42,-27! 44,-4 30,9 13,6!', 0.6), palette.lemon, 5) + filled(ellipse(22, -4, 5, 7.5), ink),
+  );
+  const brows = mirrorPair(filled(curve('1,-15! 45,-39! 48,-23! 4,-3!', 0.1), ink));
+  const fang = (x: number, y: number, height: number) =>
+    filled(`M${x - 7} ${y}H${x + 7}L${x} ${y + height}Z`, '#fffdf2');
+  const mouth = symmetricCurve('0,17 -32,11! -26,33 0,42');
+  const grin =
+    filled(mouth, ink, `stroke="${ink}" stroke-width="5" stroke-linejoin="round"`) +
+    clipped(mouth, mirrorPair(fang(20, 12, 17) + fang(9, 44, -11)));
+  const face = place(0, 1, head + eyes + brows + grin, { scale: 1.16 });
+  return rays(128, 16, palette.gold, 0.9) + ring + horns + face;
 }
 /** A broken piece of stone. */
 const rubble = (stone: string): Art =>
@@ -138,13 +185,10 @@ const announcementFrames = (): Frames => ({
   icon1: frame(74, 68, place(0, 2, warningTriangle(), { scale: 0.96 })),
   bg3: frame(800, 229, bossBand(800, 229)),
   f3: frame(330, 124, text('BOSS', { size: 116, y: -4, lineWidth: 20, ...golden })),
-  icon4: frame(
-    70,
-    70,
-    place(0, 0, roundButton(palette.danger, place(0, 0, bossFace(palette.danger), { scale: 1.3 }), 30)),
-  ),
+  icon4: frame(218, 218, place(0, 0, bossBadge(), { scale: 0.84 })),
   line4: frame(4, 59, filled(box(-2, -29.5, 4, 59), palette.cream)),
-  bg4: paperFrame(77, 24),
+  bg4: frame(600, 77, bossPlate(600, 77), { borders: { left: 40, right: 40, top: 30, bottom: 30 } }),
+  paper: paperFrame(77, 24),
   dianji: buttonFrame(325, 80, { color: palette.orange, words: 'TAP', size: 40 }),
   ...numberedFrames('block', 1, 6, (place) => frame(90, 90, rubble(sceneries[place]!.stone))),
   dust: frame(

@@ -42,6 +42,7 @@ export const hudImages = new AtlasImages('images/gameUI/package_gameui', [
   // Revive offer and other popups
   'video',
   'share',
+  'paper',
   'pass',
   'arrow',
   'p0',
