@@ -18,6 +18,7 @@ import {
   paperFrame,
   pillColor,
   plainFrame,
+  popupBackground,
   rays,
   roundButton,
   softLight,
@@ -219,10 +220,19 @@ const reviveOfferFrames = (): Frames => ({
   p1: frame(160, 160, stroke(ellipse(0, 0, 64), palette.orange, 14)),
   b_revive: frame(282, 132, button(282, 132, { color: palette.orange })),
   f_revive: titleFrame(150, 46, 'REVIVE', { size: 42 }),
-  // The game stretches this background over the whole width of the view.
+  // The game stretches this background over the whole width of the view. It is for the first revive, without countdown.
   revive_bg1: frame(40, 202, reviveBackground()),
+  revive_bg2: frame(390, 540, countdownPopup(390, 540)),
   gb: closeButtonFrame(100),
 });
+/** Paper behind the countdown and the button. The hero looks over the button's upper edge. */
+function countdownPopup(width: number, height: number): Art {
+  const light = softLight(150, '#ffc83a', 0.5) + rays(150, 12, '#ffb52e', 0.55);
+  const inside = box(34 - width / 2, 34 - height / 2, width - 68, height - 68, 18);
+  return (
+    popupBackground(width, height) + clipped(inside, place(-6, -148, light)) + place(2, 58, heroHead(0), { scale: 1.5 })
+  );
+}
 /** A band of paper, high enough for the hero above two lines of text. */
 function reviveBackground(): Art {
   const layer = (inset: number, fill: string) => filled(box(-20, inset - 101, 40, 202 - 2 * inset), fill);

@@ -50,6 +50,7 @@ export const hudImages = new AtlasImages('images/gameUI/package_gameui', [
   'b_revive',
   'f_revive',
   'revive_bg1',
+  'revive_bg2',
   'gb',
 ]);
 
