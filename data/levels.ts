@@ -10,6 +10,7 @@ import given from './given/bosses.json';
 import levelRows from './given/levels.json';
 import { pointsAround } from './points';
 import { type Cells, row } from './rows';
+import { MessageError } from './slip';
 import { stages } from './stages';
 import { interpolateExponentially } from './upgrades';
 
@@ -204,7 +205,7 @@ export function levelRow(level: number, own: Cells = {}) {
   const atlas = isGoldStage ? GOLD_ATLAS : atlasNumber(level);
   const bossImageOffset = { 10: '-5*25', 130: '-6*24', 200: '0*0' }[level] ?? '0*20';
 
-  return row({
+  const cells = {
     id: level,
     ...viewSpeed(level),
     drn: level === 1 || level === 3 ? 6 : 9,
@@ -228,6 +229,11 @@ export function levelRow(level: number, own: Cells = {}) {
     bId: atlas,
     wId: atlas,
     ...givenCells,
-    ...own,
-  });
+  };
+  const unknownName = Object.keys(own).find((name) => !(name in cells));
+  if (unknownName)
+    throw new MessageError(
+      `Stage ${level}: "${unknownName}" is neither "hits" nor a cell of the level table. It has: ${Object.keys(cells).join(', ')}`,
+    );
+  return row({ ...cells, ...own });
 }

@@ -21,7 +21,17 @@ const packagesByPath = (lockFile) => JSON.parse(readFileSync(lockFile, 'utf8')).
 /** Whether a package supports this system or processor (`own`). Always true for lists like ['!win32']. */
 const supports = (names, own) => !names || names.includes(own) || names[0].startsWith('!');
 
-/** Whether `node_modules` has the lock file's packages for this system and processor. Optional ones may be missing. */
+/** The C library of this system; undefined if it isn't Linux. */
+function ownLibc() {
+  if (process.platform !== 'linux') return undefined;
+  return process.report.getReport().header.glibcVersionRuntime ? 'glibc' : 'musl';
+}
+/** Whether a package has programs for exactly this kind of machine, such as Vite's native part. */
+const isMadeForThisMachine = ({ os, cpu, libc }) =>
+  os?.includes(process.platform) && cpu?.includes(process.arch) && (!libc || libc.includes(ownLibc()));
+
+/** Whether `node_modules` has the lock file's packages. Optional ones may be missing, but not those for this machine:
+ *  npm also leaves them out if their download fails, and still reports success. */
 function isInstalled() {
   try {
     const installed = packagesByPath(installedList);
@@ -32,8 +42,8 @@ function isInstalled() {
     );
 
     const { '': _project, ...wanted } = packagesByPath(lock);
-    const isCurrent = Object.entries(wanted).every(([path, { version, optional }]) =>
-      path in installed ? installed[path].version === version : optional,
+    const isCurrent = Object.entries(wanted).every(([path, entry]) =>
+      path in installed ? installed[path].version === entry.version : entry.optional && !isMadeForThisMachine(entry),
     );
 
     return isUsable && isCurrent;
@@ -52,6 +62,7 @@ function runNpm(commandLine) {
 
     let firstInterrupt = 0;
     const onInterrupt = () => {
+      if (!firstInterrupt) console.log('\nStopping: npm first removes the packages that it has installed so far …');
       firstInterrupt ||= Date.now();
       // `npm start` may pass Ctrl+C on, too: then the first one comes twice within some milliseconds
       if (Date.now() - firstInterrupt > 300) npm.kill('SIGKILL');

@@ -16,7 +16,14 @@ const recordFile = join(resourcesFolder, '.built.json');
 /** For each step: digest of its sources ('' if it must run again), paths of its built files, and their digest. */
 type Built = Record<string, { sources: string; files: string[]; made: string }>;
 
-const readRecord = (): Built => (existsSync(recordFile) ? JSON.parse(readFileSync(recordFile, 'utf8')) : {});
+function readRecord(): Built {
+  if (!existsSync(recordFile)) return {};
+  try {
+    return JSON.parse(readFileSync(recordFile, 'utf8'));
+  } catch {
+    return {}; // the file is damaged: without a record, all steps run again
+  }
+}
 
 function* filesBelow(path: string): Generator<string> {
   if (!existsSync(path)) return;

@@ -5,7 +5,7 @@ import { parseArgs } from 'node:util';
 import { atlases } from '../art';
 import { place } from '../art/kit/draw';
 import { type AtlasPlan, frame, svg } from '../art/kit/frames';
-import { rasterize } from '../art/kit/pack';
+import { rasterize } from '../art/kit/pixels';
 import { text } from '../art/kit/type';
 
 const { values, positionals } = parseArgs({

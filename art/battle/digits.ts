@@ -19,12 +19,13 @@ export function digitFrames(
   return Object.fromEntries(
     names.map((sign) => {
       const words = signs[sign] ?? sign;
-      const art = text(words, { size, lineWidth, y: -size * 0.035, ...lettering });
-      const width = textWidth(words, { size }) - (lettering.spacing ?? 0);
+      const signSize = sign === 'd' ? size * 0.86 : size; // a dollar sign is higher than digits
+      const art = text(words, { size: signSize, lineWidth, y: -size * 0.035, ...lettering });
+      const width = textWidth(words, { size: signSize }) - (lettering.spacing ?? 0);
       // The left outline of a digit would cover the digit before it, so the game can hide most of that outline there.
       return [
         name + sign,
-        frame(Math.round(2 * width) / 2, height, art, { overhang: lineWidth / 2, joint: size * 0.04 }),
+        frame(Math.round(2 * width) / 2, height, art, { overhang: lineWidth / 2 + 2, joint: size * 0.04 }),
       ];
     }),
   );

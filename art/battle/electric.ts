@@ -84,7 +84,7 @@ const spring = ({ rim }: Skin): Art =>
   repeat(7, (i) => stroke(`M-22 ${-50 + i * 16.5}Q0 ${-38 + i * 16.5} 22 ${-50 + i * 16.5}`, ink, 14)) +
   repeat(7, (i) => stroke(`M-22 ${-50 + i * 16.5}Q0 ${-38 + i * 16.5} 22 ${-50 + i * 16.5}`, rim, 7));
 
-const lantern = symmetricCurve('0,-37 -22,-35 -36,-14 -35,14 -20,35 0,37');
+const lantern = symmetricCurve('0,-36 -22,-34 -35,-14 -34,14 -20,34 0,36');
 const lamp = ({ lacquer, petals }: Skin): Art =>
   litFromPoint(lantern, {
     base: lacquer,

@@ -1,6 +1,6 @@
 /** Images around the flower boss: seeds, leaves, a crack, a hedge and warning marks. */
 import { type Art, filled, outlined, place, repeat, repeatAround, seededRandom, stroke } from '../kit/draw';
-import { type Frames, frame, numberedFrames } from '../kit/frames';
+import { croppedFrame, type Frames, frame, numberedFrames } from '../kit/frames';
 import { litFromPoint } from '../kit/light';
 import { curve, ellipse, pointInDirection, symmetricCurve, toTwoDecimals } from '../kit/outline';
 import { darker, ink, lighter, palette } from '../kit/palette';
@@ -107,7 +107,7 @@ export const frames = (): Frames => ({
   ...numberedFrames('seed', 1, 3, (look) => frame(80, 80, seed(bloomColors[look]!.petal))),
   ...numberedFrames('leaf', 1, 3, (look) => frame(96, 100, leaf(bloomColors[look]!.petal))),
   crack: frame(160, 160, crack()),
-  bg_green: frame(500, 230, hedge(500, 230)),
+  bg_green: croppedFrame(500, 230, hedge(500, 230)),
   warn_wield: frame(260, 200, vineWarning()),
   warn_bite: frame(130, 130, biteWarning()),
   cirWarn: frame(64, 64, aimWarning()),

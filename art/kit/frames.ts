@@ -17,6 +17,8 @@ export interface Frame {
   /** Resolution, as a factor of the atlas's density; 1 if left out. Less is enough for soft light, and for images
    *  that the game makes smaller. */
   detail?: number;
+  /** Whether the drawing is meant to reach beyond the frame, which cuts it off. */
+  cropped?: boolean;
 }
 export type Frames = Record<string, Frame>;
 
@@ -44,6 +46,9 @@ export const frame = (width: number, height: number, art: Art, more: Partial<Fra
   art,
   ...more,
 });
+/** A frame that cuts off the drawing on purpose, such as a tile, a bar, or a part of a larger drawing. */
+export const croppedFrame: typeof frame = (width, height, art, more) =>
+  frame(width, height, art, { ...more, cropped: true });
 /** Borders of a nine-slice whose four edges are equally wide. */
 export const equalBorders = (edge: number): Pick<Frame, 'borders'> => ({
   borders: { left: edge, right: edge, top: edge, bottom: edge },

@@ -4,7 +4,9 @@ import { basename, dirname } from 'node:path';
 import sharp from 'sharp';
 import type { AtlasFile, EarlyPart } from '../../src/engine/resources/atlas';
 import { arrange } from './arrange';
-import { type AtlasPlan, drawnWidth, type Frame, type Frames, svg } from './frames';
+import { reportCutDrawing } from './cuts';
+import { type AtlasPlan, drawnWidth, type Frame, type Frames } from './frames';
+import { areaOf, rasterize } from './pixels';
 
 const EARLY: readonly EarlyPart[] = ['first', 'second'];
 /** Largest width and height of an image file, in pixels. Some phones can't show larger images. */
@@ -14,15 +16,13 @@ const LEAST_ALPHA = 3;
 /** If at least this share of a frame is left after trimming, its empty margins are kept. */
 const MOST_KEPT = 0.95;
 
-export const rasterize = (frame: Frame, density: number) =>
-  sharp(Buffer.from(svg(frame, density)), { limitInputPixels: false }).ensureAlpha();
-
 /** Writes `path`.json, and up to three image files: for the frames that load first, second and last. */
 export async function packAtlas(path: string, plan: AtlasPlan): Promise<void> {
   const { density, quality = 80, edge = 2, trims = false } = plan;
 
   const boxes = await Promise.all(
     groupEqualDrawings(plan.frames()).map(async ({ frame, names }) => {
+      await reportCutDrawing(basename(path), names[0]!, frame);
       const scale = density * (frame.detail ?? 1);
       const drawn = await rasterize(frame, scale).raw().toBuffer({ resolveWithObject: true });
       const kept = trims ? areaAfterTrimming(drawn.data, drawn.info) : null;
@@ -107,17 +107,9 @@ function groupEqualDrawings(frames: Frames): { frame: Frame; names: string[] }[]
 }
 
 /** The rectangle with all visible pixels; null if nothing is visible, or if trimming would save too little. */
-function areaAfterTrimming(data: Buffer, { width, height }: { width: number; height: number }) {
-  let [left, right, top, bottom] = [width, 0, height, 0];
-  for (let y = 0; y < height; y++)
-    for (let x = 0; x < width; x++) {
-      const alpha = data[4 * (y * width + x) + 3]!;
-      if (alpha < LEAST_ALPHA) continue;
-      [left, right] = [Math.min(left, x), Math.max(right, x + 1)];
-      [top, bottom] = [Math.min(top, y), Math.max(bottom, y + 1)];
-    }
-
+function areaAfterTrimming(data: Buffer, size: { width: number; height: number }) {
+  const { left, right, top, bottom } = areaOf(data, size, LEAST_ALPHA);
   const area = Math.max(0, right - left) * Math.max(0, bottom - top);
-  const isWorthTrimming = area > 0 && area < MOST_KEPT * width * height;
+  const isWorthTrimming = area > 0 && area < MOST_KEPT * size.width * size.height;
   return isWorthTrimming ? { left, top, width: right - left, height: bottom - top } : null;
 }

@@ -91,7 +91,7 @@ export const frames = (): Frames => ({
   tab: frame(
     40,
     164,
-    litFromCorner(curve('-17,-78 14,-66! 17,-60 17,60 14,66! -17,78', 0.15), {
+    litFromCorner(curve('-16,-77 13,-66! 15,-60 15,60 13,66! -16,76', 0.15), {
       base: palette.violet,
       lineWidth: 5,
       shadowWidth: 4,

@@ -1,7 +1,7 @@
 /** Popup with the daily gifts of four weeks: small cards for gold and stamina, large ones for lasting gifts. */
 import { coin } from '../battle/props';
 import { type Art, clipped, filled, outlined, place, stroke } from '../kit/draw';
-import { equalBorders, type Frame, type Frames, frame } from '../kit/frames';
+import { croppedFrame, equalBorders, type Frame, type Frames, frame } from '../kit/frames';
 import { box } from '../kit/outline';
 import { darker, ink, lighter, mix, palette } from '../kit/palette';
 import { golden, text } from '../kit/type';
@@ -41,8 +41,9 @@ function largeCard(width: number, height: number, color: string): Frame {
   const inside = box(-w / 2 + 2.5, -h / 2 + 2.5, w - 5, h - 5, 24);
   return frame(width, height, card + clipped(inside, place(0, 16, light) + titleBand));
 }
+/** The tab of a week: its left part lies behind the popup. */
 const weekTab = (height: number, color: string): Frame =>
-  frame(
+  croppedFrame(
     44,
     height,
     outlined(
@@ -88,7 +89,7 @@ export const frames = (): Frames => ({
   title28: giftTitle(giftNames.suit),
   lastforever: titleFrame(240, 36, 'YOURS FOR GOOD', { size: 26 }),
 
-  node_gold: frame(52, 52, place(0, 0, coin(), { scale: 0.86 })),
+  node_gold: frame(52, 52, place(0, 0, coin(), { scale: 0.82 })),
   node_energy: frame(52, 56, staminaBolt(54, 5)),
   get1: buttonFrame(180, 72, { color: palette.orange, words: 'GET', size: 36 }),
   get2: buttonFrame(150, 60, { color: palette.orange, words: 'GET', size: 30 }),

@@ -75,7 +75,7 @@ export const frames = (): Frames => ({
   f1: titleFrame(140, 40, 'REWARD', { size: 34 }),
   f2: titleFrame(100, 28, 'BONUS', { size: 24 }),
   gold1: frame(64, 64, coin()),
-  gold2: frame(120, 88, place(0, 2, coinHeap(7), { scale: 0.78 })),
+  gold2: frame(120, 88, place(0, 0, coinHeap(7), { scale: 0.77 })),
   goldlight2: frame(180, 180, softLight(88) + rays(88, 10)),
   b_get: buttonFrame(300, 104, { color: secondaryColor, words: 'COLLECT', size: 40 }),
   b_get0: buttonFrame(330, 120, { color: palette.orange, words: 'COLLECT', size: 44 }),
@@ -84,6 +84,6 @@ export const frames = (): Frames => ({
   b_free3: buttonFrame(350, 128, { color: palette.orange, words: 'COLLECT', size: 42, room: 156, x: -32 }),
   b_get10: buttonFrame(350, 128, { color: palette.orange, words: 'COLLECT', size: 42, room: 146, x: -4 }),
   light0: frame(60, 104, shineBand(60, 100)),
-  times3: frame(90, 90, sticker('x3')),
-  times10: frame(100, 100, place(0, 0, sticker('x10', palette.coral, 33), { scale: 1.12 })),
+  times3: frame(90, 90, place(0, -1, sticker('x3'))),
+  times10: frame(100, 100, place(0, 0, sticker('x10', palette.coral, 33), { scale: 1.1 })),
 });

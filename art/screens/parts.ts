@@ -111,13 +111,19 @@ export const roundButton = (color: string, icon: Art, radius = 40): Art =>
     lightEdge: 4,
   }) +
   icon;
-export const closeButtonFrame = (size: number): Frame =>
-  frame(size, size, place(0, -2, roundButton(palette.coral, place(0, 0, icons.close(), { scale: 1.1 }), size / 2 - 8)));
+export function closeButtonFrame(size: number): Frame {
+  // the cross fits only into a button of at least this size: smaller ones are scaled copies
+  const drawnSize = Math.max(77, size);
+  const cross = place(0, 0, icons.close(), { scale: 1.1 });
+  const button = roundButton(palette.coral, cross, drawnSize / 2 - 8);
+  return frame(size, size, place(0, -2, button, { scale: size / drawnSize }));
+}
 
 /** The lightning bolt of stamina. Its height doesn't change the width of its outline. */
 export function staminaBolt(height: number, lineWidth = 6): Art {
   const heightOfCorners = 124;
-  const scale = (height - lineWidth) / heightOfCorners;
+  // `litFromCorner` draws the outline further down than up, by 0.3 of its width
+  const scale = (height - 1.6 * lineWidth) / heightOfCorners;
   const corners = [
     [16, -62],
     [-46, 9],

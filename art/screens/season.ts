@@ -69,7 +69,7 @@ export const frames = (): Frames => ({
     128,
     button(260, 112, { color: palette.orange, words: 'COLLECT', size: 34, room: 130, x: -2 }) +
       place(-96, -6, icons.video(), { scale: 0.7 }) +
-      place(102, -24, sticker('x3'), { scale: 0.78 }),
+      place(100, -24, sticker('x3'), { scale: 0.78 }),
   ),
   hideNode: frame(310, 130, stamp('CLAIMED TODAY')),
   btn_close: closeButtonFrame(92),

@@ -72,7 +72,7 @@ export const frames = (): Frames => ({
   shop_item_mark_2: frame(124, 44, flag('BEST VALUE', palette.coral)),
   shop_btn_buy: buttonFrame(176, 72, { color: palette.leaf }),
   shop_btn_gift: buttonFrame(230, 92, { color: palette.leaf }),
-  shop_price_icon: frame(28, 46, text('$', { size: 42, fill: '#fffbe8', lineWidth: 8 })),
+  shop_price_icon: frame(28, 46, text('$', { size: 36, fill: '#fffbe8', lineWidth: 7 })),
   ...numberedFrames('shop_gift_bg_', 1, 2, (look) => frame(665, 323, packBackground(665, 323, packs[look]!.color))),
   ...numberedFrames('shop_gift_title_', 1, 2, (look) => goldenTitleFrame(330, 66, packs[look]!.words)),
   ...numberedFrames('shop_gift_pic_', 1, 2, (look) =>

@@ -23,7 +23,7 @@ export const density = 1.5;
 const portrait = (weapon: number): Art => {
   const color = mix(accentColors[weapon]!, '#ffffff', 0.25);
   return (
-    litFromCorner(ellipse(0, 0, 44), { base: color, shadowWidth: 7, lightEdge: 4, lineWidth: 6 }) +
+    litFromCorner(ellipse(0, -0.5, 43.5), { base: color, shadowWidth: 7, lightEdge: 4, lineWidth: 6 }) +
     filled(ellipse(0, 4, 34), '#ffffff', 'opacity=".3"') +
     place(0, 5, heroHead(weapon), { scale: 0.86 })
   );

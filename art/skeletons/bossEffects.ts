@@ -73,7 +73,7 @@ const headShine: Figure = {
           return {
             x: 78 * wave(round),
             y: 48 + 26 * wave(round, 0.25),
-            turn: 200 * t,
+            turn: 180 * t,
             scale: 0.34 + 0.1 * wave(round, 0.25),
           };
         }),

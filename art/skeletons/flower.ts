@@ -57,9 +57,11 @@ function headPoses(
     [`right${name}`]: pose(1),
   });
   const isBare = fallen >= 1;
+  const stalk: Pose = { y: 0.45 * BLOOM_Y * grown, scale: [0.55, Math.max(0.05, 0.85 * grown)], turn: turn / 2 };
 
   return {
-    stalk: { y: (BLOOM_Y * grown) / 2, scale: [0.55, Math.max(0.05, 1.5 * grown)], turn: turn / 2 },
+    stalkInk: stalk,
+    stalk,
     bloom: { x, y: BLOOM_Y * grown + y, turn, scale: typeof size === 'number' ? size * Math.max(0.02, grown) : size },
     calyx: { scale: 1.5 },
     ...numbered(PETALS, 'petal', (i): Pose | null => {
@@ -108,6 +110,7 @@ const headSkin = (look: number, head: number) => (frame: string) =>
 const largeHead: Figure = {
   atlas,
   parts: {
+    stalkInk: { frame: 'linkInk' },
     stalk: { frame: 'link' },
     bloom: {},
     calyx: bloomPart('calyx'),

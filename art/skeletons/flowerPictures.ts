@@ -1,8 +1,8 @@
 /** Images of the flower boss: its blooms and faces in three colours, its vines and leaves. */
-import { type Art, filled, gradientFilled, outlined, place, repeat, stroke } from '../kit/draw';
+import { type Art, filled, gradientFilled, newId, outlined, place, repeat, stroke } from '../kit/draw';
 import { type Frames, frame } from '../kit/frames';
 import { litFromPoint } from '../kit/light';
-import { curve, ellipse, symmetricCurve, toTwoDecimals } from '../kit/outline';
+import { box, curve, ellipse, symmetricCurve, toTwoDecimals } from '../kit/outline';
 import { darker, ink, lighter, mix, palette } from '../kit/palette';
 
 export const density = 1.5;
@@ -20,19 +20,21 @@ const dark = darker(green, 0.75);
 export const STEM = { length: 66, nextScale: 0.92 };
 const HALF_WIDTH = 34;
 
-function linkOutline(extraWidth: number): string {
-  const { length, nextScale } = STEM;
-  const halfWidthAt = (y: number) => HALF_WIDTH * (1 + ((nextScale - 1) * y) / length);
-  const [bottom, top] = [-10, length + 10];
-  const [bottomX, topX] = [
-    toTwoDecimals(halfWidthAt(bottom) + extraWidth),
-    toTwoDecimals(halfWidthAt(top) + extraWidth),
-  ];
+const TIP_HALF_WIDTH = toTwoDecimals(HALF_WIDTH * STEM.nextScale);
+/** A link with its joint at (0, 0). Its ends are round, so that no gap opens where a vine bends. */
+const LINK =
+  `M${-HALF_WIDTH} 0L${-TIP_HALF_WIDTH} ${-STEM.length}` +
+  `A${TIP_HALF_WIDTH} ${TIP_HALF_WIDTH} 0 0 1 ${TIP_HALF_WIDTH} ${-STEM.length}` +
+  `L${HALF_WIDTH} 0A${HALF_WIDTH} ${HALF_WIDTH} 0 0 1 ${-HALF_WIDTH} 0Z`;
 
-  const leftSide = `M${-bottomX} ${-bottom}L${-topX} ${-top}`;
-  const topEdge = `Q0 ${-top - 9} ${topX} ${-top}`;
-  const bottomEdge = `Q0 ${-bottom + 9} ${-bottomX} ${-bottom}`;
-  return `${leftSide}${topEdge}L${bottomX} ${-bottom}${bottomEdge}Z`;
+/** The lower end of a link fades into the link below, so that the light runs on smoothly where a vine bends. */
+function fadedIn(link: Art): Art {
+  const id = newId();
+  const opacity = gradientFilled(box(-60, -120, 120, 160), [
+    [0.7, '#ffffff'],
+    [1, '#000000'],
+  ]);
+  return `<mask id="${id}">${opacity}</mask><g mask="url(#${id})">${link}</g>`;
 }
 const centredLink = (art: Art): Art => place(0, STEM.length / 2, art);
 
@@ -51,7 +53,7 @@ function coloredParts({
     // The petal's foot lies 44 below the middle. A cream rim sets the petal off from the ground.
     petal: [
       84,
-      120,
+      132,
       litFromPoint(shape, {
         base: petal,
         shade,
@@ -79,10 +81,10 @@ function coloredParts({
         }),
       }),
     ],
-    lid: [52, 34, lid('-24,10! -22,-8 0,-14 22,-8 24,10! 0,4')],
+    lid: [56, 34, lid('-24,10! -22,-8 0,-14 22,-8 24,10! 0,4')],
     // The lids of the sly head sink towards the nose, those of the sleepy head hang low.
-    lidSly: [52, 40, lid('-24,15! -23,-6 0,-13 22,-10 24,2! 0,6')],
-    lidLow: [52, 44, lid('-24,16! -23,-8 0,-14 23,-8 24,16! 0,17')],
+    lidSly: [56, 40, lid('-24,15! -23,-6 0,-13 22,-10 24,2! 0,6')],
+    lidLow: [56, 44, lid('-24,16! -23,-8 0,-14 23,-8 24,16! 0,17')],
   };
 }
 
@@ -129,21 +131,23 @@ const blade = (color: string): Art =>
   });
 
 const shared: Frames = {
-  linkInk: frame(90, 130, centredLink(filled(linkOutline(5), ink))),
+  linkInk: frame(90, 150, centredLink(outlined(LINK, dark, 10))),
   link: frame(
     76,
-    120,
+    138,
     centredLink(
-      gradientFilled(
-        linkOutline(0),
-        [
-          [0, dark, 1],
-          [0.35, green, 1],
-          [0.5, lighter(green, 0.45), 1],
-          [0.7, green, 1],
-          [1, dark, 1],
-        ],
-        true,
+      fadedIn(
+        gradientFilled(
+          LINK,
+          [
+            [0, dark, 1],
+            [0.35, green, 1],
+            [0.5, lighter(green, 0.45), 1],
+            [0.7, green, 1],
+            [1, dark, 1],
+          ],
+          true,
+        ),
       ) + stroke('M-22 -14Q0 -23 22 -14', dark, 3.5, 'opacity=".4"'),
     ),
   ),

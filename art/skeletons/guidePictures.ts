@@ -7,7 +7,7 @@ import { knife } from '../battle/knives';
 import { sceneries } from '../battle/places';
 import { shadow } from '../battle/shadows';
 import { clipped, filled, place, stroke, tint } from '../kit/draw';
-import { animationFrames, type Frames, frame } from '../kit/frames';
+import { animationFrames, croppedFrame, type Frames, frame } from '../kit/frames';
 import { box } from '../kit/outline';
 import { ink, palette } from '../kit/palette';
 import { text } from '../kit/type';
@@ -34,7 +34,7 @@ export const frames = (): Frames => ({
         clipped(windowShape, place(-WIDTH / 2, -HEIGHT / 2, groundTile(sceneries[1]!))) + stroke(windowShape, ink, 6),
       ),
   ),
-  slow: frame(WIDTH, HEIGHT, filled(windowShape, palette.sky, 'opacity=".34"') + stroke(windowShape, ink, 6)),
+  slow: croppedFrame(WIDTH, HEIGHT, filled(windowShape, palette.sky, 'opacity=".34"') + stroke(windowShape, ink, 6)),
   drag: caption('DRAG TO MOVE'),
   lift: caption('LIFT TO SLOW TIME'),
   hero: frame(86, 95, hero()),

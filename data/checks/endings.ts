@@ -7,6 +7,7 @@ import type { ConfigEnemyData } from '../../src/config/records/stages';
 import type { Vec2 } from '../../src/engine';
 import { hitsPerSecond, planFor } from '../balance';
 import { halfViews } from '../stages/course';
+import { LEAST_AFTER_FIRST_BEND } from '../stages/rules';
 import {
   distanceOnPath,
   distanceWhenSeen,
@@ -155,6 +156,11 @@ export const endings: Rules = {
         if (distance === null) yield `${at}: the stop must lie on the path`;
         else if (distance < (distances[i - 1] ?? 0)) yield `${at}: nearer to the start than the stop listed before it`;
       }
+
+      const firstBend = manhattanDistance(map.vL[0]!, map.vL[1]!);
+      for (const [i, distance] of distances.entries())
+        if (distance !== null && distance > firstBend && distance <= firstBend + LEAST_AFTER_FIRST_BEND)
+          yield `map_${level} pL ${map.pL[i]!.id}: move it to the first bend, or its mark on the progress bar is wrong`;
 
       const lastStop = map.boss ? distanceOnPath(map, map.boss) : distances.at(-1);
       for (const area of map.cL) {

@@ -171,6 +171,20 @@ function* tablesInFiles({ files }: Data): Generator<[name: string, rows: readonl
 }
 
 export const references: Rules = {
+  *'every number of an ally is above 0'(): Generator<Fault> {
+    const { FriendDict, Friend2Dict, Friend3Dict, Friend4Dict } = GConfig;
+    for (const [table, rows] of Object.entries({
+      friend: FriendDict,
+      friend2: Friend2Dict,
+      friend3: Friend3Dict,
+      friend4: Friend4Dict,
+    }))
+      for (const row of Object.values(rows))
+        for (const [field, value] of Object.entries(row))
+          if (!(Number(value) > 0))
+            yield `${table} ${row.id} in data/given/merged.json: the column for ${field} is missing or 0`;
+  },
+
   *'stages run from 1 to the number in parameter 8 of data/given/merged.json, each with a row and a map'({
     maps,
   }): Generator<Fault> {

@@ -3,7 +3,7 @@ import { GConfig } from '../../src/config/GConfig';
 import type { MapData } from '../../src/config/mapRecords';
 import { type EnemyName, enemies } from '../stages/enemies';
 import { type Line, readLine } from '../stages/line';
-import { patternNames } from '../stages/patterns';
+import { frontsOf, isStreamPattern, patternNames, streamOf } from '../stages/patterns';
 import { wavesByPart } from '../stages/rules';
 import { score } from '../stages/score';
 import { layoutNames } from '../stages/ways';
@@ -108,6 +108,20 @@ export const varietyRules: Rules = {
             yield `stage ${level}, ${pattern}: ${name} must first come alone, in an earlier wave`;
         }
         for (const name of cast) known.add(name);
+      }
+  },
+
+  *'every enemy that a wave lists comes'(): Generator<Fault> {
+    for (const [level, { waves }] of readScore())
+      for (const wave of waves) {
+        const [pattern, , ...cast] = wave;
+        const arrivals = isStreamPattern(pattern)
+          ? streamOf(wave).steps.map(([arrival]) => arrival)
+          : frontsOf(wave).flatMap(({ groups }) => groups.map(([, arrival]) => arrival));
+        const names = arrivals.map(([name]) => name);
+        for (const name of cast)
+          if (!names.includes(name))
+            yield `stage ${level}, ${pattern}: no ${name} comes; write the wave's enemies in another order`;
       }
   },
 

@@ -23,7 +23,9 @@ export interface Line {
 
 /** Reads a line like "S: trickle 9 runner; spv 110". An error about an unknown enemy or pattern lists known ones. */
 export function readLine(text: string): Line {
-  const [, layoutWord = '', parts = '', settings = ''] = /^(\w+): ([^;]*)(?:; (.*))?$/.exec(text) ?? [];
+  const found = /^(\w+): ([^;]*)(?:; (.*))?$/.exec(text);
+  if (!found) throw new MessageError('a line begins with a layout and a colon, like "S: trickle 9 runner"');
+  const [, layoutWord = '', parts = '', settings = ''] = found;
   const layout = requireKnownWord(layoutWord, 'layout', layoutNames);
 
   const waves: Wave[] = [];
@@ -35,8 +37,10 @@ export function readLine(text: string): Line {
     if (name === 'boss') boss = Number(requireKnownWord(number, 'boss in data/given/bosses.json', bossRows));
     else if (name in figures) purseFigures = words.map((word) => requireKnownWord(word, 'figure', figureNames));
     else {
-      const kinds = cast.map((word) => requireKnownWord(word, 'enemy', enemyNames));
-      waves.push([requireKnownWord(name, 'pattern', patternNames), readCount(number), ...kinds]);
+      const pattern = requireKnownWord(name, 'pattern', patternNames);
+      const count = readCount(number);
+      if (cast.length === 0) throw new MessageError(`"${part}" names no enemy, like "${part} runner"`);
+      waves.push([pattern, count, ...cast.map((word) => requireKnownWord(word, 'enemy', enemyNames))]);
     }
   }
 

@@ -25,16 +25,17 @@ export interface Front {
 
 /** Lists `count` enemies: those of the first kind, with others mixed in. */
 function arrivalsOf(count: number, [crowd, ...others]: Cast): Arrival[] {
-  return Array.from({ length: count }, (_enemy, i) => {
-    const other = others.find((name, order) => {
-      const { rare } = enemies[name];
-      const comesOnce = rare === 0 || count < rare;
-      if (comesOnce) return i === Math.floor(count / 2) + order;
+  const comesOnce = (name: EnemyName) => enemies[name].rare === 0 || count < enemies[name].rare;
 
+  return Array.from({ length: count }, (_enemy, i) => {
+    const single = others.find((name, order) => comesOnce(name) && i === Math.floor(count / 2) + order);
+    const repeated = others.find((name, order) => {
+      const { rare } = enemies[name];
       const firstTurn = Math.min(rare - 1, 1 + 2 * order);
-      return i % rare === firstTurn;
+      return !comesOnce(name) && i % rare === firstTurn;
     });
-    return [other ?? crowd!];
+    // a kind that comes only once goes first, or it might not come at all
+    return [single ?? repeated ?? crowd!];
   });
 }
 

@@ -119,6 +119,16 @@ function triggerPoint(map: Pick<LayoutMap, 'vL'>, previousStop: number, distance
   }
 }
 
+/** If a stop is up to this far behind the first bend, its mark on the progress bar is in the wrong place. */
+export const LEAST_AFTER_FIRST_BEND = 50;
+
+/** Moves a stop that is too close behind the first bend to the bend. Both distances are measured along the path. */
+function stopDistance({ vL: [start, bend] }: Pick<LayoutMap, 'vL'>, distance: number): number {
+  const firstBend = Math.abs(bend!.x - start!.x) + Math.abs(bend!.y - start!.y);
+  const isTooClose = distance > firstBend && distance <= firstBend + LEAST_AFTER_FIRST_BEND;
+  return isTooClose ? firstBend : distance;
+}
+
 /** Whether, on some screens, the view's rear edge lies inside the block while the view stands at this stop. The edge
  *  could hold the hero inside the block, where hardly any enemy gets. */
 export function mayTrapHero(
@@ -195,7 +205,12 @@ export function composeStage(level: number, line: Line): Stage {
     const sides = { dir: fronts.map(({ side }) => side), oId: fronts.map((_front, k) => firstId + k) };
     // a stage with a boss stops only for the boss, so this wave of enemies comes during the fight
     if (boss) wavesOfBoss = sides;
-    else stops.push({ id: stops.length + 1, ...pointAtDistance(map, start + partLength - 2), ...sides });
+    else
+      stops.push({
+        id: stops.length + 1,
+        ...pointAtDistance(map, stopDistance(map, start + partLength - 2)),
+        ...sides,
+      });
   }
 
   const goldShare = boss ? 0.3 : 1;

@@ -429,7 +429,7 @@ export const score: Readonly<Record<number, string>> = {
   420: 'J: tide 25 cyclops, sentries 20 charger, rising 23 jelly frenzy, wheel 22 charger hulk blob; hits 0.6',
   421: 'bays: bursts 10 bouncer, gap 28 charger slowness urchin, sweep 26 runner cyclops; hits 0.92',
   422: 'narrows: drizzle 15 charger spiker, rush 21 cyclops sprinter, pincer 32 bouncer sprinter; hits 0.91',
-  423: 'reef: rush 11 jelly, vice 26 bouncer prize sprinter cyclops, shield 28 cyclops spiker sprinter',
+  423: 'reef: rush 11 jelly, vice 26 bouncer sprinter prize cyclops, shield 28 cyclops spiker sprinter',
   424: 'hook: rising 16 jelly frenzy, shield 4 nest urchin urchin urchin, tide 21 bouncer, ring 10 urchin nest hulk; hits 1.19',
   425: 'cloister: cross eights lanes hem fan',
   426: 'orchard: bursts 20 bouncer boost, pulse 28 imp urchin, pairs 24 bouncer frenzy, zip 26 bouncer sprinter',

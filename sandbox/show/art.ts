@@ -4,7 +4,7 @@
 import { atlases } from '../../art';
 import { sceneries } from '../../art/battle/places';
 import { skinOf } from '../../src/config/skins';
-import type { AtlasFile } from '../../src/engine/resources/atlas';
+import type { AtlasFile, ImageFile } from '../../src/engine/resources/atlas';
 import { addressOf } from '../../src/engine/resources/release';
 
 type Shape = { x: number; y: number } & ({ r: number } | { w: number; h: number });
@@ -66,18 +66,29 @@ export default async function open(options: URLSearchParams): Promise<void> {
   const response = await fetch(addressOf(`resources/${path}.json`));
   if (!response.ok) return document.body.append(` resources/${path}.json is missing; \`npm start\` builds it.`);
   const { frames, meta }: AtlasFile = await response.json();
-  const image = new Image();
-  image.src = addressOf(`resources/${path.replace(/[^/]*$/, '')}${meta.image}`);
-  await image.decode();
+  const loadImage = async (file?: ImageFile) => {
+    const image = new Image();
+    if (!file) return image;
+    image.src = addressOf(`resources/${path.replace(/[^/]*$/, '')}${file.image}`);
+    await image.decode();
+    return image;
+  };
+  const images = {
+    rest: await loadImage(meta),
+    first: await loadImage(meta.first),
+    second: await loadImage(meta.second),
+  };
 
-  const pixelsPerUnit = Number(meta.scale ?? 1);
   const list = document.createElement('div');
   list.style.cssText = 'display:flex;flex-wrap:wrap;gap:14px;padding:14px;align-items:flex-end';
   document.body.append(list);
 
   const pixelRatio = devicePixelRatio;
   const byName = new Intl.Collator('en', { numeric: true }).compare;
-  for (const [name, { frame }] of Object.entries(frames).sort(([a], [b]) => byName(a, b))) {
+  for (const [
+    name,
+    { frame, kept = frame, scale: pixelsPerUnit = Number(meta.scale ?? 1), part = 'rest' },
+  ] of Object.entries(frames).sort(([a], [b]) => byName(a, b))) {
     const cell = document.createElement('div');
     cell.style.textAlign = 'center';
     const [width, height] = [frame.w / pixelsPerUnit, frame.h / pixelsPerUnit];
@@ -92,7 +103,9 @@ export default async function open(options: URLSearchParams): Promise<void> {
 
       const pen = canvas.getContext('2d')!;
       pen.scale(scale * pixelRatio, scale * pixelRatio);
-      pen.drawImage(image, frame.x, frame.y, frame.w, frame.h, 0, 0, width, height);
+      const [left, top] = [(kept.x - frame.x) / pixelsPerUnit, (kept.y - frame.y) / pixelsPerUnit];
+      const [keptWidth, keptHeight] = [kept.w / pixelsPerUnit, kept.h / pixelsPerUnit];
+      pen.drawImage(images[part], kept.x, kept.y, kept.w, kept.h, left, top, keptWidth, keptHeight);
       if (options.get('boxes')) drawCollider(pen, name, width, height);
       cell.append(canvas);
     }

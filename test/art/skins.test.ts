@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import { creatures, eyeball, goldEye } from '../../art/battle/creatures';
 import { frame } from '../../art/kit/frames';
-import { rasterize } from '../../art/kit/pack';
+import { rasterize } from '../../art/kit/pixels';
 import { fileContents } from '../../data/files';
 import { hasOwnColor, skins } from '../../src/config/skins';
 

@@ -41,7 +41,8 @@ test('a number shows signs by special image names, and hides unused glyphs when 
 
 test('in a number, only the first glyph has its full outline on the left', () => {
   const frame = { x: 0, y: 0, w: 26, h: 30 };
-  const cell = { frame, sourceSize: { w: 20, h: 30 }, spriteSourceSize: { x: -3, y: 0 }, joint: 2 };
+  const kept = { x: 1, y: 4, w: 24, h: 22 };
+  const cell = { frame, kept, sourceSize: { w: 20, h: 30 }, spriteSourceSize: { x: -3, y: 0 }, joint: 2 };
   const sheet = { frames: { n_1_7: cell }, meta: { image: 'a.webp' } };
   const num = new Node().getOrAdd(PfNum);
   num.setParam(Enum_Num.Blood, { x: 0, y: 0 }, 0, new Atlas(sheet, { rest: new Pixels('a', 26, 30, null) }));
@@ -50,6 +51,8 @@ test('in a number, only the first glyph has its full outline on the left', () =>
   // the second image lacks 2 units at its left, but the rest is at the same position, and both need the same space
   expect([first!.area.x, first!.width, first!.offset.x]).toEqual([0, 26, 0]);
   expect([second!.area.x, second!.width, second!.offset.x]).toEqual([2, 24, 1]);
+  // the part of the file that is shown lacks them, too
+  expect([first!.kept.x, first!.kept.width, second!.kept.x, second!.kept.width]).toEqual([1, 24, 2, 23]);
   expect(num.size.width).toBe(40);
 });
 

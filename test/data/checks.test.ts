@@ -8,7 +8,7 @@ type Rows = Record<string, string>[];
 /** Returns tables and files of three small correct stages. Stage 2 has a boss: a spider that throws out another one. */
 function smallStages() {
   const { 'config/sub': sub, 'config/global_advershare_share_guide_merge': merged } = structuredClone(fileContents());
-  const { global, unlockSub } = merged as { global: Rows; unlockSub: Record<string, string> };
+  const { global, unlockSub, friend3 } = merged as { global: Rows; unlockSub: Record<string, string>; friend3: Rows };
   global.find(({ id }) => id === '8')!.ver = '3';
   const makeMap = (suc: number, pause: number) => ({
     vL: [
@@ -59,7 +59,7 @@ function smallStages() {
     'map/map_2': second,
     'map/map_3': makeMap(11, 21),
   };
-  return { ...tables, global, unlockSub, map: second, file };
+  return { ...tables, global, unlockSub, friend3, map: second, file };
 }
 type SmallStages = ReturnType<typeof smallStages>;
 
@@ -92,6 +92,10 @@ test.each<[fault: string, change: (data: SmallStages) => void]>([
   ['pause 21, mo: there is no row 32 in the table moster', ({ moster }) => removeRow(moster, '32')],
   ['suc 12, com: there is no row 32 in the table moster', ({ moster }) => removeRow(moster, '32')],
   ['moster 31, fun: there is no row 400 in the table skill', ({ skill }) => removeRow(skill, '400')],
+  [
+    'friend3 1 in data/given/merged.json: the column for speedBullet is missing or 0',
+    ({ friend3 }) => delete friend3[0]!.sb,
+  ],
   ['skill 0, fun: must be 10001', ({ skill }) => removeRow(skill, '0')],
   ['boss 2, bId: there is no row 1 in the table boss_spider', ({ spider }) => removeRow(spider, '1')],
   ['boss_spider 1, dboss: there is no row 2 in the table boss_spider', ({ spider }) => removeRow(spider, '2')],

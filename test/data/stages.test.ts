@@ -8,7 +8,7 @@ import { mapRules } from '../../data/checks/maps';
 import { newThingsByStage } from '../../data/checks/news';
 import { varietyRules } from '../../data/checks/variety';
 import { fileContents } from '../../data/files';
-import { bossLevels } from '../../data/levels';
+import { bossLevels, levelRow } from '../../data/levels';
 import { readLine } from '../../data/stages/line';
 import { score } from '../../data/stages/score';
 import { weaponsOwnedAt } from '../../data/tree';
@@ -152,10 +152,17 @@ test.each([
   ['east: fan wheel cross', /^"wheel" is no figure\. .*wheels/],
   ['S: trickle 9 runner, boss', /^"" is no boss in data\/given\/bosses\.json\. There are: 1, 2, /],
   ['S: trickle runner', /^"runner" is no number/],
+  ['S: trickle 10', /^"trickle 10" names no enemy, like "trickle 10 runner"/],
+  ['S trickle 14 runner', /^a line begins with a layout and a colon/],
   ['S: trickle 14 runner; hits less', /^"hits less" is no factor/],
   ['east: fan cross; hits 0.8', /^the purses of a gold stage all take the same hits/],
 ])('the error for the wrong line "%s" says what is wrong', (line, sentence) => {
   expect(() => readLine(line)).toThrow(sentence);
+});
+
+test("a line can't set a cell that the level table doesn't have", () => {
+  const { level } = readLine('S: trickle 14 runner; hit 0.9');
+  expect(() => levelRow(7, level)).toThrow('Stage 7: "hit" is neither "hits" nor a cell of the level table');
 });
 
 type Rows = Record<string, string>[];

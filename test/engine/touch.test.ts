@@ -337,6 +337,24 @@ describe('a scroll view', () => {
     expect(view.offset.y).toBe(0);
   });
 
+  it('a scroll view that was swiped beyond its start glides back, even if its content changes meanwhile', () => {
+    view.inertia = true;
+    view.bounceSeconds = 0.5;
+    finger('start', 360, 780);
+    for (let y = 770; y >= 580; y -= 10) finger('move', 360, y);
+    finger('end', 360, 580);
+
+    const offsets = [view.offset.y];
+    for (let i = 0; i < 120; i++) {
+      view.content.height = 1000 + (i % 2);
+      engine.step(TICK);
+      offsets.push(view.offset.y);
+    }
+    const steps = offsets.slice(1).map((offset, i) => Math.abs(offset - offsets[i]!));
+    expect(offsets.at(-1)).toBe(0);
+    expect(Math.max(...steps)).toBeLessThan(15);
+  });
+
   it('a page view stops at whole pages', () => {
     const turned: number[] = [];
     const pages = box('pages', 360, 200, 300, 100).getOrAdd(PageView);

@@ -72,6 +72,30 @@ test.each([
       });
     },
   ],
+  [
+    'installs an optional package for this machine that is missing',
+    true,
+    () => {
+      const { platform, arch } = process;
+      const native = { optional: true, os: [platform], cpu: [arch] };
+      mkdirSync(join(root, 'native'));
+      write('native/package.json', { name: 'native', version: '1.0.0' });
+      write('package.json', {
+        devDependencies: { tool: 'file:tool' },
+        optionalDependencies: { native: 'file:native' },
+      });
+      const { packages } = JSON.parse(readFileSync(join(root, 'package-lock.json'), 'utf8'));
+      write('package-lock.json', {
+        lockfileVersion: 3,
+        packages: {
+          ...packages,
+          '': { devDependencies: { tool: 'file:tool' }, optionalDependencies: { native: 'file:native' } },
+          native: { ...native, version: '1.0.0' },
+          'node_modules/native': { ...native, resolved: 'native', link: true },
+        },
+      });
+    },
+  ],
 ])('a start %s', (_title, installs, change) => {
   start();
   change();
@@ -79,19 +103,27 @@ test.each([
 });
 
 // Windows can't send a signal to a group of processes
-test.skipIf(process.platform === 'win32')('after Ctrl+C the start ends only when npm has ended', async () => {
-  write('package.json', { devDependencies: { tool: 'file:tool' }, scripts: { install: 'node slow.cjs' } });
-  writeFileSync(
-    join(root, 'slow.cjs'),
-    `const { writeFileSync } = require('node:fs');
+test.skipIf(process.platform === 'win32')(
+  'after Ctrl+C the start says that it is stopping, and ends only when npm has ended',
+  async () => {
+    write('package.json', { devDependencies: { tool: 'file:tool' }, scripts: { install: 'node slow.cjs' } });
+    writeFileSync(
+      join(root, 'slow.cjs'),
+      `const { writeFileSync } = require('node:fs');
     process.on('SIGINT', () => setTimeout(() => { writeFileSync('ended', ''); process.exit(1); }, 1000));
     setTimeout(() => {}, 60_000);
     writeFileSync('running', '');`,
-  );
+    );
 
-  const child = spawn(process.execPath, ['-e', installCode], { cwd: root, env, detached: true, stdio: 'ignore' });
-  const end = new Promise((resolve) => child.on('exit', resolve));
-  while (!existsSync(join(root, 'running'))) await setTimeout(20);
-  process.kill(-child.pid!, 'SIGINT');
-  expect([await end, existsSync(join(root, 'ended'))]).toEqual([expect.any(Number), true]);
-});
+    const child = spawn(process.execPath, ['-e', installCode], { cwd: root, env, detached: true });
+    let output = '';
+    child.stdout.on('data', (text) => {
+      output += text;
+    });
+    const end = new Promise((resolve) => child.on('exit', resolve));
+    while (!existsSync(join(root, 'running'))) await setTimeout(20);
+    process.kill(-child.pid!, 'SIGINT');
+    expect([await end, existsSync(join(root, 'ended'))]).toEqual([expect.any(Number), true]);
+    expect(output).toContain('Stopping');
+  },
+);

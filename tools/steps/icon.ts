@@ -7,13 +7,13 @@ export const icon: Step = {
   name: 'icon',
   sources: [
     'tools/steps/icon.ts',
-    'art/kit/pack.ts',
+    'art/kit/pixels.ts',
     ...withImports('art/icon.ts'),
     ...withImports('art/message.ts'),
     ...withImports('art/sides.ts'),
   ],
   async run(folder) {
-    const { rasterize } = await import('../../art/kit/pack');
+    const { rasterize } = await import('../../art/kit/pixels');
     const iconModule = await import('../../art/icon');
     await rasterize(iconModule.icon(), 1).png({ palette: true }).toFile(`${folder}/icon.png`);
     const { message } = await import('../../art/message');

@@ -4,10 +4,10 @@ import type { Step } from './index';
 
 export const promotion: Step = {
   name: 'promotion',
-  sources: ['tools/steps/promotion.ts', 'art/kit/pack.ts', ...withImports('art/promotion/games.ts')],
+  sources: ['tools/steps/promotion.ts', 'art/kit/pixels.ts', ...withImports('art/promotion/games.ts')],
   async run(folder) {
     const { mkdir } = await import('node:fs/promises');
-    const { rasterize } = await import('../../art/kit/pack');
+    const { rasterize } = await import('../../art/kit/pixels');
     const { promotionImages } = await import('../../art/promotion/games');
     await mkdir(`${folder}/promotion`);
     for (const [name, picture] of Object.entries(promotionImages()))

@@ -41,7 +41,7 @@ export class Frame {
   readonly edges: Edges | null = null;
   /** The part of the file that belongs to this image. The rest of `area` may hold others, and counts as transparent. */
   readonly kept: Rect;
-  /** For a character after another one in a text: this image with less outline on the left, unless `lacksMargins`. */
+  /** For a character after another one in a text: this image with less outline on the left. */
   joined: Frame | null = null;
 
   constructor(
@@ -80,7 +80,7 @@ export interface AtlasFile {
       spriteSourceSize?: { x: number; y: number };
       /** Widths of the borders that a sliced sprite doesn't widen, in pixels. */
       borders?: Edges;
-      /** Pixels cut off the image's left edge where it follows another character in a text, unless `kept` is set. */
+      /** Pixels cut off the image's left edge where it follows another character in a text. */
       joint?: number;
       /** Which of the atlas's image files contains the frame; `rest` if left out. */
       part?: EarlyPart;
@@ -97,6 +97,12 @@ export type EarlyPart = Exclude<AtlasPart, 'rest'>;
 export interface ImageFile {
   image: string;
   size?: { w: number; h: number };
+}
+
+/** The part of a rectangle that does not lie to the left of `x`. */
+function partRightOf(x: number, rectangle: { x: number; y: number; w: number; h: number }): Rect {
+  const left = Math.max(x, rectangle.x);
+  return { x: left, y: rectangle.y, width: rectangle.x + rectangle.w - left, height: rectangle.h };
 }
 
 export class Atlas {
@@ -127,7 +133,7 @@ export class Atlas {
           rawHeight: raw.h / scale,
           offset: { x: offsetX / scale, y: offsetY / scale },
           ...(edges && { edges }),
-          ...(kept && { kept: { x: kept.x, y: kept.y, width: kept.w, height: kept.h } }),
+          ...(kept && { kept: partRightOf(area.x, kept) }),
         });
       };
       const wholeFrame = createFrame(0);

@@ -164,8 +164,10 @@ export class ScrollView extends TouchTaker implements Arranger {
   }
 
   private isBeyondEdge(): boolean {
+    // `maxOffset` lays out changed content, which moves resting content back to its edge at once, but not moving content
+    const max = this.maxOffset[this.axis];
     const offset = this.ownOffset[this.axis];
-    return offset < 0 || offset > this.maxOffset[this.axis];
+    return offset < 0 || offset > max;
   }
 
   override onDisable(): void {
