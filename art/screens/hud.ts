@@ -4,7 +4,7 @@ import { heroHead } from '../battle/hero';
 import { sceneries } from '../battle/places';
 import { coin, props, warningBand, warningTriangle } from '../battle/props';
 import { type Art, clipped, filled, gradientFilled, mirrorPair, outlined, place, repeat, stroke } from '../kit/draw';
-import { equalBorders, type Frames, frame, numberedFrames } from '../kit/frames';
+import { croppedFrame, equalBorders, type Frames, frame, numberedFrames } from '../kit/frames';
 import { litFromCorner } from '../kit/light';
 import { box, curve, ellipse, symmetricCurve } from '../kit/outline';
 import { darker, ink, lighter, palette } from '../kit/palette';
@@ -65,13 +65,13 @@ const sparkle = (size: number, fill: string, line = 6) => {
   return place(0, 0, (line ? outlined(outline, ink, line) : '') + filled(outline, fill), { scale: size / 10 });
 };
 const barMark = (color: string, icon = '') =>
-  litFromCorner(ellipse(0, 0, 13), { base: color, lineWidth: 4.5, shadowWidth: 3, lightEdge: 2 }) + icon;
+  litFromCorner(ellipse(0, -0.7, 13), { base: color, lineWidth: 4.5, shadowWidth: 3, lightEdge: 2 }) + icon;
 
 const progressBarFrames = (): Frames => ({
   b_back: frame(
     46,
     46,
-    place(0, -1, roundButton(palette.sky, place(0, 0, icons.arrowRight(), { flip: true, scale: 0.7 }), 18)),
+    place(0, -1, roundButton(palette.sky, place(0, 0, icons.arrowRight(), { flip: true, scale: 0.7 }), 17)),
   ),
   fd: titleFrame(110, 36, 'STAGE', { size: 34 }),
   fg: frame(30, 30, sparkle(11, palette.gold)),
@@ -79,9 +79,9 @@ const progressBarFrames = (): Frames => ({
   pro0: frame(BAR.length, BAR.height, ''),
   pro1: frame(BAR.length, BAR.height, barFill(BAR.length, palette.leaf)),
   pStart: frame(20, 20, sparkle(6, '#e6ffd8', 0)),
-  pPro: frame(46, 46, place(0, 0, heroHead(0), { scale: 0.5 })),
+  pPro: frame(46, 46, place(0, 0, heroHead(0), { scale: 0.48 })),
   pause0: frame(32, 32, barMark(palette.violet)),
-  pause1: frame(46, 46, bossFace()),
+  pause1: frame(46, 46, place(0, 0, bossFace(), { scale: 0.94 })),
   pFinish: frame(32, 32, barMark(palette.leaf, place(0, 0, icons.tick(), { scale: 0.5 }))),
   gold: frame(36, 36, place(0, 0, coin(), { scale: 0.58 })),
   tray: frame(46, 46, filled(box(-23, -23, 46, 46, 23), pillColor, 'opacity=".5"'), equalBorders(22)),
@@ -97,7 +97,7 @@ const propTimerFrames = (): Frames => ({
   ...numberedFrames('status', 1, 3, (i) => timerRing(lighter(props[i]!.color, 0.25))),
   ...numberedFrames('sp_', 1, 4, (i) => {
     const { color, icon } = props[i]!;
-    return frame(36, 36, filled(ellipse(0, 0, 17.5), darker(color, 0.75)) + place(0, 0, icon(), { scale: 0.56 }));
+    return frame(36, 36, filled(ellipse(0, 0, 17.5), darker(color, 0.75)) + place(0, 0, icon(), { scale: 0.54 }));
   }),
   ...numberedFrames('spf_', 1, 4, (i) => frame(60, 20, text(props[i]!.word, { y: -1, size: 17.5, lineWidth: 4.5 }))),
 });
@@ -181,7 +181,7 @@ const rubble = (stone: string): Art =>
   });
 
 const announcementFrames = (): Frames => ({
-  bg0: frame(800, 124, warningBand(800, 124)),
+  bg0: croppedFrame(800, 124, warningBand(800, 124)),
   f0: titleFrame(400, 74, 'LAST WAVE', { size: 66 }),
   icon1: frame(74, 68, place(0, 2, warningTriangle(), { scale: 0.96 })),
   bg3: frame(800, 229, bossBand(800, 229)),
@@ -205,10 +205,10 @@ const announcementFrames = (): Frames => ({
 
 const smallIconFrames = (): Frames => ({
   light1: frame(110, 110, rays(54, 8) + softLight(40, '#fff3b0', 0.7)),
-  ico10: frame(64, 64, tenTimesSticker(0.74)),
+  ico10: frame(64, 64, tenTimesSticker(0.7)),
   video: frame(60, 44, icons.video()),
   share: frame(56, 56, icons.share()),
-  pass: frame(26, 26, place(0, 0, icons.tick(), { scale: 0.7 })),
+  pass: frame(26, 26, place(0, 0, icons.tick(), { scale: 0.66 })),
   arrow: frame(26, 26, place(0, 0, icons.arrowRight(), { scale: 0.7 })),
 });
 function tenTimesSticker(scale: number): Art {

@@ -17,7 +17,7 @@ import {
   stroke,
   withNewIds,
 } from '../kit/draw';
-import { type Frame, type Frames, frame } from '../kit/frames';
+import { croppedFrame, type Frame, type Frames, frame } from '../kit/frames';
 import { litFromCorner } from '../kit/light';
 import { box, curve, ellipse } from '../kit/outline';
 import { darker, ink, lighter, mix, palette, shadowColor } from '../kit/palette';
@@ -95,7 +95,7 @@ function shore(scenery: number, art: Art): Art {
   );
 }
 /** A frame for a drawing in which x = 0 is the left edge, not the middle. */
-const landFrame = (width: number, art: Art): Frame => frame(width, HEIGHT, place(-width / 2, 0, art));
+const landFrame = (width: number, art: Art): Frame => croppedFrame(width, HEIGHT, place(-width / 2, 0, art));
 const landFrames = (): Frames =>
   Object.fromEntries(
     [1, 2, 3, 4, 5].flatMap((number) => {
@@ -142,7 +142,7 @@ const stoneFrames = (): Frames => {
 };
 /** Signpost at the end of the path: more stages will follow. */
 const signpost = (): Art =>
-  litFromCorner(box(-5, -10, 10, 46, 4), { base: '#a8673f', lineWidth: 4.5, shadowWidth: 3, lightEdge: 2 }) +
+  litFromCorner(box(-5, -10, 10, 43, 4), { base: '#a8673f', lineWidth: 4.5, shadowWidth: 3, lightEdge: 2 }) +
   litFromCorner(curve('-34,-32! 26,-32! 38,-18! 26,-4! -34,-4!', 0.1), {
     base: '#c98a55',
     lineWidth: 5,
@@ -257,7 +257,7 @@ const popupFrames = (): Frames => ({
 
 export const frames = (): Frames => ({
   ...landFrames(),
-  mm_map_edge: frame(94, 44, scallopedCloth()),
+  mm_map_edge: croppedFrame(94, 44, scallopedCloth()),
   mm_line_gray: pathFrame('#5d5580'),
   mm_line_shine: pathFrame(palette.lemon),
   ...stoneFrames(),
