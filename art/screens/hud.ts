@@ -161,7 +161,7 @@ function bossBadge(): Art {
   const eyes = mirrorPair(
     outlined(curve('5,-11! 42,-27! 44,-4 30,9 13,6!', 0.6), palette.lemon, 5) + filled(ellipse(22, -4, 5, 7.5), ink),
   );
-  const brows = mirrorPair(filled(curve('1,-15! 45,-39! 48,-23! 4,-3!', 0.1), ink));
+  const brows = mirrorPair(filled(curve('3,-16! 45,-39! 48,-23! 5,-8!', 0.1), ink));
   const fang = (x: number, y: number, height: number) =>
     filled(`M${x - 7} ${y}H${x + 7}L${x} ${y + height}Z`, '#fffdf2');
   const mouth = symmetricCurve('0,17 -32,11! -26,33 0,42');
@@ -230,7 +230,7 @@ function countdownPopup(width: number, height: number): Art {
   const light = softLight(150, '#ffc83a', 0.5) + rays(150, 12, '#ffb52e', 0.55);
   const inside = box(34 - width / 2, 34 - height / 2, width - 68, height - 68, 18);
   return (
-    popupBackground(width, height) + clipped(inside, place(-6, -148, light)) + place(2, 58, heroHead(0), { scale: 1.5 })
+    popupBackground(width, height) + clipped(inside, place(-9, -148, light)) + place(4, 58, heroHead(0), { scale: 1.5 })
   );
 }
 /** A band of paper, high enough for the hero above two lines of text. */

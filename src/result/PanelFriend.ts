@@ -111,7 +111,8 @@ export class PanelFriend extends PanelBase {
     for (const [i, ally] of [2, 3, 1].entries())
       friendUI.add(this.node_role2, `big${ally}`, { x: 206 * (i - 1), y: 20 });
     for (const x of [-103, 103]) friendUI.add(this.node_role2, 'add', { x, y: 20 });
-    for (const ally of [this.node_friend, this.node_friend4]) friendUI.add(ally, 'rays');
+    friendUI.add(this.node_friend, 'rays');
+    friendUI.add(this.node_friend4, 'rays', { scale: 1.4 });
   }
 
   override onLoad(): void {
