@@ -5,7 +5,7 @@ import { type Art, filled, gradientDisc, mirrorPair, place, repeat, repeatAround
 import { type Frames, frame } from '../kit/frames';
 import { litFromPoint } from '../kit/light';
 import { box, curve, ellipse, type Outline, type Point, symmetricCurve } from '../kit/outline';
-import { darker, lighter, palette } from '../kit/palette';
+import { darker, lighter, mix, palette } from '../kit/palette';
 import { accentColors } from './hero';
 
 const handle = (grip: string) =>
@@ -98,7 +98,7 @@ const blades: Readonly<Record<number, Blade>> = {
     base: '#ffe9a0',
     shade: '#e8a72c',
     grip: '#f7f0ff',
-    outline: '-14,-4! -4,-9 8,-5 26,-6 37,0! 26,6 8,5 -4,9 -14,4!',
+    outline: '-14,-4! -4,-9 8,-5 26,-6 36,0! 26,6 8,5 -4,9 -14,4!',
     pattern: () => stroke('M-4 0H28', '#ffffff', 4),
   },
 } satisfies Record<Exclude<DWType, typeof DWType.Laser | typeof DWType.Wing | typeof DWType.Mecha>, Blade>;
@@ -141,7 +141,7 @@ export function ordinaryBladeFrames(): Frames {
 /** Blade of the Laser: a beam with its handle at the right edge. It is 90 units long, or 110 when boosted. */
 export function laserBlade(boosted = false): Art {
   const [length, halfHeight] = boosted ? [110, 9] : [90, 5];
-  const handleX = 36 - length / 2;
+  const handleX = 38 - length / 2;
   const beam = litFromPoint(box(handleX - 14, -halfHeight, length - 26, 2 * halfHeight, halfHeight), {
     base: boosted ? '#ffb3e0' : '#ff86cc',
     shade: '#d42a90',
@@ -158,28 +158,34 @@ export function laserBlade(boosted = false): Art {
 
 /** Blade of the Wings, 225 x 115 units, root at the left edge; the game shows it smaller until the wings open. */
 export function wingBlade(boosted = false): Art {
-  const accent = boosted ? '#ffe9ff' : '#cdb6ff';
-  const feather = (length: number, turn: number, base: string) => {
-    const art = litFromPoint(curve(`0,-7! ${length * 0.6},-17 ${length},-3! ${length * 0.6},8 0,6!`), {
-      base,
-      shade: boosted ? '#c65cff' : '#8a66e6',
+  const violet = boosted ? '#c65cff' : '#8a66e6';
+  const feather = (length: number, turn: number) => {
+    const outline = `0,-6! ${length * 0.5},-19 ${length * 0.86},-17 ${length},2! ${length * 0.8},15 ${length * 0.4},12 0,8!`;
+    const tip = curve(
+      `${length * 0.72},-30! ${length + 9},-30! ${length + 9},30! ${length * 0.66},30! ${length * 0.8},0`,
+      0.6,
+    );
+    const art = litFromPoint(curve(outline), {
+      base: boosted ? '#ffe9ff' : '#e9deff',
+      shade: mix(violet, '#ffffff', 0.3),
       light: '#ffffff',
       lineWidth: 4.2,
-      darkEdge: 3,
-      lightAt: [length * 0.55, -4],
-      lightRadius: length * 0.8,
+      darkEdge: 2,
+      lightAt: [length * 0.4, -4],
+      lightRadius: length * 0.7,
+      inside: filled(tip, violet) + stroke(`M${length * 0.25} 0L${length * 0.9} 0`, mix(violet, '#ffffff', 0.45), 2.6),
     });
-    return place(-100, 2, art, { turn });
+    return place(-94, -12, art, { turn });
   };
 
-  const joint = litFromPoint(ellipse(-88, 0, 15), {
+  const joint = litFromPoint(ellipse(-92, -11, 15), {
     base: palette.gold,
     lineWidth: 5,
     darkEdge: 3,
-    lightAt: [-88, 0],
+    lightAt: [-92, -11],
     lightRadius: 18,
   });
-  return feather(146, 11, accent) + feather(208, -4, accent) + joint;
+  return feather(110, 32) + feather(150, 21) + feather(182, 9) + feather(202, -4) + joint;
 }
 
 /** Flames that the game lays over the boosted blade of the weapon Knife. They point up; 50 x 76 units. */
@@ -207,7 +213,7 @@ export function fireRing(color: string, hot: string): Art {
     [0.74, color, 0.6],
     [1, color, 0],
   ]);
-  return glow + flames(0.97, color, 0.9) + flames(0.91, hot, 0.9) + flames(0.8, color, 0.5);
+  return glow + flames(0.94, color, 0.9) + flames(0.88, hot, 0.9) + flames(0.78, color, 0.5);
 }
 
 // --- Parts of the armour (second weapon Mecha); the side away from the hero is up ---

@@ -31,7 +31,7 @@ const parts = {
     const groove = (x: number, y: number, end: number) =>
       stroke(`M${r * x} ${-r * y}L${r * (x + 0.42)} ${-r * end}`, partStyle.shade, 5);
     const outline =
-      `${r * 0.3},${-r * 0.86} ${r * 0.62},${-r - 9} ${r + 2},${-r} ${r + 19},${-r * 0.6} ${r + 20},${-r * 0.05} ` +
+      `${r * 0.3},${-r * 0.86} ${r * 0.62},${-r - 9} ${r + 2},${-r} ${r + 17},${-r * 0.6} ${r + 18},${-r * 0.05} ` +
       `${r + 7},${r * 0.3}! ${r + 6},${-r * 0.12} ${r * 0.97},${-r * 0.48} ${r * 0.6},${-r * 0.6}`;
     const inside = groove(0.6, 0.66, 1.2) + groove(0.86, 0.5, 1.14) + groove(1, 0.2, 0.85);
     return mirrorPair(litFromPoint(curve(outline), { ...partStyle, inside }));
@@ -69,7 +69,7 @@ const parts = {
   bolts: (r: number) =>
     mirrorPair(
       softPart(
-        `${r * 0.3},${-r * 0.8}! ${r * 0.42},${-r - 8}! ${r * 0.62},${-r - 2}! ${r * 0.72},${-r - 22}! ` +
+        `${r * 0.3},${-r * 0.8}! ${r * 0.42},${-r - 8}! ${r * 0.62},${-r - 2}! ${r * 0.72},${-r - 20}! ` +
           `${r * 0.95},${-r - 6}! ${r * 0.78},${-r * 0.98}! ${r * 0.7},${-r * 0.55}!`,
         0.1,
       ),
@@ -79,7 +79,7 @@ const parts = {
     litFromPoint(ellipse(0, -r + 1, 9, 8), partStyle),
   frill: (r: number) =>
     repeatInFan(5, 124, 236, (angle) => litFromPoint(ellipse(...pointInDirection(r + 1, angle), 13, 12), partStyle)),
-  crest: (r: number) => repeatInFan(5, -66, 66, (angle, i) => spike(r, 180 + angle, 22 - 5 * Math.abs(i - 2), 12)),
+  crest: (r: number) => repeatInFan(5, -66, 66, (angle, i) => spike(r, 180 + angle, 20 - 5 * Math.abs(i - 2), 12)),
   spikes: (r: number) => repeatInFan(14, 0, (360 * 13) / 14, (angle) => spike(r, angle + 180 / 14, 14, 9)),
   thorns: (r: number) => repeatInFan(12, 0, 330, (angle) => spike(r, angle + 15, 68, 15)),
 };

@@ -1,10 +1,12 @@
 /** Effects: flashes, splashes, flames, smoke. `t` is the time from 0 to 1. */
 import {
   type Art,
+  clipped,
   faded,
   filled,
   gradientDisc,
   gradientFilled,
+  outlined,
   place,
   repeat,
   repeatAround,
@@ -12,8 +14,8 @@ import {
   stroke,
 } from '../kit/draw';
 import { litFromPoint } from '../kit/light';
-import { box, curve, ellipse, type Point, star, symmetricCurve, toTwoDecimals } from '../kit/outline';
-import { palette, shadowColor } from '../kit/palette';
+import { box, curve, ellipse, type Point, pointInDirection, star, symmetricCurve, toTwoDecimals } from '../kit/outline';
+import { ink, lighter, mix, palette, shadowColor } from '../kit/palette';
 
 const easeOut = (t: number) => 1 - (1 - t) ** 3;
 const progress = (t: number, from: number, to: number) => Math.min(1, Math.max(0, (t - from) / (to - from)));
@@ -21,56 +23,83 @@ const progress = (t: number, from: number, to: number) => Math.min(1, Math.max(0
 const white = '#ffffff';
 const whiteShade = '#dcbccf';
 
-/** Outline of a splash with long and short arms; `reach` lists their lengths, as shares of `scale`. */
-const splashOutline = (reach: readonly number[], scale: number) =>
-  curve(
-    reach.map((r, i): Point => {
-      const angle = (i / reach.length) * 2 * Math.PI;
-      return [Math.cos(angle) * r * scale, Math.sin(angle) * r * scale];
-    }),
-    0.8,
-  );
-const armLengths = [0.68, 0.39, 0.91, 0.41, 0.61, 0.34, 1, 0.43, 0.7, 0.36, 0.86, 0.41, 0.57, 0.34, 0.95, 0.41];
+/** The arms of a splash: direction in degrees, length as a share of the splash's radius, and size of the drop. */
+const splashArms = [
+  [24, 0.94, 0.1],
+  [70, 0.7, 0.07],
+  [112, 1, 0.115],
+  [166, 0.74, 0.085],
+  [208, 0.92, 0.105],
+  [262, 0.68, 0.075],
+  [312, 0.98, 0.11],
+] as const;
+/** As `pointInDirection`, but clockwise, like the outlines of ellipses: overlapping shapes would otherwise get holes. */
+const pointClockwise = (distance: number, degrees: number) => pointInDirection(distance, -degrees);
 
-/** A splash that bursts, gets a hole in the middle and flies apart in drops, while t goes from 0 to 1. */
+/** A splash whose arms break into drops, which fly apart and shrink, while t goes from 0 to 1. */
 export function splash(t: number, radius: number, dropCount: number): Art {
-  const growth = 0.6 + 0.4 * easeOut(progress(t, 0, 0.3));
-  const scale = radius * 0.8 * growth;
-  const opening = easeOut(progress(t, 0.2, 1));
-  // The hole has long arms, too: at first between the long arms of the splash, in the end inside them.
-  const hole = armLengths.map((reach, i) => armLengths[(i + 3) % armLengths.length]! * (1 - opening) + reach * opening);
+  const reach = radius * 0.86 * (0.5 + 0.5 * easeOut(progress(t, 0, 0.3)));
+  const shrinking = 1 - progress(t, 0.45, 1);
+  // the arms become shorter while their drops fly on, and then the rest of the splash shrinks
+  const armLength = 1 - 0.6 * progress(t, 0.28, 0.5);
+  const bodySize = reach * (1 - progress(t, 0.35, 0.62));
 
-  const random = seededRandom(dropCount * 5);
-  const flyingDrops = repeat(dropCount, (i) => {
-    const angle = ((i + random() * 0.8) / dropCount) * 2 * Math.PI;
-    // Each drop has its own distance and speed, so that the drops don't fly apart as a ring.
-    const distance = radius * (0.25 + (0.4 + 0.3 * random()) * easeOut(progress(t, 0, 0.6 + 0.4 * random())));
-    const size = radius * (0.035 + 0.075 * random() ** 2) * (1 - progress(t, 0.4, 1));
-    return filled(ellipse(Math.cos(angle) * distance, Math.sin(angle) * distance, size), white);
+  const body = splashArms.flatMap(([degrees, length, size], i): Point[] => {
+    const [nextDegrees] = splashArms[i + 1] ?? [360 + splashArms[0][0]];
+    const end = Math.max(0.45, length * armLength);
+    const halfWidth = (size * 45) / end;
+    return [
+      pointClockwise(bodySize * end, degrees - halfWidth),
+      pointClockwise(bodySize * end, degrees + halfWidth),
+      pointClockwise(bodySize * 0.42, (degrees + nextDegrees) / 2),
+    ];
   });
 
-  const outline = splashOutline(armLengths, scale) + (opening > 0 ? splashOutline(hole, scale * opening) : '');
-  const highlight = opening < 0.3 ? filled(splashOutline(armLengths, scale * (0.76 - opening)), white) : '';
-  return flyingDrops + filled(outline, opening > 0.3 ? white : whiteShade, 'fill-rule="evenodd"') + highlight;
+  const random = seededRandom(dropCount * 5);
+  const armDrops = splashArms.map(([degrees, length, size]) => {
+    const distance = reach * length * (0.95 + 0.12 * progress(t, 0.28, 1));
+    return { at: pointClockwise(distance, degrees), size: radius * size * shrinking };
+  });
+  const smallDrops = Array.from({ length: dropCount }, (_, i) => {
+    const distance = radius * (0.25 + (0.3 + 0.3 * random()) * easeOut(progress(t, 0, 0.6 + 0.4 * random())));
+    const degrees = ((i + random() * 0.8) * 360) / dropCount;
+    return { at: pointClockwise(distance, degrees), size: radius * (0.03 + 0.04 * random()) * shrinking };
+  });
+
+  const lineWidth = radius * 0.05;
+  const drops = [...(t > 0.28 ? armDrops : []), ...smallDrops].filter(({ size }) => size > 0.6);
+  const bodyPath = bodySize > lineWidth ? curve(body, 0.9) : '';
+  const shape = bodyPath + drops.map(({ at: [x, y], size }) => ellipse(x, y, size)).join('');
+  const outline =
+    stroke(bodyPath, ink, 2 * lineWidth) +
+    filled(drops.map(({ at: [x, y], size }) => ellipse(x, y, size + Math.min(lineWidth, size * 0.6))).join(''), ink);
+  return (
+    outline + filled(shape, whiteShade) + clipped(shape, place(-radius * 0.025, -radius * 0.04, filled(shape, white)))
+  );
 }
 
-/** Drops that spray down from the upper edge, where a laser hits an enemy, while t goes from 0 to 1. 80 x 100 units. */
+/** Drops that spray down, where a laser hits an enemy, while t goes from 0 to 1. 80 x 100 units. */
 export function spray(t: number): Art {
-  const flash = gradientDisc(16 * (1 - t), [
+  const flashY = -34;
+  const flash = gradientDisc(9 * (1 - t), [
     [0, white, 1],
+    [0.35, white, 0.85],
     [1, white, 0],
   ]);
 
   const random = seededRandom(23);
   const drops = repeat(9, (i) => {
-    const angle = (i - 4) * 0.2 + (random() - 0.5) * 0.2;
-    const distance = (30 + random() * 62) * easeOut(t);
+    const degrees = (i - 4) * 8 + (random() - 0.5) * 8;
+    const distance = (16 + random() * 50) * easeOut(t);
     const length = (12 + random() * 10) * (1 - t) + 1;
-    const pointAt = (d: number) => `${toTwoDecimals(Math.sin(angle) * d)} ${toTwoDecimals(-48 + Math.cos(angle) * d)}`;
-    const path = `M${pointAt(distance)}L${pointAt(Math.min(94, distance + length))}`;
+    const pointAt = (d: number) => {
+      const [x, y] = pointInDirection(d, degrees);
+      return `${toTwoDecimals(x)} ${toTwoDecimals(flashY + y)}`;
+    };
+    const path = `M${pointAt(distance)}L${pointAt(distance + length)}`;
     return stroke(path, i % 2 ? white : whiteShade, 5 * (1 - t * 0.7));
   });
-  return place(0, -46, flash) + drops;
+  return place(0, flashY, flash) + drops;
 }
 
 /** A flash with four rays that marks a hit; the rays get thinner while t goes from 0 to 1. */
@@ -339,25 +368,63 @@ export const knifeClashFlash = (): Art =>
   filled(star(8, 34, 13), '#ffffff') +
   repeatAround(4, filled(ellipse(0, -44, 3.4), '#fff3b0'), 20);
 
-/** Cracks in the ground: wedges that start in the middle, each with a bend and a sharp end. */
+/** A line through these points that gets thinner towards its end. */
+function taperedLine(points: readonly Point[], halfWidth: number, color: string): Art {
+  const [[startX, startY], [endX, endY]] = [points[0]!, points.at(-1)!];
+  const length = Math.hypot(endX - startX, endY - startY);
+  const edge = (side: 1 | -1) =>
+    points.map(([x, y], i): Point => {
+      const width = (side * halfWidth * (1 - i / (points.length - 1))) / length;
+      return [x - width * (endY - startY), y + width * (endX - startX), 1];
+    });
+  return filled(curve([...edge(1), ...edge(-1).reverse()], 0), color);
+}
+/** A small crater with branching cracks and loose stones around it, for a frame of this size. */
 export function groundCracks(width: number, height: number, color: string): Art {
-  const random = seededRandom(41);
-  const arms = 9;
-  return repeat(arms, (i) => {
-    const angle = ((i + random() * 0.5) / arms) * 2 * Math.PI;
-    const length = 0.72 + 0.28 * random();
-    const [endX, endY] = [(Math.cos(angle) * width * length) / 2, (Math.sin(angle) * height * length) / 2];
-    const [sideX, sideY] = [endY * 0.09 * (width / height), -endX * 0.09 * (height / width)];
-    const bend = random() * 0.3 + 0.35;
-    const corners: readonly Point[] = [
-      [sideX, sideY, 1],
-      [endX * bend + sideX * 0.4, endY * bend + sideY * 1.4, 1],
-      [endX, endY, 1],
-      [endX * bend - sideX, endY * bend - sideY, 1],
-      [-sideX, -sideY, 1],
-    ];
-    return filled(curve(corners, 0), color);
-  });
+  /** `share`: distance from the middle, as a share of half the frame's size. */
+  const pointAt = (share: number, degrees: number): Point => {
+    const [x, y] = pointInDirection(share / 2, degrees);
+    return [x * width, y * height, 1];
+  };
+  /** A zigzag with a shorter crack that leaves it on one side. */
+  const crack = (degrees: number, end: number, side: 1 | -1) => {
+    const turned = (share: number, by: number) => pointAt(share, degrees + side * by);
+    return (
+      taperedLine([turned(0.2, 0), turned(0.45, 7), turned(0.6, -4), turned(0.78, 5), turned(end, -1)], 4, color) +
+      taperedLine([turned(0.6, -4), turned(0.7, -15), turned(0.84, -17)], 1.8, color)
+    );
+  };
+  const cracks =
+    crack(22, 0.95, 1) +
+    crack(88, 0.98, -1) +
+    crack(138, 0.84, 1) +
+    crack(196, 0.95, -1) +
+    crack(262, 0.98, 1) +
+    crack(318, 0.88, -1);
+
+  const stoneColor = mix(color, '#b7a4cf', 0.62);
+  const random = seededRandom(12);
+  const rim = Array.from({ length: 12 }, (_, i) => pointAt(0.28 + 0.09 * random(), i * 30));
+  const crater = (scale: number, y: number, fill: string) => place(0, y, filled(curve(rim, 0.3), fill), { scale });
+
+  const stone = (share: number, degrees: number, size: number) => {
+    const [x, y] = pointAt(share, degrees);
+    const path = curve('-9,4! -6,-6! 3,-8! 9,-1! 6,7! -4,8!', 0.2);
+    const top = filled(curve('-6,-5! 3,-7! 7,-1! -2,1!', 0.2), lighter(stoneColor, 0.3));
+    return place(x, y, outlined(path, stoneColor, 4, color) + top, { scale: size, turn: degrees });
+  };
+  return (
+    cracks +
+    crater(1.14, 0, color) +
+    crater(1, 0, stoneColor) +
+    crater(0.8, height * 0.012, color) +
+    stone(0.5, 56, 0.75) +
+    stone(0.66, 114, 0.5) +
+    stone(0.5, 168, 0.6) +
+    stone(0.6, 232, 0.8) +
+    stone(0.52, 290, 0.55) +
+    stone(0.62, 352, 0.6)
+  );
 }
 
 /** Track that the scorpion boss leaves on the ground; it fades towards its upper edge. */

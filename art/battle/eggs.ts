@@ -9,7 +9,7 @@ const colors = ['#4f8ef5', '#f0668e', '#63c8f2'];
 
 /** 92 x 104 units; the middle is free for the blood number. */
 const egg = (color: string): Art =>
-  litFromPoint(symmetricCurve('0,-49 -25,-40 -41,-4 -37,26 -18,46 0,49'), {
+  litFromPoint(symmetricCurve('0,-48 -25,-40 -41,-4 -37,26 -18,45 0,48'), {
     base: palette.cream,
     shade: '#c9b4d8',
     light: '#ffffff',
@@ -63,7 +63,7 @@ export const eggAndWarningFrames = (): Frames => ({
           140,
           56,
           filled(ellipse(0, 0, 62, 20), lighter(color, 0.2), 'opacity=".35"') +
-            repeat(6, (k) => outlined(`M${-60 + k * 24} ${k % 2 ? 10 : -6}l9 -9l5 11Z`, palette.cream, 3)),
+            repeat(6, (k) => outlined(`M${-67 + k * 24} ${k % 2 ? 10 : -6}l9 -9l5 11Z`, palette.cream, 3)),
         ),
       ],
     ]),

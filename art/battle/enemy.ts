@@ -3,7 +3,7 @@
 
 import { hasOwnColor } from '../../src/config/skins';
 import { filled, gradientDisc, place, stroke } from '../kit/draw';
-import { animationFrames, type Frame, type Frames, frame } from '../kit/frames';
+import { animationFrames, croppedFrame, type Frame, type Frames, frame, numberedFrames } from '../kit/frames';
 import { curve, ellipse } from '../kit/outline';
 import { moonShot, petalShot, sickleShot } from './allies';
 import { chin, creatures, enemyBody, enemyFace, flameTail, glowingEye, goldEye, jaw } from './creatures';
@@ -69,7 +69,7 @@ export const frames = (): Frames => ({
   e_5_1: frame(180, 130, jaw(false)),
   e_5_2: frame(180, 130, jaw(true)),
   eye_5: frame(52, 52, glowingEye()),
-  e_line_1: frame(80, 40, lanterns()),
+  e_line_1: croppedFrame(80, 40, lanterns()),
   e_5_line: frame(16, 16, aimLine(16)),
   goldEye: frame(38, 42, goldEye()),
   icon_101: frame(62, 62, coin()),
@@ -89,7 +89,7 @@ export const frames = (): Frames => ({
   edl: frame(200, 200, stroke(ellipse(0, 0, 94), white, 7)),
 
   // Burning, frozen, poisoned, shocked and healed enemies, and (`aepg_`) enemies whose eyes turn golden
-  ...animationFrames('aef_', 7, 138, 138, (t) => bodyFlames(t, 36, false), true),
+  ...animationFrames('aef_', 7, 138, 138, (t) => bodyFlames(t, 35.5, false), true),
   ...animationFrames('aefs_', 7, 158, 158, (t) => bodyFlames(t, 40, true), true),
   ...animationFrames('aei_', 8, 90, 90, (t) => frozenMist(t, 29), true),
   ...animationFrames('aep_', 5, 90, 100, (t) => poisonBubbles(t, 38), true),
@@ -97,7 +97,7 @@ export const frames = (): Frames => ({
   ...animationFrames('aehs_', 2, 200, 200, (_, i) => bodyLightning(i + 5, 70, true)),
   ...animationFrames('aedoc_', 8, 90, 100, (t) => healingCrosses(t, 38), true),
   ...animationFrames('aepg_', 4, 80, 80, (t) => eyeGlint(t, 38)),
-  ...animationFrames('ael_9_', 2, 30, 100, (_, i) => healBeam(i)),
+  ...numberedFrames('ael_9_', 0, 1, (i) => croppedFrame(30, 100, healBeam(i))),
 
   // Lightning and glowing eyes of the electric enemies
   ...animationFrames('ae12_', 5, 120, 120, (_, i) => bodyLightning(i + 20, 42, false)),

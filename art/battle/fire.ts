@@ -1,215 +1,251 @@
-/** The fire boss in four skins: a clay oven with a face, lit from the upper left. Its mouth is the oven door, which
- *  carries the blood number. */
-import { type Art, clipped, filled, gradientDisc, mirrorPair, place, repeat, stroke } from '../kit/draw';
+/** The fire giant in four skins: a head, shoulders and fists of rough stone with fire inside, lit from the upper left.
+ *  The blood number covers the upper half of its mouth. */
+import { type Art, clipped, filled, gradientDisc, mirrorPair, place, repeat, stroke, withNewIds } from '../kit/draw';
 import { type Frames, frame, numberedFrames } from '../kit/frames';
 import { litFromCorner } from '../kit/light';
-import { box, curve, ellipse, symmetricCurve } from '../kit/outline';
+import { curve, ellipse, type Point, parsePoints, symmetricCurve } from '../kit/outline';
 import { darker, ink, lighter, mix } from '../kit/palette';
 
 export const density = 1;
 export const quality = 72;
+export const trims = true;
 
 interface Skin {
-  clay: string;
-  /** Colours of the flames on the head and behind the oven door, from the edge to the core. */
+  stone: string;
+  /** Colours of the fire on the head, in the mouth and in the cracks, from the edge to the core. */
   fire: readonly [string, string, string];
-  /** Colour of the cracks in the fists, and in the head before it breaks. */
-  lines: string;
 }
-/** Key: the number of the skin (terracotta, coal, slate and blue porcelain). */
+/** Key: the number of the skin (red stone, coal, slate and blue stone). */
 const skins: Readonly<Record<number, Skin>> = {
-  1: { clay: '#d9704a', fire: ['#ff6a2e', '#ffa63a', '#ffe27a'], lines: '#8f3d33' },
-  2: { clay: '#4d4456', fire: ['#ff4f2e', '#ff8b3d', '#ffd84a'], lines: '#ff9a3d' },
-  3: { clay: '#7f92ae', fire: ['#7fd6ff', '#bff0ff', '#f2fdff'], lines: '#e9f4ff' },
-  4: { clay: '#4f9df0', fire: ['#4f7dff', '#7fc4ff', '#dff6ff'], lines: '#f4fbff' },
+  1: { stone: '#c9603f', fire: ['#ff6a2e', '#ffa63a', '#ffe27a'] },
+  2: { stone: '#4d4456', fire: ['#ff4f2e', '#ff8b3d', '#ffd84a'] },
+  3: { stone: '#7f92ae', fire: ['#7fd6ff', '#bff0ff', '#f2fdff'] },
+  4: { stone: '#4f8fe6', fire: ['#4f7dff', '#7fc4ff', '#dff6ff'] },
 };
 
-const flameOutline = (x: number, foot: number, height: number, halfWidth: number, lean: number): string =>
-  curve(
-    `${x - halfWidth},${foot} ${x - halfWidth * 0.7 + lean * 0.4},${foot - height * 0.45} ${x + lean},${foot - height}! ` +
-      `${x + halfWidth * 0.8 + lean * 0.3},${foot - height * 0.5} ${x + halfWidth},${foot}`,
+// --- Stone, cracks and flames
+
+const rock = (outline: string, base: string, inside: Art = '', lineWidth = 9): Art =>
+  litFromCorner(outline, { base, lineWidth, shadowWidth: 1.6 * lineWidth, lightEdge: 0.7 * lineWidth, inside });
+/** Bright and dark areas that make a stone look rough. */
+const facets = (stone: string, bright: string, dark: string): Art =>
+  filled(bright, lighter(stone, 0.2)) + filled(dark, darker(stone, 0.3));
+
+/** A crack along these points, from its wide start to its sharp end. */
+function crackOutline(points: string, width: number): string {
+  const line = parsePoints(points);
+  const last = line.length - 1;
+  const edge = (side: 1 | -1) =>
+    line.map(([x, y], i): Point => {
+      const [fromX, fromY] = line[Math.max(0, i - 1)]!;
+      const [toX, toY] = line[Math.min(last, i + 1)]!;
+      const distance = (side * width * (1 - i / last)) / 2 / Math.hypot(toX - fromX, toY - fromY);
+      return [x - (toY - fromY) * distance, y + (toX - fromX) * distance, 1];
+    });
+  return curve([...edge(1), ...edge(-1).reverse()]);
+}
+const glowingCracks = ({ fire }: Skin, cracks: readonly string[]): Art => {
+  const drawAll = (draw: (crack: string) => Art) => cracks.map(draw).join('');
+  return (
+    drawAll((crack) => stroke(crackOutline(crack, 17), ink, 8)) +
+    drawAll((crack) => filled(crackOutline(crack, 17), fire[0])) +
+    drawAll((crack) => filled(crackOutline(crack, 8), fire[2]))
   );
-/** Flames on the head. Each inner colour repeats the same flames, only smaller. */
-const flameHair = ({ fire }: Skin): Art => {
-  // Each flame: x, height, half its width, and how far its tip leans to the right.
-  const flames = [
-    [-150, 90, 46, -34],
-    [-96, 130, 50, -22],
-    [-34, 152, 54, -6],
-    [36, 146, 52, 12],
-    [98, 124, 48, 26],
-    [150, 84, 42, 36],
-  ] as const;
-
-  const layer = (color: string, size: number, line = 0) =>
-    flames
-      .map(([x, height, halfWidth, lean]) => {
-        const foot = -84 + Math.abs(x) * 0.34;
-        const path = flameOutline(x, foot + 30, (height + 30) * size, halfWidth * size, lean * size);
-        return filled(path, color, line ? `stroke="${ink}" stroke-width="${line}" stroke-linejoin="round"` : '');
-      })
-      .join('');
-  return layer(fire[0], 1, 13) + layer(fire[0], 1) + layer(fire[1], 0.74) + layer(fire[2], 0.46);
 };
 
-const face = symmetricCurve('0,-132 -92,-122 -168,-66 -198,24 -186,132 -130,214 -60,252 0,258', 0.55);
-const cracks =
-  'M-176 -4L-142 14L-150 44M-118 -92L-100 -66L-116 -48M168 20L140 34L150 62M104 -96L88 -72M-160 150L-132 142M162 138L136 150';
+/** `lean`: how far the tip is moved to the right. */
+type Flame = readonly [x: number, foot: number, height: number, halfWidth: number, lean: number];
+const flameOutline = ([x, foot, height, halfWidth, lean]: Flame, size = 1): string => {
+  const point = (side: number, bend: number, up: number) =>
+    `${x + size * (side * halfWidth + bend * lean)},${foot - size * up * height}`;
+  const left = [point(-1, 0, 0), point(-0.95, 0, 0.32), point(-0.3, 0.3, 0.66)];
+  const right = [point(0.5, 0.4, 0.62), point(1, 0, 0.3), point(1, 0, 0)];
+  return curve([...left, `${point(0, 1, 1)}!`, ...right].join(' '));
+};
+/** Flames that burn into each other. Each inner colour repeats all of them, only smaller. */
+const flames = ({ fire }: Skin, lineWidth: number, all: readonly Flame[]): Art => {
+  const layer = (color: string, size: number) => all.map((flame) => filled(flameOutline(flame, size), color)).join('');
+  const outlines = all.map((flame) => stroke(flameOutline(flame), ink, lineWidth)).join('');
+  return outlines + layer(fire[0], 1) + layer(fire[1], 0.74) + layer(fire[2], 0.46);
+};
+
+// --- Head
+
+const LEFT_EYE = [-65, 45] as const;
+const eyeOutline = curve('34,-9! -39,-21! -29,11 4,19');
+const eyeSocket = curve('-24,26! -70,6 -116,14! -108,58 -66,74 -30,58');
+const browOutline = curve('-8,22! -26,-20! -92,-46! -138,-34! -128,2! -72,4! -34,30!', 0.2);
+
 const head = (skin: Skin): Art => {
-  const { clay, lines } = skin;
-  const brow = mirrorPair(
-    litFromCorner(curve('14,6 34,-18 84,-34 122,-22! 112,2 70,2 30,22!'), {
-      base: mix(clay, darker(clay), 0.5),
-      lineWidth: 7,
-      shadowWidth: 6,
-      lightEdge: 4,
-    }),
+  const { stone, fire } = skin;
+  const hair = flames(skin, 13, [
+    [-156, 10, 120, 40, -22],
+    [-112, -40, 138, 48, -20],
+    [-52, -70, 160, 50, -14],
+    [8, -74, 184, 54, 6],
+    [66, -70, 150, 50, 16],
+    [118, -40, 132, 46, 22],
+    [158, 10, 108, 38, 20],
+  ]);
+  const face = symmetricCurve(
+    '0,-132 -66,-134 -118,-104 -164,-78 -180,-18 -200,34 -186,104 -176,158 -128,214 -70,256 0,258',
+    0.22,
   );
-  const socket = mirrorPair(
-    filled(ellipse(65, 45, 38, 26), darker(clay, 0.8)) + stroke(ellipse(65, 45, 38, 26), ink, 6),
-  );
-  const nose = litFromCorner(ellipse(0, 72, 26, 17), {
-    base: lighter(clay, 0.15),
-    lineWidth: 6,
-    shadowWidth: 6,
-    lightEdge: 3,
-  });
+  const surface =
+    facets(
+      stone,
+      'M-130 -110L-40 -140L-24 -96L-110 -58L-170 -60ZM-206 40L-150 26L-118 72L-146 108L-200 104Z',
+      'M120 -110L190 -60L200 20L150 -6ZM204 40L190 110L136 216L110 190L150 120L148 60ZM-176 150L-128 220L-60 262L-100 206Z',
+    ) +
+    glowingCracks(skin, [
+      '-34,-142 -14,-108 -32,-80 -16,-50',
+      '-14,-108 14,-96 22,-74',
+      '176,-88 130,-74 126,-52 104,-50',
+      '-212,22 -160,36 -142,76 -160,116',
+      '-142,76 -116,86 -104,108',
+      '212,52 164,70 146,112 164,150',
+      '146,112 122,118',
+      '-170,212 -130,184 -124,160',
+    ]);
+  // dim eyes; for an attack the game lays bright ones over them
+  const eye = filled(eyeOutline, fire[0]) + place(2, 0, filled(eyeOutline, fire[2]), { scale: 0.6 });
+
   return (
-    flameHair(skin) +
-    litFromCorner(face, {
-      base: clay,
-      lineWidth: 11,
-      shadowWidth: 24,
-      lightEdge: 9,
-      inside:
-        stroke(cracks, lines, 6, 'opacity=".8"') +
-        mirrorPair(filled(ellipse(124, 104, 34, 20), '#ff9a7a', 'opacity=".28"')),
-    }) +
-    socket +
-    // dim eyes; for an attack the game lays bright ones over them
-    mirrorPair(filled(ellipse(65, 52, 13, 9), skin.fire[1])) +
-    brow +
-    nose
+    hair +
+    rock(face, stone, surface, 11) +
+    mirrorPair(
+      filled(eyeSocket, ink) + place(...LEFT_EYE, eye, { scale: 0.8 }) + rock(browOutline, lighter(stone, 0.12), '', 8),
+    ) +
+    rock(symmetricCurve('0,22 -11,30 -19,54 -11,66 0,68', 0.4), lighter(stone, 0.15), '', 7)
   );
 };
 
-/** Outline of the shattered head: a broken pot. */
-const brokenOutline =
-  '-194,40! -168,-22! -138,-2! -120,-70! -84,-38! -56,-84! -22,-16! 2,-34! 26,44! 58,22! 84,92! 120,66! 146,110! 192,84! 186,132 130,214 60,252 0,258 -60,252 -130,214 -186,132';
-const brokenHead = ({ clay, fire }: Skin): Art =>
-  litFromCorner('M-186 46C-150 -30 130 -20 188 92L150 170H-150Z', {
-    base: darker(clay, 0.9),
-    lineWidth: 9,
-    shadowWidth: 10,
-    lightEdge: 0,
-  }) +
-  filled(ellipse(40, 96, 120, 46), ink, 'opacity=".55"') +
-  repeat(4, (i) => filled(ellipse(-20 + 42 * i, 74 + 12 * (i % 2), 10, 6), fire[0])) +
-  litFromCorner(curve(brokenOutline, 0.5), {
-    base: clay,
-    lineWidth: 11,
-    shadowWidth: 24,
-    lightEdge: 9,
-    inside: stroke(
-      'M-120 -70L-96 -14L-118 30L-92 84M-22 -16L-6 40L-24 88M84 92L70 130L92 168M146 110L132 160L150 190M-160 90L-130 120L-146 160',
-      ink,
-      8,
+const brokenHead = ({ stone, fire }: Skin): Art => {
+  const outline = curve(
+    '-194,40! -168,-22! -138,-2! -120,-70! -84,-38! -56,-84! -22,-16! 2,-34! 26,44! 58,22! 84,92! 120,66! 146,110! ' +
+      '190,84! 176,158 128,214 70,256 0,258 -70,256 -128,214 -176,158 -186,104',
+    0.22,
+  );
+  const cracks = [
+    '-120,-74 -96,-14 -118,30 -92,84',
+    '-22,-20 -6,40 -24,88',
+    '84,88 70,130 92,168',
+    '146,106 132,160 150,190',
+  ];
+  const insideOfBack = 'M-186 46C-150 -30 130 -20 188 92L150 170H-150Z';
+
+  return (
+    rock(insideOfBack, darker(stone, 0.9)) +
+    filled(ellipse(40, 96, 120, 46), ink, 'opacity=".55"') +
+    repeat(4, (i) => filled(ellipse(-20 + 42 * i, 74 + 12 * (i % 2), 10, 6), fire[0])) +
+    rock(outline, stone, cracks.map((crack) => filled(crackOutline(crack, 20), ink)).join(''), 11) +
+    filled(eyeSocket, ink) +
+    stroke('M-112 2L-32 32', ink, 17)
+  );
+};
+const shard = ({ stone }: Skin): Art =>
+  rock(
+    curve('-42,-14! -16,-34! 22,-30! 43,-2! 20,34! -26,28!', 0.1),
+    stone,
+    facets(stone, 'M-42 -14L-16 -34L22 -30L-4 -6Z', 'M-4 -6L20 34L43 -2Z'),
+    8,
+  );
+
+// --- Mouth
+
+const mouthOpening = curve('-88,-60! 0,-66 88,-60! 94,0 74,50 0,58 -74,50 -94,0');
+const mouth = ({ stone }: Skin, inside: Art): Art =>
+  rock(symmetricCurve('0,-72 -90,-70 -97,-10 -82,60 -40,71 0,72', 0.45), darker(stone, 0.45), '', 8) +
+  clipped(mouthOpening, inside) +
+  stroke(mouthOpening, ink, 7);
+/** Teeth side by side. `root` and `tip` are heights in the mouth. */
+const teeth = (count: number, root: number, tip: number, color: string): Art => {
+  const middle = (root + tip) / 2;
+  const tooth = rock(curve(`-22,${root}! -17,${middle} -3,${tip} 4,${tip} 17,${middle} 22,${root}!`), color, '', 5);
+  return repeat(count, (i) => place(42 * (i - (count - 1) / 2), 0, withNewIds(tooth)));
+};
+// the upper teeth are darker, because they lie behind the blood number
+const upperTeeth = (root: number, tip: number): Art => teeth(5, root, tip, '#a87f86');
+const lowerTeeth = (tip: number): Art => teeth(4, 66, tip, '#ffe3bd');
+const closedMouth = (skin: Skin): Art =>
+  mouth(skin, filled(mouthOpening, '#5a1420') + upperTeeth(-44, 36) + lowerTeeth(4));
+const openMouth = (skin: Skin): Art => {
+  const [edge, middle, core] = skin.fire;
+  const glow = gradientDisc(
+    96,
+    [
+      [0, core, 1],
+      [0.45, middle, 0.95],
+      [1, edge, 0],
+    ],
+    74,
+  );
+  const tongues = repeat(5, (i) =>
+    filled(
+      flameOutline([-64 + i * 32, 62, 54 + 22 * (i % 2), 20, i % 2 ? 8 : -8]),
+      i % 2 ? middle : core,
+      'opacity=".9"',
     ),
-  }) +
-  filled(ellipse(-65, 45, 38, 26), ink) +
-  stroke('M-100 4L-32 30', ink, 15);
-const shard = ({ clay }: Skin): Art =>
-  litFromCorner(curve('-42,-14! -16,-34! 22,-30! 44,-2! 20,34! -26,28!', 0.1), {
-    base: clay,
-    lineWidth: 8,
-    shadowWidth: 12,
-    lightEdge: 5,
-  });
-
-/** Iron frame of the oven door, with a drawing inside. */
-const ovenDoor = (inside: Art): Art =>
-  litFromCorner(box(-98, -74, 196, 144, 40), { base: '#5b5068', lineWidth: 9, shadowWidth: 9, lightEdge: 5 }) +
-  clipped(box(-82, -59, 164, 114, 28), inside) +
-  stroke(box(-82, -59, 164, 114, 28), ink, 6);
-const closedDoor = (skin: Skin): Art =>
-  ovenDoor(
-    filled(box(-82, -59, 164, 114), '#33273f') +
-      repeat(
-        5,
-        (i) =>
-          filled(box(-66 + i * 29, -59, 10, 12, 4), skin.fire[0]) +
-          filled(box(-66 + i * 29, 44, 10, 12, 4), skin.fire[0]),
-      ),
-  ) + mirrorPair(filled(ellipse(88, -4, 5), skin.fire[2]));
-const doorWithFire = (skin: Skin): Art =>
-  ovenDoor(
-    filled(box(-82, -59, 164, 114), '#5a1420') +
-      place(
-        0,
-        16,
-        gradientDisc(
-          96,
-          [
-            [0, skin.fire[2], 1],
-            [0.45, skin.fire[1], 0.95],
-            [1, skin.fire[0], 0],
-          ],
-          74,
-        ),
-      ) +
-      repeat(5, (i) =>
-        filled(
-          flameOutline(-64 + i * 32, 62, 54 + 22 * (i % 2), 20, i % 2 ? 8 : -8),
-          skin.fire[i % 2 ? 1 : 2],
-          'opacity=".9"',
-        ),
-      ) +
-      repeat(4, (i) => filled(`M${-66 + i * 40} -60h26l-13 26Z`, '#fff3dc')),
   );
-
-/** Shoulders behind the head, made of bricks with glowing joints. */
-const shoulders = ({ clay, fire }: Skin): Art => {
-  const outline = symmetricCurve('0,-54 -180,-52 -262,-24 -274,20 -232,54 0,56', 0.4);
-  const rows = [-18, 18].map((y) => `M-280 ${y}H280`).join('');
-  const joints = repeat(9, (i) =>
-    stroke(`M${-248 + i * 62} -54V-18M${-217 + i * 62} -18V18M${-248 + i * 62} 18V56`, fire[0], 7),
+  return mouth(
+    skin,
+    filled(mouthOpening, '#5a1420') + place(0, 16, glow) + tongues + upperTeeth(-70, -30) + lowerTeeth(26),
   );
-  return litFromCorner(outline, {
-    base: mix(clay, darker(clay), 0.35),
-    lineWidth: 10,
-    shadowWidth: 14,
-    lightEdge: 6,
-    inside: stroke(rows, fire[0], 7) + joints,
-  });
 };
 
-/** A fist with its wrist below. Its two colliders are circles with a radius of 100. */
+// --- Shoulders and fists
+
+/** Shoulders behind the head, which slope down to the arms. */
+const shoulders = (skin: Skin): Art => {
+  const stone = mix(skin.stone, darker(skin.stone), 0.55);
+  const outline = symmetricCurve('0,-50 -150,-52 -206,-40! -222,-16! -256,-6! -273,30! -256,51! -180,50 0,50', 0.25);
+  const surface =
+    facets(
+      stone,
+      'M-206 -40L-222 -16L-196 6L-170 -52ZM-256 -6L-273 30L-246 22L-234 -10Z',
+      'M256 -6L273 30L256 51L236 50L240 16ZM206 -40L222 -16L196 10L180 -50Z',
+    ) +
+    glowingCracks(skin, [
+      '-222,-22 -212,8 -228,28 -218,58',
+      '-212,8 -196,20 -180,16',
+      '222,-22 214,8 230,26 222,58',
+      '214,8 198,18',
+      '-60,-58 -36,-14 -60,14 -44,40',
+      '90,58 70,14 92,-8 84,-36',
+    ]);
+  return rock(outline, stone, surface, 10);
+};
+
+/** A fist on the ground: the forearm is above, the bent fingers are below, with the thumb across them. Its two colliders
+ *  are circles with a radius of 100. */
 const fist = (skin: Skin): Art => {
-  const { clay, lines } = skin;
-  return (
-    litFromCorner(symmetricCurve('0,38 -66,42 -78,92 -74,184 0,194', 0.5), {
-      base: mix(clay, darker(clay), 0.3),
-      lineWidth: 9,
-      shadowWidth: 13,
-      lightEdge: 5,
-    }) +
-    litFromCorner(box(-88, 60, 176, 40, 18), { base: '#5b5068', lineWidth: 8, shadowWidth: 7, lightEdge: 4 }) +
-    litFromCorner(symmetricCurve('0,-190 -64,-182 -100,-128 -101,-40 -72,44 0,66'), {
-      base: clay,
-      lineWidth: 10,
-      shadowWidth: 20,
-      lightEdge: 8,
-      inside:
-        stroke('M-34 -186V-118M4 -190V-118M42 -184V-122', darker(clay, 0.6), 7) +
-        stroke('M-84 -70L-62 -58L-70 -34M72 -20L54 0', lines, 6),
-    }) +
-    litFromCorner(curve('22,-92 62,-112 96,-78 88,-30 48,-16 20,-48'), {
-      base: lighter(clay, 0.12),
-      lineWidth: 8,
-      shadowWidth: 10,
-      lightEdge: 5,
-    })
+  const { stone } = skin;
+  const bright = lighter(stone, 0.1);
+  const fire = flames(skin, 10, [
+    [-52, -110, 70, 32, -8],
+    [0, -110, 84, 36, 4],
+    [50, -110, 66, 32, 10],
+  ]);
+  const forearm = rock(
+    symmetricCurve('0,-118 -40,-132 -86,-122 -98,-70 -80,0 -66,60 0,70', 0.25),
+    mix(stone, darker(stone), 0.25),
+    facets(stone, 'M-90 -126L-40 -136L-30 -96L-70 -74Z', 'M100 -80L84 0L54 -20L62 -70Z') +
+      glowingCracks(skin, [
+        '-102,-50 -54,-40 -36,-66',
+        '-54,-40 -44,0',
+        '102,-96 58,-84 42,-50 56,-16',
+        '58,-84 22,-70',
+      ]),
   );
+  const palm = rock(
+    symmetricCurve('0,24 -56,26 -92,56 -98,100 -84,144 0,156', 0.3),
+    stone,
+    glowingCracks(skin, ['-70,20 -44,56 -66,92', '-44,56 2,62 22,84', '2,62 24,40']),
+  );
+  const finger = rock(curve('-22,-36! 22,-36! 25,12! 16,38! -15,39! -26,10!'), bright, '', 8);
+  const thumb = rock(curve('90,50! 103,80 86,114! 26,132 -26,128! -34,104 -12,88! 30,82 56,56!', 0.4), bright, '', 8);
+
+  return fire + forearm + palm + [-72, -25, 22, 68].map((x) => place(x, 152, withNewIds(finger))).join('') + thumb;
 };
 
 const shadow = (width: number, height: number): Art =>
@@ -226,8 +262,8 @@ export const frames = (): Frames => ({
   ...numberedFrames('bf_head_', 1, 4, (id) => frame(420, 540, head(skins[id]!))),
   ...numberedFrames('bf_broken_', 1, 4, (id) => frame(420, 540, brokenHead(skins[id]!))),
   ...numberedFrames('bf_piece_', 1, 4, (id) => frame(100, 84, shard(skins[id]!))),
-  ...numberedFrames('bf_mouth_close_', 1, 4, (id) => frame(210, 160, closedDoor(skins[id]!))),
-  ...numberedFrames('bf_mouth_open_', 1, 4, (id) => frame(210, 160, doorWithFire(skins[id]!))),
+  ...numberedFrames('bf_mouth_close_', 1, 4, (id) => frame(210, 160, closedMouth(skins[id]!))),
+  ...numberedFrames('bf_mouth_open_', 1, 4, (id) => frame(210, 160, openMouth(skins[id]!))),
   ...numberedFrames('bf_body_', 1, 4, (id) => frame(560, 120, shoulders(skins[id]!))),
   ...numberedFrames('bf_hand_', 1, 4, (id) => frame(220, 400, fist(skins[id]!))),
   // A bright eye, which the game lays over the dim one
@@ -237,14 +273,14 @@ export const frames = (): Frames => ({
     gradientDisc(
       42,
       [
-        [0, '#fff6c8', 1],
-        [0.55, '#ffb52e', 0.8],
-        [1, '#ff5f2e', 0],
+        [0, '#fffbe2', 1],
+        [0.6, '#fff0b0', 0.7],
+        [1, '#fff0b0', 0],
       ],
       31,
     ) +
-      filled(curve('-30,-8! 4,-10 31,12! 8,19 -20,14'), '#fffbe2') +
-      filled(ellipse(2, 6, 5, 9), ink),
+      filled(eyeOutline, '#fffbe2') +
+      filled(ellipse(0, 0, 5, 10), ink),
   ),
   bf_shadow_close: frame(250, 90, shadow(246, 86)),
   bf_shadow_open: frame(220, 110, shadow(216, 106)),

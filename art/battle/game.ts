@@ -1,6 +1,6 @@
 /** Atlas with images of the hero, knives, second weapons, allies, props, warnings and explosions. */
 import { filled, gradientDisc, silhouette } from '../kit/draw';
-import { animationFrames, type Frames, frame, numberedFrames } from '../kit/frames';
+import { animationFrames, croppedFrame, type Frames, frame, numberedFrames } from '../kit/frames';
 import { box, star } from '../kit/outline';
 import { lighter, palette, shadowColor } from '../kit/palette';
 import { golden, text } from '../kit/type';
@@ -176,7 +176,7 @@ export const frames = (): Frames => ({
 
   // Two dark overlays, which the game stretches until they cover the view, and the text of the slow motion
   shield1: frame(16, 16, filled(box(-8, -8, 16, 16), shadowColor, 'opacity=".72"')),
-  MapShield: frame(
+  MapShield: croppedFrame(
     72,
     128,
     gradientDisc(

@@ -1,6 +1,6 @@
-/** The six sceneries of the stages: colours, walls, posts, blocks and landmarks. Stage maps rotate walls, so the light
+/** The six sceneries of the stages: colours, walls, posts and landmarks. Stage maps rotate walls, so the light
  *  on walls comes from the viewer, not from one side. The ground is dull, so that enemies and coins stand out. */
-import { blocks } from '../../src/config/blocks';
+import { ROCK_IMAGE_SCALE } from '../../src/config/walls';
 import {
   type Art,
   clipped,
@@ -12,19 +12,30 @@ import {
   place,
   repeat,
   repeatAround,
+  type Stops,
   seededRandom,
   stroke,
   withNewIds,
 } from '../kit/draw';
-import { litFromCorner, litFromPoint } from '../kit/light';
-import { box, curve, ellipse, pointInDirection, symmetricCurve } from '../kit/outline';
+import { litFromPoint } from '../kit/light';
+import { box, curve, ellipse, type Point, pointInDirection, symmetricCurve } from '../kit/outline';
 import { darker, ink, lighter, mix, shadowColor } from '../kit/palette';
+import type { growths } from './blocks';
 import type { features, marks } from './ground';
 
-/** Small emblems, 14 to 16 units wide; each scenery has one of them. */
+/** A blossom with five pointed petals and a hole in the middle. */
+function blossom(): string {
+  const petals = Array.from({ length: 5 }, (_, i): Point[] => {
+    const pointAt = (distance: number, angle: number) => pointInDirection(distance, 180 + 72 * i + angle);
+    return [[...pointAt(3.4, -36), 1], pointAt(6.6, -20), [...pointAt(9, 0), 1], pointAt(6.6, 20)];
+  });
+  return curve(petals.flat(), 0.6) + ellipse(0, 0, 1.8);
+}
+
+/** Small emblems, 14 to 17 units wide; each scenery has one of them. */
 export const emblems = {
   leaf: curve('-8,0! 0,-5 8,0! 0,5'),
-  pad: 'M1 0L7 -4A8 8 0 1 0 7 4Z',
+  blossom: blossom(),
   spark: curve('0,-8! 2,-2 8,0! 2,2 0,8! -2,2 -8,0! -2,-2', 0.3),
   flake: 'M-1.5 -8H1.5V8H-1.5ZM-7.7 -2.7L-6.2 -5.3L7.7 2.7L6.2 5.3ZM-7.7 2.7L-6.2 5.3L7.7 -2.7L6.2 -5.3Z',
   lozenge: 'M0 -8L7 0L0 8L-7 0Z',
@@ -47,17 +58,14 @@ const landmarks = {
     petals(6, 8, 46, 22, '#dba0c8') +
     disc(15, '#f0c878'),
   lily: () => {
-    const leaf = (x: number, y: number, r: number, turn: number) => {
-      const notch = `M0 0L${r * 0.94} ${-r * 0.34}A${r} ${r} 0 1 0 ${r * 0.94} ${r * 0.34}Z`;
-      return place(x, y, outlined(notch, '#69a068'), { turn });
-    };
+    const leaf = curve('0,-40 -20,-36 -38,-12 -32,16 0,26 32,16 38,-12 20,-36');
+    const veins = stroke('M0 10V-22M-12 6L-20 -12M12 6L20 -12', '#578a63', 4);
     return (
       disc(96, '#56959c', 0) +
-      stroke(ellipse(0, 0, 72), '#79b6ba', 4, 'opacity=".7"') +
-      leaf(-34, -30, 34, 30) +
-      leaf(42, -10, 30, 140) +
-      leaf(-14, 46, 32, 250) +
-      place(-34, -30, petals(7, 4, 26, 9, '#eab3c4', 3.5) + disc(6, '#f2cf7a', 0))
+      repeatAround(4, place(0, -48, outlined(leaf, '#69a068') + veins), 45) +
+      petals(8, 8, 54, 17, '#dd9db6') +
+      petals(8, 6, 36, 12, '#f0c3d0', 4, 22.5) +
+      disc(11, '#f2cf7a', 4)
     );
   },
   forge: () => {
@@ -140,6 +148,8 @@ export interface Scenery {
   feature?: keyof typeof features;
   floor: readonly (keyof typeof marks)[];
   landmark: keyof typeof landmarks;
+  /** What grows or lies on the blocks. Gold stages have no blocks. */
+  growth?: keyof typeof growths;
 }
 export const sceneries: Readonly<Record<number, Scenery>> = {
   // Scenery 1: a garden at dusk.
@@ -151,16 +161,18 @@ export const sceneries: Readonly<Record<number, Scenery>> = {
     feature: 'flagstones',
     floor: ['tuft', 'crumbs'],
     landmark: 'rose',
+    growth: 'bush',
   },
   // Scenery 2: a pond with moss.
   2: {
     ground: '#3f6d72',
     stone: '#79b3a6',
     hedge: '#f2b65a',
-    emblem: 'pad',
+    emblem: 'blossom',
     feature: 'pool',
     floor: ['tuft', 'ripple', 'patch'],
     landmark: 'lily',
+    growth: 'moss',
   },
   // Scenery 3: a yard with embers.
   3: {
@@ -171,6 +183,7 @@ export const sceneries: Readonly<Record<number, Scenery>> = {
     feature: 'crust',
     floor: ['crack', 'patch', 'crumbs'],
     landmark: 'forge',
+    growth: 'embers',
   },
   // Scenery 4: a terrace in frost.
   4: {
@@ -181,6 +194,7 @@ export const sceneries: Readonly<Record<number, Scenery>> = {
     feature: 'drift',
     floor: ['emblem', 'crumbs'],
     landmark: 'crystal',
+    growth: 'snow',
   },
   // Scenery 5: the treasure vault of the gold stages.
   5: { ground: '#64425f', stone: '#d9a441', hedge: '#a8385a', emblem: 'lozenge', floor: [], landmark: 'hoard' },
@@ -193,6 +207,7 @@ export const sceneries: Readonly<Record<number, Scenery>> = {
     feature: 'ribs',
     floor: ['emblem', 'crumbs'],
     landmark: 'shell',
+    growth: 'shells',
   },
 };
 
@@ -205,6 +220,14 @@ const stoneAndHedgeColors = ({ stone, hedge }: Scenery) => ({
 /** Height of the front part of most walls. It lies outside the wall's collider, so the hero can stand there. */
 const FRINGE_HEIGHT = 36;
 const TILE_WIDTH = 119;
+/** The shadow in front of a wall, from its outer edge to the wall. It is dark only beside the wall: a straight wall may
+ *  end at a post, and there the post's darker shadow has to hide where this one stops. */
+const wallShadow: Stops = [
+  [0, shadowColor, 0],
+  [0.5, shadowColor, 0.06],
+  [0.75, shadowColor, 0.17],
+  [1, shadowColor, 0.4],
+];
 
 /** A wall, `tiles` x 119 + 1 units long; (0, 0) is its upper left corner. The upper edge faces the battle: stones, then
  *  a hedge. Copies side by side fit together. */
@@ -254,10 +277,7 @@ export function wall(scenery: Scenery, { tiles = 1, height = 500, fringe = FRING
   const length = tiles * width + 1;
   return clipped(
     box(0, 0, length, height),
-    gradientFilled(box(0, 0, length, fringe + 2), [
-      [0, shadowColor, 0],
-      [1, shadowColor, 0.38],
-    ]) +
+    gradientFilled(box(0, 0, length, fringe + 2), wallShadow) +
       emblemPerTile(22, 22, groundEmblemColor, 40, 0.9) +
       emblemPerTile(84, 30, groundEmblemColor, 110, 0.9) +
       filled(box(0, fringe, length, height - fringe), ink) +
@@ -276,9 +296,13 @@ function roundWallWithLandmark(scenery: Scenery, radius: number, { bushy } = { b
   const { stone, hedge } = stoneAndHedgeColors(scenery);
   const stoneCount = 4 * Math.round(radius / 36);
 
+  const shadowStop = (distance: number, opacity: number) =>
+    [(radius + distance) / (radius + FRINGE_HEIGHT), shadowColor, opacity] as const;
   const shadow = gradientDisc(radius + FRINGE_HEIGHT, [
-    [radius / (radius + FRINGE_HEIGHT), shadowColor, 0.38],
-    [1, shadowColor, 0],
+    shadowStop(0, 0.84),
+    shadowStop(11, 0.52),
+    shadowStop(23, 0.17),
+    shadowStop(FRINGE_HEIGHT, 0),
   ]);
 
   const [outer, inner] = [radius - 5, radius - 45];
@@ -305,9 +329,10 @@ function roundWallWithLandmark(scenery: Scenery, radius: number, { bushy } = { b
 export const quarterPost = (scenery: Scenery): Art => place(275, 272, roundWallWithLandmark(scenery, 240));
 /** The landmark in a ring of stones, 208 units wide without its shadow. */
 export const decoration = (scenery: Scenery): Art => place(0, 0, roundWallWithLandmark(scenery, 104, { bushy: false }));
-/** Left half of a round rock, 369 x 444 units. Stage maps add the mirror image, and scale both to a circle. */
+/** Left half of a round rock with its shadow, 369 x 444 units. Stage maps add the mirror image, and scale both to a
+ *  circle. */
 export const halfRock = (scenery: Scenery): Art =>
-  `<g transform="translate(369 222) scale(${369 / 222} 1)">${roundWallWithLandmark(scenery, 222)}</g>`;
+  `<g transform="translate(369 222) scale(${369 / 222} 1)">${roundWallWithLandmark(scenery, 222 / ROCK_IMAGE_SCALE)}</g>`;
 
 /** A corner of walls, 500 x 500 units. Its tip, at the lower right, is rounded. */
 export function corner(scenery: Scenery): Art {
@@ -324,10 +349,7 @@ export function corner(scenery: Scenery): Art {
 /** The stone in the middle of the gate that ends a stage, 398 x 289 units. The upper 24 are outside its collider. */
 export function gateStone(scenery: Scenery): Art {
   const { stone } = stoneAndHedgeColors(scenery);
-  const shadow = gradientFilled(box(0, 0, 398, 26), [
-    [0, shadowColor, 0],
-    [1, shadowColor, 0.38],
-  ]);
+  const shadow = gradientFilled(box(0, 0, 398, 26), wallShadow);
   const slab = litFromPoint(box(6, 29, 386, 300, 58), {
     ...stone,
     lineWidth: 6,
@@ -343,7 +365,7 @@ export function gateStone(scenery: Scenery): Art {
 export function gateWall(scenery: Scenery): Art {
   const { stone } = stoneAndHedgeColors(scenery);
   const pillar =
-    filled(box(0, 41, 96, 290, 12), ink) +
+    filled(box(-2, 41, 98, 290, 12), ink) +
     litFromPoint(box(5, 46, 86, 86, 22), { ...stone, darkEdge: 6, lightAt: [48, 88], lightRadius: 56 }) +
     place(48, 89, filled(emblems[scenery.emblem], stone.shade, 'fill-rule="evenodd"'), { scale: 2.4 }) +
     litFromPoint(box(5, 138, 86, 86, 22), { ...stone, darkEdge: 6, lightAt: [48, 181], lightRadius: 56 }) +
@@ -351,30 +373,4 @@ export function gateWall(scenery: Scenery): Art {
   return (
     wall(scenery, { tiles: 6, height: 323, fringe: 41 }) + pillar + place(709, 0, withNewIds(pillar), { flip: true })
   );
-}
-
-/** A block with its front side and shadow; (0, 0) is its upper left corner. */
-export function block(scenery: Scenery, kind: number): Art {
-  const { width, height } = blocks[kind]!;
-  const isHorizontal = width > height;
-  const stoneCount = Math.max(1, Math.round(isHorizontal ? width / 128 : height / 150));
-  const [stoneWidth, stoneHeight] = isHorizontal ? [width / stoneCount, height] : [width, height / stoneCount];
-  const topStyle = {
-    base: scenery.stone,
-    shade: darker(scenery.stone, 0.4),
-    light: lighter(scenery.stone, 0.5),
-    lineWidth: 6,
-    shadowWidth: 7,
-    lightEdge: 4,
-  };
-
-  const shadow = filled(box(10, 14, width + 4, height, 18), shadowColor, 'opacity=".34"');
-  const front = outlined(box(3, 10, width - 6, height + 1, 16), darker(scenery.stone, 0.85), 6);
-  const stones = repeat(stoneCount, (i) => {
-    const [x, y] = isHorizontal ? [i * stoneWidth, 0] : [0, i * stoneHeight];
-    const top = litFromCorner(box(x + 3, y + 3, stoneWidth - 6, stoneHeight - 6, 15), topStyle);
-    const emblem = filled(emblems[scenery.emblem], topStyle.shade, 'fill-rule="evenodd"');
-    return top + place(x + stoneWidth / 2, y + stoneHeight / 2, emblem, { scale: 2.2 });
-  });
-  return shadow + front + stones;
 }

@@ -18,7 +18,7 @@ const sparkle = '0,-11! 4.5,-3.5 11,0! 4.5,3.5 0,11! -4.5,3.5 -11,0! -4.5,-3.5';
 
 /** 60 units wide. */
 export const coin = (): Art =>
-  litFromCorner(ellipse(0, 0, 27), { base: palette.gold, lineWidth: 5.5, shadowWidth: 6, lightEdge: 3 }) +
+  litFromCorner(ellipse(0, 0, 26.5), { base: palette.gold, lineWidth: 5.5, shadowWidth: 6, lightEdge: 3 }) +
   litFromCorner(ellipse(-0.5, -0.5, 17), {
     base: '#ffd95e',
     shade: '#ffb52e',

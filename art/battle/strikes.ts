@@ -53,8 +53,8 @@ const violet = '#ff8bff';
 /** A bolt of the weapon Electricity, 236 units high; drawn at half its width, since the game stretches it sideways. */
 export function electricBolt(i: number, boosted: boolean): Art {
   const random = seededRandom((boosted ? 61 : 23) + 7 * i);
-  const top: Point = [0, -116];
-  const bottom: Point = [0, 116];
+  const top: Point = [0, -112];
+  const bottom: Point = [0, 112];
   const color = boosted ? violet : yellow;
   const mainBolt = zigzagPath(top, bottom, random, 15);
   const thinBolt = zigzagPath(top, bottom, random, 17);

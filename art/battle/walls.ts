@@ -1,8 +1,12 @@
 /** Frames of one scenery, such as its ground and walls. */
 import { place } from '../kit/draw';
-import { type Frames, frame } from '../kit/frames';
+import { croppedFrame, type Frames, frame } from '../kit/frames';
+import { block } from './blocks';
 import { GROUND_SIZE, groundTile } from './ground';
-import { block, corner, decoration, gateStone, gateWall, halfRock, quarterPost, sceneries, wall } from './places';
+import { corner, decoration, gateStone, gateWall, halfRock, quarterPost, sceneries, wall } from './places';
+
+/** A wide margin around each frame: with less, colours of other frames would show where the quarters of a post meet. */
+export const edge = 4;
 
 /** Width and height of the six blocks' frames, which have room for front side and shadow. */
 const blockFrames: readonly (readonly [number, number])[] = [
@@ -20,27 +24,27 @@ export function sceneryFrames(n: number): Frames {
   const fromCorner = { corner: true };
   const common: Frames = {
     // The ground has few sharp edges, so less resolution is enough; the squares of the gold stages need more.
-    [`bg${n}`]: frame(GROUND_SIZE, GROUND_SIZE, groundTile(scenery), {
+    [`bg${n}`]: croppedFrame(GROUND_SIZE, GROUND_SIZE, groundTile(scenery), {
       ...fromCorner,
       detail: isGoldScenery ? 3 / 4 : 2 / 3,
     }),
-    [`w${n}_1`]: frame(119, 500, wall(scenery), fromCorner),
-    [`w${n}_101`]: frame(709, 323, gateWall(scenery), fromCorner),
-    [`w${n}_201`]: frame(398, 289, gateStone(scenery), fromCorner),
+    [`w${n}_1`]: croppedFrame(119, 500, wall(scenery), fromCorner),
+    [`w${n}_101`]: croppedFrame(709, 323, gateWall(scenery), fromCorner),
+    [`w${n}_201`]: croppedFrame(398, 289, gateStone(scenery), fromCorner),
   };
 
   // Gold stages have only straight walls. Most gold stages also show the decoration, twice as large as drawn here.
-  if (isGoldScenery) return { ...common, '1': frame(110, 110, place(0, 0, decoration(scenery), { scale: 0.5 })) };
+  if (isGoldScenery) return { ...common, '1': frame(140, 140, place(0, 0, decoration(scenery), { scale: 0.5 })) };
 
   return {
     ...common,
-    [`w${n}_4`]: frame(275, 272, quarterPost(scenery), fromCorner),
-    [`w${n}_5`]: frame(369, 444, halfRock(scenery), fromCorner),
+    [`w${n}_4`]: croppedFrame(275, 272, quarterPost(scenery), fromCorner),
+    [`w${n}_5`]: croppedFrame(369, 444, halfRock(scenery), fromCorner),
     [`w${n}_6`]: frame(500, 500, corner(scenery), fromCorner),
     ...Object.fromEntries(
       blockFrames.map(([width, height], i) => [
         `b${n}_${i + 1}`,
-        frame(width, height, block(scenery, i + 1), fromCorner),
+        frame(width, height, block(scenery, i + 1), { ...fromCorner, detail: 7 / 8 }),
       ]),
     ),
   };

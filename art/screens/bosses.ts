@@ -91,33 +91,18 @@ const bosses: Readonly<Record<number, Boss>> = {
     color: '#7fd6ff',
     back: (color) => litFromCorner(star(9, 36, 22), { ...thinStyle, base: mix(color, '#ffffff', 0.45) }),
   },
-  // Spider boss: legs and a jewel.
+  // Spider boss: bent legs, and a striped back behind a small, dark head.
   [BossType.Spider]: {
-    color: '#f0413f',
-    back: (color) =>
-      mirrorPair(
-        [-14, 2, 17]
-          .map((y, i) =>
-            litFromCorner(curve(`14,${y - 5}! 34,${y - 14 + i * 9}! 30,${y + 6 + i * 2}! 14,${y + 6}!`, 0.2), {
-              ...thinStyle,
-              lineWidth: 4,
-              base: darker(color, 0.4),
-            }),
-          )
-          .join(''),
-      ),
-    front: () =>
-      place(
-        0,
-        -17,
-        litFromCorner(star(5, 7, 4), {
-          ...thinStyle,
-          lineWidth: 2.8,
-          shadowWidth: 2,
-          lightEdge: 1,
-          base: palette.gold,
-        }),
-      ),
+    color: '#7d3358',
+    back: (color) => {
+      const legs = ['M10 -8L26 -18L29 -34', 'M12 -1L29 -6L35 -19', 'M12 6L29 7L35 21', 'M10 12L23 20L22 34'].join('');
+      const stripes = mirrorPair(stroke('M13 -30L8 -20M25 -17L16 -14', '#9c1d42', 5));
+      return (
+        mirrorPair(stroke(legs, ink, 9.5) + stroke(legs, color, 4)) +
+        litFromCorner(ellipse(0, -7, 25), { ...thinStyle, base: '#f0413f', inside: stripes })
+      );
+    },
+    head: '0,-11 -16,-10 -23,3 -16,16 0,18',
   },
   // Scorpion boss: claws and a sting.
   [BossType.Scorpion]: {

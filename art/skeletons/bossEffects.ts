@@ -372,7 +372,7 @@ export const bossEffects: Record<string, Figure> = {
   skel_snake_hit_shine: hitShine,
   skel_snake_head_shine: headShine,
   skel_boss_fire_effect: fireEffects,
-  // The dying fire boss has turned to clay, which cracks: light breaks out between the pieces before they fly off.
+  // The dying fire boss is cold stone, which cracks: light breaks out between the pieces before they fly off.
   skel_boss_fire_die: {
     atlas: lightAtlas,
     parts: {

@@ -82,7 +82,7 @@ export function lightPoses(t: number, radius: number): Poses {
 
 /** A forked crack full of light, which reaches from the middle to the edge of a body of radius 100. */
 function crack(): Art {
-  const arm = 'M0 44L8 17L-5 -4L5 -42M-5 -4L-21 -27';
+  const arm = 'M0 44L8 17L-5 -4L5 -42M-5 -4L-20 -27';
   return stroke(arm, '#ff9a2e', 20, 'opacity=".7"') + stroke(arm, palette.lemon, 13) + stroke(arm, '#ffffff', 6);
 }
 

@@ -12,7 +12,7 @@ import {
   seededRandom,
   stroke,
 } from '../kit/draw';
-import { animationFrames, type Frames, frame } from '../kit/frames';
+import { animationFrames, croppedFrame, type Frames, frame } from '../kit/frames';
 import { box, curve, ellipse, type Point, pointInDirection, star, symmetricCurve, toTwoDecimals } from '../kit/outline';
 import { ink } from '../kit/palette';
 
@@ -204,12 +204,10 @@ export const frames = (): Frames => ({
   slab: frame(
     460,
     350,
-    repeat(6, (i) =>
-      stroke(box(-199 + 4, -130, 390, 260, 58), white, 10 + i * 9, `opacity="${toTwoDecimals(0.34 - i * 0.045)}"`),
-    ),
+    repeat(24, (i) => stroke(box(-195, -130, 390, 260, 58), white, 4 + 2.4 * i, 'opacity=".055"')),
   ),
   // Parts of a frame around the screen: a round corner, a straight edge, and light that fades from left to right.
-  corner: frame(64, 64, stroke('M-26 32V20A46 46 0 0 1 20 -26H32', white, 9)),
+  corner: croppedFrame(64, 64, stroke('M-26 32V20A46 46 0 0 1 20 -26H32', white, 9)),
   edge: frame(64, 64, filled(box(-32, -4.5, 64, 9), white)),
   fade: frame(
     64,
@@ -231,10 +229,10 @@ export const frames = (): Frames => ({
       filled(box(-24, 8, 48, 12, 8), shadow, 'opacity=".8"') +
       filled(`${ellipse(0, -3, 6.5)}M-3.5 0H3.5L5 12H-5Z`, ink),
   ),
-  shackle: frame(
+  shackle: croppedFrame(
     52,
     48,
-    stroke('M-15 22V-2A15 15 0 0 1 15 -2V22', ink, 18) + stroke('M-15 22V-2A15 15 0 0 1 15 -2V22', white, 7),
+    stroke('M-15 22V0A15 15 0 0 1 15 0V22', ink, 18) + stroke('M-15 22V0A15 15 0 0 1 15 0V22', white, 7),
   ),
   chevron: frame(54, 44, outlined('M-22 16V4L0 -16L22 4V16L0 -3Z', white, 5)),
   // Two slanted stripes of light that run across a button.

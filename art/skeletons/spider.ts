@@ -24,18 +24,18 @@ interface Stance {
 
 const sameOnBothSides = (legs: readonly Leg[]) => [legs, legs] as const;
 const standing: readonly Leg[] = [
-  [40, 56, 4],
-  [70, 80, 34],
-  [102, 100, 140],
-  [134, 124, 172],
+  [44, 60, 12],
+  [70, 80, 44],
+  [98, 102, 134],
+  [126, 126, 168],
 ];
 /** The spider hangs on its thread with its legs pulled in. */
 const hanging: Stance = {
   legs: sameOnBothSides([
-    [24, 10, -30],
-    [60, 40, -40],
-    [112, 140, 216],
-    [146, 168, 214],
+    [34, 26, -16],
+    [64, 62, -8],
+    [112, 122, 190],
+    [150, 160, 218],
   ]),
   hips: 52,
   size: 0.94,
@@ -55,11 +55,18 @@ const landed: Stance = {
   jaw: 10,
   look: 3,
 };
+/** The legs of a dead spider: the knees point outwards, and the feet are under the body. */
+const curledLegs: readonly Leg[] = [
+  [38, 44, -96],
+  [70, 72, -62],
+  [104, 104, 238],
+  [136, 134, 274],
+];
 /** A walking spider: neighbouring legs step alternately, and so do opposite legs. */
 function walkingStance(t: number): Stance {
   const side = (start: number) =>
     standing.map(([hip, thigh, shin], i): Leg => {
-      const swing = 13 * wave(t, start + i / 2);
+      const swing = 9 * wave(t, start + i / 2);
       const lift = 12 * Math.max(0, wave(t, start + i / 2 + 0.25));
       return [hip, thigh + swing, shin + swing + (i < 2 ? -lift : lift)];
     });
@@ -82,7 +89,7 @@ const pointAtLegAngle = (distance: number, degrees: number) => {
   const angle = (degrees * Math.PI) / 180;
   return { x: distance * Math.sin(angle), y: -distance * Math.cos(angle) };
 };
-const THIGH_LENGTH = 41;
+const THIGH_LENGTH = 60;
 const BODY_RADIUS = 100;
 /** Height of the body's middle above (0, 0). */
 const BODY_HEIGHT = 24;
@@ -122,20 +129,21 @@ function spiderPoses(stance: Stance, whole: Pose = {}, eyesOpen = 1): Poses {
     spider: { ...whole, x: whole.x ?? 0, y: BODY_HEIGHT + (whole.y ?? 0) },
     ...legPoses(RIGHT, stance),
     ...legPoses(LEFT, stance),
-    ...onBothSides('Jaw', 17 + jaw * 0.4, -96),
     body: { scale: size },
-    ...onBothSides('SmallEye', 68, -40),
+    head: { y: -57 },
+    ...onBothSides('Jaw', 17 + jaw * 0.4, -40),
+    ...onBothSides('SmallEye', 57, 4),
     // The left eye is not mirrored, so that light falls on both eyes from the same side.
-    leftEye: { x: -33, y: -60 - look, scale: [1, eyesOpen] },
-    rightEye: { x: 33, y: -60 - look, scale: [1, eyesOpen] },
-    ...onBothSides('Brow', 35, -35 - look + (1 - eyesOpen) * -9),
-    crown: { y: 76 },
+    leftEye: { x: -26, y: -6 - look, scale: [0.9, 0.9 * eyesOpen] },
+    rightEye: { x: 26, y: -6 - look, scale: [0.9, 0.9 * eyesOpen] },
+    ...onBothSides('Brow', 28, 18 - look + (1 - eyesOpen) * -9),
+    crown: { y: 64 },
   };
 }
 
 const spiderPart = (frame: string): Part => ({ frame, parent: 'spider' });
-const bodyPart = (frame: string): Part => ({ frame, parent: 'body' });
-const coloredFrames = new Set(['thigh', 'shin', 'body', 'brow']);
+const headPart = (frame: string): Part => ({ frame, parent: 'head' });
+const coloredFrames = new Set(['thigh', 'shin', 'body', 'head', 'brow']);
 const skinFrames = (number: number) => (frame: string) => (coloredFrames.has(frame) ? `${frame}_${number}` : frame);
 
 export const spider: Figure = {
@@ -143,26 +151,27 @@ export const spider: Figure = {
   parts: {
     spider: {},
     ...ending.lightPartsBehind('spider'),
-    // The front legs come last, because they cover the other legs.
+    // The front legs come last, because they cover the other legs. `x` moves the image's joint onto the bone.
     ...Object.fromEntries(
       ['right', 'left'].flatMap((side) =>
         [3, 2, 1, 0].flatMap((i) => [
-          [`${side}Shin${i}`, spiderPart('shin')],
-          [`${side}Thigh${i}`, spiderPart('thigh')],
+          [`${side}Shin${i}`, { ...spiderPart('shin'), x: 32 }],
+          [`${side}Thigh${i}`, { ...spiderPart('thigh'), x: 24 }],
         ]),
       ),
     ),
-    leftJaw: spiderPart('jaw'),
-    rightJaw: spiderPart('jaw'),
     body: spiderPart('body'),
-    leftSmallEye: bodyPart('smallEye'),
-    rightSmallEye: bodyPart('smallEye'),
-    leftEye: bodyPart('eye'),
-    rightEye: bodyPart('eye'),
-    leftBrow: bodyPart('brow'),
-    rightBrow: bodyPart('brow'),
+    leftJaw: headPart('jaw'),
+    rightJaw: headPart('jaw'),
+    head: { frame: 'head', parent: 'body' },
+    leftSmallEye: headPart('smallEye'),
+    rightSmallEye: headPart('smallEye'),
+    leftEye: headPart('eye'),
+    rightEye: headPart('eye'),
+    leftBrow: headPart('brow'),
+    rightBrow: headPart('brow'),
     ...ending.lightPartsInFront('body'),
-    crown: bodyPart('crown'),
+    crown: { frame: 'crown', parent: 'body' },
   },
   skins: { 1: skinFrames(1), 2: skinFrames(2), 3: skinFrames(3) },
   animations: {
@@ -204,12 +213,10 @@ export const spider: Figure = {
       seconds: ending.DYING_SECONDS,
       poses: (t) => {
         // The front legs curl in first, right and left in turn.
-        const curledLegs = (side: Side) =>
-          landed.legs[side].map((leg, i) =>
-            blendLeg(leg, hanging.legs[side][i]!, ending.limbPullProgress(t, 2 * i + side, 8)),
-          );
+        const curlingLegs = (side: Side) =>
+          landed.legs[side].map((leg, i) => blendLeg(leg, curledLegs[i]!, ending.limbPullProgress(t, 2 * i + side, 8)));
         const stance: Stance = {
-          legs: [curledLegs(RIGHT), curledLegs(LEFT)],
+          legs: [curlingLegs(RIGHT), curlingLegs(LEFT)],
           hips: lerp(72, 88, progress(t, 0.5, 0.9)),
           size: ending.dyingBodyScale(t),
           jaw: 12,
@@ -226,7 +233,7 @@ export const spider: Figure = {
 function fallApartPoses(whole: Poses, t: number): Poses {
   const flyOffIfLoose = ([name, pose]: [string, Pose], i: number): [string, Pose] => {
     const ownTime = ending.flightProgress(t, i);
-    if (name === 'crown') return [name, { y: 76 + 190 * ownTime, x: 70 * ownTime, turn: 260 * ownTime }];
+    if (name === 'crown') return [name, { y: 64 + 190 * ownTime, x: 70 * ownTime, turn: 260 * ownTime }];
     if (!/Thigh|Shin/.test(name)) return [name, pose];
     const { x = 0, y = 0, turn = 0 } = pose;
     const distance = 1 + (1.5 + 0.12 * (i % 4)) * ownTime;

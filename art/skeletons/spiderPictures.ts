@@ -1,6 +1,6 @@
-/** Images of the spider boss, seen from above with its head down, in three colours. Its thighs and shins are drawn from
- *  the joint to the right. The body fills a circle of radius 100. */
-import { type Art, filled, mirrorPair, outlined, repeatAround, stroke } from '../kit/draw';
+/** Images of the spider boss, seen from above with its head down, in three colours. Its thighs and shins point to the
+ *  right. Back and head together fill a circle of radius 100. */
+import { type Art, filled, mirrorPair, outlined, place, repeatAround, stroke } from '../kit/draw';
 import { type Frames, frame, framesPerSkin } from '../kit/frames';
 import { litFromPoint } from '../kit/light';
 import { curve, ellipse, star, symmetricCurve } from '../kit/outline';
@@ -11,14 +11,27 @@ export const density = 1.5;
 export const quality = 72;
 export const trims = true;
 
-/** The spider's colour in each skin. */
-const colors: Readonly<Record<string, string>> = { 1: '#ee3f2e', 2: '#3f9dfd', 3: '#f2d21c' };
+interface Skin {
+  color: string;
+  /** Colour of the stripes on the spider's back. */
+  stripe: string;
+}
+const skins: Readonly<Record<string, Skin>> = {
+  1: { color: '#ee3f2e', stripe: '#9c1d42' },
+  2: { color: '#3f9dfd', stripe: '#2748bf' },
+  3: { color: '#f2d21c', stripe: '#c9741f' },
+};
 
+/** Dark stripes that reach from the edge of the back towards its middle. */
+const stripes = (color: string): Art => {
+  const stripe = filled(curve('104,-12 74,-14 44,-2! 76,5 104,18'), color);
+  return mirrorPair([-58, -27, 4].map((turn) => place(0, -14, stripe, { turn })).join(''));
+};
 /** Width, height and drawing of the parts that have the skin's colour. */
-function coloredParts(color: string): Record<string, readonly [number, number, Art]> {
+function coloredParts({ color, stripe }: Skin): Record<string, readonly [number, number, Art]> {
   const dark = mix(darker(color, 0.8), '#35195a', 0.45);
   const limb = {
-    base: dark,
+    base: mix(dark, color, 0.12),
     shade: darker(dark, 0.7),
     light: mix(dark, '#ffffff', 0.28),
     lineWidth: 7,
@@ -26,44 +39,58 @@ function coloredParts(color: string): Record<string, readonly [number, number, A
     lightRadius: 60,
   };
   const band = (x: number, width: number) => stroke(`M${x} -20V20`, color, width);
-  const spot = (x: number, y: number, rx: number, ry = rx) => filled(ellipse(x, y, rx, ry), dark, 'opacity=".38"');
 
   return {
-    // The joint of a leg's part lies in the middle of the image.
     thigh: [
       116,
       44,
-      litFromPoint(curve('-12,0 -6,-15 22,-15 44,-13 53,0 44,13 22,15 -6,15'), {
+      litFromPoint(curve('-38,0 -32,-10 -8,-10 24,-14 39,-9 43,0 39,9 24,14 -8,10 -32,10'), {
         ...limb,
-        lightAt: [22, 0],
-        inside: band(26, 10),
+        inside: band(26, 13),
       }),
     ],
     shin: [
       108,
       40,
-      litFromPoint(curve('-13,0 -5,-13.5 16,-12.5 31,-7 47,0! 31,7 16,12.5 -5,13.5'), {
+      litFromPoint(curve('-40,0 -34,-9 -10,-10 16,-7 43,6! 14,8 -10,10 -34,9'), {
         ...limb,
-        lightAt: [12, 0],
-        inside: band(17, 9),
+        lightAt: [-24, 0],
+        inside: band(-4, 10),
       }),
     ],
     body: [
       202,
       202,
-      litFromPoint(ellipse(0, 0, 95.5), {
+      litFromPoint(symmetricCurve('0,-95.5 -52,-80 -90,-30 -82,30 -44,62 0,66'), {
         base: color,
         shade: darker(color, 0.6),
         light: lighter(color, 0.5),
         lineWidth: 9,
         darkEdge: 9,
+        lightAt: [0, -16],
         lightRadius: 98,
-        inside:
-          mirrorPair(spot(34, -74, 12, 9) + spot(66, -46, 15, 13) + spot(80, -6, 9, 11) + spot(60, -78, 6)) +
-          filled(symmetricCurve('0,-100 -20,-88 -13,-66 0,-52'), dark, 'opacity=".5"'),
+        inside: stripes(stripe),
       }),
     ],
-    brow: [76, 40, litFromPoint(curve('-30,9 -27,-2 0,-9 29,-14 32,-4 2,5'), { ...limb, lineWidth: 5, darkEdge: 2 })],
+    head: [
+      150,
+      110,
+      litFromPoint(symmetricCurve('0,-40 -40,-38 -66,-8 -56,24 -28,39 0,40'), {
+        ...limb,
+        lineWidth: 8,
+        darkEdge: 4,
+        lightRadius: 90,
+      }),
+    ],
+    brow: [
+      76,
+      40,
+      litFromPoint(curve('-30,9 -27,-2 0,-9 29,-14 32,-4 2,5'), {
+        base: color,
+        lineWidth: 5,
+        darkEdge: 2,
+      }),
+    ],
   };
 }
 
@@ -114,5 +141,5 @@ const shared: Frames = {
 export const frames = (): Frames => ({
   ...shared,
   ...deathLightFrames(),
-  ...framesPerSkin(colors, coloredParts),
+  ...framesPerSkin(skins, coloredParts),
 });

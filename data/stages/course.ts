@@ -1,4 +1,5 @@
 /** The ground of a stage: the path along which the view moves, the walls beside it, and the stone at its end. */
+import { ROCK_IMAGE_SCALE } from '../../src/config/walls';
 import type { StageMap } from './stage';
 
 export type Heading = 'up' | 'right' | 'left' | 'down';
@@ -33,8 +34,9 @@ export const roundPost = ({ x, y }: Point): object[] =>
   [1, -1].flatMap((sx) => [1, -1].map((sy) => ({ dr: 4, x: Math.round(x), y: Math.round(y), sx, sy })));
 /** A round rock of any size. The image shows the left half, and is mirrored for the right one. */
 export function rock({ x, y }: Point, radius: number): object {
-  const half = { y: 0, wt: radius, ht: 2 * radius };
-  const cL = [1, -1].map((sx) => ({ ...half, x: (-sx * radius) / 2, sx, sy: 1 }));
+  const imageRadius = Math.round(ROCK_IMAGE_SCALE * radius);
+  const half = { y: 0, wt: imageRadius, ht: 2 * imageRadius };
+  const cL = [1, -1].map((sx) => ({ ...half, x: (-sx * imageRadius) / 2, sx, sy: 1 }));
   return { dr: 5, x: Math.round(x), y: Math.round(y), wt: radius, cL };
 }
 /** Blocks at square corners: radius of the rounded tip, and offset (x and y) from the tip's middle to the block's. */

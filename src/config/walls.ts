@@ -15,5 +15,8 @@ export const wallForms = {
   Wall2: { box: { width: 100, height: 100, up: 0 }, at: [197, -197, 45] },
 } as const satisfies Readonly<Record<string, WallForm>>;
 
+/** The image of a round rock is larger than its collider by this factor, since it includes the shadow around the rock. */
+export const ROCK_IMAGE_SCALE = 1.2;
+
 /** Names of the straight walls, by the `ty` of their `MapWallData`. */
 export const straightWalls = ['Wall', 'WallD', 'WallS'] as const;

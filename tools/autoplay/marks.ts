@@ -68,7 +68,7 @@ export const marks: Readonly<Record<string, HitArea>> = {
   arming: (node) => node.get(Collider)!.shape,
   // where the bird's cannons may shoot eggs
   skel_gun_shine: () => ({ kind: 'box', width: 100, height: 620, offset: { x: 0, y: -310 } }),
-  mitten: drawnBackHand,
+  stoneFist: drawnBackHand,
   fist: raisedFist,
   skel_electr_ball: electricBall,
   laserNode: octopusBeam,

@@ -121,7 +121,7 @@ test('a fire giant without images dies once, pays its gold, and then lets the st
   expect(pay.mock.calls.map(([, gold]) => gold)).toEqual([30]);
 });
 
-test('a cut on the dead fire giant lights its head of clay up for a moment', () => {
+test('a cut on the dead fire giant lights its head of cold stone up for a moment', () => {
   const { boss, colliderWithTag, runSeconds } = openFight([]);
   boss.setBossBegin(true);
   const head = colliderWithTag(E_CTag.Boss_Fire);

@@ -1,4 +1,4 @@
-/** The fire giant: a head at the upper edge of the view that spits small enemies and lines of fire, and two mittens
+/** The fire giant: a head at the upper edge of the view that spits small enemies and lines of fire, and two fists
  *  that slam. Only the head can be hurt. */
 import { Enum_Audio } from '../../../common/CommonEnum';
 import { actionFrameTime as frameTime } from '../../../common/clock';
@@ -42,7 +42,7 @@ const REMOVE_DELAY = 1;
 const HEAD_PART = 0;
 const MIDDLE: Vec2 = { x: 0, y: 0 };
 const WHITE: Color = { r: 255, g: 255, b: 255 };
-const CLAY: Color = { r: 150, g: 150, b: 150 };
+const COLD_STONE: Color = { r: 150, g: 150, b: 150 };
 const splashColors: Readonly<Record<number, Color>> = {
   1: { r: 230, g: 70, b: 50 },
   2: { r: 50, g: 50, b: 50 },
@@ -274,11 +274,11 @@ export class CEntityBossFire extends EnemyBase implements BossComponent, Target 
     this.left.returnToBase();
     this.right.returnToBase();
     const stopBlinking = () => flashes.stopBlinking(HEAD_PART);
-    const turnToClay = () => {
-      flashes.unlitColor = CLAY;
-      flashes.tint(HEAD_PART, CLAY);
+    const turnToColdStone = () => {
+      flashes.unlitColor = COLD_STONE;
+      flashes.tint(HEAD_PART, COLD_STONE);
     };
-    head.die(stopBlinking, turnToClay, () => this.crack());
+    head.die(stopBlinking, turnToColdStone, () => this.crack());
   }
 
   /** Timers start the next steps, because an animation that has failed to load never ends. */
@@ -290,7 +290,7 @@ export class CEntityBossFire extends EnemyBase implements BossComponent, Target 
     this.after(SHATTER_DELAY, () => {
       const centre = this.node.toLocal(cracks.node.toWorld());
       this.head.shatter(this.row.image);
-      throwPieces(this.node, this.row.image, centre, CLAY);
+      throwPieces(this.node, this.row.image, centre, COLD_STONE);
     });
     this.after(CRACK_SECONDS, () => {
       cracks.node.destroy();

@@ -1,4 +1,4 @@
-/** One of the fire giant's two mittens. It can't be hurt, but can kill by touch. */
+/** One of the fire giant's two fists. It can't be hurt, but can kill by touch. */
 import { E_CTag, Enum_Audio } from '../../../common/CommonEnum';
 import { actionFrameTime as frameTime } from '../../../common/clock';
 import { GValue } from '../../../common/GValue';
@@ -32,7 +32,7 @@ export class Hand {
   ) {
     const loops = false;
     this.smoke = addSkeleton(parent, 'skel_electr_smoke', 'hide', loops, { scale: 2, z: -1 });
-    const look = { name: 'mitten', x: base.x, y: base.y + DROP_HEIGHT, anchorY: 0, scaleX: side };
+    const look = { name: 'stoneFist', x: base.x, y: base.y + DROP_HEIGHT, anchorY: 0, scaleX: side };
     this.node = addImage(parent, `bf_hand_${skin}`, look, GValue.Atlas_Test);
     this.colliders = COLLIDER_HEIGHTS.map((y) => this.addCircleCollider(y, name));
   }

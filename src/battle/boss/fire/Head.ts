@@ -1,5 +1,5 @@
-/** The fire giant's head and shoulders: it breathes, charges up and spits. The blood number is on the mouth, which is
- *  the door of an oven. */
+/** The fire giant's head and shoulders: it breathes, charges up and spits. The blood number covers the upper half of
+ *  the mouth. */
 import { E_CTag, Enum_Audio } from '../../../common/CommonEnum';
 import { actionFrameTime as frameTime } from '../../../common/clock';
 import { GValue } from '../../../common/GValue';
@@ -77,7 +77,8 @@ export class Head {
 
     this.eyes = Object.assign(new Node('eyes'), { y: -315, opacity: 0 });
     this.image.add(this.eyes);
-    for (const side of [-1, 1]) add(this.eyes, 'bf_eye', { anchorY: 0.5, x: 65 * side, scale: -0.8 * side });
+    for (const side of [-1, 1])
+      add(this.eyes, 'bf_eye', { anchorY: 0.5, x: 65 * side, scaleX: -0.8 * side, scaleY: 0.8 });
 
     this.radius = width / 2;
     this.collider = addCollider(this.image, 'enemy', circle(this.radius), E_CTag.Boss_Fire, name);
@@ -236,8 +237,9 @@ export class Head {
     return space.toLocal(this.image.toWorld({ x: 0, y: -this.imageSize.height - distance }));
   }
 
-  /** The head sways and chokes, its eyes turn black, and it turns to clay. `done` runs just before the clay cracks. */
-  die(onFireOut: () => void, onClay: () => void, done: () => void): void {
+  /** The head sways and chokes, its eyes turn black, and it turns to cold stone. `done` runs just before the stone
+   *  cracks. */
+  die(onFireOut: () => void, onCold: () => void, done: () => void): void {
     const { openMouth, group, shoulders, eyes, shadows } = this;
     this.fireLines.destroy();
     for (const shadow of Object.values(shadows)) shadow.destroy();
@@ -264,7 +266,7 @@ export class Head {
       GValue.EntityWorld.shakeTimes(12);
     };
     const harden = () => {
-      onClay();
+      onCold();
       this.setMouthOpen(true, { openMouthScaleY: MOUTH_MIN });
     };
     group.stop();
@@ -281,7 +283,7 @@ export class Head {
       done,
     );
   }
-  /** Shows the head as a broken pot with a crooked door. */
+  /** Shows the broken head, with a crooked mouth. */
   shatter(skin: number): void {
     GFunc.changeAtlasSprite(GValue.Atlas_Test, this.image.getOrAdd(Sprite), `bf_broken_${skin}`);
     this.eyes.opacity = 0;

@@ -1,4 +1,4 @@
-/** Pieces of clay that fly across the view when the fire giant's head breaks. They harm nobody. */
+/** Pieces of stone that fly across the view when the fire giant's head breaks. They harm nobody. */
 import { GValue } from '../../../common/GValue';
 import { addImage } from '../../../common/widgets/parts';
 import { act, type Color, type Node, type Vec2 } from '../../../engine';

@@ -14,6 +14,7 @@ const RADIUS = 100;
 const THREAD_LENGTH = 1000;
 const LOOP = true;
 const DYING_SECONDS = 38 * frameTime;
+const DEATH_FADE_SECONDS = 0.1;
 const REMOVE_DELAY = 1;
 /** Seconds from the spider's burst until the next boss may come, if no other forerunner is left. */
 const NEXT_BOSS_DELAY = 1.3;
@@ -41,6 +42,7 @@ export class CEntityBossSpider extends CEntityBoss {
     this.bodyPart.collider!.node.y = 24;
     const firstAnimation = moveIn ? 'in' : 'idle';
     this.skel_boss = GFunc.create_skel(this.node_body, SKELETON, firstAnimation, LOOP, String(image));
+    for (const from of ['in', 'change', 'idle']) this.skel_boss.setFadeSeconds(from, 'die', DEATH_FADE_SECONDS);
     this.skel_boss.onComplete(this.onAnimationEnd, this);
     this.bodyPart.addBloodNumber(this.node_body, { y: 25, scale: 0.6 });
     this.bodyPart.addHitEffects(this.parent);
