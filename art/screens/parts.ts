@@ -169,7 +169,7 @@ export function popupBackground(width: number, height: number, look: PopupLook =
 export function titleRibbon(words: string, maxWidth: number, color: string = palette.violet): Art {
   const size = 36;
   const width = Math.min(maxWidth, textWidth(words, { size }) + 60);
-  return ribbon(width, color) + text(words, { y: -1, size: fittingSize(words, size, width - 30) });
+  return ribbon(width, color) + text(words, { y: -1, size: fittingSize(words, size, width - 40) });
 }
 /** A ribbon with folded ends, which reach 36 units further than `width` on both sides. */
 export function ribbon(width: number, color: string): Art {
