@@ -78,7 +78,7 @@ export const frames = (): Frames => ({
   // Behind the three lines that tell what the ally adds.
   plate: frame(400, 168, outlined(box(-197, -81, 394, 162, 26), palette.paper, 5)),
   // Behind the offered ally.
-  rays: frame(240, 240, softLight(120, '#ffc83a', 0.6) + rays(120, 14, '#ffb52e', 0.8), { detail: 0.7 }),
+  rays: frame(240, 240, softLight(120, '#ffc83a', 0.6) + rays(120, 14, '#ffb52e', 0.8), { detail: 0.5 }),
   gold: frame(72, 72, place(0, 0, coin(), { scale: 1.15 })),
   add: frame(44, 44, icons.plus()),
   equal: frame(44, 44, icons.equal()),

@@ -249,6 +249,7 @@ const popupFrames = (): Frames => ({
       ],
       70,
     ),
+    { detail: 0.5 },
   ),
   mm_board_font_again: titleFrame(260, 36, 'PLAY IT AGAIN?', { size: 33 }),
   mm_board_btn_ok: popupButtonFrame({ color: palette.orange, words: 'OK', size: 36 }),
