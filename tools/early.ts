@@ -1,6 +1,6 @@
 /** Adds preload links to the built page, so that files load side by side and not one after another: code and tables at
- *  once, then images for the home screen, and for new players also for the first stage. Also adds the logo and the
- *  loading bar. */
+ *  once, then images for the home screen, and for new players also for the first stage. Also adds what the page
+ *  shows until the game is ready: ground, logo, hero and loading bar. */
 import { existsSync, readdirSync, readFileSync } from 'node:fs';
 import { gzipSync } from 'node:zlib';
 import type { HtmlTagDescriptor, Plugin } from 'vite';
@@ -126,7 +126,8 @@ export const preloadLinksAndLogo = (): Plugin => ({
         ]),
       ]);
 
-      const logo = `data:image/webp;base64,${readFileSync('resources/logo.webp', 'base64')}`;
+      const dataAddressOf = (name: string) =>
+        `data:image/webp;base64,${readFileSync(`resources/${name}.webp`, 'base64')}`;
       const script = [
         `(${fillLoadingBar})(${toJson(sizes)})`,
         `const isNew = (${isFirstVisit})()`,
@@ -134,8 +135,18 @@ export const preloadLinksAndLogo = (): Plugin => ({
         `if (isNew) preload(['${builtAddressOf(`${groundOfStageOne}.json`)}'])`,
       ].join('; ');
       return [
-        { tag: 'div', attrs: { id: 'progress' }, injectTo: 'body' },
-        { tag: 'img', attrs: { id: 'logo', alt: '', src: logo }, injectTo: 'body-prepend' },
+        {
+          tag: 'div',
+          attrs: { id: 'progress' },
+          children: [{ tag: 'img', attrs: { alt: '', src: dataAddressOf('hero') } }, { tag: 'div' }],
+          injectTo: 'body',
+        },
+        { tag: 'img', attrs: { id: 'logo', alt: '', src: dataAddressOf('logo') }, injectTo: 'body-prepend' },
+        {
+          tag: 'style',
+          children: `body:has(#logo) { background-image: url(${dataAddressOf('ground')}) }`,
+          injectTo: 'head',
+        },
         { tag: 'script', children: script, injectTo: 'head' },
         link({
           rel: 'modulepreload',

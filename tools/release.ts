@@ -13,7 +13,7 @@ const hasPage = !/^(WeiXin|TouTiao|Tencent|QQ)$/.test(setting('CHANNEL'));
 const isDotFile = (path: string) => /(^|\/)\.[^/]*$/.test(path);
 const isFolder = (path: string) => statSync(path).isDirectory();
 /** Images that Vite or early.ts adds to the build, so they are not copied. */
-const imagesInPages = ['icon.png', 'logo.webp', 'sides.webp'];
+const imagesInPages = ['icon.png', 'logo.webp', 'ground.webp', 'hero.webp', 'sides.webp'];
 /** Paths of all files and folders below a folder, with `/` on every system. */
 export const relativePathsBelow = (folder: string): string[] =>
   readdirSync(folder, { recursive: true, encoding: 'utf8' }).map((name) => name.replaceAll('\\', '/'));

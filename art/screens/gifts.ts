@@ -53,8 +53,7 @@ export const frames = (): Frames => ({
   PanelOffline: frame(
     560,
     680,
-    popupBackground(560, 680, { title: 'WELCOME BACK' }) +
-      giftInLight(place(0, 14, chest('open'), { scale: 2.6 }), -146),
+    popupBackground(560, 680, { title: 'WELCOME BACK' }) + giftInLight(place(0, 14, chest(), { scale: 2.6 }), -146),
   ),
   PanelPassStage: frame(
     500,

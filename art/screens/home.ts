@@ -2,11 +2,11 @@
 import { digitFrames } from '../battle/digits';
 import { heroHead } from '../battle/hero';
 import { coin } from '../battle/props';
-import { type Art, filled, gradientDisc, outlined, place, stroke } from '../kit/draw';
-import { animationFrames, equalBorders, type Frames, frame } from '../kit/frames';
+import { type Art, clipped, filled, gradientDisc, outlined, place, stroke } from '../kit/draw';
+import { animationFrames, croppedFrame, equalBorders, type Frames, frame } from '../kit/frames';
 import { litFromCorner } from '../kit/light';
 import { box, curve, ellipse, symmetricCurve } from '../kit/outline';
-import { darker, ink, lighter, mix, palette, shadowColor } from '../kit/palette';
+import { darker, ink, mix, palette, shadowColor } from '../kit/palette';
 import { golden, text, textWidth } from '../kit/type';
 import {
   buttonFrame,
@@ -38,48 +38,57 @@ function logo(): Art {
 
 /** A round button, 96 x 96 units, with a word at its lower edge. */
 const sideButton = (color: string, icon: Art, words: string) =>
-  frame(
-    96,
-    96,
-    place(0, -5, roundButton(color, icon, 40)) + text(words, { y: 37, size: words.length > 5 ? 19 : 22, lineWidth: 6 }),
-  );
+  frame(96, 96, place(0, -5, roundButton(color, icon, 40)) + text(words, { y: 35, size: 22, lineWidth: 6 }));
 
-/** A treasure chest. If it is open, it shows three coins. */
-export function chest(lid: 'open' | 'closed' = 'closed'): Art {
-  const wood = { base: '#c4733f', lineWidth: 5, shadowWidth: 5, lightEdge: 2.5 };
-  const closedLid = litFromCorner(curve('-26,-2! -24,-19 -13,-24 13,-24 24,-19 26,-2!', 0.4), wood);
-  const openLid = litFromCorner(curve('-26,-12! -24,-32 -10,-38 10,-38 24,-32 26,-12!', 0.4), {
-    ...wood,
-    base: '#9c5233',
-  });
-  const smallCoin = (x: number, y: number) => place(x, y, coin(), { scale: 0.36 });
-  const coins = smallCoin(-13, -10) + smallCoin(0, -14) + smallCoin(13, -10);
+const wood = { base: '#c4733f', lineWidth: 5, shadowWidth: 5, lightEdge: 2.5 };
 
+function chestFront(): Art {
   const strap = (x: number) => filled(box(x, -2, 6, 21), darker(wood.base, 0.5), 'opacity=".7"');
-  const base = litFromCorner(box(-26, -5, 52, 27, 5), wood) + strap(-17) + strap(11);
   const metal = { base: palette.gold, lineWidth: 4, shadowWidth: 3, lightEdge: 1.6 };
   const lock = litFromCorner(box(-6, -8, 12, 15, 4), metal);
-  return (lid === 'open' ? openLid + coins : closedLid) + base + lock;
+  return litFromCorner(box(-26, -5, 52, 27, 5), wood) + strap(-17) + strap(11) + lock;
 }
 
-// --- Button for offline gold: a ring that fills within a minute, and a disc that shows how much gold there is ---
+/** An open treasure chest with three coins. */
+export function chest(): Art {
+  const lid = litFromCorner(curve('-26,-12! -24,-32 -10,-38 10,-38 24,-32 26,-12!', 0.4), { ...wood, base: '#9c5233' });
+  const smallCoin = (x: number, y: number) => place(x, y, coin(), { scale: 0.36 });
+  return lid + smallCoin(-13, -10) + smallCoin(0, -14) + smallCoin(13, -10) + chestFront();
+}
 
-const OFFLINE_BUTTON = { ring: 42, disc: 34 };
-const offlineDisc = (color: string, icon: Art) =>
-  filled(ellipse(0, 0, OFFLINE_BUTTON.disc), color) +
-  filled(ellipse(0, 6, OFFLINE_BUTTON.disc - 5, OFFLINE_BUTTON.disc - 11), lighter(color, 0.3), 'opacity=".35"') +
-  place(0, -13, icon, { scale: 0.74 });
+// --- Button for offline gold: the gold in its chest rises until the chest is full; its ring fills within a minute ---
+
+const offlineRing = (color: string) => stroke(ellipse(0, 0, 41.5), color, 5);
+
+/** What can be seen of the inside of the button's chest. */
+const chestInside = curve('-19,-7! -18,-15 -12,-24 0,-26 12,-24 18,-15 19,-7!');
+const emptyChest = (): Art =>
+  litFromCorner(curve('-25,-4! -24,-17 -16,-29 0,-32 16,-29 24,-17 25,-4!'), { ...wood, base: '#b5653a' }) +
+  filled(chestInside, '#5c2a45') +
+  chestFront();
+
+function goldInChest(): Art {
+  const edge = '#b8691c';
+  const goldCoin = (x: number, y: number) =>
+    filled(ellipse(x, y, 9.8), edge) +
+    litFromCorner(ellipse(x, y, 8), { base: palette.gold, shade: '#f0a531', lineWidth: 0, shadowWidth: 3 });
+  const backCoins = goldCoin(0, -18) + goldCoin(-13, -12) + goldCoin(13, -11);
+  const frontCoins = goldCoin(1, -7) + goldCoin(-10, -1) + goldCoin(11, 0);
+  return clipped(chestInside, filled(box(-20, -12, 40, 12), edge) + backCoins + frontCoins);
+}
+
 const offlineButtonFrames = (): Frames => ({
   node_offline: frame(
     96,
     96,
-    filled(ellipse(0, 5, 47), shadowColor, 'opacity=".28"') +
-      filled(ellipse(0, 0, 47), ink) +
-      stroke(ellipse(0, 0, OFFLINE_BUTTON.ring - 1), '#4b3a73', 7) +
-      offlineDisc('#6a5b94', `<g opacity=".5">${chest()}</g>`),
+    filled(ellipse(0, 2, 45.5), shadowColor, 'opacity=".28"') +
+      filled(ellipse(0, 0, 46), ink) +
+      offlineRing('#4b3a73') +
+      litFromCorner(ellipse(0, 0, 36), { base: palette.pink, lineWidth: 0, shadowWidth: 7, lightEdge: 4 }) +
+      emptyChest(),
   ),
-  sp_offline_recover_full: frame(96, 96, stroke(ellipse(0, 0, OFFLINE_BUTTON.ring - 1), palette.lemon, 7)),
-  sp_offline_full: frame(96, 96, offlineDisc('#e99a2e', chest())),
+  sp_offline_recover_full: frame(96, 96, offlineRing(palette.lemon)),
+  sp_offline_full: frame(38, 20, place(0, 17, goldInChest())),
   node_offline_font_full: frame(90, 30, text('FULL', { size: 24, lineWidth: 6, ...golden })),
   node_offline_font_get: frame(104, 30, text('COLLECT', { size: 21, lineWidth: 6 })),
   // Three stars that grow and shrink.
@@ -127,7 +136,7 @@ export const frames = (): Frames => ({
   node_logo: frame(400, 160, logo()),
   btn_start: buttonFrame(280, 100, { color: palette.orange, words: 'START', size: 48 }),
   btn_setting: frame(88, 88, place(0, -2, roundButton(palette.sky, icons.gear(), 38))),
-  icon_gold: frame(60, 60, coin()),
+  icon_gold: frame(60, 60, place(0, -1, coin(), { scale: 0.95 })),
   icon_power: frame(60, 60, staminaBolt(56, 5.5)),
   bg_counter: frame(168, 54, pill(168, 54)),
   // A dark overlay that the game stretches over the screen. It is lighter in the middle.
@@ -153,10 +162,10 @@ export const frames = (): Frames => ({
     litFromCorner(ellipse(0, 0, 10), { base: palette.danger, lineWidth: 4, shadowWidth: 3, lightEdge: 2 }),
   ),
   node_addprogram: sideButton(palette.orange, place(0, 0, heart()), 'ADD'),
-  node_cheat: sideButton(secondaryColor, icons.lock(), 'Cheating'),
+  node_cheat: sideButton(secondaryColor, icons.lock(), 'CHEAT'),
 
-  btn_sys_l: frame(256, 300, pageButtonBackground('#ffd9c2')),
-  btn_sys_c: frame(256, 300, pageButtonBackground('#ffd9c2')),
+  btn_sys_l: croppedFrame(256, 300, pageButtonBackground('#ffd9c2')),
+  btn_sys_c: croppedFrame(256, 300, pageButtonBackground('#ffd9c2')),
   arrow_lvup: frame(60, 62, arrowUp()),
   arrow_try: frame(120, 74, tryItBubble()),
 

@@ -124,7 +124,7 @@ const stoneFrames = (): Frames => {
   const stoneFrame = (state: keyof typeof colors, icon: Art = '') =>
     frame(84, 80, stone(colors[state], state === 'lock' ? halfTransparent(icon) : icon));
   const friend = () => place(0, 12, heroHead(0), { scale: 0.42 });
-  const treasure = () => place(0, -3, chest('open'), { scale: 0.78 });
+  const treasure = () => place(0, -3, chest(), { scale: 0.78 });
 
   return {
     mm_stage_normal_pass: stoneFrame('pass'),

@@ -71,8 +71,8 @@ const fullChest = (): Art => {
 
 /** Key: the number of the pack's look. */
 export const packs: Readonly<Record<number, { art: () => Art; color: string; words: string }>> = {
-  1: { art: sack, color: palette.violet, words: 'SUPER SACK' },
-  2: { art: fullChest, color: palette.coral, words: 'MEGA CHEST' },
+  1: { art: sack, color: palette.violet, words: 'SUPER PACK' },
+  2: { art: fullChest, color: palette.coral, words: 'TREASURE CHEST' },
 };
 
 const paleDots = (width: number, height: number, color: string): Art =>

@@ -37,10 +37,10 @@ export const frames = (): Frames => ({
   sui_bg: frame(720, 54, filled(box(-360, -27, 720, 54), pillColor, 'opacity=".62"')),
   sui_line: frame(482, 10, stageLine()),
   // The game shows stage numbers and boss icons 5 units above the middle, so the badges are higher, too.
-  sui_stage_pre: frame(46, 51, place(0, -4, badge('passed', 20))),
-  sui_stage_cur: frame(61, 67, place(0, -5, badge('current', 27))),
-  sui_stage_next: frame(46, 51, place(0, -4, badge('coming', 20))),
-  sui_icon_boss: frame(46, 46, bossFace()),
+  sui_stage_pre: frame(46, 51, place(0, -4, badge('passed', 19))),
+  sui_stage_cur: frame(61, 67, place(0, -5, badge('current', 26))),
+  sui_stage_next: frame(46, 51, place(0, -4, badge('coming', 19))),
+  sui_icon_boss: frame(46, 46, place(0, -0.5, bossFace(), { scale: 0.9 })),
   sui_btn_stage: buttonFrame(92, 50, { color: palette.sky, words: 'MAP', size: 24 }),
-  sui_icon_map: frame(99, 77, foldedMap()),
+  sui_icon_map: frame(99, 77, place(0, -1, foldedMap())),
 });

@@ -2,8 +2,8 @@
 import { digitFrames } from '../battle/digits';
 import { knife } from '../battle/knives';
 import { coin } from '../battle/props';
-import { filled, gradientDisc, outlined, place } from '../kit/draw';
-import { type Frames, frame, numberedFrames } from '../kit/frames';
+import { filled, gradientDisc, outlined, place, stroke } from '../kit/draw';
+import { equalBorders, type Frames, frame, numberedFrames } from '../kit/frames';
 import { litFromCorner } from '../kit/light';
 import { box, curve, ellipse } from '../kit/outline';
 import { ink, palette, shadowColor } from '../kit/palette';
@@ -36,7 +36,7 @@ export const frames = (): Frames => ({
   font_goldkill: titleFrame(230, 34, 'GOLD PER KILL', { size: 30 }),
   font_goldoffline: titleFrame(230, 34, 'OFFLINE GOLD', { size: 30 }),
   icon_goldkill: frame(84, 84, place(-8, 6, coin(), { scale: 1.1 }) + place(10, -8, knife(3), { turn: -40 })),
-  icon_goldoffline: frame(84, 84, place(0, 10, chest('open'), { scale: 1.2 })),
+  icon_goldoffline: frame(84, 84, place(0, 10, chest(), { scale: 1.2 })),
   max_attack: titleFrame(90, 40, 'MAX', { size: 38, ...golden }),
   board_btn: frame(230, 96, button(230, 96, { color: palette.leaf })),
   board_btn_gray: frame(230, 96, button(230, 96, { color: '#8f8a9e' })),
@@ -52,7 +52,19 @@ export const frames = (): Frames => ({
     30,
     litFromCorner(curve('-19,-11! 19,-11! 0,10!', 0.2), { base: palette.cream, shadowWidth: 4 }),
   ),
-  main_line_white: plainFrame('#6d6291'),
+  // The plate behind the row of knife looks, and the ring around the current look.
+  main_plate: frame(
+    80,
+    80,
+    outlined(box(-37, -37, 74, 74, 28), palette.cream, 6) + filled(box(-27, -27, 54, 54, 20), palette.paper),
+    equalBorders(39),
+  ),
+  main_ring: frame(
+    90,
+    90,
+    filled(ellipse(0, 0, 38), '#fff2b8') + stroke(ellipse(0, 0, 38), ink, 11) + stroke(ellipse(0, 0, 38), palette.gold),
+  ),
+  main_line_white: plainFrame('#b9adc9'),
   main_line_gray: plainFrame(palette.leaf),
   main_shine_line: frame(
     60,

@@ -117,7 +117,7 @@ export const bird: Figure = {
           eyesOpen: 0.2 + 0.8 * up,
           beak: upAndDown(progress(t, 0.4, 0.9)),
           bob: 10 * upAndDown(progress(t, 0, 0.5)),
-          keyTurns: 0.5 * t,
+          keyTurns: t,
         },
       ];
     }),
@@ -156,7 +156,7 @@ export const bird: Figure = {
         alarm: t > 0.1 && t < 0.95,
         eyesOpen: lerp(1, 0.45, upAndDown(progress(t, 0, 1)) ** 0.4),
         wings: 6 * wave(t),
-        keyTurns: 0.5 * t,
+        keyTurns: t,
       },
     ]),
     bullet2: makeMovement(0.2, (t) => [{ recoil: easeOut(t), beak: upAndDown(t), eyesOpen: 0.8 }]),
@@ -214,6 +214,9 @@ bird.animations.die = {
 
 // --- The bird's effects: fire of its jets, light on its cannons, dust where it lands
 
+/** Number of tips of the image `burst`, which looks the same again when it has turned by one tip. */
+const BURST_TIPS = 11;
+
 const makeShowAnimation = (seconds: number, poses: (t: number) => Poses) => ({ show: { seconds, poses } });
 
 export const birdEffects: Readonly<Record<string, Figure>> = {
@@ -238,7 +241,7 @@ export const birdEffects: Readonly<Record<string, Figure>> = {
     parts: { ring: glowingPart('ring', palette.orange), star: glowingPart('burst', palette.lemon) },
     animations: makeShowAnimation(0.4, (t) => ({
       ring: { scale: 0.42 + 0.06 * wave(t), opacity: 0.8 },
-      star: { scale: 0.34 + 0.05 * wave(2 * t), turn: 90 * t },
+      star: { scale: 0.34 + 0.05 * wave(2 * t), turn: ((3 * 360) / BURST_TIPS) * t },
     })),
   },
   skel_effect_rushsmoke: {

@@ -31,8 +31,8 @@ function coloredParts(color: string): Record<string, readonly [number, number, A
 
   return {
     back: [
-      312,
-      312,
+      314,
+      314,
       litFromCorner(ellipse(0, 0, 149), { ...gold, lineWidth: 9, shadowWidth: 14, lightEdge: 6 }) +
         enamel(ellipse(0, 0, 127), slats, 6),
     ],
@@ -45,8 +45,8 @@ function coloredParts(color: string): Record<string, readonly [number, number, A
       ),
     ],
     head: [
-      214,
-      206,
+      216,
+      212,
       litFromCorner(symmetricCurve('0,-98 -62,-88 -97,-40 -98,18 -70,74 0,98'), {
         ...gold,
         lineWidth: 9,
@@ -55,7 +55,7 @@ function coloredParts(color: string): Record<string, readonly [number, number, A
       }) + enamel(symmetricCurve('0,-82 -52,-74 -80,-34 -81,16 -58,60 0,80'), '', 5),
     ],
     drum: [
-      204,
+      208,
       214,
       enamel(symmetricCurve('0,-98 -60,-88 -94,-40 -92,24 -62,62 0,70')) +
         litFromCorner(box(-97, -22, 194, 26, 12), { ...gold, lineWidth: 6, shadowWidth: 6, lightEdge: 3 }) +
@@ -73,8 +73,8 @@ function coloredParts(color: string): Record<string, readonly [number, number, A
 
 const lamp = (light: string, core: string) =>
   frame(
-    66,
-    66,
+    68,
+    68,
     litFromCorner(ellipse(0, 0, 29), { ...gold, lineWidth: 6, shadowWidth: 5, lightEdge: 3 }) +
       outlined(ellipse(0, 0, 20), light, 4) +
       filled(ellipse(0, 0, 10), core) +
@@ -85,8 +85,8 @@ const shared: Frames = {
   lamp: lamp('#ffd84a', '#fff8cf'),
   alarm: lamp(palette.danger, '#ffd9cf'),
   beak: frame(
-    84,
-    68,
+    88,
+    72,
     litFromCorner(symmetricCurve('0,-28 -34,-20 -36,-4 -14,14 0,30!'), {
       ...gold,
       lineWidth: 7,
@@ -109,7 +109,7 @@ const shared: Frames = {
   ),
   spring: frame(
     44,
-    120,
+    122,
     stroke('M0 54L-14 40L14 26L-14 12L14 -2L-14 -16L14 -30L-14 -44L0 -54', ink, 13) +
       stroke('M0 54L-14 40L14 26L-14 12L14 -2L-14 -16L14 -30L-14 -44L0 -54', palette.steel, 6),
   ),

@@ -62,8 +62,8 @@ function coloredParts(color: string): Record<string, readonly [number, number, A
       }),
     ],
     icicle: [
-      46,
-      112,
+      48,
+      120,
       litFromCorner(curve('-17,50 -15,10 -7,-26 1,-52! 8,-22 16,12 17,50', 0.4), {
         base: mix(color, pale, 0.35),
         lineWidth: 7,

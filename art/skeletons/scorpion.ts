@@ -1,4 +1,4 @@
-/** Animations of the scorpion boss: the plates on its back, six legs, two claws, and a tail with a lantern. */
+/** Animations of the scorpion boss: the plates on its back, six legs, two claws, and a tail with a sting. */
 import * as ending from './ending';
 import { type Figure, numbered, type Part, type Pose, type Poses } from './figure';
 import { easeIn, easeInOut, easeOut, easeWithOvershoot, lerp, polarPoint, progress, upAndDown, wave } from './motion';
@@ -14,8 +14,8 @@ const plates: readonly (readonly [y: number, size: number])[] = [
 ];
 const BODY_RADIUS = 100;
 const HEAD_Y = -66;
-const TAIL_LINKS = 8;
-const TAIL_RADIUS = 42;
+const TAIL_LINKS = 6;
+const TAIL_RADIUS = 39;
 
 interface Stance {
   /** How far the claws are moved outwards, and how far ahead. */
@@ -49,6 +49,14 @@ const restingStance: Stance = {
   eyesOpen: 1,
 };
 
+/** The tail is rolled up: its links lie in a ring, which begins at the body. When the tail whips, its end flies ahead. */
+function tailPose(link: number, whip: number): Pose {
+  const share = link / TAIL_LINKS;
+  const angle = 180 - 240 * share;
+  const { x, y } = polarPoint(TAIL_RADIUS, angle);
+  return { x: x * (1 - 0.6 * whip * share), y: y - 95 * whip * share, turn: angle - 90, scale: lerp(1.1, 0.9, share) };
+}
+
 function scorpionPoses(stance: Partial<Stance>, whole: Pose = {}): Poses {
   const { outwards, ahead, open, size, whip, step, folded, roll, alarm, eyesOpen } = { ...restingStance, ...stance };
   const onBothSides = (name: string, pose: (mirror: 1 | -1) => Pose): Poses => ({
@@ -72,7 +80,7 @@ function scorpionPoses(stance: Partial<Stance>, whole: Pose = {}): Poses {
       turn: mirror * open * 0.4,
       scale: [mirror, 1],
     })),
-    ...onBothSides('thumb', () => ({ x: 16, y: -56, turn: -open })),
+    ...onBothSides('thumb', () => ({ x: 22, y: -42, turn: -open })),
     body: { scale: size },
     ...numbered(plates.length, 'plate', (i): Pose => {
       const [y, scale] = plates[i]!;
@@ -86,9 +94,9 @@ function scorpionPoses(stance: Partial<Stance>, whole: Pose = {}): Poses {
       turn: mirror * 16,
       scale: [mirror, 1],
     })),
-    tail: { x: 4 * wave(roll, 0.3), y: 150 - 95 * whip, scale: 1 + 0.16 * upAndDown(whip), turn: 5 * wave(roll, 0.1) },
-    ...numbered(TAIL_LINKS, 'link', (i): Pose => polarPoint(TAIL_RADIUS, 180 + (360 / TAIL_LINKS) * i)),
-    lantern: { ...(alarm && { frame: 'alarm' }) },
+    tail: { x: 4 * wave(roll, 0.3), y: 150, turn: 5 * wave(roll, 0.1) },
+    ...numbered(TAIL_LINKS, 'link', (i) => tailPose(i, whip)),
+    sting: { ...tailPose(TAIL_LINKS, whip), ...(alarm && { frame: 'alarm' }) },
   };
 }
 
@@ -105,8 +113,8 @@ export const scorpion: Figure = {
     ...ending.lightPartsBehind('scorpion'),
     ...numbered(6, 'leg', () => scorpionPart('leg')),
     // The thumbs come first, because they lie behind the palms.
-    thumb: { frame: 'thumb', parent: 'dabi', y: -22 },
-    thumb2: { frame: 'thumb', parent: 'dabi2', y: -22 },
+    thumb: { frame: 'thumb', parent: 'dabi' },
+    thumb2: { frame: 'thumb', parent: 'dabi2' },
     dabi: { frame: 'claw', parent: 'scorpion', y: -50 },
     dabi2: { frame: 'claw', parent: 'scorpion', y: -50 },
     body: { parent: 'scorpion' },
@@ -117,7 +125,7 @@ export const scorpion: Figure = {
     ),
     tail: { parent: 'scorpion' },
     ...numbered(TAIL_LINKS, 'link', () => ({ frame: 'link', parent: 'tail' })),
-    lantern: { frame: 'lantern', parent: 'tail' },
+    sting: { frame: 'sting', parent: 'tail' },
     ...ending.lightPartsInFront('body'),
   },
   skins,

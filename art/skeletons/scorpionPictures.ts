@@ -1,6 +1,6 @@
 /** Images of the scorpion boss, seen from above with its head down, in four colours. Body, claws and tail are about
  *  as large as their deadly circles, which have a radius of 100 on the body, and of 60 on each claw and the tail. */
-import { type Art, filled, gradientDisc, mirrorPair, outlined, repeatAround, stroke } from '../kit/draw';
+import { type Art, filled, gradientDisc, mirrorPair, outlined, stroke } from '../kit/draw';
 import { type Frames, frame, framesPerSkin } from '../kit/frames';
 import { litFromPoint } from '../kit/light';
 import { curve, ellipse, symmetricCurve } from '../kit/outline';
@@ -40,27 +40,32 @@ function coloredParts(color: string): Record<string, readonly [number, number, A
     smallPlate: [158, 92, plate(146, 80, 1.2)],
     // The palm and the outer half of the left claw, drawn around its middle.
     claw: [
-      128,
+      132,
       134,
-      litFromPoint(curve('-4,-58 -40,-50 -58,-18 -56,20 -34,56! -24,34 -22,12 -4,2 20,2 40,-10 42,-34 22,-54'), {
-        ...jaw,
-        lightAt: [-10, -24],
-        lightRadius: 74,
-        inside: stroke('M-40 -22Q-14 -44 24 -34', coat.light, 6, 'opacity=".55"') + filled(ellipse(2, -22, 8), deep),
-      }),
+      litFromPoint(
+        curve(
+          '0,-60 -38,-50 -59,-16 -58,20 -38,50 0,62! -16,38 -24,30 -6,18! -26,6 -22,-10 -2,-10 16,4 38,0 46,-24 32,-50',
+        ),
+        {
+          ...jaw,
+          lightAt: [-10, -26],
+          lightRadius: 74,
+          inside: stroke('M-42 -20Q-20 -48 20 -40', coat.light, 6, 'opacity=".55"') + filled(ellipse(20, -14, 8), deep),
+        },
+      ),
     ],
-    // The inner half of the left claw.
+    // The inner half of the left claw, drawn around its joint.
     thumb: [
       92,
-      138,
-      litFromPoint(curve('-16,-10 4,-18 24,-6 32,16 24,38 -4,62! 4,34 -6,14', 0.45), {
+      150,
+      litFromPoint(curve('-14,-14 12,-18 35,2 38,30 22,56 -22,70! -4,50 2,42 -16,32! 0,20 0,8', 0.45), {
         ...jaw,
-        lightAt: [8, 8],
+        lightAt: [12, 14],
         lightRadius: 46,
       }),
     ],
     leg: [
-      88,
+      96,
       34,
       litFromPoint(curve('-40,-9 -6,-13 40,-4! 40,4! -4,12 -40,9'), {
         ...jaw,
@@ -71,32 +76,43 @@ function coloredParts(color: string): Record<string, readonly [number, number, A
         lightRadius: 44,
       }),
     ],
-    // A link of the tail, which lies in a ring around the lantern.
-    link: [50, 50, litFromPoint(ellipse(0, 0, 20), { ...jaw, lineWidth: 7, darkEdge: 4, lightRadius: 24 })],
+    // A link of the tail, which points up.
+    link: [
+      58,
+      52,
+      litFromPoint(symmetricCurve('0,-20 -17,-19 -24,-4 -20,17 0,20'), {
+        ...jaw,
+        lineWidth: 7,
+        darkEdge: 4,
+        lightRadius: 28,
+        inside: stroke('M-20 9Q0 16 20 9', deep, 4, 'opacity=".6"'),
+      }),
+    ],
   };
 }
 
-const lantern = (light: string, core: string) =>
+/** The last link of the tail, which points up: a bulb full of poison that ends in a spike. */
+const sting = (poison: string, light: string) =>
   frame(
-    92,
-    92,
-    litFromPoint(ellipse(0, 0, 39), {
-      base: light,
-      shade: darker(light, 0.5),
-      light: core,
+    82,
+    130,
+    litFromPoint(curve('0,50 -25,42 -33,16 -25,-8 -16,-26 -22,-60! 6,-38 23,-12 33,16 25,42'), {
+      base: poison,
+      shade: darker(poison, 0.5),
+      light,
       lineWidth: 8,
       darkEdge: 4,
+      lightAt: [0, 16],
       lightRadius: 40,
-    }) +
-      filled(ellipse(0, 0, 15), core, 'opacity=".9"') +
-      repeatAround(4, stroke('M0 -38V-24', palette.night, 7)) +
-      outlined(ellipse(0, 0, 6), palette.night, 0) +
-      filled(ellipse(-13, -15, 6, 4), '#ffffff', 'opacity=".85"'),
+      inside:
+        filled('M-40 -20Q-4 -6 30 -26V-70H-40Z', darker(poison, 0.9)) +
+        filled(ellipse(13, 30, 7, 5), '#ffffff', 'opacity=".85"'),
+    }),
   );
 
 const shared: Frames = {
-  lantern: lantern('#ffc23a', '#fff3b8'),
-  alarm: lantern(palette.danger, '#ffd0c4'),
+  sting: sting('#ffc23a', '#fff3b8'),
+  alarm: sting(palette.danger, '#ffd0c4'),
   eye: frame(
     46,
     50,

@@ -10,6 +10,8 @@ const makeIdleAnimation = (seconds: number, poses: (t: number) => Record<string,
   idle: { seconds, poses },
 });
 
+const DEATH_RAYS = 7;
+
 export const siamese: Readonly<Record<string, Figure>> = {
   skel_siamese_egg: {
     atlas: 'skel/package_siameseEggs',
@@ -81,19 +83,19 @@ export const siamese: Readonly<Record<string, Figure>> = {
   },
   skel_siamese_die: {
     atlas: lightAtlas,
-    parts: { glow: glowingPart('glow', '#fff0c8'), ...numbered(7, 'ray', () => glowingPart('streak', palette.lemon)) },
+    parts: {
+      glow: glowingPart('glow', '#fff0c8'),
+      ...numbered(DEATH_RAYS, 'ray', () => glowingPart('streak', palette.lemon)),
+    },
     skins: sameSkins,
     animations: makeIdleAnimation(0.8, (t) => ({
       glow: { scale: 1 + 0.25 * wave(2 * t), opacity: 0.55 },
-      ...numbered(
-        7,
-        'ray',
-        (i): Pose => ({
-          ...polarPoint(90 + 12 * wave(t, i / 7), 51 * i + 30 * t),
-          turn: 51 * i + 30 * t,
-          scale: 1.1 + 0.3 * wave(3 * t, i / 5),
-        }),
-      ),
+      ...numbered(DEATH_RAYS, 'ray', (i): Pose => {
+        // At the end of a loop each ray has reached the place where the next ray began.
+        const place = (i + t) / DEATH_RAYS;
+        const size = 0.8 + 0.25 * wave(2 * t, 3 * place);
+        return { ...polarPoint(100 + 80 * size, 360 * place), turn: 360 * place - 90, scale: size };
+      }),
     })),
   },
 };

@@ -13,8 +13,11 @@ import { propertyUI } from './pictures';
 const LOOK_DISTANCE = 150;
 const FIRST_X = 50;
 const LEVEL_Y = 40;
+/** The plate behind the row and its arrow. Its right end lies beyond the edge of the screen. */
+const PLATE = { x: -328, y: 8, height: 122 };
+const PLATE_BEYOND_SCREEN = 40;
 const FUTURE_OPACITY = 150;
-const GREY = { r: 120, g: 120, b: 120 };
+const GREY = { r: 170, g: 170, b: 170 };
 const WHITE = { r: 255, g: 255, b: 255 };
 /** Seconds from a change of the knives' look until a light runs to the new look. The row scrolls there meanwhile. */
 const LIGHT_DELAY = 0.3;
@@ -31,6 +34,8 @@ export const getMainProgress = () => (knifeLooks().length > 1 ? currentLookIndex
 export class LookStrip {
   private scroll: ScrollView | null = null;
   private line: Sprite | null = null;
+  /** Surrounds the current look. */
+  private ring: Node | null = null;
   /** Image and level number of each look of the knives. The key is the level at which the knives get that look. */
   private readonly icons = new Map<number, Node>();
   private readonly labels = new Map<number, Node>();
@@ -44,6 +49,10 @@ export class LookStrip {
   ) {
     const { width, height } = GValue.Size_View;
     this.width = list.toLocal({ x: width, y: height / 2 }).x;
+
+    const plateWidth = list.x - PLATE.x + this.width + PLATE_BEYOND_SCREEN;
+    const plateLook = { ...PLATE, z: -1, anchorX: 0, width: plateWidth };
+    propertyUI.addStretched(holder, 'main_plate', plateLook, 'plate', 'sliced');
   }
 
   init_listmain(): void {
@@ -66,6 +75,7 @@ export class LookStrip {
     const hasOtherLooks = TData.hasEdgeKnife(); // the edge ring changes the images of the knives
     const atlas = hasOtherLooks ? propertyUI.atlas : GValue.Atlas_Game;
     const current = currentLookIndex();
+    this.ring = propertyUI.add(content, 'main_ring', { x: FIRST_X + LOOK_DISTANCE * current });
     knifeLooks().forEach(({ lv, imageId }, i) => {
       const look = addNode(content, `look_${lv}`, { x: FIRST_X + LOOK_DISTANCE * i });
       const icon = addImage(look, `k${imageId}`, { name: 'icon' }, atlas);
@@ -132,6 +142,7 @@ export class LookStrip {
   private highlightNewLook(old: Node, next: Node, level: number): void {
     Object.assign(old, { opacity: 255, color: GREY });
     Object.assign(next, { opacity: 255, color: WHITE });
+    if (this.ring) this.ring.x = next.parent!.x;
 
     const copy = addNode(next, 'copy', { scale: 1.6 });
     copy.getOrAdd(Sprite).frame = next.get(Sprite)!.frame;

@@ -215,7 +215,10 @@ export class Pages {
         home.com_property.show(page);
       });
       this.cur_sysBtn = page;
-      if (previousPage !== None) {
+      if (previousPage === None) {
+        // at once, since the dark overlay is already fading in and would hide the hero
+        home.moveupPlayer(0);
+      } else {
         this.animateButtonAndSuit(previousPage as Page, 'down');
         home.com_property.resetSub();
       }

@@ -37,7 +37,7 @@ export class PropertyUI extends Component {
   readonly node_arms1 = addNode(this.node_ui, 'arms1', { active: false });
   readonly card1 = propertyUI.add(this.node_arms1, 'card', { y: CARD_Y });
   readonly node_showlistmain = addNode(this.node_arms1, 'showlistmain', { y: -135 });
-  readonly arrow = propertyUI.add(this.node_showlistmain, 'arrow', { x: -290 });
+  readonly arrow = propertyUI.add(this.node_showlistmain, 'arrow', { x: -284 });
   readonly node_listmain = addNode(this.node_showlistmain, 'listmain', { x: -240, anchorX: 0, height: 150 });
   readonly node_arm1_arrowdown = propertyUI.add(this.node_arms1, 'node_arm1_arrowdown', { y: CARD_Y - 78 });
   readonly node_show_arms1 = addNode(this.node_arms1, 'show_arms1', { y: CARD_Y });

@@ -57,6 +57,8 @@ export const propertyUI = new AtlasImages('images/propertyUI/package_propertyui'
 
   'arrow',
   'node_arm1_arrowdown',
+  'main_plate',
+  'main_ring',
   'main_line_white',
   'main_line_gray',
   'main_shine_line',

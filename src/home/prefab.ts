@@ -77,24 +77,25 @@ function addSideButtons(home: HomeUI, width: number): void {
   home.node_addprogram = homeUI.add(home.node, 'node_addprogram', { anchorY: 1, active: false }); // not placed yet
 }
 
-/** Adds the button of the offline gold. Two images fill up: one as the gold grows, one until more gold comes. */
+/** Adds the button of the offline gold. The gold in its chest rises; its ring fills until more gold comes. */
 function addOfflineGoldButton(home: HomeUI): void {
   const offlineGold = homeUI.add(home.node_right, 'node_offline');
   home.node_offline = offlineGold;
 
-  const addFill = (name: 'sp_offline_full' | 'sp_offline_recover_full', kind: 'horizontal' | 'radial') => {
-    const sprite = homeUI.add(offlineGold, name).get(Sprite)!;
+  const addFill = (name: 'sp_offline_full' | 'sp_offline_recover_full', kind: 'vertical' | 'radial', y = 0) => {
+    const sprite = homeUI.add(offlineGold, name, { y }).get(Sprite)!;
     sprite.drawMode = 'filled';
     // a radial fill begins at the top and goes counter-clockwise
     sprite.fill = { kind, start: kind === 'radial' ? 0.25 : 0, range: 0, centre: { x: 0.5, y: 0.5 } };
     return sprite;
   };
   home.sp_offline_recover_full = addFill('sp_offline_recover_full', 'radial');
-  home.sp_offline_full = addFill('sp_offline_full', 'horizontal');
+  const goldY = 17;
+  home.sp_offline_full = addFill('sp_offline_full', 'vertical', goldY);
 
   home.node_offline_font_full = homeUI.add(offlineGold, 'node_offline_font_full', { y: 42, opacity: 0 });
   home.node_offline_font_get = homeUI.add(offlineGold, 'node_offline_font_get', { y: -44, opacity: 0 });
-  home.node_offline_num = addNode(offlineGold, 'node_offline_num', { y: -16 });
+  home.node_offline_num = addNode(offlineGold, 'node_offline_num', { y: -20 });
 }
 
 function addPageButtons(home: HomeUI): void {

@@ -10,6 +10,7 @@ import { PanelShare } from '../panel/PanelShare';
 import { ADShareMgr } from '../platform/ADShareMgr';
 import { GSDK } from '../platform/GSDK';
 import { LMReport } from '../platform/LMReport';
+import { removePageProgress } from '../platform/page';
 import { TData } from '../save/TData';
 import { GAudio } from '../services/GAudio';
 import { GFunc } from '../services/GFunc';
@@ -42,10 +43,16 @@ const unseen = [
 const unseenByNewPlayer = ['images/guideUI/package_guideui', ...unseen, 'images/propertyUI/package_propertyui'];
 
 export class Launcher extends Component {
-  readonly bg = loadingImages.addStretched(this.node, 'bg', { width: 2000, height: 2000 });
+  readonly bg = loadingImages.addStretched(
+    this.node,
+    'bg',
+    { width: 2000, height: 2000, anchorX: 0, anchorY: 0 },
+    'bg',
+    'tiled',
+  );
   /** Shown until the login is finished, and the tables and the map of all stages are loaded. */
   readonly node_data = addNode(this.node, 'data');
-  readonly label_data = addText(this.node_data, 'label_tip', '资源载入0%', 30);
+  readonly label_data = addText(this.node_data, 'label_tip', '资源载入0%', 30, -430);
   /** Shown after `node_data`, until the scene "Game" opens. */
   readonly node_scene = addNode(this.node, 'scene', { active: false });
   readonly label_load = addText(this.node_scene, 'label_load', '0%', 22, -448);
@@ -115,6 +122,10 @@ export class Launcher extends Component {
     GValue.Size_View = { width, height };
     GValue.WorldRect = { x: 0, y: 0, width, height };
     GValue.ViewCenter = { x: 0.5 * width, y: 0.5 * height };
+
+    // the ground lies where the home screen shows it, so that nothing moves when that screen opens
+    Object.assign(this.bg, { x: -0.5 * width, y: -0.5 * height });
+    GFunc.adjustScreen(this.bg);
 
     if (!GConfig.isDevelop && GConfig.channel === Enum_Channel.WeiXin) this.wxLogin();
     else this.localLogin();
@@ -256,6 +267,7 @@ export class Launcher extends Component {
 
   /** Waits for the scene "Game", whose files `start` has begun to download, and for the ground of the next stage. */
   private preLoadScene(): void {
+    removePageProgress();
     this.node_data.active = false;
     this.node_scene.active = true;
     this.node_tip.active = TData.getStage() <= 1;
@@ -307,6 +319,7 @@ export class Launcher extends Component {
 
   private askToRetry(): void {
     this.isPopupError = true;
+    removePageProgress(); // it would cover the dialog
     GSDK.sendGameErr(Enum_ReportErr.MainSceneLoad);
     const text = 'There seems to be a problem with the network connection, please try again';
     const hasHomeScreenOpened = () => GValue.MainShow;

@@ -1,2 +1,6 @@
+const removeElement = (id: string) => globalThis.document?.getElementById(id)?.remove();
+
 /** Removes the logo that the page shows while the game is loading. */
-export const removePageLogo = (): void => globalThis.document?.getElementById('logo')?.remove();
+export const removePageLogo = (): void => removeElement('logo');
+/** Removes the hero and the loading bar that the page shows until the game shows its own. */
+export const removePageProgress = (): void => removeElement('progress');

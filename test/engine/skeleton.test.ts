@@ -214,6 +214,16 @@ describe('a skeleton pose', () => {
     expect(positionOf('foot')).toEqual([0, 0]);
   });
 
+  it('fades between any two animations if a usual fade was set', () => {
+    skeleton.data = data;
+    skeleton.usualFadeSeconds = 0.2;
+    skeleton.play('hit');
+    step(40);
+    skeleton.play('still');
+    step(6);
+    expect(positionOf('foot')).toEqual([2.5, 0]);
+  });
+
   it('uses the default skin for pictures that the chosen skin lacks', () => {
     skeleton.data = data;
     skeleton.skin = 'red';

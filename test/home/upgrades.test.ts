@@ -63,6 +63,15 @@ test('an upgrade page opens on a tap, and ignores another tap within one second'
   expect(home.btn_start.active).toBe(true);
 });
 
+test('the hero is in front of the dark overlay as soon as the overlay appears', () => {
+  const { home, tap, world, engine } = openHome({ record: recordWith(Knife) });
+  const fromBackToFront = (node: Node): Node[] => [node, ...node.children.flatMap(fromBackToFront)];
+  tap(home.pageButtons[0]!.button);
+  const nodes = fromBackToFront(engine.scenes.root);
+  expect(home.node_gray.active).toBe(true);
+  expect(nodes.indexOf(world.player.node)).toBeGreaterThan(nodes.indexOf(home.node_gray));
+});
+
 test('two quick taps beside an upgrade page only close the page; a later tap starts a stage', () => {
   const { home, tap, frames } = openHome({ record: { stage: 3 } });
   tap(home.pageButtons[0]!.button);

@@ -1,5 +1,5 @@
-/** Draws images for outside the game: the page's icon, the logo while the game loads, the background beside the game in
- *  a wide window, and the image of the messages that players share. */
+/** Draws images for outside the game: the page's icon; logo, ground and hero while the game loads; the background beside
+ *  the game in a wide window; and the image of the messages that players share. */
 import { withImports } from './imports';
 import type { Step } from './index';
 
@@ -11,6 +11,7 @@ export const icon: Step = {
     ...withImports('art/icon.ts'),
     ...withImports('art/message.ts'),
     ...withImports('art/sides.ts'),
+    ...withImports('art/screens/loading.ts'),
   ],
   async run(folder) {
     const { rasterize } = await import('../../art/kit/pixels');
@@ -20,7 +21,10 @@ export const icon: Step = {
     await rasterize(message(), 1).png({ palette: true }).toFile(`${folder}/share.png`);
     const { sides } = await import('../../art/sides');
     await rasterize(sides(), 1).webp({ quality: 60, alphaQuality: 60, effort: 6 }).toFile(`${folder}/sides.webp`);
-    const { frames } = await import('../../art/screens/home');
-    await rasterize(frames().node_logo!, 1.25).webp({ quality: 80 }).toFile(`${folder}/logo.webp`);
+    const home = await import('../../art/screens/home');
+    await rasterize(home.frames().node_logo!, 1.25).webp({ quality: 80 }).toFile(`${folder}/logo.webp`);
+    const { bg: ground, hero } = (await import('../../art/screens/loading')).frames();
+    await rasterize(ground!, 1).webp({ quality: 80 }).toFile(`${folder}/ground.webp`);
+    await rasterize(hero!, 1.25).webp({ quality: 80 }).toFile(`${folder}/hero.webp`);
   },
 };

@@ -6,10 +6,12 @@ import { Drawn } from './Drawn';
 
 export type SizeMode = 'trimmed' | 'raw' | 'fixed';
 export interface Fill {
-  kind: 'horizontal' | 'radial';
-  /** Where the visible part begins, from 0 to 1: from the left edge or, if radial, counter-clockwise from the right. */
+  kind: 'horizontal' | 'vertical' | 'radial';
+  /** Where the visible part begins, from 0 to 1: from the left or lower edge or, if radial, counter-clockwise from the
+   *  right. */
   start: number;
-  /** Size of the visible part: 1 is the image's width or a full turn. Negative: to the left of `start` or clockwise. */
+  /** Size of the visible part: 1 is the image's width or height, or a full turn. Negative: to the left of `start`, below
+   *  it, or clockwise. */
   range: number;
   /** Centre of a radial fill: (0, 0) is the image's lower left corner, (1, 1) its upper right corner. */
   centre: Vec2;

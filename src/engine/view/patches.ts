@@ -85,13 +85,15 @@ export function tiledMesh(size: Size, frame: Size, inset: { x: number; y: number
   return meshOfQuads(quads, parts);
 }
 
-/** The visible part of an image that is filled, like a progress bar (`horizontal`) or a clock face (`radial`). */
+/** The visible part of a filled image, like a progress bar (`horizontal`, `vertical`) or a clock face (`radial`). */
 export function filledMesh(size: Size, { kind, start, range, centre }: Fill): ImageMesh {
-  const [from, to] = range < 0 ? [start + range, start] : [start, start + range]; // in widths or full turns
-  if (kind === 'horizontal') {
-    const left = Math.max(0, from);
-    const right = Math.max(left, Math.min(1, to));
-    return meshOfQuads([[left * size.width, 0, right * size.width, size.height]], [[left, 0, right, 1]]);
+  const [from, to] = range < 0 ? [start + range, start] : [start, start + range]; // in widths, heights or full turns
+  if (kind !== 'radial') {
+    const first = Math.max(0, from);
+    const last = Math.max(first, Math.min(1, to));
+    const [left, bottom, right, top] = kind === 'horizontal' ? [first, 0, last, 1] : [0, first, 1, last];
+    const quad: Quad = [left * size.width, bottom * size.height, right * size.width, top * size.height];
+    return meshOfQuads([quad], [[left, bottom, right, top]]);
   }
 
   const isFullTurn = to - from >= 1;

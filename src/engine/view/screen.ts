@@ -28,7 +28,6 @@ export async function openScreen(engine: Engine, files: Files): Promise<void> {
   }
 
   await fonts;
-  document.getElementById('progress')?.remove();
 }
 
 /** Shows or hides the page's message that this browser can't show the game. */

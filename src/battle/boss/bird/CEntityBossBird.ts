@@ -32,6 +32,7 @@ const CANNON_BONES = ['paokou3', 'paokou4'] as const;
 const LOOP = true;
 
 const READY_DELAY = 1;
+const FADE_SECONDS = 0.15;
 const LASER_DELAY = 0.5;
 const SPRAY_FADE_SECONDS = 0.5;
 const EXPLOSIONS_DELAY = 15 * frameTime;
@@ -95,6 +96,7 @@ export class CEntityBossBird extends CEntityBoss {
     };
     this.skel_boss = GFunc.create_skel(this.node_body, SKELETON, 'in', LOOP, skin, onLoaded);
     this.skel_boss.onComplete(this.onAnimationEnd, this);
+    this.skel_boss.usualFadeSeconds = FADE_SECONDS;
     GAudio.playSound(Enum_Audio.bossBirdIn);
   }
 

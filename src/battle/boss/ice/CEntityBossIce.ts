@@ -33,6 +33,7 @@ const BLEND_SECONDS = 0.5;
 
 const READY_DELAY = 2;
 const ENTRY_SECONDS = 2.4;
+const DEATH_BLEND_SECONDS = 0.1;
 const DYING_SECONDS = 1.8;
 const REMOVE_DELAY = 1;
 const PUFF_INTERVAL = 4;
@@ -67,6 +68,8 @@ export class CEntityBossIce extends CEntityBoss {
     this.skel_boss = GFunc.create_skel(this.node_body, SKELETON, firstAnimation, loops, String(image), onLoaded);
     for (const from of ['shake_1', 'bellow_1']) this.skel_boss.setFadeSeconds(from, 'idle_1', BLEND_SECONDS);
     this.skel_boss.onEvent(this.onAnimationEvent, this);
+    for (const from of ['idle_1', 'shake_1', 'bellow_1'])
+      this.skel_boss.setFadeSeconds(from, 'die_1', DEATH_BLEND_SECONDS);
 
     this.skel_boss_fire_effect = addSkeleton(this.parent, AURA, 'idle_cold', LOOP, { opacity: 0 });
     this.every(PUFF_INTERVAL, () => this.playThenLoop(this.skel_boss_fire_effect, 'play_cold', 'idle_cold'));

@@ -33,6 +33,7 @@ const LOOP = true;
 
 /** Seconds until the claws have spread, after the scorpion has turned towards the hero for a dash. */
 const SPREAD_SECONDS = 0.15;
+const FADE_SECONDS = 0.2;
 const FIRE_INTERVAL = 4;
 const RED_LINE_LENGTH = 1200;
 /** Seconds from the start of a missile's fall until it no longer kills. */
@@ -81,6 +82,7 @@ export class CEntityBossScorpion extends CEntityBoss {
     const onLoaded = () => this.addHandColliders();
     this.skel_boss = GFunc.create_skel(this.node_body, SKELETON, 'in', LOOP, skin, onLoaded);
     this.skel_boss.onComplete(this.onAnimationEnd, this);
+    this.skel_boss.usualFadeSeconds = FADE_SECONDS;
     this.bodyPart.addBloodNumber(this.node_body, { scale: 0.6 });
     this.bodyPart.addHitEffects(this.parent);
 

@@ -37,6 +37,8 @@ interface Fade {
 
 export class Skeleton extends Drawn {
   speed = 1;
+  /** Seconds of animation time that the fade between two animations takes, if `setFadeSeconds` sets no other time. */
+  usualFadeSeconds = 0;
   private pose: Pose | null = null;
   private isPoseCurrent = false;
   private ownSkin = '';
@@ -79,7 +81,7 @@ export class Skeleton extends Drawn {
     this.markPoseChanged();
   }
 
-  /** Plays the animation from its beginning, with a fade from the current animation if a fade is set for these two. */
+  /** Plays the animation from its beginning, with a fade from the current animation if one is set. */
   play(animation: string, loop = false): void {
     this.queued = [];
     this.startAnimation(animation, loop, lifecycle.tick);
@@ -143,7 +145,7 @@ export class Skeleton extends Drawn {
     if (this.pose && !animation) logWarning(`the skeleton has no animation "${name}"`, this.node);
 
     const old = this.current;
-    const fadeSeconds = (old && this.fadeSeconds.get(`${old.name}\n${name}`)) ?? 0;
+    const fadeSeconds = (old && this.fadeSeconds.get(`${old.name}\n${name}`)) ?? this.usualFadeSeconds;
     const hasFade = old?.animation && animation && fadeSeconds > 0;
     this.fade = hasFade ? { from: old, seconds: fadeSeconds, time: 0 } : null;
 
