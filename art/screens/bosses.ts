@@ -145,7 +145,7 @@ const bosses: Readonly<Record<number, Boss>> = {
     color: '#ff6aa8',
     back: (color) =>
       mirrorPair(
-        litFromCorner(curve('18,6 30,-4 38,6 36,18 27,25! 27,16 19,18'), { ...thinStyle, lineWidth: 4, base: color }),
+        litFromCorner(curve('18,6 30,-4 37,6 35,18 27,25! 27,16 19,18'), { ...thinStyle, lineWidth: 4, base: color }),
       ),
     front: () =>
       stroke('M0 -22V-10', '#a83a78', 3.5, 'stroke-dasharray="4 3"') +
