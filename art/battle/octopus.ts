@@ -1,6 +1,6 @@
 /** Warning marks, tracks, beam and smoke of the octopus boss. */
-import { type Art, faded, filled, gradientDisc, place, repeat, seededRandom, stroke } from '../kit/draw';
-import { animationFrames, type Frames, frame } from '../kit/frames';
+import { type Art, faded, filled, gradientDisc, outlined, place, repeat, seededRandom, stroke } from '../kit/draw';
+import { animationFrames, croppedFrame, type Frames, frame } from '../kit/frames';
 import { box, curve, ellipse, type Point, pointInDirection, toTwoDecimals } from '../kit/outline';
 import { ink, palette } from '../kit/palette';
 
@@ -21,30 +21,36 @@ function slamWarning(width: number, height: number): Art {
   );
 }
 
-/** The crack that a tentacle leaves in the ground; it runs upwards from the image's lower edge. */
+/** The glowing crack that a tentacle leaves in the ground. It runs upwards from the image's lower edge, in a zigzag with
+ *  thin side cracks. */
 function groundCrack(width: number, height: number): Art {
   const random = seededRandom(41);
-  const steps = 13;
-  const edge = (side: 1 | -1): Point[] =>
-    Array.from({ length: steps }, (_, i): Point => {
-      const share = i / (steps - 1);
-      const narrowing = Math.min(1, 0.55 + share * 3, (1 - share) * 3.2);
-      const notch = i % 2 ? 0.62 + 0.2 * random() : 1;
-      const halfWidth = (width / 2 - 4) * narrowing * notch;
-      return [side * Math.max(1, halfWidth), height / 2 - 4 - share * (height - 8), 1];
-    });
-  const path = curve([...edge(-1), ...edge(1).reverse()], 0);
-
-  const narrower = (scale: number, fill: string) => `<g transform="scale(${scale} 0.97)">${filled(path, fill)}</g>`;
-  const crumbs = repeat(6, (i) => {
-    const side = i % 2 ? 1 : -1;
-    return filled(ellipse(side * (width / 2 - 5), height / 2 - 40 - i * 48, 3.5, 3), ink);
+  const steps = 11;
+  const corners = Array.from({ length: steps + 1 }, (_, i) => {
+    const isEnd = i === 0 || i === steps;
+    const step = isEnd ? i : i + 0.5 * (random() - 0.5);
+    return {
+      x: (i % 2 ? 1 : -1) * (3 + 6 * random()),
+      y: height / 2 - 5 - ((height - 10) * step) / steps,
+      halfWidth: 8 * Math.min(1, (i + 1) / 3, (steps - i) / 4),
+    };
   });
+
+  const zigzag = (widthFactor: number): string => {
+    const side = (sign: 1 | -1) =>
+      corners.map(({ x, y, halfWidth }): Point => [x + sign * widthFactor * halfWidth, y, 1]);
+    return curve([...side(-1), ...side(1).reverse()]);
+  };
+  const sideCracks = corners.slice(1, -2).map(({ x, y }) => {
+    const end: Point = [Math.sign(x) * (width / 2 - 4), y - 6 - 14 * random(), 1];
+    return curve([[x, y - 5, 1], end, [x, y + 5, 1]]);
+  });
+
+  const cracks = [...sideCracks, zigzag(1)];
   return (
-    filled(path, cream, `stroke="${ink}" stroke-width="5" stroke-linejoin="round"`) +
-    narrower(0.82, danger) +
-    narrower(0.5, ink) +
-    crumbs
+    cracks.map((crack) => outlined(crack, ink, 6)).join('') +
+    cracks.map((crack) => filled(crack, danger)).join('') +
+    filled(zigzag(0.4), cream)
   );
 }
 
@@ -73,7 +79,7 @@ function soot(): Art {
   const reach = 600 / scaleInGame;
   const top = -500 / scaleInGame;
   return repeat(46, (i) => {
-    const [x, y] = pointInDirection(reach + (random() - 0.5) * 16, -57 + (114 * i) / 45);
+    const [x, y] = pointInDirection(reach + (random() - 0.5) * 16, -53 + (106 * i) / 45);
     const blot = ellipse(x, y + top, 9 + 7 * random(), 7 + 5 * random());
     return filled(blot, '#1a0f33', `opacity="${toTwoDecimals(0.3 + 0.25 * random())}"`);
   });
@@ -111,7 +117,7 @@ const smoke = (t: number): Art => {
 export const frames = (): Frames => ({
   clap_warn: frame(40, 256, slamWarning(40, 256)),
   landslide: frame(44, 340, groundCrack(44, 340)),
-  laser_warn: frame(520, REACH, beamWarning()),
+  laser_warn: croppedFrame(520, REACH, beamWarning()),
   black_vestige: frame(470, 200, soot()),
   ...animationFrames('laser_', 2, 80, 100, (_, i) => beam(i)),
   ...animationFrames('laser_start_', 2, 280, 280, (_, i) => beamFlash(136, i * 30)),

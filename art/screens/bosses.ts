@@ -131,23 +131,21 @@ const bosses: Readonly<Record<number, Boss>> = {
         base: palette.gold,
       }),
   },
+  // Octopus boss: four curled arms.
   [BossType.Octopus]: {
     color: '#f06aa8',
-    back: (color) =>
-      mirrorPair(
-        litFromCorner(curve('4,14 14,16 24,10 33,18 28,30 24,22 16,30 6,34 2,26'), {
-          ...thinStyle,
-          base: darker(color, 0.25),
-        }),
-      ),
-    head: '0,-31 -20,-26 -26,-6 -16,16 0,20',
+    back: () => {
+      const arms = 'M16 9C23 24 34 20 33 10C32 5 26 6 27 11M7 14C8 33 26 36 26 28C26 23 20 23 20 27';
+      return mirrorPair(stroke(arms, ink, 12) + stroke(arms, '#9a4fd8', 5));
+    },
+    head: '0,-33 -20,-28 -26,-8 -16,15 0,19',
   },
   // Siamese boss: one head with a seam, a grin and two claws.
   [BossType.Siamese]: {
     color: '#ff6aa8',
     back: (color) =>
       mirrorPair(
-        litFromCorner(curve('18,6 30,-4 38,6 36,18 27,25! 27,16 19,18'), { ...thinStyle, lineWidth: 4, base: color }),
+        litFromCorner(curve('18,6 30,-4 37,6 35,18 27,25! 27,16 19,18'), { ...thinStyle, lineWidth: 4, base: color }),
       ),
     front: () =>
       stroke('M0 -22V-10', '#a83a78', 3.5, 'stroke-dasharray="4 3"') +

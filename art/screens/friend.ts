@@ -7,7 +7,7 @@ import { equalBorders, type Frames, frame, numberedFrames } from '../kit/frames'
 import { litFromCorner } from '../kit/light';
 import { box, curve, ellipse } from '../kit/outline';
 import { ink, lighter, palette, shadowColor } from '../kit/palette';
-import { buttonFrame, icons, ribbon, softLight, titleFrame } from './parts';
+import { buttonFrame, icons, rays, softLight, titleFrame, titleRibbon } from './parts';
 
 export const density = 1.5;
 
@@ -57,8 +57,8 @@ const slot = (line: string, fill: string) =>
 
 export const frames = (): Frames => ({
   bg: frame(120, 128, background(120), equalBorders(56)),
-  friend_title: frame(500, 90, ribbon('AN ALLY!', 330)),
-  friend_title2: frame(500, 90, ribbon('THREE IN ONE', 330)),
+  friend_title: frame(500, 90, titleRibbon('AN ALLY!', 330)),
+  friend_title2: frame(500, 90, titleRibbon('THREE IN ONE', 330)),
   friend_font: titleFrame(520, 44, 'Fights beside you in this stage', {
     size: 30,
     font: 'text',
@@ -75,6 +75,10 @@ export const frames = (): Frames => ({
   friend_btn2: buttonFrame(320, 116, { color: palette.orange, words: 'MERGE', size: 48 }),
   icon_ad: frame(60, 44, icons.video()),
   icon_share: frame(56, 56, icons.share()),
+  // Behind the three lines that tell what the ally adds.
+  plate: frame(400, 168, outlined(box(-197, -81, 394, 162, 26), palette.paper, 5)),
+  // Behind the offered ally.
+  rays: frame(240, 240, softLight(120, '#ffc83a', 0.6) + rays(120, 14, '#ffb52e', 0.8), { detail: 0.5 }),
   gold: frame(72, 72, place(0, 0, coin(), { scale: 1.15 })),
   add: frame(44, 44, icons.plus()),
   equal: frame(44, 44, icons.equal()),

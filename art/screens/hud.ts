@@ -3,10 +3,10 @@ import { digitFrames } from '../battle/digits';
 import { heroHead } from '../battle/hero';
 import { sceneries } from '../battle/places';
 import { coin, props, warningBand, warningTriangle } from '../battle/props';
-import { type Art, clipped, filled, gradientFilled, outlined, place, repeat, stroke } from '../kit/draw';
-import { equalBorders, type Frames, frame, numberedFrames } from '../kit/frames';
+import { type Art, clipped, filled, gradientFilled, mirrorPair, outlined, place, repeat, stroke } from '../kit/draw';
+import { croppedFrame, equalBorders, type Frames, frame, numberedFrames } from '../kit/frames';
 import { litFromCorner } from '../kit/light';
-import { box, curve, ellipse } from '../kit/outline';
+import { box, curve, ellipse, symmetricCurve } from '../kit/outline';
 import { darker, ink, lighter, palette } from '../kit/palette';
 import { golden, text } from '../kit/type';
 import {
@@ -18,6 +18,7 @@ import {
   paperFrame,
   pillColor,
   plainFrame,
+  popupBackground,
   rays,
   roundButton,
   softLight,
@@ -50,9 +51,10 @@ function emptyBar(): Art {
   const inside = box(-width / 2 + line, -12, width - 2 * line, 24, 12);
   const outline = box(-width / 2 + line / 2, -17 + line / 2, width - line, 34 - line, 14.5);
 
-  // Progress fills only the part between the bar's round ends, so the left end is always filled.
-  const endWidth = (width - BAR.length) / 2;
-  const filledEnd = place((endWidth - width) / 2, 0, barFill(endWidth + 1, palette.leaf));
+  // Progress fills only the part between the bar's round ends, so the left end is always filled. It reaches under the
+  // progress, so that no gap shows between them.
+  const endWidth = (width - BAR.length) / 2 + 8;
+  const filledEnd = place((endWidth - width) / 2, 0, barFill(endWidth, palette.leaf));
 
   // The empty part is not quite opaque: enemies behind it show faintly.
   return filled(inside, trackColor, 'opacity=".95"') + clipped(inside, filledEnd) + stroke(outline, ink, line);
@@ -63,13 +65,13 @@ const sparkle = (size: number, fill: string, line = 6) => {
   return place(0, 0, (line ? outlined(outline, ink, line) : '') + filled(outline, fill), { scale: size / 10 });
 };
 const barMark = (color: string, icon = '') =>
-  litFromCorner(ellipse(0, 0, 13), { base: color, lineWidth: 4.5, shadowWidth: 3, lightEdge: 2 }) + icon;
+  litFromCorner(ellipse(0, -0.7, 13), { base: color, lineWidth: 4.5, shadowWidth: 3, lightEdge: 2 }) + icon;
 
 const progressBarFrames = (): Frames => ({
   b_back: frame(
     46,
     46,
-    place(0, -1, roundButton(palette.sky, place(0, 0, icons.arrowRight(), { flip: true, scale: 0.7 }), 18)),
+    place(0, -1, roundButton(palette.sky, place(0, 0, icons.arrowRight(), { flip: true, scale: 0.7 }), 17)),
   ),
   fd: titleFrame(110, 36, 'STAGE', { size: 34 }),
   fg: frame(30, 30, sparkle(11, palette.gold)),
@@ -77,9 +79,9 @@ const progressBarFrames = (): Frames => ({
   pro0: frame(BAR.length, BAR.height, ''),
   pro1: frame(BAR.length, BAR.height, barFill(BAR.length, palette.leaf)),
   pStart: frame(20, 20, sparkle(6, '#e6ffd8', 0)),
-  pPro: frame(46, 46, place(0, 0, heroHead(0), { scale: 0.5 })),
+  pPro: frame(46, 46, place(0, 0, heroHead(0), { scale: 0.48 })),
   pause0: frame(32, 32, barMark(palette.violet)),
-  pause1: frame(46, 46, bossFace()),
+  pause1: frame(46, 46, place(0, 0, bossFace(), { scale: 0.94 })),
   pFinish: frame(32, 32, barMark(palette.leaf, place(0, 0, icons.tick(), { scale: 0.5 }))),
   gold: frame(36, 36, place(0, 0, coin(), { scale: 0.58 })),
   tray: frame(46, 46, filled(box(-23, -23, 46, 46, 23), pillColor, 'opacity=".5"'), equalBorders(22)),
@@ -95,32 +97,79 @@ const propTimerFrames = (): Frames => ({
   ...numberedFrames('status', 1, 3, (i) => timerRing(lighter(props[i]!.color, 0.25))),
   ...numberedFrames('sp_', 1, 4, (i) => {
     const { color, icon } = props[i]!;
-    return frame(36, 36, filled(ellipse(0, 0, 17.5), darker(color, 0.75)) + place(0, 0, icon(), { scale: 0.56 }));
+    return frame(36, 36, filled(ellipse(0, 0, 17.5), darker(color, 0.75)) + place(0, 0, icon(), { scale: 0.54 }));
   }),
   ...numberedFrames('spf_', 1, 4, (i) => frame(60, 20, text(props[i]!.word, { y: -1, size: 17.5, lineWidth: 4.5 }))),
 });
 
 /** Width of a stripe with its gap. The game stretches this to 70 units, and slides the band by 70 units in a loop. */
 const STRIPE_DISTANCE = 50;
+const warningRed = { middle: palette.danger, upper: '#c41d42', lower: '#b3173c' };
+/** A strip of gold with slanted, dark stripes. */
+function hazardStripes(width: number, height: number, distance: number): Art {
+  const area = box(-width / 2, -height / 2, width, height);
+  const stripe = filled('M0 -20H25L5 20H-20Z', ink);
+  const stripes = repeat(width / distance + 2, (i) =>
+    place((i - 1) * distance - width / 2, 0, stripe, { scale: distance / STRIPE_DISTANCE }),
+  );
+  return clipped(area, filled(area, palette.gold) + stripes);
+}
 /** Band behind the warning that a boss comes: red, with slanted stripes along both edges. */
 function bossBand(width: number, height: number): Art {
   const layer = (inset: number, fill: string) =>
     filled(box(-width / 2, inset - height / 2, width, height - 2 * inset), fill);
-  const hatching = repeat(width / STRIPE_DISTANCE + 2, (i) =>
-    place((i - 1) * STRIPE_DISTANCE - width / 2, 0, filled('M0 -20H25L5 20H-20Z', ink)),
-  );
-  const edge = (side: 1 | -1) => {
-    const y = side * (height / 2 - 26);
-    const area = box(-width / 2, y - 14, width, 28);
-    return clipped(area, filled(area, palette.gold) + place(0, y, hatching));
-  };
+  const edge = (side: 1 | -1) => place(0, side * (height / 2 - 26), hazardStripes(width, 28, STRIPE_DISTANCE));
 
   const redMiddle = gradientFilled(box(-width / 2, 46 - height / 2, width, height - 92), [
-    [0, '#c41d42'],
-    [0.5, palette.danger],
-    [1, '#b3173c'],
+    [0, warningRed.upper],
+    [0.5, warningRed.middle],
+    [1, warningRed.lower],
   ]);
   return layer(0, ink) + layer(6, palette.cream) + layer(12, ink) + edge(1) + edge(-1) + redMiddle;
+}
+/** Plate behind the text of the boss card. The game stretches the plain part between the striped edges. */
+function bossPlate(width: number, height: number): Art {
+  const layer = (inset: number) =>
+    box(inset - width / 2, inset - height / 2, width - 2 * inset, height - 2 * inset, 26 - inset);
+  const edge = (side: 1 | -1) =>
+    place(0, side * (height / 2 - 17), filled(box(-width / 2, -9, width, 20), ink) + hazardStripes(width, 14, 28));
+  return (
+    filled(layer(0), ink) +
+    filled(layer(5), palette.gold) +
+    clipped(layer(10), filled(layer(10), warningRed.upper) + edge(1) + edge(-1))
+  );
+}
+/** A horned face in a golden ring, with rays behind it. */
+function bossBadge(): Art {
+  const ring =
+    litFromCorner(ellipse(0, 0, 78), { base: palette.gold, lineWidth: 7, shadowWidth: 9, lightEdge: 5 }) +
+    litFromCorner(ellipse(0, 0, 63), { base: '#7d1430', lineWidth: 5, shadowWidth: 0, lightEdge: 0 });
+  const horns = mirrorPair(
+    litFromCorner(curve('24,-36! 52,-44 66,-96! 96,-48 58,-6!'), {
+      base: palette.cream,
+      shade: '#e3b48d',
+      lineWidth: 7,
+      shadowWidth: 7,
+    }),
+  );
+  const head = litFromCorner(symmetricCurve('0,-47 -36,-38 -55,-4 -42,34 0,50'), {
+    base: palette.danger,
+    lineWidth: 6.5,
+    shadowWidth: 8,
+    lightEdge: 4,
+  });
+  const eyes = mirrorPair(
+    outlined(curve('5,-11! 42,-27! 44,-4 30,9 13,6!', 0.6), palette.lemon, 5) + filled(ellipse(22, -4, 5, 7.5), ink),
+  );
+  const brows = mirrorPair(filled(curve('3,-16! 45,-39! 48,-23! 5,-8!', 0.1), ink));
+  const fang = (x: number, y: number, height: number) =>
+    filled(`M${x - 7} ${y}H${x + 7}L${x} ${y + height}Z`, '#fffdf2');
+  const mouth = symmetricCurve('0,17 -32,11! -26,33 0,42');
+  const grin =
+    filled(mouth, ink, `stroke="${ink}" stroke-width="5" stroke-linejoin="round"`) +
+    clipped(mouth, mirrorPair(fang(20, 12, 17) + fang(9, 44, -11)));
+  const face = place(0, 1, head + eyes + brows + grin, { scale: 1.16 });
+  return rays(128, 16, palette.gold, 0.9) + ring + horns + face;
 }
 /** A broken piece of stone. */
 const rubble = (stone: string): Art =>
@@ -132,18 +181,15 @@ const rubble = (stone: string): Art =>
   });
 
 const announcementFrames = (): Frames => ({
-  bg0: frame(800, 124, warningBand(800, 124)),
+  bg0: croppedFrame(800, 124, warningBand(800, 124)),
   f0: titleFrame(400, 74, 'LAST WAVE', { size: 66 }),
   icon1: frame(74, 68, place(0, 2, warningTriangle(), { scale: 0.96 })),
   bg3: frame(800, 229, bossBand(800, 229)),
   f3: frame(330, 124, text('BOSS', { size: 116, y: -4, lineWidth: 20, ...golden })),
-  icon4: frame(
-    70,
-    70,
-    place(0, 0, roundButton(palette.danger, place(0, 0, bossFace(palette.danger), { scale: 1.3 }), 30)),
-  ),
+  icon4: frame(218, 218, place(0, 0, bossBadge(), { scale: 0.84 }), { detail: 0.75 }),
   line4: frame(4, 59, filled(box(-2, -29.5, 4, 59), palette.cream)),
-  bg4: paperFrame(77, 24),
+  bg4: frame(600, 77, bossPlate(600, 77), { borders: { left: 40, right: 40, top: 30, bottom: 30 } }),
+  paper: paperFrame(77, 24),
   dianji: buttonFrame(325, 80, { color: palette.orange, words: 'TAP', size: 40 }),
   ...numberedFrames('block', 1, 6, (place) => frame(90, 90, rubble(sceneries[place]!.stone))),
   dust: frame(
@@ -159,10 +205,10 @@ const announcementFrames = (): Frames => ({
 
 const smallIconFrames = (): Frames => ({
   light1: frame(110, 110, rays(54, 8) + softLight(40, '#fff3b0', 0.7)),
-  ico10: frame(64, 64, tenTimesSticker(0.74)),
+  ico10: frame(64, 64, tenTimesSticker(0.7)),
   video: frame(60, 44, icons.video()),
   share: frame(56, 56, icons.share()),
-  pass: frame(26, 26, place(0, 0, icons.tick(), { scale: 0.7 })),
+  pass: frame(26, 26, place(0, 0, icons.tick(), { scale: 0.66 })),
   arrow: frame(26, 26, place(0, 0, icons.arrowRight(), { scale: 0.7 })),
 });
 function tenTimesSticker(scale: number): Art {
@@ -174,10 +220,19 @@ const reviveOfferFrames = (): Frames => ({
   p1: frame(160, 160, stroke(ellipse(0, 0, 64), palette.orange, 14)),
   b_revive: frame(282, 132, button(282, 132, { color: palette.orange })),
   f_revive: titleFrame(150, 46, 'REVIVE', { size: 42 }),
-  // The game stretches this background over the whole width of the view.
+  // The game stretches this background over the whole width of the view. It is for the first revive, without countdown.
   revive_bg1: frame(40, 202, reviveBackground()),
+  revive_bg2: frame(390, 540, countdownPopup(390, 540), { detail: 0.8 }),
   gb: closeButtonFrame(100),
 });
+/** Paper behind the countdown and the button. The hero looks over the button's upper edge. */
+function countdownPopup(width: number, height: number): Art {
+  const light = softLight(150, '#ffc83a', 0.5) + rays(150, 12, '#ffb52e', 0.55);
+  const inside = box(34 - width / 2, 34 - height / 2, width - 68, height - 68, 18);
+  return (
+    popupBackground(width, height) + clipped(inside, place(-9, -148, light)) + place(4, 58, heroHead(0), { scale: 1.5 })
+  );
+}
 /** A band of paper, high enough for the hero above two lines of text. */
 function reviveBackground(): Art {
   const layer = (inset: number, fill: string) => filled(box(-20, inset - 101, 40, 202 - 2 * inset), fill);

@@ -17,14 +17,25 @@ import {
   stroke,
   withNewIds,
 } from '../kit/draw';
-import { equalBorders, type Frame, type Frames, frame } from '../kit/frames';
+import { croppedFrame, type Frame, type Frames, frame } from '../kit/frames';
 import { litFromCorner } from '../kit/light';
 import { box, curve, ellipse } from '../kit/outline';
 import { darker, ink, lighter, mix, palette, shadowColor } from '../kit/palette';
 import { text } from '../kit/type';
 import { bossPortrait } from './bosses';
 import { chest } from './home';
-import { buttonFrame, rays, secondaryColor, softLight, titleFrame } from './parts';
+import {
+  type ButtonLook,
+  badge,
+  button,
+  icons,
+  popupBackground,
+  rays,
+  ribbon,
+  secondaryColor,
+  softLight,
+  titleFrame,
+} from './parts';
 
 export const density = 1.5;
 export const edge = 4;
@@ -84,7 +95,7 @@ function shore(scenery: number, art: Art): Art {
   );
 }
 /** A frame for a drawing in which x = 0 is the left edge, not the middle. */
-const landFrame = (width: number, art: Art): Frame => frame(width, HEIGHT, place(-width / 2, 0, art));
+const landFrame = (width: number, art: Art): Frame => croppedFrame(width, HEIGHT, place(-width / 2, 0, art));
 const landFrames = (): Frames =>
   Object.fromEntries(
     [1, 2, 3, 4, 5].flatMap((number) => {
@@ -131,7 +142,7 @@ const stoneFrames = (): Frames => {
 };
 /** Signpost at the end of the path: more stages will follow. */
 const signpost = (): Art =>
-  litFromCorner(box(-5, -10, 10, 46, 4), { base: '#a8673f', lineWidth: 4.5, shadowWidth: 3, lightEdge: 2 }) +
+  litFromCorner(box(-5, -10, 10, 43, 4), { base: '#a8673f', lineWidth: 4.5, shadowWidth: 3, lightEdge: 2 }) +
   litFromCorner(curve('-34,-32! 26,-32! 38,-18! 26,-4! -34,-4!', 0.1), {
     base: '#c98a55',
     lineWidth: 5,
@@ -216,35 +227,38 @@ const effectFrames = (): Frames => ({
   ),
 });
 
+/** Paper with a dark ribbon. On the ribbon the game writes the stage's number, at x = 0, and "Level" beside it. */
+const popupPaper = (): Art =>
+  place(0, 17, popupBackground(476, 334)) +
+  place(0, -142, ribbon(270, palette.night)) +
+  place(-76, -142, badge('passed', 19) + place(0, 0, icons.tick(), { scale: 0.75 }));
+
+/** A button in the upper part of its frame, so that paper shows below it. */
+const popupButtonFrame = (look: ButtonLook) => frame(187, 88, place(0, -6, button(184, 76, look)));
+
 const popupFrames = (): Frames => ({
-  mm_board_bg: frame(
-    476,
-    368,
-    outlined(box(-233, -180, 466, 360, 38), palette.violet, 7) +
-      filled(box(-225, -173, 450, 40, 28), lighter(palette.violet, 0.35), 'opacity=".55"') +
-      outlined(box(-217, -164, 434, 330, 26), '#3b2a63', 5),
-    equalBorders(60),
-  ),
+  mm_board_bg: frame(476, 368, popupPaper()),
   mm_board_shine: frame(
     476,
     143,
     gradientDisc(
       205,
       [
-        [0, palette.violet, 0.75],
-        [1, palette.violet, 0],
+        [0, palette.gold, 0.75],
+        [1, palette.gold, 0],
       ],
       70,
     ),
+    { detail: 0.5 },
   ),
   mm_board_font_again: titleFrame(260, 36, 'PLAY IT AGAIN?', { size: 33 }),
-  mm_board_btn_ok: buttonFrame(187, 88, { color: palette.orange, words: 'OK', size: 38 }),
-  mm_board_btn_cancel: buttonFrame(187, 88, { color: secondaryColor, words: 'CANCEL', size: 32 }),
+  mm_board_btn_ok: popupButtonFrame({ color: palette.orange, words: 'OK', size: 36 }),
+  mm_board_btn_cancel: popupButtonFrame({ color: secondaryColor, words: 'CANCEL', size: 30 }),
 });
 
 export const frames = (): Frames => ({
   ...landFrames(),
-  mm_map_edge: frame(94, 44, scallopedCloth()),
+  mm_map_edge: croppedFrame(94, 44, scallopedCloth()),
   mm_line_gray: pathFrame('#5d5580'),
   mm_line_shine: pathFrame(palette.lemon),
   ...stoneFrames(),

@@ -14,7 +14,7 @@ const SHARP_CORNER = 1;
 /** Colour for less important buttons, such as "Cancel". */
 export const secondaryColor = '#8d7fb5';
 
-interface ButtonLook {
+export interface ButtonLook {
   color: string;
   words?: string;
   /** Largest font size; longer words get smaller until they fit into `room` units. */
@@ -140,6 +140,9 @@ export function staminaBolt(height: number, lineWidth = 6): Art {
 
 // --- Backgrounds, badges, stickers, light and coins ---
 
+/** Width that a popup's close button takes at the upper right corner, with the ribbon's folded end beside it. */
+const CLOSE_BUTTON_SPACE = 120;
+
 interface PopupLook {
   title?: string;
   color?: string;
@@ -159,27 +162,30 @@ export function popupBackground(width: number, height: number, look: PopupLook =
   const inside =
     outlined(box(left + 17, top + 17, w - 34, h - 34, 26), paper, 5) +
     filled(box(left + 28, top + 28, w - 56, h - 56, 18), mix(paper, palette.paper, 0.8));
-  const title = words ? place(0, top, ribbon(words, Math.min(w - 130, 360), color)) : '';
+  const title = words ? place(0, top, titleRibbon(words, w - 2 * CLOSE_BUTTON_SPACE, color)) : '';
   return shadow + border + inside + title;
 }
-/** A title on a ribbon with folded ends. */
-export function ribbon(words: string, width: number, color: string = palette.violet): Art {
+/** A title on a ribbon that is as wide as the words. Words that need more than `maxWidth` units get smaller. */
+export function titleRibbon(words: string, maxWidth: number, color: string = palette.violet): Art {
+  const size = 36;
+  const width = Math.min(maxWidth, textWidth(words, { size }) + 60);
+  return ribbon(width, color) + text(words, { y: -1, size: fittingSize(words, size, width - 40) });
+}
+/** A ribbon with folded ends, which reach 36 units further than `width` on both sides. */
+export function ribbon(width: number, color: string): Art {
   const half = width / 2;
   const end = (side: -1 | 1) => {
     const outline = [
       [half - 30, -14],
-      [half + 46, -14],
-      [half + 31, 5],
-      [half + 46, 24],
+      [half + 36, -14],
+      [half + 23, 5],
+      [half + 36, 24],
       [half - 30, 24],
     ].map(([x, y]) => [side * x!, y!, SHARP_CORNER] as const);
     return litFromCorner(curve(outline, 0.1), { base: darker(color, 0.45), shadowWidth: 4, lightEdge: 0 });
   };
   return (
-    end(-1) +
-    end(1) +
-    litFromCorner(box(-half, -30, width, 62, 18), { base: color, shadowWidth: 8, lightEdge: 4 }) +
-    text(words, { y: -1, size: fittingSize(words, 36, width - 30) })
+    end(-1) + end(1) + litFromCorner(box(-half, -30, width, 62, 18), { base: color, shadowWidth: 8, lightEdge: 4 })
   );
 }
 /** Paper with an outline, as a nine-slice. */

@@ -56,6 +56,11 @@ export interface Figure {
   animations: Record<string, Movement>;
   /** By skin: the function returns the frame that this skin shows for the given one. */
   skins?: Record<string, (frame: string) => string>;
+  /** Names of skins that swap left and right in every image. */
+  mirroredSkins?: readonly string[];
+  /** How many times smaller than usual the errors of keyframes must be. In a long chain of parts, each the parent of
+   *  the next, errors add up. */
+  precision?: number;
 }
 
 const POSES_PER_SECOND = 30;
@@ -82,10 +87,10 @@ const areNeeded = (keys: readonly Key[], rest: number) =>
 /** Errors of the keyframes that are too small to be noticed; `opacity` is counted from 0 to 255. */
 const TOLERANCE = { units: 0.8, degrees: 1.2, scale: 0.015, opacity: 5 };
 
-function boneKeys(samples: readonly Sample[]): BoneKeys {
-  const moves = keysOfPoses(samples, TOLERANCE.units, ({ x = 0, y = 0 }) => [x, y]);
-  const turns = keysOfPoses(samples, TOLERANCE.degrees, ({ turn = 0 }) => [turn]);
-  const scales = keysOfPoses(samples, TOLERANCE.scale, ({ scale = 1 }) =>
+function boneKeys(samples: readonly Sample[], precision: number): BoneKeys {
+  const moves = keysOfPoses(samples, TOLERANCE.units / precision, ({ x = 0, y = 0 }) => [x, y]);
+  const turns = keysOfPoses(samples, TOLERANCE.degrees / precision, ({ turn = 0 }) => [turn]);
+  const scales = keysOfPoses(samples, TOLERANCE.scale / precision, ({ scale = 1 }) =>
     typeof scale === 'number' ? [scale, scale] : [...scale],
   );
 
@@ -127,7 +132,7 @@ function frameKeys(
   return keys;
 }
 
-function animationFile({ seconds, poses, events = {} }: Movement, parts: Record<string, Part>): AnimationFile {
+function animationFile({ seconds, poses, events = {} }: Movement, { parts, precision = 1 }: Figure): AnimationFile {
   const steps = Math.max(1, Math.round(seconds * POSES_PER_SECOND));
   const samples = Array.from({ length: steps + 1 }, (_, i) => ({
     at: i === steps ? seconds : round((seconds * i) / steps, 3),
@@ -142,7 +147,7 @@ function animationFile({ seconds, poses, events = {} }: Movement, parts: Record<
     const visible = ownSamples.filter((sample): sample is Sample => sample.pose !== undefined);
     if (visible.length === 0) continue;
 
-    const bone = boneKeys(visible);
+    const bone = boneKeys(visible, precision);
     if (Object.keys(bone).length > 0) file.bones![name] = bone;
     if (frame) file.slots![name] = slotKeys(visible, frameKeys(ownSamples, frame));
   }
@@ -171,12 +176,17 @@ const countAncestors = (parts: Record<string, Part>, name: string): number => {
 
 /** Converts a figure to the content of its skeleton file, which the game plays. */
 export function skeletonFile(figure: Figure): SkeletonFile {
-  const { atlas, parts, animations, skins = {} } = figure;
+  const { atlas, parts, animations, skins = {}, mirroredSkins = [] } = figure;
   const frames = framesByPart(figure);
-  const skinFile = (frameInSkin: (frame: string) => string): SkinFile =>
+  const skinFile = (frameInSkin: (frame: string) => string, isMirrored = false): SkinFile =>
     Object.fromEntries(
       partsWithFrame(parts).map(([name, { x, y, turn }]) => {
-        const position = { ...(x && { x }), ...(y && { y }), ...(turn && { rotation: turn }) };
+        const position = {
+          ...(x && { x }),
+          ...(y && { y }),
+          ...(turn && { rotation: turn }),
+          ...(isMirrored && { scaleX: -1 }),
+        };
         const images = [...frames.get(name)!].map((frame) => [frame, { frame: frameInSkin(frame), ...position }]);
         return [name, Object.fromEntries(images)];
       }),
@@ -197,10 +207,12 @@ export function skeletonFile(figure: Figure): SkeletonFile {
     })),
     skins: {
       default: skinFile(defaultSkin),
-      ...Object.fromEntries(Object.entries(skins).map(([name, frameInSkin]) => [name, skinFile(frameInSkin)])),
+      ...Object.fromEntries(
+        Object.entries(skins).map(([name, frames]) => [name, skinFile(frames, mirroredSkins.includes(name))]),
+      ),
     },
     animations: Object.fromEntries(
-      Object.entries(animations).map(([name, movement]) => [name, animationFile(movement, parts)]),
+      Object.entries(animations).map(([name, movement]) => [name, animationFile(movement, figure)]),
     ),
   };
 }

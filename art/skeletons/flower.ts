@@ -376,7 +376,7 @@ const frond: Figure = {
     idle: {
       seconds: 3,
       poses: (t) => {
-        const bend: Bend = { turn: (i) => 180 + 7 * i * wave(t, -i / 8), widthFactor: () => 0.6, size: 0.8 };
+        const bend: Bend = { turn: (i) => 180 + 7 * i * wave(t, -i / 8), widthFactor: 0.6, size: 0.8 };
         const { poses, pointAt } = bendChain(STEM, 4, bend);
 
         return {

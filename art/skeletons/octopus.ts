@@ -1,95 +1,94 @@
 /** Animations of the octopus boss: its head, long arms that slam, shoot and spit, and short arms that only sway. */
-import { type Bend, bendChain, chainParts } from './chain';
 import { type Figure, numbered, type Part, type Pose, type Poses } from './figure';
 import { easeInOut, easeOut, lerp, progress, upAndDown, wave } from './motion';
-import { LINK } from './octopusPictures';
+import { CURL_HEIGHT, CURL_MIDDLE, LINK, LINKS } from './octopusArmPictures';
 
 const atlas = 'skel/package_octopusArms';
-const coloredFrames = new Set(['head', 'lid', 'sleeve', 'link', 'root', 'pad', 'tip', 'petal']);
+const coloredFrames = new Set(['head', 'lid', 'sleeve', 'link', 'linkBelow', 'curl', 'curlBelow']);
 const skinFrames = (number: number) => (frame: string) => (coloredFrames.has(frame) ? `${frame}_${number}` : frame);
 const skins = { 1: skinFrames(1), 2: skinFrames(2), 3: skinFrames(3) };
+/** Arms on the left have skins of their own, so that their curls and suckers are on the other side. */
+const armSettings = {
+  skins: { ...skins, '1_left': skinFrames(1), '2_left': skinFrames(2), '3_left': skinFrames(3) },
+  mirroredSkins: ['1_left', '2_left', '3_left'],
+  precision: 6,
+};
 
-const LINKS = 8;
-/** Approximate length of a long arm. */
-const ARM_LENGTH = 440;
-const linkLengths = Array.from({ length: LINKS }, (_, i) => LINK.length * LINK.nextScale ** i);
-/** The bone that the arm's collider follows: its name in the game, and its usual distance from the root. */
+/** The bone that the arm's collider follows: its name in the game, and its distance from the end of the last link. */
 const COLLIDER_BONE = 'ch';
-const COLLIDER_DISTANCE = 345;
-/** Bulges move up the arm, and vanish at this distance from its root. */
-const BULGE_END = 420;
+const COLLIDER_Y = -9;
 
-interface ArmStance extends Bend {
-  showsSuckers?: boolean;
-  /** How far the tip is open, like a flower, from 0 to 1. */
-  open?: number;
-  /** For each bulge that moves up the arm: its distance from the arm's root. */
-  bulges?: readonly number[];
+interface ArmStance {
+  /** Direction of a link in degrees clockwise from up. The curl counts as the last link. */
+  turn(link: number): number;
+  /** Factors on the size of the arm, and on the width and length of its links. */
+  size?: number;
+  width?: number;
+  length?: number;
+  /** Whether the arm shows its lower side, with two rows of suckers. */
+  fromBelow?: boolean;
+  /** Size of the light inside the curl, from 0 to 1. */
+  light?: number;
 }
 
-function armPoses({ showsSuckers = false, open = 0, bulges = [], ...bend }: ArmStance, count = LINKS): Poses {
-  const { size = 1 } = bend;
-  const isWholeArm = count === LINKS;
-  const { poses, pointAt, end } = bendChain(LINK, count, bend);
-
-  if (showsSuckers) {
-    for (let i = 0; i < count; i++) poses[`link${i}`] = { ...poses[`link${i}`], frame: 'pad' };
-  }
-
-  // A short arm ends where its links are still wide, so it needs a larger tip.
-  const tipSize = size * (1 + 0.25 * open) * (count / LINKS) ** -0.9;
-
-  const bulgePoses = Object.fromEntries(
-    bulges.flatMap((distance, i) => {
-      // A bulge grows near the root, and shrinks near the tip.
-      const swells = Math.min(1, distance / 50, (BULGE_END - distance) / 50);
-      const scale = (0.85 + 0.55 * swells) * (1 - distance / 800);
-      const link = Math.floor((distance / ARM_LENGTH) * LINKS);
-      const pose = { ...pointAt(distance), turn: bend.turn(link), scale };
-      return [
-        [`bulgeInk${i}`, pose],
-        [`bulge${i}`, pose],
-      ];
-    }),
-  );
+function armPoses({ turn, size = 1, width = 1, length = 1, fromBelow = false, light = 0 }: ArmStance): Poses {
+  const firstLink: Pose = { turn: turn(0), scale: [size * width, size * length] };
+  const furtherLink = (i: number): Pose => ({
+    y: LINK.length,
+    turn: turn(i) - turn(i - 1),
+    scale: LINK.nextScale,
+  });
+  // The curl keeps its shape when the links get wider or shorter.
+  const curlScale = LINK.nextScale ** (1 - LINKS);
 
   return {
-    ...poses,
-    ...bulgePoses,
-    rootInk: { scale: size },
-    root: { turn: bend.turn(0), scale: size },
-    tip: { ...end, scale: tipSize },
-    ...(isWholeArm && { [COLLIDER_BONE]: pointAt(COLLIDER_DISTANCE), hole: {}, surf: {} }),
-    ...(open > 0 && {
-      ...numbered(5, 'petal', (i) => ({ ...end, turn: end.turn! + (i - 2) * 44 * open, scale: 0.5 + 0.6 * open })),
-      glow: { ...end, scale: 0.2 + 0.8 * open, opacity: open },
-    }),
+    ...numbered(LINKS, 'ink', () => ({})),
+    ...numbered(LINKS, 'link', (i) => ({
+      ...(i === 0 ? firstLink : furtherLink(i)),
+      ...(fromBelow && { frame: 'linkBelow' }),
+    })),
+    curlInk: {},
+    curl: {
+      ...furtherLink(LINKS),
+      scale: [curlScale / width, curlScale / length],
+      ...(fromBelow && { frame: 'curlBelow' }),
+    },
+    ...(light > 0 && { light: { y: CURL_MIDDLE, scale: light } }),
+    [COLLIDER_BONE]: { y: COLLIDER_Y },
   };
 }
 
-const armParts = (count: number): Record<string, Part> => ({
-  ...numbered(5, 'petal', () => ({ frame: 'petal', y: 26 })),
-  ...numbered(2, 'bulgeInk', () => ({ frame: 'rootInk' })),
-  ...chainParts(LINK, count, { rootInk: { frame: 'rootInk' }, root: { frame: 'root' }, tip: { frame: 'tip' } }),
-  ...numbered(2, 'bulge', () => ({ frame: 'root' })),
-  glow: { frame: 'glow' },
-  [COLLIDER_BONE]: {},
-});
+/** Each link moves with the one before. The outlines lie behind all links. */
+const armParts: Record<string, Part> = {
+  ...numbered(LINKS, 'ink', (i) => ({ frame: 'linkInk', y: LINK.length / 2, parent: `link${i}` })),
+  curlInk: { frame: 'curlInk', y: CURL_HEIGHT / 2, parent: 'curl' },
+  ...numbered(LINKS, 'link', (i) => ({
+    frame: 'link',
+    y: LINK.length / 2,
+    ...(i > 0 && { parent: `link${i - 1}` }),
+  })),
+  curl: { frame: 'curl', y: CURL_HEIGHT / 2, parent: `link${LINKS - 1}` },
+  light: { frame: 'light', parent: 'curl' },
+  [COLLIDER_BONE]: { parent: 'curl' },
+};
 
 const swayingTurn = (t: number, sway: number) => (i: number) => sway * (i / LINKS) * wave(t, -i / 9);
-/** Directions of an arm's links while it shoots: the tip is straight above the root and points 9° to the right. */
+/** Directions of an arm's links while it shoots: the curl is straight above the root and points 9° to the right. */
 const aimedTurn = (() => {
-  const sum = (of: (i: number) => number) => linkLengths.reduce((all, length, i) => all + length * of(i), 0);
-  const back = sum((i) => i / (LINKS - 1)) / sum((i) => 1 - i / (LINKS - 1));
-  return (i: number) => 9 * (-back + (1 + back) * (i / (LINKS - 1)));
+  const lengths = [...Array.from({ length: LINKS }, (_, i) => LINK.length * LINK.nextScale ** i), CURL_MIDDLE];
+  const sum = (of: (i: number) => number) => lengths.reduce((all, length, i) => all + length * of(i), 0);
+  const back = sum((i) => i / LINKS) / sum((i) => 1 - i / LINKS);
+  return (i: number) => 9 * (-back + (1 + back) * (i / LINKS));
 })();
 
+/** A long arm stands in a splash of water. */
+const longArmPoses = (stance: ArmStance): Poses => ({ hole: {}, ...armPoses(stance), surf: {} });
 const tentacle: Figure = {
   atlas,
-  parts: { hole: { frame: 'hole' }, ...armParts(LINKS), surf: { frame: 'surf' } },
-  skins,
+  parts: { hole: { frame: 'hole' }, ...armParts, surf: { frame: 'surf' } },
+  ...armSettings,
   animations: {
-    idle: { seconds: 2.4, poses: (t) => armPoses({ turn: swayingTurn(t, 13) }) },
+    idle: { seconds: 2.4, poses: (t) => longArmPoses({ turn: swayingTurn(t, 13) }) },
     // The arm rears up towards the viewer, which makes it shorter and wider, and slams down flat.
     clap: {
       seconds: 0.95,
@@ -101,12 +100,12 @@ const tentacle: Figure = {
         const up = rears * (1 - falls);
         const flattened = upAndDown(progress(time, 0.5, 0.8));
 
-        return armPoses({
+        return longArmPoses({
           turn: (i) => 5 * up * wave(3 * t) * (i / LINKS),
-          lengthFactor: 1 - 0.42 * up + 0.03 * flattened,
           size: 1 + 0.2 * up,
-          widthFactor: () => 1 + 0.22 * flattened,
-          showsSuckers: up > 0.3,
+          width: 1 + 0.22 * flattened,
+          length: 1 - 0.42 * up + 0.03 * flattened,
+          fromBelow: up > 0.3,
         });
       },
     },
@@ -115,40 +114,40 @@ const tentacle: Figure = {
       poses: (t) => {
         const time = 3.3 * t;
         const aims = easeInOut(progress(time, 0, 0.25)) * (1 - easeInOut(progress(time, 3.05, 3.3)));
-        const swells = 0.1 * upAndDown(progress(time, 0.5, 1.05));
-        return armPoses({
+        return longArmPoses({
           turn: (i) => aims * aimedTurn(i),
-          widthFactor: (distance) => 1 + swells * (distance / 200),
-          open: easeInOut(progress(time, 0.15, 0.8)) * (1 - progress(time, 3.05, 3.25)),
+          light: easeInOut(progress(time, 0.15, 0.9)) * (1 - progress(time, 3, 3.2)),
         });
       },
     },
-    // Two bulges climb the arm, as if small enemies were inside, and vanish near its tip after 0.8 and 1.4 seconds.
+    // The arm winds up and throws three times, each time more weakly: after 0.8, 1.4 and 2 seconds.
     spit: {
       seconds: 2.4,
       poses: (t) => {
         const time = 2.4 * t;
-        const climbs = [0, 0.6].map((start) => BULGE_END * progress(time, start, start + 0.8));
-        const opens = upAndDown(progress(time, 0.7, 0.95)) + upAndDown(progress(time, 1.3, 1.55));
-        return armPoses({
-          turn: (i) => 10 * (i / LINKS) * easeInOut(progress(time, 0, 0.5)) * (1 - easeInOut(progress(time, 2, 2.4))),
-          bulges: climbs,
-          open: 0.8 * opens,
+        const throws = [0.8, 1.4, 2].map((at, i) => {
+          const windsUp = upAndDown(progress(time, at - 0.45, at - 0.02));
+          const swings = upAndDown(progress(time, at - 0.1, at + 0.3));
+          return { lean: (1 - 0.25 * i) * (swings - windsUp), light: upAndDown(progress(time, at - 0.1, at + 0.15)) };
+        });
+        const lean = throws.reduce((sum, one) => sum + one.lean, 0);
+        return longArmPoses({
+          turn: (i) => 20 * lean * (i / LINKS) ** 2.5,
+          light: 0.6 * Math.max(...throws.map((one) => one.light)),
         });
       },
     },
-    spit2: { seconds: 0.6, poses: (t) => armPoses({ turn: (i) => 14 * (1 - t) * wave(2 * t) * (i / LINKS) }) },
+    spit2: { seconds: 0.6, poses: (t) => longArmPoses({ turn: (i) => 14 * (1 - t) * wave(2 * t) * (i / LINKS) }) },
   },
 };
 
-/** Number of links in the short arms that hang out from under the sleeves. */
-const FRINGE_LINKS = 5;
+/** The short arms that hang out from under the sleeves. */
 const hangingPoses = (t: number, sway: number) =>
-  armPoses({ turn: (i) => 180 + sway * (i / 2) * wave(t, -i / 7), size: 0.45 }, FRINGE_LINKS);
+  armPoses({ turn: (i) => 180 + sway * (i / 3) * wave(t, -i / 9), size: 0.42 });
 const fringeArm: Figure = {
   atlas,
-  parts: armParts(FRINGE_LINKS),
-  skins,
+  parts: armParts,
+  ...armSettings,
   animations: {
     in: { seconds: 1.8, poses: (t) => hangingPoses(t, 13) },
     idle: { seconds: 0.8, poses: (t) => hangingPoses(2 * t, 9 * (1 - t)) },
@@ -193,7 +192,7 @@ function headPoses({ size = 1, x = 0, y = 0, turn = 0, lids = 0.45, mouth = 0.5,
     })),
     ...(!isDizzy &&
       onBothSides('Lid', (side) => ({ x: side * 42, y: -46 + lerp(26, 2, lids), scale: [side, 0.7 + 0.75 * lids] }))),
-    mouth: { y: -78, scale: mouth },
+    mouth: { y: -74, scale: mouth },
     cap: { y: 78, x: 8, turn: 6 },
     [HEAD_BONE]: { y: 7 },
   };
@@ -245,7 +244,7 @@ const headAndSleeves: Figure = {
           turn: blows * lerp(-7, 7, progress(t, 0.5, 1)),
           x: 2.5 * blows * wave(16 * t),
           lids: Math.min(1, 0.45 + progress(t, 0, 0.1) * 0.55),
-          mouth: 0.5 - 0.25 * breath + 0.7 * blows,
+          mouth: 0.5 - 0.25 * breath + 0.3 * blows,
         });
       },
     },
@@ -262,7 +261,7 @@ const headAndSleeves: Figure = {
           x: 12 * empties * wave(5 * t),
           y: -26 * empties,
           turn: 14 * empties * wave(4 * t),
-          mouth: 0.9 - 0.4 * empties,
+          mouth: 0.8 - 0.3 * empties,
           droop: 34 * easeOut(progress(time, 0, 0.6)) + 4 * wave(6 * t),
           spin: 1100 * t,
         });

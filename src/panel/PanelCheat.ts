@@ -25,7 +25,7 @@ const right = { label: 120, field: 250, width: 110 };
 
 export class PanelCheat extends Component {
   readonly layer = addDarkOverlay(this.node, 200);
-  readonly paper = hudImages.addStretched(this.node, 'bg4', { width: WIDTH, height: 1000 }, 'paper', 'sliced');
+  readonly paper = hudImages.addStretched(this.node, 'paper', { width: WIDTH, height: 1000 }, 'paper', 'sliced');
   readonly rows = Array.from({ length: 9 }, (_, i) => addNode(this.node, 'row', { y: TOP - ROW * i }));
   readonly energyInput = this.addField(0, wide, 'energyInput', 'Strength', 'Enter strength', 8);
   readonly goldInput = this.addField(1, wide, 'goldInput', 'Gold', 'Enter coins', 15);
@@ -47,7 +47,7 @@ export class PanelCheat extends Component {
       [Press.newDay, 'Next day', 215],
     ] as const) {
       const look = { x, y: -410, width: 196, height: 84, color: { r: 255, g: 205, b: 90 } };
-      const node = hudImages.addStretched(this.node, 'bg4', look, words, 'sliced');
+      const node = hudImages.addStretched(this.node, 'paper', look, words, 'sliced');
       makeButton(node, () => this.onBtnClicked(button), this);
       addLabel(node, 'label', words, 32, { color: INK });
     }

@@ -69,15 +69,16 @@ export class PanelFriend extends PanelBase {
 
   /** Shown if one ally is offered: the hero beside the ally. */
   readonly node_role1 = addNode(this.content, 'role1', { active: false });
-  readonly node_player = addNode(this.node_role1, 'player', { x: -150, y: 265 });
-  readonly plus = friendUI.add(this.node_role1, 'add', { x: 40, y: 265 });
-  readonly node_friend = addNode(this.node_role1, 'friend', { x: 180, y: 265 });
+  readonly node_player = addNode(this.node_role1, 'player', { x: -205, y: 265, scale: 0.65 });
+  readonly plus = friendUI.add(this.node_role1, 'add', { x: -92, y: 265 });
+  readonly node_friend = addNode(this.node_role1, 'friend', { x: 80, y: 265, scale: 1.4 });
   /** Shown if allies can merge: the three allies, and the one that they become. */
   readonly node_role2 = addNode(this.content, 'role2');
   readonly node_friend4 = addNode(this.node_role2, 'friend4', { y: 265 });
   readonly node_arrowP = addNode(this.node_role2, 'arrows', { y: 188 });
 
   readonly node_buff = addNode(this.content, 'buff', { y: 25 });
+  readonly plate = friendUI.add(this.node_buff, 'plate');
   readonly main = addBonusLine(this.node_buff, 'main', 46);
   readonly sub = addBonusLine(this.node_buff, 'sub', 0);
   readonly reward = addBonusLine(this.node_buff, 'reward', -46);
@@ -110,6 +111,8 @@ export class PanelFriend extends PanelBase {
     for (const [i, ally] of [2, 3, 1].entries())
       friendUI.add(this.node_role2, `big${ally}`, { x: 206 * (i - 1), y: 20 });
     for (const x of [-103, 103]) friendUI.add(this.node_role2, 'add', { x, y: 20 });
+    friendUI.add(this.node_friend, 'rays');
+    friendUI.add(this.node_friend4, 'rays', { scale: 1.4 });
   }
 
   override onLoad(): void {
@@ -202,6 +205,9 @@ export class PanelFriend extends PanelBase {
     showLine(this.sub, `Weapon 2 + ${percentText(secondWeaponBonus)}`, GValue.Atlas_Game, `dw${weapon}`, iconScale);
 
     showLine(this.reward, `Income + ${percentText(goldBonus)}`, friendUI.atlas, 'gold');
+
+    // without the middle line, the other two move together
+    if (!this.sub.node.active) for (const { node } of [this.main, this.reward]) node.y /= 2;
   }
   private secondWeaponRow() {
     const weapon = TData.getCurSubFun();

@@ -28,6 +28,7 @@ export class PanelRevive extends PanelBase {
   readonly layer = addDarkOverlay(this.node, 170);
   readonly uiNode = addNode(this.node, 'ui');
   readonly node_time = addNode(this.uiNode, 'time', { y: 80 });
+  readonly paper = hudImages.add(this.node_time, 'revive_bg2', { x: 9, y: -148 });
   readonly back = hudImages.add(this.node_time, 'p0');
   readonly s_time = hudImages.add(this.node_time, 'p1').get(Sprite)!;
   readonly num_time = addNode(this.node_time, 'num');

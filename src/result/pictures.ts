@@ -7,6 +7,8 @@ export const friendUI = new AtlasImages('images/friend/package_panelFriend', [
   'friend_btn',
   'icon_ad',
   'icon_share',
+  'plate',
+  'rays',
   'gold',
   'add',
   'equal',

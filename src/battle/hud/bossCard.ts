@@ -7,7 +7,7 @@ import type { GameUI } from './GameUI';
 const VISIBLE_BAR = 640;
 const HIDDEN_BAR = 750;
 /** `text`: largest width of the text; `top`: y of the card's top; `margin`: least space above and below the text. */
-export const CARD_LAYOUT = { width: 600, text: 556, top: -67.5, height: 77, margin: 18 };
+export const CARD_LAYOUT = { width: 600, text: 556, top: -67.5, height: 77, margin: 28 };
 
 const WIDTH_STEP = 10;
 

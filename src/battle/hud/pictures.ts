@@ -42,6 +42,7 @@ export const hudImages = new AtlasImages('images/gameUI/package_gameui', [
   // Revive offer and other popups
   'video',
   'share',
+  'paper',
   'pass',
   'arrow',
   'p0',
@@ -49,6 +50,7 @@ export const hudImages = new AtlasImages('images/gameUI/package_gameui', [
   'b_revive',
   'f_revive',
   'revive_bg1',
+  'revive_bg2',
   'gb',
 ]);
 

@@ -1,6 +1,6 @@
 /** Creates the nodes of the HUD. Its root is in the middle of the screen. */
 import { PropType } from '../../common/Types';
-import { addLabel, addNode, INK } from '../../common/widgets/parts';
+import { addLabel, addNode, CREAM } from '../../common/widgets/parts';
 import { Button, Layout, type Node, Skeleton, Sprite } from '../../engine';
 import { CARD_LAYOUT } from './bossCard';
 import { GameUI } from './GameUI';
@@ -100,7 +100,7 @@ function buildBossCard(root: Node, hud: GameUI): void {
   hudImages.add(tips, 'line4', { name: 'l', y: -10, anchorY: 1 });
   hudImages.add(tips, 'icon4', { name: 'p' });
   const paper = hudImages.addStretched(tips, 'bg4', { y: -106, width: CARD_LAYOUT.width }, 'k', 'sliced');
-  hud.bossTips = addLabel(paper, 'f', '', BOSS_CARD_FONT_SIZE, { width: CARD_LAYOUT.text, color: INK });
+  hud.bossTips = addLabel(paper, 'f', '', BOSS_CARD_FONT_SIZE, { width: CARD_LAYOUT.text, color: CREAM });
   hud.bossTips.overflow = 'wrap';
 
   const blackBar = { width: 1000, height: 200 };

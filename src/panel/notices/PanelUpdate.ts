@@ -19,7 +19,7 @@ export class PanelUpdate extends PanelBase {
   readonly layer = addDarkOverlay(this.node, 200);
   override readonly body = addNode(this.node, 'card');
   readonly title = addLabel(this.body, 'title', 'New version', 52);
-  readonly box = hudImages.addStretched(this.body, 'bg4', { width: WIDTH, height: 150 }, 'box', 'sliced');
+  readonly box = hudImages.addStretched(this.body, 'paper', { width: WIDTH, height: 150 }, 'box', 'sliced');
   readonly txtLabel = addLabel(this.box, 'txtLabel', 'A newer version of the game is ready.', 32, {
     width: WIDTH - 60,
     color: INK,

@@ -15,7 +15,7 @@ import { BODY_PART, CEntityBoss } from '../CEntityBoss';
 import { addExplosions, largeExplosions } from '../explosions';
 import { type Tints, tintsOf } from '../tints';
 import { Strafe } from './Strafe';
-import { SLIDE_SECONDS, Tentacle } from './Tentacle';
+import { FADE_SECONDS, SLIDE_SECONDS, Tentacle } from './Tentacle';
 
 const SKELETON = 'skel_boss_octopus';
 const LIMB = 'skel_boss_octopus_body';
@@ -58,6 +58,7 @@ export class CEntityBossOctopus extends CEntityBoss {
     const { hp, hp_die, image } = this.row;
     const node = addNode(this.parent, 'node_octopus');
     this.skel_boss = GFunc.create_skel(node, SKELETON, 'in', { skin: String(image) });
+    this.skel_boss.usualFadeSeconds = FADE_SECONDS;
     this.skel_boss.onComplete(this.onAnimationEnd, this);
     this.bodyPart = this.addPart(BODY_PART, hp, { diesAt: hp_die, onDeath: () => this.die() });
     this.bodyPart.addHitCircle(node, { radius: RADIUS });
@@ -91,7 +92,8 @@ export class CEntityBossOctopus extends CEntityBoss {
   private addLimbsAndTentacles(): void {
     const { image, in_time, limb, tentacle, target_pos } = this.row;
     const wait = Math.max(0, in_time - SLIDE_SECONDS);
-    const skin = String(image);
+    // the curls of arms on the left turn to the other side
+    const skinAt = (x: number) => (x < 0.5 ? `${image}_left` : String(image));
     const viewMiddle = { x: -target_pos.x / GValue.MapScale, y: -target_pos.y / GValue.MapScale };
     // the same only if `MapScale` is 1: otherwise the limbs are shifted
     const middleForLimbs = { x: -target_pos.x, y: -target_pos.y };
@@ -99,8 +101,11 @@ export class CEntityBossOctopus extends CEntityBoss {
     const limbsNode = addNode(this.node, 'node_limb', { opacity: 0, z: -100 });
     limbsNode.run(act.wait(wait), act.fadeTo(SLIDE_SECONDS, 255));
     for (const entry of splitEntries(limb)) {
-      const node = addNode(limbsNode, 'limb', this.getWorldPos(toNumbers(entry), middleForLimbs));
-      this.harmlessLimbs.push(GFunc.create_skel(node, LIMB, 'in', { loop: true, skin }));
+      const [x = 0, y = 0] = toNumbers(entry);
+      const node = addNode(limbsNode, 'limb', this.getWorldPos([x, y], middleForLimbs));
+      const skeleton = GFunc.create_skel(node, LIMB, 'in', { loop: true, skin: skinAt(x) });
+      skeleton.usualFadeSeconds = FADE_SECONDS;
+      this.harmlessLimbs.push(skeleton);
     }
 
     const tentaclesNode = addNode(this.node, 'node_tentacle');
@@ -108,7 +113,8 @@ export class CEntityBossOctopus extends CEntityBoss {
       // the first two characters, like "1*", only number the entry for people who edit the table
       const [x, y, restAngle = 0] = toNumbers(entry.slice(2));
       const position = this.getWorldPos([x!, y!], viewMiddle);
-      return new Tentacle(tentaclesNode, { number: i + 1, position, restAngle, skin, wait, bossKey: this.key });
+      const options = { number: i + 1, position, restAngle, skin: skinAt(x!), wait, bossKey: this.key };
+      return new Tentacle(tentaclesNode, options);
     });
   }
 

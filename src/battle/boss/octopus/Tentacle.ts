@@ -11,6 +11,8 @@ import { addWarning, makeDeadly, makeHarmlessFor, type WarningOptions } from '..
 
 const SKELETON = 'skel_boss_octopus_tentacle';
 
+/** Seconds in which an arm or the body moves into the pose of the next animation. */
+export const FADE_SECONDS = 0.2;
 const SLIDE_DISTANCE = 220;
 export const SLIDE_SECONDS = 0.4;
 const RETURN_SECONDS = 0.3;
@@ -56,6 +58,7 @@ export class Tentacle {
     this.node.run(act.wait(wait), act.moveTo(SLIDE_SECONDS, position.x, position.y));
 
     this.skeleton = GFunc.create_skel(this.node, SKELETON, 'idle', { loop: true, skin });
+    this.skeleton.usualFadeSeconds = FADE_SECONDS;
     this.skeleton.onEvent(this.onEvent, this);
     this.skeleton.onComplete(this.onAnimationEnd, this);
 
