@@ -38,10 +38,11 @@ const pointClockwise = (distance: number, degrees: number) => pointInDirection(d
 
 /** A splash whose arms break into drops, which fly apart and shrink, while t goes from 0 to 1. */
 export function splash(t: number, radius: number, dropCount: number): Art {
+  const breakTime = 0.28;
   const reach = radius * 0.86 * (0.5 + 0.5 * easeOut(progress(t, 0, 0.3)));
   const shrinking = 1 - progress(t, 0.45, 1);
   // the arms become shorter while their drops fly on, and then the rest of the splash shrinks
-  const armLength = 1 - 0.6 * progress(t, 0.28, 0.5);
+  const armLength = 1 - 0.6 * progress(t, breakTime, 0.5);
   const bodySize = reach * (1 - progress(t, 0.35, 0.62));
 
   const body = splashArms.flatMap(([degrees, length, size], i): Point[] => {
@@ -57,7 +58,7 @@ export function splash(t: number, radius: number, dropCount: number): Art {
 
   const random = seededRandom(dropCount * 5);
   const armDrops = splashArms.map(([degrees, length, size]) => {
-    const distance = reach * length * (0.95 + 0.12 * progress(t, 0.28, 1));
+    const distance = reach * length * (0.95 + 0.12 * progress(t, breakTime, 1));
     return { at: pointClockwise(distance, degrees), size: radius * size * shrinking };
   });
   const smallDrops = Array.from({ length: dropCount }, (_, i) => {
@@ -67,7 +68,7 @@ export function splash(t: number, radius: number, dropCount: number): Art {
   });
 
   const lineWidth = radius * 0.05;
-  const drops = [...(t > 0.28 ? armDrops : []), ...smallDrops].filter(({ size }) => size > 0.6);
+  const drops = [...(t > breakTime ? armDrops : []), ...smallDrops].filter(({ size }) => size > 0.6);
   const bodyPath = bodySize > lineWidth ? curve(body, 0.9) : '';
   const shape = bodyPath + drops.map(({ at: [x, y], size }) => ellipse(x, y, size)).join('');
   const outline =
