@@ -38,10 +38,11 @@ const pointClockwise = (distance: number, degrees: number) => pointInDirection(d
 
 /** A splash whose arms break into drops, which fly apart and shrink, while t goes from 0 to 1. */
 export function splash(t: number, radius: number, dropCount: number): Art {
+  const breakTime = 0.28;
   const reach = radius * 0.86 * (0.5 + 0.5 * easeOut(progress(t, 0, 0.3)));
   const shrinking = 1 - progress(t, 0.45, 1);
   // the arms become shorter while their drops fly on, and then the rest of the splash shrinks
-  const armLength = 1 - 0.6 * progress(t, 0.28, 0.5);
+  const armLength = 1 - 0.6 * progress(t, breakTime, 0.5);
   const bodySize = reach * (1 - progress(t, 0.35, 0.62));
 
   const body = splashArms.flatMap(([degrees, length, size], i): Point[] => {
@@ -57,7 +58,7 @@ export function splash(t: number, radius: number, dropCount: number): Art {
 
   const random = seededRandom(dropCount * 5);
   const armDrops = splashArms.map(([degrees, length, size]) => {
-    const distance = reach * length * (0.95 + 0.12 * progress(t, 0.28, 1));
+    const distance = reach * length * (0.95 + 0.12 * progress(t, breakTime, 1));
     return { at: pointClockwise(distance, degrees), size: radius * size * shrinking };
   });
   const smallDrops = Array.from({ length: dropCount }, (_, i) => {
@@ -67,7 +68,7 @@ export function splash(t: number, radius: number, dropCount: number): Art {
   });
 
   const lineWidth = radius * 0.05;
-  const drops = [...(t > 0.28 ? armDrops : []), ...smallDrops].filter(({ size }) => size > 0.6);
+  const drops = [...(t > breakTime ? armDrops : []), ...smallDrops].filter(({ size }) => size > 0.6);
   const bodyPath = bodySize > lineWidth ? curve(body, 0.9) : '';
   const shape = bodyPath + drops.map(({ at: [x, y], size }) => ellipse(x, y, size)).join('');
   const outline =
@@ -368,62 +369,31 @@ export const knifeClashFlash = (): Art =>
   filled(star(8, 34, 13), '#ffffff') +
   repeatAround(4, filled(ellipse(0, -44, 3.4), '#fff3b0'), 20);
 
-/** A line through these points that gets thinner towards its end. */
-function taperedLine(points: readonly Point[], halfWidth: number, color: string): Art {
-  const [[startX, startY], [endX, endY]] = [points[0]!, points.at(-1)!];
-  const length = Math.hypot(endX - startX, endY - startY);
-  const edge = (side: 1 | -1) =>
-    points.map(([x, y], i): Point => {
-      const width = (side * halfWidth * (1 - i / (points.length - 1))) / length;
-      return [x - width * (endY - startY), y + width * (endX - startX), 1];
+/** Broken ground, 146 x 106 units: a jagged hole that runs out into cracks, and loose stones around it. */
+export function groundCracks(color: string): Art {
+  const hole = curve(
+    '-71,-14 -50,-8 -37,-15 -40,-26 -54,-36 -34,-29 -29,-16 -16,-10 0,-17 3,-28 -7,-37 3,-50 1,-38 11,-29 8,-15 ' +
+      '22,-4 37,-7 44,-20 59,-28 50,-17 44,-4 54,8 71,10 54,16 40,10 27,18 30,29 46,40 24,33 18,19 4,10 -12,15 ' +
+      '-17,27 -12,36 -24,49 -20,36 -26,26 -21,12 -34,-2 -50,0',
+    0,
+  );
+  const wallColor = mix(color, '#b7a4cf', 0.45);
+  const stoneColor = mix(color, '#b7a4cf', 0.8);
+  const stone = (x: number, y: number, size: number) => {
+    const top = filled(curve('-6,-5 3,-6 6,-1 -3,1', 0), lighter(stoneColor, 0.5));
+    return place(x, y, outlined(curve('-8,4 -7,-5 3,-7 9,-1 6,6 -3,7', 0), stoneColor, 4, color) + top, {
+      scale: size,
     });
-  return filled(curve([...edge(1), ...edge(-1).reverse()], 0), color);
-}
-/** A small crater with branching cracks and loose stones around it, for a frame of this size. */
-export function groundCracks(width: number, height: number, color: string): Art {
-  /** `share`: distance from the middle, as a share of half the frame's size. */
-  const pointAt = (share: number, degrees: number): Point => {
-    const [x, y] = pointInDirection(share / 2, degrees);
-    return [x * width, y * height, 1];
-  };
-  /** A zigzag with a shorter crack that leaves it on one side. */
-  const crack = (degrees: number, end: number, side: 1 | -1) => {
-    const turned = (share: number, by: number) => pointAt(share, degrees + side * by);
-    return (
-      taperedLine([turned(0.2, 0), turned(0.45, 7), turned(0.6, -4), turned(0.78, 5), turned(end, -1)], 4, color) +
-      taperedLine([turned(0.6, -4), turned(0.7, -15), turned(0.84, -17)], 1.8, color)
-    );
-  };
-  const cracks =
-    crack(22, 0.95, 1) +
-    crack(88, 0.98, -1) +
-    crack(138, 0.84, 1) +
-    crack(196, 0.95, -1) +
-    crack(262, 0.98, 1) +
-    crack(318, 0.88, -1);
-
-  const stoneColor = mix(color, '#b7a4cf', 0.62);
-  const random = seededRandom(12);
-  const rim = Array.from({ length: 12 }, (_, i) => pointAt(0.28 + 0.09 * random(), i * 30));
-  const crater = (scale: number, y: number, fill: string) => place(0, y, filled(curve(rim, 0.3), fill), { scale });
-
-  const stone = (share: number, degrees: number, size: number) => {
-    const [x, y] = pointAt(share, degrees);
-    const path = curve('-9,4! -6,-6! 3,-8! 9,-1! 6,7! -4,8!', 0.2);
-    const top = filled(curve('-6,-5! 3,-7! 7,-1! -2,1!', 0.2), lighter(stoneColor, 0.3));
-    return place(x, y, outlined(path, stoneColor, 4, color) + top, { scale: size, turn: degrees });
   };
   return (
-    cracks +
-    crater(1.14, 0, color) +
-    crater(1, 0, stoneColor) +
-    crater(0.8, height * 0.012, color) +
-    stone(0.5, 56, 0.75) +
-    stone(0.66, 114, 0.5) +
-    stone(0.5, 168, 0.6) +
-    stone(0.6, 232, 0.8) +
-    stone(0.52, 290, 0.55) +
-    stone(0.62, 352, 0.6)
+    stroke(hole, stoneColor, 4, 'opacity=".6"') +
+    filled(hole, wallColor) +
+    clipped(hole, place(0, 5, filled(hole, color))) +
+    stone(-50, 18, 0.8) +
+    stone(28, -30, 0.7) +
+    stone(4, 32, 0.6) +
+    stone(58, 30, 0.5) +
+    stone(-20, -38, 0.5)
   );
 }
 

@@ -159,14 +159,9 @@ export const frames = (): Frames => ({
 
   enemy_warning: frame(200, 200, roundWarning('exclamation mark')),
   missile_warning: frame(200, 200, roundWarning('crosshair')),
-  groundflaw: frame(150, 110, groundCracks(146, 106, shadowColor)),
+  groundflaw: frame(150, 110, groundCracks(shadowColor)),
   missile: frame(60, 108, missile()),
-  missile_groundflaw: frame(
-    170,
-    130,
-    softDisc(84, shadowColor, 64) + groundCracks(150, 110, '#120a24'),
-    halfResolution,
-  ),
+  missile_groundflaw: frame(170, 130, softDisc(84, shadowColor, 64) + groundCracks('#120a24'), halfResolution),
   ...explosions,
   // `bomb_0` to `bomb_6` are the explosion `mlb_` without its frame 5.
   ...Object.fromEntries([0, 1, 2, 3, 4, 6, 7].map((from, i) => [`bomb_${i}`, explosions[`mlb_${from}`]!])),

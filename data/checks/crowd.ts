@@ -6,7 +6,7 @@ import type { MapData } from '../../src/config/mapRecords';
 import type { ConfigEnemyData } from '../../src/config/records/stages';
 import type { Vec2 } from '../../src/engine';
 import { planFor } from '../balance';
-import { halfViews } from '../stages/course';
+import { halfViews, manhattanDistance } from '../stages/course';
 import { trackLength } from '../stages/flights';
 
 /** Returns the row of the enemy's skill of this kind (an `EnemyAttr`), if it has one. */
@@ -14,8 +14,6 @@ export const skillOfKind = ({ attr }: ConfigEnemyData, kind: number) =>
   attr.map((id) => GConfig.getAttrData(id)).find((row) => row?.attr === kind);
 
 export const readPoints = (text: string) => text.split('#').map((point) => stringToPoint(point, '*'));
-
-export const manhattanDistance = (a: Vec2, b: Vec2) => Math.abs(a.x - b.x) + Math.abs(a.y - b.y);
 
 /** Reads the groups of a stream, "id,count*id,count#…". */
 export const readGroups = (text: string) =>

@@ -6,13 +6,12 @@ import type { MapData } from '../../src/config/mapRecords';
 import type { ConfigEnemyData } from '../../src/config/records/stages';
 import type { Vec2 } from '../../src/engine';
 import { hitsPerSecond, planFor } from '../balance';
-import { halfViews } from '../stages/course';
+import { halfViews, manhattanDistance } from '../stages/course';
 import { LEAST_AFTER_FIRST_BEND } from '../stages/rules';
 import {
   distanceOnPath,
   distanceWhenSeen,
   longestTimeWithoutEnemies,
-  manhattanDistance,
   mostEnemiesAtOnce,
   readGroups,
   readPoints,

@@ -4,7 +4,7 @@ import { blocks } from '../../src/config/blocks';
 import type { MapData, MapWallData } from '../../src/config/mapRecords';
 import { straightWalls, wallForms } from '../../src/config/walls';
 import type { Vec2 } from '../../src/engine';
-import { halfViews } from '../stages/course';
+import { halfViews, manhattanDistance } from '../stages/course';
 import type { Fault } from './index';
 
 /** Kinds of walls in `MapWallData`: `END_STONE` is a value of `ty`, the other three are values of `dr`. */
@@ -109,7 +109,7 @@ function* viewMiddles({ vL }: MapData, step: number): Generator<ViewMiddle> {
   for (const [i, to] of vL.entries()) {
     const from = vL[i - 1];
     if (!from) continue;
-    const length = Math.abs(to.x - from.x) + Math.abs(to.y - from.y);
+    const length = manhattanDistance(from, to);
     const direction = { x: (to.x - from.x) / length, y: (to.y - from.y) / length };
     for (; along <= length; along += step)
       yield { at: { x: from.x + direction.x * along, y: from.y + direction.y * along }, direction };

@@ -6,7 +6,7 @@ import { GConfig } from '../../src/config/GConfig';
 import type { MapData } from '../../src/config/mapRecords';
 import type { ConfigEnemyData } from '../../src/config/records/stages';
 import { hasOwnColor, skins } from '../../src/config/skins';
-import { halfViews } from '../stages/course';
+import { halfViews, manhattanDistance } from '../stages/course';
 import { mayTrapHero } from '../stages/rules';
 import { END_STONE, Ground, LAST_STRAIGHT_WALL, ROUND_ROCK, viewLeavesGround } from './ground';
 import type { Fault, Rules } from './index';
@@ -64,7 +64,7 @@ export const mapRules: Rules = {
       else {
         const side = lastLeg.x === 0 ? 0 : lastLeg.x > 0 ? 3 : 2;
         const wantedDistance = side === 0 ? 700 : 400;
-        const distance = Math.abs(stone.x - end.x) + Math.abs(stone.y - end.y);
+        const distance = manhattanDistance(stone, end);
         if (stone.dr !== side || Math.abs(distance - wantedDistance) > 50)
           yield `map_${level} wL: the stone must have dr ${side}, and stand ${wantedDistance} ahead of the path's end`;
       }

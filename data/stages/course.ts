@@ -17,6 +17,8 @@ interface Box {
   top: number;
 }
 
+export const manhattanDistance = (a: Point, b: Point): number => Math.abs(a.x - b.x) + Math.abs(a.y - b.y);
+
 /** Half the least width and height that a view can have, and half the greatest ones, in map units. */
 export const halfViews = { least: { x: 360, y: 640 }, most: { x: 480, y: 854 } } as const;
 const largestView = halfViews.most;

@@ -3,7 +3,7 @@ import { EnemyMoveType } from '../../src/common/Types';
 import { blocks } from '../../src/config/blocks';
 import { planFor } from '../balance';
 import type { Cells } from '../rows';
-import { halfViews } from './course';
+import { halfViews, manhattanDistance } from './course';
 import { enemies, goldWeight, monsterRow } from './enemies';
 import type { Line } from './line';
 import { type Arrival, type Front, frontsOf, isStreamPattern, type Stream, streamOf, type Wave } from './patterns';
@@ -124,7 +124,7 @@ export const LEAST_AFTER_FIRST_BEND = 50;
 
 /** Moves a stop that is too close behind the first bend to the bend. Both distances are measured along the path. */
 function stopDistance({ vL: [start, bend] }: Pick<LayoutMap, 'vL'>, distance: number): number {
-  const firstBend = Math.abs(bend!.x - start!.x) + Math.abs(bend!.y - start!.y);
+  const firstBend = manhattanDistance(start!, bend!);
   const isTooClose = distance > firstBend && distance <= firstBend + LEAST_AFTER_FIRST_BEND;
   return isTooClose ? firstBend : distance;
 }

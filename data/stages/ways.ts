@@ -1,6 +1,15 @@
 /** The layouts of stages by name: the path along which the view moves, its walls, and obstacles. */
 import { blocks } from '../../src/config/blocks';
-import { type Corner, type Course, headingVectors, type Leg, makeCourse, rock, roundPost } from './course';
+import {
+  type Corner,
+  type Course,
+  headingVectors,
+  type Leg,
+  makeCourse,
+  manhattanDistance,
+  rock,
+  roundPost,
+} from './course';
 
 const blockIds = { long: 1, middle: 2, small: 3, column: 4, pillar: 5, post: 6 } as const;
 
@@ -300,7 +309,7 @@ export function pointAtDistance({ vL }: Pick<LayoutMap, 'vL'>, distance: number)
   let rest = distance;
   for (let i = 1; ; i++) {
     const [from, to] = [vL[i - 1]!, vL[i]!];
-    const legLength = Math.abs(to.x - from.x) + Math.abs(to.y - from.y);
+    const legLength = manhattanDistance(from, to);
     const isLastLeg = i === vL.length - 1;
     if (rest <= legLength || isLastLeg) {
       const share = rest / legLength;

@@ -85,10 +85,9 @@ export default async function open(options: URLSearchParams): Promise<void> {
 
   const pixelRatio = devicePixelRatio;
   const byName = new Intl.Collator('en', { numeric: true }).compare;
-  for (const [
-    name,
-    { frame, kept = frame, scale: pixelsPerUnit = Number(meta.scale ?? 1), part = 'rest' },
-  ] of Object.entries(frames).sort(([a], [b]) => byName(a, b))) {
+  for (const [name, entry] of Object.entries(frames).sort(([a], [b]) => byName(a, b))) {
+    const { frame, kept = frame, part = 'rest' } = entry;
+    const pixelsPerUnit = entry.scale ?? Number(meta.scale ?? 1);
     const cell = document.createElement('div');
     cell.style.textAlign = 'center';
     const [width, height] = [frame.w / pixelsPerUnit, frame.h / pixelsPerUnit];
