@@ -6,7 +6,7 @@ import { coin, props, warningBand, warningTriangle } from '../battle/props';
 import { type Art, clipped, filled, gradientFilled, mirrorPair, outlined, place, repeat, stroke } from '../kit/draw';
 import { croppedFrame, equalBorders, type Frames, frame, numberedFrames } from '../kit/frames';
 import { litFromCorner } from '../kit/light';
-import { box, curve, ellipse, symmetricCurve } from '../kit/outline';
+import { box, curve, ellipse, star, symmetricCurve } from '../kit/outline';
 import { darker, ink, lighter, palette } from '../kit/palette';
 import { golden, text } from '../kit/type';
 import {
@@ -139,37 +139,35 @@ function bossPlate(width: number, height: number): Art {
     clipped(layer(10), filled(layer(10), warningRed.upper) + edge(1) + edge(-1))
   );
 }
-/** A horned face in a golden ring, with rays behind it. */
+/** A crowned, angry face on a golden seal, with rays behind it. */
 function bossBadge(): Art {
-  const ring =
-    litFromCorner(ellipse(0, 0, 78), { base: palette.gold, lineWidth: 7, shadowWidth: 9, lightEdge: 5 }) +
-    litFromCorner(ellipse(0, 0, 63), { base: '#7d1430', lineWidth: 5, shadowWidth: 0, lightEdge: 0 });
-  const horns = mirrorPair(
-    litFromCorner(curve('24,-36! 52,-44 66,-96! 96,-48 58,-6!'), {
-      base: palette.cream,
-      shade: '#e3b48d',
-      lineWidth: 7,
-      shadowWidth: 7,
-    }),
-  );
-  const head = litFromCorner(symmetricCurve('0,-47 -36,-38 -55,-4 -42,34 0,50'), {
-    base: palette.danger,
+  const seal =
+    litFromCorner(star(14, 80, 70, 0.5), { base: palette.gold, lineWidth: 7, shadowWidth: 9, lightEdge: 5 }) +
+    litFromCorner(ellipse(0, 0, 59), { base: warningRed.upper, lineWidth: 5, shadowWidth: 0, lightEdge: 0 });
+  const head = litFromCorner(symmetricCurve('0,-38 -34,-33 -54,4 -40,38 0,46'), {
+    base: '#7a4fd0',
     lineWidth: 6.5,
-    shadowWidth: 8,
+    shadowWidth: 9,
     lightEdge: 4,
   });
   const eyes = mirrorPair(
-    outlined(curve('5,-11! 42,-27! 44,-4 30,9 13,6!', 0.6), palette.lemon, 5) + filled(ellipse(22, -4, 5, 7.5), ink),
+    outlined(ellipse(20, -2, 14, 13), '#fffdf2', 5) +
+      filled(ellipse(16, 1, 5.5, 7), ink) +
+      outlined('M2 -4L38 -19L34 -28L0 -15Z', darker('#7a4fd0', 0.7), 4.5),
   );
-  const brows = mirrorPair(filled(curve('3,-16! 45,-39! 48,-23! 5,-8!', 0.1), ink));
-  const fang = (x: number, y: number, height: number) =>
-    filled(`M${x - 7} ${y}H${x + 7}L${x} ${y + height}Z`, '#fffdf2');
-  const mouth = symmetricCurve('0,17 -32,11! -26,33 0,42');
-  const grin =
-    filled(mouth, ink, `stroke="${ink}" stroke-width="5" stroke-linejoin="round"`) +
-    clipped(mouth, mirrorPair(fang(20, 12, 17) + fang(9, 44, -11)));
-  const face = place(0, 1, head + eyes + brows + grin, { scale: 1.16 });
-  return rays(128, 16, palette.gold, 0.9) + ring + horns + face;
+  const teeth = outlined('M-24 21Q0 15 24 21L20 33L13 26L6 35L0 27L-6 35L-13 26L-20 33Z', '#fffdf2', 4.5);
+  const crown = litFromCorner('M-34 -40L-42 -78L-20 -62L0 -86L20 -62L42 -78L34 -40Q0 -50 -34 -40Z', {
+    base: palette.lemon,
+    shade: '#e8a72c',
+    lineWidth: 6.5,
+    shadowWidth: 7,
+  });
+  const jewel = outlined(ellipse(0, -59, 7), palette.danger, 4);
+  return (
+    rays(128, 16, palette.gold, 0.9) +
+    seal +
+    place(0, 7, head + eyes + teeth + place(0, -3, crown + jewel), { scale: 0.93 })
+  );
 }
 /** A broken piece of stone. */
 const rubble = (stone: string): Art =>
@@ -186,7 +184,7 @@ const announcementFrames = (): Frames => ({
   icon1: frame(74, 68, place(0, 2, warningTriangle(), { scale: 0.96 })),
   bg3: frame(800, 229, bossBand(800, 229)),
   f3: frame(330, 124, text('BOSS', { size: 116, y: -4, lineWidth: 20, ...golden })),
-  icon4: frame(218, 218, place(0, 0, bossBadge(), { scale: 0.84 }), { detail: 0.75 }),
+  icon4: frame(218, 218, place(0, 0, bossBadge(), { scale: 0.74 }), { detail: 0.75 }),
   line4: frame(4, 59, filled(box(-2, -29.5, 4, 59), palette.cream)),
   bg4: frame(600, 77, bossPlate(600, 77), { borders: { left: 40, right: 40, top: 30, bottom: 30 } }),
   paper: paperFrame(77, 24),
