@@ -116,8 +116,7 @@ export class Launcher extends Component {
     GAudio.init();
     GSDK.reportStep(Enum_Loading.Start);
 
-    const loadedShareOfGame = 0;
-    GValue.LauncherScene = loadedShareOfGame;
+    GValue.LauncherScene = 0; // the share of the scene "Game" that is loaded
     const { width, height } = engine.view;
     GValue.Size_View = { width, height };
     GValue.WorldRect = { x: 0, y: 0, width, height };

@@ -64,9 +64,9 @@ export class CEntityBossIce extends CEntityBoss {
     const options = { loop: !moveIn, skin: String(image), onLoaded };
     this.skel_boss = GFunc.create_skel(this.node_body, SKELETON, firstAnimation, options);
     for (const from of ['shake_1', 'bellow_1']) this.skel_boss.setFadeSeconds(from, 'idle_1', BLEND_SECONDS);
-    this.skel_boss.onEvent(this.onAnimationEvent, this);
     for (const from of ['idle_1', 'shake_1', 'bellow_1'])
       this.skel_boss.setFadeSeconds(from, 'die_1', DEATH_BLEND_SECONDS);
+    this.skel_boss.onEvent(this.onAnimationEvent, this);
 
     this.skel_boss_fire_effect = addSkeleton(this.parent, AURA, 'idle_cold', { loop: true, opacity: 0 });
     this.every(PUFF_INTERVAL, () => this.playThenLoop(this.skel_boss_fire_effect, 'play_cold', 'idle_cold'));
