@@ -39,18 +39,21 @@ function crackOutline(points: string, width: number): string {
     line.map(([x, y], i): Point => {
       const [fromX, fromY] = line[Math.max(0, i - 1)]!;
       const [toX, toY] = line[Math.min(last, i + 1)]!;
-      const distance = (side * width * (1 - i / last)) / 2 / Math.hypot(toX - fromX, toY - fromY);
-      return [x - (toY - fromY) * distance, y + (toX - fromX) * distance, 1];
+      const [alongX, alongY] = [toX - fromX, toY - fromY];
+      const halfWidth = (width / 2) * (1 - i / last);
+      const factor = (side * halfWidth) / Math.hypot(alongX, alongY);
+      return [x - alongY * factor, y + alongX * factor, 1];
     });
   return curve([...edge(1), ...edge(-1).reverse()]);
 }
 const glowingCracks = ({ fire }: Skin, cracks: readonly string[]): Art => {
-  const drawAll = (draw: (crack: string) => Art) => cracks.map(draw).join('');
-  return (
-    drawAll((crack) => stroke(crackOutline(crack, 17), ink, 8)) +
-    drawAll((crack) => filled(crackOutline(crack, 17), fire[0])) +
-    drawAll((crack) => filled(crackOutline(crack, 8), fire[2]))
-  );
+  const edges = cracks.map((crack) => crackOutline(crack, 17));
+  const cores = cracks.map((crack) => crackOutline(crack, 8));
+  return [
+    ...edges.map((edge) => stroke(edge, ink, 8)),
+    ...edges.map((edge) => filled(edge, fire[0])),
+    ...cores.map((core) => filled(core, fire[2])),
+  ].join('');
 };
 
 /** `lean`: how far the tip is moved to the right. */
@@ -107,7 +110,7 @@ const head = (skin: Skin): Art => {
       '146,112 122,118',
       '-170,212 -130,184 -124,160',
     ]);
-  // dim eyes; for an attack the game lays bright ones over them
+  // Dim eyes: for an attack, the game lays bright ones over them.
   const eye = filled(eyeOutline, fire[0]) + place(2, 0, filled(eyeOutline, fire[2]), { scale: 0.6 });
 
   return (
@@ -120,7 +123,7 @@ const head = (skin: Skin): Art => {
   );
 };
 
-const brokenHead = ({ stone, fire }: Skin): Art => {
+const brokenHead = ({ stone }: Skin): Art => {
   const outline = curve(
     '-194,40! -168,-22! -138,-2! -120,-70! -84,-38! -56,-84! -22,-16! 2,-34! 26,44! 58,22! 84,92! 120,66! 146,110! ' +
       '190,84! 176,158 128,214 70,256 0,258 -70,256 -128,214 -176,158 -186,104',
@@ -137,10 +140,8 @@ const brokenHead = ({ stone, fire }: Skin): Art => {
   return (
     rock(insideOfBack, darker(stone, 0.9)) +
     filled(ellipse(40, 96, 120, 46), ink, 'opacity=".55"') +
-    repeat(4, (i) => filled(ellipse(-20 + 42 * i, 74 + 12 * (i % 2), 10, 6), fire[0])) +
     rock(outline, stone, cracks.map((crack) => filled(crackOutline(crack, 20), ink)).join(''), 11) +
-    filled(eyeSocket, ink) +
-    stroke('M-112 2L-32 32', ink, 17)
+    filled(eyeSocket, ink)
   );
 };
 const shard = ({ stone }: Skin): Art =>
@@ -164,7 +165,7 @@ const teeth = (count: number, root: number, tip: number, color: string): Art => 
   const tooth = rock(curve(`-22,${root}! -17,${middle} -3,${tip} 4,${tip} 17,${middle} 22,${root}!`), color, '', 5);
   return repeat(count, (i) => place(42 * (i - (count - 1) / 2), 0, withNewIds(tooth)));
 };
-// the upper teeth are darker, because they lie behind the blood number
+// The upper teeth are darker, because they lie behind the blood number.
 const upperTeeth = (root: number, tip: number): Art => teeth(5, root, tip, '#a87f86');
 const lowerTeeth = (tip: number): Art => teeth(4, 66, tip, '#ffe3bd');
 const closedMouth = (skin: Skin): Art =>

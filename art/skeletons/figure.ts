@@ -208,7 +208,7 @@ export function skeletonFile(figure: Figure): SkeletonFile {
     skins: {
       default: skinFile(defaultSkin),
       ...Object.fromEntries(
-        Object.entries(skins).map(([name, frames]) => [name, skinFile(frames, mirroredSkins.includes(name))]),
+        Object.entries(skins).map(([name, frameInSkin]) => [name, skinFile(frameInSkin, mirroredSkins.includes(name))]),
       ),
     },
     animations: Object.fromEntries(

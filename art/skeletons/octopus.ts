@@ -8,15 +8,15 @@ const coloredFrames = new Set(['head', 'lid', 'sleeve', 'link', 'linkBelow', 'cu
 const skinFrames = (number: number) => (frame: string) => (coloredFrames.has(frame) ? `${frame}_${number}` : frame);
 const skins = { 1: skinFrames(1), 2: skinFrames(2), 3: skinFrames(3) };
 /** Arms on the left have skins of their own, so that their curls and suckers are on the other side. */
+const leftArmSkins = { '1_left': skinFrames(1), '2_left': skinFrames(2), '3_left': skinFrames(3) };
 const armSettings = {
-  skins: { ...skins, '1_left': skinFrames(1), '2_left': skinFrames(2), '3_left': skinFrames(3) },
-  mirroredSkins: ['1_left', '2_left', '3_left'],
+  skins: { ...skins, ...leftArmSkins },
+  mirroredSkins: Object.keys(leftArmSkins),
   precision: 6,
 };
 
-/** The bone that the arm's collider follows: its name in the game, and its distance from the end of the last link. */
+/** Name by which the game finds the bone that the arm's collider follows. */
 const COLLIDER_BONE = 'ch';
-const COLLIDER_Y = -9;
 
 interface ArmStance {
   /** Direction of a link in degrees clockwise from up. The curl counts as the last link. */
@@ -38,7 +38,7 @@ function armPoses({ turn, size = 1, width = 1, length = 1, fromBelow = false, li
     turn: turn(i) - turn(i - 1),
     scale: LINK.nextScale,
   });
-  // The curl keeps its shape when the links get wider or shorter.
+  // The curl inherits the scales of all links. Its own scale cancels them, so that it keeps its shape.
   const curlScale = LINK.nextScale ** (1 - LINKS);
 
   return {
@@ -54,7 +54,7 @@ function armPoses({ turn, size = 1, width = 1, length = 1, fromBelow = false, li
       ...(fromBelow && { frame: 'curlBelow' }),
     },
     ...(light > 0 && { light: { y: CURL_MIDDLE, scale: light } }),
-    [COLLIDER_BONE]: { y: COLLIDER_Y },
+    [COLLIDER_BONE]: { y: -9 },
   };
 }
 

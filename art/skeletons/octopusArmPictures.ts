@@ -7,6 +7,9 @@ import { darker, ink, lighter, mix, palette } from '../kit/palette';
 /** The first link of an arm. Each further link is `nextScale` times as large as the link before. */
 export const LINK = { length: 68, halfWidth: 41, nextScale: 0.872 };
 export const LINKS = 8;
+export const CURL_HEIGHT = 100;
+/** Distance from the curl's joint to the middle of its bend. */
+export const CURL_MIDDLE = 75;
 
 /** A point in the middle of an arm. `heading`: the arm's direction there, in degrees clockwise from up. */
 interface ArmPoint {
@@ -55,11 +58,13 @@ function stripe(piece: ArmPiece, from = -1, to = 1): string {
   return `M${[...there, ...back].map((point) => point.map(toTwoDecimals).join(' ')).join('L')}Z`;
 }
 
+/** Length at the end of a piece where rows stop: the next link covers it, and the tip of the curl is too thin. */
+const BARE_END = 14;
 /** Draws something again and again along the piece, smaller where the arm is thinner. `first` and `gap` are distances
  *  in half widths of the arm, so that a row goes on evenly from each link to the next. */
 function rowAlong(piece: ArmPiece, side: number, first: number, gap: number, art: Art): Art {
   let row = '';
-  for (let i = first * piece[0]!.halfWidth; i < piece.length - 14; i += gap * piece[Math.round(i)]!.halfWidth) {
+  for (let i = first * piece[0]!.halfWidth; i < piece.length - BARE_END; i += gap * piece[Math.round(i)]!.halfWidth) {
     const point = piece[Math.round(i)]!;
     const [x, y] = beside(point, side);
     row += place(x, y, art, { turn: point.heading, scale: point.halfWidth / LINK.halfWidth });
@@ -70,8 +75,12 @@ function rowAlong(piece: ArmPiece, side: number, first: number, gap: number, art
 /** Gaps in a row with one thing on each link, and with two. */
 const [ONE_PER_LINK, TWO_PER_LINK] = [1.66, 0.86];
 
-const sucker = (color: string): Art =>
-  outlined(ellipse(0, 0, 11.5, 13), palette.cream, 5) + filled(ellipse(0, 0, 5, 6), color);
+const lowerSideColor = (color: string) => mix(color, palette.cream, 0.6);
+const suckers = (piece: ArmPiece, side: number, color: string): Art => {
+  const sucker =
+    outlined(ellipse(0, 0, 11.5, 13), palette.cream, 5) + filled(ellipse(0, 0, 5, 6), mix(color, '#ff9ac0', 0.5));
+  return rowAlong(piece, side, 0.42, TWO_PER_LINK, sucker);
+};
 
 /** An arm seen from its side: spots on its back, and a row of suckers along its right edge. */
 function fromSide(piece: ArmPiece, color: string): Art {
@@ -83,30 +92,23 @@ function fromSide(piece: ArmPiece, color: string): Art {
       filled(stripe(piece), color) +
         filled(stripe(piece, -1.1, -0.62), dark, 'opacity=".6"') +
         filled(stripe(piece, -0.3, 0.12), lighter(color, 0.35), 'opacity=".55"') +
-        filled(stripe(piece, 0.55, 1.1), mix(color, palette.cream, 0.6)) +
+        filled(stripe(piece, 0.55, 1.1), lowerSideColor(color)) +
         rowAlong(piece, -0.5, 0.6, ONE_PER_LINK, spot(1.8)) +
         rowAlong(piece, -0.1, 1.1, ONE_PER_LINK, spot(1.1)) +
         rowAlong(piece, -0.7, 1.4, ONE_PER_LINK, spot(0.8)),
-    ) + rowAlong(piece, 0.86, 0.42, TWO_PER_LINK, sucker(mix(color, '#ff9ac0', 0.5)))
+    ) + suckers(piece, 0.86, color)
   );
 }
 
 /** An arm seen from below, with two rows of suckers. */
-function fromBelow(piece: ArmPiece, color: string): Art {
-  const row = (side: number) => rowAlong(piece, side, 0.42, TWO_PER_LINK, sucker(mix(color, '#ff9ac0', 0.5)));
-  return (
-    filled(stripe(piece), color) +
-    filled(stripe(piece, -0.78, 0.78), mix(color, palette.cream, 0.6)) +
-    row(-0.38) +
-    row(0.38)
-  );
-}
+const fromBelow = (piece: ArmPiece, color: string): Art =>
+  filled(stripe(piece), color) +
+  filled(stripe(piece, -0.78, 0.78), lowerSideColor(color)) +
+  suckers(piece, -0.38, color) +
+  suckers(piece, 0.38, color);
 
 /** Moves a link's drawing down, so that the middle of the link, not its joint, is the middle of the image. */
 const centredLink = (art: Art): Art => place(0, LINK.length / 2, art);
-export const CURL_HEIGHT = 100;
-/** Distance from the curl's joint to the middle of its bend. */
-export const CURL_MIDDLE = 75;
 const centredCurl = (art: Art): Art => place(0, CURL_HEIGHT / 2, art);
 
 export const armImages = (color: string): Record<string, readonly [number, number, Art]> => ({

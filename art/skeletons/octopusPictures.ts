@@ -92,12 +92,14 @@ const sleeveSpots = [
   [210, -110, 9],
 ] as const;
 
+/** Slope of the lower edge of the deadly area beside the head, which is turned by 30°. */
+const SLEEVE_SLOPE = 0.577;
 /** The right sleeve, the wide part beside the head, at half size. Its lower edge waves along that of the deadly area. */
 function sleeve(color: string): Art {
   const lowerEdge = Array.from({ length: 9 }, (_, i): Point => {
     const x = 24.5 * i;
     const wave = i % 2 ? 4 : -4;
-    return [x - 0.5 * wave, 0.577 * x - 4 + wave];
+    return [x - 0.5 * wave, SLEEVE_SLOPE * x - 4 + wave];
   });
   const outline = curve([[-30, -240, 1], [-30, -20, 1], ...lowerEdge, [226, 80], [262, 14, 1], [262, -240, 1]]);
 

@@ -91,10 +91,10 @@ export const siamese: Readonly<Record<string, Figure>> = {
     animations: makeIdleAnimation(0.8, (t) => ({
       glow: { scale: 1 + 0.25 * wave(2 * t), opacity: 0.55 },
       ...numbered(DEATH_RAYS, 'ray', (i): Pose => {
-        // At the end of a loop each ray has reached the place where the next ray began.
-        const place = (i + t) / DEATH_RAYS;
-        const size = 0.8 + 0.25 * wave(2 * t, 3 * place);
-        return { ...polarPoint(100 + 80 * size, 360 * place), turn: 360 * place - 90, scale: size };
+        // At the end of a loop each ray points where the next ray pointed at its start.
+        const angle = (360 * (i + t)) / DEATH_RAYS;
+        const size = 0.8 + 0.25 * wave(2 * t, angle / 120);
+        return { ...polarPoint(100 + 80 * size, angle), turn: angle - 90, scale: size };
       }),
     })),
   },

@@ -233,9 +233,9 @@ export const spider: Figure = {
 function fallApartPoses(whole: Poses, t: number): Poses {
   const flyOffIfLoose = ([name, pose]: [string, Pose], i: number): [string, Pose] => {
     const ownTime = ending.flightProgress(t, i);
-    if (name === 'crown') return [name, { y: 64 + 190 * ownTime, x: 70 * ownTime, turn: 260 * ownTime }];
-    if (!/Thigh|Shin/.test(name)) return [name, pose];
     const { x = 0, y = 0, turn = 0 } = pose;
+    if (name === 'crown') return [name, { y: y + 190 * ownTime, x: 70 * ownTime, turn: 260 * ownTime }];
+    if (!/Thigh|Shin/.test(name)) return [name, pose];
     const distance = 1 + (1.5 + 0.12 * (i % 4)) * ownTime;
     return [name, { ...pose, x: x * distance, y: y * distance, turn: turn + (i % 2 ? 200 : -160) * ownTime }];
   };

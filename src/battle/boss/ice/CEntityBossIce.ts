@@ -26,11 +26,11 @@ const FIST_RADIUS = 60;
 const FIST_BONES = ['zuoquan2', 'zuoquan'] as const;
 const HEAD_BONE = 'tou';
 const AnimationEvent = { Lands: 'baolie', Breathes: 'hanqi', Stamps: 'liewen', BreaksApart: 'suikuai' } as const;
-const BLEND_SECONDS = 0.5;
+const FADE_SECONDS = 0.5;
 
 const READY_DELAY = 2;
 const ENTRY_SECONDS = 2.4;
-const DEATH_BLEND_SECONDS = 0.1;
+const DEATH_FADE_SECONDS = 0.1;
 const DYING_SECONDS = 1.8;
 const REMOVE_DELAY = 1;
 const PUFF_INTERVAL = 4;
@@ -63,9 +63,9 @@ export class CEntityBossIce extends CEntityBoss {
     };
     const options = { loop: !moveIn, skin: String(image), onLoaded };
     this.skel_boss = GFunc.create_skel(this.node_body, SKELETON, firstAnimation, options);
-    for (const from of ['shake_1', 'bellow_1']) this.skel_boss.setFadeSeconds(from, 'idle_1', BLEND_SECONDS);
+    for (const from of ['shake_1', 'bellow_1']) this.skel_boss.setFadeSeconds(from, 'idle_1', FADE_SECONDS);
     for (const from of ['idle_1', 'shake_1', 'bellow_1'])
-      this.skel_boss.setFadeSeconds(from, 'die_1', DEATH_BLEND_SECONDS);
+      this.skel_boss.setFadeSeconds(from, 'die_1', DEATH_FADE_SECONDS);
     this.skel_boss.onEvent(this.onAnimationEvent, this);
 
     this.skel_boss_fire_effect = addSkeleton(this.parent, AURA, 'idle_cold', { loop: true, opacity: 0 });

@@ -95,7 +95,7 @@ export class CEntityBossOctopus extends CEntityBoss {
     // the curls of arms on the left turn to the other side
     const skinAt = (x: number) => (x < 0.5 ? `${image}_left` : String(image));
     const viewMiddle = { x: -target_pos.x / GValue.MapScale, y: -target_pos.y / GValue.MapScale };
-    // the same only if `MapScale` is 1: otherwise the limbs are shifted
+    // equals `viewMiddle` only if `MapScale` is 1: otherwise the limbs are shifted
     const middleForLimbs = { x: -target_pos.x, y: -target_pos.y };
 
     const limbsNode = addNode(this.node, 'node_limb', { opacity: 0, z: -100 });
