@@ -51,8 +51,8 @@ function emptyBar(): Art {
   const inside = box(-width / 2 + line, -12, width - 2 * line, 24, 12);
   const outline = box(-width / 2 + line / 2, -17 + line / 2, width - line, 34 - line, 14.5);
 
-  // Progress fills only the part between the bar's round ends, so the left end is always filled. It reaches under the
-  // progress, so that no gap shows between them.
+  // Progress fills only the part between the bar's round ends, so the left end is always filled. This filling reaches
+  // 8 units under the progress, so that no gap shows between the two.
   const endWidth = (width - BAR.length) / 2 + 8;
   const filledEnd = place((endWidth - width) / 2, 0, barFill(endWidth, palette.leaf));
 
@@ -141,11 +141,12 @@ function bossPlate(width: number, height: number): Art {
 }
 /** A crowned, angry face on a golden seal, with rays behind it. */
 function bossBadge(): Art {
+  const skin = '#7a4fd0';
   const seal =
     litFromCorner(star(14, 80, 70, 0.5), { base: palette.gold, lineWidth: 7, shadowWidth: 9, lightEdge: 5 }) +
     litFromCorner(ellipse(0, 0, 59), { base: warningRed.upper, lineWidth: 5, shadowWidth: 0, lightEdge: 0 });
   const head = litFromCorner(symmetricCurve('0,-38 -34,-33 -54,4 -40,38 0,46'), {
-    base: '#7a4fd0',
+    base: skin,
     lineWidth: 6.5,
     shadowWidth: 9,
     lightEdge: 4,
@@ -153,7 +154,7 @@ function bossBadge(): Art {
   const eyes = mirrorPair(
     outlined(ellipse(20, -2, 14, 13), '#fffdf2', 5) +
       filled(ellipse(16, 1, 5.5, 7), ink) +
-      outlined('M2 -4L38 -19L34 -28L0 -15Z', darker('#7a4fd0', 0.7), 4.5),
+      outlined('M2 -4L38 -19L34 -28L0 -15Z', darker(skin, 0.7), 4.5),
   );
   const teeth = outlined('M-24 21Q0 15 24 21L20 33L13 26L6 35L0 27L-6 35L-13 26L-20 33Z', '#fffdf2', 4.5);
   const crown = litFromCorner('M-34 -40L-42 -78L-20 -62L0 -86L20 -62L42 -78L34 -40Q0 -50 -34 -40Z', {

@@ -213,8 +213,8 @@ export const badge = (state: keyof typeof badgeColors, radius: number): Art =>
   litFromCorner(ellipse(0, 0, radius), { base: badgeColors[state], lineWidth: 5, shadowWidth: 6, lightEdge: 3 });
 
 /** Angry face that stands for a boss, about 45 units wide. */
-export const bossFace = (color: string = palette.coral): Art =>
-  litFromCorner(ellipse(0, 0, 20), { base: color, lineWidth: 5, shadowWidth: 5, lightEdge: 3 }) +
+export const bossFace = (): Art =>
+  litFromCorner(ellipse(0, 0, 20), { base: palette.coral, lineWidth: 5, shadowWidth: 5, lightEdge: 3 }) +
   [-8, 8].map((x) => filled(ellipse(x, 2, 6.2, 7), '#fffdf2') + filled(ellipse(x * 0.86, 4, 3.4, 4), ink)).join('') +
   stroke('M-15 -8L-3 -3M15 -8L3 -3', ink, 4) +
   filled('M-7 12L-4 18L-1 12ZM7 12L4 18L1 12Z', '#fffdf2');

@@ -241,7 +241,7 @@ export class ArmSubUI extends Component {
     });
   }
 
-  /** Called once for each piece of a line, before the piece lights up. `unblockTouchesIfAllLit` is called after it. */
+  /** Called before each piece of a line to `weapon` lights up; `unblockTouchesIfAllLit` is called when it is lit. */
   private blockTouchesUntilAllLit(weapon: number): void {
     this.weaponsBeingLit.push(weapon);
     this.node_shiled.active = true;

@@ -82,16 +82,16 @@ function addOfflineGoldButton(home: HomeUI): void {
   const offlineGold = homeUI.add(home.node_right, 'node_offline');
   home.node_offline = offlineGold;
 
-  const addFill = (name: 'sp_offline_full' | 'sp_offline_recover_full', kind: 'vertical' | 'radial', y = 0) => {
-    const sprite = homeUI.add(offlineGold, name, { y }).get(Sprite)!;
+  const addFill = (name: 'sp_offline_full' | 'sp_offline_recover_full', kind: 'vertical' | 'radial') => {
+    const sprite = homeUI.add(offlineGold, name).get(Sprite)!;
     sprite.drawMode = 'filled';
     // a radial fill begins at the top and goes counter-clockwise
     sprite.fill = { kind, start: kind === 'radial' ? 0.25 : 0, range: 0, centre: { x: 0.5, y: 0.5 } };
     return sprite;
   };
   home.sp_offline_recover_full = addFill('sp_offline_recover_full', 'radial');
-  const goldY = 17;
-  home.sp_offline_full = addFill('sp_offline_full', 'vertical', goldY);
+  home.sp_offline_full = addFill('sp_offline_full', 'vertical');
+  home.sp_offline_full.node.y = 17; // in the chest's opening
 
   home.node_offline_font_full = homeUI.add(offlineGold, 'node_offline_font_full', { y: 42, opacity: 0 });
   home.node_offline_font_get = homeUI.add(offlineGold, 'node_offline_font_get', { y: -44, opacity: 0 });
