@@ -15,7 +15,7 @@ const clock = () =>
 
 export const frames = (): Frames => ({
   ...numberedFrames('shopgift_bg_', 1, 2, (look) => frame(620, 800, packBackground(620, 800, packs[look]!.color))),
-  ...numberedFrames('shopgift_title_', 1, 2, (look) => goldenTitleFrame(520, 120, packs[look]!.words, 72)),
+  ...numberedFrames('shopgift_title_', 1, 2, (look) => goldenTitleFrame(520, 120, packs[look]!.words, 56)),
   ...numberedFrames('shopgift_pic_', 1, 2, (look) =>
     frame(480, 330, rays(164, 12, '#ffe27a', 0.55) + softLight(150) + place(0, 8, packs[look]!.art(), { scale: 1.5 })),
   ),
