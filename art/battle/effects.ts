@@ -41,9 +41,9 @@ export function splash(t: number, radius: number, dropCount: number): Art {
   const breakTime = 0.28;
   const reach = radius * 0.86 * (0.5 + 0.5 * easeOut(progress(t, 0, 0.3)));
   const shrinking = 1 - progress(t, 0.45, 1);
-  // the arms become shorter while their drops fly on, and then the rest of the splash shrinks
-  const armLength = 1 - 0.6 * progress(t, breakTime, 0.5);
-  const bodySize = reach * (1 - progress(t, 0.35, 0.62));
+  // the arms are short again when their drops appear: a drop on the end of an arm would look like a knob
+  const armLength = 1 - 0.6 * progress(t, breakTime - 0.08, breakTime + 0.02);
+  const bodySize = reach * (1 - progress(t, breakTime, 0.55));
 
   const body = splashArms.flatMap(([degrees, length, size], i): Point[] => {
     const [nextDegrees] = splashArms[i + 1] ?? [360 + splashArms[0][0]];
