@@ -64,7 +64,7 @@ export class CEntityBossIce extends CEntityBoss {
     const options = { loop: !moveIn, skin: String(image), onLoaded };
     this.skel_boss = GFunc.create_skel(this.node_body, SKELETON, firstAnimation, options);
     for (const from of ['shake_1', 'bellow_1']) this.skel_boss.setFadeSeconds(from, 'idle_1', FADE_SECONDS);
-    for (const from of ['idle_1', 'shake_1', 'bellow_1'])
+    for (const from of ['in_1', 'idle_1', 'shake_1', 'bellow_1'])
       this.skel_boss.setFadeSeconds(from, 'die_1', DEATH_FADE_SECONDS);
     this.skel_boss.onEvent(this.onAnimationEvent, this);
 
