@@ -15,92 +15,71 @@ import {
 } from '../kit/draw';
 import { litFromPoint } from '../kit/light';
 import { box, curve, ellipse, type Point, pointInDirection, star, symmetricCurve, toTwoDecimals } from '../kit/outline';
-import { ink, lighter, mix, palette, shadowColor } from '../kit/palette';
+import { lighter, mix, palette, shadowColor } from '../kit/palette';
 
 const easeOut = (t: number) => 1 - (1 - t) ** 3;
 const progress = (t: number, from: number, to: number) => Math.min(1, Math.max(0, (t - from) / (to - from)));
-/** White, and the colour of shadows in the white splashes that the game tints. */
 const white = '#ffffff';
-const whiteShade = '#dcbccf';
+/** The backs of the scraps. They are only a little darker than the fronts: dark red scraps would look like blood. */
+const scrapBack = '#e2dce6';
 
-/** The arms of a splash: direction in degrees, length as a share of the splash's radius, and size of the drop. */
-const splashArms = [
-  [24, 0.94, 0.1],
-  [70, 0.7, 0.07],
-  [112, 1, 0.115],
-  [166, 0.74, 0.085],
-  [208, 0.92, 0.105],
-  [262, 0.68, 0.075],
-  [312, 0.98, 0.11],
-] as const;
-/** As `pointInDirection`, but clockwise, like the outlines of ellipses: overlapping shapes would otherwise get holes. */
-const pointClockwise = (distance: number, degrees: number) => pointInDirection(distance, -degrees);
-
-/** A splash whose arms break into drops, which fly apart and shrink, while t goes from 0 to 1. */
-export function splash(t: number, radius: number, dropCount: number): Art {
-  const breakTime = 0.28;
-  const reach = radius * 0.86 * (0.5 + 0.5 * easeOut(progress(t, 0, 0.3)));
-  const shrinking = 1 - progress(t, 0.45, 1);
-  // the arms are short again when their drops appear: a drop on the end of an arm would look like a knob
-  const armLength = 1 - 0.6 * progress(t, breakTime - 0.08, breakTime + 0.02);
-  const bodySize = reach * (1 - progress(t, breakTime, 0.55));
-
-  const body = splashArms.flatMap(([degrees, length, size], i): Point[] => {
-    const [nextDegrees] = splashArms[i + 1] ?? [360 + splashArms[0][0]];
-    const end = Math.max(0.45, length * armLength);
-    const halfWidth = (size * 45) / end;
-    return [
-      pointClockwise(bodySize * end, degrees - halfWidth),
-      pointClockwise(bodySize * end, degrees + halfWidth),
-      pointClockwise(bodySize * 0.42, (degrees + nextDegrees) / 2),
-    ];
-  });
-
-  const random = seededRandom(dropCount * 5);
-  const armDrops = splashArms.map(([degrees, length, size]) => {
-    const distance = reach * length * (0.95 + 0.12 * progress(t, breakTime, 1));
-    return { at: pointClockwise(distance, degrees), size: radius * size * shrinking };
-  });
-  const smallDrops = Array.from({ length: dropCount }, (_, i) => {
-    const distance = radius * (0.25 + (0.3 + 0.3 * random()) * easeOut(progress(t, 0, 0.6 + 0.4 * random())));
-    const degrees = ((i + random() * 0.8) * 360) / dropCount;
-    return { at: pointClockwise(distance, degrees), size: radius * (0.03 + 0.04 * random()) * shrinking };
-  });
-
-  const lineWidth = radius * 0.05;
-  const drops = [...(t > breakTime ? armDrops : []), ...smallDrops].filter(({ size }) => size > 0.6);
-  const bodyPath = bodySize > lineWidth ? curve(body, 0.9) : '';
-  const shape = bodyPath + drops.map(({ at: [x, y], size }) => ellipse(x, y, size)).join('');
-  const outline =
-    stroke(bodyPath, ink, 2 * lineWidth) +
-    filled(drops.map(({ at: [x, y], size }) => ellipse(x, y, size + Math.min(lineWidth, size * 0.6))).join(''), ink);
-  return (
-    outline + filled(shape, whiteShade) + clipped(shape, place(-radius * 0.025, -radius * 0.04, filled(shape, white)))
-  );
+/** A flat scrap of paper. It turns over while `turns` grows, and shows its back half of the time. */
+function paperScrap([x, y]: Point, { size, turn, turns }: { size: number; turn: number; turns: number }): Art {
+  const facing = Math.cos(2 * Math.PI * turns);
+  const height = size * Math.max(0.3, Math.abs(facing));
+  const shape = box(-size * 0.8, -height / 2, size * 1.6, height);
+  return place(x, y, filled(shape, facing > 0 ? white : scrapBack), { turn });
 }
 
-/** Drops that spray down, where a laser hits an enemy, while t goes from 0 to 1. 80 x 100 units. */
-export function spray(t: number): Art {
-  const flashY = -34;
-  const flash = gradientDisc(9 * (1 - t), [
-    [0, white, 1],
-    [0.35, white, 0.85],
-    [1, white, 0],
+/** Scraps of paper that fly outwards, turn over and shrink, while t goes from 0 to 1. */
+export function splash(t: number, radius: number, scrapCount: number): Art {
+  const random = seededRandom(scrapCount * 5);
+  return repeat(scrapCount, (i) => {
+    const degrees = ((i + 0.8 * random()) * 360) / scrapCount;
+    // neighbours fly unequally far, or else the scraps would form a ring
+    const farthest = 0.35 + 0.25 * (i % 3) + 0.06 * random();
+    const distance = radius * farthest * (0.3 + 0.7 * easeOut(t));
+    const size = radius * (0.11 + 0.05 * random()) * (1 - 0.75 * progress(t, 0.35, 1));
+    const [firstTurn, firstSide, spin] = [random(), random(), random() - 0.5];
+    return paperScrap(pointInDirection(distance, degrees), {
+      size,
+      turn: 360 * (firstTurn + spin * t),
+      turns: firstSide + 1.5 * t,
+    });
+  });
+}
+
+/** A jagged star, as comics draw it around a bang. */
+function comicStar(radius: number): Art {
+  const tips = [1, 0.8, 0.94, 0.76, 1, 0.8, 0.92, 0.78, 0.96, 0.82];
+  const step = 360 / tips.length;
+  const points = tips.flatMap((length, i): Point[] => [
+    pointInDirection(radius * length, step * i + 8),
+    pointInDirection(radius * 0.56, step * (i + 0.5) + 8),
   ]);
+  return filled(curve(points, 0), white);
+}
+
+/** A comic star, which bursts into scraps of paper while t goes from 0 to 1. */
+export function starBurst(t: number, radius: number, scrapCount: number): Art {
+  const burstTime = 0.2;
+  if (t >= burstTime) return splash(progress(t, burstTime, 1), radius, scrapCount);
+  return comicStar(radius * (0.35 + 0.15 * easeOut(t / burstTime)));
+}
+
+/** A tiny star where a laser hits an enemy, and scraps of paper that fly down from there. 80 x 100 units. */
+export function spray(t: number): Art {
+  const startY = -34;
+  const star = t < 0.3 ? place(0, startY, comicStar(9)) : '';
 
   const random = seededRandom(23);
-  const drops = repeat(9, (i) => {
-    const degrees = (i - 4) * 8 + (random() - 0.5) * 8;
-    const distance = (16 + random() * 50) * easeOut(t);
-    const length = (12 + random() * 10) * (1 - t) + 1;
-    const pointAt = (d: number) => {
-      const [x, y] = pointInDirection(d, degrees);
-      return `${toTwoDecimals(x)} ${toTwoDecimals(flashY + y)}`;
-    };
-    const path = `M${pointAt(distance)}L${pointAt(distance + length)}`;
-    return stroke(path, i % 2 ? white : whiteShade, 5 * (1 - t * 0.7));
+  const scraps = repeat(7, (i) => {
+    const degrees = (i - 3) * 12 + (random() - 0.5) * 8;
+    const [x, y] = pointInDirection(8 + (14 + random() * 46) * easeOut(t), degrees);
+    const size = (5 + random() * 2.5) * (1 - 0.7 * t);
+    return paperScrap([x, startY + y], { size, turn: 360 * (random() + 0.4 * t), turns: random() + 1.2 * t });
   });
-  return place(0, flashY, flash) + drops;
+  return scraps + star;
 }
 
 /** A flash with four rays that marks a hit; the rays get thinner while t goes from 0 to 1. */

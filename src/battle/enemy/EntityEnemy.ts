@@ -340,6 +340,7 @@ export class EntityEnemy extends EnemyBase {
     this.isDieOver = false;
     this.changeGroup('enemy'); // the group is `default` while a small enemy flies out of a killed one
     this.stopActivities();
+    this.node.z = -1; // behind the living enemies, so that the scraps of the death don't cover them
     world.addKillCount();
 
     // `attrCom.die` may bring in small enemies, which must join the world in this tick: else the stage may end
