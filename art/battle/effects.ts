@@ -21,7 +21,7 @@ const easeOut = (t: number) => 1 - (1 - t) ** 3;
 const progress = (t: number, from: number, to: number) => Math.min(1, Math.max(0, (t - from) / (to - from)));
 const white = '#ffffff';
 /** The backs of the scraps. They are only a little darker than the fronts: dark red scraps would look like blood. */
-const scrapBack = '#e2dce6';
+const scrapBack = '#ebe4ef';
 
 /** A flat scrap of paper. It turns over while `turns` grows, and shows its back half of the time. */
 function paperScrap([x, y]: Point, { size, turn, turns }: { size: number; turn: number; turns: number }): Art {
@@ -35,9 +35,9 @@ function paperScrap([x, y]: Point, { size, turn, turns }: { size: number; turn: 
 export function splash(t: number, radius: number, scrapCount: number): Art {
   const random = seededRandom(scrapCount * 5);
   return repeat(scrapCount, (i) => {
-    const degrees = ((i + 0.8 * random()) * 360) / scrapCount;
+    const degrees = ((i + 0.5 * random()) * 360) / scrapCount;
     // neighbours fly unequally far, or else the scraps would form a ring
-    const farthest = 0.35 + 0.25 * (i % 3) + 0.06 * random();
+    const farthest = 0.4 + 0.23 * (i % 3) + 0.05 * random();
     const distance = radius * farthest * (0.3 + 0.7 * easeOut(t));
     const size = radius * (0.11 + 0.05 * random()) * (1 - 0.75 * progress(t, 0.35, 1));
     const [firstTurn, firstSide, spin] = [random(), random(), random() - 0.5];
