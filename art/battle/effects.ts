@@ -38,7 +38,7 @@ export function splash(t: number, radius: number, scrapCount: number): Art {
     const degrees = ((i + 0.5 * random()) * 360) / scrapCount;
     // neighbours fly unequally far, or else the scraps would form a ring
     const farthest = 0.4 + 0.23 * (i % 3) + 0.05 * random();
-    const distance = radius * farthest * (0.3 + 0.7 * easeOut(t));
+    const distance = radius * farthest * (0.45 + 0.55 * easeOut(t));
     const size = radius * (0.11 + 0.05 * random()) * (1 - 0.75 * progress(t, 0.35, 1));
     const [firstTurn, firstSide, spin] = [random(), random(), random() - 0.5];
     return paperScrap(pointInDirection(distance, degrees), {

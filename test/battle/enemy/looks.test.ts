@@ -110,6 +110,25 @@ test('while the gold prop lasts, golden eyes cover the eyes of an enemy, one or 
   expect(effectNode(enemy, 'gold').active).toBe(false);
 });
 
+test('a dying enemy is drawn behind the living ones, but the next enemy on its node is not', () => {
+  const { add, step } = openStage();
+  const living = add({}, far);
+  const dying = add({}, far);
+  const isBehindLiving = (enemy: EntityEnemy) => {
+    const { children } = living.node.parent!;
+    return children.indexOf(enemy.node) < children.indexOf(living.node);
+  };
+  expect(isBehindLiving(dying)).toBe(false);
+
+  dying.die();
+  expect(isBehindLiving(dying)).toBe(true);
+
+  while (!dying.isDieOver) step();
+  const next = add({}, far);
+  expect(next.node).toBe(dying.node);
+  expect(isBehindLiving(next)).toBe(false);
+});
+
 test('a hit starts no animation while that of another hit plays; soon afterwards a hit makes a larger splash', () => {
   const { add, step } = openStage();
   const enemy = add({}, far);
