@@ -23,15 +23,15 @@ const white = '#ffffff';
 /** The backs of the scraps. They are only a little darker than the fronts: dark red scraps would look like blood. */
 const scrapBack = '#ebe4ef';
 
-/** A flat scrap of paper. It turns over while `turns` grows, and shows its back half of the time. */
-function paperScrap([x, y]: Point, { size, turn, turns }: { size: number; turn: number; turns: number }): Art {
-  const facing = Math.cos(2 * Math.PI * turns);
+/** A flat scrap of paper. `rolls`: how often it has rolled over; it shows its back during half of each roll. */
+function paperScrap([x, y]: Point, { size, turn, rolls }: { size: number; turn: number; rolls: number }): Art {
+  const facing = Math.cos(2 * Math.PI * rolls);
   const height = size * Math.max(0.3, Math.abs(facing));
   const shape = box(-size * 0.8, -height / 2, size * 1.6, height);
   return place(x, y, filled(shape, facing > 0 ? white : scrapBack), { turn });
 }
 
-/** Scraps of paper that fly outwards, turn over and shrink, while t goes from 0 to 1. */
+/** Scraps of paper that fly outwards, roll over and shrink, while t goes from 0 to 1. */
 export function splash(t: number, radius: number, scrapCount: number): Art {
   const random = seededRandom(scrapCount * 5);
   return repeat(scrapCount, (i) => {
@@ -40,12 +40,8 @@ export function splash(t: number, radius: number, scrapCount: number): Art {
     const farthest = 0.4 + 0.23 * (i % 3) + 0.05 * random();
     const distance = radius * farthest * (0.45 + 0.55 * easeOut(t));
     const size = radius * (0.11 + 0.05 * random()) * (1 - 0.75 * progress(t, 0.35, 1));
-    const [firstTurn, firstSide, spin] = [random(), random(), random() - 0.5];
-    return paperScrap(pointInDirection(distance, degrees), {
-      size,
-      turn: 360 * (firstTurn + spin * t),
-      turns: firstSide + 1.5 * t,
-    });
+    const turn = 360 * (random() + (random() - 0.5) * t);
+    return paperScrap(pointInDirection(distance, degrees), { size, turn, rolls: random() + 1.5 * t });
   });
 }
 
@@ -54,8 +50,8 @@ function comicStar(radius: number): Art {
   const tips = [1, 0.8, 0.94, 0.76, 1, 0.8, 0.92, 0.78, 0.96, 0.82];
   const step = 360 / tips.length;
   const points = tips.flatMap((length, i): Point[] => [
-    pointInDirection(radius * length, step * i + 8),
-    pointInDirection(radius * 0.56, step * (i + 0.5) + 8),
+    pointInDirection(radius * length, step * i),
+    pointInDirection(radius * 0.56, step * (i + 0.5)),
   ]);
   return filled(curve(points, 0), white);
 }
@@ -77,7 +73,7 @@ export function spray(t: number): Art {
     const degrees = (i - 3) * 12 + (random() - 0.5) * 8;
     const [x, y] = pointInDirection(8 + (14 + random() * 46) * easeOut(t), degrees);
     const size = (5 + random() * 2.5) * (1 - 0.7 * t);
-    return paperScrap([x, startY + y], { size, turn: 360 * (random() + 0.4 * t), turns: random() + 1.2 * t });
+    return paperScrap([x, startY + y], { size, turn: 360 * (random() + 0.4 * t), rolls: random() + 1.2 * t });
   });
   return scraps + star;
 }
