@@ -224,6 +224,22 @@ describe('a skeleton pose', () => {
     expect(positionOf('foot')).toEqual([2.5, 0]);
   });
 
+  it('does not jump if a fade begins while another one is running', () => {
+    skeleton.data = data;
+    skeleton.usualFadeSeconds = 0.2;
+    skeleton.play('hit');
+    step(40);
+    skeleton.play('still');
+    step(6);
+    const reached = positionOf('hand');
+    skeleton.play('loop');
+    expect(positionOf('hand')).toEqual(reached);
+    step(6);
+    expect(positionOf('foot')).toEqual([1.25, 0]);
+    step(6);
+    expect(positionOf('hand')).toEqual([10, -20]);
+  });
+
   it('uses the default skin for pictures that the chosen skin lacks', () => {
     skeleton.data = data;
     skeleton.skin = 'red';

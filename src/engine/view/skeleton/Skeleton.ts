@@ -7,7 +7,7 @@ import { EPSILON } from '../../time/timers';
 import type { Vec2 } from '../../types';
 import { Drawn } from '../Drawn';
 import { MISSING_DATA_SECONDS } from '../keys';
-import { Pose, type SlotPose } from './pose';
+import { Pose, type SlotPose, type Snapshot } from './pose';
 import type { Animation, Rig } from './rig';
 
 const NO_SLOTS: readonly SlotPose[] = [];
@@ -30,7 +30,8 @@ interface Playback {
 }
 
 interface Fade {
-  readonly from: Playback;
+  /** The previous animation, which goes on during the fade; a fixed pose if that animation was still fading in. */
+  readonly from: Playback | Snapshot;
   readonly seconds: number;
   time: number;
 }
@@ -156,7 +157,7 @@ export class Skeleton extends Drawn {
     const old = this.current;
     const fadeSeconds = (old && this.fadeSeconds.get(`${old.name}\n${name}`)) ?? this.usualFadeSeconds;
     const hasFade = old?.animation && animation && fadeSeconds > 0;
-    this.fade = hasFade ? { from: old, seconds: fadeSeconds, time: 0 } : null;
+    this.fade = hasFade ? { from: this.fadeStart(old), seconds: fadeSeconds, time: 0 } : null;
 
     this.current = {
       name,
@@ -172,12 +173,20 @@ export class Skeleton extends Drawn {
     return this.current;
   }
 
+  /** Returns what a new fade starts from: the current animation, or the pose on the screen if a fade is running. */
+  private fadeStart(current: Playback): Playback | Snapshot {
+    if (!this.fade || !this.pose) return current;
+    this.updatePose();
+    return this.pose.snapshot();
+  }
+
   private advanceFade(fade: Fade, passed: number): void {
     const { from, seconds } = fade;
     fade.time += passed;
+    if (fade.time >= seconds - EPSILON) this.fade = null;
+    if ('bones' in from) return;
     from.time += passed;
     if (from.time > from.seconds) from.time = from.loop ? from.time % from.seconds : from.seconds;
-    if (fade.time >= seconds - EPSILON) this.fade = null;
   }
 
   /** Moves the animation on and calls listeners. These may play another one, or deactivate or destroy the node. */

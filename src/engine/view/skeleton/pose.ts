@@ -27,6 +27,12 @@ export interface Moment {
   readonly time: number;
 }
 
+/** A copy of the poses of all bones, and of the colours of all slots. */
+export interface Snapshot {
+  readonly bones: Float64Array;
+  readonly colors: Float64Array;
+}
+
 export class Pose {
   drawOrder: readonly SlotPose[];
   private order: readonly number[] | null = null;
@@ -64,12 +70,12 @@ export class Pose {
   }
 
   /** Computes the pose at `now`, or that of a fade from `old` to `now`. `share`: how far the fade is, from 0 to 1. */
-  compute(now: Moment, old: Moment | null, share: number, skin: string): void {
+  compute(now: Moment, old: Moment | Snapshot | null, share: number, skin: string): void {
     this.setBonesAndColors(now);
     if (old) {
-      const [newBones, newColors] = [this.bones.slice(), this.colors.slice()];
+      const goal = this.snapshot();
       this.setBonesAndColors(old);
-      this.blend(newBones, newColors, share);
+      this.blend(goal, share);
     }
     this.computeBoneMatrices();
     this.choosePictures(now, skin);
@@ -84,8 +90,19 @@ export class Pose {
     return { x: this.matrices[matrix + 4]!, y: this.matrices[matrix + 5]! };
   }
 
-  private setBonesAndColors({ animation, time }: Moment): void {
+  snapshot(): Snapshot {
+    return { bones: this.bones.slice(), colors: this.colors.slice() };
+  }
+
+  private setBonesAndColors(wanted: Moment | Snapshot): void {
     const { bones, colors } = this;
+    if ('bones' in wanted) {
+      bones.set(wanted.bones);
+      colors.set(wanted.colors);
+      return;
+    }
+
+    const { animation, time } = wanted;
     bones.set(this.rig.setUpBones);
     colors.set(this.rig.setUpColors);
     if (!animation) return;
@@ -95,7 +112,7 @@ export class Pose {
   }
 
   /** Moves the current pose towards the given one, by a share from 0 to 1. Bones turn in the shorter direction. */
-  private blend(bones: Float64Array, colors: Float64Array, share: number): void {
+  private blend({ bones, colors }: Snapshot, share: number): void {
     for (let i = 0; i < bones.length; i++) {
       let difference = bones[i]! - this.bones[i]!;
       if (i % NUMBERS_PER_BONE === 0) difference -= Math.round(difference / 360) * 360;
