@@ -164,8 +164,8 @@ const electricity = attacks.map((atk, i) => {
 const attacksOfLaterWeapon = (weapon: number) =>
   electricity.map((atk) => roundSafely(atk * 1.02 ** (weapon - DWType.Electricity)));
 
-/** Blade attack of the Electricity weapon at level 15. */
-const EARLY_ATTACK = 81;
+/** Blade attack of the Electricity weapon at level 16. */
+const EARLY_ATTACK = 84;
 /** Damage of a skill: `factor * atk + base`. The blade attack `atk` counts as at most EARLY_ATTACK, but each level
  *  above that adds 1 (`late`: number of these levels), until 40 % of the damage with the full `atk` is more. */
 const skillDamage = (atk: number, late: number, factor: number, base: number) =>

@@ -51,6 +51,7 @@ test.each([
   [3, 300, 26_700, '3.5*53500'],
   [4, 1, 40, '1.5*400*6*256'],
   [4, 15, 81, '1.5*400*6*354'],
+  [4, 16, 84, '1.5*400*6*362'],
 ])('second weapon %d at level %d has the right attack and skill numbers', (fun, lv, atk, numbers) => {
   expect(subRows[(fun - 1) * 300 + lv - 1]).toMatchObject({ fun: `${fun}`, lv: `${lv}`, atk: `${atk}`, var: numbers });
 });
