@@ -185,7 +185,7 @@ const announcementFrames = (): Frames => ({
   icon1: frame(74, 68, place(0, 2, warningTriangle(), { scale: 0.96 })),
   bg3: frame(800, 229, bossBand(800, 229)),
   f3: frame(330, 124, text('BOSS', { size: 116, y: -4, lineWidth: 20, ...golden })),
-  icon4: frame(218, 218, place(0, 0, bossBadge(), { scale: 0.74 }), { detail: 0.75 }),
+  icon4: frame(218, 218, place(0, 10, bossBadge(), { scale: 0.74 }), { detail: 0.75 }),
   line4: frame(4, 59, filled(box(-2, -29.5, 4, 59), palette.cream)),
   bg4: frame(600, 77, bossPlate(600, 77), { borders: { left: 40, right: 40, top: 30, bottom: 30 } }),
   paper: paperFrame(77, 24),
