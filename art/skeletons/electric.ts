@@ -73,7 +73,7 @@ export const electric: Record<string, Figure> = {
   skel_electr_ball: {
     atlas: lightAtlas,
     parts: {
-      fan: { ...glowingPart('fan', violet), y: -FAN.reach / 2, x: -FAN.width / 2 },
+      fan: { ...glowingPart('fan', violet), y: -FAN.reach / 2, x: FAN.margin - FAN.width / 2 },
       way: glowingPart('streak', violet),
       ...numbered(SPARKS, 'spark', (i) => glowingPart(i % 2 ? 'spark' : 'dot', i % 2 ? paleYellow : violet)),
       glow: glowingPart('glow', violet),

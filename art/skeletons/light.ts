@@ -14,13 +14,14 @@ import {
 } from '../kit/draw';
 import { animationFrames, croppedFrame, type Frames, frame } from '../kit/frames';
 import { box, curve, ellipse, type Point, pointInDirection, star, symmetricCurve, toTwoDecimals } from '../kit/outline';
-import { ink } from '../kit/palette';
+import { ink, mix } from '../kit/palette';
 
 export const density = 1;
 /** Images that load early, for a new player's first stage: the light at the stage's exit. */
 export const second = /^(ball|slab|spark)$/;
 
 const white = '#ffffff';
+const black = '#000000';
 const shadow = '#cfa0bc';
 
 /** A soft ring of light. It begins at `inner` and is brightest at `edge`, both as shares of the radius. */
@@ -80,23 +81,43 @@ const chunk = (i: number): Art => {
   return outlined(path, shadow, 7) + place(-2, -5, filled(path, white), { scale: 0.78 });
 };
 
-/** A slice of a disc around the image's upper right corner. It shows which way the electric boss's beam will turn. */
-export const FAN = { reach: 800, width: 613, degrees: 50 } as const;
+const LIGHT_LAYERS = 100;
+/** Light on black, which may only be added to what lies behind. `layer` draws the light's shape in one colour: first in
+ *  full size (1) and dark, then smaller and brighter. Each layer covers the last one, since transparent layers would add
+ *  up to visible steps. */
+const lightOnBlack = (width: number, height: number, layer: (size: number, color: string) => Art): Art =>
+  filled(box(-width / 2, -height / 2, width, height), black) +
+  repeat(LIGHT_LAYERS, (i) => {
+    const brightness = 0.74 * ((i + 1) / LIGHT_LAYERS) ** 0.8;
+    return layer(1 - i / LIGHT_LAYERS, mix(black, white, brightness));
+  });
+
+/** A slice of a disc, which shows which way the electric boss's beam will turn. The disc's centre lies on the image's
+ *  upper edge, `margin` units from its right edge. */
+export const FAN = { reach: 800, width: 643, degrees: 50, margin: 30 } as const;
 const fan = (): Art => {
-  const { reach, width, degrees } = FAN;
-  const layers = 25;
-  const layer = (i: number) => {
-    const [x, y] = pointInDirection(reach * 1.1, (-degrees * (i + 1)) / layers);
+  const { reach, width, degrees, margin } = FAN;
+  const slice = (size: number, color: string) => {
+    const [x, y] = pointInDirection(reach * 1.1, -degrees * size);
     const light = gradientDisc(reach, [
-      [0.18, white, 0],
-      [0.27, white, 0.052],
-      [0.7, white, 0.052],
-      [1, white, 0],
+      [0.18, black],
+      [0.27, color],
+      [0.7, color],
+      [1, black],
     ]);
-    return clipped(`M0 0V${reach * 1.1}L${toTwoDecimals(x)} ${toTwoDecimals(y)}Z`, light);
+    const path = `M0 0V${reach * 1.1}L${toTwoDecimals(x)} ${toTwoDecimals(y)}Z`;
+    return place(width / 2 - margin, -reach / 2, clipped(path, light));
   };
 
-  return place(width / 2, -reach / 2, repeat(layers, layer));
+  const softEdge = gradientFilled(
+    box(width / 2 - margin - 14, -reach / 2, 15, reach),
+    [
+      [0, black, 0],
+      [1, black],
+    ],
+    true,
+  );
+  return lightOnBlack(width, reach, slice) + softEdge;
 };
 
 export const frames = (): Frames => ({
@@ -135,7 +156,7 @@ export const frames = (): Frames => ({
       true,
     ),
   ),
-  fan: frame(FAN.width, FAN.reach, fan(), { detail: 0.2 }),
+  fan: croppedFrame(FAN.width, FAN.reach, fan(), { detail: 0.2 }),
   // A ray of light that gets wider towards the top.
   ray: frame(
     110,
@@ -204,7 +225,7 @@ export const frames = (): Frames => ({
   slab: frame(
     460,
     350,
-    repeat(24, (i) => stroke(box(-195, -130, 390, 260, 58), white, 4 + 2.4 * i, 'opacity=".055"')),
+    lightOnBlack(460, 350, (size, color) => stroke(box(-195, -130, 390, 260, 58), color, 60 * size)),
   ),
   // Parts of a frame around the screen: a round corner, a straight edge, and light that fades from left to right.
   corner: croppedFrame(64, 64, stroke('M-26 32V20A46 46 0 0 1 20 -26H32', white, 9)),
