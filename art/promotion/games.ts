@@ -1,11 +1,11 @@
-/** Images of invented games, for widgets that show promoted games: icons, animated icons, banners, and a large image
- *  for the page that shows only one game. */
+/** Images of invented games, for widgets that show promoted games: icons, tall images, animated icons, banners, and a
+ *  large image for the page that shows only one game. */
 import { creatures, enemyBody, enemyFace } from '../battle/creatures';
 import { heroHead } from '../battle/hero';
 import { knife } from '../battle/knives';
 import { prop } from '../battle/props';
-import { type Art, filled, place, repeat, seededRandom } from '../kit/draw';
-import { type Frame, frame } from '../kit/frames';
+import { type Art, clipped, filled, place, repeat, seededRandom } from '../kit/draw';
+import { type Frame, frame, numberedFrames } from '../kit/frames';
 import { box, ellipse } from '../kit/outline';
 import { darker, lighter, palette } from '../kit/palette';
 import { text } from '../kit/type';
@@ -21,6 +21,7 @@ const backgroundColors = [
   palette.pink,
   palette.orange,
 ];
+const colorOf = (i: number) => backgroundColors[i % backgroundColors.length]!;
 const skins = Object.keys(creatures);
 const creature = (i: number, scale = 1): Art => {
   const skin = skins[(i * 5) % skins.length]!;
@@ -28,7 +29,7 @@ const creature = (i: number, scale = 1): Art => {
 };
 
 function background(width: number, height: number, i: number, turn = 0): Art {
-  const color = backgroundColors[i % backgroundColors.length]!;
+  const color = colorOf(i);
   const reach = Math.max(width, height);
   return (
     filled(box(-width / 2, -height / 2, width, height), darker(color, 0.35)) +
@@ -53,6 +54,14 @@ function figure(i: number): Art {
 }
 
 const icon = (i: number): Frame => frame(200, 200, background(200, 200, i) + figure(i));
+
+/** A tall image, with a plain strip at the bottom on which the game writes the name. */
+function card(i: number): Frame {
+  const [width, height] = [270, 324];
+  const strip = filled(box(-width / 2, 96, width, 66), darker(colorOf(i), 0.7));
+  const image = background(width, height, i) + place(0, -30, figure(i), { scale: 1.1 }) + strip;
+  return frame(width, height, clipped(box(-width / 2, -height / 2, width, height, 0.15 * width), image));
+}
 
 /** An animated icon: 16 images of 120 x 120 units in four rows, in which a figure hops twice. */
 const animatedIconSheet = (i: number): Frame =>
@@ -92,7 +101,8 @@ const landing = (): Frame =>
 
 /** Key: the name of the image file, without its ending. */
 export const promotionImages = (): Record<string, Frame> => ({
-  ...Object.fromEntries(Array.from({ length: 24 }, (_, i) => [`icon${i + 1}`, icon(i)])),
+  ...numberedFrames('icon', 1, 24, (number) => icon(number - 1)),
+  ...numberedFrames('card', 1, 7, (number) => card(number - 1)),
   sheet1: animatedIconSheet(1),
   sheet2: animatedIconSheet(6),
   banner1: banner(0, 'ANT PARADE'),

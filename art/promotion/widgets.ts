@@ -12,7 +12,6 @@ import {
   fittingSize,
   pillColor,
   plainFrame,
-  popupBackground,
   rays,
   roundButton,
   titleFrame,
@@ -28,7 +27,7 @@ const panelFrame = (fill: string, rim: string) =>
     outlined(box(-28, -28, 56, 56, 22), rim, 4) + filled(box(-21, -21, 42, 42, 15), fill),
     equalBorders(29),
   );
-/** Plate behind the icon of a game. It has a faint knife, which shows while the icon loads. */
+/** Plate behind the image of a game. It has a faint knife, which shows while the image loads. */
 const placeholder = frame(
   100,
   100,
@@ -126,9 +125,6 @@ export const frames = (): Frames => ({
   ),
   tagOn: frame(60, 12, filled(box(-30, -6, 60, 12, 6), palette.orange)),
   rays: frame(300, 300, rays(148, 12, palette.violet, 0.3)),
-  // Paper behind the icon of a game; the game's name is written below the paper.
-  box: frame(270, 324, place(0, -24, popupBackground(270, 272))),
-  smallBox: frame(166, 200, place(0, -17, popupBackground(166, 164))),
   play: frame(294, 94, button(294, 94, { color: palette.leaf, words: 'PLAY', size: 44 })),
   accept: frame(300, 72, button(300, 72, { color: palette.leaf, words: 'Accept', size: 36 })),
 });

@@ -39,7 +39,7 @@ const gameRecord = ([title, special = {}]: (typeof gameRows)[number], i: number)
   appid: `game${i + 1}`,
   title,
   iconImg: `${FOLDER}/icon${i + 1}.png`,
-  newIcon: `${FOLDER}/icon${i + 1}.png`,
+  newIcon: `${FOLDER}/card${1 + (i % 7)}.png`,
   weight: 100 - i,
   hide: 1,
   gender: 0,

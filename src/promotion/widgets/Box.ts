@@ -1,7 +1,7 @@
 /** The first screen if our game serves as a box (an app that offers many games): a grid of games or, only for players
  *  from an ad, a landing page. Some players enter our game at once instead: see `decideIfBoxShows`. */
 import { log } from '../../common/log';
-import { addLabel, addNode, INK, setLook } from '../../common/widgets/parts';
+import { addLabel, addNode, CREAM, INK, setLook } from '../../common/widgets/parts';
 import { Button, Component, engine, type Node, type ScrollView, Sprite } from '../../engine';
 import { host, type LaunchOptions } from '../../platform/host/host';
 import { navigateToOtherGame } from '../core/jumps';
@@ -59,24 +59,21 @@ const NOTCH = 50;
 
 interface RowLook {
   readonly height: number;
-  readonly frame: 'box' | 'smallBox';
-  readonly iconSize: number;
+  readonly cell: { readonly width: number; readonly height: number };
   readonly xPositions: readonly number[];
   readonly nameY: number;
   readonly fontSize: number;
 }
 const largeRow: RowLook = {
   height: 340,
-  frame: 'box',
-  iconSize: 196,
+  cell: { width: 270, height: 324 },
   xPositions: [-145, 145],
   nameY: -134,
   fontSize: 30,
 };
 const smallRow: RowLook = {
   height: 220,
-  frame: 'smallBox',
-  iconSize: 96,
+  cell: { width: 166, height: 200 },
   xPositions: [-197, 0, 197],
   nameY: -78,
   fontSize: 24,
@@ -252,16 +249,15 @@ export class QuilloUI_Box extends Component {
   }
 
   private addAndLogCell(row: Node, name: string, x: number, look: RowLook, item: RecommendItem): void {
-    const cell = promoUI.add(row, look.frame, { x }, name);
+    const cell = promoUI.addStretched(row, 'plate', { x, ...look.cell }, name);
 
-    const iconLook = { width: look.iconSize, height: look.iconSize, y: 0.15 * look.iconSize };
-    promoUI.addStretched(cell, 'plate', iconLook);
-    const icon = addNode(cell, 'Icon', iconLook);
+    const icon = addNode(cell, 'Icon', look.cell);
     icon.getOrAdd(Sprite).sizeMode = 'fixed';
     showImage(icon, item.newIcon);
 
     const { fontSize } = look;
-    const label = addLabel(cell, 'Name', item.title ?? '', fontSize, { y: look.nameY, color: INK });
+    const label = addLabel(cell, 'Name', item.title ?? '', fontSize, { y: look.nameY, color: CREAM });
+    label.outline = { width: fontSize / 5, color: INK };
     label.overflow = 'cut';
     Object.assign(label.node, { width: cell.width - 36, height: 1.3 * fontSize });
 

@@ -64,8 +64,6 @@ export const promoUI = new AtlasImages('quillo/textures/AutoAtlas', [
   'tagHot',
   'tagKinds',
   'tagOn',
-  'box',
-  'smallBox',
 ]);
 
 /** Defines the prefab of a widget, or of a cell. The root node gets `look` before the component is made. */
