@@ -44,8 +44,21 @@ function sawOutline(cornersPerEdge: number, halfHeight: number): Point[] {
   return [...edge(-1), [35, -5], [35, 5], ...edge(1).reverse()];
 }
 const saw = accentColors[DWType.Saw]!;
+/** Suckers on a blade of the weapon Tentacles: x, y and radius. */
+const armSuckers = [
+  [-7, -1.5, 3],
+  [1, 2.5, 2.8],
+  [9, 7, 2.6],
+  [17.5, 9.5, 2.4],
+  [26, 7, 2.2],
+  [30, 0, 2],
+  [28, -7.5, 1.7],
+  [21, -12.5, 1.4],
+] as const;
 /** Colours of the ice that the hero attacks with: green, unlike the ice of the ice boss. */
 export const heroIceColors = { base: '#c4fbe6', shade: '#35bfa6' } as const;
+/** Colours of the arms that the hero attacks with. */
+export const tentacleColors = { base: '#9a5cf0', shade: '#5a2fa8' } as const;
 
 /** Key: the second weapon. Laser, wings and armour have functions of their own below. */
 const blades: Readonly<Record<number, Blade>> = {
@@ -85,13 +98,13 @@ const blades: Readonly<Record<number, Blade>> = {
       stroke('M-6 0H26', boosted ? '#fffbd0' : saw, boosted ? 8 : 6) +
       repeat(3, (i) => filled(ellipse(-4 + 14 * i, 0, 1.8), boosted ? saw : '#ffffff')),
   },
-  // An arm with suckers.
+  // An arm with suckers; its end is curled up.
   [DWType.Tentacles]: {
-    base: '#ff86b8',
-    shade: '#b83a86',
-    grip: '#7a3f9a',
-    outline: '-14,-10! 0,-12 14,-8 24,-12 34,-15 36,-8 29,-3 22,4 10,8 -2,10 -14,10!',
-    pattern: () => [-7, 2, 11, 19].map((x, i) => filled(ellipse(x, 4.5 - i * 1.4, 3 - i * 0.4), '#ffe0ec')).join(''),
+    ...tentacleColors,
+    grip: '#e0509a',
+    outline:
+      '-14,-9! -5,-5 5,0 14,5 21,6 26,1 26,-5 20,-10 13,-8 10,-4! 6,-5 10,-13 20,-16 30,-12 35,-3 33,7 26,15 14,16 2,13 -14,8!',
+    pattern: () => armSuckers.map(([x, y, r]) => filled(ellipse(x, y, r), palette.cream)).join(''),
   },
   // A sword of light.
   [DWType.Holy]: {
@@ -138,22 +151,37 @@ export function ordinaryBladeFrames(): Frames {
   return frames;
 }
 
-/** Blade of the Laser: a beam with its handle at the right edge. It is 90 units long, or 110 when boosted. */
+/** Blade of the Laser: a pointed crystal with its handle at the right edge. It is 90 units long, or 110 when boosted. */
 export function laserBlade(boosted = false): Art {
-  const [length, halfHeight] = boosted ? [110, 9] : [90, 5];
+  const [length, halfHeight] = boosted ? [110, 13] : [90, 8.5];
   const handleX = 38 - length / 2;
-  const beam = litFromPoint(box(handleX - 14, -halfHeight, length - 26, 2 * halfHeight, halfHeight), {
-    base: boosted ? '#ffb3e0' : '#ff86cc',
-    shade: '#d42a90',
-    light: '#ffffff',
-    lineWidth: 3.4,
-    darkEdge: 2,
-    lightRadius: 40,
-    inside: stroke(`M${handleX - 8} 0H${length / 2 - 10}`, '#ffffff', boosted ? 7 : 3.5),
-  });
+  const [root, widest, ridge, tip] = [handleX - 14, handleX + 3, handleX + 11, length / 2 - 4];
+
+  // The edges between the crystal's faces meet at (ridge, 0).
+  const lowerFaces = `M${root} 0H${tip}V${halfHeight}H${root}Z`;
+  const rootFaces = `M${root} ${-halfHeight}H${widest}L${ridge} 0L${widest} ${halfHeight}H${root}Z`;
+  const edges = `M${root} 0H${tip}M${widest} ${-halfHeight}L${ridge} 0L${widest} ${halfHeight}`;
+  const crystal = litFromPoint(
+    curve(
+      `${root},${-halfHeight * 0.6}! ${widest},${-halfHeight}! ${tip},0! ${widest},${halfHeight}! ${root},${halfHeight * 0.6}!`,
+    ),
+    {
+      base: boosted ? '#ffd9f1' : '#ffb3e0',
+      shade: '#f04fb0',
+      light: '#ffffff',
+      lineWidth: 3.4,
+      darkEdge: 0.8,
+      lightAt: [ridge, 0],
+      lightRadius: 0.6 * length,
+      inside:
+        filled(lowerFaces, '#f04fb0', 'opacity=".6"') +
+        filled(rootFaces, '#ffffff', 'opacity=".35"') +
+        stroke(edges, '#d42a90', 1.6),
+    },
+  );
 
   // Drawn with the handle at the left edge, then mirrored.
-  return place(0, 0, beam + place(handleX, 0, handle('#b9c6e6')), { flip: true });
+  return place(0, 0, crystal + place(handleX, 0, handle('#b9c6e6')), { flip: true });
 }
 
 /** Blade of the Wings, 225 x 115 units, root at the left edge; the game shows it smaller until the wings open. */

@@ -15,7 +15,7 @@ import {
 import { litFromPoint } from '../kit/light';
 import { box, curve, ellipse, type Point, star, symmetricCurve } from '../kit/outline';
 import { ink, palette } from '../kit/palette';
-import { heroIceColors } from './blades';
+import { heroIceColors, tentacleColors } from './blades';
 import { lightning, zigzagPath } from './effects';
 import { accentColors } from './hero';
 
@@ -129,23 +129,24 @@ export function iceCrystal(t: number): Art {
   return faded(mirrorPair(side) + middle, Math.min(1, 1.6 * remaining)) + (t > 0 ? repeat(7, splinter) : '');
 }
 
-/** A dart of the weapon Tentacles, 56 x 110 units, nose up. Its three arms lean to one side: the game mirrors it again
- *  and again, so that it seems to swim. */
+/** A dart of the weapon Tentacles: a squid, 56 x 110 units, nose up. Its three arms lean to one side: the game mirrors
+ *  it again and again, so that it seems to swim. */
 export function tentacleDart(): Art {
-  const skin = { base: '#ff86b8', shade: '#b83a86', light: '#ffe0ec' };
   const arm = (x: number) => {
-    const path = `M${x} -8Q${x - 12} 12 ${x} 26T${x + 3} 47`;
-    return stroke(path, ink, 12) + stroke(path, skin.shade, 6);
+    const path = `M${x} 0Q${x - 13} 16 ${x - 1} 29T${x + 4} 46`;
+    return stroke(path, ink, 11.5) + stroke(path, tentacleColors.base, 5.5);
   };
-  const head = litFromPoint(symmetricCurve('0,-51! -11,-34 -21,-16! -13,-15 -12,4 0,9'), {
-    ...skin,
+  const head = litFromPoint(symmetricCurve('0,-51! -10,-38 -24,-19! -14,-19 -16,-4 -11,8 0,11'), {
+    base: '#ff7ab8',
+    shade: '#c23a8e',
+    light: '#ffd9ea',
     lineWidth: 3.6,
     darkEdge: 2,
-    lightAt: [0, -24],
-    lightRadius: 34,
+    lightAt: [0, -26],
+    lightRadius: 36,
   });
-  const eyes = mirrorPair(filled(ellipse(5, -10, 3.4, 4.4), '#ffffff'));
-  return arm(-9) + arm(9) + arm(0) + head + eyes;
+  const eye = filled(ellipse(7, -5, 5.2, 6), white) + filled(ellipse(6.4, -6, 2.9, 3.8), ink);
+  return arm(-9) + arm(9) + arm(0) + head + mirrorPair(eye);
 }
 
 /** The sword of the weapon Holy, 140 x 340 units, tip down. If it is `standing`, its tip is hidden in the ground. */
