@@ -5,7 +5,7 @@ import { type Art, filled, outlined, place, repeat, repeatAround, stroke } from 
 import { litFromCorner, litFromPoint } from '../kit/light';
 import { box, curve, ellipse, type Point, symmetricCurve } from '../kit/outline';
 import { darker, ink, lighter, mix, shadowColor } from '../kit/palette';
-import type { Scenery } from './places';
+import { coral, type Scenery } from './places';
 
 type Circle = readonly [x: number, y: number, radius: number];
 /** Round cushions of leaves or moss with one common outline. */
@@ -74,12 +74,11 @@ export const growths = {
     }),
   shells: () => {
     const rib = (i: number) =>
-      place(0, 14, outlined(symmetricCurve('0,-32 -6,-27 -3,-4 0,0'), i % 2 ? '#d18a96' : '#eab3b6', 4), {
+      place(0, 14, outlined(symmetricCurve('0,-32 -6,-27 -3,-4 0,0'), i % 2 ? '#d9b06c' : '#ecd09a', 4), {
         turn: i * 24,
       });
-    const coral = curve('4,14 10,0 4,-12 10,-17 16,-8 20,-20 27,-18 25,-5 34,-10 38,-4 26,6 24,14');
     return (
-      outlined(coral, '#ef8a86', 5) +
+      place(22, -3, coral(), { scale: 0.95 }) +
       place(-12, 0, [-2, 2, -1, 1, 0].map(rib).join('')) +
       outlined(ellipse(-37, 9, 6.5), '#dfe3f4', 4.5)
     );

@@ -42,6 +42,13 @@ export const emblems = {
   ring: `${ellipse(0, 0, 7)}${ellipse(0, 0, 3.5)}`,
 };
 
+/** A coral with forked branches and pale tips, 45 x 42 units; it grows upwards from (0, 21). */
+export function coral(color = '#ff6a5c', line = ink): Art {
+  const branches = 'M0 16V-14M0 8Q-12 6 -13 -10M0 2Q11 1 12 -13M-12 0L-17 -4M11 -4L17 -8M0 -5L-5 -11';
+  const tips = 'M0 -14V-14M-13 -10V-10M12 -13V-13M-17 -4V-4M17 -8V-8M-5 -11V-11';
+  return stroke(branches, line, 11.5) + stroke(branches, color, 5.5) + stroke(tips, lighter(color, 0.6), 4);
+}
+
 const disc = (radius: number, fill: string, line = 5) =>
   line ? outlined(ellipse(0, 0, radius), fill, line) : filled(ellipse(0, 0, radius), fill);
 const petals = (count: number, from: number, to: number, halfWidth: number, fill: string, line = 5, turn = 0) => {
@@ -126,7 +133,7 @@ const landmarks = {
     const rib = (i: number) => {
       const shorter = Math.abs(i) * 7;
       const path = symmetricCurve(`0,${-134 + shorter} -17,${-112 + shorter} -7,-10 0,0`);
-      return place(0, 56, outlined(path, i % 2 ? '#d18a96' : '#e6aab0'), { turn: i * 18 });
+      return place(0, 56, outlined(path, i % 2 ? '#d9b06c' : '#ecd09a'), { turn: i * 18 });
     };
     const pearl = { base: '#dfe3f4', shade: '#a9a6cf', light: '#ffffff', lineWidth: 5, darkEdge: 2, lightRadius: 20 };
     return (
@@ -143,6 +150,8 @@ export interface Scenery {
   ground: string;
   stone: string;
   hedge: string;
+  /** Whether corals grow on the hedge; otherwise small emblems lie there. */
+  hasCorals?: true;
   emblem: keyof typeof emblems;
   /** Drawings on the ground: a large one and small ones. Without `feature` there is a pattern of squares instead. */
   feature?: keyof typeof features;
@@ -202,7 +211,8 @@ export const sceneries: Readonly<Record<number, Scenery>> = {
   6: {
     ground: '#33587c',
     stone: '#6c93c8',
-    hedge: '#ef8a86',
+    hedge: '#3f9c8f',
+    hasCorals: true,
     emblem: 'ring',
     feature: 'ribs',
     floor: ['emblem', 'crumbs'],
@@ -216,6 +226,19 @@ const stoneAndHedgeColors = ({ stone, hedge }: Scenery) => ({
   stone: { base: stone, shade: darker(stone, 0.45), light: lighter(stone, 0.4), lineWidth: 5.5 },
   hedge: { dark: darker(hedge, 0.36), base: hedge, light: lighter(hedge, 0.35) },
 });
+
+/** A stone along a wall's edge; the light falls on `middle`. */
+const rimStone = (outline: string, middle: readonly [number, number], scenery: Scenery): Art =>
+  litFromPoint(outline, { ...stoneAndHedgeColors(scenery).stone, darkEdge: 4, lightAt: middle, lightRadius: 34 });
+/** A round bush of a hedge. */
+function bush(x: number, y: number, radius: number, scenery: Scenery): Art {
+  const { dark, base, light } = stoneAndHedgeColors(scenery).hedge;
+  return (
+    filled(ellipse(x, y, radius), dark) +
+    filled(ellipse(x, y, radius - 3.5), base) +
+    filled(ellipse(x, y, radius * 0.5), light, 'opacity=".3"')
+  );
+}
 
 /** Height of the front part of most walls. It lies outside the wall's collider, so the hero can stand there. */
 const FRINGE_HEIGHT = 36;
@@ -233,28 +256,16 @@ const wallShadow: Stops = [
  *  a hedge. Copies side by side fit together. */
 export function wall(scenery: Scenery, { tiles = 1, height = 500, fringe = FRINGE_HEIGHT } = {}): Art {
   const width = TILE_WIDTH;
-  const { stone, hedge } = stoneAndHedgeColors(scenery);
+  const { hedge } = stoneAndHedgeColors(scenery);
   const random = seededRandom(5);
 
   // Repeats a drawing in every tile and once beyond each end, so that copies of the wall fit together.
   const inAllTiles = (art: Art) => repeat(tiles + 2, (i) => place((i - 1) * width, 0, art));
-  const bushPerTile = ([x, y, r]: readonly number[]) =>
-    inAllTiles(
-      filled(ellipse(x!, y!, r!), hedge.dark) +
-        filled(ellipse(x!, y!, r! - 3.5), hedge.base) +
-        filled(ellipse(x!, y!, r! * 0.5), hedge.light, 'opacity=".3"'),
-    );
+  const bushPerTile = ([x, y, r]: readonly number[]) => inAllTiles(bush(x!, y!, r!, scenery));
   const emblemPerTile = (x: number, y: number, fill: string, turn: number, scale = 1) =>
     inAllTiles(place(x, y, filled(emblems[scenery.emblem], fill, 'fill-rule="evenodd"'), { turn, scale }));
   const rimStonePerTile = (x: number, w: number) =>
-    inAllTiles(
-      litFromPoint(box(x, fringe + 5, w, 50, 15), {
-        ...stone,
-        darkEdge: 4,
-        lightAt: [x + w / 2, fringe + 28],
-        lightRadius: 34,
-      }),
-    );
+    inAllTiles(rimStone(box(x, fringe + 5, w, 50, 15), [x + w / 2, fringe + 28], scenery));
 
   // Bushes are circles: x, y and radius.
   const top = fringe - FRINGE_HEIGHT;
@@ -268,9 +279,15 @@ export function wall(scenery: Scenery, { tiles = 1, height = 500, fringe = FRING
     const row = Math.floor(i / 2);
     return [((i % 2) * 60 + row * 31 + random() * 14) % width, top + 132 + row * 29 + random() * 8, 21 + random() * 8];
   });
-  const emblemsOnHedge = repeat(12, (i) =>
-    emblemPerTile(random() * width, top + 112 + i * 32, hedge.light, random() * 180),
-  );
+  const emblemsOnHedge = () =>
+    repeat(12, (i) => emblemPerTile(random() * width, top + 112 + i * 32, hedge.light, random() * 180));
+  const coralsOnHedge = () => {
+    const coralPerTile = (x: number, y: number, scale: number, turn = 0, art = coral()) =>
+      inAllTiles(place(x, top + y, art, { scale, turn }));
+    const quietCoral = coral(mix('#a83f6a', hedge.dark, 0.25), hedge.dark);
+    const backRows = repeat(8, (i) => coralPerTile((i * 47 + 20) % width, 430 - 36 * i, 1, 0, quietCoral));
+    return backRows + coralPerTile(27, 107, 0.85, -9) + coralPerTile(106, 106, 1, 7) + coralPerTile(66, 110, 1.2);
+  };
   const groundEmblemColor = mix(scenery.ground, scenery.hedge, 0.4);
 
   // One unit longer: a wall that ended within a pixel would leave a thin gap.
@@ -287,13 +304,13 @@ export function wall(scenery: Scenery, { tiles = 1, height = 500, fringe = FRING
       filled(box(0, top + 104, length, height), hedge.dark) +
       backBushes.reverse().map(bushPerTile).join('') +
       frontBushes.map(bushPerTile).join('') +
-      `<g opacity=".8">${emblemsOnHedge}</g>`,
+      (scenery.hasCorals ? coralsOnHedge() : `<g opacity=".8">${emblemsOnHedge()}</g>`),
   );
 }
 
 /** A round wall: rim stones on a shadow, bushes inside them if `bushy`, and the landmark in the middle. */
 function roundWallWithLandmark(scenery: Scenery, radius: number, { bushy } = { bushy: true }): Art {
-  const { stone, hedge } = stoneAndHedgeColors(scenery);
+  const { hedge } = stoneAndHedgeColors(scenery);
   const stoneCount = 4 * Math.round(radius / 36);
 
   const shadowStop = (distance: number, opacity: number) =>
@@ -311,14 +328,16 @@ function roundWallWithLandmark(scenery: Scenery, radius: number, { bushy } = { b
   const outerEdge = `${-outerX},${-outer} 0,${-outer - 3} ${outerX},${-outer}`;
   const innerEdge = `${innerX},${-inner} ${-innerX},${-inner}`;
   const stoneOutline = curve(`${outerEdge} ${innerEdge}`, 0.35);
-  const rimStone = litFromPoint(stoneOutline, { ...stone, darkEdge: 4, lightAt: [0, 25 - radius], lightRadius: 34 });
-  const rim = disc(radius, ink, 0) + repeatAround(stoneCount, rimStone, 180 / stoneCount);
+  const stone = rimStone(stoneOutline, [0, 25 - radius], scenery);
+  const rim = disc(radius, ink, 0) + repeatAround(stoneCount, stone, 180 / stoneCount);
 
-  const bush = filled(ellipse(0, 0, 23), hedge.dark) + filled(ellipse(0, 0, 23 - 3.5), hedge.base);
+  const plainBush = filled(ellipse(0, 0, 23), hedge.dark) + filled(ellipse(0, 0, 23 - 3.5), hedge.base);
+  const smallCoral = scenery.hasCorals ? place(0, 66 - radius, coral(), { scale: 0.8 }) : '';
   const bushes =
     disc(radius - 48, ink, 10) +
     disc(radius - 48, hedge.dark, 0) +
-    repeatAround(stoneCount, place(0, 62 - radius, bush));
+    repeatAround(stoneCount, place(0, 62 - radius, plainBush)) +
+    repeatAround(stoneCount, smallCoral, 180 / stoneCount);
 
   const innerRadius = radius - (bushy ? 92 : 46);
   const landmark = place(0, 0, landmarks[scenery.landmark](), { scale: (innerRadius - 4) / LANDMARK_RADIUS });
@@ -338,10 +357,21 @@ export const halfRock = (scenery: Scenery): Art =>
 export function corner(scenery: Scenery): Art {
   const edge = wall(scenery, { tiles: 5, fringe: 3 });
   const outline = 'M0 0H497V447A50 50 0 0 1 447 497H0Z';
+
+  // A stone and a bush hide the seam where the two walls meet.
+  const stone = rimStone(box(434, 434, 58, 58, 15), [463, 463], scenery);
+  const [at, radius] = [427, 27];
+  const bushOutline = clipped(box(at, at, 50, 50), filled(ellipse(at, at, radius + 5), ink));
+  const tip = scenery.hasCorals ? place(at, at, coral(), { turn: 135 }) : '';
+
   return clipped(
     outline,
     place(550, 500, edge, { turn: 180 }) +
       clipped('M0 0L500 500V0Z', place(500, -50, withNewIds(edge), { turn: 90 })) +
+      stone +
+      bushOutline +
+      bush(at, at, radius, scenery) +
+      tip +
       stroke('M497 0V447A50 50 0 0 1 447 497H0', ink, 12),
   );
 }

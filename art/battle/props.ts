@@ -46,13 +46,16 @@ export const props: Readonly<Record<number, PropLook>> = {
     color: palette.coral,
     // An angry flame.
     icon: () =>
-      litFromCorner(curve('3,-31! 6,-19 14,-12! 16,-16 17,-21! 25,-8 26,9 15,23 0,26 -16,22 -25,8 -23,-8 -19,-17! -14,-10! -8,-20'), {
-        ...cream,
-        base: '#ffce45',
-        shade: '#ff9226',
-        shadowWidth: 5,
-      }) +
-      filled(curve('1,-11! 5,-2 14,8 12,18 0,21 -12,18 -14,8 -5,-2'), '#fff3b0') +
+      litFromCorner(
+        curve('3,-31! 6,-19 14,-12! 16,-16 17,-21! 25,-8 26,9 15,23 0,26 -16,22 -25,8 -23,-8 -19,-17! -14,-10! -8,-20'),
+        {
+          ...cream,
+          base: '#ffce45',
+          shade: '#ff9226',
+          shadowWidth: 5,
+        },
+      ) +
+      filled(curve('0,-12! 8,0 15,11 9,20 0,22 -9,20 -15,11 -8,0'), '#fff3b0') +
       mirrorPair(filled(curve('2.5,7! 15,0! 14,9 9,13 4,11', 0.4), ink)),
   },
   2: {
