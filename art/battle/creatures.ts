@@ -22,6 +22,13 @@ const repeatInFan = (count: number, from: number, to: number, art: (angle: numbe
 const rayPath = (from: number, to: number, angle: number) =>
   `M${pointInDirection(from, angle).join(' ')}L${pointInDirection(to, angle).join(' ')}`;
 
+type Tuft = readonly [x: number, y: number, radius: number];
+/** White tufts of wool with one common outline. */
+const wool = (tufts: readonly Tuft[]): Art =>
+  tufts.map(([x, y, r]) => filled(ellipse(x, y, r + 5.5), ink)).join('') +
+  tufts.map(([x, y, r]) => filled(ellipse(x, y, r), partStyle.light)).join('') +
+  tufts.map(([x, y, r]) => filled(ellipse(x, y, r * 0.7), '#ffffff')).join('');
+
 /** Parts that stick out from under a body of radius r. */
 const parts = {
   knot: (r: number) =>
@@ -79,6 +86,12 @@ const parts = {
     litFromPoint(ellipse(0, -r + 1, 9, 8), partStyle),
   frill: (r: number) =>
     repeatInFan(5, 124, 236, (angle) => litFromPoint(ellipse(...pointInDirection(r + 1, angle), 13, 12), partStyle)),
+  /** The wool and ears of a sheep. */
+  fleece: (r: number) => {
+    const tufts = Array.from({ length: 9 }, (_, i): Tuft => [...pointInDirection(r, 68 + 28 * i), i % 2 ? 21 : 17]);
+    const ear = softPart(`${r * 0.8},${-r * 0.2} ${r + 14},${-r * 0.3} ${r + 30},${r * 0.2} ${r + 12},${r * 0.4}`);
+    return wool(tufts) + mirrorPair(ear);
+  },
   crest: (r: number) => repeatInFan(5, -66, 66, (angle, i) => spike(r, 180 + angle, 20 - 5 * Math.abs(i - 2), 12)),
   spikes: (r: number) => repeatInFan(14, 0, (360 * 13) / 14, (angle) => spike(r, angle + 180 / 14, 14, 9)),
   thorns: (r: number) => repeatInFan(12, 0, 330, (angle) => spike(r, angle + 15, 68, 15)),
@@ -121,6 +134,13 @@ const moods = {
     mirrorPair(eyelid(x, y - 13 * size, 15 * size, 0)) + stroke(`M-7 ${y + 10}H7`, ink, 4),
   awed: (_: number, y: number) => filled(ellipse(0, y + 12, 4.5, 4), ink),
   calm: () => '',
+  /** Tufts of wool on the forehead of a creature with one eye. */
+  woolly: (_: number, y: number) =>
+    wool([
+      [-15, y - 23, 10],
+      [15, y - 23, 10],
+      [0, y - 26, 13],
+    ]),
   /** Only the colour of the teeth: the jaw is an image of its own that lies over it, with holes for the teeth. */
   toothy: () => filled(box(-44, 81, 88, 15), '#fffdf2'),
 };
@@ -133,6 +153,8 @@ interface Creature {
   radius?: number;
   /** Width and height of the image; 180 if left out. */
   size?: number;
+  /** Whether the face is an image of its own, although the body has a colour of its own. */
+  hasSeparateFace?: true;
   /** Colour of the drawn body, instead of the one in `src/config/skins.ts`. */
   color?: Rgb;
 }
@@ -190,8 +212,8 @@ export const creatures: Readonly<Record<string, Creature>> = {
   129: burr,
   200: { partsBehind: ['stubs'], mood: 'cross' },
   201: { partsBehind: ['ears'], mood: 'cross' },
-  // Nearly white, since this image is also the light that blinks on the weakest member of the boss Circle.
-  202: { ...scout, partsBehind: [], color: [255, 250, 232] },
+  // The body is also the light that blinks on the weakest member of the boss Circle, so it is pale and has no face.
+  202: { partsBehind: ['fleece'], mood: 'woolly', color: [255, 240, 222], hasSeparateFace: true },
   203: scout,
   1001: { partsBehind: ['horns'], pattern: 'plates', mood: 'cross', size: 230 },
   1002: { partsBehind: ['fins'], pattern: 'stripes', mood: 'sly' },

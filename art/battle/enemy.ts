@@ -39,8 +39,8 @@ export const trims = true;
 
 function skinFrames(): Frames {
   const frames: Record<string, Frame> = {};
-  for (const [skin, { size = 180 }] of Object.entries(creatures)) {
-    if (hasOwnColor(Number.parseInt(skin, 10))) {
+  for (const [skin, { size = 180, hasSeparateFace }] of Object.entries(creatures)) {
+    if (hasOwnColor(Number.parseInt(skin, 10)) && !hasSeparateFace) {
       frames[`e_${skin}`] = frame(size, size, enemyBody(skin) + enemyFace(skin));
       continue;
     }

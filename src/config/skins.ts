@@ -109,8 +109,8 @@ const rows: { readonly [id: number]: Partial<Skin> } = {
   129: { color: [230, 78, 113], ...middling, shadow: 127 },
   200: { color: [15, 148, 255], body: 76, uiY: 8, number: [-16, 0.65], eye: [30, -52, 1.1], fireY: -6 },
   201: { color: [15, 148, 255], body: 58, uiY: 8, number: [-10, 0.56], eye: [24, -40, 0.9], fireY: 10 },
-  202: { color: [15, 148, 255], body: 50, uiY: 10, number: [-24, 0.5], eye: [0, -44, 0.8], fireY: 20 },
-  203: { color: [15, 148, 255], body: 50, uiY: 10, number: [-24, 0.5], eye: [0, -44, 0.8], fireY: 20 },
+  202: { color: [15, 148, 255], body: 50, uiY: 10, number: [-24, 0.5], eye: [0, 10, 1], fireY: 20 },
+  203: { color: [15, 148, 255], body: 50, uiY: 10, number: [-24, 0.5], eye: [0, 10, 1], fireY: 20 },
   1001: { color: [245, 135, 14], body: 90, number: [-22, 0.65], eye: [34, -60, 1.2], fireY: -20 },
   1002: { color: [255, 82, 131], number: [-4, 0.8], eye: [33, -43, 0.95], fireY: -10 },
 };
