@@ -135,11 +135,17 @@ const headgears: Readonly<Record<number, Headgear>> = {
       );
     },
   },
-  // Headgear: a hood that looks like a squid.
+  // Headgear: a squid.
   [DWType.Tentacles]: {
     accent: '#e0509a',
-    hood: '0,-45.5! -12,-33 -33,-27! -34,-18 -39.5,-4 -27,15 0,21.5',
-    back: (base) => mirrorPair(litFromCorner(curve('30,2 40,8 39,20 34,26 32,20 34,14 27,12'), { base, ...smallPart })),
+    hood: roundHood,
+    front: (base) =>
+      litFromCorner(symmetricCurve('0,-46! -9,-39 -27,-30! -19,-28 -21,-19 -12,-15 0,-16'), {
+        base,
+        lineWidth: 3,
+        shadowWidth: 4,
+        lightEdge: 2,
+      }) + mirrorPair(filled(ellipse(7.5, -23, 4.2, 4.8), '#ffffff') + filled(ellipse(7, -23, 2.2, 3), ink)),
   },
   // Headgear: a saint's halo.
   [DWType.Holy]: {
