@@ -86,12 +86,8 @@ const parts = {
     litFromPoint(ellipse(0, -r + 1, 9, 8), partStyle),
   frill: (r: number) =>
     repeatInFan(5, 124, 236, (angle) => litFromPoint(ellipse(...pointInDirection(r + 1, angle), 13, 12), partStyle)),
-  /** The wool and ears of a sheep. */
-  fleece: (r: number) => {
-    const tufts = Array.from({ length: 9 }, (_, i): Tuft => [...pointInDirection(r, 68 + 28 * i), i % 2 ? 21 : 17]);
-    const ear = softPart(`${r * 0.8},${-r * 0.2} ${r + 14},${-r * 0.3} ${r + 30},${r * 0.2} ${r + 12},${r * 0.4}`);
-    return wool(tufts) + mirrorPair(ear);
-  },
+  fleece: (r: number) =>
+    wool(Array.from({ length: 9 }, (_, i): Tuft => [...pointInDirection(r, 68 + 28 * i), i % 2 ? 21 : 17])),
   crest: (r: number) => repeatInFan(5, -66, 66, (angle, i) => spike(r, 180 + angle, 20 - 5 * Math.abs(i - 2), 12)),
   spikes: (r: number) => repeatInFan(14, 0, (360 * 13) / 14, (angle) => spike(r, angle + 180 / 14, 14, 9)),
   thorns: (r: number) => repeatInFan(12, 0, 330, (angle) => spike(r, angle + 15, 68, 15)),
@@ -134,8 +130,9 @@ const moods = {
     mirrorPair(eyelid(x, y - 13 * size, 15 * size, 0)) + stroke(`M-7 ${y + 10}H7`, ink, 4),
   awed: (_: number, y: number) => filled(ellipse(0, y + 12, 4.5, 4), ink),
   calm: () => '',
-  /** Tufts of wool on the forehead of a creature with one eye. */
+  /** Ears of a sheep, and wool on its forehead. */
   woolly: (_: number, y: number) =>
+    mirrorPair(softPart(`40,${y + 10} 64,${y + 5} 80,${y + 30} 62,${y + 40}`)) +
     wool([
       [-15, y - 23, 10],
       [15, y - 23, 10],
