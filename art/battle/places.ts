@@ -187,7 +187,7 @@ export const sceneries: Readonly<Record<number, Scenery>> = {
   3: {
     ground: '#7a5a5c',
     stone: '#c99a7c',
-    hedge: '#e0705a',
+    hedge: '#e0833f',
     emblem: 'spark',
     feature: 'crust',
     floor: ['crack', 'patch', 'crumbs'],
@@ -286,7 +286,7 @@ export function wall(scenery: Scenery, { tiles = 1, height = 500, fringe = FRING
       inAllTiles(place(x, top + y, art, { scale, turn }));
     const quietCoral = coral(mix('#a83f6a', hedge.dark, 0.25), hedge.dark);
     const backRows = repeat(8, (i) => coralPerTile((i * 47 + 20) % width, 430 - 36 * i, 1, 0, quietCoral));
-    return backRows + coralPerTile(27, 107, 0.85, -9) + coralPerTile(106, 106, 1, 7) + coralPerTile(66, 110, 1.2);
+    return backRows + coralPerTile(27, 93, 0.9, -9) + coralPerTile(106, 93, 1.05, 7) + coralPerTile(66, 96, 1.25);
   };
   const groundEmblemColor = mix(scenery.ground, scenery.hedge, 0.4);
 
@@ -362,7 +362,7 @@ export function corner(scenery: Scenery): Art {
   const stone = rimStone(box(434, 434, 58, 58, 15), [463, 463], scenery);
   const [at, radius] = [427, 27];
   const bushOutline = clipped(box(at, at, 50, 50), filled(ellipse(at, at, radius + 5), ink));
-  const tip = scenery.hasCorals ? place(at, at, coral(), { turn: 135 }) : '';
+  const tip = scenery.hasCorals ? place(at, at, coral(), { turn: 135, scale: 1.2 }) : '';
 
   return clipped(
     outline,
