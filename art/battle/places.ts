@@ -286,7 +286,8 @@ export function wall(scenery: Scenery, { tiles = 1, height = 500, fringe = FRING
       inAllTiles(place(x, top + y, art, { scale, turn }));
     const quietCoral = coral(mix('#a83f6a', hedge.dark, 0.25), hedge.dark);
     const backRows = repeat(8, (i) => coralPerTile((i * 47 + 20) % width, 430 - 36 * i, 1, 0, quietCoral));
-    return backRows + coralPerTile(27, 93, 0.9, -9) + coralPerTile(106, 93, 1.05, 7) + coralPerTile(66, 96, 1.25);
+    // The front row begins behind the part of a side wall that a phone shows, since cut corals look like fingers.
+    return backRows + coralPerTile(27, 113, 0.85, -9) + coralPerTile(106, 116, 1, 7) + coralPerTile(66, 120, 1.2);
   };
   const groundEmblemColor = mix(scenery.ground, scenery.hedge, 0.4);
 
@@ -362,7 +363,7 @@ export function corner(scenery: Scenery): Art {
   const stone = rimStone(box(434, 434, 58, 58, 15), [463, 463], scenery);
   const [at, radius] = [427, 27];
   const bushOutline = clipped(box(at, at, 50, 50), filled(ellipse(at, at, radius + 5), ink));
-  const tip = scenery.hasCorals ? place(at, at, coral(), { turn: 135, scale: 1.2 }) : '';
+  const tip = scenery.hasCorals ? place(at, at, coral(), { turn: 135 }) : '';
 
   return clipped(
     outline,
