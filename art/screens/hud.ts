@@ -224,13 +224,11 @@ const reviveOfferFrames = (): Frames => ({
   revive_bg2: frame(390, 540, countdownPopup(390, 540), { detail: 0.8 }),
   gb: closeButtonFrame(100),
 });
-/** Paper behind the countdown and the button. The hero looks over the button's upper edge. */
+/** Paper behind the countdown, the hero and the button. */
 function countdownPopup(width: number, height: number): Art {
   const light = softLight(150, '#ffc83a', 0.5) + rays(150, 12, '#ffb52e', 0.55);
   const inside = box(34 - width / 2, 34 - height / 2, width - 68, height - 68, 18);
-  return (
-    popupBackground(width, height) + clipped(inside, place(-9, -148, light)) + place(4, 58, heroHead(0), { scale: 1.5 })
-  );
+  return popupBackground(width, height) + clipped(inside, place(0, -148, light));
 }
 /** A band of paper, high enough for the hero above two lines of text. */
 function reviveBackground(): Art {

@@ -22,18 +22,23 @@ const TICK_SECONDS = 1 / 60;
 const ROUNDING_ERROR = 1e-6;
 const BUTTON_DELAY_SECONDS = 1;
 
+/** x of both cards and of the button. */
+const MIDDLE_X = 13;
+
 export class PanelRevive extends PanelBase {
   static prefabPath = 'prefab/ui/PanelRevive';
 
   readonly layer = addDarkOverlay(this.node, 170);
   readonly uiNode = addNode(this.node, 'ui');
-  readonly node_time = addNode(this.uiNode, 'time', { y: 80 });
-  readonly paper = hudImages.add(this.node_time, 'revive_bg2', { x: 9, y: -148 });
+  readonly node_time = addNode(this.uiNode, 'time', { x: MIDDLE_X, y: 80 });
+  readonly paper = hudImages.add(this.node_time, 'revive_bg2', { y: -148 });
+  /** Looks over the upper edge of the button, which covers the hero's body. */
+  readonly hero = addImage(this.node_time, `h${TData.getCurSubFun()}`, { name: 'hero', y: -192, scale: 1.57 });
   readonly back = hudImages.add(this.node_time, 'p0');
   readonly s_time = hudImages.add(this.node_time, 'p1').get(Sprite)!;
   readonly num_time = addNode(this.node_time, 'num');
   readonly node_btn = makeButton(
-    hudImages.add(this.uiNode, 'b_revive', { x: 13, y: -210 }, 'revive'),
+    hudImages.add(this.uiNode, 'b_revive', { x: MIDDLE_X, y: -210 }, 'revive'),
     this.onBtnRecoverClicked,
     this,
   );
@@ -41,7 +46,7 @@ export class PanelRevive extends PanelBase {
   readonly spr_type = hudImages.add(this.words, 'video', { scale: 0.7 });
   readonly word = hudImages.add(this.words, 'f_revive');
   readonly skel_light = addNode(this.node_btn, 'light').getOrAdd(Skeleton);
-  readonly node_tips = addNode(this.uiNode, 'tips');
+  readonly node_tips = addNode(this.uiNode, 'tips', { x: MIDDLE_X });
   readonly node_shield = addTouchBlocker(this.node, 'shield', { active: false });
 
   private seconds = COUNTDOWN;

@@ -2,6 +2,7 @@ import { afterEach, expect, test, vi } from 'vitest';
 import { Enum_AdShareType } from '../../src/common/CommonEnum';
 import { GValue } from '../../src/common/GValue';
 import type { PfNum } from '../../src/common/widgets/PfNum';
+import { Sprite } from '../../src/engine';
 import { ADShareMgr } from '../../src/platform/ADShareMgr';
 import type { PanelRevive } from '../../src/result/PanelRevive';
 import { TData } from '../../src/save/TData';
@@ -31,6 +32,11 @@ test('the first death ever brings advice and a free revival without a countdown'
   panel.onBtnRecoverClicked();
   battle.runSeconds(0.2);
   expect([revive.mock.calls.length, TData.isFirstRevive(), panel.isValid]).toEqual([1, false, false]);
+});
+
+test('from the second death on, the offer to revive shows the hero in the costume that the hero wears', () => {
+  const { panel } = openRevive({ ...used, list_sub: [1, 3], cur_sub: 3 });
+  expect(panel.hero.get(Sprite)!.frame!.name).toBe('h3');
 });
 
 test('from the second death on, the offer to revive ends after 180 ticks', () => {
