@@ -6,20 +6,10 @@ import { filled, gradientDisc, outlined, place, stroke } from '../kit/draw';
 import { equalBorders, type Frames, frame, numberedFrames } from '../kit/frames';
 import { litFromCorner } from '../kit/light';
 import { box, curve, ellipse } from '../kit/outline';
-import { ink, palette, shadowColor } from '../kit/palette';
+import { darker, ink, palette, shadowColor } from '../kit/palette';
 import { golden } from '../kit/type';
 import { chest } from './home';
-import {
-  button,
-  buttonFrame,
-  icons,
-  plainFrame,
-  rays,
-  roundButton,
-  secondaryColor,
-  shineBand,
-  titleFrame,
-} from './parts';
+import { button, buttonFrame, plainFrame, rays, secondaryColor, shineBand, titleFrame } from './parts';
 
 export const density = 1.5;
 
@@ -46,7 +36,8 @@ export const frames = (): Frames => ({
   shine_line: frame(120, 30, shineBand(120, 28)),
   ...numberedFrames('k', 1, 31, (look) => frame(65, 31, knife(look, true))),
 
-  arrow: frame(56, 56, place(0, -2, roundButton(palette.violet, place(0, 0, icons.arrowRight(), { scale: 0.9 }), 23))),
+  // Points at the row of knife looks. It is pale and flat, so that it doesn't look like a button.
+  arrow: frame(56, 56, filled(curve('-11,-17! 13,0! -11,17! -3,0!', 0.2), darker(palette.paper, 0.25))),
   node_arm1_arrowdown: frame(
     48,
     30,

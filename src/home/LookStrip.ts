@@ -4,7 +4,7 @@ import { actionFrameTime as frameTime } from '../common/clock';
 import { GValue } from '../common/GValue';
 import { addImage, addNode, addNumber } from '../common/widgets/parts';
 import type { ConfigPropertyArmsMainData } from '../config/records/upgrades';
-import { act, type Node, ScrollView, Sprite } from '../engine';
+import { act, type Node, ScrollView, Sprite, TouchBlocker } from '../engine';
 import { TData } from '../save/TData';
 import { GFunc } from '../services/GFunc';
 import { propertyUI } from './pictures';
@@ -52,7 +52,8 @@ export class LookStrip {
 
     const plateWidth = list.x - PLATE.x + this.width + PLATE_BEYOND_SCREEN;
     const plateLook = { ...PLATE, z: -1, anchorX: 0, width: plateWidth };
-    propertyUI.addStretched(holder, 'main_plate', plateLook, 'plate', 'sliced');
+    const plate = propertyUI.addStretched(holder, 'main_plate', plateLook, 'plate', 'sliced');
+    plate.getOrAdd(TouchBlocker); // taps on it must not close the page
   }
 
   init_listmain(): void {

@@ -4,7 +4,7 @@ import { actionFrameTime as frameTime } from '../common/clock';
 import { GValue } from '../common/GValue';
 import { addNode, addScreenPart, addTouchBlocker, setLook } from '../common/widgets/parts';
 import type { ConfigPropertyArmsMainData } from '../config/records/upgrades';
-import { act, Component, engine, type Node } from '../engine';
+import { act, Component, engine, type Node, TouchBlocker } from '../engine';
 import { ADShareMgr } from '../platform/ADShareMgr';
 import { GSDK } from '../platform/GSDK';
 import { TData } from '../save/TData';
@@ -60,6 +60,12 @@ export class PropertyUI extends Component {
   private strip!: LookStrip;
   /** The second weapon that the page shows. The player may not own it yet. */
   selectsub_fun = 0;
+
+  override onLoad(): void {
+    // only a tap beside the page closes it
+    for (const paper of [this.card1, this.node_arm1_arrowdown, this.card2, ...this.goldCards])
+      paper.getOrAdd(TouchBlocker);
+  }
 
   init(): void {
     this.selectsub_fun = TData.getCurSubFun();

@@ -84,6 +84,23 @@ test('two quick taps beside an upgrade page only close the page; a later tap sta
   expect([home.cur_sysBtn, ...begun]).toEqual([Enum_PropertySys.None, false, false, true]);
 });
 
+test.each<['main' | 'deputy', (home: HomeUI) => Node[]]>([
+  ['main', ({ com_property: page }) => [page.card1, page.arrow, page.node_arm1_arrowdown]],
+  ['deputy', ({ com_property: page }) => [page.card2]],
+])('a tap on the paper of the page "%s" does not close the page, but a tap above it does', (page, papersOf) => {
+  const { home, tap, frames, engine } = openPage(page, { ...recordWith(Knife), propertys: { [ArmsMain]: 60 } });
+  const openPageKind = home.cur_sysBtn;
+  for (const paper of papersOf(home)) {
+    expect(paper.isActive).toBe(true);
+    tap(paper);
+    frames(35);
+    expect([paper.name, home.cur_sysBtn]).toEqual([paper.name, openPageKind]);
+  }
+  engine.touch('start', 1, engine.view.width / 2, engine.view.height - 20);
+  frames(1);
+  expect(home.cur_sysBtn).toBe(Enum_PropertySys.None);
+});
+
 test('START reacts to the first press after an upgrade page was closed', () => {
   const { home, tap, frames } = openHome({ record: { stage: 3 } });
   for (const pause of [35, 7]) {
