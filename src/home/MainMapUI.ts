@@ -17,6 +17,7 @@ import { mapUI } from './map/pictures';
 import { Road } from './map/Road';
 import { addPath, addStone, get_path_stage } from './map/stones';
 import { attentionSeconds, playAttention, playUnlock } from './map/unlock';
+import { hideBehind } from './motions';
 
 const HEIGHT = 640;
 /** Distance from the last stage to the stone that stands for future stages. */
@@ -72,6 +73,7 @@ export class MainMapUI extends Component {
     this.create_show();
     this.open_action();
     this.node_shield.active = isPass;
+    if (!isPass) hideBehind(this.node);
   }
 
   /** The player's stage; but after a win (`isPass`), unless `afterJump` is set, the stage from which the hero jumps. */

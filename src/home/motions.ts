@@ -2,7 +2,7 @@
 import { actionFrameTime as frameTime } from '../common/clock';
 import { GValue } from '../common/GValue';
 import { setLook } from '../common/widgets/parts';
-import { act, engine, type Node, type Vec2 } from '../engine';
+import { act, Component, engine, type Node, type Vec2 } from '../engine';
 import { GFunc } from '../services/GFunc';
 import type { HomeUI } from './HomeUI';
 
@@ -10,16 +10,43 @@ import type { HomeUI } from './HomeUI';
 const INWARD_FRAMES = 4;
 const SLIDE_FRAMES = 5;
 const RETURN_FRAMES = 5;
+/** Animation frames in which widgets disappear behind a popup, or appear again. */
+const FADE_FRAMES = 4;
 const SPENT_STAMINA_DELAY_MS = 5 * frameTime * 1000;
 
 /** Shows or hides a button, which pops up when it appears. `scale` is its final size. */
 export function showButton(node: Node, on: boolean, scale = 1): void {
   if (on && !node.active) {
     node.stop();
-    setLook(node, { scale: 0.5 * scale });
+    setLook(node, { scale: 0.5 * scale, opacity: 255 });
     node.run(act.scaleTo(3 * frameTime, 1.1 * scale), act.scaleTo(2 * frameTime, scale));
   }
   node.active = on;
+}
+
+class WidgetHider extends Component {
+  readonly widgets = new Set<Node>();
+
+  override onDestroy(): void {
+    const isHomeScreenLeaving = GValue.IsInGame;
+    if (isHomeScreenLeaving) return;
+    for (const widget of this.widgets) if (widget.isValid) widget.run(act.fadeTo(FADE_FRAMES * frameTime, 255));
+  }
+}
+
+/** Fades out widgets of the home screen that would stick out behind `cover`, until `cover` is destroyed: START, the row
+ *  of stages, the side buttons, and those in `more`. */
+export function hideBehind(cover: Node, ...more: readonly Node[]): void {
+  const home = GValue.HomeUI;
+  const isClosed = !cover.isValid;
+  if (!home || isClosed) return;
+
+  const hidden = cover.getOrAdd(WidgetHider).widgets;
+  for (const widget of [home.btn_start, home.node_stage, home.node_left, home.node_right, ...more]) {
+    if (hidden.has(widget)) continue;
+    hidden.add(widget);
+    widget.run(act.fadeTo(FADE_FRAMES * frameTime, 0));
+  }
 }
 
 /** Plays the start of a stage: the START button disappears, most other widgets slide off, the spent stamina shows. */

@@ -11,6 +11,7 @@ import { GConfig } from '../config/GConfig';
 import { PanelLoginReward } from '../panel/PanelLoginReward';
 import { TData } from '../save/TData';
 import type { HomeUI } from './HomeUI';
+import { hideBehind } from './motions';
 import { checkAutoOffline } from './offline';
 import { isCovered, openPopup, openPopupIn, whenUncovered } from './popups';
 
@@ -89,7 +90,11 @@ function openNext(home: HomeUI, from: number): boolean {
 export function popup_loginReward(home: HomeUI, closed?: Closed): void {
   const failed = () => closed?.(LoginReward);
   PanelLoginReward.preloadAnimations();
-  openPopupIn('PanelLoginReward', home.node, (popup) => popup.init(closed), failed);
+  const setUp = (popup: PanelLoginReward) => {
+    popup.init(closed);
+    hideBehind(popup.node, home.node_logo, home.node_bottom);
+  };
+  openPopupIn('PanelLoginReward', home.node, setUp, failed);
 }
 
 export function popupPanelYearGift(home: HomeUI, closed?: Closed): void {

@@ -5,6 +5,7 @@ import { type Component, classNamed, engine, type Node } from '../engine';
 import { PanelBase } from '../panel/PanelBase';
 import { GFunc } from '../services/GFunc';
 import type { Popups } from '../services/popupTypes';
+import { hideBehind } from './motions';
 
 const loadingPopups = new Set<string>();
 const isStageStarted = () => GValue.IsInGame || GValue.EntityWorld.m_gameClick;
@@ -61,6 +62,7 @@ export function openPopup<N extends PopupName>(name: N, setUp: (popup: Popups[N]
     }
     setUp(popup);
     popup.onEnter();
+    hideBehind(popup.node);
   };
   if (engine.assets.getLoaded('prefab', path)) {
     open();
@@ -85,9 +87,13 @@ export function openPopupIn<N extends PopupName>(
 ): void {
   GFunc.createPrefabByName(name, parent, (popup) => {
     if (!popup) return failed?.();
-    if (!isStageStarted() && !isCovered(popup)) return setUp(popup);
-    popup.onExit();
-    failed?.();
+    if (isStageStarted() || isCovered(popup)) {
+      popup.onExit();
+      failed?.();
+      return;
+    }
+    setUp(popup);
+    hideBehind(popup.node);
   });
 }
 

@@ -120,6 +120,31 @@ test.each([
   expect([openedPopups.map(({ name }) => name), GValue.popupPassStage]).toEqual([names, hasMap]);
 });
 
+test('logo and START are hidden while the login calendar is open, however the calendar closes', () => {
+  const { home, openedPopups, tap, frames } = openHome({ record: { stage: 11, passStage: 10 } });
+  const closings = [
+    () => openedPopups.at(-1)!.close(),
+    () => home.node.child('PanelLoginReward')!.destroy(),
+    () => home.startGame(11),
+  ];
+  frames(10);
+  const opacities = closings.map((close) => {
+    const whileOpen = [home.node_logo.opacity, home.btn_start.opacity];
+    close();
+    frames(8);
+    const afterwards = [home.node_logo.opacity, home.btn_start.opacity];
+    home.setBtnLoginReward();
+    tap(home.node_loginReward);
+    frames(10);
+    return [...whileOpen, ...afterwards];
+  });
+  expect(opacities).toEqual([
+    [0, 0, 255, 255],
+    [0, 0, 255, 255],
+    [0, 0, 0, 0],
+  ]);
+});
+
 test.each([
   [2, []],
   [3, ['PanelLoginReward']],

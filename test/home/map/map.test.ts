@@ -87,6 +87,20 @@ test('on the stage map the player can start the current stage and ordinary passe
   expect([start.mock.calls, TData.getStage(), map.isValid]).toEqual([[[11]], 12, false]);
 });
 
+test.each([
+  ['until the player closes the map', ({ engine }: Opened) => engine.touch('start', 1, 360, 100), 255],
+  ['until the map is removed', ({ map }: Opened) => map.node.destroy(), 255],
+  ['for good if a stage starts on the map', ({ tapStage }: Opened) => tapStage(12), 0],
+])('START and the row of stages are hidden %s', (_howLong, close, opacity) => {
+  const opened = openMap(12);
+  const { btn_start, node_stage } = opened.home;
+  const opacities = () => [btn_start.opacity, node_stage.opacity];
+  expect(opacities()).toEqual([0, 0]);
+  close(opened);
+  opened.frames(12);
+  expect(opacities()).toEqual([opacity, opacity]);
+});
+
 test('opening the stage map twice creates only one map', () => {
   openMap(20);
   GFunc.popup_mainmap();
