@@ -111,7 +111,7 @@ function pageButtonBackground(fill: string): Art {
     filled(box(-w / 2 + 1, top + 6, w, 320, 34), shadowColor, 'opacity=".3"') +
     outlined(box(-w / 2, top, w, 320, 34), palette.cream, 7) +
     filled(box(-w / 2 + 15, top + 15, w - 30, 320, 22), fill) +
-    filled(ellipse(0, -34, 84, 78), mix(fill, '#ffffff', 0.5), 'opacity=".55"')
+    filled(ellipse(0, -54, 76, 68), mix(fill, '#ffffff', 0.5), 'opacity=".55"')
   );
 }
 const arrowUp = (): Art =>
@@ -169,8 +169,8 @@ export const frames = (): Frames => ({
   arrow_lvup: frame(60, 62, arrowUp()),
   arrow_try: frame(120, 74, tryItBubble()),
 
-  // The background of short messages.
-  tip_bg: frame(64, 64, filled(box(-32, -32, 64, 64, 32), pillColor, 'opacity=".82"'), equalBorders(31)),
+  // The background of short messages. It is opaque, since a message can lie over other texts.
+  tip_bg: frame(64, 64, filled(box(-32, -32, 64, 64, 32), pillColor), equalBorders(31)),
   tip_font_power: messageFrame(440, 'NOT ENOUGH STAMINA'),
   // After these two texts the game writes the amount and `tip_font_stamina`.
   tip_font_giftPower: messageFrame(190, 'GIFT SENT'),

@@ -122,9 +122,9 @@ function addPageButtons(home: HomeUI): void {
     return node;
   };
 
-  home.show_sys_arms1_shadow = addSprite(main.body, 'show_sys_arms1_shadow', { x: 10, y: 112, scale: 1.8 });
-  home.icon_sys_arms1 = addSprite(main.body, 'icon_sys_arms1', { y: 135, scale: 1.8 });
-  home.icon_sys_arms2 = addNode(deputy.body, 'icon_sys_arms2', { y: 135 });
+  home.show_sys_arms1_shadow = addSprite(main.body, 'show_sys_arms1_shadow', { x: 10, y: 137, scale: 1.8 });
+  home.icon_sys_arms1 = addSprite(main.body, 'icon_sys_arms1', { y: 160, scale: 1.8 });
+  home.icon_sys_arms2 = addNode(deputy.body, 'icon_sys_arms2', { y: 160 });
   addSprite(home.icon_sys_arms2, 'arms2', { scale: 1.2 });
 }
 
@@ -147,7 +147,7 @@ function addTopRow(home: HomeUI, width: number): void {
   home.node_power_icon = power.icon;
   home.node_power_num = power.number;
 
-  home.node_power_recover = addNode(power.node, 'node_power_recover', { x: 60, y: -40, active: false });
+  home.node_power_recover = addNode(power.node, 'node_power_recover', { x: 16, y: -40, active: false });
   home.label_powerTime = home.node_power_recover.getOrAdd(Label);
   Object.assign(home.label_powerTime, { font: 'Lilita One', fontSize: 20, outline: { width: 4, color: INK } });
 
