@@ -25,12 +25,17 @@ export function showButton(node: Node, on: boolean, scale = 1): void {
 }
 
 class WidgetHider extends Component {
+  static readonly all = new Set<WidgetHider>();
   readonly widgets = new Set<Node>();
 
   override onDestroy(): void {
+    WidgetHider.all.delete(this);
     const isHomeScreenLeaving = GValue.IsInGame;
     if (isHomeScreenLeaving) return;
-    for (const widget of this.widgets) if (widget.isValid) widget.run(act.fadeTo(FADE_FRAMES * frameTime, 255));
+
+    const stillHidden = new Set([...WidgetHider.all].flatMap(({ widgets }) => [...widgets]));
+    for (const widget of this.widgets)
+      if (widget.isValid && !stillHidden.has(widget)) widget.run(act.fadeTo(FADE_FRAMES * frameTime, 255));
   }
 }
 
@@ -41,7 +46,9 @@ export function hideBehind(cover: Node, ...more: readonly Node[]): void {
   const isClosed = !cover.isValid;
   if (!home || isClosed) return;
 
-  const hidden = cover.getOrAdd(WidgetHider).widgets;
+  const hider = cover.getOrAdd(WidgetHider);
+  WidgetHider.all.add(hider);
+  const hidden = hider.widgets;
   for (const widget of [home.btn_start, home.node_stage, home.node_left, home.node_right, ...more]) {
     if (hidden.has(widget)) continue;
     hidden.add(widget);

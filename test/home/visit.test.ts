@@ -1,8 +1,10 @@
 import { expect, test, vi } from 'vitest';
 import { Enum_AdShareType, Enum_Gb } from '../../src/common/CommonEnum';
 import { GValue } from '../../src/common/GValue';
+import { addNode } from '../../src/common/widgets/parts';
 import { GConfig } from '../../src/config/GConfig';
 import { Node } from '../../src/engine';
+import { hideBehind } from '../../src/home/motions';
 import { PanelBase } from '../../src/panel/PanelBase';
 import { ADShareMgr } from '../../src/platform/ADShareMgr';
 import { TData } from '../../src/save/TData';
@@ -118,6 +120,19 @@ test.each([
   expect(open).toHaveBeenCalledTimes(1);
   open.mockRestore();
   expect([openedPopups.map(({ name }) => name), GValue.popupPassStage]).toEqual([names, hasMap]);
+});
+
+test('START stays hidden if one popup closes while another one is open', () => {
+  const { home, frames } = openHome();
+  const popups = [addNode(home.node, 'first'), addNode(home.node, 'second')];
+  for (const popup of popups) hideBehind(popup);
+  const opacities = popups.map((popup) => {
+    frames(10);
+    popup.destroy();
+    frames(10);
+    return home.btn_start.opacity;
+  });
+  expect(opacities).toEqual([0, 255]);
 });
 
 test('logo and START are hidden while the login calendar is open, however the calendar closes', () => {
