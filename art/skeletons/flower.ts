@@ -1,5 +1,5 @@
 /** Animations of the flower boss: heads that chew, spit and cry, vines that coil up and whip, and a bed of leaves. */
-import { type Bend, bendChain, chainParts } from './chain';
+import { type Bend, chainParts, chainPoses, pointOnChain } from './chain';
 import { fixedRandom } from './effects';
 import { type Figure, numbered, type Part, type Pose, type Poses } from './figure';
 import { STEM } from './flowerPictures';
@@ -57,11 +57,9 @@ function headPoses(
     [`right${name}`]: pose(1),
   });
   const isBare = fallen >= 1;
-  const stalk: Pose = { y: 0.45 * BLOOM_Y * grown, scale: [0.55, Math.max(0.05, 0.85 * grown)], turn: turn / 2 };
 
   return {
-    stalkInk: stalk,
-    stalk,
+    stalk: { y: 0.45 * BLOOM_Y * grown, scale: [1, Math.max(0.05, grown)], turn: turn / 2 },
     bloom: { x, y: BLOOM_Y * grown + y, turn, scale: typeof size === 'number' ? size * Math.max(0.02, grown) : size },
     calyx: { scale: 1.5 },
     ...numbered(PETALS, 'petal', (i): Pose | null => {
@@ -110,8 +108,7 @@ const headSkin = (look: number, head: number) => (frame: string) =>
 const largeHead: Figure = {
   atlas,
   parts: {
-    stalkInk: { frame: 'linkInk' },
-    stalk: { frame: 'link' },
+    stalk: { frame: 'stalk' },
     bloom: {},
     calyx: bloomPart('calyx'),
     ...numbered(PETALS, 'petal', () => bloomPart('petal')),
@@ -283,52 +280,50 @@ const smallFlower: Figure = {
 
 // --- Vines, which grow from the root to the right
 
-const LINKS = 9;
-/** Bones between which the game places the vine's colliders. The numbers are distances for `pointAt`. */
-const colliderBones = { jiao1: 30, '3j': 190, chujiao: 390 };
-function vinePoses(bend: Bend): Poses {
-  const { size = 1 } = bend;
-  const { poses, pointAt, end } = bendChain(STEM, LINKS, bend);
+/** The curves of a vine are written for nine sections. Each section consists of two links, so that it looks round. */
+const SECTIONS = 9;
+const LINKS = 2 * SECTIONS;
+const thorns = [0, 1, 2, 3].map((i) => ({
+  ...pointOnChain(STEM, 60 + 90 * i),
+  x: 32 * (1 - 0.16 * i) * (i % 2 ? 1 : -1),
+  scale: 1 - 0.1 * i,
+}));
+/** Bones between which the game places the vine's colliders. The numbers are distances from the root. */
+const colliderBones = Object.entries({ jiao1: 30, '3j': 190, chujiao: 390 }).map(([name, distance]) => ({
+  name,
+  ...pointOnChain(STEM, distance),
+}));
 
-  return {
-    ...poses,
-    ...numbered(4, 'thorn', (i) => {
-      const distanceFromRoot = 60 + 90 * i;
-      const point = pointAt(distanceFromRoot);
-      const nearbyLink = Math.min(LINKS - 1, Math.floor(distanceFromRoot / 50));
-      const side = i % 2 ? 1 : -1;
-      const outwards = bend.turn(nearbyLink) + 90 * side;
-      const offset = polarPoint(32 * (1 - 0.12 * i) * size, outwards);
-
-      return {
-        x: point.x! + offset.x,
-        y: point.y! + offset.y,
-        turn: outwards,
-        scale: (1 - 0.1 * i) * size,
-      };
-    }),
-    tip: { ...end, scale: [0.5, 0.5] },
-    ...Object.fromEntries(Object.entries(colliderBones).map(([name, distance]) => [name, pointAt(distance)])),
-  };
-}
-/** Directions of the links of a rolled-up vine: each link turns further than the one before. */
+type VineBend = Pick<Bend, 'x' | 'size'> & {
+  /** Direction of a section in degrees clockwise from up. */
+  turn(section: number): number;
+};
+const vinePoses = ({ turn, ...bend }: VineBend): Poses => ({
+  ...chainPoses(STEM, LINKS, { ...bend, turn: (link) => turn((link - 0.5) / 2) }),
+  ...numbered(thorns.length, 'thorn', (i) => {
+    const { x, y, scale } = thorns[i]!;
+    return { x, y, scale, turn: Math.sign(x) * 90 };
+  }),
+  leaf: { scale: 0.5 },
+  ...Object.fromEntries(colliderBones.map(({ name, y }) => [name, { y }])),
+});
+/** Directions of the sections of a rolled-up vine: each section turns further than the one before. */
 const coiledTurn = (t: number, tight: number) => (i: number) => 70 + i * i * tight + 5 * wave(t, -i / 8);
 const vines: Figure = {
   atlas,
   parts: {
-    ...numbered(4, 'thorn', () => ({ frame: 'thorn' })),
-    ...chainParts(STEM, LINKS, { tip: { frame: 'blade', x: 60, turn: -90 } }),
-    ...Object.fromEntries(Object.keys(colliderBones).map((name) => [name, {}])),
+    ...numbered(thorns.length, 'thorn', (i) => ({ frame: 'thorn', parent: thorns[i]!.joint })),
+    ...chainParts(STEM, LINKS),
+    leaf: { frame: 'young', y: 110, turn: -90, parent: `joint${LINKS - 1}` },
+    ...Object.fromEntries(colliderBones.map(({ name, joint }) => [name, { parent: joint }])),
   },
+  precision: 6,
   animations: {
     idle: { seconds: 2, poses: (t) => vinePoses({ turn: coiledTurn(t, 5.2), size: 0.8 }) },
     // The vine lies flat; its middle is near (0, 0).
     idle2: {
       seconds: 2.4,
-      poses: (t) => {
-        const poses = vinePoses({ turn: (i) => 90 + 14 * Math.sin(i * 1.3 + 2 * Math.PI * t), size: 0.78 });
-        return Object.fromEntries(Object.entries(poses).map(([name, pose]) => [name, { ...pose, x: pose.x! - 175 }]));
-      },
+      poses: (t) => vinePoses({ x: -175, turn: (i) => 90 + 14 * Math.sin(i * 1.3 + 2 * Math.PI * t), size: 0.78 }),
     },
     // The vine uncoils, cracks down like a whip, and rolls up again.
     wield: {
@@ -338,7 +333,7 @@ const vines: Figure = {
         const strikes = easeInOut(progress(t, 0.2, 0.55));
         const back = easeInOut(progress(t, 0.62, 1));
         const whippingTurn = (i: number) =>
-          84 + 44 * strikes + 26 * (1 - strikes) * (i / LINKS) * uncoils - 10 * (i / LINKS) * strikes;
+          84 + 44 * strikes + 26 * (1 - strikes) * (i / SECTIONS) * uncoils - 10 * (i / SECTIONS) * strikes;
         return vinePoses({
           turn: (i) => lerp(coiledTurn(t, 5.2)(i), whippingTurn(i), Math.min(uncoils, 1 - back)),
           size: lerp(0.8, 0.98, Math.min(uncoils, 1 - back)),
@@ -369,26 +364,30 @@ const leaves: Figure = {
     idle: { seconds: 2.6, poses: (t) => leafBedPoses(t, 1) },
   },
 };
+const FROND_LINKS = 8;
+const frondLeaves = [0, 1, 2, 3, 4, 5].map((i) => pointOnChain(STEM, 40 + 30 * i));
 const frond: Figure = {
   atlas,
-  parts: { ...chainParts(STEM, 4), ...numbered(6, 'blade', () => ({ frame: 'blade' })) },
+  parts: {
+    ...chainParts(STEM, FROND_LINKS),
+    ...numbered(frondLeaves.length, 'blade', (i) => ({ frame: 'blade', parent: frondLeaves[i]!.joint })),
+  },
   animations: {
     idle: {
       seconds: 3,
-      poses: (t) => {
-        const bend: Bend = { turn: (i) => 180 + 7 * i * wave(t, -i / 8), widthFactor: 0.6, size: 0.8 };
-        const { poses, pointAt } = bendChain(STEM, 4, bend);
-
-        return {
-          ...poses,
-          ...numbered(6, 'blade', (i) => ({
-            ...pointAt(40 + 30 * i),
-            turn: 90 + (i % 2 ? 46 : 134) + 4 * wave(t, i / 6),
-            scale: 0.8 - 0.06 * i,
-            frame: i % 3 ? 'blade' : 'young',
-          })),
-        };
-      },
+      poses: (t) => ({
+        ...chainPoses(STEM, FROND_LINKS, {
+          turn: (i) => 180 + 3.5 * i * wave(t, -i / 16),
+          widthFactor: 0.6,
+          size: 0.8,
+        }),
+        ...numbered(frondLeaves.length, 'blade', (i) => ({
+          y: frondLeaves[i]!.y,
+          turn: (i % 2 ? -44 : 44) + 4 * wave(t, i / 6),
+          scale: 1 - 0.075 * i,
+          frame: i % 3 ? 'blade' : 'young',
+        })),
+      }),
     },
   },
 };

@@ -1,5 +1,5 @@
 /** Images of the flower boss: its blooms and faces in three colours, its vines and leaves. */
-import { type Art, filled, gradientFilled, newId, outlined, place, repeat, stroke } from '../kit/draw';
+import { type Art, clipped, filled, outlined, place, repeat, stroke } from '../kit/draw';
 import { type Frames, frame } from '../kit/frames';
 import { litFromPoint } from '../kit/light';
 import { box, curve, ellipse, symmetricCurve, toTwoDecimals } from '../kit/outline';
@@ -16,27 +16,47 @@ export const bloomColors: Readonly<Record<number, { petal: string; face: string 
 const green = '#4fae62';
 const dark = darker(green, 0.75);
 
-/** The first link of a vine. Each further link is `nextScale` times as large as the link before. */
-export const STEM = { length: 66, nextScale: 0.92 };
+/** The first link of a vine. */
+export const STEM = { length: 33.7, nextLength: 0.959, nextWidth: 0.94 };
 const HALF_WIDTH = 34;
 
-const TIP_HALF_WIDTH = toTwoDecimals(HALF_WIDTH * STEM.nextScale);
-/** A link with its joint at (0, 0). Its ends are round, so that no gap opens where a vine bends. */
-const LINK =
-  `M${-HALF_WIDTH} 0L${-TIP_HALF_WIDTH} ${-STEM.length}` +
-  `A${TIP_HALF_WIDTH} ${TIP_HALF_WIDTH} 0 0 1 ${TIP_HALF_WIDTH} ${-STEM.length}` +
-  `L${HALF_WIDTH} 0A${HALF_WIDTH} ${HALF_WIDTH} 0 0 1 ${-HALF_WIDTH} 0Z`;
+const UPPER_HALF_WIDTH = toTwoDecimals(HALF_WIDTH * STEM.nextWidth);
+const upperEnd =
+  `L${-UPPER_HALF_WIDTH} ${-STEM.length}` +
+  `A${UPPER_HALF_WIDTH} ${UPPER_HALF_WIDTH} 0 0 1 ${UPPER_HALF_WIDTH} ${-STEM.length}`;
+/** A link with its joint at (0, 0). Its upper end is round, so that no gap opens where a vine bends. */
+const LINK = `M${-HALF_WIDTH} 2${upperEnd}L${HALF_WIDTH} 2Z`;
+/** The first link, whose lower end is round, too. */
+const ROOT = `M${-HALF_WIDTH} 0${upperEnd}L${HALF_WIDTH} 0A${HALF_WIDTH} ${HALF_WIDTH} 0 0 1 ${-HALF_WIDTH} 0Z`;
 
-/** The lower end of a link fades into the link below, so that the light runs on smoothly where a vine bends. */
-function fadedIn(link: Art): Art {
-  const id = newId();
-  const opacity = gradientFilled(box(-60, -120, 120, 160), [
-    [0.7, '#ffffff'],
-    [1, '#000000'],
-  ]);
-  return `<mask id="${id}">${opacity}</mask><g mask="url(#${id})">${link}</g>`;
+/** A stripe that runs through all links. `from` and `to` are its edges: 0 is a link's middle, 1 its right edge. */
+function stripe(from: number, to: number, color: string): Art {
+  const edge = (side: number) => [side * HALF_WIDTH, side * UPPER_HALF_WIDTH].map(toTwoDecimals);
+  const [[left, upperLeft], [right, upperRight]] = [edge(from), edge(to)];
+  const joint = -STEM.length;
+  return filled(`M${left} 40V0L${upperLeft} ${joint}V-70H${upperRight}V${joint}L${right} 0V40Z`, color);
 }
+const [sunny, shady] = [lighter(green, 0.4), darker(green, 0.5)];
+/** Moves a link's drawing down, so that the middle of the link, not its joint, is the middle of the image. */
 const centredLink = (art: Art): Art => place(0, STEM.length / 2, art);
+const stripedLink = (shape: string): Art =>
+  centredLink(clipped(shape, filled(shape, green) + stripe(-0.5, -0.2, sunny) + stripe(0.35, 1.1, shady)));
+
+/** The short stalk of a large head. */
+function stalk(): Art {
+  const shape = box(-19, -57, 38, 114, 19);
+  const sameStripes = filled(box(-10, -57, 6, 114), sunny) + filled(box(7, -57, 12, 114), shady);
+  return clipped(shape, filled(shape, green) + sameStripes) + stroke(shape, ink, 5);
+}
+
+/** Fine veins that fan out from a petal's foot. */
+const veins = (color: string): Art =>
+  stroke(
+    'M0 36Q1 0 0 -34M-2 36Q-4 4 -11 -28M2 36Q4 4 11 -28M-4 36Q-10 12 -20 -12M4 36Q10 12 20 -12',
+    color,
+    2.4,
+    'opacity=".5"',
+  );
 
 function coloredParts({
   petal,
@@ -62,7 +82,7 @@ function coloredParts({
         darkEdge: 3,
         lightAt: [0, -18],
         lightRadius: 62,
-        inside: stroke('M0 40V-22M0 4L-13 -16M0 4L13 -16', shade, 4, 'opacity=".55"'),
+        inside: veins(shade),
       }) + stroke(symmetricCurve('0,-57 -22,-46 -31,-17 -21,24 0,39'), palette.cream, 3, 'opacity=".92"'),
     ],
     face: [
@@ -131,26 +151,10 @@ const blade = (color: string): Art =>
   });
 
 const shared: Frames = {
-  linkInk: frame(90, 150, centredLink(outlined(LINK, dark, 10))),
-  link: frame(
-    76,
-    138,
-    centredLink(
-      fadedIn(
-        gradientFilled(
-          LINK,
-          [
-            [0, dark, 1],
-            [0.35, green, 1],
-            [0.5, lighter(green, 0.45), 1],
-            [0.7, green, 1],
-            [1, dark, 1],
-          ],
-          true,
-        ),
-      ) + stroke('M-22 -14Q0 -23 22 -14', dark, 3.5, 'opacity=".4"'),
-    ),
-  ),
+  linkInk: frame(90, 116, centredLink(outlined(ROOT, dark, 10))),
+  root: frame(76, 106, stripedLink(ROOT)),
+  link: frame(76, 106, stripedLink(LINK)),
+  stalk: frame(48, 124, stalk()),
   thorn: frame(44, 44, outlined(curve('-12,10! -4,-2 0,-17! 6,-2 12,10!', 0.3), palette.cream, 4.5)),
   blade: frame(208, 92, blade(green)),
   young: frame(208, 92, blade('#86c24c')),
