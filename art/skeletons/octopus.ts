@@ -1,11 +1,19 @@
 /** Animations of the octopus boss: its head, long arms that slam, shoot and spit, and short arms that only sway. */
+import { enemiesPerTentacle } from '../../data/bosses/octopuses';
 import { type Figure, numbered, type Part, type Pose, type Poses } from './figure';
 import { easeInOut, easeOut, lerp, progress, upAndDown, wave } from './motion';
-import { CURL_HEIGHT, CURL_MIDDLE, LINK, LINKS } from './octopusArmPictures';
+import { CURL_HEIGHT, CURL_MIDDLE, type CurlShape, LINK, LINKS } from './octopusArmPictures';
 
 const atlas = 'skel/package_octopusArms';
-const coloredFrames = new Set(['head', 'lid', 'sleeve', 'link', 'linkBelow', 'curl', 'curlBelow']);
-const skinFrames = (number: number) => (frame: string) => (coloredFrames.has(frame) ? `${frame}_${number}` : frame);
+const coloredFrame = /^(head|lid|sleeve|link(Below)?|curl(?!Ink|Light).*)$/;
+/** Names the frame that a tentacle shows while it throws an enemy; `index`: 0 for the first enemy. Octopuses that throw
+ *  fewer enemies show the frame `calmFrame` instead. */
+const frameOfThrow = (index: number, frame: string, calmFrame = 'nothing') => `${frame}/${calmFrame}/${index}`;
+const skinFrames = (number: keyof typeof enemiesPerTentacle) => (name: string) => {
+  const [throwFrame = '', calmFrame = '', index = 0] = name.split('/');
+  const frame = Number(index) < enemiesPerTentacle[number] ? throwFrame : calmFrame;
+  return coloredFrame.test(frame) ? `${frame}_${number}` : frame;
+};
 const skins = { 1: skinFrames(1), 2: skinFrames(2), 3: skinFrames(3) };
 /** Arms on the left have skins of their own, so that their curls and suckers are on the other side. */
 const leftArmSkins = { '1_left': skinFrames(1), '2_left': skinFrames(2), '3_left': skinFrames(3) };
@@ -83,9 +91,48 @@ const aimedTurn = (() => {
 
 /** A long arm stands in a splash of water. */
 const longArmPoses = (stance: ArmStance): Poses => ({ hole: {}, ...armPoses(stance), surf: {} });
+
+/** Seconds from the start of the animation `spit` until each enemy comes out. */
+const THROWS = [0.8, 1.4, 2];
+/** Shapes of the curl during a throw, and the seconds at which they begin, counted from the moment of the throw. */
+const curlDuringThrow: readonly (readonly [from: number, shape: CurlShape])[] = [
+  [-0.32, 'Winding'],
+  [-0.18, 'Wound'],
+  [-0.03, 'Opening'],
+  [0, 'Open'],
+  [0.13, 'Opening'],
+  [0.2, ''],
+];
+/** Warns of the next throw: lights run along the suckers to the curl, which winds up, and springs open as the enemy comes
+ *  out. */
+function withWarning(poses: Poses, time: number): Poses {
+  const index = THROWS.findIndex((at) => time < at + 0.2);
+  if (index < 0) return poses;
+  const fromThrow = time - THROWS[index]!;
+  const shape = curlDuringThrow.findLast(([from]) => fromThrow >= from)?.[1] ?? '';
+  const litShare = progress(fromThrow, index === 0 ? -0.7 : -0.4, -0.1);
+  const opacity = 1 - progress(fromThrow, 0, 0.13);
+  const light = (frame: string): Pose => ({ frame: frameOfThrow(index, frame), opacity });
+
+  return {
+    ...poses,
+    curl: { ...poses.curl, frame: frameOfThrow(index, `curl${shape}`, 'curl') },
+    curlInk: { frame: frameOfThrow(index, `curlInk${shape}`, 'curlInk') },
+    ...numbered(LINKS, 'linkLight', (i) => (litShare > i / LINKS && opacity > 0 ? light('linkLight') : null)),
+    ...(shape === 'Wound' && { curlLight: light('curlLight') }),
+    ...(poses.light && { light: { ...poses.light, frame: frameOfThrow(index, 'light') } }),
+  };
+}
+
 const tentacle: Figure = {
   atlas,
-  parts: { hole: { frame: 'hole' }, ...armParts, surf: { frame: 'surf' } },
+  parts: {
+    hole: { frame: 'hole' },
+    ...armParts,
+    ...numbered(LINKS, 'linkLight', (i) => ({ frame: 'linkLight', y: LINK.length / 2, parent: `link${i}` })),
+    curlLight: { frame: 'curlLight', y: CURL_HEIGHT / 2, parent: 'curl' },
+    surf: { frame: 'surf' },
+  },
   ...armSettings,
   animations: {
     idle: { seconds: 2.4, poses: (t) => longArmPoses({ turn: swayingTurn(t, 13) }) },
@@ -120,21 +167,22 @@ const tentacle: Figure = {
         });
       },
     },
-    // The arm winds up and throws three times, each time more weakly: after 0.8, 1.4 and 2 seconds.
+    // The arm winds up and throws three times, each time more weakly.
     spit: {
       seconds: 2.4,
       poses: (t) => {
         const time = 2.4 * t;
-        const throws = [0.8, 1.4, 2].map((at, i) => {
+        const throws = THROWS.map((at, i) => {
           const windsUp = upAndDown(progress(time, at - 0.45, at - 0.02));
           const swings = upAndDown(progress(time, at - 0.1, at + 0.3));
-          return { lean: (1 - 0.25 * i) * (swings - windsUp), light: upAndDown(progress(time, at - 0.1, at + 0.15)) };
+          return { lean: (1 - 0.25 * i) * (swings - windsUp), light: upAndDown(progress(time, at - 0.05, at + 0.17)) };
         });
         const lean = throws.reduce((sum, one) => sum + one.lean, 0);
-        return longArmPoses({
+        const poses = longArmPoses({
           turn: (i) => 20 * lean * (i / LINKS) ** 2.5,
           light: 0.6 * Math.max(...throws.map((one) => one.light)),
         });
+        return withWarning(poses, time);
       },
     },
     spit2: { seconds: 0.6, poses: (t) => longArmPoses({ turn: (i) => 14 * (1 - t) * wave(2 * t) * (i / LINKS) }) },

@@ -1,5 +1,5 @@
 /** Images of the octopus boss's arms: the link, which all links of an arm show, and the curl at the arm's end. */
-import { type Art, clipped, filled, outlined, place, stroke } from '../kit/draw';
+import { type Art, clipped, filled, gradientDisc, outlined, place, stroke } from '../kit/draw';
 import { type Frames, frame } from '../kit/frames';
 import { ellipse, toTwoDecimals } from '../kit/outline';
 import { darker, ink, lighter, mix, palette } from '../kit/palette';
@@ -29,21 +29,34 @@ const link: ArmPiece = Array.from({ length: LINK.length + 16 }, (_, i) => ({
   halfWidth: LINK.halfWidth * (1 + ((LINK.nextScale - 1) * i) / LINK.length),
 }));
 
+/** Shapes of the curl while the arm throws; the empty name is its usual shape. `winds`: direction of the tip, in degrees
+ *  clockwise from up. `leans`: how strongly the curl bends to the left before it winds to the right. */
+const curlShapes = {
+  Winding: { winds: 410, leans: 235 },
+  Wound: { winds: 520, leans: 250 },
+  Opening: { winds: 200, leans: 150 },
+  Open: { winds: 100, leans: 90 },
+  '': { winds: 305, leans: 220 },
+} as const;
+export type CurlShape = keyof typeof curlShapes;
+
 /** The curl leans to the left at first, and then winds to the right. */
-const curl: ArmPiece = (() => {
+function curl(shape: CurlShape): ArmPiece {
+  const { winds, leans } = curlShapes[shape];
   const length = 170;
   const firstHalfWidth = LINK.halfWidth * LINK.nextScale ** LINKS;
   let [x, y] = [0, 0];
   return Array.from({ length }, (_, i) => {
     const share = i / length;
-    const heading = 305 * share ** 2 - 220 * share * (1 - share);
-    const point = { x, y, heading, halfWidth: firstHalfWidth * (1 - 0.7 * share) };
+    const heading = winds * share ** 2 - leans * share * (1 - share);
+    const roundEnd = Math.min(1, Math.sqrt((length - i) / 8));
+    const point = { x, y, heading, halfWidth: firstHalfWidth * (1 - 0.7 * share) * roundEnd };
     const angle = (heading * Math.PI) / 180;
     x += Math.sin(angle);
     y -= Math.cos(angle);
     return point;
   });
-})();
+}
 
 /** A point beside the middle of an arm. `side`: from -1 at the left edge to 1 at the right edge. */
 function beside({ x, y, heading, halfWidth }: ArmPoint, side: number): [number, number] {
@@ -72,8 +85,22 @@ function rowAlong(piece: ArmPiece, side: number, first: number, gap: number, art
   return row;
 }
 
+/** Where the row of suckers runs on an arm seen from its side, from -1 at the left edge to 1 at the right edge. */
+const SUCKERS_SIDE = 0.86;
 /** Gaps in a row with one thing on each link, and with two. */
 const [ONE_PER_LINK, TWO_PER_LINK] = [1.66, 0.86];
+
+/** Light on the suckers of an arm seen from its side. */
+const litSuckers = (piece: ArmPiece): Art => {
+  const light = gradientDisc(25, [
+    [0.4, palette.gold, 0.75],
+    [1, palette.gold, 0],
+  ]);
+  const sucker = outlined(ellipse(0, 0, 11.5, 13), '#fffbe0', 5, palette.lemon);
+  return (
+    rowAlong(piece, SUCKERS_SIDE, 0.42, TWO_PER_LINK, light) + rowAlong(piece, SUCKERS_SIDE, 0.42, TWO_PER_LINK, sucker)
+  );
+};
 
 const lowerSideColor = (color: string) => mix(color, palette.cream, 0.6);
 const suckers = (piece: ArmPiece, side: number, color: string): Art => {
@@ -96,7 +123,7 @@ function fromSide(piece: ArmPiece, color: string): Art {
         rowAlong(piece, -0.5, 0.6, ONE_PER_LINK, spot(1.8)) +
         rowAlong(piece, -0.1, 1.1, ONE_PER_LINK, spot(1.1)) +
         rowAlong(piece, -0.7, 1.4, ONE_PER_LINK, spot(0.8)),
-    ) + suckers(piece, 0.86, color)
+    ) + suckers(piece, SUCKERS_SIDE, color)
   );
 }
 
@@ -111,15 +138,21 @@ const fromBelow = (piece: ArmPiece, color: string): Art =>
 const centredLink = (art: Art): Art => place(0, LINK.length / 2, art);
 const centredCurl = (art: Art): Art => place(0, CURL_HEIGHT / 2, art);
 
+const forEachShape = <T>(name: string, make: (curl: ArmPiece) => T): Record<string, T> =>
+  Object.fromEntries(Object.keys(curlShapes).map((shape) => [name + shape, make(curl(shape as CurlShape))]));
+
 export const armImages = (color: string): Record<string, readonly [number, number, Art]> => ({
   link: [116, 110, centredLink(fromSide(link, color))],
   linkBelow: [90, 110, centredLink(fromBelow(link, color))],
-  curl: [90, 114, centredCurl(fromSide(curl, color))],
-  curlBelow: [90, 114, centredCurl(fromBelow(curl, color))],
+  ...forEachShape('curl', (curl) => [90, 206, centredCurl(fromSide(curl, color))] as const),
+  curlBelow: [90, 114, centredCurl(fromBelow(curl(''), color))],
 });
 
-/** The arms' outlines, which lie behind all links. */
-export const armOutlines: Frames = {
+/** Parts of the arms that look the same in all colours. */
+export const sharedArmImages: Frames = {
+  /** The outlines lie behind all links. */
   linkInk: frame(100, 120, centredLink(filled(stripe(link, -1.16, 1.16), ink))),
-  curlInk: frame(100, 120, centredCurl(stroke(stripe(curl), ink, 5.5))),
+  ...forEachShape('curlInk', (curl) => frame(100, 210, centredCurl(stroke(stripe(curl), ink, 5.5)))),
+  linkLight: frame(130, 130, centredLink(litSuckers(link))),
+  curlLight: frame(90, 130, centredCurl(litSuckers(curl('Wound')))),
 };

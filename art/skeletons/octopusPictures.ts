@@ -16,9 +16,10 @@ import { type Frames, frame, framesPerSkin } from '../kit/frames';
 import { litFromCorner, litFromPoint } from '../kit/light';
 import { box, curve, ellipse, type Point, pointInDirection, star, symmetricCurve } from '../kit/outline';
 import { darker, ink, lighter, mix, palette } from '../kit/palette';
-import { armImages, armOutlines } from './octopusArmPictures';
+import { armImages, sharedArmImages } from './octopusArmPictures';
 
 export const density = 1.5;
+export const trims = true;
 
 interface SkinColors {
   head: string;
@@ -162,7 +163,8 @@ function mouth(): Art {
 
 const shared: Frames = {
   ...splash,
-  ...armOutlines,
+  ...sharedArmImages,
+  nothing: frame(8, 8, ''),
   eye: frame(
     58,
     58,
