@@ -113,11 +113,12 @@ function withWarning(poses: Poses, time: number): Poses {
   const litShare = progress(fromThrow, index === 0 ? -0.7 : -0.4, -0.1);
   const opacity = 1 - progress(fromThrow, 0, 0.13);
   const light = (frame: string): Pose => ({ frame: frameOfThrow(index, frame), opacity });
+  const curlFrame = (usual: string) => (shape ? frameOfThrow(index, usual + shape, usual) : usual);
 
   return {
     ...poses,
-    curl: { ...poses.curl, frame: frameOfThrow(index, `curl${shape}`, 'curl') },
-    curlInk: { frame: frameOfThrow(index, `curlInk${shape}`, 'curlInk') },
+    curl: { ...poses.curl, frame: curlFrame('curl') },
+    curlInk: { frame: curlFrame('curlInk') },
     ...numbered(LINKS, 'linkLight', (i) => (litShare > i / LINKS && opacity > 0 ? light('linkLight') : null)),
     ...(shape === 'Wound' && { curlLight: light('curlLight') }),
     ...(poses.light && { light: { ...poses.light, frame: frameOfThrow(index, 'light') } }),

@@ -12,7 +12,7 @@ const slap = (wait: number, ...steps: readonly Step[]) =>
 /** Tentacles shoot beams. `lasts`: seconds until the wait for the next attack begins, even if beams still shine. */
 const shoot = (wait: number, lasts: number, ...steps: readonly Step[]) =>
   attack(wait, lasts, SHOOT, ...steps.map((step) => item(...step)));
-/** How many enemies each tentacle spits, by the octopus' skin. The tentacles' skin warns of as many. */
+/** How many enemies each tentacle spits, by the octopus' skin. Its tentacles show as many warnings. */
 export const enemiesPerTentacle = { 1: 3, 2: 2, 3: 1 } as const;
 /** Every tentacle spits `countPerTentacle` enemies. */
 const spitEnemies = (wait: number, monster: number, countPerTentacle: number, lasts = 3.2) =>

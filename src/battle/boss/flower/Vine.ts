@@ -63,6 +63,7 @@ export class Vine {
 
     const appear = () => {
       this.skeleton = GFunc.create_skel(this.node, VINE_SKELETON, 'idle', { loop: true, skin: this.skin });
+      this.skeleton.usualFadeSeconds = 0.1;
       this.skeleton.onComplete(this.onAnimationEnd, this);
       this.colliders = segments.map(() => addCollider(this.node, 'otherKnife', box(0, 0), E_CTag.Enemy_FireLine, name));
     };
