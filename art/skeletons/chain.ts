@@ -24,7 +24,8 @@ export interface Bend {
 
 const lengthOf = ({ length, nextLength }: Link, i: number) => length * nextLength ** i;
 
-/** The parts of a chain, from back to front. A link's joint lies half a link below the middle of its image. */
+/** The parts of a chain, from back to front. The first link shows the image `root`, the others show `link`. A link's
+ *  joint lies half a link below the middle of its image. */
 export const chainParts = (link: Link, count: number): Record<string, Part> => ({
   ...numbered(count, 'joint', (i) => (i > 0 ? { parent: `joint${i - 1}` } : {})),
   ...numbered(count, 'ink', (i) => ({ frame: 'linkInk', y: link.length / 2, parent: `joint${i}` })),

@@ -294,11 +294,8 @@ const colliderBones = Object.entries({ jiao1: 30, '3j': 190, chujiao: 390 }).map
   ...pointOnChain(STEM, distance),
 }));
 
-type VineBend = Pick<Bend, 'x' | 'size'> & {
-  /** Direction of a section in degrees clockwise from up. */
-  turn(section: number): number;
-};
-const vinePoses = ({ turn, ...bend }: VineBend): Poses => ({
+/** `turn`: here the direction of a section. */
+const vinePoses = ({ turn, ...bend }: Bend): Poses => ({
   ...chainPoses(STEM, LINKS, { ...bend, turn: (link) => turn((link - 0.5) / 2) }),
   ...numbered(thorns.length, 'thorn', (i) => {
     const { x, y, scale } = thorns[i]!;

@@ -5,7 +5,7 @@ import { easeInOut, easeOut, lerp, progress, upAndDown, wave } from './motion';
 import { CURL_HEIGHT, CURL_MIDDLE, type CurlShape, LINK, LINKS } from './octopusArmPictures';
 
 const atlas = 'skel/package_octopusArms';
-const coloredFrame = /^(head|lid|sleeve|link(Below)?|curl(?!Ink|Light).*)$/;
+const coloredFrame = /^(head|lid|sleeve|link|curl)/;
 /** Names the frame that a tentacle shows while it throws an enemy; `index`: 0 for the first enemy. Octopuses that throw
  *  fewer enemies show the frame `calmFrame` instead. */
 const frameOfThrow = (index: number, frame: string, calmFrame = 'nothing') => `${frame}/${calmFrame}/${index}`;
@@ -68,8 +68,8 @@ function armPoses({ turn, size = 1, width = 1, length = 1, fromBelow = false, li
 
 /** Each link moves with the one before. The outlines lie behind all links. */
 const armParts: Record<string, Part> = {
-  ...numbered(LINKS, 'ink', (i) => ({ frame: 'linkInk', y: LINK.length / 2, parent: `link${i}` })),
-  curlInk: { frame: 'curlInk', y: CURL_HEIGHT / 2, parent: 'curl' },
+  ...numbered(LINKS, 'ink', (i) => ({ frame: 'inkLink', y: LINK.length / 2, parent: `link${i}` })),
+  curlInk: { frame: 'inkCurl', y: CURL_HEIGHT / 2, parent: 'curl' },
   ...numbered(LINKS, 'link', (i) => ({
     frame: 'link',
     y: LINK.length / 2,
@@ -103,25 +103,28 @@ const curlDuringThrow: readonly (readonly [from: number, shape: CurlShape])[] = 
   [0.13, 'Opening'],
   [0.2, ''],
 ];
-/** Warns of the next throw: lights run along the suckers to the curl, which winds up, and springs open as the enemy comes
- *  out. */
+/** Adds the warning of the next throw: lights run along the suckers, the curl winds up, and springs open with a flash as
+ *  the enemy comes out. */
 function withWarning(poses: Poses, time: number): Poses {
   const index = THROWS.findIndex((at) => time < at + 0.2);
   if (index < 0) return poses;
   const fromThrow = time - THROWS[index]!;
+
   const shape = curlDuringThrow.findLast(([from]) => fromThrow >= from)?.[1] ?? '';
+  const curlFrame = (usual: string) => (shape ? frameOfThrow(index, usual + shape, usual) : usual);
+
   const litShare = progress(fromThrow, index === 0 ? -0.7 : -0.4, -0.1);
   const opacity = 1 - progress(fromThrow, 0, 0.13);
-  const light = (frame: string): Pose => ({ frame: frameOfThrow(index, frame), opacity });
-  const curlFrame = (usual: string) => (shape ? frameOfThrow(index, usual + shape, usual) : usual);
+  const litLink: Pose = { frame: frameOfThrow(index, 'litLink'), opacity };
+  const flash = 0.6 * upAndDown(progress(fromThrow, -0.05, 0.17));
 
   return {
     ...poses,
     curl: { ...poses.curl, frame: curlFrame('curl') },
-    curlInk: { frame: curlFrame('curlInk') },
-    ...numbered(LINKS, 'linkLight', (i) => (litShare > i / LINKS && opacity > 0 ? light('linkLight') : null)),
-    ...(shape === 'Wound' && { curlLight: light('curlLight') }),
-    ...(poses.light && { light: { ...poses.light, frame: frameOfThrow(index, 'light') } }),
+    curlInk: { frame: curlFrame('inkCurl') },
+    ...numbered(LINKS, 'litLink', (i) => (litShare > i / LINKS && opacity > 0 ? litLink : null)),
+    ...(shape === 'Wound' && { litCurl: { frame: frameOfThrow(index, 'litCurl') } }),
+    ...(flash > 0 && { light: { y: CURL_MIDDLE, scale: flash, frame: frameOfThrow(index, 'light') } }),
   };
 }
 
@@ -130,8 +133,8 @@ const tentacle: Figure = {
   parts: {
     hole: { frame: 'hole' },
     ...armParts,
-    ...numbered(LINKS, 'linkLight', (i) => ({ frame: 'linkLight', y: LINK.length / 2, parent: `link${i}` })),
-    curlLight: { frame: 'curlLight', y: CURL_HEIGHT / 2, parent: 'curl' },
+    ...numbered(LINKS, 'litLink', (i) => ({ frame: 'litLink', y: LINK.length / 2, parent: `link${i}` })),
+    litCurl: { frame: 'litCurl', y: CURL_HEIGHT / 2, parent: 'curl' },
     surf: { frame: 'surf' },
   },
   ...armSettings,
@@ -173,17 +176,13 @@ const tentacle: Figure = {
       seconds: 2.4,
       poses: (t) => {
         const time = 2.4 * t;
-        const throws = THROWS.map((at, i) => {
+        const leans = THROWS.map((at, i) => {
           const windsUp = upAndDown(progress(time, at - 0.45, at - 0.02));
           const swings = upAndDown(progress(time, at - 0.1, at + 0.3));
-          return { lean: (1 - 0.25 * i) * (swings - windsUp), light: upAndDown(progress(time, at - 0.05, at + 0.17)) };
+          return (1 - 0.25 * i) * (swings - windsUp);
         });
-        const lean = throws.reduce((sum, one) => sum + one.lean, 0);
-        const poses = longArmPoses({
-          turn: (i) => 20 * lean * (i / LINKS) ** 2.5,
-          light: 0.6 * Math.max(...throws.map((one) => one.light)),
-        });
-        return withWarning(poses, time);
+        const lean = leans.reduce((sum, one) => sum + one, 0);
+        return withWarning(longArmPoses({ turn: (i) => 20 * lean * (i / LINKS) ** 2.5 }), time);
       },
     },
     spit2: { seconds: 0.6, poses: (t) => longArmPoses({ turn: (i) => 14 * (1 - t) * wave(2 * t) * (i / LINKS) }) },

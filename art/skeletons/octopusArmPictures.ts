@@ -1,5 +1,5 @@
 /** Images of the octopus boss's arms: the link, which all links of an arm show, and the curl at the arm's end. */
-import { type Art, clipped, filled, gradientDisc, outlined, place, stroke } from '../kit/draw';
+import { type Art, clipped, filled, gradientDisc, outlined, place, stroke, withNewIds } from '../kit/draw';
 import { type Frames, frame } from '../kit/frames';
 import { ellipse, toTwoDecimals } from '../kit/outline';
 import { darker, ink, lighter, mix, palette } from '../kit/palette';
@@ -80,7 +80,7 @@ function rowAlong(piece: ArmPiece, side: number, first: number, gap: number, art
   for (let i = first * piece[0]!.halfWidth; i < piece.length - BARE_END; i += gap * piece[Math.round(i)]!.halfWidth) {
     const point = piece[Math.round(i)]!;
     const [x, y] = beside(point, side);
-    row += place(x, y, art, { turn: point.heading, scale: point.halfWidth / LINK.halfWidth });
+    row += place(x, y, withNewIds(art), { turn: point.heading, scale: point.halfWidth / LINK.halfWidth });
   }
   return row;
 }
@@ -90,23 +90,22 @@ const SUCKERS_SIDE = 0.86;
 /** Gaps in a row with one thing on each link, and with two. */
 const [ONE_PER_LINK, TWO_PER_LINK] = [1.66, 0.86];
 
-/** Light on the suckers of an arm seen from its side. */
-const litSuckers = (piece: ArmPiece): Art => {
-  const light = gradientDisc(25, [
-    [0.4, palette.gold, 0.75],
-    [1, palette.gold, 0],
-  ]);
-  const sucker = outlined(ellipse(0, 0, 11.5, 13), '#fffbe0', 5, palette.lemon);
-  return (
-    rowAlong(piece, SUCKERS_SIDE, 0.42, TWO_PER_LINK, light) + rowAlong(piece, SUCKERS_SIDE, 0.42, TWO_PER_LINK, sucker)
-  );
-};
-
+const rowOfSuckers = (piece: ArmPiece, side: number, sucker: Art): Art =>
+  rowAlong(piece, side, 0.42, TWO_PER_LINK, sucker);
 const lowerSideColor = (color: string) => mix(color, palette.cream, 0.6);
 const suckers = (piece: ArmPiece, side: number, color: string): Art => {
   const sucker =
     outlined(ellipse(0, 0, 11.5, 13), palette.cream, 5) + filled(ellipse(0, 0, 5, 6), mix(color, '#ff9ac0', 0.5));
-  return rowAlong(piece, side, 0.42, TWO_PER_LINK, sucker);
+  return rowOfSuckers(piece, side, sucker);
+};
+/** Lights that cover the suckers of an arm seen from its side. */
+const litSuckers = (piece: ArmPiece): Art => {
+  const glow = gradientDisc(25, [
+    [0.4, palette.gold, 0.75],
+    [1, palette.gold, 0],
+  ]);
+  const sucker = outlined(ellipse(0, 0, 11.5, 13), '#fffbe0', 5, palette.lemon);
+  return rowOfSuckers(piece, SUCKERS_SIDE, glow) + rowOfSuckers(piece, SUCKERS_SIDE, sucker);
 };
 
 /** An arm seen from its side: spots on its back, and a row of suckers along its right edge. */
@@ -150,9 +149,9 @@ export const armImages = (color: string): Record<string, readonly [number, numbe
 
 /** Parts of the arms that look the same in all colours. */
 export const sharedArmImages: Frames = {
-  /** The outlines lie behind all links. */
-  linkInk: frame(100, 120, centredLink(filled(stripe(link, -1.16, 1.16), ink))),
-  ...forEachShape('curlInk', (curl) => frame(100, 210, centredCurl(stroke(stripe(curl), ink, 5.5)))),
-  linkLight: frame(130, 130, centredLink(litSuckers(link))),
-  curlLight: frame(90, 130, centredCurl(litSuckers(curl('Wound')))),
+  // The outlines lie behind all links.
+  inkLink: frame(100, 120, centredLink(filled(stripe(link, -1.16, 1.16), ink))),
+  ...forEachShape('inkCurl', (curl) => frame(100, 210, centredCurl(stroke(stripe(curl), ink, 5.5)))),
+  litLink: frame(130, 130, centredLink(litSuckers(link))),
+  litCurl: frame(90, 130, centredCurl(litSuckers(curl('Wound')))),
 };
