@@ -294,7 +294,7 @@ const colliderBones = Object.entries({ jiao1: 30, '3j': 190, chujiao: 390 }).map
   ...pointOnChain(STEM, distance),
 }));
 
-/** `turn`: here the direction of a section. */
+/** Here `turn` gets the number of a section, not of a link. */
 const vinePoses = ({ turn, ...bend }: Bend): Poses => ({
   ...chainPoses(STEM, LINKS, { ...bend, turn: (link) => turn((link - 0.5) / 2) }),
   ...numbered(thorns.length, 'thorn', (i) => {
