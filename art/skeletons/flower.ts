@@ -294,7 +294,7 @@ const colliderBones = Object.entries({ jiao1: 30, '3j': 190, chujiao: 390 }).map
   ...pointOnChain(STEM, distance),
 }));
 
-/** Here `turn` gets the number of a section, not of a link. */
+/** Here `turn` returns the direction of a section, which lies between the directions of its two links. */
 const vinePoses = ({ turn, ...bend }: Bend): Poses => ({
   ...chainPoses(STEM, LINKS, { ...bend, turn: (link) => turn((link - 0.5) / 2) }),
   ...numbered(thorns.length, 'thorn', (i) => {

@@ -29,7 +29,7 @@ const link: ArmPiece = Array.from({ length: LINK.length + 16 }, (_, i) => ({
   halfWidth: LINK.halfWidth * (1 + ((LINK.nextScale - 1) * i) / LINK.length),
 }));
 
-/** Shapes of the curl while the arm throws; the empty name is its usual shape. `winds`: direction of the tip, in degrees
+/** Shapes of the curl while the arm throws; the empty name is its usual shape. `winds`: direction of the tip in degrees
  *  clockwise from up. `leans`: how strongly the curl bends to the left before it winds to the right. */
 const curlShapes = {
   Winding: { winds: 410, leans: 235 },
