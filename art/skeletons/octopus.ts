@@ -103,8 +103,8 @@ const curlDuringThrow: readonly (readonly [from: number, shape: CurlShape])[] = 
   [0.13, 'Opening'],
   [0.2, ''],
 ];
-/** Adds the warning of the next throw: lights run along the suckers, and the curl winds up. It springs open with a flash
- *  as the enemy comes out. */
+/** Adds the warning of the next throw: lights run along the suckers, and the curl winds up. It springs open, with a
+ *  flash, as the enemy comes out. */
 function withWarning(poses: Poses, time: number): Poses {
   const index = THROWS.findIndex((at) => time < at + 0.2);
   if (index < 0) return poses;
