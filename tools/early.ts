@@ -1,9 +1,9 @@
-/** Adds preload links to the built page, so that files load side by side and not one after another: code and tables at
- *  once, then images for the home screen, and for new players also for the first stage. Also adds what the page
+/** Adds preload links to the built page, so that files load side by side and not one after another: first the code, then
+ *  tables and the home screen's images, and for new players also files for the first stage. Also adds what the page
  *  shows until the game is ready: ground, logo, hero and loading bar. */
 import { existsSync, readdirSync, readFileSync } from 'node:fs';
 import { gzipSync } from 'node:zlib';
-import type { HtmlTagDescriptor, Plugin } from 'vite';
+import type { Plugin } from 'vite';
 import { builtAddressOf, relativePathsBelow } from './release.ts';
 
 const homeAtlases = [
@@ -31,14 +31,12 @@ const laterTables = ['push.json', 'rescue.json', 'shop.json', 'showupspot.json']
 const otherJsonFiles = ['fonts/widths', 'audio/lengths', 'animation/kfEffect', 'animation/die'];
 
 const toJson = JSON.stringify;
-const link = (attrs: Record<string, string | boolean>): HtmlTagDescriptor => ({ tag: 'link', attrs, injectTo: 'head' });
-const preloadLink = (path: string) =>
-  link({ rel: 'preload', as: 'fetch', crossorigin: true, href: builtAddressOf(path) });
 const firstImageOf = (atlas: string) =>
   [`${atlas}.first.webp`, `${atlas}.webp`].find((name) => existsSync(`resources/${name}`))!;
 
-/** Ground of the first stage. It is preloaded only for new players, since others may see another ground. */
-const groundOfStageOne = 'images/game/package_wall1';
+/** The home screen shows the ground of the player's next stage: one of these. */
+const grounds = [1, 2, 3, 4, 5, 6].map((id) => `images/game/package_wall${id}`);
+const groundOfStageOne = grounds[0]!;
 /** Some of the JSON files for the first stage. */
 const filesOfStageOne = [
   ...['die', 'revive'].map((act) => `images/skel/skel_player_${act}.json`),
@@ -52,7 +50,7 @@ const soundsOfStageOne = ['playerFly_1', 'playerFly', 'eDie', 'hurt', 'pick_knif
 
 const gzippedSize = (content: string | Buffer) => gzipSync(content).length;
 
-/** This function and the next two are copied into the page as text. This one fills the loading bar while files arrive.
+/** This function and the next three are copied into the page as text. This one fills the loading bar while files arrive.
  *  If the page requests a file with a link and with a script element, only the first of them to load counts. */
 const fillLoadingBar = (sizes: Record<string, number>) => {
   const all = Object.values(sizes).reduce((sum, size) => sum + size);
@@ -87,6 +85,14 @@ const preload = async (...rounds: string[][]) => {
     await Promise.all(links.map((link) => new Promise((end) => Object.assign(link, { onload: end, onerror: end }))));
   }
 };
+/** Resolves when the first of these scripts has loaded; never in browsers that don't know `modulepreload`. */
+const waitForFirstOf = (scripts: string[]) =>
+  new Promise<void>((resolve) => {
+    const resolveIfScript = ({ target }: Event) => {
+      if (scripts.includes((target as Element).getAttribute('href') ?? '')) resolve();
+    };
+    document.addEventListener('load', resolveIfScript, true);
+  });
 
 export const preloadLinksAndLogo = (): Plugin => ({
   name: 'early',
@@ -103,21 +109,23 @@ export const preloadLinksAndLogo = (): Plugin => ({
       const fontFiles = readdirSync('resources/fonts').flatMap((name) =>
         name.endsWith('.woff2') ? `fonts/${name}` : [],
       );
-      const fontsAndImages = [...fontFiles, ...homeAtlases.map(firstImageOf)];
-      // without the temporary folders of tools/resources.ts: their names begin with a dot
-      const secondImages = relativePathsBelow('resources').filter((name) => /^[^.].*\.second\.webp$/.test(name));
-      const roundsForNewPlayer = [
-        [...fontsAndImages, `${groundOfStageOne}.first.webp`],
-        [...secondImages, ...filesOfStageOne],
-        soundsOfStageOne.map((clip) => `audio/${clip}.mp3`),
-      ].map((files) => files.map(builtAddressOf));
-      const roundsForOthers = [fontsAndImages.map(builtAddressOf)];
-
       const tables = readdirSync('resources/config').flatMap((table) =>
         laterTables.includes(table) ? [] : `config/${table}`,
       );
       const jsonFiles = [...otherJsonFiles, ...homeAtlases, ...laterAtlases].map((name) => `${name}.json`);
+      const filesOfGround = (ground: string) => [`${ground}.json`, firstImageOf(ground)];
+      // without the temporary folders of tools/resources.ts: their names begin with a dot
+      const secondImages = relativePathsBelow('resources').filter((name) => /^[^.].*\.second\.webp$/.test(name));
+      const fontsAndImages = [...fontFiles, ...homeAtlases.map(firstImageOf)];
+      const roundsForNewPlayer = [
+        [...fontsAndImages, ...filesOfGround(groundOfStageOne)],
+        [...secondImages, ...filesOfStageOne],
+        soundsOfStageOne.map((clip) => `audio/${clip}.mp3`),
+      ];
+      const roundsForOthers = [[...fontsAndImages, ...grounds.flatMap(filesOfGround)]];
+
       const code = chunks.filter(({ fileName }) => [canvas.fileName, ...canvas.imports].includes(fileName));
+      const largeScripts = code.flatMap(({ fileName, code }) => (code.length > 100_000 ? `./${fileName}` : []));
       const sizes = Object.fromEntries([
         ...code.map(({ fileName, code }) => [`./${fileName}`, gzippedSize(code)]),
         ...[...tables, ...jsonFiles, ...fontFiles].map((path) => [
@@ -128,11 +136,15 @@ export const preloadLinksAndLogo = (): Plugin => ({
 
       const dataAddressOf = (name: string) =>
         `data:image/webp;base64,${readFileSync(`resources/${name}.webp`, 'base64')}`;
+      const listAddresses = (paths: string[]) => toJson(paths.map(builtAddressOf));
+      const listRounds = (rounds: string[][]) => `[${rounds.map(listAddresses)}]`;
       const script = [
         `(${fillLoadingBar})(${toJson(sizes)})`,
-        `const isNew = (${isFirstVisit})()`,
         `const preload = ${preload}`,
-        `if (isNew) preload(['${builtAddressOf(`${groundOfStageOne}.json`)}'])`,
+        `const data = ${listAddresses([...tables, ...jsonFiles])}`,
+        `const [first, ...later] = (${isFirstVisit})() ? ${listRounds(roundsForNewPlayer)} : ${listRounds(roundsForOthers)}`,
+        `(${waitForFirstOf})(${toJson(largeScripts)}).then(() => preload([...data, ...first], ...later))`,
+        `if (!document.createElement('link').relList.supports('modulepreload')) preload(data)`,
       ].join('; ');
       return [
         {
@@ -147,15 +159,12 @@ export const preloadLinksAndLogo = (): Plugin => ({
           children: `body:has(#logo) { background-image: url(${dataAddressOf('ground')}) }`,
           injectTo: 'head',
         },
-        { tag: 'script', children: script, injectTo: 'head' },
-        link({
-          rel: 'modulepreload',
-          crossorigin: true,
-          href: `./${canvas.fileName}`,
-          onload: `preload(...(isNew ? ${toJson(roundsForNewPlayer)} : ${toJson(roundsForOthers)}))`,
-        }),
-        ...canvas.imports.map((name) => link({ rel: 'modulepreload', crossorigin: true, href: `./${name}` })),
-        ...[...tables, ...jsonFiles].map(preloadLink),
+        { tag: 'script', children: `{ ${script} }`, injectTo: 'head' },
+        ...code.map(({ fileName }) => ({
+          tag: 'link',
+          attrs: { rel: 'modulepreload', crossorigin: true, href: `./${fileName}` },
+          injectTo: 'head' as const,
+        })),
       ];
     },
   },

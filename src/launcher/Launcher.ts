@@ -10,7 +10,7 @@ import { PanelShare } from '../panel/PanelShare';
 import { ADShareMgr } from '../platform/ADShareMgr';
 import { GSDK } from '../platform/GSDK';
 import { LMReport } from '../platform/LMReport';
-import { removePageProgress } from '../platform/page';
+import { removePageProgress, showStripesInPageProgress } from '../platform/page';
 import { TData } from '../save/TData';
 import { GAudio } from '../services/GAudio';
 import { GFunc } from '../services/GFunc';
@@ -125,6 +125,7 @@ export class Launcher extends Component {
     // the ground lies where the home screen shows it, so that nothing moves when that screen opens
     Object.assign(this.bg, { x: -0.5 * width, y: -0.5 * height });
     GFunc.adjustScreen(this.bg);
+    showStripesInPageProgress();
 
     if (!GConfig.isDevelop && GConfig.channel === Enum_Channel.WeiXin) this.wxLogin();
     else this.localLogin();
