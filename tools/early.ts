@@ -61,7 +61,7 @@ const fillLoadingBar = (sizes: Record<string, number>) => {
       const file = (target as Element).getAttribute('href') ?? (target as Element).getAttribute('src') ?? '';
       loaded += sizes[file] ?? 0;
       delete sizes[file];
-      document.getElementById('progress')?.style.setProperty('--progress', `${0.2 + (0.8 * loaded) / all}`);
+      document.getElementById('progress')?.style.setProperty('--progress', `${0.3 + (0.7 * loaded) / all}`);
     },
     true,
   );
