@@ -144,7 +144,7 @@ async function learnToBuy(player: Player): Promise<void> {
   await player.page.touchscreen.tap(195, 130);
 }
 
-test('the game reaches its home screen without an error in the browser', async () => {
+test('the game reaches its home screen without an error in the browser, and downloads no file twice', async () => {
   let faults: string[] = [];
   const page = await site.open('', (page) => {
     faults = collectFaults(page);
@@ -152,6 +152,8 @@ test('the game reaches its home screen without an error in the browser', async (
   const steps = () => page.evaluate(() => localStorage.getItem('loadingReport'));
   await expect.poll(steps, { timeout: PATIENCE }).toContain('"99"');
   expect(faults).toEqual([]);
+  const files = await page.evaluate(() => performance.getEntriesByType('resource').map(({ name }) => name));
+  expect(files).toEqual([...new Set(files)]);
   // the page's loading bar would cover the game
   expect(await page.locator('#progress').count()).toBe(0);
 });

@@ -1,6 +1,6 @@
-/** Adds preload links to the built page, so that files load side by side and not one after another: first the code, then
- *  tables and the home screen's images, and for new players also files for the first stage. Also adds what the page
- *  shows until the game is ready: ground, logo, hero and loading bar. */
+/** Adds preload links to the built page, so that files load side by side and not one after another: first the code,
+ *  then tables and the home screen's images, and for new players also files for the first stage. Also adds what the
+ *  page shows until the game is ready: ground, logo, hero and loading bar. */
 import { existsSync, readdirSync, readFileSync } from 'node:fs';
 import { gzipSync } from 'node:zlib';
 import type { Plugin } from 'vite';
@@ -50,7 +50,7 @@ const soundsOfStageOne = ['playerFly_1', 'playerFly', 'eDie', 'hurt', 'pick_knif
 
 const gzippedSize = (content: string | Buffer) => gzipSync(content).length;
 
-/** This function and the next three are copied into the page as text. This one fills the loading bar while files arrive.
+/** This function and the next three are copied into the page as text. This one fills the loading bar while files load.
  *  If the page requests a file with a link and with a script element, only the first of them to load counts. */
 const fillLoadingBar = (sizes: Record<string, number>) => {
   const all = Object.values(sizes).reduce((sum, size) => sum + size);
@@ -61,6 +61,7 @@ const fillLoadingBar = (sizes: Record<string, number>) => {
       const file = (target as Element).getAttribute('href') ?? (target as Element).getAttribute('src') ?? '';
       loaded += sizes[file] ?? 0;
       delete sizes[file];
+      // the bar slowly moves to 30 % while the first large script is loading
       document.getElementById('progress')?.style.setProperty('--progress', `${0.3 + (0.7 * loaded) / all}`);
     },
     true,
@@ -85,7 +86,8 @@ const preload = async (...rounds: string[][]) => {
     await Promise.all(links.map((link) => new Promise((end) => Object.assign(link, { onload: end, onerror: end }))));
   }
 };
-/** Resolves when the first of these scripts has loaded; never in browsers that don't know `modulepreload`. */
+/** Resolves when the first of these scripts has loaded: files that are requested earlier would delay the scripts. Never
+ *  resolves in browsers that don't know `modulepreload`, because their links load no scripts. */
 const waitForFirstOf = (scripts: string[]) =>
   new Promise<void>((resolve) => {
     const resolveIfScript = ({ target }: Event) => {
@@ -144,6 +146,7 @@ export const preloadLinksAndLogo = (): Plugin => ({
         `const data = ${listAddresses([...tables, ...jsonFiles])}`,
         `const [first, ...later] = (${isFirstVisit})() ? ${listRounds(roundsForNewPlayer)} : ${listRounds(roundsForOthers)}`,
         `(${waitForFirstOf})(${toJson(largeScripts)}).then(() => preload([...data, ...first], ...later))`,
+        // these browsers report no loaded script, so they request the data at once
         `if (!document.createElement('link').relList.supports('modulepreload')) preload(data)`,
       ].join('; ');
       return [
