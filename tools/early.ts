@@ -144,7 +144,8 @@ export const preloadLinksAndLogo = (): Plugin => ({
         `(${fillLoadingBar})(${toJson(sizes)})`,
         `const preload = ${preload}`,
         `const data = ${listAddresses([...tables, ...jsonFiles])}`,
-        `const [first, ...later] = (${isFirstVisit})() ? ${listRounds(roundsForNewPlayer)} : ${listRounds(roundsForOthers)}`,
+        `const isNew = (${isFirstVisit})()`,
+        `const [first, ...later] = isNew ? ${listRounds(roundsForNewPlayer)} : ${listRounds(roundsForOthers)}`,
         `(${waitForFirstOf})(${toJson(largeScripts)}).then(() => preload([...data, ...first], ...later))`,
         // these browsers report no loaded script, so they request the data at once
         `if (!document.createElement('link').relList.supports('modulepreload')) preload(data)`,
