@@ -108,6 +108,11 @@ export abstract class PlayerDeputyWeaponBase extends Component {
     return m_gameStart && !m_gameOver && bossTimeAble;
   }
 
+  /** A step of a weapon's cycle: lets the hero charge up, and then calls `done`. */
+  protected charge(done: () => void): void {
+    this.followEntity.player!.playDwXuliAnim(done);
+  }
+
   /** The first `count` numbers in the row's `var`. If one is missing or invalid, logs `errorText` and returns null. */
   protected upgradeRowNumbers<N extends number>(
     count: N,

@@ -8,8 +8,8 @@ import { act, type Node, Sprite } from '../../../engine';
 import { GAudio } from '../../../services/GAudio';
 import { GFunc } from '../../../services/GFunc';
 import type { Target } from '../../boss/kinds';
-import type { CEntityPlayer } from '../../hero/CEntityPlayer';
 import { Aim } from '../../world/Aim';
+import { Cycle, type Steps, wait } from '../../world/Cycle';
 import { BladeRing } from '../BladeRing';
 import type { EntityPlayerDeputyFollow } from '../EntityPlayerDeputyFollow';
 import { PlayerDeputyWeaponBase } from '../PlayerDeputyWeaponBase';
@@ -19,8 +19,6 @@ const BOLT_COUNT = 10;
 const HALO_Z = -1;
 /** Seconds until the next search if no enemy is in reach. */
 const SEARCH_PAUSE = 0.1;
-
-const State = { Idle: 0, Charging: 1, Ready: 2 } as const;
 
 export class PlayerDWElectricityComponent extends PlayerDeputyWeaponBase {
   private circle!: Node;
@@ -37,12 +35,7 @@ export class PlayerDWElectricityComponent extends PlayerDeputyWeaponBase {
   private curAtkCount = 0;
   private curAtkHurt = 0;
 
-  private electricState: number = State.Idle;
-  private time = 0;
-  private readyTime = 0;
-  /** True during a charge. If the hero dies meanwhile, the weapon still becomes ready. */
-  private isCharging = false;
-
+  private readonly cycle = new Cycle(this, this.steps);
   /** Victims of the current chain, including the one that the last bolt has yet to hit. */
   private victims: Aim[] = [];
 
@@ -88,7 +81,7 @@ export class PlayerDWElectricityComponent extends PlayerDeputyWeaponBase {
     super.updateGameLogic(dt);
     const { player } = this.followEntity;
     if (!GValue.EntityWorld.m_gameStart || !player || player.isDead) return;
-    if (this.mayAttack) this.chargeOrDischarge(dt, player);
+    if (this.mayAttack) this.cycle.update(dt);
 
     // a chain that has begun goes on, even after a win and while a boss is introduced
     for (const bolt of this.bolts) {
@@ -97,33 +90,12 @@ export class PlayerDWElectricityComponent extends PlayerDeputyWeaponBase {
     }
   }
 
-  /** Idle: waits for the next charge. Ready: searches again and again, until it can send a bolt at a first victim. */
-  private chargeOrDischarge(dt: number, player: CEntityPlayer): void {
-    if (this.electricState === State.Idle) {
-      this.time += dt;
-      if (this.time > this.duration) this.charge();
-    } else if (this.electricState === State.Ready) {
-      this.readyTime -= dt; // seconds until the next search
-      if (this.readyTime > 0) return;
-
-      const hasChainBegun = this.checkEleTarget(); // sends the first bolt, or sets `readyTime` again
-      if (!hasChainBegun) return;
-
-      this.electricState = State.Idle;
-      player.playerEleAttack(); // hides the animation of the charge
-    }
-  }
-
-  private charge(): void {
-    this.time = 0;
-    this.electricState = State.Charging;
-    this.isCharging = true;
-    this.followEntity.player!.playDwXuliAnim(() => {
-      if (!this.isCharging) return;
-      this.isCharging = false;
-      this.electricState = State.Ready;
-      this.readyTime = 0;
-    });
+  private *steps(): Steps {
+    yield* wait(this.duration);
+    yield this.charge; // until the hero has charged up
+    yield; // until the next tick in which the weapon may attack
+    while (!this.checkEleTarget()) yield* wait(SEARCH_PAUSE); // until an enemy is in reach of the first bolt
+    this.followEntity.player!.playerEleAttack(); // hides the animation of the charge
   }
 
   /** Sends a bolt to a new victim; returns false if that isn't possible. `from`: last victim, or null for the hero. */
@@ -141,8 +113,6 @@ export class PlayerDWElectricityComponent extends PlayerDeputyWeaponBase {
     const isChainComplete = victims.length >= maxVictims;
 
     if (isChainComplete || !nextTarget || !idleBolt) {
-      // not even a first bolt could be sent: search again a little later
-      if (isFirstBolt) this.readyTime = SEARCH_PAUSE;
       this.electricityOver(); // forgets the victims; bolts that still show end by themselves
       return false;
     }
@@ -178,11 +148,10 @@ export class PlayerDWElectricityComponent extends PlayerDeputyWeaponBase {
     this.victims = [];
   }
 
+  /** A charge goes on, but a search for a first victim ends. */
   override die(): void {
     super.die();
-    this.time = 0;
-    this.readyTime = 0;
-    this.electricState = State.Idle;
+    if (this.cycle.currentStep !== this.charge) this.cycle.restart();
     this.electricityOver();
     for (const bolt of this.bolts) bolt.stop();
   }

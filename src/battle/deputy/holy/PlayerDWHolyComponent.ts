@@ -9,6 +9,7 @@ import { act, type Node, type Skeleton, Sprite, type Vec2 } from '../../../engin
 import { GAudio } from '../../../services/GAudio';
 import { GFunc } from '../../../services/GFunc';
 import { directionSigns } from '../../map/path';
+import { Cycle, type Steps, wait } from '../../world/Cycle';
 import type { EntityPlayerDeputyFollow } from '../EntityPlayerDeputyFollow';
 import { PlayerDWNormalBase } from '../PlayerDWNormalBase';
 
@@ -27,8 +28,6 @@ const START_SCALE = 4.3;
 const LIGHT_SCALE_Y = 0.56;
 const LIGHT_SCALE = 2;
 
-const State = { Waiting: 0, Charging: 1, Falling: 2, Standing: 3, Fading: 4 } as const;
-
 export class PlayerDWHolyComponent extends PlayerDWNormalBase {
   // --- Numbers from the upgrade table
   /** How far the landing area's middle is from the view's edge ahead. For a left or right edge, half of this counts. */
@@ -41,8 +40,7 @@ export class PlayerDWHolyComponent extends PlayerDWNormalBase {
   private _hideDuration = 5;
   private _showDuration = 10;
 
-  private _time = 0;
-  private _state: number = State.Waiting;
+  private readonly cycle = new Cycle(this, this.steps);
 
   // --- Nodes in layers that scroll with the map
   private _holyNode!: Node;
@@ -79,27 +77,19 @@ export class PlayerDWHolyComponent extends PlayerDWNormalBase {
 
   override updateGameLogic(dt: number): void {
     super.updateGameLogic(dt);
-    if (this.mayAttack) this.checkSkill(dt);
+    if (!this.mayAttack) return;
+    const isLightOn = this._areaNode.opacity > 0;
+    if (isLightOn) this.checkAttack(dt);
+    this.cycle.update(dt);
   }
 
-  private checkSkill(dt: number): void {
-    if (this._state === State.Waiting) {
-      this._time += dt;
-      if (this._time > this._hideDuration) this.charge();
-    } else if (this._state === State.Standing) {
-      this._time += dt;
-      this.checkAttack(dt);
-      if (this._time > this._showDuration) this.holyOver();
-    } else if (this._state === State.Fading) this.checkAttack(dt);
-  }
-
-  /** Lets the hero charge, then drops the sword. The hero's death does not cancel the charge, but a win does. */
-  private charge(): void {
-    this._time = 0;
-    this._state = State.Charging;
-    this.followEntity.player!.playDwXuliAnim(() => {
-      if (this._state === State.Charging) this.drawSward();
-    });
+  private *steps(): Steps {
+    yield* wait(this._hideDuration);
+    yield this.charge; // until the hero has charged up
+    yield this.drawSward; // until the sword has landed
+    this.land();
+    yield* wait(this._showDuration);
+    yield this.holyOver; // until the light is gone
   }
 
   /** Picks a random point near the edge or corner of the view that lies ahead, in coordinates of the sword's layer. */
@@ -120,8 +110,7 @@ export class PlayerDWHolyComponent extends PlayerDWNormalBase {
   }
 
   /** Drops the sword from above the view to a random point. */
-  private drawSward(): void {
-    this._state = State.Falling;
+  private drawSward(done: () => void): void {
     const target = this.randomLandingPoint();
     const sword = this._holyNode;
     const { ViewCenter } = GValue;
@@ -135,18 +124,17 @@ export class PlayerDWHolyComponent extends PlayerDWNormalBase {
     const fall = act.together(act.moveTo(4 * frameTime, target.x, target.y), act.scaleTo(4 * frameTime, 1));
     const bounceUp = act.moveTo(2 * frameTime, target.x, target.y + 5);
     const bounceDown = act.moveTo(2 * frameTime, target.x, target.y);
-    sword.run(fall, () => this.land(target), bounceUp, bounceDown); // the sword already hurts enemies while it bounces
+    sword.run(fall, done, bounceUp, bounceDown); // the sword already hurts enemies while it bounces
   }
   private setSwordImage(frame: string): void {
     GFunc.changeAtlasSprite(GValue.Atlas_Game, this._holyNode.getOrAdd(Sprite), frame);
   }
 
-  private land({ x, y }: Vec2): void {
-    this._state = State.Standing;
-    this._time = 0;
+  private land(): void {
     this.setSwordImage(STANDING_SWORD);
 
     const { _holyNode: landedSword, _areaNode: light, _crackSkel: crack, _stoneSkel: stone } = this;
+    const { x, y } = landedSword;
     for (const { node } of [crack, stone]) {
       node.stop();
       Object.assign(node, { x, y, opacity: 255 });
@@ -169,27 +157,21 @@ export class PlayerDWHolyComponent extends PlayerDWNormalBase {
   }
 
   /** Hides the sword, but not the stones around it. Its light shrinks, and hurts enemies until it is gone. */
-  private holyOver(): void {
-    this._state = State.Fading;
-    this._time = 0;
+  private holyOver(done: () => void): void {
     GValue.EntityWorld.effectSys.removeEffect(WorldEffect.Attract);
     this._holyNode.opacity = 0;
     this._crackSkel.node.run(act.fadeTo(6 * frameTime, 0));
 
-    const end = () => {
-      this._areaNode.opacity = 0;
-      this._state = State.Waiting;
-    };
-    this._areaNode.run(act.scaleTo(8 * frameTime, 0.34), act.wait(frameTime), end);
+    this._areaNode.run(act.scaleTo(8 * frameTime, 0.34), act.wait(frameTime), act.set({ opacity: 0 }), done);
   }
 
-  /** The stage is won: a sword that is being charged will not fall. A sword that stands remains. */
+  /** The stage is won: this cancels a charge, but a standing sword remains. The hero's death cancels neither. */
   override gameOver(): void {
-    if (this._state === State.Charging) this._state = State.Waiting;
+    if (this.cycle.currentStep === this.charge) this.cycle.restart();
   }
 
   override removeSelf(): void {
-    if (this._state === State.Standing) GValue.EntityWorld.effectSys.removeEffect(WorldEffect.Attract);
+    GValue.EntityWorld.effectSys.removeEffect(WorldEffect.Attract);
     super.removeSelf();
   }
 }

@@ -5,6 +5,7 @@ import { KVTools } from '../../../common/KVTools';
 import type { Node } from '../../../engine';
 import { GAudio } from '../../../services/GAudio';
 import { pointAtRotation } from '../../motion/headings';
+import { Cycle, type Steps, wait } from '../../world/Cycle';
 import type { EntityPlayerDeputyFollow } from '../EntityPlayerDeputyFollow';
 import type { TouchListener } from '../IceGlandColEnemyListener';
 import { PlayerDWNormalBase } from '../PlayerDWNormalBase';
@@ -16,8 +17,6 @@ const BASE_DISTANCE = 60;
 /** Least number of seconds between two hits on an enemy that stays on the ice. The first hit comes at once. */
 const HIT_PAUSE = 0.2;
 const NO_HIT_YET = Number.POSITIVE_INFINITY;
-
-const State = { Hidden: 0, Charging: 1, Shown: 2 } as const;
 
 export class PlayerDWIceComponent extends PlayerDWNormalBase implements TouchListener {
   /** The ice columns. They stay where they came out, because their layer scrolls with the map. */
@@ -32,10 +31,7 @@ export class PlayerDWIceComponent extends PlayerDWNormalBase implements TouchLis
   private curShowDuration = 0;
   private curAtkHurt = 0;
 
-  private glandState: number = State.Hidden;
-  /** Seconds that have passed of `curShowDuration`, and of `hideDuration`. */
-  private glandTime = 0;
-  private freeTime = 0;
+  private readonly cycle = new Cycle(this, this.steps);
   /** Enemies that touch a gland, and seconds counted since their last hit. Leaving any gland deletes the entry. */
   private readonly touched = new Map<Node, number>();
 
@@ -69,30 +65,22 @@ export class PlayerDWIceComponent extends PlayerDWNormalBase implements TouchLis
 
   override updateGameLogic(dt: number): void {
     super.updateGameLogic(dt);
-    if (!this.mayAttack) return;
-
-    if (this.glandState === State.Hidden) {
-      this.freeTime += dt;
-      if (this.freeTime > this.hideDuration) this.charge(); // also sets both times to 0
-    } else if (this.glandState === State.Shown) {
-      this.glandTime += dt;
-      if (this.glandTime > this.curShowDuration) this.hideGlands();
-      this.hurtTouchedEnemies(dt); // also in the tick that hides the glands
-    }
+    if (this.mayAttack) this.cycle.update(dt);
   }
 
-  private charge(): void {
-    this.freeTime = 0;
-    this.glandTime = 0;
-    this.glandState = State.Charging;
+  private *steps(): Steps {
+    yield* wait(this.hideDuration);
     GAudio.playSound(Enum_Audio.iceGlandShow);
-    this.followEntity.player!.playDwXuliAnim(() => {
-      if (this.glandState === State.Charging) this.showGlands();
-    });
+    yield this.charge; // until the hero has charged up
+    this.showGlands();
+    yield* wait(
+      () => this.curShowDuration, // a booster can change it
+      (dt) => this.hurtTouchedEnemies(dt),
+    );
+    this.hideGlands();
   }
 
   private showGlands(): void {
-    this.glandState = State.Shown;
     const { itemNode } = GValue.EntityWorld.addEntitySys;
     const centre = itemNode.toLocal(this.followEntity.node.toWorld());
     const degreesBetween = 360 / GLAND_COUNT;
@@ -106,8 +94,6 @@ export class PlayerDWIceComponent extends PlayerDWNormalBase implements TouchLis
   }
 
   private hideGlands(): void {
-    this.glandState = State.Hidden;
-    this.freeTime = 0;
     for (const gland of this.glandArr) gland.hide();
     GAudio.playSound(Enum_Audio.iceGlandHide);
   }
@@ -133,7 +119,7 @@ export class PlayerDWIceComponent extends PlayerDWNormalBase implements TouchLis
     this.stopCharge();
   }
   private stopCharge(): void {
-    if (this.glandState === State.Charging) this.glandState = State.Hidden;
+    if (this.cycle.currentStep === this.charge) this.cycle.restart();
   }
 
   override enterDWStrong(on: boolean): void {

@@ -5,6 +5,7 @@ import { HeroRaduisIn } from '../../../common/rings';
 import { act, type Skeleton } from '../../../engine';
 import { GAudio } from '../../../services/GAudio';
 import { pointAtRotation } from '../../motion/headings';
+import { Cycle, type Steps, wait } from '../../world/Cycle';
 import { enlargeForSuit, packSuitAtOnce } from '../blade/suit';
 import type { EntityDWKnife } from '../EntityDWKnife';
 import type { EntityPlayerDeputyFollow } from '../EntityPlayerDeputyFollow';
@@ -20,15 +21,12 @@ const SHOCK_DELAY = 0.2;
 /** Animation frames that a blade takes from the hero into the suit: the sum of the steps in `moveIntoSuit`. */
 const INTO_SUIT_FRAMES = 27;
 
-const State = { Resting: 0, Forming: 1, Suited: 2, Ending: 3 } as const;
-
 export class PlayerDWMechaComponent extends PlayerDWNormalBase {
   // --- Numbers from the upgrade table: seconds until the suit begins to form, and seconds for which it stays on
   private _cdDuration = 0;
   private _skillDuration = 0;
 
-  private _time = 0;
-  private _state: number = State.Resting;
+  private readonly cycle = new Cycle(this, this.steps);
   /** Smoke when the suit has formed, and the shock wave after it is taken off. */
   private _skel_mechaSmoke: Skeleton | null = null;
   private _skel_fick: Skeleton | null = null;
@@ -42,6 +40,7 @@ export class PlayerDWMechaComponent extends PlayerDWNormalBase {
   override resetData(): void {
     const row = this.upgradeRowNumbers(2, '机甲 数据错误');
     if (row) [this._cdDuration, this._skillDuration] = row;
+    this.cycle.restart();
     this.resetSuit();
   }
 
@@ -65,8 +64,6 @@ export class PlayerDWMechaComponent extends PlayerDWNormalBase {
   /** Puts hero and blades back to normal at once. */
   private resetSuit(): void {
     this.cancelAnimation();
-    this._state = State.Resting;
-    this._time = 0;
     this.setInvincible(false);
     this.showHeroBody(true);
 
@@ -87,30 +84,33 @@ export class PlayerDWMechaComponent extends PlayerDWNormalBase {
 
   override updateGameLogic(dt: number): void {
     super.updateGameLogic(dt);
-    if (!this.mayAttack) return;
+    if (this.mayAttack) this.cycle.update(dt);
+  }
 
-    if (this._state === State.Ending) {
-      this.startShockWave(); // only once, as it changes the state to Resting
-    } else if (this._state === State.Resting) {
-      this._time += dt;
-      if (this._time >= this._cdDuration) this.formSuit();
-    } else if (this._state === State.Suited) {
-      this._time += dt;
-      if (this._time >= this._skillDuration) this.takeOffSuit();
-    }
+  private *steps(): Steps {
+    yield* wait(this._cdDuration);
+    yield this.formSuit; // until the suit is on
+    this.setInvincible(true);
+    this.followEntity.player!.stateCom.playDWMechaInviciableFontAct();
+
+    yield* wait(this._skillDuration);
+    GAudio.playSound(Enum_Audio.dwMechaOff);
+    this.takeOffSuit();
+    yield; // until the next tick
+    this.startShockWave();
   }
 
   /** Preview on the home screen. */
   playUIAnim(suitOn: boolean): void {
-    if (suitOn) this.formSuit({ isPreview: true });
-    else this.takeOffSuit({ isPreview: true });
+    const noCallback = () => {};
+    if (suitOn) this.formSuit(noCallback, { isPreview: true });
+    else this.takeOffSuit();
   }
 
   /** `isPreview`: on the home screen, where the hero's body stays visible. */
-  private formSuit({ isPreview = false } = {}): void {
+  private formSuit(done: () => void, { isPreview = false } = {}): void {
     // must come before the timers below, because `resetSuit` stops all timers
     this.resetSuit();
-    this._state = State.Forming;
     this.ring.setRotateAble(false);
 
     for (const blade of this.ring.blades) {
@@ -129,7 +129,8 @@ export class PlayerDWMechaComponent extends PlayerDWNormalBase {
       this.showHeroBody(isPreview); // hides the body in a stage
       for (const [slot, blade] of this.ring.blades.entries()) this.moveIntoSuit(blade, slot);
     });
-    this.after(finishedFrames * frameTime, () => this.finishForming(isPreview));
+    this.after(finishedFrames * frameTime, () => showAndPlay(this._skel_mechaSmoke));
+    this.after(finishedFrames * frameTime, done);
     this.after((finishedFrames + 2) * frameTime, () => this.ring.setRotateAble(true));
   }
 
@@ -158,20 +159,8 @@ export class PlayerDWMechaComponent extends PlayerDWNormalBase {
     );
   }
 
-  private finishForming(isPreview: boolean): void {
-    showAndPlay(this._skel_mechaSmoke);
-    this._time = 0;
-    this._state = State.Suited;
-    if (isPreview) return;
-
-    this.setInvincible(true);
-    this.followEntity.player!.stateCom.playDWMechaInviciableFontAct();
-  }
-
-  private takeOffSuit({ isPreview = false } = {}): void {
+  private takeOffSuit(): void {
     this.cancelAnimation(); // also lets the ring turn, if it stands still
-    this._time = 0;
-    this._state = State.Ending; // in a stage, `updateGameLogic` then starts the shock wave
     this.followEntity.player?.playDWOverAnim();
     this.showHeroBody(true);
 
@@ -180,12 +169,9 @@ export class PlayerDWMechaComponent extends PlayerDWNormalBase {
       const open = false;
       blade.playSkillAnim(open, returnToRing); // packs the suit parts, then calls `returnToRing`
     }
-    if (!isPreview) GAudio.playSound(Enum_Audio.dwMechaOff);
   }
 
   private startShockWave(): void {
-    this._time = 0;
-    this._state = State.Resting;
     showAndPlay(this._skel_fick);
     this.after(SHOCK_DELAY, () => this.followEntity.player!.fickEnemys());
     this.after(LONGEST_SHOCK_SECONDS, () => this.setInvincible(false));
@@ -201,7 +187,9 @@ export class PlayerDWMechaComponent extends PlayerDWNormalBase {
     this.stopForming();
   }
   private stopForming(): void {
-    if (this._state === State.Forming) this.resetSuit();
+    if (this.cycle.currentStep !== this.formSuit) return;
+    this.cycle.restart();
+    this.resetSuit();
   }
 
   override removeSelf(): void {

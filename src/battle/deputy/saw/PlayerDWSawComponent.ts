@@ -5,6 +5,7 @@ import { KVTools } from '../../../common/KVTools';
 import { act, type Vec2 } from '../../../engine';
 import { GAudio } from '../../../services/GAudio';
 import { pointAlong, rotateVector, subtract, unitVector } from '../../motion/headings';
+import { Cycle, type Steps, wait } from '../../world/Cycle';
 import { PlayerDWNormalBase } from '../PlayerDWNormalBase';
 import { SawWheel } from './SawWheel';
 
@@ -12,8 +13,6 @@ import { SawWheel } from './SawWheel';
 const THROW_DISTANCE = 30;
 const ARRIVAL_DISTANCE = 20;
 const RIGHT: Vec2 = { x: 1, y: 0 };
-
-const State = { Hidden: 0, Charging: 1, Out: 2 } as const;
 
 export class PlayerDWSawComponent extends PlayerDWNormalBase {
   /** The wheels' layer does not scroll with the map. */
@@ -31,8 +30,7 @@ export class PlayerDWSawComponent extends PlayerDWNormalBase {
   private atkHurt = 0;
 
   private curAtkHurt = 0;
-  private state: number = State.Hidden;
-  private time = 0;
+  private readonly cycle = new Cycle(this, this.steps);
 
   override resetData(): void {
     const row = this.upgradeRowNumbers(6);
@@ -62,23 +60,21 @@ export class PlayerDWSawComponent extends PlayerDWNormalBase {
     super.updateGameLogic(dt);
     if (!this.mayAttack) return;
 
-    // `charge` sets the next state and restarts `time`; so does `steerBack` when all wheels are back
-    if (this.state === State.Hidden) {
-      this.time += dt;
-      if (this.time >= this.hideDuration) this.charge();
-    } else if (this.state === State.Out) {
-      this.time += dt;
-      if (this.time >= this.showDuration) this.steerBack(dt);
-      for (const wheel of this.sawArr) wheel.updateGameLogic(dt);
-    }
+    const flyingWheels = this.thrownWheels; // those thrown in this tick move from the next tick on
+    this.cycle.update(dt);
+    for (const wheel of flyingWheels) wheel.updateGameLogic(dt);
   }
 
-  private charge(): void {
-    this.time = 0;
-    this.state = State.Charging;
-    this.followEntity.player!.playDwXuliAnim(() => {
-      if (this.state === State.Charging) this.throwWheels();
-    });
+  private *steps(): Steps {
+    yield* wait(this.hideDuration);
+    yield this.charge; // until the hero has charged up
+    this.throwWheels();
+
+    let dt = yield* wait(this.showDuration); // seconds of the last tick
+    while (this.thrownWheels.length > 0) {
+      this.steerBack(dt);
+      dt = yield; // until the next tick
+    }
   }
 
   private throwWheels(): void {
@@ -89,7 +85,6 @@ export class PlayerDWSawComponent extends PlayerDWNormalBase {
       Object.assign(wheel.node, pointAlong(this.heroPosition, heading, THROW_DISTANCE));
       wheel.setShow(true, this.speed, heading);
     }
-    this.state = State.Out;
     GAudio.playSound(Enum_Audio.SawWheel);
   }
 
@@ -100,21 +95,16 @@ export class PlayerDWSawComponent extends PlayerDWNormalBase {
     return this.sawArr.filter((wheel) => wheel.getShow());
   }
 
-  /** Steers the thrown wheels back to the hero. When all have arrived, the pause before the next charge begins. */
+  /** Steers the thrown wheels back to the hero, and hides those that have arrived. */
   private steerBack(dt: number): void {
-    const { heroPosition, thrownWheels, backSpeed } = this; // `thrownWheels` is a new list each time
-    if (thrownWheels.length === 0) {
-      this.state = State.Hidden;
-      this.time = 0;
-    }
-
+    const { heroPosition, thrownWheels, backSpeed } = this;
     // a long tick must not carry a wheel past the hero
     const arrivalDistance = Math.max(ARRIVAL_DISTANCE, backSpeed * dt);
     for (const wheel of thrownWheels) {
       wheel.setWillHide(); // lets the wheel fly through walls
       const toHero = subtract(heroPosition, wheel.node);
       if (Math.hypot(toHero.x, toHero.y) < arrivalDistance) {
-        this.finishReturn(wheel); // hides it
+        this.finishReturn(wheel);
       } else {
         wheel.setSpeed(backSpeed);
         wheel.setDir(unitVector(toHero));
@@ -128,7 +118,7 @@ export class PlayerDWSawComponent extends PlayerDWNormalBase {
 
   /** The stage is won: `steerBack` is no longer called, so actions bring the wheels back. */
   override gameOver(): void {
-    if (this.state === State.Charging) this.state = State.Hidden;
+    this.stopCharge();
     const { x, y } = this.heroPosition;
     for (const wheel of this.thrownWheels) {
       wheel.setWillHide();
@@ -141,7 +131,10 @@ export class PlayerDWSawComponent extends PlayerDWNormalBase {
   /** Stops a charge. Wheels that are out remain, and move on when the hero is revived. */
   override die(): void {
     super.die();
-    if (this.state === State.Charging) this.state = State.Hidden;
+    this.stopCharge();
+  }
+  private stopCharge(): void {
+    if (this.cycle.currentStep === this.charge) this.cycle.restart();
   }
 
   override enterStrong(level: number): void {

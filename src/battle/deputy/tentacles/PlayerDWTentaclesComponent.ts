@@ -8,6 +8,7 @@ import { GAudio } from '../../../services/GAudio';
 import type { Target } from '../../boss/kinds';
 import { distance, pointAlong, rotationFromUp, subtract, unitVector } from '../../motion/headings';
 import { Aim } from '../../world/Aim';
+import { Cycle, type Steps, wait } from '../../world/Cycle';
 import type { EntityPlayerDeputyFollow } from '../EntityPlayerDeputyFollow';
 import { PlayerDWNormalBase } from '../PlayerDWNormalBase';
 
@@ -28,8 +29,7 @@ export class PlayerDWTentaclesComponent extends PlayerDWNormalBase {
   /** Damage of the poison per second. */
   private _effectAttack = 100;
 
-  private isSearching = false;
-  private time = 0;
+  private readonly cycle = new Cycle(this, this.steps);
   private isCharging = false;
 
   /** The dart and its burst of ink. Their layer does not scroll with the map. */
@@ -61,25 +61,19 @@ export class PlayerDWTentaclesComponent extends PlayerDWNormalBase {
   override updateGameLogic(dt: number): void {
     super.updateGameLogic(dt);
     if (!this.mayAttack) return;
-    this.checkSkill(dt);
+    this.cycle.update(dt);
     this.bombGuidance(dt);
   }
 
-  /** Waits for `_cdDuration` seconds, then searches again and again until there is a victim. */
-  private checkSkill(dt: number): void {
-    this.time += dt;
-    if (!this.isSearching) {
-      if (this.time <= this._cdDuration) return;
-      this.time = SEARCH_PAUSE; // so that the first search comes in the next tick
-      this.isSearching = true;
-    } else if (this.time > SEARCH_PAUSE) {
-      this.time = 0;
-      const hasFoundVictim = this.checkEnemys();
-      this.isSearching = !hasFoundVictim;
-    }
+  private *steps(): Steps {
+    yield* wait(this._cdDuration);
+    yield; // until the next tick
+    while (!this.chargeForVictim()) yield* wait(SEARCH_PAUSE);
+    // the next pause begins at once, while the hero charges up
   }
 
-  private checkEnemys(): boolean {
+  /** If there is a victim, lets the hero charge up, and then launches the dart. Returns false if there is none. */
+  private chargeForVictim(): boolean {
     const [strongest] = GValue.EntityWorld.getScreenHpMaxEnemys(1);
     if (!strongest) return false;
 

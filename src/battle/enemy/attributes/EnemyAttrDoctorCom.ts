@@ -5,6 +5,7 @@ import { KVTools } from '../../../common/KVTools';
 import { EnemyBuff } from '../../../common/Types';
 import type { ConfigAttrData } from '../../../config/records/stages';
 import { angleBetween, subtract } from '../../motion/headings';
+import { Cycle, type Steps, wait } from '../../world/Cycle';
 import { EnemyAttrBaseCom } from '../EnemyAttrBaseCom';
 import type { EntityEnemy } from '../EntityEnemy';
 import { FrameLook } from '../FrameLook';
@@ -17,8 +18,6 @@ const BEAM_HEIGHT = 100;
 const GROWTH = 0.4;
 const UP = { x: 0, y: 1 };
 
-const State = { Free: 0, Heal: 1, Search: 2 } as const;
-
 interface Patient {
   enemy: EntityEnemy;
   /** The patient's `untilDeath`: once it has `ended`, the node may already belong to another enemy. */
@@ -28,9 +27,7 @@ interface Patient {
 }
 
 export class EnemyAttrDoctorCom extends EnemyAttrBaseCom {
-  private state: (typeof State)[keyof typeof State] = State.Free;
-  /** Seconds since `state` was last set. */
-  private time = 0;
+  private readonly cycle = new Cycle(this, this.steps);
   /** Half the side length of the square in which enemies are healed. */
   private radius = 0;
   private count = 0;
@@ -47,36 +44,31 @@ export class EnemyAttrDoctorCom extends EnemyAttrBaseCom {
     Object.assign(this, { radius, count, bloodTime, freeTime, healedShare: percent / 100 });
 
     this.release();
-    this.setState(State.Free);
+    this.cycle.restart();
 
     const { shadowNode } = GValue.EntityWorld.addEntitySys;
     this.beams = Array.from({ length: count }, () => new FrameLook(shadowNode, 'treat', beamAnimation));
     for (const { node } of this.beams) node.anchorY = 0;
   }
 
-  private setState(state: (typeof State)[keyof typeof State]): void {
-    this.state = state;
-    this.time = 0;
+  override updateGameLogic(dt: number): void {
+    this.cycle.update(dt);
   }
 
-  /** Rests for `freeTime` seconds, waits until a wounded enemy is near, and then heals for `bloodTime` seconds. */
-  override updateGameLogic(dt: number): void {
-    this.time += dt;
-    if (this.state === State.Free) {
-      if (this.time > this.freeTime) this.setState(State.Search);
-    } else if (this.state === State.Search) {
+  private *steps(): Steps {
+    yield* wait(this.freeTime);
+    while (this.patients.length === 0) {
+      yield; // until the next tick
       this.checkEnemy();
-      if (this.patients.length > 0) this.setState(State.Heal);
-    } else {
-      for (const patient of [...this.patients]) if (!this.canHeal(patient)) this.endTreatment(patient);
-      this.checkEnemy();
-      for (const patient of this.patients) this.continueTreatment(patient, dt);
-
-      const isHealingOver = this.time > this.bloodTime;
-      if (!isHealingOver) return;
-      for (const patient of [...this.patients]) this.endTreatment(patient);
-      this.setState(State.Free);
     }
+    yield* wait(this.bloodTime, (dt) => this.heal(dt));
+    this.endAllTreatments();
+  }
+
+  private heal(dt: number): void {
+    for (const patient of [...this.patients]) if (!this.canHeal(patient)) this.endTreatment(patient);
+    this.checkEnemy();
+    for (const patient of this.patients) this.continueTreatment(patient, dt);
   }
 
   private canHeal({ enemy, life }: Patient): boolean {
@@ -87,6 +79,9 @@ export class EnemyAttrDoctorCom extends EnemyAttrBaseCom {
     this.patients = this.patients.filter((other) => other !== patient);
     patient.beam.hide();
     if (!patient.life.ended) patient.enemy.removeBuff(EnemyBuff.Treat);
+  }
+  private endAllTreatments(): void {
+    for (const patient of [...this.patients]) this.endTreatment(patient);
   }
 
   /** Begins to treat the nearest wounded enemies, as long as beams are free. */
@@ -132,7 +127,7 @@ export class EnemyAttrDoctorCom extends EnemyAttrBaseCom {
   }
 
   override release(): void {
-    for (const patient of [...this.patients]) this.endTreatment(patient);
+    this.endAllTreatments();
     for (const { node } of this.beams) node.destroy();
     this.beams = [];
   }

@@ -5,6 +5,7 @@ import { addNode } from '../../../common/widgets/parts';
 import type { ConfigAttrData } from '../../../config/records/stages';
 import { skinOf } from '../../../config/skins';
 import { act, type Node, Sprite } from '../../../engine';
+import { Cycle, type Steps, wait } from '../../world/Cycle';
 import { EnemyAttrBaseCom } from '../EnemyAttrBaseCom';
 import type { EntityEnemy } from '../EntityEnemy';
 import { FrameLook } from '../FrameLook';
@@ -15,9 +16,8 @@ const BODY_WITHOUT_SPIKES = '10_0';
 const BODY_WITH_SPIKES = '10_1';
 
 export class EnemyAttrThronCom extends EnemyAttrBaseCom {
-  private thronShow = false;
-  /** Seconds since `thronShow` changed. It stays false for `normalDuration` seconds, and true for `thronDuration`. */
-  private time = 0;
+  private readonly cycle = new Cycle(this, this.steps);
+  /** Seconds without and with thorns. */
   private normalDuration = 0;
   private thronDuration = 0;
   /** Radius of the collider at scale 1, without and with thorns. */
@@ -31,7 +31,8 @@ export class EnemyAttrThronCom extends EnemyAttrBaseCom {
     Object.assign(this, { normalDuration, thronDuration, normalRadius, thronRadius });
     this.release();
     if (this.skinExtra === 'lightning') this.addLightning();
-    this.setThronShow(false);
+    this.playHideThronAct();
+    this.cycle.restart();
   }
 
   private get skinExtra() {
@@ -55,18 +56,14 @@ export class EnemyAttrThronCom extends EnemyAttrBaseCom {
   }
 
   override updateGameLogic(dt: number): void {
-    if (this.enemyEntity.stateCom.state !== EnemyAction.Action) return;
-    this.time += dt;
-    const duration = this.thronShow ? this.thronDuration : this.normalDuration;
-    if (this.time > duration) this.setThronShow(!this.thronShow);
+    if (this.enemyEntity.stateCom.state === EnemyAction.Action) this.cycle.update(dt);
   }
 
-  /** Sets `thronShow` at once; an animation then changes look and radius. Earlier animations are not stopped. */
-  private setThronShow(on: boolean): void {
-    this.thronShow = on;
-    this.time = 0;
-    if (on) this.playShowThronAct();
-    else this.playHideThronAct();
+  private *steps(): Steps {
+    yield* wait(this.normalDuration);
+    this.playShowThronAct();
+    yield* wait(this.thronDuration);
+    this.playHideThronAct();
   }
 
   private playShowThronAct(): void {

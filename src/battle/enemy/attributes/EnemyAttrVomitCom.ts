@@ -6,6 +6,7 @@ import { EnemyAction, EnemyMoveType } from '../../../common/Types';
 import type { ConfigAttrData, ConfigEnemyData } from '../../../config/records/stages';
 import { type Action, act, type Node, Skeleton } from '../../../engine';
 import { DOWN, pointAlong, rotateVector, rotationFromDown, subtract } from '../../motion/headings';
+import { Cycle, type Steps, wait } from '../../world/Cycle';
 import { EnemyAttrBaseCom } from '../EnemyAttrBaseCom';
 import type { EntityEnemy } from '../EntityEnemy';
 import type { EnemyEvents } from '../events';
@@ -22,22 +23,16 @@ const CHILD_SKIN = 6;
 const PLAIN_SKILL = 100;
 const NEVER = { x: 999_990, y: 999_990 }; // a range, in tenths of a second
 
-const State = { Waiting: 0, Charging: 1, Spitting: 2, Closing: 3 } as const;
-
 export class EnemyAttrVomitCom extends EnemyAttrBaseCom {
-  private state: (typeof State)[keyof typeof State] = State.Waiting;
-  /** Seconds waited, up to `duration`; seconds waited for the next child; children of this round, up to `count`. */
-  private time = 0;
+  private readonly cycle = new Cycle(this, this.steps);
+  /** Seconds of rest, and number of children that the enemy then spits out. */
   private duration = 0;
-  private vomitTime = 0;
-  private vomitCount = 0;
   private count = 0;
   private childRow!: ConfigEnemyData;
 
   override init(enemy: EntityEnemy, row: ConfigAttrData): void {
     super.init(enemy, row);
-    this.state = State.Waiting;
-    this.time = 0;
+    this.cycle.restart();
 
     const [count = 0, duration = 0, bloodShare = 0, sizeFactor = 0, speed = 0] = parseNumbers(row.param, 5);
     this.count = count;
@@ -53,16 +48,20 @@ export class EnemyAttrVomitCom extends EnemyAttrBaseCom {
   }
 
   override updateGameLogic(dt: number): void {
-    if (this.state === State.Waiting) {
-      this.time += dt;
-      if (this.time > this.duration) this.prepareToSpit();
-    } else if (this.state === State.Spitting) {
-      this.vomitTime += dt;
-      if (this.vomitTime < SPIT_PAUSE) return;
-      this.vomitTime = 0;
+    this.cycle.update(dt);
+  }
+
+  private *steps(): Steps {
+    yield* wait(this.duration);
+    this.setMoveAble(false);
+    yield this.prepareToSpit; // until the mouth opens
+    this.openMouth();
+    for (let i = 0; i < this.count; i++) {
+      yield* wait(SPIT_PAUSE);
       this.spit();
-      if (++this.vomitCount >= this.count) this.endSpitting();
     }
+    yield this.closeMouth; // until the enemy has rested
+    this.setMoveAble(true);
   }
 
   private setMoveAble(on: boolean): void {
@@ -81,12 +80,9 @@ export class EnemyAttrVomitCom extends EnemyAttrBaseCom {
     if (node) this.enemyEntity.untilDeath.run(node, ...steps);
   }
 
-  private prepareToSpit(): void {
+  private prepareToSpit(done: () => void): void {
     const { uiNode, untilDeath } = this.enemyEntity;
     const hero = GValue.EntityWorld.player.node;
-    this.state = State.Charging;
-    this.time = 0;
-    this.setMoveAble(false);
     this.node.stop(); // ends a turn that is still running
     this.node.rotation = rotationFromDown(subtract(hero.toWorld(), this.node.toWorld()));
 
@@ -106,16 +102,12 @@ export class EnemyAttrVomitCom extends EnemyAttrBaseCom {
       shake,
       act.scaleTo(4 * frameTime, 1.25, 0.8),
       act.scaleTo(2 * frameTime, 1, 1.5),
-      () => this.startSpitting(),
+      done,
       act.scaleTo(7 * frameTime, 1),
     );
   }
 
-  private startSpitting(): void {
-    this.state = State.Spitting;
-    this.vomitCount = 0;
-    this.vomitTime = 0;
-
+  private openMouth(): void {
     this.setJawImages('e_5_2', 'se_5_2');
     this.animatePart('mouth', act.set({ opacity: 255, scaleX: 1, scaleY: 1 }));
     this.animatePart('line', act.fadeTo(12 * frameTime, 0));
@@ -173,20 +165,15 @@ export class EnemyAttrVomitCom extends EnemyAttrBaseCom {
     }
   }
 
-  private endSpitting(): void {
+  private closeMouth(done: () => void): void {
     const { untilDeath } = this.enemyEntity;
     const shut = act.scaleTo(3 * frameTime, 1, 0.4);
-    this.state = State.Closing;
-
     this.animatePart('mandible', shut, act.set({ scaleX: 1, scaleY: 1 }));
     this.animatePart('mouth', shut, act.set({ opacity: 0 }));
     this.animatePart('eye', act.set({ opacity: 0 }));
 
     untilDeath.after(3 * frameTime, () => this.setJawImages('e_5_1', 'se_5_1'));
-    untilDeath.after(3 * frameTime + REST_SECONDS, () => {
-      this.state = State.Waiting;
-      this.mouthPart('mouth/light')?.stop();
-      this.setMoveAble(true);
-    });
+    untilDeath.after(3 * frameTime + REST_SECONDS, () => this.mouthPart('mouth/light')?.stop());
+    untilDeath.after(3 * frameTime + REST_SECONDS, done);
   }
 }
