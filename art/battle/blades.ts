@@ -1,7 +1,7 @@
 /** Blades of the second weapons: 76 x 38 units, handle left, tip right, unless a comment says otherwise. Some weapons
  *  have other blades while they are boosted. */
 import { DWType } from '../../src/common/Types';
-import { type Art, filled, gradientDisc, mirrorPair, place, repeat, repeatAround, stroke } from '../kit/draw';
+import { type Art, filled, gradientDisc, mirrorPair, outlined, place, repeat, repeatAround, stroke } from '../kit/draw';
 import { type Frames, frame } from '../kit/frames';
 import { litFromPoint } from '../kit/light';
 import { box, curve, ellipse, type Outline, type Point, symmetricCurve } from '../kit/outline';
@@ -25,10 +25,31 @@ const handle = (grip: string) =>
     lightRadius: 12,
   });
 
+/** A short, smooth grip with two golden leaves, which hold the blade. */
+const leafHandle = (grip: string) =>
+  litFromPoint(box(-34, -4.5, 18, 9, 4.5), {
+    base: grip,
+    lineWidth: 3.4,
+    darkEdge: 1.2,
+    lightAt: [-26, 0],
+    lightRadius: 14,
+  }) +
+  litFromPoint(curve('-20,0 -18,-7 -8,-12! -11,-5 -12,0 -11,5 -8,12! -18,7'), {
+    base: palette.gold,
+    lineWidth: 3.2,
+    darkEdge: 1,
+    lightAt: [-14, 0],
+    lightRadius: 16,
+  });
+
 interface Blade {
   base: string;
   shade: string;
+  /** White if left out. */
+  light?: string;
   grip: string;
+  /** If left out, the handle is the ribbed one that most blades have. */
+  drawHandle?: (grip: string) => Art;
   outline: Outline;
   boostedOutline?: Outline;
   /** A drawing on the blade; if left out, a simple line along it. */
@@ -44,16 +65,14 @@ function sawOutline(cornersPerEdge: number, halfHeight: number): Point[] {
   return [...edge(-1), [35, -5], [35, 5], ...edge(1).reverse()];
 }
 const saw = accentColors[DWType.Saw]!;
-/** Suckers on a blade of the weapon Tentacles: x, y and radius. */
+/** Suckers along one edge of the weapon Tentacles' blades: x, y and radius. */
 const armSuckers = [
-  [-7, -1.5, 3],
-  [1, 2.5, 2.8],
-  [9, 7, 2.6],
-  [17.5, 9.5, 2.4],
-  [26, 7, 2.2],
-  [30, 0, 2],
-  [28, -7.5, 1.7],
-  [21, -12.5, 1.4],
+  [-7, 2.3, 3],
+  [0.5, 4.4, 2.8],
+  [7.5, 5.7, 2.5],
+  [14, 4.6, 2.1],
+  [20, 2.2, 1.8],
+  [25.5, 0.8, 1.4],
 ] as const;
 /** Colours of the ice that the hero attacks with: green, unlike the ice of the ice boss. */
 export const heroIceColors = { base: '#c4fbe6', shade: '#35bfa6' } as const;
@@ -98,13 +117,15 @@ const blades: Readonly<Record<number, Blade>> = {
       stroke('M-6 0H26', boosted ? '#fffbd0' : saw, boosted ? 8 : 6) +
       repeat(3, (i) => filled(ellipse(-4 + 14 * i, 0, 1.8), boosted ? saw : '#ffffff')),
   },
-  // An arm with suckers; its end is curled up.
+  // A wavy arm with suckers. Its tip is on the blade's axis, because a ring of bent tips could recall far-right signs.
   [DWType.Tentacles]: {
     ...tentacleColors,
     grip: '#e0509a',
-    outline:
-      '-14,-9! -5,-5 5,0 14,5 21,6 26,1 26,-5 20,-10 13,-8 10,-4! 6,-5 10,-13 20,-16 30,-12 35,-3 33,7 26,15 14,16 2,13 -14,8!',
-    pattern: () => armSuckers.map(([x, y, r]) => filled(ellipse(x, y, r), palette.cream)).join(''),
+    drawHandle: leafHandle,
+    light: '#d9c2ff',
+    outline: '-14,-8! -6,-11 2,-8.5 10,-4 17,-4 25,-4.5 36,0! 27,2.5 19,5.5 11,9.5 3,8.5 -5,6 -14,8!',
+    pattern: () =>
+      armSuckers.map(([x, y, r]) => outlined(ellipse(x, y, r), palette.cream, 1.4, tentacleColors.shade)).join(''),
   },
   // A sword of light.
   [DWType.Holy]: {
@@ -126,7 +147,7 @@ function bladeWithHandle(weapon: number, boosted = false): Art {
   const glowColors = weapon === DWType.Saw ? { base: look.grip, shade: look.grip } : look;
   const colors = glows
     ? { base: lighter(glowColors.base, 0.3), shade: glowColors.shade, light: '#fffbd0' }
-    : { base: look.base, shade: look.shade, light: '#ffffff' };
+    : { base: look.base, shade: look.shade, light: look.light ?? '#ffffff' };
 
   const simpleLine = glows ? stroke('M-8 1H18', '#fffbd0', 7) : stroke('M-8 1H18', look.shade, 2.6, 'opacity=".75"');
   const inside = look.pattern?.(glows) ?? simpleLine;
@@ -138,7 +159,8 @@ function bladeWithHandle(weapon: number, boosted = false): Art {
     lightRadius: 34,
     inside,
   });
-  return blade + handle(look.grip);
+  const { drawHandle = handle } = look;
+  return blade + drawHandle(look.grip);
 }
 
 /** The frames of `blades`: "dw3" for weapon 3, and "dws3" for its boosted blade, if that has an outline of its own. */

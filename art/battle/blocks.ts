@@ -78,7 +78,7 @@ export const growths = {
         turn: i * 24,
       });
     return (
-      place(22, -3, coral(), { scale: 0.95 }) +
+      place(22, -3, coral(0), { scale: 0.95 }) +
       place(-12, 0, [-2, 2, -1, 1, 0].map(rib).join('')) +
       outlined(ellipse(-37, 9, 6.5), '#dfe3f4', 4.5)
     );

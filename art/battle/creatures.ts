@@ -134,9 +134,9 @@ const moods = {
   woolly: (_: number, y: number) =>
     mirrorPair(softPart(`40,${y + 10} 64,${y + 5} 80,${y + 30} 62,${y + 40}`)) +
     wool([
-      [-15, y - 23, 10],
-      [15, y - 23, 10],
-      [0, y - 26, 13],
+      [-15, y - 36, 10],
+      [15, y - 36, 10],
+      [0, y - 39, 13],
     ]),
   /** Only the colour of the teeth: the jaw is an image of its own that lies over it, with holes for the teeth. */
   toothy: () => filled(box(-44, 81, 88, 15), '#fffdf2'),

@@ -18,7 +18,7 @@ import {
   withNewIds,
 } from '../kit/draw';
 import { litFromPoint } from '../kit/light';
-import { box, curve, ellipse, type Point, pointInDirection, symmetricCurve } from '../kit/outline';
+import { box, curve, ellipse, type Point, parsePoints, pointInDirection, star, symmetricCurve } from '../kit/outline';
 import { darker, ink, lighter, mix, shadowColor } from '../kit/palette';
 import type { growths } from './blocks';
 import type { features, marks } from './ground';
@@ -42,11 +42,38 @@ export const emblems = {
   ring: `${ellipse(0, 0, 7)}${ellipse(0, 0, 3.5)}`,
 };
 
-/** A coral with forked branches and pale tips, 45 x 42 units; it grows upwards from (0, 21). */
-export function coral(color = '#ff6a5c', line = ink): Art {
-  const branches = 'M0 16V-14M0 8Q-12 6 -13 -10M0 2Q11 1 12 -13M-12 0L-17 -4M11 -4L17 -8M0 -5L-5 -11';
-  const tips = 'M0 -14V-14M-13 -10V-10M12 -13V-13M-17 -4V-4M17 -8V-8M-5 -11V-11';
-  return stroke(branches, line, 11.5) + stroke(branches, color, 5.5) + stroke(tips, lighter(color, 0.6), 4);
+/** The branches of three corals: angle from straight up, in degrees, and length. */
+const coralBranches = [
+  '-72,20 -38,30 -6,27 32,32 68,22',
+  '-64,26 -30,32 2,22 30,33 70,24',
+  '-76,24 -44,22 -10,32 26,28 60,20',
+];
+
+/** A fan of branches with short twigs and pale tips, about 60 x 46 units; it grows upwards from (0, 21). `shape` is an
+ *  index of `coralBranches`. */
+export function coral(shape: number, { color = '#ff9670', line = ink } = {}): Art {
+  const stem = 'M0 18V12';
+  const branch = (length: number) => `M0 0V${-length}M0 ${-0.5 * length}l6.5 -5.5M0 ${-0.7 * length}l-6.5 -5.5`;
+  const tips = (length: number) => `M0 ${-length}v0M6.5 ${-0.5 * length - 5.5}v0M-6.5 ${-0.7 * length - 5.5}v0`;
+  const onBranches = (pathFor: (length: number) => string, fill: string, width: number) =>
+    parsePoints(coralBranches[shape]!)
+      .map(([turn, length]) => place(0, 13, stroke(pathFor(length), fill, width), { turn }))
+      .join('');
+
+  return (
+    stroke(stem, line, 17) +
+    onBranches(branch, line, 11) +
+    stroke(stem, color, 11) +
+    onBranches(branch, color, 5) +
+    onBranches(tips, lighter(color, 0.5), 3)
+  );
+}
+
+/** A starfish, 40 units wide. */
+function starfish(): Art {
+  const arms = star(5, 14, 6);
+  const ridges = repeatAround(5, stroke('M0 -3V-12', '#e6d6f2', 2.5));
+  return outlined(arms, '#3d4a78', 12, '#3d4a78') + outlined(arms, '#b798d4', 6, '#b798d4') + ridges;
 }
 
 const disc = (radius: number, fill: string, line = 5) =>
@@ -282,12 +309,18 @@ export function wall(scenery: Scenery, { tiles = 1, height = 500, fringe = FRING
   const emblemsOnHedge = () =>
     repeat(12, (i) => emblemPerTile(random() * width, top + 112 + i * 32, hedge.light, random() * 180));
   const coralsOnHedge = () => {
-    const coralPerTile = (x: number, y: number, scale: number, turn = 0, art = coral()) =>
+    const coralPerTile = (x: number, y: number, scale: number, turn: number, art: Art) =>
       inAllTiles(place(x, top + y, art, { scale, turn }));
-    const quietCoral = coral(mix('#a83f6a', hedge.dark, 0.25), hedge.dark);
-    const backRows = repeat(8, (i) => coralPerTile((i * 47 + 20) % width, 430 - 36 * i, 1, 0, quietCoral));
-    // The front row begins behind the part of a side wall that a phone shows, since cut corals look like fingers.
-    return backRows + coralPerTile(27, 113, 0.85, -9) + coralPerTile(106, 116, 1, 7) + coralPerTile(66, 120, 1.2);
+    const quietColor = mix('#8f86d0', hedge.dark, 0.5);
+    const backRows = repeat(8, (i) =>
+      coralPerTile((i * 47 + 20) % width, 430 - 36 * i, 0.9, 0, coral(i % 3, { color: quietColor, line: hedge.dark })),
+    );
+    // The front row begins behind the part of a side wall that a phone shows, since cut corals could look like fingers.
+    return (
+      backRows +
+      coralPerTile(22, 118, 0.8, -14, coral(1, { line: hedge.dark })) +
+      coralPerTile(76, 121, 1.05, 6, coral(0, { line: hedge.dark }))
+    );
   };
   const groundEmblemColor = mix(scenery.ground, scenery.hedge, 0.4);
 
@@ -333,12 +366,23 @@ function roundWallWithLandmark(scenery: Scenery, radius: number, { bushy } = { b
   const rim = disc(radius, ink, 0) + repeatAround(stoneCount, stone, 180 / stoneCount);
 
   const plainBush = filled(ellipse(0, 0, 23), hedge.dark) + filled(ellipse(0, 0, 23 - 3.5), hedge.base);
-  const smallCoral = scenery.hasCorals ? place(0, 66 - radius, coral(), { scale: 0.8 }) : '';
+  // What grows on each quarter of the hedge: its angle and size. Nothing grows where the map joins two quarters.
+  const seaGrowth = () => {
+    const growAt = (angle: number, scale: number, art: Art, turn = 0) =>
+      place(0, 0, place(0, 69 - radius, art, { scale, turn }), { turn: angle });
+    return repeatAround(
+      4,
+      growAt(15, 0.85, coral(0, { line: hedge.dark })) +
+        growAt(33, 0.8, starfish(), 20) +
+        growAt(54, 0.75, coral(1, { line: hedge.dark }), -8) +
+        growAt(75, 0.6, starfish(), 60),
+    );
+  };
   const bushes =
     disc(radius - 48, ink, 10) +
     disc(radius - 48, hedge.dark, 0) +
     repeatAround(stoneCount, place(0, 62 - radius, plainBush)) +
-    repeatAround(stoneCount, smallCoral, 180 / stoneCount);
+    (scenery.hasCorals ? seaGrowth() : '');
 
   const innerRadius = radius - (bushy ? 92 : 46);
   const landmark = place(0, 0, landmarks[scenery.landmark](), { scale: (innerRadius - 4) / LANDMARK_RADIUS });
@@ -363,7 +407,9 @@ export function corner(scenery: Scenery): Art {
   const stone = rimStone(box(434, 434, 58, 58, 15), [463, 463], scenery);
   const [at, radius] = [427, 27];
   const bushOutline = clipped(box(at, at, 50, 50), filled(ellipse(at, at, radius + 5), ink));
-  const tip = scenery.hasCorals ? place(at, at, coral(), { turn: 135 }) : '';
+  const tip = scenery.hasCorals
+    ? place(at, at, coral(0, { line: stoneAndHedgeColors(scenery).hedge.dark }), { turn: 135 })
+    : '';
 
   return clipped(
     outline,

@@ -6,6 +6,7 @@ import {
   filled,
   gradientDisc,
   mirrorPair,
+  outlined,
   place,
   repeat,
   repeatAround,
@@ -132,10 +133,7 @@ export function iceCrystal(t: number): Art {
 /** A dart of the weapon Tentacles: a squid, 56 x 110 units, nose up. Its three arms lean to one side: the game mirrors
  *  it again and again, so that it seems to swim. */
 export function tentacleDart(): Art {
-  const arm = (x: number) => {
-    const path = `M${x} 0Q${x - 13} 16 ${x - 1} 29T${x + 4} 46`;
-    return stroke(path, ink, 11.5) + stroke(path, tentacleColors.base, 5.5);
-  };
+  const arm = outlined(curve('-5.5,0! -9,13 -4,26 0,37 8,46! 6,36 4,25 1,13 5.5,0!'), tentacleColors.base, 3.6);
   const head = litFromPoint(symmetricCurve('0,-51! -10,-38 -24,-19! -14,-19 -16,-4 -11,8 0,11'), {
     base: '#ff7ab8',
     shade: '#c23a8e',
@@ -146,7 +144,7 @@ export function tentacleDart(): Art {
     lightRadius: 36,
   });
   const eye = filled(ellipse(7, -5, 5.2, 6), white) + filled(ellipse(6.4, -6, 2.9, 3.8), ink);
-  return arm(-9) + arm(9) + arm(0) + head + mirrorPair(eye);
+  return place(-8, 0, arm, { turn: 10 }) + place(8, 0, arm, { turn: -8 }) + place(0, 3, arm) + head + mirrorPair(eye);
 }
 
 /** The sword of the weapon Holy, 140 x 340 units, tip down. If it is `standing`, its tip is hidden in the ground. */
