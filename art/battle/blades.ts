@@ -25,22 +25,26 @@ const handle = (grip: string) =>
     lightRadius: 12,
   });
 
-/** A short, smooth grip with two golden leaves, which hold the blade. */
-const leafHandle = (grip: string) =>
-  litFromPoint(box(-34, -4.5, 18, 9, 4.5), {
-    base: grip,
-    lineWidth: 3.4,
-    darkEdge: 1.2,
-    lightAt: [-26, 0],
-    lightRadius: 14,
-  }) +
-  litFromPoint(curve('-20,0 -18,-7 -8,-12! -11,-5 -12,0 -11,5 -8,12! -18,7'), {
-    base: palette.gold,
-    lineWidth: 3.2,
-    darkEdge: 1,
-    lightAt: [-14, 0],
-    lightRadius: 16,
-  });
+/** A wrapped grip with a golden pommel, and a golden guard whose ends point to the blade's tip. */
+const daggerHandle = (grip: string) => {
+  const gold = { base: palette.gold, lineWidth: 2.6, darkEdge: 0.8 };
+  return (
+    litFromPoint(box(-30, -4.5, 16, 9, 1), {
+      base: grip,
+      lineWidth: 3.4,
+      darkEdge: 1.2,
+      lightAt: [-24, 0],
+      lightRadius: 14,
+      inside: stroke('M-27 6L-23 -6M-22 6L-18 -6', darker(grip, 0.6), 2),
+    }) +
+    litFromPoint(curve('-35.5,0! -30.5,-5.5! -25.5,0! -30.5,5.5!'), { ...gold, lightAt: [-31, -1], lightRadius: 8 }) +
+    litFromPoint(curve('-20,0! -17,-8 -7,-13! -11,-5 -12,0 -11,5 -7,13! -17,8'), {
+      ...gold,
+      lightAt: [-14, 0],
+      lightRadius: 16,
+    })
+  );
+};
 
 interface Blade {
   base: string;
@@ -120,11 +124,12 @@ const blades: Readonly<Record<number, Blade>> = {
   // A wavy arm with suckers. Its tip is on the blade's axis, because a ring of bent tips could recall far-right signs.
   [DWType.Tentacles]: {
     ...tentacleColors,
-    grip: '#e0509a',
-    drawHandle: leafHandle,
+    grip: '#7c5a8c',
+    drawHandle: daggerHandle,
     light: '#d9c2ff',
-    outline: '-14,-8! -6,-11 2,-8.5 10,-4 17,-4 25,-4.5 36,0! 27,2.5 19,5.5 11,9.5 3,8.5 -5,6 -14,8!',
+    outline: '-14,-8! -6,-12 3,-10 11,-6 18,-6.5 26,-7 36,0! 27,2.5 19,6 11,10 3,9 -5,6.5 -14,8!',
     pattern: () =>
+      stroke('M-14 -9C-6 -13 3 -11 11 -7C18 -8 26 -8 36 0', '#e6eeff', 6) +
       armSuckers.map(([x, y, r]) => outlined(ellipse(x, y, r), palette.cream, 1.4, tentacleColors.shade)).join(''),
   },
   // A sword of light.
