@@ -31,42 +31,47 @@ function paperScrap([x, y]: Point, { size, turn, rolls }: { size: number; turn: 
   return place(x, y, filled(shape, facing > 0 ? white : scrapBack), { turn });
 }
 
-/** Scraps of paper that fly outwards, roll over and shrink, while t goes from 0 to 1. */
-export function splash(t: number, radius: number, scrapCount: number): Art {
+/** Scraps of paper that fly outwards, roll over and shrink, while t goes from 0 to 1. `start`: share of their way that
+ *  the scraps have behind them at t = 0. `leastSize`: height of the smallest scrap, as a share of `radius`. */
+export function splash(t: number, radius: number, scrapCount: number, { start = 0.45, leastSize = 0.11 } = {}): Art {
   const random = seededRandom(scrapCount * 5);
   return repeat(scrapCount, (i) => {
     const degrees = ((i + 0.5 * random()) * 360) / scrapCount;
     // neighbours fly unequally far, or else the scraps would form a ring
     const farthest = 0.4 + 0.23 * (i % 3) + 0.05 * random();
-    const distance = radius * farthest * (0.45 + 0.55 * easeOut(t));
-    const size = radius * (0.11 + 0.05 * random()) * (1 - 0.75 * progress(t, 0.35, 1));
+    const distance = radius * farthest * (start + (1 - start) * easeOut(t));
+    const size = radius * (leastSize + 0.05 * random()) * (1 - 0.75 * progress(t, 0.35, 1));
     const turn = 360 * (random() + (random() - 0.5) * t);
     return paperScrap(pointInDirection(distance, degrees), { size, turn, rolls: random() + 1.5 * t });
   });
 }
 
-/** A jagged star, as comics draw it around a bang. */
-function comicStar(radius: number): Art {
+/** Outline of a jagged star, as comics draw it around a bang. */
+function comicStar(radius: number): string {
   const tips = [1, 0.8, 0.94, 0.76, 1, 0.8, 0.92, 0.78, 0.96, 0.82];
   const step = 360 / tips.length;
   const points = tips.flatMap((length, i): Point[] => [
     pointInDirection(radius * length, step * i),
     pointInDirection(radius * 0.56, step * (i + 0.5)),
   ]);
-  return filled(curve(points, 0), white);
+  return curve(points, 0);
 }
 
-/** A comic star, which bursts into scraps of paper while t goes from 0 to 1. */
+/** A comic star, which opens from the middle and bursts into scraps of paper while t goes from 0 to 1. */
 export function starBurst(t: number, radius: number, scrapCount: number): Art {
-  const burstTime = 0.2;
-  if (t >= burstTime) return splash(progress(t, burstTime, 1), radius, scrapCount);
-  return comicStar(radius * (0.35 + 0.15 * easeOut(t / burstTime)));
+  const burstTime = 0.28;
+  if (t >= burstTime) return splash(progress(t, burstTime, 1), radius, scrapCount, { start: 0.6, leastSize: 0.125 });
+
+  const starRadius = radius * (0.44 + 0.24 * easeOut(t / burstTime));
+  const hole = comicStar(0.6 * starRadius * progress(t, 0.1, burstTime));
+  const layer = (size: number, color: string) => filled(comicStar(size) + hole, color, 'fill-rule="evenodd"');
+  return layer(starRadius, scrapBack) + layer(0.78 * starRadius, white);
 }
 
 /** A tiny star where a laser hits an enemy, and scraps of paper that fly down from there. 80 x 100 units. */
 export function spray(t: number): Art {
   const startY = -34;
-  const star = t < 0.3 ? place(0, startY, comicStar(9)) : '';
+  const star = t < 0.3 ? place(0, startY, filled(comicStar(9), white)) : '';
 
   const random = seededRandom(23);
   const scraps = repeat(7, (i) => {

@@ -81,7 +81,7 @@ export const frames = (): Frames => ({
   ...animationFrames('ah_', 5, 124, 124, (t) => splash(t * 0.9, 62, 8)),
   ...animationFrames('ahh_', 9, 240, 240, (t) => splash(t * 0.95, 120, 11)),
   ...animationFrames('ahl_', 9, 80, 100, (t) => spray(t * 0.9)),
-  ...animationFrames('aed_', 23, 170, 170, (t) => starBurst(t * 0.97, 85, 15)),
+  ...animationFrames('aed_', 23, 250, 250, (t) => starBurst(t * 0.97, 125, 18)),
   hurtL: frame(53, 57, brightDisc(26, white)),
   cross: frame(330, 41, filled(curve('-164,4! -60,-16 40,-18 164,0! 40,12 -60,14', 0.6), white)),
   die1: frame(170, 170, brightDisc(84, '#fffbe2')),
