@@ -40,7 +40,7 @@ export function splash(t: number, radius: number, scrapCount: number, { start = 
     // neighbours fly unequally far, or else the scraps would form a ring
     const farthest = 0.4 + 0.23 * (i % 3) + 0.05 * random();
     const distance = radius * farthest * (start + (1 - start) * easeOut(t));
-    const size = radius * (leastSize + 0.05 * random()) * (1 - 0.75 * progress(t, 0.35, 1));
+    const size = radius * (leastSize + 0.05 * random()) * (1 - 0.9 * progress(t, 0.25, 1));
     const turn = 360 * (random() + (random() - 0.5) * t);
     return paperScrap(pointInDirection(distance, degrees), { size, turn, rolls: random() + 1.5 * t });
   });
