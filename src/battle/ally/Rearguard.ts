@@ -1,7 +1,7 @@
 /** Base class of allies 2 and 3, which aim before they throw. While they roam, `keepInRear` can turn them back. */
 import { GValue } from '../../common/GValue';
 import type { Vec2 } from '../../engine';
-import { Direction, directionSigns } from '../map/path';
+import { directionSigns, isDiagonal } from '../map/path';
 import type { AllyRow } from './allies';
 import { CEntityAlly } from './CEntityAlly';
 import { Charge, type Period } from './Charge';
@@ -37,7 +37,7 @@ export abstract class Rearguard<Row extends AllyRow & Period & { speedMove: numb
 function keepInRear(heading: Vec2, position: Vec2): Vec2 {
   const pathDirection = GValue.EntityWorld.mapMgr.curDirTag;
   const ahead = directionSigns[pathDirection];
-  if (!ahead || pathDirection > Direction.Right) return heading;
+  if (!ahead || isDiagonal(pathDirection)) return heading;
 
   const axis = ahead.x === 0 ? 'y' : 'x';
   const viewLength = axis === 'y' ? GValue.Size_View.height : GValue.Size_View.width;

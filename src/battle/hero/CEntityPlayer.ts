@@ -43,8 +43,7 @@ export interface HeroRing {
   kind: RingKind;
   holder: CEntityFollowPlayer | null;
   radius: number;
-  /** Degrees per second at the ring's base radius: `initSpeed` in the normal state, `speed` now. */
-  initSpeed: number;
+  /** Degrees per second at the ring's base radius. */
   speed: number;
 }
 
@@ -61,7 +60,6 @@ export class CEntityPlayer extends CEntityBase {
     kind,
     holder: null,
     radius: 0,
-    initSpeed: 0,
     speed: 0,
   }));
   /** Follows the hero, and holds the second weapon. */
@@ -69,13 +67,9 @@ export class CEntityPlayer extends CEntityBase {
 
   /** Number in the names of the main weapon's images. */
   mainWeaponSkinId = 1;
-  /** Name of the atlas frame that all knives on the hero's rings show. */
-  knifeImage = '';
   /** Attack of one knife: `initAttack` in the normal state, `curAttack` now. */
   initAttack = 1;
   curAttack = 1;
-  /** Normal speed of the second weapon's blade ring, in degrees per second counterclockwise. */
-  initDWSpeed = 0;
   /** Numbers in field `var` of the second weapon's row for its saved upgrade level, read when a stage starts. */
   dwParam: number[] = [];
 
@@ -158,18 +152,9 @@ export class CEntityPlayer extends CEntityBase {
 
     const weapon = GConfig.getPropertyData_Main()!;
     this.initAttack = weapon.atk;
-    this.curAttack = this.initAttack;
     this.mainWeaponSkinId = weapon.imageId;
-    this.knifeImage = knifeImageName(weapon.imageId);
-
-    const spinFactor = GValue.EntityWorld.isGoldLevel ? GOLD_SPIN : 1;
-    const secondWeaponSpin = HRotateSpeedIn * spinFactor;
-    this.initDWSpeed = secondWeaponSpin;
     for (const ring of this.rings) {
-      ring.initSpeed = ring.kind.baseSpin * spinFactor;
-      ring.speed = ring.initSpeed; // `setRadius` uses it
-      if (!ring.holder) continue;
-      const knifeCount = ring.holder.knivesCmp.knives.length;
+      const knifeCount = ring.holder?.knivesCmp.knives.length ?? 0;
       this.setRadius(ring, ring.kind.radius(knifeCount));
     }
 
@@ -273,20 +258,12 @@ export class CEntityPlayer extends CEntityBase {
     holder.knivesCmp.addKnife(knife);
 
     const shadow = GValue.EntityWorld.addEntitySys.createMainKnifeShadow(knife, this.mainWeaponSkinId);
-    // the ring may be hidden after the hero's death; its `revive` then shows the ring and all its shadows
-    shadow.active = holder.node.active;
+    const isRingVisible = holder.node.active; // false while the hero is dead
+    shadow.active = isRingVisible;
     knife.get(CEntityKnife)?.setShadow(shadow);
   }
   addKnifeIn(blade: Node): void {
     this.followPlayerIn?.addKnife(blade);
-  }
-
-  /** Gives the hero the edge ring, still without knives. `addSideKnives` does that for the side ring. */
-  addEdgeKnives(holder: CEntityFollowPlayer): void {
-    this.ring(RingType.edge).holder = holder;
-  }
-  addSideKnives(holder: CEntityFollowPlayer): void {
-    this.ring(RingType.side).holder = holder;
   }
 
   radiusChange(radius: number): void {
@@ -303,6 +280,13 @@ export class CEntityPlayer extends CEntityBase {
     ring.radius = radius;
     this.setSpin(ring);
   }
+  private get stageSpinFactor(): number {
+    return GValue.EntityWorld.isGoldLevel ? GOLD_SPIN : 1;
+  }
+  /** Normal speed of the second weapon's blade ring, in degrees per second counterclockwise. */
+  get initDWSpeed(): number {
+    return HRotateSpeedIn * this.stageSpinFactor;
+  }
   /** A ring that grows turns more slowly, so that its knives do not become faster. */
   private setSpin({ kind, holder, radius, speed }: HeroRing): void {
     holder?.heroRotate.setRotateSpeed((kind.baseRadius * speed) / radius);
@@ -315,13 +299,16 @@ export class CEntityPlayer extends CEntityBase {
     this.pickupCom.pickupAllKnives();
   }
 
+  /** Name of the atlas frame that all knives on the hero's rings show. */
+  get knifeImage(): string {
+    return knifeImageName(this.mainWeaponSkinId);
+  }
   /** Gives the knives on all rings the image of the current main weapon. `force`: even if the weapon is the same,
    *  because its image also depends on whether the hero has the edge ring. */
   changeMainWeaponSkin(force = false): void {
     const { imageId } = GConfig.getPropertyData_Main()!;
     if (!force && imageId === this.mainWeaponSkinId) return;
     this.mainWeaponSkinId = imageId;
-    this.knifeImage = knifeImageName(imageId);
     const shadowImage = `sw_${imageId}`;
 
     for (const { holder } of this.rings) {
@@ -335,18 +322,11 @@ export class CEntityPlayer extends CEntityBase {
 
   // --- Normal and strong state of the hero, boost of the second weapon
 
-  /** Starts (`StrongIII`) or ends (`Normal`, `Dead`) the strong state. `Dead` keeps the knives' speed and attack. */
+  /** Starts (`StrongIII`) or ends (`Normal`) the strong state. */
   updateState(state: HeroState): void {
     const isStrong = state === HeroState.StrongIII;
-    const isDead = state === HeroState.Dead;
-    if (!isStrong && !isDead && state !== HeroState.Normal) return;
-
-    if (!isDead) {
-      const speedFactor = isStrong ? GValue.StrongRT : 1;
-      const attackFactor = isStrong ? Number(GConfig.getGbData(Enum_Gb.StrongAtk)) : 1;
-      for (const ring of this.rings) ring.speed = ring.initSpeed * speedFactor;
-      this.curAttack = this.initAttack * attackFactor;
-    }
+    const attackFactor = isStrong ? Number(GConfig.getGbData(Enum_Gb.StrongAtk)) : 1;
+    this.curAttack = this.initAttack * attackFactor;
 
     const strongOn = isStrong ? 1 : 0;
     for (const { node } of this.ringHolders()) node.events<RingEvents>().emit('enterStrong', strongOn);
@@ -355,9 +335,10 @@ export class CEntityPlayer extends CEntityBase {
     GFunc.enterStrongFriend3(strongOn);
     GFunc.enterStrongFriend4(strongOn);
 
-    if (isDead) return;
+    const speedFactor = isStrong ? GValue.StrongRT : 1;
     for (const ring of this.rings) {
       ring.holder?.knivesCmp.emitAllKnivesChangeSkin();
+      ring.speed = ring.kind.baseSpin * this.stageSpinFactor * speedFactor;
       this.setSpin(ring);
     }
   }
@@ -376,13 +357,11 @@ export class CEntityPlayer extends CEntityBase {
     if (this.moveTouch) this.moveTouch.touchAble = able;
   }
   set touching(on: boolean) {
-    if (!this.moveTouch) return;
-    this.moveTouch.touching = on;
-    this.moveTouch.touchFalseTime = 0;
+    if (this.moveTouch) this.moveTouch.touchFalseTime = on ? null : 0;
   }
   /** Ends the current drag, although the finger may still be down. Can start slow motion. */
   stopMove(): void {
-    this.moveTouch?.touchEndEvent();
+    this.moveTouch?.stop();
   }
   /** Lets a finger that is still down drag the hero again. */
   resumeMove(): void {
@@ -403,9 +382,10 @@ export class CEntityPlayer extends CEntityBase {
   }
   /** Factor for the damage by the second weapon's blades: 1, except while the Wing is open or closing. */
   getDWAtkRatio(): number {
-    const isSwooping = TData.getCurSubFun() === DWType.Wing && this.getDWState() > 1;
+    const isSwooping = this.getDWState() > 1;
     return isSwooping ? (this.dwParam[2] ?? 1) : 1;
   }
+  /** The Wing's state; 1 for all other second weapons. */
   getDWState(): number {
     return TData.getCurSubFun() === DWType.Wing ? (this.followPlayerIn?.getCurState() ?? -1) : 1;
   }
@@ -484,10 +464,10 @@ export class CEntityPlayer extends CEntityBase {
   playerOutUI(done?: () => void): void {
     flights.leaveHomeScreen(this, done);
   }
-  playerEnterGameAct(arrived?: () => void, ringsShown?: () => void): void {
+  playerEnterGameAct(ringsShown?: () => void): void {
     // so a finger that goes down during the flight can start slow motion when it is lifted in battle
     this.touchNode.getOrAdd(CMoveByTouch);
-    flights.enterStage(this, arrived, ringsShown);
+    flights.enterStage(this, ringsShown);
   }
   playOutMapAct(done?: () => void): void {
     flights.leaveStage(this, done);

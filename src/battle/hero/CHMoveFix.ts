@@ -9,8 +9,8 @@ const ALLOWED_OVERLAP = 4;
 const ABOUT_EQUAL = 4;
 
 export class CHMoveFix extends Component {
+  /** 0 until the battle begins. */
   private radius = 0;
-  private collider: Collider | null = null;
   private readonly touched = new Touched();
 
   override onLoad(): void {
@@ -18,12 +18,12 @@ export class CHMoveFix extends Component {
   }
 
   init(collider: Collider | null): void {
-    this.collider = collider;
     if (collider?.shape.kind === 'circle') this.radius = collider.shape.radius * this.node.scaleX;
   }
 
   updateGameLogic(): void {
-    if (!this.collider || GValue.EntityWorld.m_gameOver) return;
+    const hasBattleBegun = this.radius > 0;
+    if (!hasBattleBegun || GValue.EntityWorld.m_gameOver) return;
     this.fixPositionByWall();
     this.fixPositionByScreen();
   }

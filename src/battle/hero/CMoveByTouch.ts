@@ -1,7 +1,7 @@
 /** Lets one finger drag the hero, even from far away. Can start slow motion after the finger is lifted. */
 import { GValue } from '../../common/GValue';
 import { KVTools } from '../../common/KVTools';
-import { Component, engine, type Node, type Rect, type Touch, type TouchEvents, type Vec2 } from '../../engine';
+import { Component, engine, type Rect, type Touch, type TouchEvents, type Vec2 } from '../../engine';
 import { shellAds } from '../../platform/shellAds';
 import { positionOnLayerOf } from '../contact/limits';
 import { distance } from '../motion/headings';
@@ -22,13 +22,10 @@ export class CMoveByTouch extends Component {
   /** Updated before the world (`CEntityWorld`). */
   static override order = -1001;
 
-  /** If false, slow motion can begin as soon as `touchFalseTime` exceeds `SLOW_AFTER`. */
-  touching = true;
-  /** Seconds counted since `touching` became false. They may begin at `SLOW_AFTER`: see `onAppHidden`. */
-  touchFalseTime = 0;
+  /** Seconds since the finger was lifted, or null before that. Above `SLOW_AFTER`, slow motion can begin. */
+  touchFalseTime: number | null = null;
 
   private player!: CEntityPlayer;
-  private target!: Node;
   private firstTouchId = NO_FINGER;
   private isEnabled = false;
   /** How far to move the hero in the next `update`. The finger may move several times before that. */
@@ -57,10 +54,9 @@ export class CMoveByTouch extends Component {
   /** If `onFirstTouch` is given, the next finger that goes down calls it; until then the hero can't be dragged. */
   init(player: CEntityPlayer, onFirstTouch: (() => void) | null = null): void {
     this.player = player;
-    this.target = player.node;
     this.touchCall = onFirstTouch;
     this.touchAble = true;
-    this.touching = true;
+    this.touchFalseTime = null;
     GValue.EntityWorld.setTouching(true);
   }
 
@@ -95,9 +91,9 @@ export class CMoveByTouch extends Component {
     if (!this.canDrag || isTaken) return;
 
     this.firstTouchId = id;
-    this.target.events<HeroEvents>().emit('heroMoveStart');
+    this.player.node.events<HeroEvents>().emit('heroMoveStart');
     GValue.EntityWorld.setTouching(true);
-    this.touching = true;
+    this.touchFalseTime = null;
   }
 
   private touchMoveEvent(touch: Touch): void {
@@ -113,42 +109,42 @@ export class CMoveByTouch extends Component {
   }
 
   private applyPendingMove(): void {
-    const { target, pendingMove } = this;
+    const { pendingMove } = this;
     if (pendingMove.x === 0 && pendingMove.y === 0) return;
     this.pendingMove = { x: 0, y: 0 };
 
-    const from = { x: target.x, y: target.y };
+    const { node } = this.player;
+    const from = { x: node.x, y: node.y };
     const to = { x: from.x + pendingMove.x, y: from.y + pendingMove.y };
     if (distance(from, to) > SWEEP_FROM) this.touchEnemyOnPath(from, to);
     const end = this.reachablePoint(from, to);
-    target.x = end.x;
-    target.y = end.y;
+    node.x = end.x;
+    node.y = end.y;
   }
 
-  /** The hero's `stopMove` calls this without `touch`. */
-  touchEndEvent(touch?: Touch): void {
-    if (!touch) {
-      this.firstTouchId = NO_FINGER;
-      GValue.EntityWorld.setTouching(false);
-    } else if (touch.id === this.firstTouchId || this.firstTouchId === ANY_FINGER) {
-      // `ANY_FINGER` stays: another finger may still be down, and can then begin to drag
-      if (this.firstTouchId !== ANY_FINGER) this.firstTouchId = NO_FINGER;
-      this.target.events<HeroEvents>().emit('onStopMoving');
-      this.touching = false;
-      this.touchFalseTime = 0;
-    }
+  /** Ends the current drag, although the finger may still be down. */
+  stop(): void {
+    this.firstTouchId = NO_FINGER;
+    GValue.EntityWorld.setTouching(false);
+  }
+
+  private touchEndEvent({ id }: Touch): void {
+    if (id === this.firstTouchId) this.firstTouchId = NO_FINGER;
+    // `ANY_FINGER` stays: another finger may still be down, and can drag the hero next
+    else if (this.firstTouchId !== ANY_FINGER) return;
+
+    this.player.node.events<HeroEvents>().emit('onStopMoving');
+    this.touchFalseTime = 0;
   }
 
   /** If the hero can be dragged, slow motion can begin at once when the player returns to the app. */
   private onAppHidden(): void {
-    if (!this.canDrag) return;
-    this.touching = false;
-    this.touchFalseTime = SLOW_AFTER;
+    if (this.canDrag) this.touchFalseTime = SLOW_AFTER;
   }
 
   override update(dt: number): void {
     this.applyPendingMove();
-    if (this.touching || this.player.isDead) return;
+    if (this.touchFalseTime === null || this.player.isDead) return;
     this.touchFalseTime += dt;
     if (this.touchFalseTime > SLOW_AFTER) GValue.EntityWorld.setTouching(false);
   }
@@ -171,7 +167,7 @@ export class CMoveByTouch extends Component {
       const isNearView = KVTools.isInSreen(collider.node.toWorld(), -width);
       if (!isNearView) continue;
 
-      const centre = positionOnLayerOf(this.target, collider.node);
+      const centre = positionOnLayerOf(this.player.node, collider.node);
       const block = { x: centre.x - width / 2, y: centre.y - height / 2, width, height };
       // the scrolling map may have moved the block over the hero since the last tick
       const start = isInside(from, block) ? nearestPointOutside(block, from) : from;

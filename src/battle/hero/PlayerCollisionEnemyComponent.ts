@@ -2,18 +2,15 @@
 import { GValue } from '../../common/GValue';
 import { Collider, Component } from '../../engine';
 import { registeredBosses } from '../boss/live';
-import type { EntityEnemy } from '../enemy/EntityEnemy';
 import type { CEntityPlayer } from './CEntityPlayer';
 import type { HeroEvents } from './events';
 
 export class PlayerCollisionEnemyComponent extends Component {
   private player!: CEntityPlayer;
-  private enemys: readonly EntityEnemy[] = [];
   private radius = 0;
 
   init(player: CEntityPlayer): void {
     this.player = player;
-    this.enemys = GValue.EntityWorld.Enemys;
     const shape = player.colliderNode.get(Collider)?.shape;
     this.radius = shape?.kind === 'circle' ? shape.radius : 0;
   }
@@ -24,7 +21,7 @@ export class PlayerCollisionEnemyComponent extends Component {
 
     const { x, y } = player.getPositionForMap();
     // only one enemy in reach counts: if it sleeps, `dieIfDeadly` ignores it, and no other enemy or boss is checked
-    const enemy = this.enemys.find(
+    const enemy = GValue.EntityWorld.Enemys.find(
       ({ isJustThrown, node, radius: enemyRadius }) =>
         !isJustThrown && Math.hypot(node.x - x, node.y - y) <= enemyRadius + radius,
     );

@@ -26,26 +26,24 @@ export class PlayerPickupComponent extends Component {
     const lastRing = ringKinds.findLast((kind) => kind.isOwned()) ?? ringKinds[0]!;
     const reach = REACH + this.entity.ring(lastRing.type).radius;
 
-    for (let index = 0; index < landKnifes.length; ) {
-      const { node } = landKnifes[index]!;
-      const position = { x: node.x + mapPosition.x, y: node.y + mapPosition.y };
-      // `takeKnifeWithTwins` removes the knife from the list, so the next knife then has the same index
-      if (distance(position, this.node) < reach) this.takeKnifeWithTwins(index);
-      else index++;
+    for (const knife of [...landKnifes]) {
+      const position = { x: knife.node.x + mapPosition.x, y: knife.node.y + mapPosition.y };
+      if (distance(position, this.node) < reach) this.takeKnifeWithTwins(knife);
     }
   }
 
   /** Called when the hero leaves a won stage: picks up knives that lie in or near the view, or are still falling. */
   pickupAllKnives(): void {
     for (const knife of fallingKnivesForHero()) knife.dropOver();
-    for (let index = GValue.EntityWorld.landKnifes.length - 1; index >= 0; index--) this.takeKnifeWithTwins(index);
+    for (const knife of [...GValue.EntityWorld.landKnifes].reverse()) this.takeKnifeWithTwins(knife);
   }
 
   /** Picks up a knife, and its hidden copies for the other rings, which have the same index in those rings' lists. */
-  private takeKnifeWithTwins(index: number): void {
+  private takeKnifeWithTwins(knife: CEntityKnife): void {
+    const index = GValue.EntityWorld.landKnifes.indexOf(knife);
     for (const ring of ringKinds) {
-      const [knife] = GValue.EntityWorld[ring.groundList].splice(index, 1);
-      if (knife && ring.isOwned()) this.putOnRing(knife, ring);
+      const [knifeForRing] = GValue.EntityWorld[ring.groundList].splice(index, 1);
+      if (knifeForRing && ring.isOwned()) this.putOnRing(knifeForRing, ring);
     }
   }
 

@@ -2,6 +2,7 @@
 import { addNode } from '../../common/widgets/parts';
 import { act, Component, type Node, type Vec2 } from '../../engine';
 import { GFunc } from '../../services/GFunc';
+import { subtract } from '../motion/headings';
 
 const GAP = 80;
 const DELAY = 0.05; // seconds by which each position in the column moves later than the one ahead
@@ -12,8 +13,8 @@ export class RescueComponent extends Component {
   readonly nodeArr: Node[] = [];
   readonly rescueArr: Node[] = [];
   private player!: Node;
-  private playerPos: Vec2 = { x: 0, y: 0 };
-  private gameing = false;
+  /** The hero's position after the last tick; null until the battle begins. */
+  private playerPos: Vec2 | null = null;
 
   init(player: Node, slots: number): void {
     this.player = player;
@@ -28,7 +29,6 @@ export class RescueComponent extends Component {
     this.nodeArr.forEach((slot, i) => {
       Object.assign(slot, { x, y: y - GAP * (i + 1), opacity: 255 });
     });
-    this.gameing = true;
   }
 
   /** Gives a freed captive the next free position in the column behind the hero, or the last one if none is free. */
@@ -41,9 +41,9 @@ export class RescueComponent extends Component {
   }
 
   override lateUpdate(): void {
-    if (!this.gameing) return;
+    if (!this.playerPos) return;
     const { x, y } = this.player;
-    const moved = { x: x - this.playerPos.x, y: y - this.playerPos.y };
+    const moved = subtract(this.player, this.playerPos);
     if (moved.x === 0 && moved.y === 0) return;
 
     this.playerPos = { x, y };

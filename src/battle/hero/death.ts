@@ -85,8 +85,7 @@ export function revive(hero: CEntityPlayer): void {
   const world = GValue.EntityWorld;
   world.reviveCount++;
   hero.moveTouch?.init(hero);
-  // `init` has allowed dragging; while a boss is introduced, only the end of the introduction may allow it
-  if (world.isIntroducingBoss) hero.touchAble = false;
+  hero.touchAble = !world.isIntroducingBoss; // `resumeFight` allows dragging again
 
   showBody(hero, { scale: 0.7 });
   hero.invincible = true;

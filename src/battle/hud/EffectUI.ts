@@ -7,12 +7,6 @@ import { act, Component, Skeleton } from '../../engine';
 const SLOW = 'skel/skel_prop_slow/skel_prop_slow';
 const FADE_SECONDS = 0.2;
 
-const playLoop = (overlay: Skeleton) => overlay.loop('play');
-const playOpeningThenLoop = (overlay: Skeleton) => {
-  overlay.play('play2');
-  overlay.queueLoop('play');
-};
-
 export class EffectUI extends Component {
   skel_propSlow: Skeleton | null = null;
   skel_propSlow_player: Skeleton | null = null;
@@ -23,26 +17,34 @@ export class EffectUI extends Component {
 
   loadPropSlow(): void {
     this.node.destroyChildren();
-    this.skel_propSlow = this.addHiddenOverlay('propSlow', playLoop);
-    this.skel_propSlow_player = this.addHiddenOverlay('propSlowPlayer', playOpeningThenLoop);
+    this.skel_propSlow = this.addHiddenOverlay('propSlow');
+    this.skel_propSlow_player = this.addHiddenOverlay('propSlowPlayer');
   }
   /** The overlay's width is scaled with the map, but not its height: all views are equally high. */
-  private addHiddenOverlay(name: string, playAnimation: (overlay: Skeleton) => void): Skeleton {
+  private addHiddenOverlay(name: string): Skeleton {
     const overlay = addNode(this.node, name, { scaleX: GValue.MapScale, active: false }).getOrAdd(Skeleton);
     // if the overlay is visible already, its animation begins now: before, its skeleton was missing
-    KVTools.loadSkel(SLOW, overlay, () => overlay.isValid && overlay.node.active && playAnimation(overlay));
+    KVTools.loadSkel(SLOW, overlay, () => overlay.isValid && overlay.node.active && this.playAnimation(overlay));
     return overlay;
   }
 
+  private playAnimation(overlay: Skeleton): void {
+    if (overlay === this.skel_propSlow) overlay.loop('play');
+    else {
+      overlay.play('play2'); // the opening
+      overlay.queueLoop('play');
+    }
+  }
+
   showPropSlowAnim(on: boolean): void {
-    this.setShown(this.skel_propSlow, on, playLoop);
+    this.setShown(this.skel_propSlow, on);
   }
   showPropSlowPlayerAnim(on: boolean): void {
-    this.setShown(this.skel_propSlow_player, on, playOpeningThenLoop);
+    this.setShown(this.skel_propSlow_player, on);
   }
 
   /** Shows an overlay (`on`), or fades it out. If the overlay is visible already, its animation goes on. */
-  private setShown(overlay: Skeleton | null, on: boolean, playAnimation: (overlay: Skeleton) => void): void {
+  private setShown(overlay: Skeleton | null, on: boolean): void {
     if (!overlay?.isValid) {
       // the overlay is missing: creates it, but still hidden, so only a later call can show it
       this.loadPropSlow();
@@ -59,6 +61,6 @@ export class EffectUI extends Component {
     node.opacity = 255;
     if (node.active) return;
     node.active = true;
-    playAnimation(overlay);
+    this.playAnimation(overlay);
   }
 }

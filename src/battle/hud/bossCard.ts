@@ -8,6 +8,8 @@ const VISIBLE_BAR = 640;
 const HIDDEN_BAR = 750;
 /** `text`: largest width of the text; `top`: y of the card's top; `margin`: least space above and below the text. */
 export const CARD_LAYOUT = { width: 600, text: 556, top: -67.5, height: 77, margin: 28 };
+/** Values of `z` on the card. Some bosses are shown on it, behind the text. */
+export const CARD_DEPTHS = { overlay: -10, boss: -1, text: 1, bars: 10 };
 
 const WIDTH_STEP = 10;
 
@@ -26,27 +28,22 @@ function fitCard(card: Node, text: Node): void {
 }
 
 export class BossCard {
-  /** Whether the card is complete and waits for a tap. */
-  private isComplete = false;
-  private closed: (() => void) | undefined;
+  /** What a tap does: null until the card is complete, and after the first tap. */
+  private onTap: (() => void) | null = null;
 
   constructor(private readonly hud: GameUI) {}
 
   /** Opens the card part by part. Each entry of the timeline begins with its start time, in animation frames. */
   show(text: string, closed?: () => void): void {
     const { bossTips, bossTipNode, gameNode, node } = this.hud;
-    this.closed = closed;
-    this.isComplete = false;
+    this.onTap = null;
     bossTips.text = text;
     bossTipNode.active = true;
 
     const { overlay, topBar, bottomBar, tapHint, icon, line, paper, label } = this.parts();
-    // a boss that is shown on the card has z -1, so it is behind the text
-    overlay.z = -10;
-    topBar.z = 10;
-    bottomBar.z = 10;
-    tapHint.z = 1;
-    bossTipNode.child('tips')!.z = 1;
+    overlay.z = CARD_DEPTHS.overlay;
+    for (const part of [tapHint, bossTipNode.child('tips')!]) part.z = CARD_DEPTHS.text;
+    for (const bar of [topBar, bottomBar]) bar.z = CARD_DEPTHS.bars;
 
     fitCard(paper, label);
     for (const part of [overlay, icon, paper]) part.active = false;
@@ -55,7 +52,7 @@ export class BossCard {
     const visibleY = VISIBLE_BAR / node.scaleY;
     const hiddenY = HIDDEN_BAR / node.scaleY;
     const acceptTap = () => {
-      this.isComplete = true;
+      this.onTap = () => this.close(closed);
     };
     playTimeline(this.hud, [
       [0, tapHint, { opacity: 0 }],
@@ -81,20 +78,18 @@ export class BossCard {
   }
 
   closeIfComplete(): void {
-    if (!this.isComplete) return;
-    this.isComplete = false;
-    this.close();
+    const { onTap } = this;
+    this.onTap = null;
+    onTap?.();
   }
 
   /** Closes the card part by part. Each entry of the timeline begins with its start time, in animation frames. */
-  private close(): void {
+  private close(closed?: () => void): void {
     const { bossTipNode, gameNode, node } = this.hud;
     const { overlay, topBar, bottomBar, tapHint, icon, line, paper } = this.parts();
     const hiddenY = HIDDEN_BAR / node.scaleY;
     // `closed` moves a boss that is shown on the card back to the battle, so it is called before the card is hidden
     const finish = () => {
-      const { closed } = this;
-      this.closed = undefined;
       closed?.();
       bossTipNode.active = false;
     };

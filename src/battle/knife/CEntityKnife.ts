@@ -21,7 +21,6 @@ import type { KnifeEvents, SkinEvents } from './events';
 import { KnifeDropCollisionWallListener } from './KnifeDropCollisionWallListener';
 import { KnifeThrowCtrl } from './KnifeThrowCtrl';
 import { glowImageName, type RingKind, RingType, ringKind, ringKinds } from './rings';
-import { DropType } from './states';
 
 /** Position of the collider at the blade's tip. `edge` is used only if the hero has the edge ring. */
 const TIP_POSITION = { plain: { x: 32, y: 10 }, edge: { x: 35, y: 0 } };
@@ -29,43 +28,35 @@ const TIP_POSITION = { plain: { x: 32, y: 10 }, edge: { x: 35, y: 0 } };
 export class CEntityKnife extends CEntityBase {
   /** Node of the small collider at the blade's tip, with which the knife hits. */
   readonly attackNode = addBody(this.node, 'colliderNode', 'knife', box(4, 10), TIP_POSITION.plain).node;
-  readonly colNode = this.attackNode;
   /** Node of the large collider, which touches walls and blocks. */
   readonly landNode = addBody(this.node, 'landNode', 'landKnife', box(90, 30)).node;
   private readonly skin = addNode(this.node, 'skinNode').getOrAdd(Sprite);
   readonly skinNode = this.skin.node;
   /** Layer of the knives that fly or lie on the map. */
   itemNode!: Node;
-  nodeCollider!: CNodeCollider;
-  knifeStateComp!: CKnifeStateComponent;
   knifeMoveCtrl!: CKnifeMoveCtrl;
   knifeParentCtrl!: CKnifeParentCtrl;
   knifeColliderNodeCtrl!: CKnifeColliderNodeCtrl;
-  knifeSkinCtrl!: CKnifeSkinCtrl;
   shadow: Node | null = null;
   /** Whether the knife boss has thrown this knife away for good: then it leaves nothing when it lands. */
   bossDiscarded = false;
 
   private flight: KnifeThrowCtrl | null = null;
-  private dropType: DropType = DropType.DroppedByEnemy;
 
   /** Not called for a knife that falls from an enemy: it only flies, and a new knife replaces it when it lands. */
   init(team: number, groundLayer: Node, type: RingType = RingType.main): void {
     const { node } = this;
     this.itemNode = groundLayer;
-    this.bossDiscarded = false;
     if (ringKind(type).mirrored) node.scaleX = -1;
 
-    this.nodeCollider = this.colNode.getOrAdd(CNodeCollider);
-    this.nodeCollider.init(node);
-    this.landNode.getOrAdd(CNodeCollider).init(node);
+    for (const colliderNode of [this.attackNode, this.landNode]) colliderNode.getOrAdd(CNodeCollider).init(node);
 
     const events = node.events<KnifeEvents>();
     events.on('changeTag', this.changeColliderTag, this);
     events.on('changeKnifeAttackGroup', this.changeKnifeAttackGroup, this);
 
     node.getOrAdd(CKnifeCountComponent);
-    this.knifeStateComp = node.getOrAdd(CKnifeStateComponent);
+    node.getOrAdd(CKnifeStateComponent);
     node.getOrAdd(CKnifeOwnerComponent);
     node.getOrAdd(CKnifeColliderListener);
 
@@ -75,8 +66,7 @@ export class CEntityKnife extends CEntityBase {
     this.knifeParentCtrl.init(this, groundLayer);
     this.knifeColliderNodeCtrl = node.getOrAdd(CKnifeColliderNodeCtrl);
     this.knifeColliderNodeCtrl.init(this.attackNode);
-    this.knifeSkinCtrl = this.skinNode.getOrAdd(CKnifeSkinCtrl);
-    this.knifeSkinCtrl.init(this);
+    this.skinNode.getOrAdd(CKnifeSkinCtrl).init(this);
 
     this.changeColliderTag(team);
     this.resetColPosition();
@@ -106,7 +96,7 @@ export class CEntityKnife extends CEntityBase {
   }
 
   changeKnifeAttackGroup(group: string): void {
-    this.nodeCollider.changeNodeGroup(group);
+    this.attackNode.group = group;
   }
 
   changeSkin(frame: string): void {
@@ -115,9 +105,7 @@ export class CEntityKnife extends CEntityBase {
   }
 
   resetColPosition(): void {
-    const tip = ringKind(RingType.edge).isOwned() ? TIP_POSITION.edge : TIP_POSITION.plain;
-    this.colNode.x = tip.x;
-    this.colNode.y = tip.y;
+    Object.assign(this.attackNode, ringKind(RingType.edge).isOwned() ? TIP_POSITION.edge : TIP_POSITION.plain);
   }
 
   setShadow(shadow: Node): void {
@@ -129,11 +117,10 @@ export class CEntityKnife extends CEntityBase {
   }
 
   /** Starts a flight; `speed`: units per second at first. */
-  initDrop(direction: Vec2, dropType: DropType = DropType.DroppedByEnemy, speed = 800, checkWalls = true): void {
-    this.dropType = dropType;
+  initDrop(direction: Vec2, speed = 800, checkWalls = true): void {
     if (checkWalls) this.landNode.getOrAdd(KnifeDropCollisionWallListener);
     this.flight = this.node.getOrAdd(KnifeThrowCtrl);
-    this.flight.init(this, speed, direction, checkWalls);
+    this.flight.init(speed, direction, checkWalls);
 
     this.initDropUI();
     this.node.events<KnifeEvents>().on('dropOver', this.dropOver, this);
@@ -162,11 +149,14 @@ export class CEntityKnife extends CEntityBase {
   }
 
   private get wasThrownByBoss(): boolean {
-    return this.teamID === -EntityTag.Enemy && this.dropType === DropType.ThrownFromRing;
+    return this.teamID === -EntityTag.Enemy;
+  }
+  get isFlying(): boolean {
+    return this.flight !== null;
   }
   /** Whether the knife is flying, and will leave a knife for the hero where it lands. */
   get isFallingForHero(): boolean {
-    return this.flight !== null && !this.wasThrownByBoss;
+    return this.isFlying && !this.wasThrownByBoss;
   }
 
   /** Ends the knife's flight: a knife to pick up, a blade for the hero, or nothing takes its place. */

@@ -12,9 +12,9 @@ import { CKnifeStateComponent } from './CKnifeStateComponent';
 import type { KnifeEvents } from './events';
 import { RingType, ringKind } from './rings';
 
-// speeds at which a knife moves to its slot, in units per second; the real speed is `STEP_GROWTH_PER_SECOND` higher
-const SPEED = { usual: 500, moreKnives: 500, fewerKnives: 700, pickedUp: 300, pickedUpAfterStage: 800 };
-const STEP_GROWTH_PER_SECOND = 50;
+// speeds at which a knife moves to its slot, in units per second; the real speed is `EXTRA_SPEED` higher
+const SPEED = { usual: 500, afterLoss: 700, pickedUp: 300, pickedUpAfterStage: 800 };
+const EXTRA_SPEED = 50;
 const TURN_SECONDS = 0.05;
 
 export class CKnifeMoveCtrl extends Component {
@@ -24,22 +24,18 @@ export class CKnifeMoveCtrl extends Component {
   type: RingType = RingType.main;
   /** Angle of the slot on the ring, in degrees counterclockwise. */
   rollRotation = 0;
-  raduis = 0;
   /** Position of the slot, relative to the centre of the ring. */
   finalPosition: Vec2 | null = null;
   /** Whether the knife was picked up and has not reached a slot yet. */
   isCapture = false;
-  /** Whether the knife was thrown out of its ring: for good, because it is removed when it lands. */
-  isRelease = false;
 
   private knifeEntity!: CEntityKnife;
   private count!: CKnifeCountComponent;
   private state!: CKnifeStateComponent;
-  private extraStepLength = 0;
   private lastRotation: number | null = null;
   private isRotating = false;
-  private isAdjust = false;
-  private isMore = false;
+  /** Speed at which the knife glides to its slot, unless it was picked up. */
+  private glideSpeed = SPEED.usual;
 
   override onLoad(): void {
     this.node.events<KnifeEvents>().on('startChangeToAttack', this.startChangeToAttack, this);
@@ -60,10 +56,10 @@ export class CKnifeMoveCtrl extends Component {
   }
 
   updateLogic(): void {
-    const movement = this.state.reaction?.slot; // undefined if the state is not new
-    if (movement === 'ended') this.isRelease = true;
-    if (this.isRelease) return; // the knife was thrown out of its ring
+    const wasThrownOut = this.knifeEntity.isFlying;
+    if (wasThrownOut) return;
 
+    const movement = this.state.reaction?.slot; // undefined if the state is not new
     if (movement) {
       if (movement === 'fly') this.isCapture = true;
       this.aimForSlot();
@@ -76,13 +72,12 @@ export class CKnifeMoveCtrl extends Component {
   }
 
   private startMoveToNewSlot(): void {
-    this.isAdjust = true;
-    this.isMore = this.count.isMore;
-    const hasMoreSlots = this.isMore;
+    const hasMoreSlots = this.count.isMore;
+    this.glideSpeed = hasMoreSlots ? SPEED.usual : SPEED.afterLoss;
     const isFlyingToFirstSlot = this.isCapture;
     // If knives have left, the ring may be smaller: a knife of the hero jumps inwards, then glides to its new slot.
     // A knife of the knife boss jumps right into its new slot, because its `rollRotation` has changed already.
-    if (!isFlyingToFirstSlot && !hasMoreSlots) this.setPosition(this.pointAfterRadiusUpdate());
+    if (!isFlyingToFirstSlot && !hasMoreSlots) this.setPosition(this.pointOnRing());
     this.aimForSlot();
     this.rotateKnife();
     this.logicTargetInfo();
@@ -90,7 +85,8 @@ export class CKnifeMoveCtrl extends Component {
 
   override update(dt: number): void {
     const target = this.finalPosition;
-    if (this.isRelease || !target) return; // a thrown knife has no slot
+    const wasThrownOut = this.knifeEntity.isFlying;
+    if (wasThrownOut || !target) return;
 
     const { node } = this;
     const toTarget = { x: target.x - node.x, y: target.y - node.y };
@@ -98,9 +94,7 @@ export class CKnifeMoveCtrl extends Component {
     if (distance === 0) return;
 
     const battleSeconds = dt * GValue.PauseSlowRatio;
-    // one tick's growth only: before each update, the ring calls `startChangeToAttack`, which sets this length to 0
-    this.extraStepLength += STEP_GROWTH_PER_SECOND * battleSeconds;
-    const step = this.speed * battleSeconds + this.extraStepLength;
+    const step = this.speed * battleSeconds + EXTRA_SPEED * battleSeconds;
     if (step >= distance) {
       this.arrive(target);
       return;
@@ -109,14 +103,13 @@ export class CKnifeMoveCtrl extends Component {
   }
 
   private get speed(): number {
-    if (this.isCapture) return GValue.EntityWorld.m_gameOver ? SPEED.pickedUpAfterStage : SPEED.pickedUp;
-    if (!this.isAdjust) return SPEED.usual;
-    return this.isMore ? SPEED.moreKnives : SPEED.fewerKnives;
+    if (!this.isCapture) return this.glideSpeed;
+    return GValue.EntityWorld.m_gameOver ? SPEED.pickedUpAfterStage : SPEED.pickedUp;
   }
 
   private arrive(target: Vec2): void {
     this.setPosition(target);
-    this.isAdjust = false;
+    this.glideSpeed = SPEED.usual;
     if (!this.isCapture) return;
 
     this.isCapture = false;
@@ -139,17 +132,20 @@ export class CKnifeMoveCtrl extends Component {
 
     const { index, maxCount } = this.count;
     const isFirstSlot = this.finalPosition === null;
-    this.extraStepLength = 0;
     this.rollRotation = (360 / maxCount) * index;
-    this.finalPosition = this.pointAfterRadiusUpdate();
+    this.finalPosition = this.pointOnRing();
     if (isFirstSlot && !this.isCapture) this.setPosition(this.finalPosition);
   }
 
-  /** The point on the ring at the angle `rollRotation`. Also updates `raduis`, the ring's radius. */
-  private pointAfterRadiusUpdate(): Vec2 {
-    this.raduis = ringKind(this.type).radius(this.count.maxCount);
+  private get raduis(): number {
+    return ringKind(this.type).radius(this.count.maxCount);
+  }
+
+  /** The point on the ring at the angle `rollRotation`. */
+  private pointOnRing(): Vec2 {
+    const { raduis } = this;
     const angle = (this.rollRotation * Math.PI) / 180;
-    return { x: this.raduis * Math.cos(angle), y: this.raduis * Math.sin(angle) };
+    return { x: raduis * Math.cos(angle), y: raduis * Math.sin(angle) };
   }
 
   private rotateKnife(): void {

@@ -16,20 +16,14 @@ export class CPlayerKnivesComponent extends KnifeList {
   type: RingType = RingType.main;
   player!: CEntityPlayer;
   strongNode: Node | null = null;
-  startGame = false;
 
   init(player: CEntityPlayer, type: RingType = RingType.main): void {
     this.player = player;
     this.type = type;
     const events = this.node.events<RingEvents>();
-    events.on('startGame', this.onStartGame, this);
     events.on('enterStrong', this.enterStrong, this);
     events.on('addKnife', this.addKnife, this);
     this.listenToRingEvents();
-  }
-
-  private onStartGame(): void {
-    this.startGame = true;
   }
 
   override addKnife(knife: Node): void {

@@ -9,9 +9,7 @@ export class KnifeList extends Component {
   isDirty = false;
 
   protected listenToRingEvents(): void {
-    const events = this.node.events<RingEvents>();
-    events.on('reduceKnife', this.reduceKnife, this);
-    events.on('resetDirty', this.resetDirty, this);
+    this.node.events<RingEvents>().on('reduceKnife', this.reduceKnife, this);
   }
 
   override update(): void {

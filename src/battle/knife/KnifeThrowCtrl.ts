@@ -1,9 +1,8 @@
 /** The flight of a dropped or thrown knife: it spins, may bounce, and slows down until it lands. */
-import { Collider, Component, type Vec2 } from '../../engine';
+import { Component, type Vec2 } from '../../engine';
 import { moveIntoView, moveOutOfWalls } from '../contact/bounce';
 import type { Reach } from '../contact/limits';
 import { Touched } from '../contact/Touched';
-import type { CEntityKnife } from './CEntityKnife';
 import type { KnifeEvents } from './events';
 
 /** Degrees that the knife turns for each unit that it flies. */
@@ -13,15 +12,13 @@ const SPEED_LOSS_PER_TICK = { bouncing: 15, free: 10 };
 const REACH: Reach = { straight: 0, round: -6, box: 35 - 6 };
 
 export class KnifeThrowCtrl extends Component {
-  private collider: Collider | null = null;
   private initSpeed = 0;
   private speed = 0;
   private dir: Vec2 = { x: 0, y: 0 };
   private checkWalls = true;
   private readonly touched = new Touched();
 
-  init(knife: CEntityKnife, speed: number, direction: Vec2, checkWalls = true): void {
-    this.collider = knife.landNode.get(Collider);
+  init(speed: number, direction: Vec2, checkWalls = true): void {
     this.initSpeed = speed;
     this.speed = speed;
     const length = Math.hypot(direction.x, direction.y) || 1;
@@ -31,7 +28,6 @@ export class KnifeThrowCtrl extends Component {
   }
 
   updateGameLogic(dt: number): void {
-    if (!this.collider) return; // null only before `init`
     const { node } = this;
     const step = this.speed * dt;
     node.x += this.dir.x * step;
@@ -51,10 +47,7 @@ export class KnifeThrowCtrl extends Component {
     node.scaleY = scale;
 
     const hasLanded = this.speed < 0;
-    if (!hasLanded) return;
-
-    this.speed = 0;
-    node.events<KnifeEvents>().emit('dropOver'); // removes this knife, and may put another on the ground
+    if (hasLanded) node.events<KnifeEvents>().emit('dropOver'); // removes this knife, and may put another on the ground
   }
 
   /** The knife seems to rise and fall: its scale grows from 1.7 to 2, jumps to 1.49 (on purpose) and shrinks to 1. */

@@ -25,7 +25,7 @@ export interface RingKind {
   mirrored: boolean;
   /** Name of the world's list of knives on the ground that are meant for this ring. */
   groundList: 'landKnifes' | 'landEdgeKnives' | 'landSideKnives';
-  /** The hero has an event and a method with this name: both add a knife to this ring. */
+  /** The hero has events and methods with these names: they add a knife to this ring, or set its radius. */
   addEvent: 'addKnife' | 'addKnifeEdge' | 'addKnifeSide';
   radiusEvent: 'radiusChange' | 'edgeRadiusChange' | 'sideRadiusChange';
   isOwned(): boolean;

@@ -1,14 +1,11 @@
 /** What a knife does when its state changes, and which changes of state it accepts. */
-import { KnifeState, type Values } from '../../common/Types';
-
-export const DropType = { DroppedByEnemy: 0, ThrownFromRing: 1 } as const;
-export type DropType = Values<typeof DropType>;
+import { KnifeState } from '../../common/Types';
 
 export interface Reaction {
   /** 'ring': the knife becomes a child of its ring; 'throw': the knife is thrown out of its ring. */
   parent?: 'ring' | 'throw';
-  /** How the knife gets to its slot: at once ('jump') or gliding ('fly'). 'ended': the knife has left the ring. */
-  slot?: 'jump' | 'fly' | 'ended';
+  /** How the knife gets to its slot: at once ('jump') or gliding ('fly'). */
+  slot?: 'jump' | 'fly';
   /** Whether the small collider at the blade's tip is on, so that the knife can hit. */
   tip: 'on' | 'off';
 }
@@ -16,7 +13,7 @@ export interface Reaction {
 export const REACTIONS: Partial<Record<KnifeState, Reaction>> = {
   [KnifeState.Init]: { parent: 'ring', slot: 'jump', tip: 'on' },
   [KnifeState.Capture]: { parent: 'ring', slot: 'fly', tip: 'on' },
-  [KnifeState.Release]: { parent: 'throw', slot: 'ended', tip: 'off' },
+  [KnifeState.Release]: { parent: 'throw', tip: 'off' },
   [KnifeState.Normal]: { tip: 'off' },
 };
 

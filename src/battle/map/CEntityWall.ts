@@ -75,17 +75,16 @@ export class CEntityWall extends Component {
     const frame = GValue.Atlas_Wall?.frame(`w${bgId}_${imageNumber}`) ?? null;
     for (const skin of skins) skin.get(Sprite)!.frame = frame;
 
-    const isWideCircle = wallTag === WallTag.WideCircle;
-    if (!isWideCircle) Object.assign(node, { scaleX: data.sx, scaleY: data.sy });
-
-    if (isWideCircle) {
+    if (wallTag === WallTag.WideCircle) {
       images.slice(0, skins.length).forEach((image, i) => {
         const { x, y, sx: scaleX, sy: scaleY } = image;
         Object.assign(skins[i]!, { active: true, x, y, scaleX, scaleY, width: image.wt, height: image.ht });
       });
       const radius = width;
       collider.shape = circle(radius);
-    } else if (isStraight) {
+    } else Object.assign(node, { scaleX: data.sx, scaleY: data.sy });
+
+    if (isStraight) {
       Object.assign(skins[0]!, { anchorX, anchorY, width, height });
       // the end stone keeps the prefab's collider; other colliders get the wall's length (`width`), not its thickness
       if (type !== END_STONE && collider.shape.kind === 'box') {

@@ -21,9 +21,9 @@ export class EntityCage extends CEntityBase {
   readonly topNode = this.addImageNode('top', { x: -3.6, y: 42, width: 107, height: 104 });
   readonly bloodNode = addNode(this.node, 'blood', { x: -4, y: 67 });
   private data!: ConfigCageData;
+  /** Below 0, the cage is broken. */
   private blood = 0;
   private bloodNumber!: PfNum;
-  private broken = false;
 
   init(data: ConfigCageData): void {
     this.data = data;
@@ -42,21 +42,19 @@ export class EntityCage extends CEntityBase {
   }
 
   private hurt(_kind: number, [damage]: Hit): void {
+    const wasBroken = this.blood < 0;
+    if (wasBroken) return;
+
     this.blood -= damage;
-    if (this.blood < 0) {
-      this.blood = 0;
-      this.break();
-    }
     this.showBlood();
+    if (this.blood < 0) this.break();
   }
 
   private showBlood(): void {
-    this.bloodNumber.setString(KVTools.numberToString(Math.floor(this.blood)));
+    this.bloodNumber.setString(KVTools.numberToString(Math.floor(Math.max(this.blood, 0))));
   }
 
   private break(): void {
-    if (this.broken) return;
-    this.broken = true;
     const world = GValue.EntityWorld;
     if (this.data.gold > 0) world.playGoldFlyEffect(COINS, this.data.gold, this.node.toWorld());
     world.player.addRescue(this.npc);

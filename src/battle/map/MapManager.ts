@@ -69,9 +69,6 @@ export class MapManager extends Component {
   mapStop = false;
   /** True once the view has reached the boss point (without one: the last stop), or the end of the path. */
   mapOver = false;
-  totalDistance = 0;
-  /** Marks for waves and the boss on the progress bar. `Route.progressBarMarks` explains their `x` and `y`. */
-  pauseDis: Vec2[] = [];
   /** Points ahead at which the map stops for a wave. */
   pauseArr: MapPauseData[] = [];
   /** Null if the map has no boss, and after the boss fight. */
@@ -87,7 +84,6 @@ export class MapManager extends Component {
   private onMapBuilt: () => void = () => {};
   private readonly prefabs = new Map<string, Prefab>();
 
-  private isScrolling = false;
   private scroll!: Scroll;
   private route!: Route;
 
@@ -97,6 +93,14 @@ export class MapManager extends Component {
   private rescueWave: RescueWave | null = null;
   private endStone: Node | null = null;
   private onBurst: (() => void) | null = null;
+
+  get totalDistance(): number {
+    return this.route.length;
+  }
+  /** Marks for waves and the boss on the progress bar. */
+  get pauseDis(): readonly Vec2[] {
+    return this.route.progressBarMarks;
+  }
 
   override onLoad(): void {
     KVTools.loadSkel('images/skel/skel_pass_bomb', this.skel_stone);
@@ -194,8 +198,6 @@ export class MapManager extends Component {
     const { ViewCenter: centre, MapScale: scale } = GValue;
     const halfView = { x: centre.x / scale, y: centre.y / scale };
     this.route = measureRoute(path, this.pauseArr, this.bossData, halfView);
-    this.totalDistance = this.route.length;
-    this.pauseDis = this.route.progressBarMarks;
 
     const speeds = { vertical: level.mapSpeedV, horizontal: level.mapSpeedH };
     this.scroll = new Scroll([this.mapBottom, this.mapTop], path, halfView, speeds);
@@ -253,8 +255,6 @@ export class MapManager extends Component {
 
   startGame(): void {
     this.bgShield.scaleX = this.bgShield.scaleY = 1 / GValue.MapScale;
-    this.scroll.updateLegSpeed();
-    this.isScrolling = true;
   }
 
   playEnterAct(): void {
@@ -264,8 +264,6 @@ export class MapManager extends Component {
   /** Scrolls the map. `dt`: seconds of battle time, which passes slowly in slow motion. */
   updateMap(dt: number): void {
     const { scroll } = this;
-    if (!this.isScrolling || scroll.isOver) return;
-
     const distanceBefore = scroll.distance;
     const hasReachedNextPoint = scroll.update(dt, this.mapStop);
     if (hasReachedNextPoint) {
@@ -285,26 +283,26 @@ export class MapManager extends Component {
   /** If the view has reached the next stop of the path, removes the stop from the list and returns it. */
   checkMapPause(): MapPauseData | null {
     const point = this.pauseArr[0];
-    if (!point || !this.hasReached(point, this.route.pauseLegs[0]!)) return null;
+    if (!point || !this.hasReached(point)) return null;
     this.pauseArr.shift();
-    this.route.pauseLegs.shift();
     if (this.pauseArr.length === 0 && !this.bossData) this.mapOver = true;
     return point;
   }
 
   /** Returns the boss point from the moment when the view reaches it until the boss fight is over. */
   checkBoss(): MapBossData | null {
-    if (!this.bossData || !this.hasReached(this.bossData, this.route.bossLeg)) return null;
+    if (!this.bossData || !this.hasReached(this.bossData)) return null;
     this.mapOver = true;
     return this.bossData;
   }
 
-  /** Whether the view is at the point, or has passed it. `leg`: on which straight part of the path the point is. */
-  private hasReached(point: Vec2, leg: number): boolean {
+  /** Whether the view is at a point of the path, or has passed it. */
+  private hasReached(point: Vec2): boolean {
     const inView = this.mapTop.toWorld(point);
     const fromCentre = { x: inView.x - GValue.ViewCenter.x, y: inView.y - GValue.ViewCenter.y };
     const isNear = Math.abs(fromCentre.x) <= REACH && Math.abs(fromCentre.y) <= REACH;
     const { heading, leg: currentLeg } = this.scroll;
+    const leg = this.route.legs.get(point) ?? Number.POSITIVE_INFINITY;
     if (isNear || leg < currentLeg) return true;
 
     const isBehindCentre = fromCentre.x * heading.x + fromCentre.y * heading.y < 0;

@@ -6,14 +6,9 @@ import { Component } from '../../engine';
 /** The overlay of the slow prop begins to fade out this many seconds before the prop ends. */
 const FADE_SECONDS = 0.2;
 
-interface ActiveProp {
-  kind: PropType;
-  elapsed: number;
-  duration: number;
-}
-
 export class PropManager extends Component {
-  private activeProps: ActiveProp[] = [];
+  /** In seconds. */
+  private readonly activeProps = new Map<PropType, { elapsed: number; duration: number }>();
   private durations: Record<PropType, number> = { 1: 0, 2: 0, 3: 0, 4: 0 };
 
   init(): void {
@@ -25,53 +20,44 @@ export class PropManager extends Component {
     };
   }
 
-  private findActiveProp(kind: PropType): ActiveProp | undefined {
-    return this.activeProps.find((prop) => prop.kind === kind);
-  }
-
   /** `duration` in seconds, or -1 for the usual one. A given duration never shortens a prop that already works. */
   addProp(kind: PropType, duration = -1): void {
     if (kind === PropType.Slow) GValue.EffectUI.showPropSlowAnim(true);
 
-    const activeProp = this.findActiveProp(kind);
+    const activeProp = this.activeProps.get(kind);
+    const secondsLeft = activeProp ? activeProp.duration - activeProp.elapsed : 0;
     const isGiven = duration > 0;
-    const newDuration = isGiven ? duration : this.durations[kind];
-    if (!activeProp) {
-      this.activeProps.push({ kind, elapsed: 0, duration: newDuration });
-      return;
-    }
-
-    const secondsLeft = activeProp.duration - activeProp.elapsed;
-    if (!isGiven || secondsLeft < duration) Object.assign(activeProp, { elapsed: 0, duration: newDuration });
+    if (isGiven && secondsLeft >= duration) return;
+    this.activeProps.set(kind, { elapsed: 0, duration: isGiven ? duration : this.durations[kind] });
   }
 
   removeProp(kind: PropType): void {
-    this.activeProps = this.activeProps.filter((prop) => prop.kind !== kind);
+    this.activeProps.delete(kind);
     if (kind === PropType.Slow) GValue.EffectUI.showPropSlowAnim(false);
   }
 
   hasProp(kind: PropType): boolean {
-    return this.findActiveProp(kind) !== undefined;
+    return this.activeProps.has(kind);
   }
 
   /** Share of the prop's time that is left; 0 or less if none is. */
   getProgress(kind: PropType): number {
-    const activeProp = this.findActiveProp(kind);
+    const activeProp = this.activeProps.get(kind);
     return activeProp ? 1 - activeProp.elapsed / activeProp.duration : 0;
   }
 
   updateGameLogic(dt: number): void {
-    for (const prop of [...this.activeProps]) {
+    for (const [kind, prop] of [...this.activeProps]) {
       prop.elapsed += dt;
-      if (prop.kind === PropType.Slow && prop.duration - prop.elapsed < FADE_SECONDS)
+      if (kind === PropType.Slow && prop.duration - prop.elapsed < FADE_SECONDS)
         GValue.EffectUI.showPropSlowAnim(false);
-      GValue.EntityWorld.gameUI.refreshPropProgress(prop.kind, this.getProgress(prop.kind));
-      if (prop.elapsed > prop.duration) this.removeProp(prop.kind);
+      GValue.EntityWorld.gameUI.refreshPropProgress(kind, this.getProgress(kind));
+      if (prop.elapsed > prop.duration) this.removeProp(kind);
     }
   }
 
   /** Ends the effects of all props, but their timers and the slow prop's overlay stay on the screen. */
   clear(): void {
-    this.activeProps = [];
+    this.activeProps.clear();
   }
 }

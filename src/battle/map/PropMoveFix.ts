@@ -10,7 +10,6 @@ const BLINK_SECONDS = 4;
 export class PropMoveFix extends FreeFlight {
   private prop!: EntityProp;
   private secondsLeft = 0;
-  private blinking = false;
 
   init(prop: EntityProp, speed: number, heading: Vec2, life: number): void {
     const length = Math.hypot(heading.x, heading.y);
@@ -19,21 +18,19 @@ export class PropMoveFix extends FreeFlight {
     this.speed = speed;
     this.heading = { x: heading.x / length, y: heading.y / length };
     this.secondsLeft = life;
-    this.blinking = false;
     this.touched.clear();
   }
 
   updateGameLogic(dt: number): void {
+    const wasSteady = this.secondsLeft >= BLINK_SECONDS;
     this.secondsLeft -= dt;
     if (this.secondsLeft <= 0) {
       GValue.EntityWorld.removeProp(this.prop);
       return;
     }
 
-    if (this.secondsLeft < BLINK_SECONDS && !this.blinking) {
-      this.blinking = true;
+    if (wasSteady && this.secondsLeft < BLINK_SECONDS)
       this.node.run(act.forever(act.fadeTo(0.1, 50), act.fadeTo(0.1, 255)));
-    }
     this.fly(dt);
   }
 }

@@ -2,7 +2,8 @@
 import { GValue } from '../../common/GValue';
 import { KVTools } from '../../common/KVTools';
 import type { Node, Vec2 } from '../../engine';
-import { Direction, directionSigns, eightWayDirection } from './path';
+import { subtract, unitVector } from '../motion/headings';
+import { Direction, directionSigns, eightWayDirection, isDiagonal } from './path';
 
 /** How much speed a tick can add, or take away when the map stops, in map units per second. */
 const ACCELERATION = 5;
@@ -16,60 +17,54 @@ export class Scroll {
   /** Map units scrolled so far. */
   distance = 0;
 
-  /** Current speed in map units per second. `legSpeed`: the normal speed on this part of the path. */
+  /** Current speed in map units per second. */
   private speed = 0;
-  private legSpeed = 0;
-  /** Points of the path that the view has not reached, in map units. `nextPoint`: the first of them, in view units. */
-  private readonly pointsAhead: Vec2[];
-  private nextPoint: Vec2;
 
   /** The path starts in the middle of an edge of the view: the lower edge if it leads up, the right edge if left. */
   constructor(
     private readonly layers: readonly Node[],
-    path: readonly Vec2[],
+    private readonly path: readonly Vec2[],
     halfView: Vec2,
     private readonly speeds: { vertical: number; horizontal: number },
   ) {
-    const [start, ...rest] = path as [Vec2, ...Vec2[]];
-    this.pointsAhead = rest;
-    this.nextPoint = inViewUnits(start);
+    const start = path[0]!;
     this.beginLeg();
 
     const ahead = directionSigns[this.direction]!;
-    const isDiagonal = this.direction > Direction.Right;
-    const startInView = isDiagonal ? { x: 0, y: 0 } : { x: halfView.x * (1 - ahead.x), y: halfView.y * (1 - ahead.y) };
+    const startInView = isDiagonal(this.direction)
+      ? { x: 0, y: 0 }
+      : { x: halfView.x * (1 - ahead.x), y: halfView.y * (1 - ahead.y) };
     this.setLayerPositions(startInView.x - start.x, startInView.y - start.y);
   }
 
   get isLastLeg(): boolean {
-    return this.pointsAhead.length === 1;
+    return this.leg === this.path.length - 2;
   }
   get isOver(): boolean {
-    return this.pointsAhead.length === 0;
+    return this.leg === this.path.length - 1;
+  }
+
+  private pointInViewUnits(index: number): Vec2 {
+    const { x, y } = this.path[index]!;
+    return { x: x * GValue.MapScale, y: y * GValue.MapScale };
   }
 
   private beginLeg(): void {
-    // this point stays in the list until the view has reached it
-    const endOfLeg = this.pointsAhead[0];
-    if (!endOfLeg) {
+    if (this.isOver) {
       this.heading = { x: 0, y: 0 };
       return;
     }
 
-    const reachedPoint = this.nextPoint;
-    const newPoint = inViewUnits(endOfLeg);
-    this.nextPoint = newPoint;
-
-    const leg = { x: newPoint.x - reachedPoint.x, y: newPoint.y - reachedPoint.y };
-    const length = Math.hypot(leg.x, leg.y);
-    this.heading = { x: leg.x / length, y: leg.y / length };
-    this.direction = eightWayDirection(leg);
+    const way = subtract(this.pointInViewUnits(this.leg + 1), this.pointInViewUnits(this.leg));
+    this.heading = unitVector(way);
+    this.direction = eightWayDirection(way);
+    if (isDiagonal(this.direction)) KVTools.error('地图方向错误', this.heading);
   }
 
-  updateLegSpeed(): void {
+  /** The normal speed on this part of the path. */
+  private get legSpeed(): number {
     const isHorizontal = this.direction === Direction.Left || this.direction === Direction.Right;
-    this.legSpeed = isHorizontal ? this.speeds.horizontal : this.speeds.vertical;
-    if (this.direction > Direction.Right) KVTools.error('地图方向错误', this.heading);
+    return isHorizontal ? this.speeds.horizontal : this.speeds.vertical;
   }
 
   /** Returns true when a straight part of the path has ended. The speed changes per tick, not per second. */
@@ -88,10 +83,8 @@ export class Scroll {
 
     // the view is already a little past the point: oddly, this moves it on by about as much again, instead of back
     this.moveLayers(centreToPoint.x, centreToPoint.y);
-    this.pointsAhead.shift();
     this.leg++;
     this.beginLeg();
-    this.updateLegSpeed();
     return true;
   }
 
@@ -108,11 +101,10 @@ export class Scroll {
   private reachedPointFromCentre(): Vec2 | null {
     const origin = this.layers[0]!.toWorld();
     const { ViewCenter: centre } = GValue;
-    const fromCentre = { x: origin.x + this.nextPoint.x - centre.x, y: origin.y + this.nextPoint.y - centre.y };
+    const point = this.pointInViewUnits(this.leg + 1);
+    const fromCentre = { x: origin.x + point.x - centre.x, y: origin.y + point.y - centre.y };
     const ahead = directionSigns[this.direction]!;
     const hasReached = fromCentre.x * ahead.x <= 0 && fromCentre.y * ahead.y <= 0;
     return hasReached ? fromCentre : null;
   }
 }
-
-const inViewUnits = ({ x, y }: Vec2): Vec2 => ({ x: x * GValue.MapScale, y: y * GValue.MapScale });

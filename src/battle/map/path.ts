@@ -14,6 +14,8 @@ export const Direction = {
   RightUp: 8,
 };
 
+export const isDiagonal = (direction: number): boolean => direction > Direction.Right;
+
 /** A vector that is less than half a unit off the vertical or horizontal counts as straight, not as diagonal. */
 export function eightWayDirection({ x, y }: Vec2): number {
   if (Math.abs(x) < 0.5) return y > 0 ? Direction.Up : Direction.Down;
@@ -38,9 +40,8 @@ export interface Route {
   length: number;
   /** Marks on the progress bar: `x` is about how far the map scrolls until then, `y` is 0 for a wave, 1 for a boss. */
   progressBarMarks: Vec2[];
-  /** For each stop ahead, the index of the straight part of the path on which it was found; infinity if not found. */
-  pauseLegs: number[];
-  bossLeg: number;
+  /** For stops and the boss: the index of the straight part of the path on which the point was found, if it was. */
+  legs: Map<Vec2, number>;
 }
 
 const WAVE_MARK = 0;
@@ -67,7 +68,7 @@ function shiftTowardsOrPastZero(part: number, by: number): number {
 /** Measures the path, and finds out where on it each stop and the boss are. The boss gets no mark on the progress bar
  *  if there is a stop on the same part of the path. */
 export function measureRoute(path: readonly Vec2[], pauses: readonly Vec2[], boss: Vec2 | null, halfView: Vec2): Route {
-  const route: Route = { length: 0, progressBarMarks: [], pauseLegs: [], bossLeg: Number.POSITIVE_INFINITY };
+  const route: Route = { length: 0, progressBarMarks: [], legs: new Map() };
   const pausesAhead = [...pauses];
 
   for (let leg = 0; leg + 1 < path.length; leg++) {
@@ -91,18 +92,16 @@ export function measureRoute(path: readonly Vec2[], pauses: readonly Vec2[], bos
     while (pausesAhead[0] && isOnLeg(from, to, pausesAhead[0])) {
       const pause = pausesAhead.shift()!;
       addMark(pause, WAVE_MARK);
-      route.pauseLegs.push(leg);
+      route.legs.set(pause, leg);
       hasWaveMark = true;
     }
 
     if (boss && isOnLeg(from, to, boss)) {
-      route.bossLeg = leg;
+      route.legs.set(boss, leg);
       if (!hasWaveMark) addMark(boss, BOSS_MARK);
     }
 
     route.length += distanceOnLeg(to);
   }
-
-  for (const _pause of pausesAhead) route.pauseLegs.push(Number.POSITIVE_INFINITY); // not found
   return route;
 }

@@ -24,9 +24,8 @@ import { addShadow, EnemySpawner } from './enemies';
 import { addExtraRing, addHero } from './hero';
 import { KnifeSpawner } from './knives';
 
-/** One tick creates at most this many enemies or knives for the stock: from `preLoadStart` on, and before that. */
-const MOST_PER_TICK_LOADING = 10;
-const MOST_PER_TICK_AT_HOME = 4;
+/** How many enemies or knives one tick creates at most for the stock. */
+const MOST_PER_TICK = { atHome: 4, loading: 10 };
 /** How many enemies and knives must be ready before a stage begins, by its type. */
 const stocks: Readonly<Record<StageType, readonly [enemies: number, knives: number]>> = {
   [StageType.Normal]: [60, 30],
@@ -54,9 +53,8 @@ export class EntityAddSys extends Component {
 
   private readonly enemies = new EnemySpawner(this);
   private readonly knives = new KnifeSpawner(this);
-  private loading: { kind: StageType; done: () => void } | null = null;
-  /** Type of stage for which `update` creates enemies and knives in advance; null if for none. */
-  private nextStageType: StageType | null = null;
+  /** Stock that `update` fills: without `done`, until `preLoadStart` is called; with it, until the stock is full. */
+  private filling: { kind: StageType; mostPerTick: number; done?: () => void } | null = null;
 
   init(poolMgr: CPoolMgr): void {
     this.poolMgr = poolMgr;
@@ -64,27 +62,23 @@ export class EntityAddSys extends Component {
 
   /** Called when the home screen has opened: begins to fill the stock for the next stage, a few nodes per tick. */
   startFillingStock(kind: StageType): void {
-    this.nextStageType = kind;
+    this.filling = { kind, mostPerTick: MOST_PER_TICK.atHome };
   }
 
   /** Fills the stock for the stage, a few nodes per tick, and then calls `done`. */
   preLoadStart(done: () => void): void {
-    this.loading = { kind: GValue.EntityWorld.levelType, done };
-    this.nextStageType = null;
+    this.filling = { kind: GValue.EntityWorld.levelType, mostPerTick: MOST_PER_TICK.loading, done };
   }
 
   override update(): void {
-    const { nextStageType, loading } = this;
-    if (nextStageType !== null) this.addMissingToStock(nextStageType, MOST_PER_TICK_AT_HOME);
-    if (!loading || this.addMissingToStock(loading.kind, MOST_PER_TICK_LOADING)) return;
-    this.loading = null;
-    loading.done();
-  }
-
-  /** Creates at most `most` enemies or knives. False if none were missing. */
-  private addMissingToStock(kind: StageType, most: number): boolean {
+    if (!this.filling) return;
+    const { kind, mostPerTick, done } = this.filling;
     const [enemies, knives] = stocks[kind];
-    return this.enemies.addMissingToStock(enemies, most) || this.knives.addMissingToStock(knives, most);
+    const wasFull =
+      !this.enemies.addMissingToStock(enemies, mostPerTick) && !this.knives.addMissingToStock(knives, mostPerTick);
+    if (!wasFull || !done) return;
+    this.filling = null;
+    done();
   }
 
   // --- Adding the hero, allies and knives

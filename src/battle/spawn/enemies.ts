@@ -12,7 +12,7 @@ import { type Node, type Rect, Sprite, type Vec2 } from '../../engine';
 import { TData } from '../../save/TData';
 import { DEADLY_DELAY } from '../boss/warning';
 import { EntityEnemy } from '../enemy/EntityEnemy';
-import { Direction } from '../map/path';
+import { Direction, isDiagonal } from '../map/path';
 import { ShadowMode, ShadowOwnerComponent } from '../world/ShadowOwnerComponent';
 import type { EntityAddSys } from './EntityAddSys';
 
@@ -127,7 +127,7 @@ export class EnemySpawner {
     if (!shadow) return this.createShadow(enemy.node, imageId, mode);
 
     if (!shadow.parent) this.sys.shadowNode.add(shadow);
-    shadow.get(ShadowOwnerComponent)?.init(enemy.node, shadow, mode);
+    shadow.get(ShadowOwnerComponent)?.init(enemy.node, mode);
     Object.assign(shadow, { active: true, x: -1000, y: -1000 }); // out of the view until it follows the enemy
     shadow.getOrAdd(Sprite).frame = GValue.Atlas_Shadow.frame(shadowFrame(imageId));
     return shadow;
@@ -146,13 +146,12 @@ export class EnemySpawner {
     const direction = GValue.EntityWorld.mapMgr.curDirTag;
     const edgeAhead = direction; // the view's edges have the same numbers as the straight directions
     const isVertical = direction === Direction.Up || direction === Direction.Down;
-    const isDiagonal = direction > Direction.Right; // the diagonals come last
     const xRange = makeRange(area.x, area.x + area.width);
     const yRange = makeRange(area.y, area.y + area.height);
     const distanceRange = makeRange(5, 30); // from the edge ahead, added to `DISTANCE_OUTSIDE`
 
     const pickPosition = () => {
-      if (isDiagonal) return pickPoint(area);
+      if (isDiagonal(direction)) return pickPoint(area);
       if (isVertical) return pickPointOutside(this.sys, edgeAhead, xRange, distanceRange);
       return pickPointOutside(this.sys, edgeAhead, distanceRange, yRange);
     };
@@ -227,6 +226,6 @@ export const shadowFrame = (skin: number): string => `se_${skinOf(skin).shadow}`
 
 export function addShadow(layer: Node, owner: Node, frame: string, mode: ShadowMode): Node {
   const shadow = addImage(layer, frame, { name: 'shadow' }, GValue.Atlas_Shadow);
-  shadow.getOrAdd(ShadowOwnerComponent).init(owner, shadow, mode);
+  shadow.getOrAdd(ShadowOwnerComponent).init(owner, mode);
   return shadow;
 }

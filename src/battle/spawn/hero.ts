@@ -1,5 +1,4 @@
 import { GValue } from '../../common/GValue';
-import { KVTools } from '../../common/KVTools';
 import type { Vec2 } from '../../engine';
 import { TData } from '../../save/TData';
 import type { EntityPlayerDeputyFollow } from '../deputy/EntityPlayerDeputyFollow';
@@ -41,8 +40,7 @@ function addRing(sys: EntityAddSys, hero: CEntityPlayer, type: RingType): CEntit
 
 /** Adds the knives for one of the hero's rings, also to the world's list. */
 export function fillRing(sys: EntityAddSys, hero: CEntityPlayer, type: RingType): void {
-  const team = type === RingType.main ? -1 : ringKind(type).team; // `CKnifeInit` sets the final team
-  for (const knife of sys.AddKnife(TData.WeaponCount, team, type)) {
+  for (const knife of sys.AddKnife(TData.WeaponCount, ringKind(type).team, type)) {
     GValue.EntityWorld.addKnife(knife);
     knife.node.getOrAdd(CKnifeInit).init(hero, type);
   }
@@ -54,16 +52,11 @@ export function addExtraRing(
   hero: CEntityPlayer,
   type: Exclude<RingType, typeof RingType.main>,
 ): void {
-  const isEdge = type === RingType.edge;
-  const existing = isEdge ? hero.followPlayerEdge : hero.followPlayerSide;
-  if (existing) return;
+  const ring = hero.ring(type);
+  if (ring.holder) return;
 
-  const ring = addRing(sys, hero, type);
-  if (isEdge) hero.addEdgeKnives(ring);
-  else hero.addSideKnives(ring);
+  ring.holder = addRing(sys, hero, type);
   fillRing(sys, hero, type);
-
-  const count = ring.knivesCmp.knives.length;
-  if (isEdge) hero.edgeRadiusChange(KVTools.getEdgeRadiusByKnifeCount(count));
-  else hero.sideRadiusChange(KVTools.getSideRadiusByKnifeCount(count));
+  const knifeCount = ring.holder.knivesCmp.knives.length;
+  hero[ring.kind.radiusEvent](ring.kind.radius(knifeCount));
 }

@@ -131,8 +131,6 @@ export class CEntityWorld extends Component {
   touchAvaliable = true;
   /** Whether the map stands still because allies merge. For waves and bosses, `MapManager.mapStop` stops it slowly. */
   mapStop = false;
-  /** If false, the countdown to later bosses is paused, and second weapons begin no attack, except some that charge. */
-  bossTimeAble = true;
   /** Whether a boss is being introduced: from `pauseFight` until `resumeFight`. */
   isIntroducingBoss = false;
 
@@ -188,9 +186,12 @@ export class CEntityWorld extends Component {
   get _bossConfigData(): ConfigMapBossData | null {
     return this.encounter.row;
   }
+  /** If false, the countdown to later bosses is paused, and second weapons begin no attack, except some that charge. */
+  get bossTimeAble(): boolean {
+    return !this.isIntroducingBoss;
+  }
 
   private readonly walks = new Walks();
-  private overlayFadesIn = false;
   private overlayTransparency = 1;
   private clashCount = 0;
 
@@ -331,7 +332,7 @@ export class CEntityWorld extends Component {
     GFunc.check_performance(seconds);
     const slowedSeconds = seconds * GValue.PauseSlowRatio;
     this.updateHeroAndAllies(slowedSeconds);
-    if (this.outcome) saveNewGold(this.outcome); // saves only gold that was not saved before
+    if (this.outcome) saveNewGold(this.outcome);
     if (!this.m_gameStart || this.m_gameOver) return;
 
     // may differ from `slowedSeconds`: if an ally has just killed a boss, slow motion is over
@@ -369,9 +370,8 @@ export class CEntityWorld extends Component {
       // ends slow motion, so that the hero's death is shown at full speed
       overlay.active = false; // needed if the speed is locked: then `setTouching` does nothing
       this.setTouching(true);
-    } else if (this.overlayFadesIn) {
+    } else {
       this.overlayTransparency = Math.max(this.overlayTransparency - OVERLAY_FADE, LEAST_TRANSPARENCY);
-      this.overlayFadesIn = this.overlayTransparency > LEAST_TRANSPARENCY;
       overlay.opacity = (255 * (1 - this.overlayTransparency)) / (1 - LEAST_TRANSPARENCY);
     }
     return battleSeconds; // this tick is still slow, even if slow motion has just ended
@@ -417,7 +417,6 @@ export class CEntityWorld extends Component {
     }
 
     for (const boss of registeredBosses()) boss.updateGameLogic(dt);
-    // an update may remove other enemies or props from these lists: `walks.each` then skips them
     this.walks.each(this.Enemys, (enemy) => enemy.updateGameLogic(dt));
     this.forgetKnivesLeftBehind();
     this.walks.each(this.Props, (prop) => this.updateProp(prop, dt));
@@ -440,7 +439,8 @@ export class CEntityWorld extends Component {
 
   private updateProp(prop: EntityProp, dt: number): void {
     prop.updateGameLogic(dt);
-    if (!this.Props.includes(prop)) return;
+    const wasRemoved = !this.Props.includes(prop);
+    if (wasRemoved) return;
 
     const hero = this.player.node;
     const [x, y] = [Math.abs(hero.x - prop.node.x), Math.abs(hero.y - prop.node.y)];
@@ -461,9 +461,8 @@ export class CEntityWorld extends Component {
 
     const overlay = this.touchShield;
     overlay.active = !isFullSpeed;
-    this.overlayFadesIn = !isFullSpeed; // `updateSlowMotion` then raises the opacity
     if (!isFullSpeed) {
-      this.overlayTransparency = 1;
+      this.overlayTransparency = 1; // from now on, `updateSlowMotion` lowers it
       overlay.opacity = 0;
     }
   }

@@ -20,19 +20,17 @@ export class ShadowOwnerComponent extends Component {
   /** Runs after the rings have moved to the hero's position. */
   static override order = 100;
 
-  ownerNode: Node | null = null;
-  private shadowNode: Node | null = null;
+  private owner: Node | null = null;
   private mode = modes[ShadowMode.Enemy];
 
-  init(owner: Node, shadow: Node, mode: ShadowMode): void {
-    this.ownerNode = owner;
-    this.shadowNode = shadow;
+  init(owner: Node, mode: ShadowMode): void {
+    this.owner = owner;
     this.mode = modes[mode];
   }
 
   override lateUpdate(): void {
-    const { ownerNode: owner, shadowNode: shadow } = this;
-    if (!owner || !shadow) return;
+    const { owner, node: shadow } = this;
+    if (!owner) return;
     const isOwnerRemoved = !owner.parent;
     if (isOwnerRemoved) {
       shadow.detach();

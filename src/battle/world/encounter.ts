@@ -9,6 +9,7 @@ import type { Node } from '../../engine';
 import { GAudio } from '../../services/GAudio';
 import { GFunc } from '../../services/GFunc';
 import { type BossKind, type BossRow, bossKindOf, type Fighter } from '../boss/kinds';
+import { CARD_DEPTHS } from '../hud/bossCard';
 import { distance } from '../motion/headings';
 import type { CEntityWorld } from './CEntityWorld';
 import { moveToFightPositions, pauseFight, resumeFight } from './introduction';
@@ -18,7 +19,6 @@ const CLEAR_DELAY = 0.05;
 /** In this stage, `update` lets bosses begin to fight without checking whether the hero can move. */
 const EAGER_LEVEL = 430;
 const LEVEL_THAT_LOADS_WEAPON_POPUP = 5;
-const Z_BEHIND_CARD_TEXT = -1;
 const Z_ABOVE_ENEMIES = 10000;
 /** `id`: table row of the boss fight, not of the boss. */
 const isOctopusFight = (id: number) => id >= 28 && id <= 30;
@@ -33,10 +33,10 @@ interface ComingBoss {
 
 export class Encounter {
   readonly bosses: EncounterBoss[] = [];
+  /** Null until the fight is announced. */
   row: ConfigMapBossData | null = null;
 
   private point: MapBossData | null = null;
-  private isAnnounced = false;
   private comingBosses: ComingBoss[] = [];
   /** Bosses that wait for `update` to call `beginFight`. */
   private enteredBosses: Fighter[] = [];
@@ -63,11 +63,10 @@ export class Encounter {
     if (!this.point) return;
     const { world } = this;
 
-    if (!this.isAnnounced) {
+    if (!this.row) {
       const canHeroMove = world.player.touchAble;
       // first all other enemies must be gone: the hero can't fight them while a boss is introduced
       if (world.Enemys.length > 0 || world.waves.hasStream || !canHeroMove) return;
-      this.isAnnounced = true;
       this.announceFight(this.point);
       return;
     }
@@ -97,11 +96,9 @@ export class Encounter {
       return;
     }
 
-    // an introduction stops the fight and the countdown to later bosses, until `showCard` lets both go on
     const hasIntroduction = row.pause;
-    world.bossTimeAble = !hasIntroduction;
     if (hasIntroduction) {
-      pauseFight(world);
+      pauseFight(world); // until `showCard` calls `resumeFight`
       const progressBar = world.gameUI.progNode;
       if (isOctopusFight(point.oId)) progressBar.active = false; // the octopus would overlap it
     }
@@ -131,7 +128,7 @@ export class Encounter {
       const hasIntroduction = row.pause;
       const startsByItself = boss && this.kindOf(boss)?.startsByItself;
       if (hasIntroduction) this.showCard(row);
-      else if (!startsByItself) this.onEntered(boss); // `boss` is undefined if it could not be created
+      else if (!startsByItself) this.onEntered(boss);
     });
     world.shaker.shakeForNewBoss();
     GAudio.playBgm(Enum_Audio.bgm_boss);
@@ -155,7 +152,7 @@ export class Encounter {
     const { world } = this;
     const { bossTipNode } = world.gameUI;
     for (const [node, _row, boss] of this.bosses) {
-      if (this.kindOf(boss)?.isOnCard) moveWithRing(node, boss, bossTipNode, Z_BEHIND_CARD_TEXT);
+      if (this.kindOf(boss)?.isOnCard) moveWithRing(node, boss, bossTipNode, CARD_DEPTHS.boss);
     }
 
     const startFight = () => {

@@ -80,12 +80,11 @@ export class Ending {
     this.stopBattle();
     this.isDecided = true;
 
-    // `isNew` must be set now, because `reportAndSaveResult` below gives the weapon to the player
-    const isNew = !TData.getListSub().includes(weapon);
+    const hadWeaponBefore = TData.getListSub().includes(weapon);
     const showWin = () => this.showResult(WON);
     world.after(SECONDS_TO_PAY_BOSS_GOLD, () => {
-      this.reportAndSaveResult(WON);
-      if (!isNew) return showWin();
+      this.reportAndSaveResult(WON); // also gives the player the weapon
+      if (hadWeaponBefore) return showWin();
       this.openPopup('PanelNew', (panel) => (panel ? panel.create(weapon, deathInView, showWin) : showWin()));
     });
   }

@@ -19,7 +19,6 @@ function clampToView({ x, y }: Vec2): Vec2 {
 /** Stops the hero, the countdown to later bosses, and all collisions, until `resumeFight` is called. */
 export function pauseFight(world: CEntityWorld): void {
   world.isIntroducingBoss = true;
-  world.bossTimeAble = false;
   world.shieldNode.active = true;
   world.player.touchAble = false;
   // in this order: without `touchAvaliable`, `setTouching` does nothing
@@ -56,9 +55,7 @@ export function resumeFight(world: CEntityWorld): void {
   world.player.touching = true; // as if a finger were down: slow motion doesn't begin at once
   // the enemies that come with the boss have waited for this
   world.waves.endAnnouncement();
-  world.setTouching(true); // changes nothing: `pauseFight` has ended slow motion and locked the speed
-  world.touchAvaliable = true; // unlocks the speed: slow motion is possible again
+  world.touchAvaliable = true; // slow motion is possible again
   CollisionEventManager.setCollisionAble(true);
-  world.bossTimeAble = true;
   for (const kind of world.allies) for (const ally of kind.values()) ally.setStopMove(false);
 }

@@ -18,7 +18,7 @@ const SLIGHT: readonly Move[] = [
   [0, 0, 1],
 ];
 const SLIGHT_TIMES = 10;
-export const SLIGHT_SECONDS = SLIGHT_TIMES * 3 * frameTime;
+export const SLIGHT_SECONDS = SLIGHT_TIMES * SLIGHT.reduce((sum, [, , frames]) => sum + frames, 0) * frameTime;
 const END_STONE: readonly Move[] = [
   [0, -10, 1],
   [0, 7, 2],

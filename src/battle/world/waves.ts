@@ -85,16 +85,14 @@ export class Waves {
     const { wave, world } = this;
     if (!wave?.isAnnouncementOver) return;
 
-    wave.hasGroupsLeft = false;
-    for (const queue of wave.queues) {
+    const unfinishedQueues = wave.queues.filter(({ row, nextGroup }) => nextGroup < row.enemyArr.length);
+    wave.hasGroupsLeft = unfinishedQueues.length > 0;
+    for (const queue of unfinishedQueues) {
       queue.secondsSinceGroup += dt;
-      const group = queue.row.enemyArr[queue.nextGroup];
-      if (!group) continue;
-
-      wave.hasGroupsLeft = true; // also in the tick that sends the last group
       const delay = queue.row.duration[queue.nextGroup] ?? 0;
       if (delay > queue.secondsSinceGroup) continue;
 
+      const group = queue.row.enemyArr[queue.nextGroup]!;
       queue.nextGroup++;
       queue.secondsSinceGroup = 0;
       for (const { x: id, y: count } of group) {

@@ -1,9 +1,7 @@
 import { describe, expect, it } from 'vitest';
 import { BLOCK_TAG, WallTag } from '../../../src/battle/contact/limits';
 import { CEntityKnife } from '../../../src/battle/knife/CEntityKnife';
-import { CKnifeMoveCtrl } from '../../../src/battle/knife/CKnifeMoveCtrl';
 import type { KnifeEvents } from '../../../src/battle/knife/events';
-import { DropType } from '../../../src/battle/knife/states';
 import { EntityTag, KnifeState } from '../../../src/common/Types';
 import { Collider, type Events, Node, type Vec2 } from '../../../src/engine';
 import { openStage, round, type Stage } from '../hero/stage';
@@ -12,7 +10,7 @@ const centre = { x: 360, y: 640 };
 
 function dropKnife({ world }: Stage, direction: Vec2, at: Vec2 = centre, speed?: number, checkWalls?: boolean) {
   const [knife] = world.addEntitySys.addDropKnife(1, at, direction);
-  if (speed) knife!.initDrop(direction, DropType.DroppedByEnemy, speed, checkWalls);
+  if (speed) knife!.initDrop(direction, speed, checkWalls);
   world.addKnife(knife!);
   return knife!;
 }
@@ -146,7 +144,7 @@ describe('a knife thrown out of a ring', () => {
 
     const cosine = (radial[0] * moved[0] + radial[1] * moved[1]) / (Math.hypot(...radial) * 20);
     expect(Math.abs(cosine)).toBeLessThanOrEqual(Math.sin((5 * Math.PI) / 180) + 1e-6);
-    expect([knife.teamID, knife.node.get(CKnifeMoveCtrl)?.isRelease]).toEqual([-1, true]);
+    expect([knife.teamID, knife.isFlying]).toEqual([-1, true]);
   });
 });
 

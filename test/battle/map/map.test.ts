@@ -26,7 +26,8 @@ test('the path of the view is measured with its length, marks and stops', () => 
 
   // the second point lies on the first leg, but is held back by the point before it in the list
   const pauses = [{ x: 2000, y: 2000 }, { x: 640, y: 1500 }]; // biome-ignore format: one line
-  expect(measureRoute(corner, pauses, null, half).pauseLegs).toEqual([1, Number.POSITIVE_INFINITY]);
+  const { legs } = measureRoute(corner, pauses, null, half);
+  expect(pauses.map((pause) => legs.get(pause))).toEqual([1, undefined]);
 });
 
 test('the map speeds up and slows down by a fixed step in each tick', () => {
