@@ -1,4 +1,4 @@
-/** Connects a collider with the entity that it belongs to: passes events on to the entity, and reports contacts. */
+/** Connects a collider with the entity that it belongs to: passes events on to the entity, and can report contacts. */
 import { Collider, Component, type Node } from '../../engine';
 import type { EnemyEvents } from '../enemy/events';
 import type { HeroEvents } from '../hero/events';
@@ -16,6 +16,7 @@ export interface ColliderEvents {
 
 export class CNodeCollider extends Component {
   private entity: Node | null = null;
+  private reportsContacts = false;
 
   override onLoad(): void {
     const events = this.node.events<ColliderEvents>();
@@ -24,12 +25,14 @@ export class CNodeCollider extends Component {
     events.on('changeNodeGroup', this.changeNodeGroup, this);
   }
 
-  init(entity: Node): void {
+  /** `reportsContacts`: whether `CollisionEventManager` gets the collider's new contacts. */
+  init(entity: Node, reportsContacts = true): void {
     this.entity = entity;
+    this.reportsContacts = reportsContacts;
   }
 
   override onContactEnter(other: Collider, own: Collider): void {
-    if (this.entity) CollisionEventManager.addCollisionEvent(other, own);
+    if (this.reportsContacts) CollisionEventManager.addCollisionEvent(other, own);
   }
 
   changeColliderTag(tag: number): void {

@@ -70,6 +70,8 @@ export class CEntityPlayer extends CEntityBase {
   /** Attack of one knife: `initAttack` in the normal state, `curAttack` now. */
   initAttack = 1;
   curAttack = 1;
+  /** Normal speed of the second weapon's blade ring, in degrees per second counterclockwise. */
+  initDWSpeed = 0;
   /** Numbers in field `var` of the second weapon's row for its saved upgrade level, read when a stage starts. */
   dwParam: number[] = [];
 
@@ -153,6 +155,7 @@ export class CEntityPlayer extends CEntityBase {
     const weapon = GConfig.getPropertyData_Main()!;
     this.initAttack = weapon.atk;
     this.mainWeaponSkinId = weapon.imageId;
+    this.initDWSpeed = HRotateSpeedIn * this.stageSpinFactor;
     for (const ring of this.rings) {
       const knifeCount = ring.holder?.knivesCmp.knives.length ?? 0;
       this.setRadius(ring, ring.kind.radius(knifeCount));
@@ -266,6 +269,14 @@ export class CEntityPlayer extends CEntityBase {
     this.followPlayerIn?.addKnife(blade);
   }
 
+  /** Gives the hero the edge ring, still without knives. `addSideKnives` does that for the side ring. */
+  addEdgeKnives(holder: CEntityFollowPlayer): void {
+    this.ring(RingType.edge).holder = holder;
+  }
+  addSideKnives(holder: CEntityFollowPlayer): void {
+    this.ring(RingType.side).holder = holder;
+  }
+
   radiusChange(radius: number): void {
     this.setRadius(this.ring(RingType.main), radius);
   }
@@ -282,10 +293,6 @@ export class CEntityPlayer extends CEntityBase {
   }
   private get stageSpinFactor(): number {
     return GValue.EntityWorld.isGoldLevel ? GOLD_SPIN : 1;
-  }
-  /** Normal speed of the second weapon's blade ring, in degrees per second counterclockwise. */
-  get initDWSpeed(): number {
-    return HRotateSpeedIn * this.stageSpinFactor;
   }
   /** A ring that grows turns more slowly, so that its knives do not become faster. */
   private setSpin({ kind, holder, radius, speed }: HeroRing): void {
@@ -322,18 +329,21 @@ export class CEntityPlayer extends CEntityBase {
 
   // --- Normal and strong state of the hero, boost of the second weapon
 
-  /** Starts (`StrongIII`) or ends (`Normal`) the strong state. */
+  /** Starts (`StrongIII`) or ends (`Normal`, `Dead`) the strong state. `Dead` keeps the knives' speed and attack. */
   updateState(state: HeroState): void {
-    const isStrong = state === HeroState.StrongIII;
-    const attackFactor = isStrong ? Number(GConfig.getGbData(Enum_Gb.StrongAtk)) : 1;
-    this.curAttack = this.initAttack * attackFactor;
+    if (state === HeroState.DWStrong) return; // concerns only the second weapon
 
+    const isStrong = state === HeroState.StrongIII;
     const strongOn = isStrong ? 1 : 0;
     for (const { node } of this.ringHolders()) node.events<RingEvents>().emit('enterStrong', strongOn);
     GFunc.enterStrongFriend(strongOn);
     GFunc.enterStrongFriend2(strongOn);
     GFunc.enterStrongFriend3(strongOn);
     GFunc.enterStrongFriend4(strongOn);
+
+    if (state === HeroState.Dead) return;
+    const attackFactor = isStrong ? Number(GConfig.getGbData(Enum_Gb.StrongAtk)) : 1;
+    this.curAttack = this.initAttack * attackFactor;
 
     const speedFactor = isStrong ? GValue.StrongRT : 1;
     for (const ring of this.rings) {
@@ -357,11 +367,13 @@ export class CEntityPlayer extends CEntityBase {
     if (this.moveTouch) this.moveTouch.touchAble = able;
   }
   set touching(on: boolean) {
-    if (this.moveTouch) this.moveTouch.touchFalseTime = on ? null : 0;
+    if (!this.moveTouch) return;
+    this.moveTouch.touching = on;
+    this.moveTouch.touchFalseTime = 0;
   }
   /** Ends the current drag, although the finger may still be down. Can start slow motion. */
   stopMove(): void {
-    this.moveTouch?.stop();
+    this.moveTouch?.touchEndEvent();
   }
   /** Lets a finger that is still down drag the hero again. */
   resumeMove(): void {
@@ -464,10 +476,10 @@ export class CEntityPlayer extends CEntityBase {
   playerOutUI(done?: () => void): void {
     flights.leaveHomeScreen(this, done);
   }
-  playerEnterGameAct(ringsShown?: () => void): void {
+  playerEnterGameAct(arrived?: () => void, ringsShown?: () => void): void {
     // so a finger that goes down during the flight can start slow motion when it is lifted in battle
     this.touchNode.getOrAdd(CMoveByTouch);
-    flights.enterStage(this, ringsShown);
+    flights.enterStage(this, arrived, ringsShown);
   }
   playOutMapAct(done?: () => void): void {
     flights.leaveStage(this, done);

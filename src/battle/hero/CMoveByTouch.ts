@@ -22,8 +22,10 @@ export class CMoveByTouch extends Component {
   /** Updated before the world (`CEntityWorld`). */
   static override order = -1001;
 
-  /** Seconds since the finger was lifted, or null before that. Above `SLOW_AFTER`, slow motion can begin. */
-  touchFalseTime: number | null = null;
+  /** If false, slow motion can begin as soon as `touchFalseTime` exceeds `SLOW_AFTER`. */
+  touching = true;
+  /** Seconds counted since `touching` became false. They may begin at `SLOW_AFTER`: see `onAppHidden`. */
+  touchFalseTime = 0;
 
   private player!: CEntityPlayer;
   private firstTouchId = NO_FINGER;
@@ -56,7 +58,7 @@ export class CMoveByTouch extends Component {
     this.player = player;
     this.touchCall = onFirstTouch;
     this.touchAble = true;
-    this.touchFalseTime = null;
+    this.touching = true;
     GValue.EntityWorld.setTouching(true);
   }
 
@@ -93,7 +95,7 @@ export class CMoveByTouch extends Component {
     this.firstTouchId = id;
     this.player.node.events<HeroEvents>().emit('heroMoveStart');
     GValue.EntityWorld.setTouching(true);
-    this.touchFalseTime = null;
+    this.touching = true;
   }
 
   private touchMoveEvent(touch: Touch): void {
@@ -122,29 +124,33 @@ export class CMoveByTouch extends Component {
     node.y = end.y;
   }
 
-  /** Ends the current drag, although the finger may still be down. */
-  stop(): void {
-    this.firstTouchId = NO_FINGER;
-    GValue.EntityWorld.setTouching(false);
-  }
+  /** The hero's `stopMove` calls this without `touch`. */
+  touchEndEvent(touch?: Touch): void {
+    if (!touch) {
+      this.firstTouchId = NO_FINGER;
+      GValue.EntityWorld.setTouching(false);
+      return;
+    }
 
-  private touchEndEvent({ id }: Touch): void {
-    if (id === this.firstTouchId) this.firstTouchId = NO_FINGER;
+    if (touch.id === this.firstTouchId) this.firstTouchId = NO_FINGER;
     // `ANY_FINGER` stays: another finger may still be down, and can drag the hero next
     else if (this.firstTouchId !== ANY_FINGER) return;
 
     this.player.node.events<HeroEvents>().emit('onStopMoving');
+    this.touching = false;
     this.touchFalseTime = 0;
   }
 
   /** If the hero can be dragged, slow motion can begin at once when the player returns to the app. */
   private onAppHidden(): void {
-    if (this.canDrag) this.touchFalseTime = SLOW_AFTER;
+    if (!this.canDrag) return;
+    this.touching = false;
+    this.touchFalseTime = SLOW_AFTER;
   }
 
   override update(dt: number): void {
     this.applyPendingMove();
-    if (this.touchFalseTime === null || this.player.isDead) return;
+    if (this.touching || this.player.isDead) return;
     this.touchFalseTime += dt;
     if (this.touchFalseTime > SLOW_AFTER) GValue.EntityWorld.setTouching(false);
   }

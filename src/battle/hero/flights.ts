@@ -78,27 +78,30 @@ export function leaveHomeScreen(hero: CEntityPlayer, done?: () => void): void {
   hero.after(9 * frameTime, () => playTrailFlyingOut(hero, { growFrames: 4, shrinkFrames: 2 }, done));
 }
 
-/** Calls `ringsShown` when the rings have opened, after the flight. */
-export function enterStage(hero: CEntityPlayer, ringsShown?: () => void): void {
+/** Calls `arrived` at the end of the flight, and `ringsShown` when the rings have opened after that. */
+export function enterStage(hero: CEntityPlayer, arrived?: () => void, ringsShown?: () => void): void {
   const { node } = hero;
   const { width, height } = viewSize();
   const direction = GValue.EntityWorld.mapMgr.curDirTag;
   hero.inDirTag = direction;
 
-  const openRings = () => showRings(hero, ringsShown);
+  const arrive = () => {
+    arrived?.();
+    showRings(hero, ringsShown);
+  };
   const flyTo = ({ x, y }: Vec2) => act.easeOut(4, act.moveTo(18 * frameTime, x, y));
 
   // the hero comes from below even if the map leads down, and from the left if it leads diagonally
   if (direction === Direction.Up || direction === Direction.Down) {
     node.y = -OUTSIDE;
-    node.run(flyTo(GValue.PlayerPosV), openRings);
+    node.run(flyTo(GValue.PlayerPosV), arrive);
   } else {
     const fromRight = direction === Direction.Left;
     const { x, y } = GValue.PlayerPosH;
     node.rotation = fromRight ? -90 : 90;
     node.x = fromRight ? width + OUTSIDE : -OUTSIDE;
     node.y = height / 2;
-    node.run(flyTo({ x: fromRight ? width - x : x, y }), act.rotateTo(6 * frameTime, 0), openRings);
+    node.run(flyTo({ x: fromRight ? width - x : x, y }), act.rotateTo(6 * frameTime, 0), arrive);
   }
 
   playTrailFlyingIn(hero, { stayFrames: 5, shrinkFrames: 6 }); // begins with the flight, and ends before it

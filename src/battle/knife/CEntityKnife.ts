@@ -21,6 +21,7 @@ import type { KnifeEvents, SkinEvents } from './events';
 import { KnifeDropCollisionWallListener } from './KnifeDropCollisionWallListener';
 import { KnifeThrowCtrl } from './KnifeThrowCtrl';
 import { glowImageName, type RingKind, RingType, ringKind, ringKinds } from './rings';
+import { DropType } from './states';
 
 /** Position of the collider at the blade's tip. `edge` is used only if the hero has the edge ring. */
 const TIP_POSITION = { plain: { x: 32, y: 10 }, edge: { x: 35, y: 0 } };
@@ -34,6 +35,7 @@ export class CEntityKnife extends CEntityBase {
   readonly skinNode = this.skin.node;
   /** Layer of the knives that fly or lie on the map. */
   itemNode!: Node;
+  nodeCollider!: CNodeCollider;
   knifeMoveCtrl!: CKnifeMoveCtrl;
   knifeParentCtrl!: CKnifeParentCtrl;
   knifeColliderNodeCtrl!: CKnifeColliderNodeCtrl;
@@ -42,6 +44,7 @@ export class CEntityKnife extends CEntityBase {
   bossDiscarded = false;
 
   private flight: KnifeThrowCtrl | null = null;
+  private dropType: DropType = DropType.DroppedByEnemy;
 
   /** Not called for a knife that falls from an enemy: it only flies, and a new knife replaces it when it lands. */
   init(team: number, groundLayer: Node, type: RingType = RingType.main): void {
@@ -49,7 +52,9 @@ export class CEntityKnife extends CEntityBase {
     this.itemNode = groundLayer;
     if (ringKind(type).mirrored) node.scaleX = -1;
 
-    for (const colliderNode of [this.attackNode, this.landNode]) colliderNode.getOrAdd(CNodeCollider).init(node);
+    this.nodeCollider = this.attackNode.getOrAdd(CNodeCollider);
+    this.nodeCollider.init(node);
+    this.landNode.getOrAdd(CNodeCollider).init(node);
 
     const events = node.events<KnifeEvents>();
     events.on('changeTag', this.changeColliderTag, this);
@@ -96,7 +101,7 @@ export class CEntityKnife extends CEntityBase {
   }
 
   changeKnifeAttackGroup(group: string): void {
-    this.attackNode.group = group;
+    this.nodeCollider.changeNodeGroup(group);
   }
 
   changeSkin(frame: string): void {
@@ -117,7 +122,8 @@ export class CEntityKnife extends CEntityBase {
   }
 
   /** Starts a flight; `speed`: units per second at first. */
-  initDrop(direction: Vec2, speed = 800, checkWalls = true): void {
+  initDrop(direction: Vec2, dropType: DropType = DropType.DroppedByEnemy, speed = 800, checkWalls = true): void {
+    this.dropType = dropType;
     if (checkWalls) this.landNode.getOrAdd(KnifeDropCollisionWallListener);
     this.flight = this.node.getOrAdd(KnifeThrowCtrl);
     this.flight.init(speed, direction, checkWalls);
@@ -149,7 +155,7 @@ export class CEntityKnife extends CEntityBase {
   }
 
   private get wasThrownByBoss(): boolean {
-    return this.teamID === -EntityTag.Enemy;
+    return this.teamID === -EntityTag.Enemy && this.dropType === DropType.ThrownFromRing;
   }
   get isFlying(): boolean {
     return this.flight !== null;

@@ -12,9 +12,9 @@ import { CKnifeStateComponent } from './CKnifeStateComponent';
 import type { KnifeEvents } from './events';
 import { RingType, ringKind } from './rings';
 
-// speeds at which a knife moves to its slot, in units per second; the real speed is `EXTRA_SPEED` higher
+// speeds at which a knife moves to its slot, in units per second; the real speed is `STEP_GROWTH_PER_SECOND` higher
 const SPEED = { usual: 500, afterLoss: 700, pickedUp: 300, pickedUpAfterStage: 800 };
-const EXTRA_SPEED = 50;
+const STEP_GROWTH_PER_SECOND = 50;
 const TURN_SECONDS = 0.05;
 
 export class CKnifeMoveCtrl extends Component {
@@ -32,6 +32,7 @@ export class CKnifeMoveCtrl extends Component {
   private knifeEntity!: CEntityKnife;
   private count!: CKnifeCountComponent;
   private state!: CKnifeStateComponent;
+  private extraStepLength = 0;
   private lastRotation: number | null = null;
   private isRotating = false;
   /** Speed at which the knife glides to its slot, unless it was picked up. */
@@ -94,7 +95,9 @@ export class CKnifeMoveCtrl extends Component {
     if (distance === 0) return;
 
     const battleSeconds = dt * GValue.PauseSlowRatio;
-    const step = this.speed * battleSeconds + EXTRA_SPEED * battleSeconds;
+    // while the knife is on its ring's list, the ring has just set this length to 0; afterwards, the knife speeds up
+    this.extraStepLength += STEP_GROWTH_PER_SECOND * battleSeconds;
+    const step = this.speed * battleSeconds + this.extraStepLength;
     if (step >= distance) {
       this.arrive(target);
       return;
@@ -132,6 +135,7 @@ export class CKnifeMoveCtrl extends Component {
 
     const { index, maxCount } = this.count;
     const isFirstSlot = this.finalPosition === null;
+    this.extraStepLength = 0;
     this.rollRotation = (360 / maxCount) * index;
     this.finalPosition = this.pointOnRing();
     if (isFirstSlot && !this.isCapture) this.setPosition(this.finalPosition);

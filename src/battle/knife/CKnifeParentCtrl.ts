@@ -6,6 +6,7 @@ import type { CEntityKnife } from './CEntityKnife';
 import { CKnifeOwnerComponent } from './CKnifeOwnerComponent';
 import { CKnifeStateComponent } from './CKnifeStateComponent';
 import type { KnifeEvents } from './events';
+import { DropType } from './states';
 
 const THROW_SPEED = 1200;
 /** A knife is thrown along the tangent of the ring, but up to this many degrees to either side. */
@@ -45,6 +46,6 @@ export class CKnifeParentCtrl extends Component {
     this.changeParent(this.itemNode);
     this.node.events<KnifeEvents>().emit('changeKnifeAttackGroup', 'landKnife');
     const checkWalls = !this.entity.bossDiscarded;
-    this.entity.initDrop(direction, THROW_SPEED, checkWalls);
+    this.entity.initDrop(direction, DropType.ThrownFromRing, THROW_SPEED, checkWalls);
   }
 }

@@ -12,11 +12,15 @@ export class CMoveWithOwnerNode extends Component {
     this.follower = follower;
     this.followed = followed;
     this.offset = offset;
-    this.lateUpdate();
+    this.updatePosition({ isFirst: true });
+  }
+
+  override lateUpdate(): void {
+    this.updatePosition();
   }
 
   /** Moves `follower` to `followed` (if that is null: to `owner`, which must be on the same layer) plus `offset`. */
-  override lateUpdate(): void {
+  private updatePosition({ isFirst = false } = {}): void {
     if (!this.owner || !this.follower) return;
     const { node } = this.follower;
     let target: Vec2 = this.owner;
@@ -24,6 +28,10 @@ export class CMoveWithOwnerNode extends Component {
       const positionInView = this.followed.node.toWorld();
       target = (node.parent ?? node).toLocal(positionInView);
     }
+    const isAtTarget = target.x === node.x && target.y === node.y;
+    // meant for followers without an offset, which need no change then; the first time, an offset must still be added
+    if (isAtTarget && !isFirst) return;
+
     node.x = target.x + this.offset.x;
     node.y = target.y + this.offset.y;
   }

@@ -9,7 +9,9 @@ export class KnifeList extends Component {
   isDirty = false;
 
   protected listenToRingEvents(): void {
-    this.node.events<RingEvents>().on('reduceKnife', this.reduceKnife, this);
+    const events = this.node.events<RingEvents>();
+    events.on('reduceKnife', this.reduceKnife, this);
+    events.on('resetDirty', this.resetDirty, this);
   }
 
   override update(): void {

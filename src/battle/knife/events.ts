@@ -41,5 +41,6 @@ export interface RingEvents {
   enterStrong: [on: 0 | 1];
   addKnife: [knife: Node];
   reduceKnife: [knife: Node];
+  resetDirty: [];
   radiusChange: [radius: number];
 }

@@ -1,5 +1,8 @@
 /** What a knife does when its state changes, and which changes of state it accepts. */
-import { KnifeState } from '../../common/Types';
+import { KnifeState, type Values } from '../../common/Types';
+
+export const DropType = { DroppedByEnemy: 0, ThrownFromRing: 1 } as const;
+export type DropType = Values<typeof DropType>;
 
 export interface Reaction {
   /** 'ring': the knife becomes a child of its ring; 'throw': the knife is thrown out of its ring. */

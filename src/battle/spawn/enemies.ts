@@ -127,7 +127,7 @@ export class EnemySpawner {
     if (!shadow) return this.createShadow(enemy.node, imageId, mode);
 
     if (!shadow.parent) this.sys.shadowNode.add(shadow);
-    shadow.get(ShadowOwnerComponent)?.init(enemy.node, mode);
+    shadow.get(ShadowOwnerComponent)?.init(enemy.node, shadow, mode);
     Object.assign(shadow, { active: true, x: -1000, y: -1000 }); // out of the view until it follows the enemy
     shadow.getOrAdd(Sprite).frame = GValue.Atlas_Shadow.frame(shadowFrame(imageId));
     return shadow;
@@ -226,6 +226,6 @@ export const shadowFrame = (skin: number): string => `se_${skinOf(skin).shadow}`
 
 export function addShadow(layer: Node, owner: Node, frame: string, mode: ShadowMode): Node {
   const shadow = addImage(layer, frame, { name: 'shadow' }, GValue.Atlas_Shadow);
-  shadow.getOrAdd(ShadowOwnerComponent).init(owner, mode);
+  shadow.getOrAdd(ShadowOwnerComponent).init(owner, shadow, mode);
   return shadow;
 }

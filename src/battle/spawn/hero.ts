@@ -52,11 +52,13 @@ export function addExtraRing(
   hero: CEntityPlayer,
   type: Exclude<RingType, typeof RingType.main>,
 ): void {
-  const ring = hero.ring(type);
-  if (ring.holder) return;
+  if (hero.ring(type).holder) return;
 
-  ring.holder = addRing(sys, hero, type);
+  const ring = addRing(sys, hero, type);
+  if (type === RingType.edge) hero.addEdgeKnives(ring);
+  else hero.addSideKnives(ring);
   fillRing(sys, hero, type);
-  const knifeCount = ring.holder.knivesCmp.knives.length;
-  hero[ring.kind.radiusEvent](ring.kind.radius(knifeCount));
+
+  const kind = ringKind(type);
+  hero[kind.radiusEvent](kind.radius(ring.knivesCmp.knives.length));
 }

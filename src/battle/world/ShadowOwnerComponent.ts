@@ -20,17 +20,19 @@ export class ShadowOwnerComponent extends Component {
   /** Runs after the rings have moved to the hero's position. */
   static override order = 100;
 
-  private owner: Node | null = null;
+  ownerNode: Node | null = null;
+  private shadowNode: Node | null = null;
   private mode = modes[ShadowMode.Enemy];
 
-  init(owner: Node, mode: ShadowMode): void {
-    this.owner = owner;
+  init(owner: Node, shadow: Node, mode: ShadowMode): void {
+    this.ownerNode = owner;
+    this.shadowNode = shadow;
     this.mode = modes[mode];
   }
 
   override lateUpdate(): void {
-    const { owner, node: shadow } = this;
-    if (!owner) return;
+    const { ownerNode: owner, shadowNode: shadow } = this;
+    if (!owner || !shadow) return;
     const isOwnerRemoved = !owner.parent;
     if (isOwnerRemoved) {
       shadow.detach();

@@ -264,8 +264,9 @@ function showBattle(world: CEntityWorld): void {
   world.after(4 * frameTime, () => {
     if (GFunc.isHaveFriend2()) addEntitySys.addFriend2(ONLY_ALLY_ROW);
     if (GFunc.isHaveFriend3()) addEntitySys.addFriend3(ONLY_ALLY_ROW);
+    const onArrived = undefined;
     const onRingsShown = () => onHeroEntered(world);
-    world.player.playerEnterGameAct(onRingsShown);
+    world.player.playerEnterGameAct(onArrived, onRingsShown);
   });
   world.after(8 * frameTime, () => world.mapMgr.playEnterAct());
 }

@@ -31,7 +31,7 @@ describe('into the stage', () => {
     world.mapMgr.curDirTag = direction;
     hero.followPlayerOut.node.scaleX = 0;
     const shown = vi.fn();
-    hero.playerEnterGameAct(shown);
+    hero.playerEnterGameAct(undefined, shown);
     expect([round(hero.node), hero.node.rotation, hero.inDirTag]).toEqual([start, rotation, direction]);
 
     seconds(18 * frameTime);

@@ -2,6 +2,7 @@ import { describe, expect, it } from 'vitest';
 import { BLOCK_TAG, WallTag } from '../../../src/battle/contact/limits';
 import { CEntityKnife } from '../../../src/battle/knife/CEntityKnife';
 import type { KnifeEvents } from '../../../src/battle/knife/events';
+import { DropType } from '../../../src/battle/knife/states';
 import { EntityTag, KnifeState } from '../../../src/common/Types';
 import { Collider, type Events, Node, type Vec2 } from '../../../src/engine';
 import { openStage, round, type Stage } from '../hero/stage';
@@ -10,7 +11,7 @@ const centre = { x: 360, y: 640 };
 
 function dropKnife({ world }: Stage, direction: Vec2, at: Vec2 = centre, speed?: number, checkWalls?: boolean) {
   const [knife] = world.addEntitySys.addDropKnife(1, at, direction);
-  if (speed) knife!.initDrop(direction, speed, checkWalls);
+  if (speed) knife!.initDrop(direction, DropType.DroppedByEnemy, speed, checkWalls);
   world.addKnife(knife!);
   return knife!;
 }

@@ -1,6 +1,7 @@
 import { describe, expect, it, vi } from 'vitest';
 import { CEntityKnife } from '../../../src/battle/knife/CEntityKnife';
 import type { KnifeEvents } from '../../../src/battle/knife/events';
+import { DropType } from '../../../src/battle/knife/states';
 import { Enum_Audio } from '../../../src/common/CommonEnum';
 import { EntityTag } from '../../../src/common/Types';
 import { Collider, type Vec2 } from '../../../src/engine';
@@ -40,7 +41,7 @@ describe('landing', () => {
       const [knife] = world.addEntitySys.AddKnife(1, -EntityTag.Enemy);
       Object.assign(knife!.node, { x: 50, y: 60, rotation: 20 });
       knife!.bossDiscarded = discarded;
-      knife!.initDrop({ x: 1, y: 0 });
+      knife!.initDrop({ x: 1, y: 0 }, DropType.ThrownFromRing);
       knife!.dropOver();
       expect([given.mock.calls.length, world.landKnifes.length, knife!.isValid]).toEqual([discarded ? 0 : 1, 0, false]);
     }

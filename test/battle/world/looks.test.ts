@@ -85,7 +85,7 @@ test('shadows are beside their owners, turn with them, and are removed with them
   const shadowOf = (owner: Node, mode: ShadowMode) => {
     const shadow = new Node('shadow');
     ground.add(shadow);
-    shadow.getOrAdd(ShadowOwnerComponent).init(owner, mode);
+    shadow.getOrAdd(ShadowOwnerComponent).init(owner, shadow, mode);
     stepTicks(engine, 1);
     return [shadow.x, shadow.y, shadow.rotation, shadow.scaleX].map((n) => Math.round(n * 100) / 100);
   };
