@@ -8,7 +8,7 @@ import { GFunc } from '../../services/GFunc';
 import { addBody, box } from '../contact/addCollider';
 import { CNodeCollider } from '../contact/CNodeCollider';
 import { type BladeLook, bladeLookOf, colliderSize, prefabLook } from './blade/looks';
-import { addSuitParts, packSuitWithFlash, unfoldSuit } from './blade/suit';
+import { addSuitParts } from './blade/suit';
 import { EntityDWBase } from './EntityDWBase';
 
 /** Seconds in which a blade fades out if no ring has room for it. */
@@ -61,14 +61,6 @@ export class EntityDWKnife extends EntityDWBase {
       if (!glow && on) glow = addImage(image, boosted.frame, { name: 'strong' });
       if (glow) Object.assign(glow, boosted.look, { opacity: on ? 255 : 0 });
     }
-  }
-
-  /** Only for the weapon Mecha, whose blades can form a suit around the hero: unfolds or packs this blade's part. */
-  playSkillAnim(open: boolean, onPacked?: () => void): void {
-    if (this.weapon !== DWType.Mecha) return;
-    this.node.scaleX = this.node.scaleY = 1;
-    if (open) unfoldSuit(this.node);
-    else packSuitWithFlash(this, onPacked);
   }
 
   setGroup(group: Group): void {

@@ -56,7 +56,7 @@ export abstract class PlayerDeputyWeaponBase extends Component {
     const isStrong = level !== 0;
     const { normalSpeed } = this.followEntity;
     this.setRotateSpeed(isStrong ? normalSpeed * GValue.StrongRT : normalSpeed);
-    this.setHurtRatio(isStrong ? Number(GConfig.getGbData(Enum_Gb.StrongAtk)) : 1);
+    this._strongAtkRatio = isStrong ? Number(GConfig.getGbData(Enum_Gb.StrongAtk)) : 1;
     this.ring.showHalo(isStrong);
   }
   /** Called when the hero picks up a booster for second weapons, and when it ends. */
@@ -67,12 +67,6 @@ export abstract class PlayerDeputyWeaponBase extends Component {
     this.rtSpeed = speed;
     this.ring.setRotateSpeed(speed);
   }
-  setHurtRatio(ratio: number): void {
-    this._strongAtkRatio = ratio;
-    this.refreshAttack();
-  }
-  /** Recalculates the damage of the weapon's effect, if the booster or the strong state can change it. */
-  protected refreshAttack(): void {}
   gameOver(): void {}
 
   getKnives(): Node[] {
@@ -108,9 +102,11 @@ export abstract class PlayerDeputyWeaponBase extends Component {
     return m_gameStart && !m_gameOver && bossTimeAble;
   }
 
-  /** A step of a weapon's cycle: lets the hero charge up, and then calls `done`. */
+  /** A step of a weapon's cycle: lets the hero charge up, and then calls `done`, unless the weapon has been removed. */
   protected charge(done: () => void): void {
-    this.followEntity.player!.playDwXuliAnim(done);
+    this.followEntity.player!.playDwXuliAnim(() => {
+      if (this.isValid) done();
+    });
   }
 
   /** The first `count` numbers in the row's `var`. If one is missing or invalid, logs `errorText` and returns null. */
@@ -122,6 +118,10 @@ export abstract class PlayerDeputyWeaponBase extends Component {
     return firstNumbers(KVTools.stringToNumber(row?.var ?? '', GConfig.SeparatorII), count, errorText, this.dwId);
   }
 
+  /** Damage of the weapon's effect, raised by the hero's strong state and by the booster. */
+  protected withBoosts(damage: number): number {
+    return damage * this._strongAtkRatio * this._dwStrongAtkRatio;
+  }
   /** Damage of the weapon's effect, raised by the bonus that allies give to second weapons. */
   protected withAllyBonus(damage: number): number {
     return GFunc.getFriendBuffValue(E_FriendBuff.Attack_Sub, damage);
@@ -131,14 +131,15 @@ export abstract class PlayerDeputyWeaponBase extends Component {
     node.events<EnemyEvents>().emit('hurt', HitKind.effect, [damage, null, 0]);
   }
 
-  /** The booster's numbers, or `plain` if `on` is false or a number is missing. Also sets the factor for blade hits. */
-  protected applyBooster<T extends [number, ...number[]]>(on: boolean, plain: [...T]): T {
-    const holder = this.followEntity;
-    const boosted = on ? firstNumbers<T>(holder.dwStrongParam, plain.length, 'dw strong error:', this.dwId) : null;
-    const numbers = boosted ?? plain;
-    const [bladeAttackFactor] = numbers;
+  /** Sets the booster's factor for blade hits, and returns its other numbers, which change the weapon's effect. If `on`
+   *  is false or a number is missing, returns `normalNumbers`. */
+  protected applyBooster<T extends number[]>(on: boolean, ...normalNumbers: T): T {
+    const { followEntity: holder, dwId } = this;
+    const count = 1 + normalNumbers.length;
+    const boosted = on ? firstNumbers<[number, ...T]>(holder.dwStrongParam, count, 'dw strong error:', dwId) : null;
+    const [bladeAttackFactor, ...effectNumbers] = boosted ?? [1, ...normalNumbers];
     holder.setKnifeDWStrongRatio(bladeAttackFactor);
-    return numbers;
+    return effectNumbers;
   }
 
   /** Logs the effect's numbers after the booster has begun or ended. */

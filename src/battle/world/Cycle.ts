@@ -6,7 +6,7 @@
  *        yield* wait(3); // for 3 seconds
  *        yield this.charge; // calls `this.charge(done)`, and waits until `done` is called
  *        this.strike();
- *        yield; // until the next tick
+ *        yield; // until the next tick; but the first `yield` of a cycle does not wait
  *      }
  */
 export type Steps = Generator<Step | undefined, void, number>;
@@ -48,6 +48,11 @@ export class Cycle {
   restart(): void {
     this.running = null;
     this.currentStep = null;
+  }
+
+  /** Restarts the cycle, but only if `step` is under way. */
+  cancel(step: Step): void {
+    if (this.currentStep === step) this.restart();
   }
 
   /** Runs the generator function to its next `yield`. */

@@ -1,4 +1,5 @@
-import { beforeEach, describe, expect, it, vi } from 'vitest';
+import { beforeEach, describe, expect, it, test, vi } from 'vitest';
+import { packSuitWithFlash, unfoldSuit } from '../../../src/battle/deputy/blade/suit';
 import { EntityDWKnife } from '../../../src/battle/deputy/EntityDWKnife';
 import type { EntityPlayerDeputyFollow } from '../../../src/battle/deputy/EntityPlayerDeputyFollow';
 import { PlayerDWNormalBase } from '../../../src/battle/deputy/PlayerDWNormalBase';
@@ -7,10 +8,11 @@ import { GValue } from '../../../src/common/GValue';
 import { DWType, HeroState } from '../../../src/common/Types';
 import { GConfig } from '../../../src/config/GConfig';
 import { Node } from '../../../src/engine';
+import { GAudio } from '../../../src/services/GAudio';
 import { GFunc } from '../../../src/services/GFunc';
 import { addLevel } from '../../support/battle';
 import { frameTime, openStage, round, type Stage } from '../hero/stage';
-import { addKnifeAndFireRows, addUpgradeRow } from './weapons';
+import { addKnifeAndFireRows, addUpgradeRow, openDuel } from './weapons';
 
 beforeEach(addKnifeAndFireRows);
 
@@ -148,6 +150,26 @@ describe('the holder of the second weapon', () => {
   });
 });
 
+test.each([
+  [DWType.Saw, '3*1*3*250*900*600'],
+  [DWType.Tentacles, '400*1.5*50*3'],
+  [DWType.Holy, '200*400*100*60*1*10'],
+])('if the second weapon %i is removed while the hero charges up, it does not attack any more', (weapon, row) => {
+  addUpgradeRow(weapon, { atk: 1, var: row });
+  const battle = openDuel(weapon);
+  const { player } = battle.world;
+  battle.addEnemy(0, 500);
+  const charge = vi.spyOn(player, 'playDwXuliAnim').mockImplementation(() => {});
+  while (charge.mock.calls.length === 0) battle.step();
+
+  player.followPlayerIn!.setWeapon(0);
+  battle.step();
+  const sound = vi.spyOn(GAudio, 'playSound').mockClear();
+  charge.mock.calls[0]![0]!();
+  expect(sound).not.toHaveBeenCalled();
+  vi.restoreAllMocks();
+});
+
 describe('a blade of a second weapon', () => {
   const makeBlade = (weapon: DWType) => {
     const stage = openStage();
@@ -189,14 +211,14 @@ describe('a blade of a second weapon', () => {
     blade.node.scaleX = 0.6;
     bg!.scaleX = 1;
     blade.resizeCollider(100);
-    blade.playSkillAnim(true);
+    unfoldSuit(blade.node);
     const opening = [blade.node.scaleX, skill!.opacity, suit[0]!.scaleX, suit[2]!.x, suit[4]!.x];
     expect(opening).toEqual([1, 255, 0, -15, -16]);
     step(11);
     expect(places(suit)).toEqual(rest);
 
     const packed = vi.fn();
-    blade.playSkillAnim(false, packed);
+    packSuitWithFlash(blade, packed);
     step(11);
     expect([packed.mock.calls.length, skill!.opacity, white!.opacity, bg!.scaleX, hand!.y]).toEqual([
       1, 0, 0, 0.84, -40,

@@ -18,7 +18,7 @@ function open(row: string): Duel {
   return battle;
 }
 const wheels = ({ world }: Duel) => world.addEntitySys.playerNode.getAllInSubtree(SawWheel);
-const shown = (battle: Duel) => wheels(battle).filter((wheel) => wheel.getShow());
+const shown = (battle: Duel) => wheels(battle).filter((wheel) => wheel.isOut);
 function stepUntilThrown(battle: Duel): SawWheel[] {
   while (shown(battle).length === 0) battle.step();
   return wheels(battle);
@@ -77,7 +77,7 @@ test('a saw wheel bounces off the upper edge of the view, but flies through it o
     return { x: node.x - x, y: node.y - y };
   };
 
-  mover.setSpeed(1000);
+  mover.speed = 1000;
   mover.setDir({ x: 0.6, y: 0.8 });
   step();
   expect(node.y).toBeCloseTo(top().y - 40);

@@ -57,7 +57,7 @@ test.each<[string, (this: Weapon) => Steps]>([
     },
   ],
   [
-    'a `yield` that waits for a tick',
+    'a `yield`, which then does not wait',
     function* () {
       yield;
       this.notes.push('strike');

@@ -52,6 +52,7 @@ const unfolding: Readonly<Record<string, { wait: number; startLook: Partial<Look
 };
 
 export function unfoldSuit(blade: Node): void {
+  blade.scaleX = blade.scaleY = 1;
   const suitNode = blade.child('skill');
   if (!suitNode) return;
   suitNode.opacity = 255;
@@ -73,13 +74,14 @@ export function unfoldSuit(blade: Node): void {
   }
 }
 
-export function packSuitWithFlash(blade: EntityDWKnife, onPacked?: () => void): void {
+export function packSuitWithFlash(blade: EntityDWKnife, onPacked: () => void): void {
+  blade.node.scaleX = blade.node.scaleY = 1;
   const white = blade.node.child('white');
   if (!white) return;
 
   const pack = () => {
     packParts(blade);
-    onPacked?.();
+    onPacked();
   };
   white.stop();
   white.run(act.fadeTo(4 * frameTime, 255), pack, act.fadeTo(frameTime, 0));

@@ -33,11 +33,10 @@ export class PlayerDWElectricityComponent extends PlayerDeputyWeaponBase {
   private atkHurt = 0;
 
   private curAtkCount = 0;
-  private curAtkHurt = 0;
 
   private readonly cycle = new Cycle(this, this.steps);
-  /** Victims of the current chain, including the one that the last bolt has yet to hit. */
-  private victims: Aim[] = [];
+  /** Enemies to which the current chain, or else the last one, has sent a bolt. */
+  private victims: Target[] = [];
 
   override init(holder: EntityPlayerDeputyFollow, weapon: number): void {
     super.init(holder, weapon);
@@ -70,23 +69,19 @@ export class PlayerDWElectricityComponent extends PlayerDeputyWeaponBase {
     const row = this.upgradeRowNumbers(4);
     if (row) [this.duration, this.atkRadius, this.atkCount, this.atkHurt] = row;
     this.curAtkCount = this.atkCount;
-    this.refreshAttack();
-  }
-
-  protected override refreshAttack(): void {
-    this.curAtkHurt = this.atkHurt * this._strongAtkRatio * this._dwStrongAtkRatio;
   }
 
   override updateGameLogic(dt: number): void {
     super.updateGameLogic(dt);
-    const { player } = this.followEntity;
-    if (!GValue.EntityWorld.m_gameStart || !player || player.isDead) return;
     if (this.mayAttack) this.cycle.update(dt);
 
     // a chain that has begun goes on, even after a win and while a boss is introduced
     for (const bolt of this.bolts) {
-      if (bolt.aim?.isGoneOrDead) this.onVictimLost(bolt);
-      else if (bolt.aim) bolt.updateGameLogic(dt);
+      const { aim: victim } = bolt;
+      if (victim?.isGoneOrDead) {
+        bolt.stop();
+        if (!bolt.hasHit) this.sendBolt(victim);
+      } else if (victim) bolt.updateGameLogic(dt);
     }
   }
 
@@ -94,38 +89,28 @@ export class PlayerDWElectricityComponent extends PlayerDeputyWeaponBase {
     yield* wait(this.duration);
     yield this.charge; // until the hero has charged up
     yield; // until the next tick in which the weapon may attack
-    while (!this.checkEleTarget()) yield* wait(SEARCH_PAUSE); // until an enemy is in reach of the first bolt
+    while (!this.sendBolt()) yield* wait(SEARCH_PAUSE); // until an enemy is in reach of the hero
     this.followEntity.player!.playerEleAttack(); // hides the animation of the charge
   }
 
-  /** Sends a bolt to a new victim; returns false if that isn't possible. `from`: last victim, or null for the hero. */
-  private checkEleTarget(from: Aim | null = null): boolean {
-    const { victims, curAtkCount: maxVictims } = this;
-    const isFirstBolt = victims.length === 0;
+  /** Sends a bolt from the last victim to the nearest new one. Without `last`, a new chain begins at the hero. Returns
+   *  false if the chain has all its victims, or if no other enemy is in reach. */
+  private sendBolt(last: Aim | null = null): boolean {
+    if (!last) this.victims = [];
+    if (this.victims.length >= this.curAtkCount) return false;
+
     const world = GValue.EntityWorld;
-    const startInView = from?.positionInView ?? this.followEntity.node.toWorld();
-
+    const startInView = last?.positionInView ?? this.followEntity.node.toWorld();
     const inReach = world.getRangeEnemys(startInView, this.atkRadius);
-    const nearest = world.getNeareastEnemys(inReach, startInView, maxVictims); // enough to find a new victim
-    const isNewVictim = (enemy: Target) => victims.every(({ target }) => target !== enemy);
-    const nextTarget = nearest.find(isNewVictim);
+    const newTargets = inReach.filter((target) => !this.victims.includes(target));
+    const [nearest] = world.getNeareastEnemys(newTargets, startInView, 1);
     const idleBolt = this.bolts.find(({ aim }) => !aim);
-    const isChainComplete = victims.length >= maxVictims;
+    if (!nearest || !idleBolt) return false;
 
-    if (isChainComplete || !nextTarget || !idleBolt) {
-      this.electricityOver(); // forgets the victims; bolts that still show end by themselves
-      return false;
-    }
-
-    if (isFirstBolt) GAudio.playSound(Enum_Audio.dwEle);
-    const victim = new Aim(nextTarget);
-    victims.push(victim);
-    idleBolt.send(from, victim); // when it has hit, `continueChain` looks for the next victim
+    if (!last) GAudio.playSound(Enum_Audio.dwEle);
+    this.victims.push(nearest);
+    idleBolt.send(last, new Aim(nearest));
     return true;
-  }
-  private continueChain(): void {
-    const last = this.victims.at(-1);
-    if (last) this.checkEleTarget(last);
   }
 
   /** After the animation's first loop, the bolt hits, and the next may follow. After the second, it is hidden. */
@@ -134,36 +119,26 @@ export class PlayerDWElectricityComponent extends PlayerDeputyWeaponBase {
       bolt.stop();
       return;
     }
-    this.hurt(bolt.aim!.target.node, this.withAllyBonus(this.curAtkHurt));
-    this.continueChain();
+    const victim = bolt.aim!;
+    this.hurt(victim.target.node, this.withAllyBonus(this.withBoosts(this.atkHurt)));
+    this.sendBolt(victim);
   }
 
-  /** Hides a bolt whose victim can't be hit now. If the bolt has not hit yet, the chain may go on from there. */
-  private onVictimLost(bolt: ElectricityLineComponent): void {
-    bolt.stop();
-    if (!bolt.hasHit) this.continueChain();
-  }
-
-  private electricityOver(): void {
-    this.victims = [];
-  }
-
-  /** A charge goes on, but a search for a first victim ends. */
+  /** A charge goes on. From anywhere else, even from a search for a victim, the cycle begins again with the pause. */
   override die(): void {
     super.die();
-    if (this.cycle.currentStep !== this.charge) this.cycle.restart();
-    this.electricityOver();
+    const isCharging = this.cycle.currentStep === this.charge;
+    if (!isCharging) this.cycle.restart();
     for (const bolt of this.bolts) bolt.stop();
   }
 
   override enterDWStrong(on: boolean): void {
     super.enterDWStrong(on);
     GFunc.changeAtlasSprite(GValue.Atlas_Game, this.circle.getOrAdd(Sprite), on ? 'dws4_0' : 'dw4_0');
-    [, this.curAtkCount, this._dwStrongAtkRatio] = this.applyBooster(on, [1, this.atkCount, 1]);
+    [this.curAtkCount, this._dwStrongAtkRatio] = this.applyBooster(on, this.atkCount, 1);
     for (const bolt of this.bolts) bolt.enterDWStrong(on);
-    this.refreshAttack();
 
-    const { atkHurt, curAtkHurt, curAtkCount } = this;
-    this.logEffect(atkHurt, this._strongAtkRatio, this._dwStrongAtkRatio, curAtkHurt, curAtkCount);
+    const { atkHurt, curAtkCount } = this;
+    this.logEffect(atkHurt, this._strongAtkRatio, this._dwStrongAtkRatio, this.withBoosts(atkHurt), curAtkCount);
   }
 }

@@ -9,31 +9,24 @@ const SECONDS_PER_BURN = 0.1;
 const DEFAULT_DAMAGE = 20;
 
 export class PlayerDWFireComponent extends PlayerDWNormalBase {
-  /** Damage of one burn, without and with the booster's factor. */
+  /** Damage of one burn, without the booster's factor. */
   private _effectAtk = 0;
-  private _curEffectAtk = 0;
 
   override resetData(): void {
     // the saved upgrade level sets the burn damage, even while the weapon is on trial
     const saved = GConfig.getPropertyData_Sub(DWType.Fire);
     const [, perSecond] = this.upgradeRowNumbers(2, '火武器参数错误', saved) ?? [0, DEFAULT_DAMAGE];
     this._effectAtk = perSecond * SECONDS_PER_BURN;
-    this.refreshAttack();
-  }
-
-  protected override refreshAttack(): void {
-    this._curEffectAtk = this._effectAtk * this._dwStrongAtkRatio;
   }
 
   override enterDWStrong(on: boolean): void {
     super.enterDWStrong(on);
     this.showBoostImage(on, 'dws3_0', 'behind');
-    [, this._dwStrongAtkRatio] = this.applyBooster(on, [1, 1]);
-    this.refreshAttack();
-    this.logEffect(this._effectAtk, this._strongAtkRatio, this._dwStrongAtkRatio, this._curEffectAtk);
+    [this._dwStrongAtkRatio] = this.applyBooster(on, 1);
+    this.logEffect(this._effectAtk, this._strongAtkRatio, this._dwStrongAtkRatio, this.getEffectAtk());
   }
 
   override getEffectAtk(): number {
-    return this._curEffectAtk;
+    return this._effectAtk * this._dwStrongAtkRatio;
   }
 }

@@ -167,7 +167,7 @@ export class PlayerDWHolyComponent extends PlayerDWNormalBase {
 
   /** The stage is won: this cancels a charge, but a standing sword remains. The hero's death cancels neither. */
   override gameOver(): void {
-    if (this.cycle.currentStep === this.charge) this.cycle.restart();
+    this.cycle.cancel(this.charge);
   }
 
   override removeSelf(): void {

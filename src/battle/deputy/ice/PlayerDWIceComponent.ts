@@ -29,7 +29,6 @@ export class PlayerDWIceComponent extends PlayerDWNormalBase implements TouchLis
   private atkHurt = 0;
 
   private curShowDuration = 0;
-  private curAtkHurt = 0;
 
   private readonly cycle = new Cycle(this, this.steps);
   /** Enemies that touch a gland, and seconds counted since their last hit. Leaving any gland deletes the entry. */
@@ -44,10 +43,9 @@ export class PlayerDWIceComponent extends PlayerDWNormalBase implements TouchLis
     const row = this.upgradeRowNumbers(5);
     if (row) [, , this.hideDuration, this.showDuration, this.atkHurt] = row;
     this.curShowDuration = this.showDuration;
-    this.refreshAttack();
   }
-  protected override refreshAttack(): void {
-    this.curAtkHurt = this.atkHurt * this._dwStrongAtkRatio;
+  private get curAtkHurt(): number {
+    return this.atkHurt * this._dwStrongAtkRatio;
   }
 
   private initUI(): void {
@@ -113,20 +111,16 @@ export class PlayerDWIceComponent extends PlayerDWNormalBase implements TouchLis
   /** Stops a charge. Glands that are shown remain, and go on when the hero is revived. */
   override die(): void {
     super.die();
-    this.stopCharge();
+    this.cycle.cancel(this.charge);
   }
   override gameOver(): void {
-    this.stopCharge();
-  }
-  private stopCharge(): void {
-    if (this.cycle.currentStep === this.charge) this.cycle.restart();
+    this.cycle.cancel(this.charge);
   }
 
   override enterDWStrong(on: boolean): void {
     super.enterDWStrong(on);
     this.showBoostImage(on, 'dws5_0', 'behind');
-    [, this.curShowDuration, this._dwStrongAtkRatio] = this.applyBooster(on, [1, this.showDuration, 1]);
-    this.refreshAttack();
+    [this.curShowDuration, this._dwStrongAtkRatio] = this.applyBooster(on, this.showDuration, 1);
     this.logEffect(this.atkHurt, this._dwStrongAtkRatio, this.curAtkHurt, this.curShowDuration);
   }
 }

@@ -1,6 +1,6 @@
 /** The second weapon Knife: a ring of blades. It can get more blades from the knife boss. */
 import { GValue } from '../../../common/GValue';
-import type { Vec2 } from '../../../engine';
+import type { Node } from '../../../engine';
 import { GFunc } from '../../../services/GFunc';
 import { subtract } from '../../motion/headings';
 import type { EntityDWKnife } from '../EntityDWKnife';
@@ -12,33 +12,31 @@ const FLIGHT_SPEED = 500;
 const EXTRA_UNITS_GROWTH = 30;
 
 interface FlyingBlade {
-  blade: EntityDWKnife;
+  node: Node;
   extraUnitsPerTick: number;
-  slot: Vec2;
 }
 
 export class PlayerDWKnifeComponent extends PlayerDWNormalBase {
   private flying: FlyingBlade[] = [];
 
   /** Adds a blade that the knife boss has lost. The blade flies towards its slot in the ring. */
-  override addKnife(blade: EntityDWKnife): void {
+  override addKnife({ node: newBlade }: EntityDWKnife): void {
     const { ring } = this;
-    ring.knives.push(blade.node);
-    this.flying.push({ blade, extraUnitsPerTick: 0, slot: { x: 0, y: 0 } }); // its slot is set below
+    GFunc.changeParent(newBlade, this.followEntity.node);
+    ring.knives.push(newBlade);
+    this.flying.push({ node: newBlade, extraUnitsPerTick: 0 });
 
     // with one more blade, the slots of other blades change, too
-    for (const flight of this.flying) {
-      const { node } = flight.blade;
-      const { x, y, rotation } = ring.slotTransform(ring.knives.indexOf(node));
-      flight.slot = { x, y };
-      GFunc.changeParent(node, this.followEntity.node); // only the new blade has another parent
-      node.rotation = rotation;
-    }
+    for (const { node } of this.flying) node.rotation = this.slotOf(node).rotation;
 
     // Blades that have arrived jump to their new slots; usually they are the first ones in `ring.knives`. A flaw: if a
     // newer blade has arrived before an older one, the older one jumps, although it is still flying.
     const arrivedCount = ring.knives.length - this.flying.length;
     ring.putInSlots(ring.knives.slice(0, arrivedCount));
+  }
+
+  private slotOf(blade: Node) {
+    return this.ring.slotTransform(this.ring.knives.indexOf(blade));
   }
 
   override updateGameLogic(dt: number): void {
@@ -49,15 +47,16 @@ export class PlayerDWKnifeComponent extends PlayerDWNormalBase {
 
   private moveFlyingBlades(dt: number): void {
     this.flying = this.flying.filter((flight) => {
-      const { node } = flight.blade;
-      const toSlot = subtract(flight.slot, node);
+      const { node } = flight;
+      const slot = this.slotOf(node);
+      const toSlot = subtract(slot, node);
       const distance = Math.hypot(toSlot.x, toSlot.y);
       if (distance === 0) return false;
 
       flight.extraUnitsPerTick += EXTRA_UNITS_GROWTH * dt;
       const unitsInThisTick = FLIGHT_SPEED * dt + flight.extraUnitsPerTick;
       if (unitsInThisTick >= distance) {
-        Object.assign(node, flight.slot);
+        Object.assign(node, slot);
         return false;
       }
 
@@ -69,7 +68,7 @@ export class PlayerDWKnifeComponent extends PlayerDWNormalBase {
 
   override enterDWStrong(on: boolean): void {
     super.enterDWStrong(on);
-    this.applyBooster(on, [1]);
+    this.applyBooster(on);
     this.showBoostImage(on, 'dws1_1', 'above');
   }
 }

@@ -38,20 +38,8 @@ export class LaserComponent extends Component {
   private readonly laserNode = addImage(this.node, 'dw2_1_0', { anchorY: 0 });
   private readonly muzzle = new Spark(this.node, 'dw2_2_', 2, { z: 1, y: 5 });
   private readonly tip = new Spark(this.node, 'dw2_3_', 3, { z: 2 });
-  private _isStrong = false;
-  private _isDWStrong = false;
 
-  enterStrong(level: number): void {
-    this._isStrong = level === 1;
-    this.refreshLaser();
-  }
-  enterDWStrong(on: boolean): void {
-    this._isDWStrong = on;
-    this.refreshLaser();
-  }
-  private refreshLaser(): void {
-    let frame = this._isStrong ? 'dw2_1_1' : 'dw2_1_0';
-    if (this._isDWStrong) frame = 'dws2_1_0';
+  setImage(frame: string): void {
     GFunc.changeAtlasSprite(GValue.Atlas_Game, this.laserNode.getOrAdd(Sprite), frame);
   }
 

@@ -46,10 +46,9 @@ export class PlayerDWLaserComponent extends PlayerDeputyWeaponBase {
   private atkHurt = 0;
 
   private curAtkCount = 0;
-  private curAtkHurt = 0;
 
   private activeBeams: ActiveBeam[] = [];
-  private readonly idleBeams: LaserComponent[] = [];
+  /** All beams. Those that are not active have no parent. */
   private readonly beams: LaserComponent[] = [];
 
   override init(holder: EntityPlayerDeputyFollow, weapon: number): void {
@@ -62,7 +61,7 @@ export class PlayerDWLaserComponent extends PlayerDeputyWeaponBase {
     this.ring = new BladeRing(ringNode, RING_RADIUS, HALO_Z);
     this.ring.addBlades(weapon);
 
-    for (let i = 0; i < this.curAtkCount; i++) this.idleBeams.push(this.createLight());
+    for (let i = 0; i < this.curAtkCount; i++) this.createLight();
   }
 
   override resetData(): void {
@@ -73,19 +72,19 @@ export class PlayerDWLaserComponent extends PlayerDeputyWeaponBase {
       this.atkHurt *= HIT_PAUSE;
     }
     this.curAtkCount = this.atkCount;
-    this.refreshAttack();
-  }
-
-  protected override refreshAttack(): void {
-    this.curAtkHurt = this.atkHurt * this._strongAtkRatio * this._dwStrongAtkRatio;
   }
 
   private createLight(): LaserComponent {
     const beam = new Node('laser').getOrAdd(LaserComponent);
-    beam.enterStrong(this._strongAtkRatio > 1 ? 1 : 0);
-    beam.enterDWStrong(this._dwStrongAtkRatio > 1);
     this.beams.push(beam);
+    this.refreshBeamImages();
     return beam;
+  }
+  /** The image for the booster hides whether the hero is in the strong state. */
+  private refreshBeamImages(): void {
+    const unboostedImage = this._strongAtkRatio > 1 ? 'dw2_1_1' : 'dw2_1_0';
+    const image = this._dwStrongAtkRatio > 1 ? 'dws2_1_0' : unboostedImage;
+    for (const beam of this.beams) beam.setImage(image);
   }
 
   override updateGameLogic(dt: number): void {
@@ -109,7 +108,7 @@ export class PlayerDWLaserComponent extends PlayerDeputyWeaponBase {
       for (const target of world.getNeareastEnemys(inReach, centre, this.curAtkCount)) this.addBeamIfMissing(target);
     }
 
-    const damage = this.withAllyBonus(this.curAtkHurt);
+    const damage = this.withAllyBonus(this.withBoosts(this.atkHurt));
     for (const active of this.activeBeams) this.updateBeam(active, dt, damage);
     this.updateSound();
   }
@@ -128,12 +127,9 @@ export class PlayerDWLaserComponent extends PlayerDeputyWeaponBase {
   private addBeamIfMissing(target: Target): void {
     if (this.activeBeams.some(({ aim }) => aim.target === target)) return;
 
-    if (this.idleBeams.length === 0) {
-      KVTools.error('激光不够--', this.activeBeams.length, this.idleBeams.length, this.activeBeams.length);
-      this.idleBeams.push(this.createLight());
-    }
-
-    const beam = this.idleBeams.pop()!;
+    const idleBeam = this.beams.find(({ node }) => !node.parent);
+    if (!idleBeam) KVTools.error('激光不够--', this.activeBeams.length, 0, this.activeBeams.length);
+    const beam = idleBeam ?? this.createLight();
     this.atkNode.add(beam.node);
     this.activeBeams.push({ aim: new Aim(target), beam, sinceHit: Number.POSITIVE_INFINITY, time: 0 });
   }
@@ -154,7 +150,6 @@ export class PlayerDWLaserComponent extends PlayerDeputyWeaponBase {
   private endBeam({ aim, beam }: ActiveBeam): void {
     if (!aim.isGone) aim.target.removeAnim?.(EnemyAnim.HurtLaser);
     beam.node.detach();
-    this.idleBeams.push(beam);
   }
 
   private updateSound(): void {
@@ -174,17 +169,16 @@ export class PlayerDWLaserComponent extends PlayerDeputyWeaponBase {
 
   override enterStrong(level: number): void {
     super.enterStrong(level);
-    for (const beam of this.beams) beam.enterStrong(level);
+    this.refreshBeamImages();
   }
 
   override enterDWStrong(on: boolean): void {
     super.enterDWStrong(on);
     GFunc.changeAtlasSprite(GValue.Atlas_Game, this.circle.getOrAdd(Sprite), on ? 'dws2_0' : 'dw2_0');
     this.radius = on ? BOOSTED_START_RADIUS : START_RADIUS;
-    [, this.curAtkCount, this._dwStrongAtkRatio] = this.applyBooster(on, [1, this.atkCount, 1]);
-    for (const beam of this.beams) beam.enterDWStrong(on);
-    this.refreshAttack();
-    this.logEffect(this.atkHurt, this._strongAtkRatio, this._dwStrongAtkRatio, this.curAtkHurt);
+    [this.curAtkCount, this._dwStrongAtkRatio] = this.applyBooster(on, this.atkCount, 1);
+    this.refreshBeamImages();
+    this.logEffect(this.atkHurt, this._strongAtkRatio, this._dwStrongAtkRatio, this.withBoosts(this.atkHurt));
   }
 
   override removeSelf(): void {

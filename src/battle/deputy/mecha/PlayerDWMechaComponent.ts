@@ -6,7 +6,7 @@ import { act, type Skeleton } from '../../../engine';
 import { GAudio } from '../../../services/GAudio';
 import { pointAtRotation } from '../../motion/headings';
 import { Cycle, type Steps, wait } from '../../world/Cycle';
-import { enlargeForSuit, packSuitAtOnce } from '../blade/suit';
+import { enlargeForSuit, packSuitAtOnce, packSuitWithFlash, unfoldSuit } from '../blade/suit';
 import type { EntityDWKnife } from '../EntityDWKnife';
 import type { EntityPlayerDeputyFollow } from '../EntityPlayerDeputyFollow';
 import { PlayerDWNormalBase } from '../PlayerDWNormalBase';
@@ -18,8 +18,9 @@ const SUIT_DISTANCE = HeroRaduisIn + 12;
 const LONGEST_SHOCK_SECONDS = 1;
 /** Seconds from the start of the shock wave until it pushes enemies away. */
 const SHOCK_DELAY = 0.2;
-/** Animation frames that a blade takes from the hero into the suit: the sum of the steps in `moveIntoSuit`. */
-const INTO_SUIT_FRAMES = 27;
+/** Animation frames of a blade's movements from the hero into the suit. */
+const INTO_SUIT = { flyOut: 5, shrink: 4, pause: 4, unfold: 11, moveIn: 3 };
+const INTO_SUIT_FRAMES = Object.values(INTO_SUIT).reduce((sum, frames) => sum + frames);
 
 export class PlayerDWMechaComponent extends PlayerDWNormalBase {
   // --- Numbers from the upgrade table: seconds until the suit begins to form, and seconds for which it stays on
@@ -97,7 +98,7 @@ export class PlayerDWMechaComponent extends PlayerDWNormalBase {
     GAudio.playSound(Enum_Audio.dwMechaOff);
     this.takeOffSuit();
     yield; // until the next tick
-    this.startShockWave();
+    this.startShockWave(); // when it is over, the hero can be killed again
   }
 
   /** Preview on the home screen. */
@@ -118,30 +119,31 @@ export class PlayerDWMechaComponent extends PlayerDWNormalBase {
       blade.node.run(gather, () => enlargeForSuit(blade));
     }
 
-    const gatheredFrames = 16; // then the blades fly out of the hero
-    const finishedFrames = gatheredFrames + INTO_SUIT_FRAMES;
-    this.after(4 * frameTime, () => {
+    const atFrame = (frame: number, action: () => void) => this.after(frame * frameTime, action);
+    const flyOutFrame = 16;
+    const suitOnFrame = flyOutFrame + INTO_SUIT_FRAMES;
+    atFrame(4, () => {
       const noCallback = undefined;
       this.followEntity.player?.playDwXuliAnim(noCallback, this.dwId); // the charge-up animation
       GAudio.playSound(Enum_Audio.dwMechaOn);
     });
-    this.after(gatheredFrames * frameTime, () => {
+    atFrame(flyOutFrame, () => {
       this.showHeroBody(isPreview); // hides the body in a stage
       for (const [slot, blade] of this.ring.blades.entries()) this.moveIntoSuit(blade, slot);
     });
-    this.after(finishedFrames * frameTime, () => showAndPlay(this._skel_mechaSmoke));
-    this.after(finishedFrames * frameTime, done);
-    this.after((finishedFrames + 2) * frameTime, () => this.ring.setRotateAble(true));
+    atFrame(suitOnFrame, () => showAndPlay(this._skel_mechaSmoke));
+    atFrame(suitOnFrame, done);
+    atFrame(suitOnFrame + 2, () => this.ring.setRotateAble(true));
   }
 
-  /** Moves a blade out of the hero and into the suit. Takes `INTO_SUIT_FRAMES`, which must change with these steps. */
+  /** Moves a blade out of the hero and into the suit. */
   private moveIntoSuit(blade: EntityDWKnife, slot: number): void {
+    const { flyOut, shrink, pause, unfold, moveIn } = INTO_SUIT;
     const { rotation } = this.ring.slotTransform(slot);
     const outside = pointAtRotation(rotation, OUT_DISTANCE);
     const inSuit = pointAtRotation(rotation, SUIT_DISTANCE);
-    const unfold = () => {
-      const open = true;
-      blade.playSkillAnim(open);
+    const openBlade = () => {
+      unfoldSuit(blade.node);
       const bladeImage = blade.spr_knife.node;
       bladeImage.run(act.moveTo(3 * frameTime, 0, 0)); // `enlargeForSuit` has moved it
     };
@@ -149,13 +151,13 @@ export class PlayerDWMechaComponent extends PlayerDWNormalBase {
 
     blade.node.run(
       act.set({ scaleX: 0.6, scaleY: 0.6 }),
-      act.together(act.moveTo(5 * frameTime, outside.x, outside.y), act.scaleTo(5 * frameTime, 1.3)),
-      act.scaleTo(4 * frameTime, 1.25),
-      act.wait(4 * frameTime),
-      unfold,
-      act.wait(11 * frameTime),
+      act.together(act.moveTo(flyOut * frameTime, outside.x, outside.y), act.scaleTo(flyOut * frameTime, 1.3)),
+      act.scaleTo(shrink * frameTime, 1.25),
+      act.wait(pause * frameTime),
+      openBlade,
+      act.wait(unfold * frameTime),
       () => blade.node.child('white')?.run(flash),
-      act.together(act.moveTo(3 * frameTime, inSuit.x, inSuit.y), act.scaleTo(3 * frameTime, 1)),
+      act.together(act.moveTo(moveIn * frameTime, inSuit.x, inSuit.y), act.scaleTo(moveIn * frameTime, 1)),
     );
   }
 
@@ -166,8 +168,7 @@ export class PlayerDWMechaComponent extends PlayerDWNormalBase {
 
     for (const [slot, blade] of this.ring.blades.entries()) {
       const returnToRing = () => Object.assign(blade.node, this.ring.slotTransform(slot));
-      const open = false;
-      blade.playSkillAnim(open, returnToRing); // packs the suit parts, then calls `returnToRing`
+      packSuitWithFlash(blade, returnToRing);
     }
   }
 

@@ -29,14 +29,12 @@ export class PlayerDWSawComponent extends PlayerDWNormalBase {
   /** Basic damage per second by each wheel. */
   private atkHurt = 0;
 
-  private curAtkHurt = 0;
   private readonly cycle = new Cycle(this, this.steps);
 
   override resetData(): void {
     const row = this.upgradeRowNumbers(6);
     if (row) [this.sawCount, this.hideDuration, this.showDuration, this.speed, this.backSpeed, this.atkHurt] = row;
     this.initUI();
-    this.refreshAttack();
   }
 
   /** Replaces all wheels by new ones. The preview of the hero in popups has none. */
@@ -51,18 +49,13 @@ export class PlayerDWSawComponent extends PlayerDWNormalBase {
     this.sawArr = [];
   }
 
-  protected override refreshAttack(): void {
-    this.curAtkHurt = this.atkHurt * this._strongAtkRatio * this._dwStrongAtkRatio;
-    for (const wheel of this.sawArr) wheel.setAttack(this.curAtkHurt);
-  }
-
   override updateGameLogic(dt: number): void {
     super.updateGameLogic(dt);
     if (!this.mayAttack) return;
 
     const flyingWheels = this.thrownWheels; // those thrown in this tick move from the next tick on
     this.cycle.update(dt);
-    for (const wheel of flyingWheels) wheel.updateGameLogic(dt);
+    for (const wheel of flyingWheels) wheel.updateGameLogic(dt, this.withBoosts(this.atkHurt));
   }
 
   private *steps(): Steps {
@@ -83,7 +76,7 @@ export class PlayerDWSawComponent extends PlayerDWNormalBase {
     for (const [i, wheel] of this.sawArr.entries()) {
       const heading = rotateVector(RIGHT, firstDegrees + degreesBetween * i);
       Object.assign(wheel.node, pointAlong(this.heroPosition, heading, THROW_DISTANCE));
-      wheel.setShow(true, this.speed, heading);
+      wheel.throwOut(this.speed, heading);
     }
     GAudio.playSound(Enum_Audio.SawWheel);
   }
@@ -92,7 +85,7 @@ export class PlayerDWSawComponent extends PlayerDWNormalBase {
     return this.followEntity.player!.node;
   }
   private get thrownWheels(): SawWheel[] {
-    return this.sawArr.filter((wheel) => wheel.getShow());
+    return this.sawArr.filter((wheel) => wheel.isOut);
   }
 
   /** Steers the thrown wheels back to the hero, and hides those that have arrived. */
@@ -112,13 +105,13 @@ export class PlayerDWSawComponent extends PlayerDWNormalBase {
     }
   }
   private finishReturn(wheel: SawWheel): void {
-    wheel.setShow(false);
+    wheel.hide();
     this.followEntity.player!.showSawBackLight();
   }
 
   /** The stage is won: `steerBack` is no longer called, so actions bring the wheels back. */
   override gameOver(): void {
-    this.stopCharge();
+    this.cycle.cancel(this.charge);
     const { x, y } = this.heroPosition;
     for (const wheel of this.thrownWheels) {
       wheel.setWillHide();
@@ -131,10 +124,7 @@ export class PlayerDWSawComponent extends PlayerDWNormalBase {
   /** Stops a charge. Wheels that are out remain, and move on when the hero is revived. */
   override die(): void {
     super.die();
-    this.stopCharge();
-  }
-  private stopCharge(): void {
-    if (this.cycle.currentStep === this.charge) this.cycle.restart();
+    this.cycle.cancel(this.charge);
   }
 
   override enterStrong(level: number): void {
@@ -145,10 +135,9 @@ export class PlayerDWSawComponent extends PlayerDWNormalBase {
   override enterDWStrong(on: boolean): void {
     super.enterDWStrong(on);
     this.showBoostImage(on, 'dws6_1', 'behind');
-    [, this._dwStrongAtkRatio] = this.applyBooster(on, [1, 1]);
+    [this._dwStrongAtkRatio] = this.applyBooster(on, 1);
     for (const wheel of this.sawArr) wheel.enterDWStrong(on);
-    this.refreshAttack();
-    this.logEffect(this.atkHurt, this._strongAtkRatio, this._dwStrongAtkRatio, this.curAtkHurt);
+    this.logEffect(this.atkHurt, this._strongAtkRatio, this._dwStrongAtkRatio, this.withBoosts(this.atkHurt));
   }
 
   override removeSelf(): void {

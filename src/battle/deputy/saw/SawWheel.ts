@@ -26,12 +26,8 @@ export class SawWheel extends Component implements TouchListener {
   private readonly iconNode = addImage(this.node, 'dw6_0');
   private readonly whiteNode = addImage(this.node, 'dw6_light');
   private readonly moveCom = this.node.getOrAdd(SawWheelMoveFix);
-  /** Damage per second. */
-  private attack = 0;
   private readonly touched = new Set<Node>();
-  private isShow = false;
   private pace: number = Pace.Braking;
-  private speed = 0;
   private cruiseSpeed = 0;
 
   static create(layer: Node): SawWheel {
@@ -41,20 +37,13 @@ export class SawWheel extends Component implements TouchListener {
     return wheel;
   }
 
-  getShow(): boolean {
-    return this.isShow;
+  /** True from the throw until the wheel has returned to the hero. */
+  get isOut(): boolean {
+    return this.node.opacity > 0;
   }
 
-  /** Throws the wheel or hides it. `cruiseSpeed`: the speed that it reaches after a while, in units per second. */
-  setShow(show: boolean, cruiseSpeed = 0, heading: Vec2 = { x: 0, y: 0 }): void {
-    this.isShow = show;
-    if (show) this.throwOut(cruiseSpeed, heading);
-    else {
-      Object.assign(this.node, { opacity: 0, group: 'default' });
-      this.iconNode.stop();
-    }
-  }
-  private throwOut(cruiseSpeed: number, heading: Vec2): void {
+  /** `cruiseSpeed`: the speed that the wheel reaches after a while, in units per second. */
+  throwOut(cruiseSpeed: number, heading: Vec2): void {
     const { node, moveCom, whiteNode: flash } = this;
     this.pace = Pace.Braking; // until it stands still; then it speeds up to `cruiseSpeed`
     this.cruiseSpeed = cruiseSpeed;
@@ -70,6 +59,10 @@ export class SawWheel extends Component implements TouchListener {
     Object.assign(node, { opacity: 255, group: hurtingGroup, scaleX: 0.7, scaleY: 0.7 });
     node.run(act.scaleTo(6 * frameTime, 1.2), act.scaleTo(20 * frameTime, 1));
   }
+  hide(): void {
+    Object.assign(this.node, { opacity: 0, group: 'default' });
+    this.iconNode.stop();
+  }
 
   /** Until the next throw, the wheel flies through walls and the view's edges, to return to the hero. */
   setWillHide(): void {
@@ -79,11 +72,7 @@ export class SawWheel extends Component implements TouchListener {
     this.moveCom.setDir(heading);
   }
   setSpeed(speed: number): void {
-    this.speed = speed;
-    this.moveCom.setSpeed(speed);
-  }
-  setAttack(attack: number): void {
-    this.attack = attack;
+    this.moveCom.speed = speed;
   }
 
   enterStrong(on: boolean): void {
@@ -97,21 +86,22 @@ export class SawWheel extends Component implements TouchListener {
     GFunc.changeAtlasSprite(GValue.Atlas_Game, this.iconNode.getOrAdd(Sprite), on ? 'dws6_0' : 'dw6_0');
   }
 
-  updateGameLogic(dt: number): void {
-    if (!this.isShow) return;
+  updateGameLogic(dt: number, damagePerSecond: number): void {
+    if (!this.isOut) return;
     this.changeSpeed(dt);
     this.moveCom.updateGameLogic(dt);
     for (const node of this.touched)
-      node.events<EnemyEvents>().emit('hurt', HitKind.effect, [this.attack * dt, this.node]);
+      node.events<EnemyEvents>().emit('hurt', HitKind.effect, [damagePerSecond * dt, this.node]);
   }
 
   private changeSpeed(dt: number): void {
+    const { moveCom } = this;
     if (this.pace === Pace.Braking) {
-      this.setSpeed(Math.max(0, this.speed - DECELERATION * dt));
-      if (this.speed === 0) this.pace = Pace.Accelerating;
+      moveCom.speed = Math.max(0, moveCom.speed - DECELERATION * dt);
+      if (moveCom.speed === 0) this.pace = Pace.Accelerating;
     } else if (this.pace === Pace.Accelerating) {
-      this.setSpeed(Math.min(this.cruiseSpeed, this.speed + ACCELERATION * dt));
-      if (this.speed === this.cruiseSpeed) this.pace = Pace.Cruising;
+      moveCom.speed = Math.min(this.cruiseSpeed, moveCom.speed + ACCELERATION * dt);
+      if (moveCom.speed === this.cruiseSpeed) this.pace = Pace.Cruising;
     }
   }
 

@@ -3,13 +3,11 @@ import type { Vec2 } from '../../../engine';
 import { FreeFlight } from '../../contact/FreeFlight';
 
 export class SawWheelMoveFix extends FreeFlight {
+  override speed = 0; // public, because the wheel changes it
   private checksWalls = true;
 
   setDir(heading: Vec2): void {
     this.heading = { ...heading };
-  }
-  setSpeed(speed: number): void {
-    this.speed = speed;
   }
   setCheckCol(on: boolean): void {
     this.checksWalls = on;

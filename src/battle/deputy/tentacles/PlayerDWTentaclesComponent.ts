@@ -5,7 +5,6 @@ import { GValue } from '../../../common/GValue';
 import { addImage } from '../../../common/widgets/parts';
 import { act, type Node, type Skeleton, type Vec2 } from '../../../engine';
 import { GAudio } from '../../../services/GAudio';
-import type { Target } from '../../boss/kinds';
 import { distance, pointAlong, rotationFromUp, subtract, unitVector } from '../../motion/headings';
 import { Aim } from '../../world/Aim';
 import { Cycle, type Steps, wait } from '../../world/Cycle';
@@ -53,7 +52,7 @@ export class PlayerDWTentaclesComponent extends PlayerDWNormalBase {
     const layer = GValue.EntityWorld.addEntitySys.effectNode;
     this._bombSkel = this.addHiddenSkeleton(layer, 'skel_dw_tentacles_bomb', { z: TOP_Z, name: 'burst' });
     this._bombSkel.onEvent((event) => {
-      if (event === 'buff') this.attackEnemys();
+      if (event === 'buff') this.hurtVictim();
     }, this);
     this._bombNode = this.takeOwnership(addImage(layer, 'dw8_1', { name: 'dart', anchorY: 0.82, opacity: 0 }));
   }
@@ -79,7 +78,7 @@ export class PlayerDWTentaclesComponent extends PlayerDWNormalBase {
 
     this.aim = new Aim(strongest);
     this.isCharging = true;
-    this.followEntity.player!.playDwXuliAnim(() => {
+    this.charge(() => {
       if (this.isCharging) this.launchBomb();
     });
     return true;
@@ -124,21 +123,15 @@ export class PlayerDWTentaclesComponent extends PlayerDWNormalBase {
     GAudio.playSound(Enum_Audio.TentaclesAtk);
     Object.assign(this._bombSkel.node, this.goal, { opacity: 255 });
     this._bombSkel.play('play');
-    if (!this._bombSkel.data) this.attackEnemys();
+    if (!this._bombSkel.data) this.hurtVictim();
   }
 
-  /** Hurts only the dart's victim: for all others in the ink, the damage is 0. */
-  private attackEnemys(): void {
+  /** Hurts and poisons the dart's victim, unless it has left the ink. The ink does nothing to others. */
+  private hurtVictim(): void {
     const { aim, goal } = this;
-    const layer = this._bombNode.parent!;
-    const victim = aim?.isGoneOrDead ? null : aim?.target;
-    const positionOf = ({ node, aimNode }: Target) => layer.toLocal((aimNode ?? node).toWorld());
-
-    for (const target of GValue.EntityWorld.getRangeEnemys(layer.toWorld(goal), INK_RADIUS)) {
-      const isOutside = distance(positionOf(target), goal) > INK_RADIUS;
-      if (target.isDead || isOutside) continue;
-      this.hurt(target.node, target === victim ? this._bombAttack : 0);
-    }
+    if (!aim || aim.isGoneOrDead) return;
+    const isInInk = distance(aim.positionOn(this._bombNode.parent!), goal) <= INK_RADIUS;
+    if (isInInk) this.hurt(aim.target.node, this._bombAttack);
   }
 
   override die(): void {

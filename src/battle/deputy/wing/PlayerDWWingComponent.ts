@@ -129,7 +129,7 @@ export class PlayerDWWingComponent extends PlayerDWNormalBase {
 
   override enterDWStrong(on: boolean): void {
     super.enterDWStrong(on);
-    this.applyBooster(on, [1]);
+    this.applyBooster(on);
     for (const { blade } of this.feathers) blade.enterDWStrong(on);
   }
 

@@ -30,9 +30,8 @@ export class EnemyAttrDoctorCom extends EnemyAttrBaseCom {
   private readonly cycle = new Cycle(this, this.steps);
   /** Half the side length of the square in which enemies are healed. */
   private radius = 0;
-  private count = 0;
-  private bloodTime = 0;
-  private freeTime = 0;
+  private healSeconds = 0;
+  private restSeconds = 0;
   /** Share of its full blood that a patient gets back per second. */
   private healedShare = 0;
   private patients: Patient[] = [];
@@ -40,14 +39,14 @@ export class EnemyAttrDoctorCom extends EnemyAttrBaseCom {
 
   override init(enemy: EntityEnemy, row: ConfigAttrData): void {
     super.init(enemy, row);
-    const [radius = 0, count = 0, bloodTime = 0, freeTime = 0, percent = 0] = parseNumbers(row.param, 5);
-    Object.assign(this, { radius, count, bloodTime, freeTime, healedShare: percent / 100 });
+    const [radius = 0, maxPatients = 0, healSeconds = 0, restSeconds = 0, percent = 0] = parseNumbers(row.param, 5);
+    Object.assign(this, { radius, healSeconds, restSeconds, healedShare: percent / 100 });
 
     this.release();
     this.cycle.restart();
 
     const { shadowNode } = GValue.EntityWorld.addEntitySys;
-    this.beams = Array.from({ length: count }, () => new FrameLook(shadowNode, 'treat', beamAnimation));
+    this.beams = Array.from({ length: maxPatients }, () => new FrameLook(shadowNode, 'treat', beamAnimation));
     for (const { node } of this.beams) node.anchorY = 0;
   }
 
@@ -56,12 +55,12 @@ export class EnemyAttrDoctorCom extends EnemyAttrBaseCom {
   }
 
   private *steps(): Steps {
-    yield* wait(this.freeTime);
+    yield* wait(this.restSeconds);
     while (this.patients.length === 0) {
       yield; // until the next tick
       this.checkEnemy();
     }
-    yield* wait(this.bloodTime, (dt) => this.heal(dt));
+    yield* wait(this.healSeconds, (dt) => this.heal(dt));
     this.endAllTreatments();
   }
 
@@ -86,25 +85,21 @@ export class EnemyAttrDoctorCom extends EnemyAttrBaseCom {
 
   /** Begins to treat the nearest wounded enemies, as long as beams are free. */
   private checkEnemy(): void {
-    const maxPatients = this.count;
-    if (this.patients.length >= maxPatients) return;
+    const freeBeams = this.beams.filter((beam) => !beam.isPlaying);
+    if (freeBeams.length === 0) return;
 
     const world = GValue.EntityWorld;
-    const near = world.getRangeEnemysForMap(this.node, this.radius);
-    // only enemies that have lost blood: the doctor may be one, so `maxPatients` would be too few (1 more would do)
-    const wounded = world.getNeareastEnemysForMap(near, this.node, maxPatients + 2);
+    const doctorAndPatients = [this.enemyEntity, ...this.patients.map(({ enemy }) => enemy)];
+    const inReach = world.getRangeEnemysForMap(this.node, this.radius);
+    const others = inReach.filter((enemy) => !doctorAndPatients.includes(enemy));
+    const nearestWounded = world.getNeareastEnemysForMap(others, this.node, freeBeams.length);
 
-    for (const enemy of wounded) {
-      const freeBeam = this.beams.find((beam) => !beam.isPlaying);
-      if (!freeBeam) return;
-      const isPatient = this.patients.some((patient) => patient.enemy === enemy);
-      if (enemy === this.enemyEntity || isPatient) continue;
-
+    for (const [i, enemy] of nearestWounded.entries()) {
+      const beam = freeBeams[i]!;
       enemy.addBuff(EnemyBuff.Treat);
-      freeBeam.start();
-      freeBeam.node.opacity = 0; // until `continueTreatment` has set its position
-      freeBeam.node.scaleY = 0;
-      this.patients.push({ enemy, life: enemy.untilDeath, beam: freeBeam, isBeamGrowing: true });
+      beam.start();
+      Object.assign(beam.node, { opacity: 0, scaleY: 0 }); // until `continueTreatment` has set its position
+      this.patients.push({ enemy, life: enemy.untilDeath, beam, isBeamGrowing: true });
     }
   }
 

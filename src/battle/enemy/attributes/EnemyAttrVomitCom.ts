@@ -2,14 +2,13 @@
 import { actionFrameTime as frameTime } from '../../../common/clock';
 import { GValue } from '../../../common/GValue';
 import { KVTools } from '../../../common/KVTools';
-import { EnemyAction, EnemyMoveType } from '../../../common/Types';
+import { EnemyMoveType } from '../../../common/Types';
 import type { ConfigAttrData, ConfigEnemyData } from '../../../config/records/stages';
 import { type Action, act, type Node, Skeleton } from '../../../engine';
 import { DOWN, pointAlong, rotateVector, rotationFromDown, subtract } from '../../motion/headings';
 import { Cycle, type Steps, wait } from '../../world/Cycle';
 import { EnemyAttrBaseCom } from '../EnemyAttrBaseCom';
 import type { EntityEnemy } from '../EntityEnemy';
-import type { EnemyEvents } from '../events';
 import { setEnemyImage } from '../pictures';
 import { makeChildRow, parseNumbers } from './children';
 import { EnemyAttrTrackCom } from './EnemyAttrTrackCom';
@@ -22,6 +21,9 @@ const REACH = 30;
 const CHILD_SKIN = 6;
 const PLAIN_SKILL = 100;
 const NEVER = { x: 999_990, y: 999_990 }; // a range, in tenths of a second
+/** Images for skin 5: only enemies with this skin spit. */
+const MOUTH_CLOSED = { jaw: 'e_5_1', shadow: 'se_5_1' };
+const MOUTH_OPEN = { jaw: 'e_5_2', shadow: 'se_5_2' };
 
 export class EnemyAttrVomitCom extends EnemyAttrBaseCom {
   private readonly cycle = new Cycle(this, this.steps);
@@ -44,7 +46,7 @@ export class EnemyAttrVomitCom extends EnemyAttrBaseCom {
       imageId: CHILD_SKIN,
       adjustDuration: NEVER,
     });
-    enemy.setShadowImage('se_5_1'); // with the mouth closed
+    enemy.setShadowImage(MOUTH_CLOSED.shadow);
   }
 
   override updateGameLogic(dt: number): void {
@@ -108,7 +110,7 @@ export class EnemyAttrVomitCom extends EnemyAttrBaseCom {
   }
 
   private openMouth(): void {
-    this.setJawImages('e_5_2', 'se_5_2');
+    this.setJawImages(MOUTH_OPEN);
     this.animatePart('mouth', act.set({ opacity: 255, scaleX: 1, scaleY: 1 }));
     this.animatePart('line', act.fadeTo(12 * frameTime, 0));
     this.animatePart(
@@ -130,7 +132,7 @@ export class EnemyAttrVomitCom extends EnemyAttrBaseCom {
     );
   }
 
-  private setJawImages(jaw: string, shadow: string): void {
+  private setJawImages({ jaw, shadow }: typeof MOUTH_OPEN): void {
     const mandible = this.mouthPart('mandible');
     if (mandible) setEnemyImage(mandible, jaw);
     this.enemyEntity.setShadowImage(shadow);
@@ -159,9 +161,6 @@ export class EnemyAttrVomitCom extends EnemyAttrBaseCom {
 
       child.startGame();
       child.setCurDir(ahead);
-      child.actionAble = true;
-      child.node.events<EnemyEvents>().emit('updateState', EnemyAction.Action);
-      child.changeGroup('enemy');
     }
   }
 
@@ -172,7 +171,7 @@ export class EnemyAttrVomitCom extends EnemyAttrBaseCom {
     this.animatePart('mouth', shut, act.set({ opacity: 0 }));
     this.animatePart('eye', act.set({ opacity: 0 }));
 
-    untilDeath.after(3 * frameTime, () => this.setJawImages('e_5_1', 'se_5_1'));
+    untilDeath.after(3 * frameTime, () => this.setJawImages(MOUTH_CLOSED));
     untilDeath.after(3 * frameTime + REST_SECONDS, () => this.mouthPart('mouth/light')?.stop());
     untilDeath.after(3 * frameTime + REST_SECONDS, done);
   }
