@@ -23,11 +23,14 @@ export interface RunningAction {
 
 /** An action that takes `seconds`. `start` is called when it begins, and returns a function that is then called with
  *  the share of the time that has passed: 0 to 1, or slightly below 0 if the previous step left a negative rest. */
-function timedAction(seconds: number, start: (node: Node) => (share: number) => void): Action {
+function timedAction(
+  seconds: number,
+  start: (node: Node, wholeAction: RunningAction) => (share: number) => void,
+): Action {
   const result: Playable = {
     seconds,
-    begin(node) {
-      const apply = start(node);
+    begin(node, wholeAction) {
+      const apply = start(node, wholeAction);
       let time = 0;
       return (dt) => {
         time += dt;
@@ -168,26 +171,16 @@ function repeat(times: number, ...steps: Step[]): Action {
 
 /** Runs an action at a changing speed: `curve` turns the share of time that has passed into the share of the action. */
 function easedAction(action: Action, curve: (share: number) => number): Action {
-  const { seconds, begin: beginInner } = action as Playable;
-  const result: Playable = {
-    seconds,
-    begin(node, wholeAction) {
-      const runInner = beginInner(node, wholeAction);
-      let time = 0;
-      let innerTime = 0;
-      return (dt) => {
-        time += dt;
-        const ends = time >= seconds - EPSILON;
-        // `time` may be slightly below 0: the first `dt` can be the rest of the previous step, with a rounding error.
-        const nextInnerTime = ends ? seconds : curve(Math.max(0, time / seconds)) * seconds;
-        runInner(nextInnerTime - innerTime); // its result isn't needed: it ends together with this action
-        innerTime = nextInnerTime;
-        const unusedSeconds = time - seconds;
-        return ends ? unusedSeconds : RUNNING;
-      };
-    },
-  };
-  return result;
+  const { seconds, begin } = action as Playable;
+  return timedAction(seconds, (node, wholeAction) => {
+    const runInner = begin(node, wholeAction);
+    let innerTime = 0;
+    return (share) => {
+      const nextInnerTime = curve(Math.max(0, share)) * seconds;
+      runInner(nextInnerTime - innerTime); // its result isn't needed: it ends together with this action
+      innerTime = nextInnerTime;
+    };
+  });
 }
 
 export const act = {

@@ -137,7 +137,6 @@ export class Banner {
   private isWanted = false;
   private ad: BannerAd | null = null;
   private slot = -1;
-  private roughTop = 0;
   private offset = 0;
   private greatestHeight = 104;
 
@@ -172,7 +171,12 @@ export class Banner {
 
   bannerOffsetY(offset: number): void {
     this.offset = -(this.device.system.screenHeight > 620 ? offset : offset - 5);
-    if (this.ad) this.ad.style.top = this.roughTop + this.offset;
+    if (this.ad) this.ad.style.top = this.topForUnknownSize;
+  }
+  private get topForUnknownSize(): number {
+    const { screenHeight } = this.device.system;
+    const distanceToLowerEdge = screenHeight > 650 ? 100 : 85;
+    return screenHeight - distanceToLowerEdge + this.offset;
   }
 
   private create(): void {
@@ -187,11 +191,8 @@ export class Banner {
 
     const { screenWidth, screenHeight } = device.system;
     const adUnitId = adIdOf(settings.host.bannerAds, this.slot);
-    const distanceToLowerEdge = screenHeight > 650 ? 100 : 85;
-    this.roughTop = screenHeight - distanceToLowerEdge;
-    // `onResize` replaces this position when the ad's real size is known; `bannerOffsetY` returns to `roughTop`
-    const roughLeft = (screenWidth - 300) / 2;
-    const style = { left: roughLeft, top: this.roughTop + this.offset, width: 200, height: 100 };
+    const leftForUnknownSize = (screenWidth - 300) / 2;
+    const style = { left: leftForUnknownSize, top: this.topForUnknownSize, width: 200, height: 100 };
     if (!adUnitId) KVTools.log('no ad unit');
 
     const ad = adUnitId ? (host.createBannerAd?.({ adUnitId, style }) ?? null) : null;
