@@ -23,7 +23,6 @@ const GRAPHICS_TIMEOUT = 10;
 const always = () => true;
 
 export class App {
-  hidden = false;
   /** Reasons why the game is hidden, such as 'page' or `GRAPHICS_LOST`. */
   private readonly hiddenBy = new Set<string>();
   private readonly hasLostGraphics = () => this.hiddenBy.has(GRAPHICS_LOST);
@@ -50,18 +49,21 @@ export class App {
     this.showListeners.remove(undefined, owner);
   }
 
+  get hidden(): boolean {
+    return this.hiddenBy.size > 0;
+  }
+
   /** `by`: the reason. The game is hidden until no reason is left. Hiding it calls the `onHide` listeners at once, so
    *  that they can still save. After it is shown again, the next tick calls the `onShow` listeners. */
   setHidden(hide: boolean, by = 'page'): void {
+    const wasHidden = this.hidden;
     if (hide) this.hiddenBy.add(by);
     else this.hiddenBy.delete(by);
     if (!this.hasLostGraphics()) this.secondsWithoutGraphics = 0;
 
-    const hidden = this.hiddenBy.size > 0;
-    if (this.hidden === hidden) return;
-    this.hidden = hidden;
-    this.needsOnShow = !hidden;
-    if (hidden) this.hideListeners.emit();
+    if (this.hidden === wasHidden) return;
+    this.needsOnShow = wasHidden;
+    if (this.hidden) this.hideListeners.emit();
     else callSafely('showing the page', this.onReturn);
   }
 

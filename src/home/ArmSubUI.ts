@@ -65,7 +65,7 @@ export class ArmSubUI extends Component {
       GFunc.set_click(head.node, () => this.onHeadTapped(head.weapon), this, { onRelease: true });
     }
 
-    this.refresh_lock_state();
+    this.updateLocksAndLines();
     this.node_select = addNode(content, 'select', { scale: 0.92 });
     armsubUI
       .add(this.node_select, 'as_select')
@@ -76,14 +76,14 @@ export class ArmSubUI extends Component {
   }
 
   open(): void {
-    this.refresh_lock_state();
+    this.updateLocksAndLines();
     this.reset_view();
     this.reset_select();
 
     const newWeapons = [...TData.getListNewSub()];
     if (newWeapons.length === 0) return;
     this.after(NEWS_DELAY, () => {
-      for (const weapon of newWeapons) this.unlock_fun_effect(weapon);
+      for (const weapon of newWeapons) this.playUnlocking(weapon);
     });
     TData.clearListNewSub();
   }
@@ -135,10 +135,10 @@ export class ArmSubUI extends Component {
     else scroll.scrollTo({ x: 0, y: lowestScrollY - heightAboveFirstTier });
   }
 
-  private refresh_lock_state(): void {
+  private updateLocksAndLines(): void {
     const { heads } = this.tree;
     for (const weapon of heads.keys()) if (!isFunLock(weapon)) this.raiseVisibleTierCount(weapon);
-    for (const head of heads.values()) this.set_lock_state(head, isFunLock(head.weapon));
+    for (const head of heads.values()) this.updateLockAndLines(head);
   }
 
   /** An unlocked weapon may reveal more tiers. Mecha, a login gift, reveals none of the first six. */
@@ -148,44 +148,43 @@ export class ArmSubUI extends Component {
   }
 
   /** Shows the weapon as locked or unlocked, and the lines to it as lit or dashed. */
-  private set_lock_state(head: Head, isLocked: boolean): void {
-    setGreyedOut(head, isLocked);
-    this.set_target_state(head, isLocked); // shows or hides the level that this weapon must reach
+  private updateLockAndLines(head: Head): void {
+    setGreyedOut(head, isFunLock(head.weapon));
+    this.updateGoalText(head);
 
     // the lines to an owned weapon are lit, even while it is new and still looks locked
     const isOwned = TData.hasListSub(head.weapon);
     for (const [requiredWeapon, { upward, sideways }] of head.branches) {
-      const hasRequiredLevel = this.is_target(requiredWeapon);
-      const isLit = isOwned || hasRequiredLevel;
+      const isLit = isOwned || this.hasReachedGoal(requiredWeapon);
       upward.setLit(isLit);
       sideways.setLit(isLit);
     }
     head.lastPiece?.setLit(isOwned || this.areRequiredLevelsReached(head));
 
-    this.set_line_runshine(head); // sparks on the lines
+    this.updateSparks(head);
     showOrHideLock(head);
   }
 
   /** Whether the weapon has reached the level that another weapon requires of it. True if no level is required. */
-  private is_target(weapon: number): boolean {
+  private hasReachedGoal(weapon: number): boolean {
     return TData.getPropertyLv_Sub(weapon) >= (this.tree.goals.get(weapon)?.level ?? 0);
   }
   private areRequiredLevelsReached({ branches }: Head): boolean {
-    return [...branches.keys()].every((weapon) => this.is_target(weapon));
+    return [...branches.keys()].every((weapon) => this.hasReachedGoal(weapon));
   }
 
   /** Shows or hides the level that the weapon must reach before another one can unlock. */
-  private set_target_state({ weapon, tier, goalText }: Head, isLocked = false): void {
+  private updateGoalText({ weapon, tier, goalText }: Head): void {
     const goal = this.tree.goals.get(weapon);
     const unlocksOther = goal !== undefined && !TData.hasListSub(goal.weapon);
-    goalText.active = !isLocked && unlocksOther && !this.is_target(weapon) && tier !== this.visibleTiers;
+    goalText.active = !isFunLock(weapon) && unlocksOther && !this.hasReachedGoal(weapon) && tier !== this.visibleTiers;
   }
 
   /** Lets sparks run toward a locked weapon, on lines from weapons that have reached the level that it requires. */
-  private set_line_runshine(head: Head): void {
+  private updateSparks(head: Head): void {
     const isLocked = isFunLock(head.weapon);
     for (const [requiredWeapon, { upward, sideways }] of head.branches) {
-      const isRunning = isLocked && this.is_target(requiredWeapon);
+      const isRunning = isLocked && this.hasReachedGoal(requiredWeapon);
       sideways.setSpark(isRunning);
       upward.setSpark(isRunning && sideways.length === 0);
     }
@@ -198,11 +197,11 @@ export class ArmSubUI extends Component {
   refresh_fun_lv(weapon: number): void {
     const head = this.tree.heads.get(weapon);
     if (!head) return;
-    this.set_target_state(head);
+    this.updateGoalText(head);
     head.levelNumber.setString(`l${TData.getPropertyLv_Sub(weapon)}`);
 
     const goal = this.tree.goals.get(weapon);
-    const hasJustReachedGoal = goal && !goal.isReached && this.is_target(weapon);
+    const hasJustReachedGoal = goal && !goal.isReached && this.hasReachedGoal(weapon);
     if (!hasJustReachedGoal) return;
 
     goal.isReached = true;
@@ -219,8 +218,8 @@ export class ArmSubUI extends Component {
 
     const head = this.tree.heads.get(other);
     const tryToUnlock = () => {
-      this.check_unlock_targetfun(other);
-      if (head) this.set_line_runshine(head);
+      this.unlockIfPossible(other);
+      if (head) this.updateSparks(head);
     };
 
     const branch = head?.branches.get(weapon);
@@ -265,7 +264,7 @@ export class ArmSubUI extends Component {
     return GFunc.isChildrenSubTarget(weapon) && TData.getStage() > stage;
   }
 
-  private check_unlock_targetfun(weapon: number): void {
+  private unlockIfPossible(weapon: number): void {
     if (!this.canUnlock(weapon)) return;
     TData.addListSub(weapon);
     // the player sees now how the weapon unlocks, so it is not news later
@@ -274,10 +273,10 @@ export class ArmSubUI extends Component {
     const head = this.tree.heads.get(weapon);
     if (!head) return;
     head.lastPiece?.setLit(true);
-    shakeHead(head, () => this.unlock_fun_effect(weapon));
+    shakeHead(head, () => this.playUnlocking(weapon));
   }
 
-  private unlock_fun_effect(weapon: number): void {
+  private playUnlocking(weapon: number): void {
     const head = this.tree.heads.get(weapon);
     if (!head) return;
 
@@ -286,14 +285,14 @@ export class ArmSubUI extends Component {
 
     const showUnlocked = () => {
       setGreyedOut(head, false);
-      this.set_target_state(head);
+      this.updateGoalText(head);
     };
     burstLock(head, showUnlocked, () => this.showNewTiers(oldTiers));
   }
 
   private showNewTiers(oldTiers: number): void {
     if (this.visibleTiers <= oldTiers) return;
-    this.refresh_lock_state();
+    this.updateLocksAndLines();
     this.reset_view({ toTop: true });
 
     for (const head of this.tree.heads.values())

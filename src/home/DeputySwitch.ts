@@ -163,8 +163,7 @@ export class DeputySwitch {
   /** Ends the switch: the hero and its ring look as the open page needs it. */
   private endSwitch(switchNumber: number): void {
     const isOutdated = switchNumber !== this.switchCount;
-    const isRunning = this.weapon !== 0;
-    if (isOutdated || !isRunning) return;
+    if (isOutdated) return;
     this.weapon = 0;
     this.switchCount++;
 

@@ -113,8 +113,8 @@ export class HomeUI extends Component {
   node_friend2: Node | null = null;
   node_friend3: Node | null = null;
 
-  /** Whether the home screen opened with the result of a stage. */
-  isAnotherGame = false;
+  /** Whether the home screen opened with the result of a stage. Later, `check_popup` removes this result. */
+  readonly isAnotherGame = GValue.GameOverGold >= 0;
   private readonly blockReasons = new Set<BlockReason>();
   private isGiftUpdateDue = false;
 
@@ -151,7 +151,7 @@ export class HomeUI extends Component {
       button.onClick(react, this);
     }
 
-    this.pages.resetSysIconAction(); // the images on the page buttons bob up and down
+    this.pages.letIconsBob();
     this.node_cheat.active = GConfig.isCheat;
     const nearlyInvisible = 1;
     this.node_cheat.opacity = GConfig.cheatShow ? 255 : nearlyInvisible;
@@ -169,11 +169,6 @@ export class HomeUI extends Component {
     gifts.updateGoldGiftOffer(this);
     buttons.refreshYearGift(this);
     this.refresh_addprogram();
-
-    // stored now, because `check_popup` may reset the value that `isGameAgain()` reads
-    this.isAnotherGame = this.isGameAgain();
-    const redDotOfRanking = this.rankRP;
-    redDotOfRanking.active = false;
   }
 
   private initPropertySys(): void {
@@ -202,17 +197,13 @@ export class HomeUI extends Component {
     this.node_friend2 = companions.createCompanion(this.node, 2);
     this.node_friend3 = companions.createCompanion(this.node, 3);
 
-    if (this.isGameAgain()) this.returnFromStage();
+    if (this.isAnotherGame) this.returnFromStage();
     else this.endUiINAction();
-    // only `returnFromStage` reads these two
-    GValue.GameOverTimes = false;
-    GValue.GameOverTenTimes = false;
 
     this.setBtnLoginReward();
     this.showAds();
     GSDK.setUserCloudStorage();
     GSDK.checkRecieveGift();
-    this.node_rank.active = false; // nothing shows the ranking's button later
     QuilloMgr.addMoreGamesButton(this.node_left);
 
     preloadPopups(this, 'PanelSetting');
@@ -228,9 +219,8 @@ export class HomeUI extends Component {
   }
 
   private showAds(): void {
-    const isBackFromStage = this.isAnotherGame;
     const isLargeAd =
-      isBackFromStage &&
+      this.isAnotherGame &&
       !chain.checkPopupAble(this, Enum_Panel.LoginReward) &&
       TData.getMaxPassStage() > AD_STAGE &&
       engine.random() * 100 < GConfig.getIntegerParameter(Enum_Gb.MatrixAdProb);
@@ -248,10 +238,6 @@ export class HomeUI extends Component {
 
   // --- Coming back from a stage; then tutorial steps and popups
 
-  isGameAgain(): boolean {
-    return GValue.GameOverGold >= 0;
-  }
-
   /** Hides most widgets while the earned gold, which is already paid, flies into its counter. */
   private returnFromStage(): void {
     GFunc.setPlayerVisible(false);
@@ -259,6 +245,7 @@ export class HomeUI extends Component {
     const completeReturn = () => this.playGameAgainAction();
 
     const { GameOverGold: gold, GameOverTenTimes: isTenfold, GameOverTimes: isMultiplied } = GValue;
+    GValue.GameOverTenTimes = GValue.GameOverTimes = false;
     if (gold === 0) {
       completeReturn();
       return;

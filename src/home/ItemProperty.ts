@@ -66,9 +66,8 @@ export class ItemProperty extends Component {
   private com_cost: PfNum | null = null;
   private com_main_lv: PfNum | null = null;
 
-  private isTouched = false;
-  /** Seconds until the held button buys the next level. */
-  private longClickTime = 0;
+  /** Seconds until the held button buys the next level; infinite if the button isn't held. */
+  private longClickTime = Number.POSITIVE_INFINITY;
 
   /** If the row is created while its page is closed, this runs when the page first opens. */
   override onLoad(): void {
@@ -193,16 +192,14 @@ export class ItemProperty extends Component {
   }
 
   private onBuyPressed(): void {
-    this.isTouched = true;
-    this.onClickBtnLvup();
     this.longClickTime = FIRST_REPEAT_DELAY;
+    this.onClickBtnLvup();
   }
   stopLongLvUp(): void {
-    this.isTouched = false;
+    this.longClickTime = Number.POSITIVE_INFINITY;
   }
 
   override update(dt: number): void {
-    if (!this.isTouched) return;
     this.longClickTime -= dt;
     if (this.longClickTime > 0) return;
     this.longClickTime = REPEAT_DELAY;

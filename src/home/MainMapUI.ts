@@ -16,7 +16,7 @@ import { GFunc } from '../services/GFunc';
 import { mapUI } from './map/pictures';
 import { Road } from './map/Road';
 import { addPath, addStone, get_path_stage } from './map/stones';
-import { attentionSeconds, playAttention, playUnlock } from './map/unlock';
+import { playAttention, playUnlock } from './map/unlock';
 import { hideBehind } from './motions';
 
 const HEIGHT = 640;
@@ -60,7 +60,6 @@ export class MainMapUI extends Component {
   readonly dic_lines = new Map<number, Node>();
   readonly dic_stages = new Map<number, Node>();
   node_role!: Node;
-  private isClosing = false;
 
   override onLoad(): void {
     GFunc.set_click(this.node_gray, () => this.isPass || this.close(), this);
@@ -200,8 +199,8 @@ export class MainMapUI extends Component {
     const leadToNextStage = () => {
       // without the map's images the road can't scroll, so the next stone may be missing
       if (!won || !next || !this.dic_stages.has(next.level)) return end();
-      playAttention(this, next);
-      this.node.run(act.wait(attentionSeconds(next)), () => playUnlock(this, won, next, end));
+      const attentionSeconds = playAttention(this, next);
+      this.node.run(act.wait(attentionSeconds), () => playUnlock(this, won, next, end));
     };
 
     this.node.run(act.wait(18 * frameTime), leadToNextStage);
@@ -209,7 +208,6 @@ export class MainMapUI extends Component {
 
   /** Called when the player closes the map or starts a stage. */
   close(): void {
-    this.isClosing = true;
     this.node_shield.active = true;
     this.road.node.run(act.together(act.scaleTo(5 * frameTime, 1, 0), act.fadeTo(2 * frameTime, 0)));
     this.node.run(act.fadeTo(5 * frameTime, 0), act.destroySelf);
@@ -246,7 +244,8 @@ export class MainMapUI extends Component {
 
   private play_stage({ level }: ConfigLevelData): void {
     // the player may tap OK twice, or a stage with two fingers
-    if (this.isClosing) return;
+    const isClosing = this.node_shield.active;
+    if (isClosing) return;
 
     if (!TData.usePower(GFunc.stageStaminaCost())) {
       GFunc.showFloatTips('Lack of strength');

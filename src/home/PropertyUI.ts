@@ -72,7 +72,7 @@ export class PropertyUI extends Component {
 
     this.com_arms1 = this.addUpgradeItem(this.node_show_arms1);
     this.com_arms1.init(Enum_PropertyId.ArmsMain);
-    this.com_arms2 = this.addUpgradeItem(this.node_show_arms2); // initialised below, by `changeArmsSubEnd`
+    this.com_arms2 = this.addUpgradeItem(this.node_show_arms2); // initialised below, by `showSelectedWeapon`
     this.goldRows = [this.addUpgradeItem(this.node_show_gold_kill), this.addUpgradeItem(this.node_show_gold_offline)];
     this.goldRows[0]!.init(Enum_PropertyId.GoldKill);
     this.goldRows[1]!.init(Enum_PropertyId.GoldOffline);
@@ -85,7 +85,7 @@ export class PropertyUI extends Component {
     this.com_armsubui.panel = this;
     this.com_armsubui.init();
 
-    this.changeArmsSubEnd({ fromInit: true });
+    this.showSelectedWeapon({ fromInit: true });
   }
 
   private addUpgradeItem(holder: Node): ItemProperty {
@@ -182,12 +182,12 @@ export class PropertyUI extends Component {
 
     this.selectsub_fun = weapon;
     this.home.changeSubEffect(weapon); // on the hero
-    this.changeArmsSubEnd(); // on this page
+    this.showSelectedWeapon();
     return true;
   }
 
   /** Shows the selected weapon's upgrade. Unless `fromInit`, requests the video if the weapon is offered as a trial. */
-  private changeArmsSubEnd({ fromInit = false } = {}): void {
+  private showSelectedWeapon({ fromInit = false } = {}): void {
     this.com_arms2.init(Enum_PropertyId.ArmsSub, this.selectsub_fun);
     const offeredWeapon = GValue.ArmsSub_TryWill;
     if (!fromInit && offeredWeapon > 0 && offeredWeapon === this.selectsub_fun) this.tryArmsSub();
@@ -199,7 +199,7 @@ export class PropertyUI extends Component {
     if (equipped === this.selectsub_fun) return;
     this.selectsub_fun = equipped;
     this.com_armsubui.reset_select();
-    this.changeArmsSubEnd();
+    this.showSelectedWeapon();
     this.home.changeSubEffect(equipped);
   }
 
@@ -215,7 +215,6 @@ export class PropertyUI extends Component {
       if (this.com_arms2.isValid) this.com_arms2.refresh();
     };
 
-    // the first `grantTrial` is for a share, the second for a watched video
-    ADShareMgr.adShare(Enum_AdShareType.Ad, AS_TrySub, grantTrial, grantTrial);
+    ADShareMgr.adShare(Enum_AdShareType.Ad, AS_TrySub, undefined, grantTrial);
   }
 }

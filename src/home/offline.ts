@@ -37,11 +37,11 @@ export function refreshOfflineRecover(home: HomeUI): void {
   const max = GConfig.getLevelData(TData.getStage())?.offlineGoldMax ?? 0;
   if (!(max > 0)) return;
   const filled = TData.getOfflineGold() / max;
+  const isFull = filled >= 1;
   const recoverTime = GValue.OfflineGoldOnceRecoverTime;
-
   home.sp_offline_full.fill.range = Math.min(1, filled);
-  home.sp_offline_recover_full.fill.range = filled >= 1 ? 1 : 1 - GValue.OfflineGoldTime / recoverTime;
-  home.node_offline_font_full.opacity = filled >= 1 ? 255 : 0;
+  home.sp_offline_recover_full.fill.range = isFull ? 1 : 1 - GValue.OfflineGoldTime / recoverTime;
+  home.node_offline_font_full.opacity = isFull ? 255 : 0;
   home.node_offline_font_get.opacity = TData.getOfflineGold() > 0 ? 255 : 0;
 }
 

@@ -67,7 +67,7 @@ function addSideButtons(home: HomeUI, width: number): void {
   home.node_left = addColumn('node_left', -1);
   home.yearGiftNode = homeUI.add(home.node_left, 'yearGiftNode', { active: false });
   home.node_rank = homeUI.add(home.node_left, 'node_rank', { active: false });
-  home.rankRP = homeUI.add(home.node_rank, 'rankRP', { x: 38, y: 38 });
+  home.rankRP = homeUI.add(home.node_rank, 'rankRP', { x: 38, y: 38, active: false });
 
   home.node_right = addColumn('node_right', 1);
   addOfflineGoldButton(home);

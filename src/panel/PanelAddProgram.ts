@@ -30,8 +30,7 @@ export class PanelAddProgram extends PanelBase {
   readonly btn_close = addprogramUI.add(this.body, 'btn_close', { x: 240, y: 220 });
   readonly node_arrow = addprogramUI.add(this.node, 'node_arrow', { x: 200, y: 558, anchorY: 1 });
 
-  reward_gold = 0;
-  reward_power = 0;
+  private readonly rewards = readRewards(Enum_Gb.addMyProgram);
 
   override onLoad(): void {
     GFunc.adjustScreen(this.node);
@@ -41,14 +40,11 @@ export class PanelAddProgram extends PanelBase {
   }
 
   init(): void {
-    const { gold, power } = readRewards(Enum_Gb.addMyProgram);
-    this.reward_gold = gold;
-    this.reward_power = power;
     this.refreshButtonsAndArrow();
     this.every(1, () => this.refreshButtonsAndArrow()); // in case the player comes back from the favourites
 
-    showAmountOrHide(this.node_gold, gold);
-    showAmountOrHide(this.node_power, power);
+    showAmountOrHide(this.node_gold, this.rewards.gold);
+    showAmountOrHide(this.node_power, this.rewards.power);
     // if there is only gold or only stamina, its icon is centred
     if (!this.node_gold.active) this.node_power.x = 0;
     if (!this.node_power.active) this.node_gold.x = 0;
@@ -77,8 +73,8 @@ export class PanelAddProgram extends PanelBase {
       return;
     }
 
-    TData.setGold(TData.getGold() + this.reward_gold);
-    TData.setPower(TData.getPower() + this.reward_power);
+    TData.setGold(TData.getGold() + this.rewards.gold);
+    TData.setPower(TData.getPower() + this.rewards.power);
     // also saves the gold and stamina set above
     TData.set_addProgram_hasGet(1);
 

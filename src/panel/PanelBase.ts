@@ -21,8 +21,7 @@ export class PanelBase extends Component {
   /** The part of the popup that grows when it opens and shrinks when it closes; null: there is no such animation. */
   readonly body: Node | null = null;
   private _btnAble = true;
-  private isClosing = false;
-  private wasRemoved = false;
+  private phase: 'open' | 'closing' | 'removed' = 'open';
 
   /** Call this when a button was pressed: if it returns false, ignore the press. */
   btnClickAble(): boolean {
@@ -45,7 +44,7 @@ export class PanelBase extends Component {
 
   /** False once `close` or `onExit` was called. */
   get isOpen(): boolean {
-    return this.isValid && !this.isClosing;
+    return this.isValid && this.phase === 'open';
   }
 
   /** Without `call`, does nothing: a popup that opens by itself keeps its callback if the player requests it, too. */
@@ -67,8 +66,8 @@ export class PanelBase extends Component {
 
   /** Closes the popup and calls the close callback. `interstitial`: also asks for an ad. Further calls do nothing. */
   close({ interstitial = false } = {}): void {
-    if (this.isClosing || this.wasRemoved) return;
-    this.isClosing = true;
+    if (this.phase !== 'open') return;
+    this.phase = 'closing';
     if (interstitial) shellAds()?.showInterstitial();
     this.onClose?.();
 
@@ -83,8 +82,8 @@ export class PanelBase extends Component {
 
   /** Removes the popup. Calls neither `onClose` nor the close callback. */
   onExit(): void {
-    if (this.wasRemoved) return;
-    this.wasRemoved = true;
+    if (this.phase === 'removed') return;
+    this.phase = 'removed';
 
     GValue.PanelCount--;
     KVTools.log(`panelCount -1,panelCount = ${GValue.PanelCount}`);

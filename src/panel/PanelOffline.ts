@@ -1,7 +1,6 @@
 /** Offers to double or triple the offline gold. A button for the plain amount appears a little later. */
 import { Enum_ADShare, Enum_AdShareType } from '../common/CommonEnum';
 import { GValue } from '../common/GValue';
-import type { PfNum } from '../common/widgets/PfNum';
 import { addNode } from '../common/widgets/parts';
 import { act } from '../engine';
 import { GSDK } from '../platform/GSDK';
@@ -41,9 +40,7 @@ export class PanelOffline extends PanelBase {
   protected override readonly isDue = () => TData.getOfflineGold() > 0;
   factor = 2;
   adShare: Enum_AdShareType = Enum_AdShareType.Ad;
-  /** The gold that the popup shows. What the player gets is computed from `TData` instead. */
-  count = 0;
-  com_num: PfNum | null = null;
+  readonly com_num = addGoldenDigits(this.node_num);
 
   override onLoad(): void {
     GFunc.adjustScreen(this.node);
@@ -55,7 +52,6 @@ export class PanelOffline extends PanelBase {
   init(gold: number, factor: 2 | 3, method: Enum_AdShareType): void {
     this.factor = factor;
     this.adShare = method;
-    this.com_num = addGoldenDigits(this.node_num);
     this.refresh_count(gold);
 
     for (const { factor: buttonFactor, button, sign } of this.buttons) {
@@ -74,8 +70,7 @@ export class PanelOffline extends PanelBase {
   }
 
   refresh_count(gold: number): void {
-    this.count = gold;
-    this.com_num?.setString(GFunc.getNumString(gold));
+    this.com_num.setString(GFunc.getNumString(gold));
   }
 
   override start(): void {

@@ -121,8 +121,7 @@ export class Quillo_WechatBanner implements Banner {
     });
   }
 
-  /** Moves the ad to the lower edge of the screen, and from there to the upper one if `posType` says so. If the ad is
-   *  too high, makes it smaller and returns true. */
+  /** Moves the ad to the edge of the screen that `posType` names. If it is too high, makes it smaller and returns true. */
   private fitToEdge({ style }: BannerAd, screenWidth: number, screenHeight: number): boolean {
     const { offset } = this;
     const { realWidth = style.width, realHeight = 0 } = style;
@@ -134,24 +133,18 @@ export class Quillo_WechatBanner implements Banner {
     const maxHeight = scale * DESIGN.banner + spaceBelowDesign;
     const isTooHigh = realHeight > maxHeight;
 
-    const topAtLowerEdge = (adHeight: number) => screenHeight - adHeight + offset.y;
+    let adHeight = realHeight;
     if (isTooHigh) {
       const fittingWidth = (screenWidth * maxHeight) / realHeight;
       style.width = Math.min(WIDTHS.max, Math.max(WIDTHS.min, fittingWidth));
-      const newHeight = realHeight * (style.width / realWidth);
-      style.top = topAtLowerEdge(newHeight);
-      style.left = (screenWidth - style.width) / 2 + offset.x;
-    } else {
-      // `left` is right already, because the ad was created as wide as the screen
-      style.top = topAtLowerEdge(realHeight) - (isLongInPortrait ? ROUNDED_CORNERS_HEIGHT : 0);
+      adHeight = realHeight * (style.width / realWidth);
     }
 
-    const belongsAtUpperEdge = this.posType === WECHAT_BANNER_POSTYPE.TOP;
-    if (belongsAtUpperEdge) {
-      style.left = (screenWidth - style.width) / 2 + offset.x;
-      style.top = offset.y + (isLongInPortrait || isLongInLandscape ? NOTCH_HEIGHT : 0);
-    }
-
+    style.left = (screenWidth - style.width) / 2 + offset.x;
+    const spaceAbove = isLongInPortrait || isLongInLandscape ? NOTCH_HEIGHT : 0;
+    const spaceBelow = isLongInPortrait && !isTooHigh ? ROUNDED_CORNERS_HEIGHT : 0;
+    const isAtUpperEdge = this.posType === WECHAT_BANNER_POSTYPE.TOP;
+    style.top = offset.y + (isAtUpperEdge ? spaceAbove : screenHeight - adHeight - spaceBelow);
     return isTooHigh;
   }
 }

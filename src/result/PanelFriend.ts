@@ -127,7 +127,6 @@ export class PanelFriend extends PanelBase {
 
   init(row: ConfigFriendData, offer: VideoOrShare, taken: Accept, declined: Decline): void {
     this.data = row;
-    this.adShare = offer;
     this.successCall = taken;
     this.cancelCall = declined;
 
@@ -140,11 +139,11 @@ export class PanelFriend extends PanelBase {
 
     // in the player's first days, declined allies can change the offer from a video to a share
     const changesToShare = loginDay < endDay && declinedAllies >= maxDeclined;
-    if (offer === Enum_AdShareType.Share || changesToShare) {
+    this.adShare = changesToShare ? Enum_AdShareType.Share : offer;
+    if (this.adShare === Enum_AdShareType.Share) {
       TData.friendAdSkipTime = 0;
-      this.adShare = Enum_AdShareType.Share;
       ADShareMgr.clearShareProbCount(Enum_ADShare.AS_Friend); // counts rejected shares from 0 again
-    } else if (offer === Enum_AdShareType.Ad) GSDK.sendVideoShow(Enum_ADShare.AS_Friend);
+    } else GSDK.sendVideoShow(Enum_ADShare.AS_Friend);
 
     this.initUI();
   }

@@ -17,8 +17,6 @@ export class PanelLevelGuide extends Component {
   readonly skel_levelguide = addNode(this.ui, 'skel').getOrAdd(Skeleton);
   readonly node_close = guideImages.add(this.ui, 'guide_btn_ok', { active: false, y: -450 }, 'close');
 
-  /** Whether the animation has ended at least once. While its data is missing, it ends after a second. */
-  private canClose = false;
   private callback_close: (() => void) | null = null;
 
   override onLoad(): void {
@@ -42,14 +40,13 @@ export class PanelLevelGuide extends Component {
     });
   }
   private showCloseButton(): void {
-    if (this.canClose) return;
-    this.canClose = true;
+    if (this.node_close.active) return;
     Object.assign(this.node_close, { active: true, opacity: 0 });
     this.node_close.run(act.fadeTo(1, 255));
   }
 
   close(): void {
-    if (!this.canClose) return;
+    if (!this.node_close.active) return;
 
     const { callback_close } = this;
     this.callback_close = null;

@@ -123,14 +123,15 @@ export class PanelRevive extends PanelBase {
 
   override update(): void {
     const countdownNumber = this._timeNum;
-    if (!this.isCounting || !countdownNumber || GFunc.isPaymentCoverShown()) return;
+    if (this.ended || !this.isCounting || !countdownNumber || GFunc.isPaymentCoverShown()) return;
 
     this.seconds -= TICK_SECONDS;
     if (this.seconds <= ROUNDING_ERROR) {
       // a press that began in time is not too late, even if the finger is lifted later
       if (this.node_btn.get(Button)!.isPressed) return;
-      this.isCounting = false;
-      this.removeSelf(); // calls `giveUp`, too
+      this.ended = true;
+      this.giveUp();
+      this.onExit();
       return;
     }
 
@@ -155,7 +156,7 @@ export class PanelRevive extends PanelBase {
 
     const onWatched = () => this.AdverSuccess();
     const resumeCountdown = () => {
-      this.isCounting = !this.ended;
+      this.isCounting = true;
     };
     this.playVideoOrClose(this.adShare as Enum_AdShareType, Enum_ADShare.AS_Revive, onWatched, resumeCountdown);
   }
@@ -164,21 +165,12 @@ export class PanelRevive extends PanelBase {
   AdverSuccess(): void {
     if (this.ended || !this.isValid) return;
     this.ended = true;
-    this.isCounting = false;
     this.node_shield.active = true;
     this.after(0.1, () => this.doRecover());
   }
   private doRecover(): void {
     if (TData.isFirstRevive()) TData.setFirstRevive();
     this.revive?.();
-    this.onExit();
-  }
-
-  /** Called when the time is up: the hero is not revived. */
-  removeSelf(): void {
-    if (this.ended) return;
-    this.ended = true;
-    this.giveUp();
     this.onExit();
   }
 }

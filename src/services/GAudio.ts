@@ -31,8 +31,6 @@ class CommonAudio {
   /** If false, `loadAudios` is still loading clips. */
   loadOver = true;
 
-  private _isMusicOn = true;
-  private _isSoundOn = true;
   private readonly clips = new Map<string, Sound>();
   /** Ids of the effects that `playSound` has started last, by the paths of their clips. */
   private readonly effectIds = new Map<string, number>();
@@ -42,14 +40,12 @@ class CommonAudio {
   private newestRequest: object | null = null;
 
   init() {
-    this._isMusicOn = TData.SettingData.music !== 0;
-    this._isSoundOn = TData.SettingData.sound !== 0;
     this.switchAudioOnOrOff();
     for (const path of Object.values(Enum_Audio).flatMap(clipPathsOf)) this.load(path);
   }
 
   private switchAudioOnOrOff() {
-    engine.audio.setSwitchedOff(!this._isMusicOn && !this._isSoundOn);
+    engine.audio.setSwitchedOff(!this.musicOn && !this.soundOn);
   }
 
   /** Calls `done` with the clip, or with null if loading has failed. */
@@ -108,15 +104,15 @@ class CommonAudio {
 
   playBgm(path: string) {
     this.curBgm = path;
-    if (!this._isMusicOn) return;
+    if (!this.musicOn) return;
     this.whenClipLoaded(path, (clip) => {
       // While the clip was loading, other music may have been requested, or music switched off.
-      if (this._isMusicOn && this.curBgm === path) engine.audio.playMusic(clip);
+      if (this.musicOn && this.curBgm === path) engine.audio.playMusic(clip);
     });
   }
 
   playSound(path: string, loop = false) {
-    if (!this._isSoundOn || this.awaitedEffects.has(path)) return;
+    if (!this.soundOn || this.awaitedEffects.has(path)) return;
     const play = (clip: Sound) => this.effectIds.set(path, engine.audio.playEffect(clip, { loop }));
 
     const clip = this.clips.get(path);
@@ -129,7 +125,7 @@ class CommonAudio {
     this.load(path, (loaded) => {
       // the effect may have been stopped while its clip was loading
       const isStillWanted = this.awaitedEffects.delete(path);
-      if (isStillWanted && loaded && this._isSoundOn) play(loaded);
+      if (isStillWanted && loaded && this.soundOn) play(loaded);
     });
   }
   loopSound(path: string) {
@@ -140,7 +136,7 @@ class CommonAudio {
     return id !== undefined && engine.audio.isEffectPlaying(id);
   }
   playSoundWithClip(clip: Sound, loop = false): number {
-    return this._isSoundOn ? engine.audio.playEffect(clip, { loop }) : -1;
+    return this.soundOn ? engine.audio.playEffect(clip, { loop }) : -1;
   }
 
   stopSoundByName(path: string) {
@@ -160,7 +156,7 @@ class CommonAudio {
   }
 
   playEnemyHurtSound() {
-    if (!this._isSoundOn || this.hurtSounds >= MAX_HURT_SOUNDS) return;
+    if (!this.soundOn || this.hurtSounds >= MAX_HURT_SOUNDS) return;
     this.whenClipLoaded(Enum_Audio.hurt, (clip) => {
       if (this.hurtSounds >= MAX_HURT_SOUNDS) return;
       this.hurtSounds++;
@@ -169,22 +165,20 @@ class CommonAudio {
   }
 
   get musicOn() {
-    return this._isMusicOn;
+    return TData.SettingData.music !== 0;
   }
   /** Switching music off stops all sounds at once, effects too. */
   set musicOn(on: boolean) {
-    this._isMusicOn = on;
     TData.setSettingMusic(on ? 1 : 0);
     this.switchAudioOnOrOff();
     if (on) this.playBgm(this.curBgm);
     else engine.audio.stopAll();
   }
   get soundOn() {
-    return this._isSoundOn;
+    return TData.SettingData.sound !== 0;
   }
   /** Switching sounds off does not at once stop the effects that are already playing. */
   set soundOn(on: boolean) {
-    this._isSoundOn = on;
     TData.setSettingSound(on ? 1 : 0);
     this.switchAudioOnOrOff();
   }

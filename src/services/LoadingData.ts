@@ -18,10 +18,8 @@ export class LoadingData {
   private toRelease = noFiles();
   private onSuccess: (() => void) | undefined;
   private onProgress: (() => void) | undefined;
-  private reload_count_cur = 0;
-  private readonly reload_count_total = 5;
+  private retriesLeft = 5;
   private load_number_cur = 0;
-  private load_number_total = 0;
 
   setLoadForce(force: boolean) {
     this.load_force = force;
@@ -56,7 +54,6 @@ export class LoadingData {
     this.onSuccess = success;
     this.onProgress = progress;
     this.lengthsAtStart = kinds.map((kind) => this.queues[kind].length);
-    this.load_number_total = this.lengthsAtStart.reduce((sum, n) => sum + n, 0);
     this.loadFrom(0, 0);
   }
 
@@ -78,7 +75,8 @@ export class LoadingData {
       if (error && mustLoadAll) return this.reloadResTip(kindIndex, fileIndex);
 
       if (!error && kind === 'atlas') this.set_success_resource(path, asset as AssetTypes['atlas']);
-      this.addProgress(1);
+      this.load_number_cur++;
+      this.onProgress?.();
       this.loadFrom(kindIndex, fileIndex + 1);
     };
     if (kind === 'webtexture') engine.assets.loadImage(path, onLoaded);
@@ -87,8 +85,8 @@ export class LoadingData {
 
   /** Loads a file once more, or ends the batch if the retries are used up. */
   private reloadResTip(kindIndex: number, fileIndex: number) {
-    if (this.reload_count_cur >= this.reload_count_total) return this.showReloginUI();
-    this.reload_count_cur++;
+    if (this.retriesLeft === 0) return this.showReloginUI();
+    this.retriesLeft--;
     this.loadFrom(kindIndex, fileIndex);
   }
 
@@ -97,7 +95,6 @@ export class LoadingData {
     this.queues = noFiles();
     this.lengthsAtStart = kinds.map(() => 0);
     this.load_number_cur = 0;
-    this.load_number_total = 0;
     this.onSuccess = undefined;
     this.onProgress = undefined;
   }
@@ -107,16 +104,13 @@ export class LoadingData {
   /** Called if a file fails when no retry is left: the batch ends here, without a call of `success`. */
   showReloginUI() {}
 
-  private addProgress(count: number) {
-    this.load_number_cur += count;
-    this.onProgress?.();
-  }
   /** In percent, not rounded. */
   getProgress() {
-    return this.load_number_total > 0 ? (this.load_number_cur / this.load_number_total) * 100 : 0;
+    const total = this.getResNumTotal();
+    return total > 0 ? (this.load_number_cur / total) * 100 : 0;
   }
   getResNumTotal() {
-    return this.load_number_total;
+    return this.lengthsAtStart.reduce((sum, length) => sum + length, 0);
   }
   getResNumCur() {
     return this.load_number_cur;

@@ -43,7 +43,6 @@ export interface RunningTimer {
   callsLeft: number;
   madeInTick: number;
   startOrder: number;
-  isRunning: boolean;
   stop(): void;
 }
 

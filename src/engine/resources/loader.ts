@@ -171,13 +171,12 @@ export class Loader {
       return;
     }
 
+    entry.callbacks.push(done); // called by `finishAttempt`
     if (entry.isLoading) {
       this.files.prioritize?.(path);
-      entry.callbacks.push(done); // called by `finishAttempt`
       return;
     }
 
-    entry.callbacks.push(done);
     entry.isLoading = true;
     const wait = entry.lastAttemptAt + retryPause(entry.failures) * 1000 - this.clock.elapsed();
     if (entry.failures === 0 || wait <= 0) this.attemptToLoad(entry);

@@ -17,8 +17,8 @@ export class Label extends Drawn implements Arranger {
   private ownAlign: 'left' | 'center' | 'right' = 'center';
   private ownOverflow: 'grow' | 'wrap' | 'cut' = 'grow';
   private ownOutline: Outline | null = null;
-  private isStale = true;
-  private lastMaxWidth = Number.POSITIVE_INFINITY;
+  /** The limit with which the text was broken into `lines`; null: the text has changed since. */
+  private widthLimitOfLines: number | null = null;
   lines: readonly Line[] = [];
 
   constructor() {
@@ -96,10 +96,9 @@ export class Label extends Drawn implements Arranger {
   arrange(): void {
     const { node, ownFont: font, ownFontSize: size, ownOverflow: overflow } = this;
     const maxWidth = overflow !== 'grow' && node.width > 0 ? node.width : Number.POSITIVE_INFINITY;
-    const isUpToDate = !this.isStale && maxWidth === this.lastMaxWidth;
+    const isUpToDate = maxWidth === this.widthLimitOfLines;
     if (!this.isValid || isUpToDate) return;
-    this.isStale = false;
-    this.lastMaxWidth = maxWidth;
+    this.widthLimitOfLines = maxWidth;
 
     const runs = typeof this.ownText === 'string' ? [{ text: this.ownText }] : this.ownText;
     if (overflow === 'cut')
@@ -115,7 +114,7 @@ export class Label extends Drawn implements Arranger {
 
   /** Has the text measured again, for example when the widths of the letters have been loaded. */
   measureAgain(): void {
-    this.isStale = true;
+    this.widthLimitOfLines = null;
     queueLayout(this);
   }
 }

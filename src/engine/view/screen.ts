@@ -14,12 +14,11 @@ export async function openScreen(engine: Engine, files: Files): Promise<void> {
   const fonts = loadFonts(files);
   const { openCanvas } = await loadCode(() => import('./pixi/canvas'));
 
-  let isOpen = false;
-  while (!isOpen) {
+  for (;;) {
     try {
       await openCanvas(engine);
-      isOpen = true;
       setUnableMessageVisible(false);
+      break;
     } catch (error) {
       logFailure('opening the canvas', error);
       setUnableMessageVisible(true);

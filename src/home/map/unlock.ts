@@ -14,11 +14,8 @@ const { Boss, Gold, Rescue } = StageType;
 const ATTENTION_SECONDS = 0.5;
 const TOP_Z = 1000;
 
-export const attentionSeconds = ({ type }: ConfigLevelData) =>
-  type === Rescue || type === Boss ? ATTENTION_SECONDS : 0;
-
-/** Moves the stone of a stage with a cage or boss. Must end within `ATTENTION_SECONDS`: then `playUnlock` begins. */
-export function playAttention(map: MainMapUI, { type, level, mainMapPos: at }: ConfigLevelData): void {
+/** Moves the stone of a stage with a cage or boss. Returns how many seconds that takes: 0 for other stages. */
+export function playAttention(map: MainMapUI, { type, level, mainMapPos: at }: ConfigLevelData): number {
   const stone = map.dic_stages.get(level)!;
 
   if (type === Rescue) {
@@ -42,13 +39,18 @@ export function playAttention(map: MainMapUI, { type, level, mainMapPos: at }: C
       stone.stop();
       setLook(stone, { ...at, rotation: 0 });
     });
-  } else if (type === Boss) {
+    return ATTENTION_SECONDS;
+  }
+
+  if (type === Boss) {
     const turn = (frames: number, degrees: number) => act.rotateTo(frames * frameTime, degrees);
     const rest = act.together(turn(4, 0), actInFrames.scaleTo(4, 1));
     const burst = () => GFunc.create_skel(addNode(stone, 'fire', { scale: 0.3 }), 'skel_boss_fire_effect', 'play3');
     stone.stop();
     stone.run(actInFrames.scaleTo(4, 1.13), burst, turn(2, -7), turn(2, 2), turn(3, -7), rest);
+    return ATTENTION_SECONDS;
   }
+  return 0;
 }
 
 export function playUnlock(map: MainMapUI, won: ConfigLevelData, next: ConfigLevelData, done: () => void): void {

@@ -5,6 +5,7 @@ import { GValue } from '../../common/GValue';
 import type { PfNum } from '../../common/widgets/PfNum';
 import { addNode, addNumber, addScreenPart } from '../../common/widgets/parts';
 import { GConfig } from '../../config/GConfig';
+import type { ConfigShopGoodsData } from '../../config/records/upgrades';
 import { Node, ScrollView, TouchBlocker } from '../../engine';
 import { TData } from '../../save/TData';
 import { GFunc } from '../../services/GFunc';
@@ -75,11 +76,8 @@ export class PanelShop extends PanelBase {
   readonly node_power = addCounter(this.node_ui, 'power');
   readonly node_power_count = addNode(this.node_power, 'node_power_count');
 
-  gift_show_count = 0;
   private com_gold!: PfNum;
   private com_power!: PfNum;
-  private giftHeight = TITLE_HEIGHT;
-  private goodsHeight = 0;
 
   override onLoad(): void {
     this.node_gray.getOrAdd(TouchBlocker);
@@ -94,40 +92,40 @@ export class PanelShop extends PanelBase {
 
   /** Also called when the player has bought a gift pack in the shop. */
   refresh_ui(): void {
-    this.create_gifts();
-    this.create_goods();
+    const packs = GFunc.getShopGiftShowList();
+    const giftHeight = this.create_gifts(packs);
+    const goodsHeight = this.create_goods(packs.length);
     this.refresh_gp();
-    this.set_gp_pos();
+    this.set_gp_pos(giftHeight, goodsHeight);
   }
 
-  /** Lists the gift packs for the player's stage, even if sold out. Without any, the shop's title takes their place. */
-  private create_gifts(): void {
+  /** Lists the gift packs. Without any, the shop's title takes their place. Returns the visible height. */
+  private create_gifts(packs: readonly ConfigShopGoodsData[]): number {
     for (const child of [...this.node_gifts.children]) child.destroy();
-    const packs = GFunc.getShopGiftShowList();
-    this.gift_show_count = packs.length;
     this.node_title.opacity = packs.length > 0 ? 0 : 255;
-    this.giftHeight = TITLE_HEIGHT;
-    if (packs.length === 0) return;
+    if (packs.length === 0) return TITLE_HEIGHT;
 
     const list = new List(this.node_gifts);
+    let visibleHeight = 0;
     for (const [i, pack] of packs.entries()) {
       const gift = addScreenPart(list.content, 'Shop/ShopGift') as ShopGift;
       // before `placeEntry`, which needs the size of the pack's background
       gift.init(pack, this);
       list.placeEntry(gift);
-      if (i < VISIBLE_GIFTS) this.giftHeight = list.filledHeight;
+      if (i < VISIBLE_GIFTS) visibleHeight = list.filledHeight;
     }
-    list.visibleHeight = this.giftHeight;
+    list.visibleHeight = visibleHeight;
+    return visibleHeight;
   }
 
-  /** Lists the packs of gold and stamina, in groups. Call `create_gifts` first, which sets `gift_show_count`. */
-  private create_goods(): void {
+  /** Lists the packs of gold and stamina, in groups. Returns the visible height. */
+  private create_goods(giftPackCount: number): number {
     for (const child of [...this.node_goods.children]) child.destroy();
-    this.goodsHeight = GOODS_HEIGHTS[Math.min(this.gift_show_count, VISIBLE_GIFTS)]!;
     shopUI.add(this.node_goods, 'shop_line_shine', { anchorY: 0, y: -10, scaleY: 1.2 });
 
     const list = new List(this.node_goods);
-    list.visibleHeight = this.goodsHeight;
+    const visibleHeight = GOODS_HEIGHTS[Math.min(giftPackCount, VISIBLE_GIFTS)]!;
+    list.visibleHeight = visibleHeight;
     for (const [i, { list_goods }] of Object.values(GConfig.ShopListDict).entries()) {
       if (i > 0) list.leaveGap(GROUP_GAP);
       for (const id of list_goods) {
@@ -138,6 +136,7 @@ export class PanelShop extends PanelBase {
         list.placeEntry(item);
       }
     }
+    return visibleHeight;
   }
 
   private create_gp(): void {
@@ -156,10 +155,10 @@ export class PanelShop extends PanelBase {
   }
 
   /** Places the lists, the title and the close button, and beside that button the counters of gold and stamina. */
-  private set_gp_pos(): void {
-    const top = (this.giftHeight + this.goodsHeight) / 2 - 30;
+  private set_gp_pos(giftHeight: number, goodsHeight: number): void {
+    const top = (giftHeight + goodsHeight) / 2 - 30;
     this.node_gifts.y = top;
-    this.node_goods.y = top - this.giftHeight - 20;
+    this.node_goods.y = top - giftHeight - 20;
     const { node_close } = this;
     node_close.y = top + 5;
     Object.assign(this.node_gold, { x: node_close.x + 150, y: node_close.y + 30 });

@@ -30,8 +30,7 @@ export class ShopGift extends Component {
   readonly label_price_old = addOldPriceLabel(this.node_price_old);
 
   data!: ConfigShopGoodsData;
-  canBuy = true;
-  buyTip = '';
+  private isSoldOut = false;
   private readonly price = new Price(this.node_price_icon, this.node_price_count, { gap: 5 });
   private com_shop!: PanelShop;
 
@@ -69,18 +68,15 @@ export class ShopGift extends Component {
 
   refresh_time(): void {
     const { sp_time_bg: countdown, label_time: time } = this;
-    const soldOut = TData.isShopGiftBuyFinish(this.data.id);
     const offerSeconds = GFunc.getShopGiftLastTime(this.data.time);
-    this.canBuy = !soldOut;
+    this.isSoldOut = TData.isShopGiftBuyFinish(this.data.id);
 
-    if (soldOut) {
-      this.buyTip = 'Sold out, come back later';
+    if (this.isSoldOut) {
       this.btn_buy.color = GREY;
       shopUI.setImage(countdown, 'shop_gift_later_bg');
       time.node.x = TIME_X.soldOut;
       time.text = GFunc.getTimeSecondStr(this.countDownToMidnight()); // the pack's limit is per day
     } else {
-      this.buyTip = '';
       // The pack can still be bought, but this entry never shows a countdown again. A purchase makes the shop create a
       // new entry, with the countdown to midnight if the pack is sold out.
       if (offerSeconds <= 0) countdown.active = false;
@@ -102,8 +98,8 @@ export class ShopGift extends Component {
   }
 
   private buy(): void {
-    if (!this.canBuy) {
-      GFunc.showFloatTips(this.buyTip);
+    if (this.isSoldOut) {
+      GFunc.showFloatTips('Sold out, come back later');
       return;
     }
     buy(this.data, () => {

@@ -53,7 +53,7 @@ export class WXGameSDK implements PlatformAdapter {
   shareQuery: LaunchQuery | null = null;
   private _login_call: ((code: string) => void) | null = null;
   private _userId = '';
-  private _saveErrCount = 0;
+  private hasRetriedSaving = false;
 
   constructor(protected readonly differences = WECHAT) {
     const found = host(differences.host);
@@ -193,10 +193,9 @@ export class WXGameSDK implements PlatformAdapter {
     // a failure that the host reports only after `setStorage` has returned is ignored
     if (!hasFailed) return;
 
-    this._saveErrCount++;
-    const mayRetry = this._saveErrCount === 1;
+    const mayRetry = !this.hasRetriedSaving;
+    this.hasRetriedSaving = mayRetry;
     if (mayRetry) this.saveData(key, text);
-    else this._saveErrCount = 0;
     KVTools.error('保存数据出错--', key);
     GSDK.sendSaveDataErr(`1-${key}`);
   }

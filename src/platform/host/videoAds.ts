@@ -12,20 +12,16 @@ import { type BannerAd, type Host, inNextTick, type VideoAd } from './host';
 /** The ad id for a slot. The first slot is 1, and slots without an id use the id of slot 1. */
 const adIdOf = (ids: readonly string[], slot: number): string => ids[slot - 1] || ids[0] || '';
 
-type LoadCallback = Parameters<VideoAd['onLoad']>[0];
-type CloseCallback = Parameters<VideoAd['onClose']>[0];
 interface VideoCallbacks {
   loaded?: () => void;
   failed: (reason: string) => void;
-  closed?: CloseCallback;
+  closed?: Parameters<VideoAd['onClose']>[0];
 }
 
 export class VideoAds {
   adShowing = false;
   private ad: VideoAd | null = null;
-  private onLoad: LoadCallback | null = null;
-  private onError: Parameters<VideoAd['onError']>[0] | null = null;
-  private onClose: CloseCallback | null = null;
+  private removeLastCallbacks: (ad: VideoAd) => void = () => {};
 
   constructor(
     private readonly host: Host,
@@ -40,21 +36,23 @@ export class VideoAds {
 
   /** `closed` is called as soon as the host reports the event, `loaded` and `failed` in the next tick. */
   private setCallbacks(ad: VideoAd, { loaded, failed, closed }: VideoCallbacks): void {
-    if (this.onLoad) ad.offLoad(this.onLoad);
-    if (this.onError) ad.offError(this.onError);
-    if (this.onClose) ad.offClose(this.onClose);
+    this.removeLastCallbacks(ad);
 
-    this.onLoad = () => inNextTick(() => loaded?.());
-    this.onError = ({ errCode, errMsg }) =>
+    const onLoad = () => inNextTick(() => loaded?.());
+    const onError: Parameters<VideoAd['onError']>[0] = ({ errCode, errMsg }) =>
       inNextTick(() => {
         GSDK.isAdverReady = false;
         failed(`错误码=${errCode},错误信息=${errMsg}`);
       });
-    this.onClose = closed ?? null;
-
-    ad.onLoad(this.onLoad);
-    ad.onError(this.onError);
+    ad.onLoad(onLoad);
+    ad.onError(onError);
     if (closed) ad.onClose(closed);
+
+    this.removeLastCallbacks = (nextAd) => {
+      nextAd.offLoad(onLoad);
+      nextAd.offError(onError);
+      if (closed) nextAd.offClose(closed);
+    };
   }
 
   /** Loads a video. If an ad exists, uses that one, even if it was made for another slot. Slots below 1 count as 1. */

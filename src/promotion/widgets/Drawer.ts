@@ -42,8 +42,6 @@ abstract class Drawer extends Component {
   protected options: Options = {};
   protected list!: GameList;
   private cancelType: number | undefined;
-  /** The node's `x` while the drawer is closed. */
-  private originX = 0;
 
   protected abstract makeList(): GameList;
   protected abstract readonly nameClose: boolean;
@@ -72,18 +70,21 @@ abstract class Drawer extends Component {
   }
 
   override start(): void {
-    const { node, tab } = this;
+    const { tab } = this;
     if (this.options.isRight) {
       tab.x = -tab.x;
       tab.scaleX = -1;
     }
-    this.originX = -this.inwardSign * (node.width / 2 + tab.width) * node.scaleX;
-    node.x = this.originX;
+    this.node.x = this.closedX;
     this.freshShow();
   }
   /** Direction from the edge into the screen: 1 is to the right, -1 to the left. */
   private get inwardSign(): 1 | -1 {
     return this.options.isRight ? -1 : 1;
+  }
+  private get closedX(): number {
+    const { node, tab } = this;
+    return -this.inwardSign * (node.width / 2 + tab.width) * node.scaleX;
   }
 
   /** Returns whether the drawer may show. If not, hides the drawer and its button. */
@@ -116,7 +117,7 @@ abstract class Drawer extends Component {
     this.after(0, () => this.list.logSeenAndHideRest());
   }
   closeWithAnim(): void {
-    this.moveTo(this.originX, () => {});
+    this.moveTo(this.closedX, () => {});
     this.options.closeEvent?.();
   }
   onBtnClose(): void {

@@ -54,9 +54,9 @@ abstract class FullScreen extends Component {
   readonly background = addBlockingBackground(this.layer, 'shield', this.backgroundImage);
   abstract readonly view: ScrollView;
   abstract readonly backButton: Node;
-  protected list!: GameList;
+  /** Null until the page's icons are made. */
+  private list: GameList | null = null;
   private options: Options = {};
-  private creatIconComplete = false;
 
   protected abstract readonly id: number;
   protected abstract readonly scale: number;
@@ -100,7 +100,6 @@ abstract class FullScreen extends Component {
       this.list = new GameList(this.view, rules);
 
       for (const cell of cells) this.view.content.add(cell);
-      this.creatIconComplete = true;
       const staysHidden = this.options.isClose;
       if (!staysHidden) this.openWithAnim();
     });
@@ -110,15 +109,16 @@ abstract class FullScreen extends Component {
   }
 
   openWithAnim(): void {
-    if (!this.creatIconComplete) return;
+    const { list } = this;
+    if (!list) return;
     this.layer.active = true;
-    this.list.startOver();
+    list.startOver();
     this.adaptToViewOnOpen();
 
     engine.clock.after(START_DELAY_MS, () => {
       if (!this.isValid || !this.layer.active) return;
-      this.list.startScrolling();
-      this.list.logSeenAndHideRest();
+      list.startScrolling();
+      list.logSeenAndHideRest();
       this.backButton.active = true;
     });
 

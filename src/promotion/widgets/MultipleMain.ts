@@ -6,8 +6,8 @@ import { type MainOptions, QuilloCreateMain, QuilloUI_Main } from './Main';
 const STAY_MS = 5000;
 
 class MultipleMain {
-  private mainNodeNum = 0;
   private isSwitchMain = false;
+  /** The nodes that got a widget. */
   private nodes: readonly Node[] = [];
   private changeIconInterval: Timer | null = null;
 
@@ -15,11 +15,10 @@ class MultipleMain {
   createMultipleMain(nodes: readonly Node[], optionsList: readonly MainOptions[] = [], cancelType?: number): void {
     const [count, hasMoreGames] = QuilloData.getMainNum(nodes);
     if (count === 0) return;
-    this.mainNodeNum = count;
     this.isSwitchMain = hasMoreGames;
-    this.nodes = nodes;
+    this.nodes = nodes.slice(0, count);
 
-    for (const [i, node] of nodes.slice(0, count).entries()) {
+    for (const [i, node] of this.nodes.entries()) {
       const options = { ...optionsList[i], cancelType, isCreateMultipleMain: true, mainIconIndex: i };
       QuilloCreateMain(node, options);
     }
@@ -34,9 +33,9 @@ class MultipleMain {
     this.changeIconInterval?.stop();
   }
 
-  /** Also stops the timer if a node that got a widget has lost its parent. */
+  /** Also stops the timer if one of the nodes has lost its parent. */
   private showRandomGames(): void {
-    const gameIndexes = QuilloData.getGamesIndex(QuilloData.mainRecDatas.length, this.mainNodeNum);
+    const gameIndexes = QuilloData.getGamesIndex(QuilloData.mainRecDatas.length, this.nodes.length);
     for (const [i, gameIndex] of gameIndexes.entries()) {
       const node = this.nodes[i]!;
       if (!node.parent) this.clearMainInterval();
