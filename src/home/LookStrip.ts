@@ -36,9 +36,8 @@ export class LookStrip {
   private progressLine: Sprite | null = null;
   /** Surrounds the current look. */
   private ring: Node | null = null;
-  /** Image and level number of each look of the knives. The key is the level at which the knives get that look. */
+  /** Image of each look of the knives. The key is the level at which the knives get that look. */
   private readonly icons = new Map<number, Node>();
-  private readonly labels = new Map<number, Node>();
   /** Visible width of the row, up to the edge of the screen. Measured at once, as the page moves while it opens. */
   private readonly width: number;
 
@@ -57,9 +56,8 @@ export class LookStrip {
   }
 
   init_listmain(): void {
-    const { list, icons, labels } = this;
+    const { list, icons } = this;
     icons.clear();
-    labels.clear();
     list.destroyChildren();
 
     const view = addNode(list, 'view', { anchorX: 0, width: this.width, height: list.height });
@@ -86,7 +84,6 @@ export class LookStrip {
       const label = addNode(look, 'lv', { y: LEVEL_Y });
       addNumber(label, Enum_Num.SubLv, { atlas: propertyUI.atlas, spacing: 0 }).setString(`l${lv}`);
       icons.set(lv, icon);
-      labels.set(lv, label);
     });
 
     this.setMainScrollPos();
@@ -131,22 +128,23 @@ export class LookStrip {
       light.run(
         act.scaleTo(3 * frameTime, 2.51, 1),
         act.together(act.scaleTo(2 * frameTime, 1.88, 1), act.moveBy(2 * frameTime, movement, 0)),
-        () => this.highlightNewLook(oldIcon, newIcon, to.lv),
+        () => this.highlightNewLook(oldIcon, newIcon),
         act.destroySelf,
       );
     });
   }
 
-  private highlightNewLook(old: Node, next: Node, level: number): void {
+  private highlightNewLook(old: Node, next: Node): void {
     Object.assign(old, { opacity: 255, color: GREY });
     Object.assign(next, { opacity: 255, color: WHITE });
-    if (this.ring) this.ring.x = next.parent!.x;
+    const look = next.parent!;
+    if (this.ring) this.ring.x = look.x;
 
     const copy = addNode(next, 'copy', { scale: 1.6 });
     copy.getOrAdd(Sprite).frame = next.get(Sprite)!.frame;
     copy.run(act.together(act.scaleTo(7 * frameTime, 2), act.fadeTo(7 * frameTime, 0)), act.destroySelf);
 
-    this.labels.get(level)?.run(act.scaleTo(3 * frameTime, 1.8), act.scaleTo(5 * frameTime, 1));
+    look.child('lv')?.run(act.scaleTo(3 * frameTime, 1.8), act.scaleTo(5 * frameTime, 1));
     this.fillLine();
   }
 }

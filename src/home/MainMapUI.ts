@@ -53,7 +53,7 @@ export class MainMapUI extends Component {
   readonly btn_cancel = mapUI.add(this.node_board, 'mm_board_btn_cancel', { x: -110, y: -120 }, 'btn_cancel');
 
   /** Whether the result screen of a won stage has opened the map. Then the map can't be touched. */
-  isPass = false;
+  isAfterWin = false;
   private callback: (() => void) | undefined;
   private road!: Road;
   /** Paths and stones by stage number. They are created when they first come near the view. */
@@ -62,22 +62,22 @@ export class MainMapUI extends Component {
   node_role!: Node;
 
   override onLoad(): void {
-    GFunc.set_click(this.node_gray, () => this.isPass || this.close(), this);
+    GFunc.set_click(this.node_gray, () => this.isAfterWin || this.close(), this);
   }
 
   /** `callback` is called when the map closes by itself after a won stage. */
-  init(isPass: boolean, callback?: () => void): void {
-    this.isPass = isPass;
+  init(isAfterWin: boolean, callback?: () => void): void {
+    this.isAfterWin = isAfterWin;
     this.callback = callback;
     this.create_show();
     this.open_action();
-    this.node_shield.active = isPass;
-    if (!isPass) hideBehind(this.node);
+    this.node_shield.active = isAfterWin;
+    if (!isAfterWin) hideBehind(this.node);
   }
 
-  /** The player's stage; but after a win (`isPass`), unless `afterJump` is set, the stage from which the hero jumps. */
+  /** The player's stage; but after a win, unless `afterJump` is set, the stage from which the hero jumps. */
   get_cur_stage({ afterJump = false } = {}): number {
-    return TData.getStage() - (this.isPass && !afterJump ? 1 : 0);
+    return TData.getStage() - (this.isAfterWin && !afterJump ? 1 : 0);
   }
   get_role_pos({ mainMapPos: { x, y } }: ConfigLevelData): Vec2 {
     return { x, y: y - 20 };
@@ -136,9 +136,8 @@ export class MainMapUI extends Component {
       });
     }
 
-    const isAfterWin = this.isPass;
     this.road.registerPart(x, x, () => {
-      const stone = addStone(holder, row, { current, highlightsCurrent: !isAfterWin, isFutureStage, tapped });
+      const stone = addStone(holder, row, { current, highlightsCurrent: !this.isAfterWin, isFutureStage, tapped });
       this.dic_stages.set(level, stone);
       return stone;
     });
@@ -148,8 +147,7 @@ export class MainMapUI extends Component {
   private create_role(at: Vec2): Node {
     const hero = addNode(this.road.scrollView.content, 'node_role', { ...at, opacity: 0 });
 
-    const isAfterWin = this.isPass;
-    if (isAfterWin) {
+    if (this.isAfterWin) {
       const light = mapUI.add(hero, 'mm_shine_role', { y: 10, anchorY: 0 });
       const pulse = (frames: number, scaleX: number, scaleY: number, opacity: number) =>
         act.together(act.scaleTo(frames * frameTime, scaleX, scaleY), act.fadeTo(frames * frameTime, opacity));
@@ -186,8 +184,7 @@ export class MainMapUI extends Component {
     Object.assign(edgeDown, { opacity: 0, y: y + 450 });
     edgeDown.run(act.wait(frameTime), appear, act.moveTo(4 * frameTime, 0, y - 3), act.moveTo(5 * frameTime, 0, y));
 
-    const isAfterWin = this.isPass;
-    if (isAfterWin) this.unlock_stage();
+    if (this.isAfterWin) this.unlock_stage();
   }
 
   /** After a won stage: leads the hero to the player's next stage, then closes the map. */

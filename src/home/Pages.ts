@@ -54,7 +54,7 @@ const bobForever = (atTop: () => void = () => {}): Action =>
 export class Pages {
   /** The page that is open or about to open, or `None`. */
   cur_sysBtn: Enum_PropertySys = None;
-  private isChangeSys = false;
+  private hasJustChanged = false;
 
   constructor(
     private readonly home: HomeUI,
@@ -184,12 +184,11 @@ export class Pages {
 
   private openOrCloseUnlessTooSoon(page: Page): void {
     const { home } = this;
-    const isTooSoon = this.isChangeSys;
-    if (isTooSoon) return;
+    if (this.hasJustChanged) return;
 
-    this.isChangeSys = true;
+    this.hasJustChanged = true;
     home.after(SECONDS_BETWEEN_CHANGES, () => {
-      this.isChangeSys = false;
+      this.hasJustChanged = false;
     });
 
     home.blockTouches('page', true);

@@ -11,7 +11,7 @@ const noFiles = (): Record<Kind, string[]> => ({ pf: [], atlas: [], image: [], s
 
 export class LoadingData {
   /** If false, a file that fails to load is skipped. */
-  private load_force = true;
+  private mustLoadAll = true;
   private queues = noFiles();
   /** Number of files that the batch loads from each queue. If it succeeds, files queued meanwhile are never loaded. */
   private lengthsAtStart = kinds.map(() => 0);
@@ -22,7 +22,7 @@ export class LoadingData {
   private load_number_cur = 0;
 
   setLoadForce(force: boolean) {
-    this.load_force = force;
+    this.mustLoadAll = force;
   }
 
   /** `release`: whether `releaseRes` releases the prefab. For other kinds of files it has no effect. */
@@ -71,8 +71,7 @@ export class LoadingData {
 
     const path = this.queues[kind][fileIndex]!;
     const onLoaded = (error: LoadError | null, asset: AssetTypes[keyof AssetTypes] | null) => {
-      const mustLoadAll = this.load_force;
-      if (error && mustLoadAll) return this.reloadResTip(kindIndex, fileIndex);
+      if (error && this.mustLoadAll) return this.reloadResTip(kindIndex, fileIndex);
 
       if (!error && kind === 'atlas') this.set_success_resource(path, asset as AssetTypes['atlas']);
       this.load_number_cur++;

@@ -32,21 +32,16 @@ export class InviteItem extends Component {
     this.rewardLab.text = `+${diamonds}Diamond`;
     this.numLabel.text = String(rowNumber);
 
-    this.stateSpr.active = false; // the mark of a claimed reward, which `refreshUI` may show
-    this.getBtn.active = friend !== null;
     this.headSpr.node.opacity = friend ? 255 : FADED_OPACITY;
-
-    if (!friend) return;
-    if (friend.avatar) KVTools.setUrlFrame(friend.avatar, this.headSpr);
+    if (friend?.avatar) KVTools.setUrlFrame(friend.avatar, this.headSpr);
     this.refreshUI();
   }
 
-  /** Shows the claim button (status 0), or the mark of a claimed reward (status 1). Other values change nothing. */
+  /** Shows the claim button, or the mark of a claimed reward; neither in an empty row. */
   refreshUI(): void {
-    const status = this._data?.status;
-    if (status !== 0 && status !== 1) return;
-    this.stateSpr.active = status === 1;
-    this.getBtn.active = status === 0;
+    const isClaimed = this._data?.status === 1;
+    this.stateSpr.active = isClaimed;
+    this.getBtn.active = this._data !== null && !isClaimed;
   }
 
   /** Asks the server for the reward. If the server accepts several requests, each of them pays the reward. */

@@ -27,8 +27,6 @@ export class PanelInvite extends PanelBase {
   readonly btn_invite = makeButton(inviteUI.add(this.uiNode, 'invite', { y: -354 }), this.onBtnInviteClicked, this);
   readonly btn_close = makeButton(inviteUI.add(this.uiNode, 'close', { x: 274, y: 396 }), this.onBtnCloseClicked, this);
 
-  private _itemList: InviteItem[] = [];
-
   constructor() {
     super();
     this.scrollNode.getOrAdd(ScrollView).content = this.listNode;
@@ -48,20 +46,17 @@ export class PanelInvite extends PanelBase {
     this.listNode.height = ROW.height * rowCount;
 
     this.listNode.destroyChildren();
-    this._itemList = [];
-
     for (let i = 0; i < rowCount; i++) {
       const item = addScreenPart(this.listNode, 'Panel/Invite/InviteItem') as InviteItem;
       item.node.y = -ROW.height * (i + 0.5);
       item.create(friends[i] ?? null, i + 1, diamonds, this);
-      this._itemList.push(item);
     }
   }
 
   /** Switches the rows in view on, and all others off. */
   override update(): void {
     const half = this.scrollNode.height / 2;
-    for (const { node } of this._itemList) {
+    for (const node of this.listNode.children) {
       const y = node.y + this.listNode.y;
       node.active = y + ROW.height / 2 >= -half && y - ROW.height / 2 <= half;
     }

@@ -33,7 +33,7 @@ export class AdManager {
   /** Pause between a full-screen ad and the next interstitial; null until it is read from `config`. */
   private pauseMs: number | null = null;
   private coolTimer: ReturnType<typeof setTimeout> | undefined;
-  private cloudShowInterstitial = true;
+  private isPauseOver = true;
 
   constructor(
     private readonly plugin: AdPlugin,
@@ -145,10 +145,9 @@ export class AdManager {
   showInterstitial(): void {
     const { interstitial } = this.plugin;
     const unit = this.account.interstitial;
-    const isTooEarly = !this.cloudShowInterstitial;
-    if (!interstitial.isReady(unit) || isTooEarly || this.skipByChance()) return;
+    if (!interstitial.isReady(unit) || !this.isPauseOver || this.skipByChance()) return;
 
-    this.cloudShowInterstitial = false;
+    this.isPauseOver = false;
     interstitial.show(unit);
   }
 
@@ -168,9 +167,9 @@ export class AdManager {
     clearTimeout(this.coolTimer);
     this.pauseMs ??= this.config().interstitialConfig.interstitialCoolTime;
     this.coolTimer = setTimeout(() => {
-      this.cloudShowInterstitial = true;
+      this.isPauseOver = true;
     }, this.pauseMs);
-    this.cloudShowInterstitial = false;
+    this.isPauseOver = false;
   }
 
   // --- Banner

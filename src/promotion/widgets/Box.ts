@@ -92,7 +92,7 @@ export class QuilloUI_Box extends Component {
     this,
   );
   private gameSceneName = '';
-  private luodiInfo: RecommendItem | null = null;
+  private gameOpenedByTap: RecommendItem | null = null;
   private hasStartedOurGame = false;
   private readonly onShow = (options: LaunchOptions): void => {
     QuilloBoxManager.wxOnShow(options);
@@ -204,7 +204,7 @@ export class QuilloUI_Box extends Component {
   }
 
   private showLanding(item: RecommendItem): void {
-    this.luodiInfo = item;
+    this.gameOpenedByTap = item;
     const failed = () => this.replaceLandingByGrid();
     this.landing.show({ large: item.newPush, small: item.iconImg }, () => {}, failed);
     QuilloBoxManager.sendBox2Open();
@@ -212,7 +212,7 @@ export class QuilloUI_Box extends Component {
     reportAction(ACTION.landingShown);
   }
   private jumpToGame(): void {
-    const item = this.luodiInfo;
+    const item = this.gameOpenedByTap;
     if (!item) return;
     reportAction(ACTION.landingTapped);
     log('点击落地页 即将跳转:', item.appid);

@@ -41,7 +41,6 @@ abstract class Drawer extends Component {
   abstract readonly scr: ScrollView;
   protected options: Options = {};
   protected list!: GameList;
-  private cancelType: number | undefined;
 
   protected abstract makeList(): GameList;
   protected abstract readonly nameClose: boolean;
@@ -59,9 +58,8 @@ abstract class Drawer extends Component {
     // a tap on the button may open the drawer before `start` is called
     this.list = this.makeList();
 
-    const { btnNode, cancelType, position } = options;
+    const { btnNode, position } = options;
     setLook(this.node, { scale: scaleForDesign(DESIGN_WIDTH) });
-    this.cancelType = usableCancelType(cancelType);
     if (position) Object.assign(this.node, position);
 
     const button = btnNode?.get(Button);
@@ -99,8 +97,9 @@ abstract class Drawer extends Component {
 
   freshShow(): void {
     if (!this.checkNeedCloseSome()) return;
-    const { nameClose, cancelType } = this;
+    const { nameClose } = this;
     const { content } = this.scr;
+    const cancelType = usableCancelType(this.options.cancelType);
     if (nameClose) widenRowGaps(this.scr);
     const look = { size: ICON_SIZE, nameClose, cancelType, quilloUiId: QUILLO_UI_ID.Quillo_SlideWindow };
     QuilloCreateIcons(BI_PAGE_TYPE.FLOAT, look, (cells) => {

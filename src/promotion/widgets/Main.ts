@@ -47,10 +47,9 @@ export class QuilloUI_Main extends Component {
   readonly icon = addNode(this.mask, 'icon', { width: 96, height: 96 });
   readonly nameLabel = addLabel(this.btn, 'nameLabel', '', 16, { y: -51.9 });
   private options: MainOptions = {};
-  private cancelType: number | undefined;
   private updateIndex = 0;
   private curData: RecommendItem | null = null;
-  private readonly loged = new Set<string>();
+  private readonly loggedGames = new Set<string>();
   private changeTimer: Timer | null = null;
 
   constructor() {
@@ -65,7 +64,7 @@ export class QuilloUI_Main extends Component {
 
   /** Called once, with the options for the new widget. */
   DIY(options: MainOptions): void {
-    const { position, size, bgColor, action, actionClose, cancelType } = options;
+    const { position, size, bgColor, action, actionClose } = options;
     this.options = options;
     if (position) Object.assign(this.node, position);
     if (bgColor) this.bg.color = bgColor;
@@ -75,8 +74,6 @@ export class QuilloUI_Main extends Component {
       this.node.scaleX = size.width / SIZE.width;
       this.node.scaleY = size.height / SIZE.height;
     }
-
-    this.cancelType = usableCancelType(cancelType);
   }
 
   initAction(action?: Action, actionClose = false): void {
@@ -123,7 +120,7 @@ export class QuilloUI_Main extends Component {
   /** Shows a game. The last image stays until the new one has loaded. */
   loadIcon(item: RecommendItem | undefined): void {
     if (!item) return;
-    const { icon, nameLabel, loged: loggedGames } = this;
+    const { icon, nameLabel, loggedGames } = this;
     const { iconAnimSpeed, nameColor } = this.options;
 
     this.btn.active = true;
@@ -149,7 +146,7 @@ export class QuilloUI_Main extends Component {
     if (!curData) return;
     curData.locationIndex = BI_PAGE_TYPE.MAIN;
     const widget = { QuilloUiId: QUILLO_UI_ID.Quillo_MainPush };
-    QuilloData.startOtherGame(curData, null, null, this.cancelType, widget);
+    QuilloData.startOtherGame(curData, null, null, usableCancelType(this.options.cancelType), widget);
 
     if (this.options.isCreateMultipleMain) return;
     this.restartChangeTimer();

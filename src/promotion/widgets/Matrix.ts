@@ -52,12 +52,10 @@ export class QuilloUI_Matrix extends Component {
     this,
   );
   private options: Options = {};
-  private cancelType: number | undefined;
   private list: GameList | null = null;
 
   DIY(options: Options): void {
     this.options = options;
-    this.cancelType = usableCancelType(options.cancelType);
     setLook(this.node, { scale: scaleForDesign(640) });
     if (options.position) Object.assign(this.node, options.position);
   }
@@ -87,7 +85,7 @@ export class QuilloUI_Matrix extends Component {
       // an icon without a name is in the middle of the strip
       layoutPadding: { top: namesHidden ? 0 : 25 },
       quilloUiId,
-      cancelType: this.cancelType,
+      cancelType: usableCancelType(this.options.cancelType),
     };
     QuilloCreateIcons(BI_PAGE_TYPE.MATRIX, look, (cells) => {
       if (!this.isValid) return;

@@ -61,7 +61,6 @@ export class QuilloUI_MoreGame extends Component {
   };
   private isVerticle = true;
   private options: Options = {};
-  private cancelType: number | undefined;
   private list: GameList | null = null;
 
   private addVariant(
@@ -81,23 +80,15 @@ export class QuilloUI_MoreGame extends Component {
 
   /** Called once, with the options for the new popup. */
   DIY(options: Options): void {
-    const { btnNode, cancelType } = options;
     this.options = options;
-
     setLook(this.node, { scale: scaleForDesign(DESIGN_WIDTH) });
     const isPortraitView = viewSize().width < viewSize().height;
     this.isVerticle = options.isVerticle ?? isPortraitView;
     const landscapeVariant = this.variants.H;
     if (isPortraitView) setLook(landscapeVariant.node, { scale: LANDSCAPE_SCALE });
 
-    if (typeof cancelType === 'number') {
-      // what opens if WeChat refuses a jump: 0 would open this popup again, so a full-screen page opens instead
-      const isFullPage = cancelType > 0;
-      this.cancelType = isFullPage ? cancelType : CANCEL_TYPE_FULL_PAGE;
-    }
-
     this.after(0, () => this.uiAdapter()); // moves the popup to the middle of the view
-    btnNode?.get(Button)?.onClick(this.openWithAnim, this);
+    options.btnNode?.get(Button)?.onClick(this.openWithAnim, this);
   }
 
   override start(): void {
@@ -109,7 +100,9 @@ export class QuilloUI_MoreGame extends Component {
   }
 
   freshShow(): void {
-    const { cancelType } = this;
+    const { cancelType: given } = this.options;
+    // what opens if WeChat refuses a jump: 0 would open this popup again, so a full-screen page opens instead
+    const cancelType = given === undefined || given > 0 ? given : CANCEL_TYPE_FULL_PAGE;
     const { view } = this.chosenVariant;
     const { iconSize, iconsPerRow, maxGamesWithoutScrolling } = this.isVerticle ? portrait : landscape;
     const hidesNames = QuilloData.getPropertiesValue(NAME_HIDE_KEY.MoreGame_Name);

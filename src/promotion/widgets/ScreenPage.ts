@@ -32,7 +32,7 @@ export interface ScreenPageOptions extends WidgetOptions {
 export class QuilloUI_ScreenPage extends Component {
   readonly landing = new Landing(this.node);
   private options: ScreenPageOptions = {};
-  private luodiInfo: TargetGame | null = null;
+  private gameOpenedByTap: TargetGame | null = null;
   private entered = false;
   private closed = false;
   private readonly onShow = (options: LaunchOptions): void => {
@@ -88,8 +88,7 @@ export class QuilloUI_ScreenPage extends Component {
     }
 
     const shown = () => {
-      // a tap opens the game in `luodiInfo`, so it is set only now, when this game's image shows
-      this.luodiInfo = this.withChannels(item, query);
+      this.gameOpenedByTap = this.withChannels(item, query);
       QuilloBoxManager.sendBox2Open();
     };
     const failed = () => this.startOurGameUnlessDestroyed();
@@ -111,16 +110,17 @@ export class QuilloUI_ScreenPage extends Component {
       return;
     }
 
-    const gameOpenedByTap = this.withChannels({ appid: `${wantedAppId}` }, launch?.query);
-    this.luodiInfo = gameOpenedByTap;
+    this.gameOpenedByTap = this.withChannels({ appid: `${wantedAppId}` }, launch?.query);
     this.landing.showWithoutImage();
   }
 
   private jumpToGame(): void {
-    if (!this.luodiInfo) return;
-    log('点击落地页 即将跳转:', this.luodiInfo.appid);
+    if (!this.gameOpenedByTap) return;
+    log('点击落地页 即将跳转:', this.gameOpenedByTap.appid);
     // if the jump is not requested, the callback is never called
-    const isRequested = QuilloBoxManager.navigateToOtherGame(this.luodiInfo, () => this.startOurGameUnlessDestroyed());
+    const isRequested = QuilloBoxManager.navigateToOtherGame(this.gameOpenedByTap, () =>
+      this.startOurGameUnlessDestroyed(),
+    );
     if (!isRequested) this.startOurGameUnlessDestroyed();
   }
 

@@ -72,8 +72,7 @@ export function initEdgeKnifeEnemyBloodFactor(): void {
 
   let newFactor: number | undefined;
   if (hasEdge && hasSide && isSideWaitOver) newFactor = sideFactor;
-  else if (hasSide) newFactor = edgeFactor;
-  else if (hasEdge && isEdgeWaitOver) newFactor = edgeFactor;
+  else if (hasSide || (hasEdge && isEdgeWaitOver)) newFactor = edgeFactor;
   // otherwise the factor stays as it was
   if (newFactor !== undefined) GValue.EdgeKnifeEnemyBloodFactor = newFactor;
 }
