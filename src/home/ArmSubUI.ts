@@ -42,7 +42,6 @@ export class ArmSubUI extends Component {
   private tree!: Tree;
   /** Number of tiers that have been revealed; it never falls. */
   private visibleTiers = 1;
-  private view_height = 0;
   private node_select!: Node;
   /** Weapons to which lines are lighting up now; one entry for each piece that is lighting up. */
   private readonly weaponsBeingLit: number[] = [];
@@ -90,7 +89,7 @@ export class ArmSubUI extends Component {
 
   /** How far the hero must rise to be above the tree. */
   get_player_height(): number {
-    return (this.view_height - 30) * GValue.MapScale;
+    return (this.scroll.node.height - 30) * GValue.MapScale;
   }
 
   reset_select(): void {
@@ -115,12 +114,12 @@ export class ArmSubUI extends Component {
     const { heads, heightUpTo, tiers } = this.tree;
     const topTier = Math.min(this.visibleTiers, tiers);
     const treeHeight = heightUpTo[topTier] ?? 0;
-    this.view_height = Math.min(treeHeight, MAX_HEIGHT);
+    const visibleHeight = Math.min(treeHeight, MAX_HEIGHT);
 
     const { scroll, closeArea, border } = this;
-    Object.assign(scroll.node, { width: WIDTH, height: this.view_height });
+    Object.assign(scroll.node, { width: WIDTH, height: visibleHeight });
     for (const node of [scroll.content, closeArea]) Object.assign(node, { width: WIDTH, height: treeHeight });
-    border.y = this.view_height;
+    border.y = visibleHeight;
 
     for (const head of heads.values())
       for (const { node } of [head, ...linesOf(head)]) node.opacity = head.tier <= topTier ? 255 : 0;
@@ -129,7 +128,7 @@ export class ArmSubUI extends Component {
     const selectedTier = heads.get(this.panel.selectsub_fun)?.tier;
     if (!scroll.scrollable || selectedTier === undefined) return;
 
-    const lowestScrollY = treeHeight - this.view_height; // shows tier 1; 0 shows the top of the tree
+    const lowestScrollY = treeHeight - visibleHeight; // shows tier 1; 0 shows the top of the tree
     const heightAboveFirstTier = heightUpTo[selectedTier]! - heightUpTo[1]!;
     if (toTop) this.after(0.1, () => scroll.scrollTo({ x: 0, y: 0 }, 0.2));
     else scroll.scrollTo({ x: 0, y: lowestScrollY - heightAboveFirstTier });

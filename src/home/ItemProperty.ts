@@ -62,8 +62,17 @@ export class ItemProperty extends Component {
   lv = 0;
   value = 0;
   cost = 0;
-  private com_value: PfNum | null = null;
-  private com_cost: PfNum | null = null;
+  private readonly com_value = addNumber(this.node_value, Enum_Num.Blood, {
+    atlas: GValue.Atlas_Game,
+    spacing: 2,
+    scale: 0.75,
+  });
+  private readonly com_cost = addNumber(this.node_costNum, Enum_Num.Blood, {
+    atlas: GValue.Atlas_Game,
+    spacing: 2,
+    scale: 0.5,
+    anchorX: 0,
+  });
   private com_main_lv: PfNum | null = null;
 
   /** Seconds until the held button buys the next level; infinite if the button isn't held. */
@@ -94,19 +103,7 @@ export class ItemProperty extends Component {
     this.node_icon.active = icon !== undefined;
     if (icon) propertyUI.setImage(this.node_icon, icon);
 
-    this.com_value ??= addNumber(this.node_value, Enum_Num.Blood, {
-      atlas: GValue.Atlas_Game,
-      spacing: 2,
-      scale: 0.75,
-    });
-    this.com_cost ??= addNumber(this.node_costNum, Enum_Num.Blood, {
-      atlas: GValue.Atlas_Game,
-      spacing: 2,
-      scale: 0.5,
-      anchorX: 0,
-    });
     this.com_value.color = VALUE_COLOR;
-
     this.refresh();
   }
 
@@ -134,7 +131,7 @@ export class ItemProperty extends Component {
 
     const { node_max: maxInsteadOfValue, node_btn_max: maxInsteadOfBuyButton } = this;
     const isOnTrial = isSecondWeapon && isOwned && GValue.ArmsSub_TryFinish === weapon;
-    this.com_value?.setString(GFunc.getNumString(this.value));
+    this.com_value.setString(GFunc.getNumString(this.value));
     this.node_value.active = !isOnTrial;
     maxInsteadOfValue.active = isOnTrial;
     this.showCost();
@@ -160,7 +157,6 @@ export class ItemProperty extends Component {
   /** Shows the price, and moves it with its coin so that both are roughly centred on the button. */
   private showCost(): void {
     const { com_cost, node_costNum: holder, node_cost } = this;
-    if (!com_cost) return;
     com_cost.setString(GFunc.getNumString(this.cost));
     node_cost.x = -(holder.x + com_cost.size.width * 0.5 * holder.scaleX) / 2;
   }
@@ -170,7 +166,7 @@ export class ItemProperty extends Component {
     const isAffordable = TData.getGold() >= this.cost;
     propertyUI.setImage(this.btn_lvup, isAffordable ? 'board_btn' : 'board_btn_gray');
     propertyUI.setImage(this.sp_icon_gold, isAffordable ? 'icon_gold' : 'icon_gold_gray');
-    if (this.com_cost) this.com_cost.color = isAffordable ? PRICE_COLOR : UNAFFORDABLE_COLOR;
+    this.com_cost.color = isAffordable ? PRICE_COLOR : UNAFFORDABLE_COLOR;
   }
 
   show_op(): void {
