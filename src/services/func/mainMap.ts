@@ -5,18 +5,18 @@ import { whenImagesLoaded } from './loading';
 
 const MAP_ATLAS = 'images/MainMapUI/package_mainmapui';
 
-/** Opens the stage map. After a won stage (`isPass`), the map closes by itself and then calls `closed`; if it has not
- *  loaded yet, it doesn't open, and `closed` is called at once. */
-export function popup_mainmap(isPass = false, closed?: () => void): void {
+/** Opens the stage map. After a won stage, the map closes by itself and then calls `closed`; if it has not loaded yet,
+ *  it doesn't open, and `closed` is called at once. */
+export function popup_mainmap(isAfterWin = false, closed?: () => void): void {
   const { Root_Canvas: canvas, PanelCount: popupsBefore, pf_mainmapui: prefab } = GValue;
   const openMap = () => {
     if (!prefab || !canvas.isValid) return;
     const node = prefab.instantiate();
     canvas.add(node);
-    (node.get('MainMapUI') as Popups['MainMapUI']).init(isPass, closed);
+    (node.get('MainMapUI') as Popups['MainMapUI']).init(isAfterWin, closed);
   };
 
-  if (isPass) {
+  if (isAfterWin) {
     const hasLoaded = !!prefab && engine.assets.hasAllImages(MAP_ATLAS);
     if (hasLoaded) openMap();
     else closed?.();
