@@ -62,7 +62,7 @@ export class App {
     if (!this.hasLostGraphics()) this.secondsWithoutGraphics = 0;
 
     if (this.hidden === wasHidden) return;
-    this.needsOnShow = wasHidden;
+    this.needsOnShow = !this.hidden;
     if (this.hidden) this.hideListeners.emit();
     else callSafely('showing the page', this.onReturn);
   }

@@ -114,7 +114,7 @@ export class HomeUI extends Component {
   node_friend3: Node | null = null;
 
   /** Whether the home screen opened with the result of a stage. Later, `check_popup` removes this result. */
-  readonly isAnotherGame = GValue.GameOverGold >= 0;
+  readonly isAnotherGame = this.isGameAgain();
   private readonly blockReasons = new Set<BlockReason>();
   private isGiftUpdateDue = false;
 
@@ -151,7 +151,7 @@ export class HomeUI extends Component {
       button.onClick(react, this);
     }
 
-    this.pages.letIconsBob();
+    this.pages.resetSysIconAction(); // the images on the page buttons bob up and down
     this.node_cheat.active = GConfig.isCheat;
     const nearlyInvisible = 1;
     this.node_cheat.opacity = GConfig.cheatShow ? 255 : nearlyInvisible;
@@ -237,6 +237,10 @@ export class HomeUI extends Component {
   }
 
   // --- Coming back from a stage; then tutorial steps and popups
+
+  isGameAgain(): boolean {
+    return GValue.GameOverGold >= 0;
+  }
 
   /** Hides most widgets while the earned gold, which is already paid, flies into its counter. */
   private returnFromStage(): void {

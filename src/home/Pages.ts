@@ -158,7 +158,7 @@ export class Pages {
     const sprite = this.home.icon_sys_arms2.child('arms2')?.get(Sprite);
     GFunc.changeAtlasSprite(GValue.Atlas_Game, sprite, `h${TData.getCurSubFun()}`);
   }
-  letIconsBob(): void {
+  resetSysIconAction(): void {
     for (const icon of [this.home.icon_sys_arms1, this.home.icon_sys_arms2]) {
       icon.stop();
       icon.run(act.forever(act.moveBy(0.8, 0, -10), act.moveBy(0.8, 0, 10)));

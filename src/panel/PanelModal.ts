@@ -13,9 +13,11 @@ export class PanelModal extends Dialog {
   readonly l_content = addDialogText(this.card, 30);
   readonly n_btn_cancle = this.addDialogButton(this.card, modalImages, 'n_btn_cancle', -130, this.onBtnCancelClicked);
   readonly n_btn_sure = this.addDialogButton(this.card, modalImages, 'n_btn_sure', -130, this.onBtnSureClicked);
+  private _titleStr = '';
 
   create(title: Title, content: Content, sure?: Accept | null, cancel?: Decline | null): void {
     this.setTextAndCallbacks(content, sure, cancel);
+    this._titleStr = title;
     const hasOneButton = title === '1' || title === '2';
     this.n_btn_cancle.active = !hasOneButton;
     this.n_btn_sure.x = hasOneButton ? 0 : BUTTON_X;
@@ -23,6 +25,6 @@ export class PanelModal extends Dialog {
   }
 
   protected override staysOpenAfterSure(): boolean {
-    return this.l_title.text === '0';
+    return this._titleStr === '0';
   }
 }

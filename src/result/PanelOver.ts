@@ -88,6 +88,8 @@ export class PanelOver extends PanelBase {
   readonly shieldNode = addTouchBlocker(this.node, 'shield', { ...hidden, z: 100 });
 
   outcome!: Outcome;
+  /** Whether the strip of stage numbers stays hidden after a win. */
+  isMainmap = false;
   /** The icon of tenfold gold, which moves here from the HUD after a win; otherwise null. */
   tenTimesIcon: Node | null = null;
   /** Gold from the battle, and the bonus for spare knives; the bonus is 0 until `showBonusAndCountUp` shows it. */

@@ -129,9 +129,7 @@ export class PanelRevive extends PanelBase {
     if (this.seconds <= ROUNDING_ERROR) {
       // a press that began in time is not too late, even if the finger is lifted later
       if (this.node_btn.get(Button)!.isPressed) return;
-      this.ended = true;
-      this.giveUp();
-      this.onExit();
+      this.removeSelf(); // calls `giveUp`, too
       return;
     }
 
@@ -171,6 +169,14 @@ export class PanelRevive extends PanelBase {
   private doRecover(): void {
     if (TData.isFirstRevive()) TData.setFirstRevive();
     this.revive?.();
+    this.onExit();
+  }
+
+  /** Called when the time is up: the hero is not revived. */
+  removeSelf(): void {
+    if (this.ended) return;
+    this.ended = true;
+    this.giveUp();
     this.onExit();
   }
 }

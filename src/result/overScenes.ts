@@ -92,18 +92,19 @@ function addFadingCopy(title: Node): void {
   copy.run(act.together(actInFrames.scaleTo(5, 1.65), actInFrames.fadeTo(5, 0)), act.destroySelf);
 }
 
-const hasStageMap = () => GFunc.is_mainmap_unlock(true);
-
 /** Shows the reward. If the player's newest stage was won, the stage map may open first. */
 function showProgressAndReward(panel: PanelOver): void {
+  panel.isMainmap = GFunc.is_mainmap_unlock(true);
+
   const passed = () => panel.isValid && panel.after(frameTime, () => showStripAndReward(panel));
-  if (hasStageMap() && panel.outcome.isNewStage) panel.after(0.5, () => GFunc.popup_mainmap(true, passed));
+
+  if (panel.isMainmap && panel.outcome.isNewStage) panel.after(0.5, () => GFunc.popup_mainmap(true, passed));
   else showStripAndReward(panel);
 }
 
 function showStripAndReward(panel: PanelOver): void {
-  const { passNode: strip, lvList } = panel;
-  const hasStrip = !hasStageMap(); // players with a stage map see their progress there
+  const { passNode: strip, isMainmap, lvList } = panel;
+  const hasStrip = !isMainmap; // players with a stage map see their progress there
   strip.active = hasStrip;
   strip.y += 60;
   strip.run(actInFrames.moveBy(6, 0, -60));

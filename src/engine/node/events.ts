@@ -6,6 +6,7 @@ type Callback = (a?: unknown, b?: unknown) => void;
 interface Entry {
   fn: Callback;
   owner: object;
+  isRemoved: boolean;
 }
 
 const isDestroyed = (owner: object) => (owner as { isValid?: boolean }).isValid === false;
@@ -20,15 +21,17 @@ export class Listeners<A extends readonly [a?: unknown, b?: unknown] = []> {
   add(fn: (...args: A) => void, owner: object): void {
     const entries = this.entries.filter((entry) => !isDestroyed(entry.owner));
     const isKnown = entries.some((entry) => entry.fn === (fn as unknown) && entry.owner === owner);
-    if (!isKnown) entries.push({ fn: fn as unknown as Callback, owner });
+    if (!isKnown) entries.push({ fn: fn as unknown as Callback, owner, isRemoved: false });
     this.entries = entries;
   }
 
   /** Removes the listeners with this function and this owner; an argument that is left out matches all. */
   remove(fn?: (...args: A) => void, owner?: object): void {
-    this.entries = this.entries.filter(
-      (entry) => (fn && entry.fn !== (fn as unknown)) || (owner && entry.owner !== owner),
-    );
+    this.entries = this.entries.filter((entry) => {
+      const keep = (fn && entry.fn !== (fn as unknown)) || (owner && entry.owner !== owner);
+      if (!keep) entry.isRemoved = true;
+      return keep;
+    });
   }
 
   get size(): number {
@@ -37,8 +40,7 @@ export class Listeners<A extends readonly [a?: unknown, b?: unknown] = []> {
 
   emit(...[a, b]: A): void {
     for (const entry of this.entries) {
-      const wasRemoved = !this.entries.includes(entry); // by an earlier listener
-      if (wasRemoved || isDestroyed(entry.owner)) continue;
+      if (entry.isRemoved || isDestroyed(entry.owner)) continue;
       try {
         entry.fn.call(entry.owner, a, b);
       } catch (error) {

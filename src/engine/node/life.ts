@@ -43,6 +43,7 @@ export interface RunningTimer {
   callsLeft: number;
   madeInTick: number;
   startOrder: number;
+  isRunning: boolean;
   stop(): void;
 }
 

@@ -8,6 +8,7 @@ interface WallTimer extends Timer {
   /** Milliseconds from one due time to the next; 0: the timer calls `fn` only once. */
   period: number;
   fn: () => void;
+  isRunning: boolean;
 }
 
 export class Clock {
@@ -33,7 +34,9 @@ export class Clock {
       dueAt: this.elapsed() + ms,
       period,
       fn,
+      isRunning: true,
       stop: () => {
+        timer.isRunning = false;
         this.timers = this.timers.filter((t) => t !== timer);
       },
     };
@@ -46,8 +49,7 @@ export class Clock {
     const now = this.elapsed() + EPSILON * 1000;
     const due = this.timers.filter((timer) => timer.dueAt <= now).sort((a, b) => a.dueAt - b.dueAt);
     for (const timer of due) {
-      const wasStopped = !this.timers.includes(timer); // by the function of an earlier timer
-      if (wasStopped) continue;
+      if (!timer.isRunning) continue;
       if (timer.period > 0) {
         const periodsToNextCall = Math.floor((now - timer.dueAt) / timer.period + 1);
         timer.dueAt += timer.period * periodsToNextCall;

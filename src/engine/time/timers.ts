@@ -25,12 +25,14 @@ export function startTimer(
     callsLeft: callCount,
     madeInTick: lifecycle.tick,
     startOrder: timersStarted++,
+    isRunning: !state.isDestroyed,
     stop: () => {
+      timer.isRunning = false;
       state.timers = state.timers.filter((t) => t !== timer);
       if (state.timers.length === 0) lifecycle.activeComponentsWithTimers.delete(owner);
     },
   };
-  if (!state.isDestroyed) {
+  if (timer.isRunning) {
     state.timers.push(timer);
     if (state.isActive) lifecycle.activeComponentsWithTimers.add(owner);
   }
@@ -58,8 +60,7 @@ export function runTimers(dt: number): void {
 
   for (const timer of dueTimers) {
     // An earlier timer may have stopped this one, or made its component inactive: timers of inactive components wait.
-    const { timers, isActive } = timer.owner[STATE];
-    if (!timers.includes(timer) || !isActive) continue;
+    if (!timer.isRunning || !timer.owner[STATE].isActive) continue;
     timer.callsLeft--; // stays infinite for an endless timer
     const secondsLate = -timer.secondsLeft; // calls that were missed in this time are left out
     if (timer.callsLeft <= 0) timer.stop();

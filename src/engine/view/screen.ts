@@ -14,11 +14,12 @@ export async function openScreen(engine: Engine, files: Files): Promise<void> {
   const fonts = loadFonts(files);
   const { openCanvas } = await loadCode(() => import('./pixi/canvas'));
 
-  for (;;) {
+  let isOpen = false;
+  while (!isOpen) {
     try {
       await openCanvas(engine);
+      isOpen = true;
       setUnableMessageVisible(false);
-      break;
     } catch (error) {
       logFailure('opening the canvas', error);
       setUnableMessageVisible(true);

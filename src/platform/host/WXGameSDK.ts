@@ -53,7 +53,7 @@ export class WXGameSDK implements PlatformAdapter {
   shareQuery: LaunchQuery | null = null;
   private _login_call: ((code: string) => void) | null = null;
   private _userId = '';
-  private hasRetriedSaving = false;
+  private wasLastFailureRetried = false;
 
   constructor(protected readonly differences = WECHAT) {
     const found = host(differences.host);
@@ -193,8 +193,8 @@ export class WXGameSDK implements PlatformAdapter {
     // a failure that the host reports only after `setStorage` has returned is ignored
     if (!hasFailed) return;
 
-    const mayRetry = !this.hasRetriedSaving;
-    this.hasRetriedSaving = mayRetry;
+    const mayRetry = !this.wasLastFailureRetried;
+    this.wasLastFailureRetried = mayRetry;
     if (mayRetry) this.saveData(key, text);
     KVTools.error('保存数据出错--', key);
     GSDK.sendSaveDataErr(`1-${key}`);

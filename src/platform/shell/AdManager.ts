@@ -33,7 +33,7 @@ export class AdManager {
   /** Pause between a full-screen ad and the next interstitial; null until it is read from `config`. */
   private pauseMs: number | null = null;
   private coolTimer: ReturnType<typeof setTimeout> | undefined;
-  private isPauseOver = true;
+  private isInterstitialAllowed = true;
 
   constructor(
     private readonly plugin: AdPlugin,
@@ -145,9 +145,9 @@ export class AdManager {
   showInterstitial(): void {
     const { interstitial } = this.plugin;
     const unit = this.account.interstitial;
-    if (!interstitial.isReady(unit) || !this.isPauseOver || this.skipByChance()) return;
+    if (!interstitial.isReady(unit) || !this.isInterstitialAllowed || this.skipByChance()) return;
 
-    this.isPauseOver = false;
+    this.isInterstitialAllowed = false;
     interstitial.show(unit);
   }
 
@@ -167,9 +167,9 @@ export class AdManager {
     clearTimeout(this.coolTimer);
     this.pauseMs ??= this.config().interstitialConfig.interstitialCoolTime;
     this.coolTimer = setTimeout(() => {
-      this.isPauseOver = true;
+      this.isInterstitialAllowed = true;
     }, this.pauseMs);
-    this.isPauseOver = false;
+    this.isInterstitialAllowed = false;
   }
 
   // --- Banner

@@ -47,6 +47,7 @@ export class QuilloUI_Main extends Component {
   readonly icon = addNode(this.mask, 'icon', { width: 96, height: 96 });
   readonly nameLabel = addLabel(this.btn, 'nameLabel', '', 16, { y: -51.9 });
   private options: MainOptions = {};
+  private cancelType: number | undefined;
   private updateIndex = 0;
   private curData: RecommendItem | null = null;
   private readonly loggedGames = new Set<string>();
@@ -64,7 +65,7 @@ export class QuilloUI_Main extends Component {
 
   /** Called once, with the options for the new widget. */
   DIY(options: MainOptions): void {
-    const { position, size, bgColor, action, actionClose } = options;
+    const { position, size, bgColor, action, actionClose, cancelType } = options;
     this.options = options;
     if (position) Object.assign(this.node, position);
     if (bgColor) this.bg.color = bgColor;
@@ -74,6 +75,8 @@ export class QuilloUI_Main extends Component {
       this.node.scaleX = size.width / SIZE.width;
       this.node.scaleY = size.height / SIZE.height;
     }
+
+    this.cancelType = usableCancelType(cancelType);
   }
 
   initAction(action?: Action, actionClose = false): void {
@@ -146,7 +149,7 @@ export class QuilloUI_Main extends Component {
     if (!curData) return;
     curData.locationIndex = BI_PAGE_TYPE.MAIN;
     const widget = { QuilloUiId: QUILLO_UI_ID.Quillo_MainPush };
-    QuilloData.startOtherGame(curData, null, null, usableCancelType(this.options.cancelType), widget);
+    QuilloData.startOtherGame(curData, null, null, this.cancelType, widget);
 
     if (this.options.isCreateMultipleMain) return;
     this.restartChangeTimer();

@@ -78,12 +78,18 @@ export class QuilloUI_MoreGame extends Component {
     return { node, view };
   }
 
+  /** Stores whether the popup has portrait format. */
+  getUIVH({ isVerticle }: Options): void {
+    this.isVerticle = isVerticle ?? viewSize().width < viewSize().height;
+  }
+
   /** Called once, with the options for the new popup. */
   DIY(options: Options): void {
     this.options = options;
+    this.getUIVH(options); // chooses the variant that opens later: portrait or landscape
+
     setLook(this.node, { scale: scaleForDesign(DESIGN_WIDTH) });
     const isPortraitView = viewSize().width < viewSize().height;
-    this.isVerticle = options.isVerticle ?? isPortraitView;
     const landscapeVariant = this.variants.H;
     if (isPortraitView) setLook(landscapeVariant.node, { scale: LANDSCAPE_SCALE });
 
