@@ -48,8 +48,6 @@ export class CEnemyEffect extends Component {
   private laserSplash!: FrameLook;
   private death!: FrameLook;
   private _entity!: EffectOwner;
-  /** Whether the light of a cut is showing. */
-  private isActing = false;
   private dieCall: (() => void) | null = null;
 
   init(owner: EffectOwner): void {
@@ -75,18 +73,15 @@ export class CEnemyEffect extends Component {
 
   /** Shows a cut, unless the light of an earlier cut is showing. `at`: in this node's coordinates. */
   hurt(at: Vec2, color: Color): void {
-    if (this.isActing) return;
-    this.isActing = true;
-
     const light = this.hurtLightNode;
+    const isShowingCut = light.opacity > 0;
+    if (isShowingCut) return;
+
     const sideways = KVTools.random_int(-20, 20);
     const lightPosition = { x: at.x + sideways, y: at.y + 0.5 * Math.abs(sideways) };
     Object.assign(light, lightPosition, { opacity: 255, scaleX: 1, scaleY: 1 });
-    const hideLight = () => {
-      light.opacity = 0;
-      this.isActing = false;
-    };
-    light.run(act.together(act.fadeTo(CUT_LIGHT_SECONDS, 178), act.scaleTo(CUT_LIGHT_SECONDS, 1.46)), hideLight);
+    const grow = act.together(act.fadeTo(CUT_LIGHT_SECONDS, 178), act.scaleTo(CUT_LIGHT_SECONDS, 1.46));
+    light.run(grow, act.set({ opacity: 0 }));
 
     const slashPosition = { x: at.x + KVTools.random_int(-30, 30), y: at.y + KVTools.random_int(-10, 10) };
     Object.assign(this.knifeLightNode, slashPosition);

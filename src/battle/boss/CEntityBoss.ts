@@ -25,8 +25,11 @@ const HIT_TINT: Color = { r: 197, g: 89, b: 189 };
 /** Index of the body among a boss's parts. */
 export const BODY_PART = 0;
 
-export abstract class CEntityBoss extends Component implements BossComponent, PartOwner {
-  pdata!: ConfigMapBossBaseData;
+export abstract class CEntityBoss<Row extends ConfigMapBossBaseData = ConfigMapBossBaseData>
+  extends Component
+  implements BossComponent, PartOwner
+{
+  pdata!: Row;
   /** Radius for bouncing off walls and the view's edges, and for landing in the view. `build` may set it. */
   protected radius_p = 100;
   protected readonly canPulse: boolean = true;
@@ -63,7 +66,6 @@ export abstract class CEntityBoss extends Component implements BossComponent, Pa
   private readonly parts: BossPart[] = [];
   private onReady!: BossCallback;
   private leaveFamily: LeaveFamily = () => false;
-  private isPulsing = false;
 
   // --- For subclasses
 
@@ -103,7 +105,7 @@ export abstract class CEntityBoss extends Component implements BossComponent, Pa
 
   init(moveIn: boolean, row: BossRow, onReady: BossCallback, onCreated: BossCallback): void {
     const { node: wholeBoss, target: pulsingNode, parent: enteringNode } = this;
-    this.pdata = row as ConfigMapBossBaseData;
+    this.pdata = row as BossRow & Row;
     this.onReady = onlyFirstCall(onReady);
     this.create_parent(moveIn); // places and scales `enteringNode`, which exists already
 
@@ -118,7 +120,7 @@ export abstract class CEntityBoss extends Component implements BossComponent, Pa
     const entrySeconds = moveIn ? this.pdata.in_time : 0;
     enteringNode.run(act.moveTo(entrySeconds, 0, 0), () => this.enterFunc());
 
-    // `setPulsing` resumes and pauses this
+    // `attack` and `updateFlashes` resume and pause this
     const pulse = act.forever(act.scaleTo(2 * frameTime, 0.95), act.scaleTo(2 * frameTime, 1));
     pulsingNode.run(pulse);
     pulsingNode.pauseActions();
@@ -171,21 +173,14 @@ export abstract class CEntityBoss extends Component implements BossComponent, Pa
     const litPart = this.attackFunc(kind, damage, tag);
     if (litPart < 0) return;
     this.flashes.hit(litPart);
-    if (litPart === BODY_PART && this.canPulse) this.setPulsing(true);
+    if (litPart === BODY_PART && this.canPulse) this.target.resumeActions();
   }
 
   private updateFlashes(): void {
-    if (!this.flashes.tick().has(BODY_PART)) this.setPulsing(false);
-  }
-
-  private setPulsing(on: boolean): void {
-    if (on === this.isPulsing) return;
-    this.isPulsing = on;
-    if (on) this.target.resumeActions();
-    else {
-      this.target.pauseActions();
-      this.target.scaleX = this.target.scaleY = 1;
-    }
+    const isBodyLit = this.flashes.tick().has(BODY_PART);
+    if (isBodyLit) return;
+    this.target.pauseActions();
+    this.target.scaleX = this.target.scaleY = 1;
   }
 
   isPlayerDie(hero: Node, point: Vec2, radius: number): boolean {

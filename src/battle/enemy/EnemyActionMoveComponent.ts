@@ -32,7 +32,7 @@ export class EnemyActionMoveComponent extends EnemyMoveBaseComponent {
 
   protected override setRotate(dir: Vec2, atOnce: boolean): void {
     const rotation = rotationFromDown(dir);
-    const secondsBetweenAims = this.adjustDuration;
+    const secondsBetweenAims = this.enemy.data.adjustDuration;
     if (atOnce || secondsBetweenAims < QUICK_AIM_SECONDS) {
       this.node.rotation = rotation;
       return;
@@ -44,14 +44,15 @@ export class EnemyActionMoveComponent extends EnemyMoveBaseComponent {
   }
 
   private updateRotation(dt: number): void {
-    if (!this.canChangeDir) return;
+    const keepsRandomHeading = this.randomDirTime > 0;
+    if (keepsRandomHeading) return;
     if (this.moveType === EnemyMoveType.Elastic) {
       this.aimBouncingEnemy(dt);
       return;
     }
 
     this.rotateTime += dt;
-    if (this.rotateTime > this.adjustDuration) this.adjustDir();
+    if (this.rotateTime > this.enemy.data.adjustDuration) this.adjustDir();
   }
 
   /** Aims a bouncing enemy at the hero until the enemy has entered the view. In the view, a small enemy that came out
@@ -72,7 +73,7 @@ export class EnemyActionMoveComponent extends EnemyMoveBaseComponent {
   /** Adds `dt` to the time since the last turn, and returns whether the next one is due. The first is due at once. */
   private countToNextTurn(dt: number): boolean {
     this.rotateTime += dt;
-    const isDue = this.rotateTime > this.adjustDuration;
+    const isDue = this.rotateTime > this.enemy.data.adjustDuration;
     if (isDue) this.rotateTime = 0;
     return isDue;
   }

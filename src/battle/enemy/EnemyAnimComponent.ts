@@ -17,14 +17,12 @@ const HURT_SECONDS = 0.2;
 const SQUASH = { least: 0.75, down: 0.02, up: 0.05 };
 /** Degrees between the direction of a hit and the image that marks the hit. */
 const MARK_TILT = 15;
-/** After the last electric hit, the electric animation plays at most this many times. */
-const SHOCK_LOOPS = 6;
 
 const animations = {
   mark: { frames: 'ae_', count: 3, seconds: 2 * frameTime },
   frozen: { frames: 'aei_', count: 8, seconds: 1.5 * frameTime, scale: 2.5, loops: true },
   fire: { frames: 'aef_', count: 7, seconds: 1.8 * frameTime, scale: 2, loops: true },
-  electric: { frames: 'aeh_', count: 2, seconds: 1.8 * frameTime, loops: true },
+  electric: { frames: 'aeh_', count: 2, seconds: 1.8 * frameTime, loops: 6 },
   poison: { frames: 'aep_', count: 5, seconds: 1.8 * frameTime, scale: 2, loops: true },
   heal: { frames: 'aedoc_', count: 8, seconds: 2 * frameTime, scale: 2, loops: true },
   gold: { frames: 'aepg_', count: 4, seconds: 2 * frameTime, scale: 2 },
@@ -44,7 +42,6 @@ interface HitPlace {
 const CENTRE: Vec2 = { x: 0, y: 0 };
 
 export class EnemyAnimComponent extends EnemyBaseComponent {
-  private enemy!: EntityEnemy;
   private bloodNumAtRest: Vec2 = CENTRE;
   private effects!: Effects;
   private healGlow!: Node;
@@ -56,9 +53,7 @@ export class EnemyAnimComponent extends EnemyBaseComponent {
   private knifeHit: HitPlace = { at: CENTRE, angle: 0 };
   private laserHit: HitPlace = { at: CENTRE, angle: 0 };
   private onDieEnd: (() => void) | null = null;
-  private isHurted = false;
-  private hurtTime = 0;
-  private shockCount = 0;
+  private secondsSinceHurt = Number.POSITIVE_INFINITY;
   private isGoldShown = false;
   private isBoostShown = false;
   /** Vertical scale that hits give to `uiNode`, 1 at rest. */
@@ -66,17 +61,12 @@ export class EnemyAnimComponent extends EnemyBaseComponent {
 
   override preLoad(enemy: EntityEnemy): void {
     const { animNode, splashes } = enemy;
-    const onShockLoopEnd = () => {
-      this.shockCount++; // since the last electric hit
-      if (this.shockCount >= SHOCK_LOOPS) this.effects.electric.hide();
-    };
-
-    this.enemy = enemy;
+    super.preLoad(enemy);
     this.effects = {
       mark: new FrameLook(animNode, 'mark', animations.mark),
       frozen: new FrameLook(animNode, 'frozen', animations.frozen),
       fire: new FrameLook(animNode, 'fire', animations.fire),
-      electric: new FrameLook(animNode, 'electric', animations.electric, onShockLoopEnd),
+      electric: new FrameLook(animNode, 'electric', animations.electric),
       poison: new FrameLook(animNode, 'poison', animations.poison),
       heal: new FrameLook(animNode, 'heal', animations.heal),
       gold: new FrameLook(animNode, 'gold', animations.gold),
@@ -101,8 +91,7 @@ export class EnemyAnimComponent extends EnemyBaseComponent {
     this.requested = [];
     this.current = null;
     this.onDieEnd = null;
-    this.isHurted = false;
-    this.hurtTime = 0;
+    this.secondsSinceHurt = Number.POSITIVE_INFINITY;
     this.squashScaleY = 1;
 
     this.enemy.animNode.scaleX = this.enemy.animNode.scaleY = isSmall ? 0.5 : 1;
@@ -117,7 +106,7 @@ export class EnemyAnimComponent extends EnemyBaseComponent {
     this.isBoostShown = hasProp(PropType.DWStrong);
     this.setEffectsBoosted(this.isBoostShown);
 
-    if (this.enemy.stateCom.state === EnemyAction.Action) this.addAnimAct(EnemyAnim.Idle);
+    if (this.enemy.stateCom.state === EnemyAction.Action) this.playRequested();
   }
 
   /** Called when the enemy is gone: hides all effects and resets the body for the next enemy on this node. */
@@ -137,8 +126,7 @@ export class EnemyAnimComponent extends EnemyBaseComponent {
     return skinOf(this.enemy.data.cData!.imageId);
   }
 
-  /** Requests an animation. Of all requested ones, the first in this order plays: death, knife hit, saw hit, laser hit,
-   *  breathing. The splash of a laser hit also shows during a knife hit. */
+  /** Requests an animation, which may have to wait: see `playRequested`. */
   addAnimAct(anim: EnemyAnim, at: Vec2 = CENTRE, angle = 0): void {
     if (anim === EnemyAnim.HurtNormal || anim === EnemyAnim.HurtSaw) this.knifeHit = { at, angle };
     else if (anim === EnemyAnim.HurtLaser) this.laserHit = { at, angle };
@@ -160,10 +148,12 @@ export class EnemyAnimComponent extends EnemyBaseComponent {
   }
 
   hasAnimAct(anim: EnemyAnim): boolean {
-    return anim !== EnemyAnim.Idle && this.requested.includes(anim);
+    return this.requested.includes(anim);
   }
 
-  private playRequested(): void {
+  /** Of all requested animations, plays the first in the order below; without any, the enemy breathes. The splash of a
+   *  laser hit also shows during a knife hit. */
+  playRequested(): void {
     if (this.hasAnimAct(EnemyAnim.Die)) this.playDie();
     else if (this.hasAnimAct(EnemyAnim.HurtNormal)) this.playHurt(EnemyAnim.HurtNormal);
     else if (this.hasAnimAct(EnemyAnim.HurtSaw)) this.playHurt(EnemyAnim.HurtSaw);
@@ -198,9 +188,8 @@ export class EnemyAnimComponent extends EnemyBaseComponent {
 
   /** Shows a hit by a knife or a saw, unless the same animation is already playing. */
   private playHurt(kind: HurtAnim): void {
-    const wasJustHit = this.isHurted; // less than `HURT_SECONDS` ago, counted by `updateSquash`
-    this.isHurted = true;
-    this.hurtTime = 0;
+    const wasJustHit = this.secondsSinceHurt < HURT_SECONDS;
+    this.secondsSinceHurt = 0;
 
     const isAlreadyPlaying = this.current === kind;
     if (!isAlreadyPlaying) {
@@ -234,8 +223,7 @@ export class EnemyAnimComponent extends EnemyBaseComponent {
       act.forever(act.set({ scaleX: 1, scaleY: 0.9 }), act.scaleTo(2 * beat, 1.3, scaleY), act.scaleTo(beat, 1));
 
     this.current = EnemyAnim.HurtLaser;
-    this.isHurted = true;
-    this.hurtTime = 0;
+    this.secondsSinceHurt = 0;
 
     this.resetBody(); // also ends the animation that is running
     this.showLaserSplash();
@@ -303,7 +291,6 @@ export class EnemyAnimComponent extends EnemyBaseComponent {
   }
 
   playElectricityAct(): void {
-    this.shockCount = 0;
     this.effects.electric.start();
   }
 
@@ -361,17 +348,11 @@ export class EnemyAnimComponent extends EnemyBaseComponent {
   }
 
   private updateSquash(dt: number): void {
-    if (this.isHurted) {
-      this.hurtTime += dt;
-      if (this.hurtTime >= HURT_SECONDS) {
-        this.hurtTime = 0;
-        this.isHurted = false;
-      }
-    }
-
-    this.squashScaleY = this.isHurted
-      ? Math.max(SQUASH.least, this.squashScaleY - SQUASH.down)
-      : Math.min(1, this.squashScaleY + SQUASH.up);
+    this.secondsSinceHurt += dt;
+    this.squashScaleY =
+      this.secondsSinceHurt < HURT_SECONDS
+        ? Math.max(SQUASH.least, this.squashScaleY - SQUASH.down)
+        : Math.min(1, this.squashScaleY + SQUASH.up);
     this.enemy.uiNode.scaleY = this.squashScaleY;
   }
 

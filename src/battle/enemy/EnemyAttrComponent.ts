@@ -4,7 +4,7 @@ import { KVTools } from '../../common/KVTools';
 import { EnemyAction, EnemyAttr } from '../../common/Types';
 import { GConfig } from '../../config/GConfig';
 import type { ConfigAttrData } from '../../config/records/stages';
-import { type Class, Component, type Rect } from '../../engine';
+import { type Class, Component } from '../../engine';
 import { Direction } from '../map/path';
 import { EnemyAttrDoctorCom } from './attributes/EnemyAttrDoctorCom';
 import { EnemyAttrEnterCom } from './attributes/EnemyAttrEnterCom';
@@ -33,8 +33,6 @@ export class EnemyAttrComponent extends Component {
   private entity!: EntityEnemy;
   /** The enemy's skill rows by kind. If two rows have the same kind, the later one counts. */
   readonly attrData = new Map<EnemyAttr, ConfigAttrData>();
-  /** Part of the view. `hasReachedAwakeRect` checks whether a sleeping enemy has come far enough to wake up. */
-  private awakeRect: Rect = { x: 0, y: 0, width: 0, height: 0 };
   /** The enemy's behaviours, in the order in which they are updated. */
   private comArr: EnemyAttrBaseCom[] = [];
 
@@ -46,19 +44,7 @@ export class EnemyAttrComponent extends Component {
       if (row) this.attrData.set(row.attr as EnemyAttr, row);
     }
 
-    const sleepSkill = this.attrData.get(EnemyAttr.Sleep);
-    if (sleepSkill) {
-      const { width, height } = GValue.Size_View;
-      const marginShare = KVTools.stringToPoint(sleepSkill.param, '*'); // of the view's width and height
-      this.awakeRect = {
-        x: width * marginShare.x,
-        y: height * marginShare.y,
-        width: width * (1 - 2 * marginShare.x),
-        height: height * (1 - 2 * marginShare.y),
-      };
-    }
-
-    const firstState = sleepSkill ? EnemyAction.Sleep : EnemyAction.Action;
+    const firstState = this.attrData.has(EnemyAttr.Sleep) ? EnemyAction.Sleep : EnemyAction.Action;
     this.node.events<EnemyEvents>().emit('updateState', firstState);
     this.setUpBehaviours();
   }
@@ -89,26 +75,29 @@ export class EnemyAttrComponent extends Component {
   }
 
   updateGameLogic(dt: number): void {
-    if (this.entity.stateCom.state === EnemyAction.Sleep && this.hasReachedAwakeRect()) this.entity.awake();
+    const sleepSkill = this.attrData.get(EnemyAttr.Sleep);
+    const isAsleep = this.entity.stateCom.state === EnemyAction.Sleep;
+    if (sleepSkill && isAsleep && this.isFarEnoughInView(sleepSkill)) this.entity.awake();
     for (const behaviour of this.comArr) {
       behaviour.updateGameLogic(dt);
       if (this.entity.isDead) return; // the enemy has reached the end of its path and was removed
     }
   }
 
-  /** Whether the enemy has passed the first edge of `awakeRect`: the top if the view moves up. False on diagonals. */
-  private hasReachedAwakeRect(): boolean {
+  /** A sleeping enemy must come so far into the view, from the edge to which the view moves. False on diagonals. */
+  private isFarEnoughInView(sleepSkill: ConfigAttrData): boolean {
     const { x, y } = positionInView(this.node);
-    const { x: left, y: bottom, width, height } = this.awakeRect;
+    const { width, height } = GValue.Size_View;
+    const margin = KVTools.stringToPoint(sleepSkill.param, '*'); // as shares of the view's width and height
     switch (GValue.EntityWorld.mapMgr.curDirTag) {
       case Direction.Up:
-        return y <= bottom + height;
+        return y <= height * (1 - margin.y);
       case Direction.Down:
-        return y >= bottom;
+        return y >= height * margin.y;
       case Direction.Left:
-        return x >= left;
+        return x >= width * margin.x;
       case Direction.Right:
-        return x <= left + width;
+        return x <= width * (1 - margin.x);
       default:
         return false;
     }

@@ -2,6 +2,10 @@ import { Component } from '../../engine';
 import type { EntityEnemy } from './EntityEnemy';
 
 export class EnemyBaseComponent extends Component {
+  protected enemy!: EntityEnemy;
+
   /** Called once for each pooled node. */
-  preLoad(_enemy: EntityEnemy): void {}
+  preLoad(enemy: EntityEnemy): void {
+    this.enemy = enemy;
+  }
 }

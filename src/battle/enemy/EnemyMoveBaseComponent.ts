@@ -3,7 +3,6 @@ import { GValue } from '../../common/GValue';
 import { KVTools } from '../../common/KVTools';
 import { EnemyOffset, EnemyOffsetDegree } from '../../common/rings';
 import { EnemyAttr, EnemyBuff, EnemyHurtState, EnemyMoveType, PropType } from '../../common/Types';
-import type { EnemyData } from '../../config/records/stages';
 import { Component, type Vec2 } from '../../engine';
 import { GFunc } from '../../services/GFunc';
 import type { CEntityPlayer } from '../hero/CEntityPlayer';
@@ -41,23 +40,17 @@ export abstract class EnemyMoveBaseComponent extends Component {
   player: CEntityPlayer | null = null;
   enemy!: EntityEnemy;
   moveType: EnemyMoveType | 0 = 0;
-  // Map units per second.
-  initMoveSpeed = 100;
+  /** Map units per second. */
   curMoveSpeed = 100;
-  /** Factors for the speed: while slowed down, and inside the hero's knife ring. */
-  speedSlowParam = 0.8;
-  playerInSpeed = 1;
-  /** When `rotateTime` has counted about `adjustDuration` seconds, the enemy's next regular turn is due. */
+  /** Seconds since the last regular turn. When they exceed `adjustDuration` in the enemy's data, the next is due. */
   rotateTime = 0;
-  adjustDuration = 0;
   /** Heading: a unit vector, or zero. */
   curDir: Vec2 = { x: 0, y: 0 };
   /** The last hit passed to `hurt`, which can push the enemy. `updatePosition` then clears it. */
   hurtType: EnemyHurtState | typeof NO_HIT = NO_HIT;
   /** Whether the enemy has been well inside the view since it started. Always false for enemies that speed up. */
   firstInScreen = false;
-  /** If false, the enemy's regular turns to the hero wait until `randomDirTime` seconds have passed. */
-  canChangeDir = true;
+  /** Seconds for which the enemy still keeps a random heading, without regular turns to the hero. */
   randomDirTime = 0;
 
   /** Called for each new enemy that uses this mover. Until `init`, the mover does not move it. */
@@ -71,25 +64,17 @@ export abstract class EnemyMoveBaseComponent extends Component {
 
   /** Called when the enemy starts or wakes up. Keeps `curDir`, which a path may have set: only for enemies with the
    *  skill `RanDir`, `checkInitDir` chooses a new heading. */
-  init(player: CEntityPlayer | null, enemy: EntityEnemy, data: EnemyData): void {
+  init(): void {
+    const { player, data, untilDeath } = this.enemy;
     this.player = player;
-    this.enemy = enemy;
-    this.initMoveSpeed = data.moveSpeed;
+    this.moveType = data.cData!.moveType as EnemyMoveType | 0;
     this.curMoveSpeed = data.moveSpeed;
-    this.adjustDuration = data.adjustDuration;
     this.rotateTime = LONG_AGO; // so that the first turn to the hero is due at once
-
-    const row = data.cData!;
-    this.moveType = row.moveType as EnemyMoveType | 0;
-    this.speedSlowParam = row.hurtSpeed;
-    this.playerInSpeed = row.playerInSpeed;
-
     this.hurtType = NO_HIT;
     this.firstInScreen = false;
-    this.canChangeDir = true;
     this.randomDirTime = 0;
     this.checkInitDir();
-    enemy.untilDeath.listen(this.node, 'changeDir', this.setCurDir, this); // sent at the enemy's first bounce
+    untilDeath.listen(this.node, 'changeDir', this.setCurDir, this); // sent at the enemy's first bounce
   }
 
   /** Turns an enemy with the skill `RanDir` to a random point. Its regular turns to the hero then wait some seconds. */
@@ -97,7 +82,6 @@ export abstract class EnemyMoveBaseComponent extends Component {
     const row = this.enemy.getAttrParam(EnemyAttr.RanDir);
     if (!row) return;
     this.setCurDir(GFunc.getEnemyRandomDir(this.node));
-    this.canChangeDir = false;
 
     const [min, max] = KVTools.stringToNumber(row.param, '*');
     if (min === undefined) KVTools.error('1111');
@@ -106,24 +90,22 @@ export abstract class EnemyMoveBaseComponent extends Component {
   }
 
   updateGameLogic(dt: number): void {
-    if (this.randomDirTime > 0) {
-      this.randomDirTime -= dt;
-      if (this.randomDirTime <= 0) this.canChangeDir = true;
-    }
-    this.curMoveSpeed = this.initMoveSpeed * this.speedFactor();
+    if (this.randomDirTime > 0) this.randomDirTime -= dt;
+    this.curMoveSpeed = this.enemy.data.moveSpeed * this.speedFactor();
   }
 
   /** Only the first of these effects that applies counts: their factors are not multiplied. */
   private speedFactor(): number {
+    const { hurtSpeed: factorWhenHurt, playerInSpeed: factorInRing } = this.enemy.data.cData!;
     const [, speedOnIce = 1] = this.player?.dwParam ?? []; // in the upgrade row of the second weapon Ice
     if (this.enemy.hasBuff(EnemyBuff.Frozen)) return speedOnIce;
-    if (this.enemy.hasBuff(EnemyBuff.SlowDown)) return this.speedSlowParam;
+    if (this.enemy.hasBuff(EnemyBuff.SlowDown)) return factorWhenHurt;
     if (!this.player) return 1;
 
     const { x, y } = subtract(this.node, this.player.getPositionForMap());
     const { radius } = this.player;
     const isInRing = x * x + y * y < radius * radius;
-    return isInRing ? this.playerInSpeed : 1;
+    return isInRing ? factorInRing : 1;
   }
 
   setCurDir(dir: Vec2, { atOnce = false } = {}): void {

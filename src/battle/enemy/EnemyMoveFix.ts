@@ -30,14 +30,12 @@ const MOST_SECONDS_OUTSIDE = 2;
 
 export class EnemyMoveFix extends Component {
   private entity: EntityEnemy | null = null;
-  private mover: EnemyMoveBaseComponent | null = null;
-  private moveType: EnemyMoveType | 0 = 0;
   private collider: Collider | null = null;
   private radius = 0;
   private readonly walls = new Touched();
   private readonly blocks = new Touched();
 
-  /** The body's heading. Bodies without a `mover`, such as allies, may get theirs from the class `Roaming`. */
+  /** The body's heading. Bodies that are no `EntityEnemy`, such as allies, may get theirs from the class `Roaming`. */
   curDir: Vec2 = { x: 0, y: 0 };
   /** Whether the x or y part of the heading must be reversed. The code that turns the body clears these flags. */
   _dxDirty = false;
@@ -47,23 +45,18 @@ export class EnemyMoveFix extends Component {
    *  as it touches no wall. */
   private wallsStopIt = true;
   private bounces = 0;
-  /** After this many bounces, an enemy with the skill `bulScreen` may leave the view. */
-  private bouncesToLeave = 0;
   /** True from a turn to the holy light until `updateBouncingEnemy` finds that there is no light any more. */
   private wasAttracted = false;
   private secondsOutside = 0;
 
   init(entity: EntityEnemy): void {
     this.entity = entity;
-    this.mover = entity.moveCom;
-    this.moveType = entity.data.cData!.moveType as EnemyMoveType | 0;
     this.collider = entity.colliderNode.get(Collider);
     this.initProperty();
   }
 
-  /** For allies, and for bosses that are no `EntityEnemy`. */
-  initByMoveType(moveType: EnemyMoveType, colliderNode: Node): void {
-    this.moveType = moveType;
+  /** For allies, and for bosses that are no `EntityEnemy`. They move themselves, so `_moveType` has no effect. */
+  initByMoveType(_moveType: EnemyMoveType, colliderNode: Node): void {
     this.collider = colliderNode.get(Collider);
     this.initProperty();
   }
@@ -78,9 +71,6 @@ export class EnemyMoveFix extends Component {
     this.walls.clear();
     this.blocks.clear();
     this.resetRadius();
-
-    const leavingSkill = this.entity?.getAttrParam(EnemyAttr.bulScreen);
-    if (leavingSkill) this.bouncesToLeave = Number.parseInt(leavingSkill.param, 10); // only matters with this skill
 
     // the node may still have these listeners, from the last body on it: `on` never adds a listener twice
     const events = this.node.events<EnemyEvents>();
@@ -109,10 +99,12 @@ export class EnemyMoveFix extends Component {
   }
 
   updateGameLogic(dt: number): void {
-    if (!this.mover || !this.collider) return;
-    this.curDir = this.mover.curDir;
-    if (this.moveType === EnemyMoveType.Follow) this.fixPositionByBlock();
-    else if (this.moveType === EnemyMoveType.Elastic) this.updateBouncingEnemy(this.mover, this.entity!, dt);
+    if (!this.entity) return;
+    const { data, moveCom } = this.entity;
+    const { moveType } = data.cData!;
+    this.curDir = moveCom.curDir;
+    if (moveType === EnemyMoveType.Follow) this.fixPositionByBlock();
+    else if (moveType === EnemyMoveType.Elastic) this.updateBouncingEnemy(moveCom, this.entity, dt);
   }
 
   /** Turns a bouncing enemy. Before the enemy has been in the view, it passes through all walls. */
@@ -126,8 +118,8 @@ export class EnemyMoveFix extends Component {
     if (this.walls.size === 0) this.wallsStopIt = true;
     if (enemy.stateCom.state !== EnemyAction.Action) return;
 
-    const hasBouncedEnough = this.isCollideWallTimesEnd();
-    const mayLeaveView = enemy.hasAttribution(EnemyAttr.bulScreen) && hasBouncedEnough;
+    const leavingSkill = enemy.getAttrParam(EnemyAttr.bulScreen);
+    const mayLeaveView = leavingSkill && this.bounces >= Number.parseInt(leavingSkill.param, 10);
     if (mayLeaveView) {
       const isWhollyOutside = !KVTools.isInSreen(positionInView(this.node), -this.radius);
       if (isWhollyOutside) enemy.removeSelf();
@@ -209,11 +201,6 @@ export class EnemyMoveFix extends Component {
       x: Math.abs(x) * signAfterBounce(this.curDir.x, this._dxDirty),
       y: Math.abs(y) * signAfterBounce(this.curDir.y, this._dyDirty),
     };
-  }
-
-  /** Whether an enemy with the skill `bulScreen` has bounced often enough to leave the view. */
-  isCollideWallTimesEnd(): boolean {
-    return this.bounces >= this.bouncesToLeave;
   }
 
   fixPositionByScreen(): void {
@@ -298,7 +285,7 @@ export class EnemyMoveFix extends Component {
     const reach = this.radius - BLOCK_OVERLAP;
     for (const block of this.blocks) {
       const isNewContact = this.blocks.markHandled(block);
-      if (!isNewContact) this.mover?.adjustDir(); // may turn it to a path around the block
+      if (!isNewContact) this.entity?.moveCom.adjustDir(); // may turn it to a path around the block
 
       const outside = positionOutsideBlock(this.node, centreOfBlock(block), blockSize(block), reach);
       this.node.x = outside.x;

@@ -14,7 +14,6 @@ import { addEnemyImage, enemyFrame } from './pictures';
 const SPIT_SKELETON = 'skel/skel_boss_fire_effect/skel_boss_fire_effect';
 
 export class EnemyUIComponent extends EnemyBaseComponent {
-  private enemy!: EntityEnemy;
   private goldEyes: Node[] = [];
   /** The colour of some skins depends on the enemy's blood. Their face is a separate image, which keeps its colours. */
   private face!: Sprite;
@@ -25,8 +24,8 @@ export class EnemyUIComponent extends EnemyBaseComponent {
   private tinted: Node[] = [];
 
   override preLoad(enemy: EntityEnemy): void {
+    super.preLoad(enemy);
     const skin = enemy.roleSpr.node;
-    this.enemy = enemy;
     this.face = addNode(skin, 'face').getOrAdd(Sprite);
     this.goldEyes = [0, 1].map(() => addEnemyImage(skin, 'goldEye', { opacity: 0 }));
     this.digits = addNode(enemy.bloodNum, 'num').getOrAdd(PfNum);

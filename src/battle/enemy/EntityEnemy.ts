@@ -68,8 +68,6 @@ export class EntityEnemy extends EnemyBase {
   radius = 0;
   data!: EnemyData;
   isDead = false;
-  /** False from the enemy's death until the death animation has ended. */
-  isDieOver = true;
   /** Colour of the splashes, unless the skin is `HULK_SKIN`. It also tints skins without a colour of their own. */
   skinColor: Color = { r: 255, g: 255, b: 255 };
   _curBlood = 0;
@@ -89,7 +87,6 @@ export class EntityEnemy extends EnemyBase {
   actionAble = true;
   /** False while the enemy stands still to spit out small enemies. This doesn't prevent pushes by hits. */
   moveAble = true;
-  isBoss = false;
   /** True for a moment after a boss has sent out this enemy: players must see it before it can kill the hero. */
   isJustThrown = false;
   callback_bossDie: (() => void) | null = null;
@@ -115,6 +112,7 @@ export class EntityEnemy extends EnemyBase {
     this.attrCom = this.node.getOrAdd(EnemyAttrComponent);
     this.moveFixCom = this.node.getOrAdd(EnemyMoveFix);
     this._dropCom = this.node.getOrAdd(EnemyDropComponent);
+    this._dropCom.preLoad(this);
     this.buffCom = this.node.getOrAdd(EnemyBuffComponent);
 
     this.colliderNode.getOrAdd(CNodeCollider).init(this.node);
@@ -149,7 +147,6 @@ export class EntityEnemy extends EnemyBase {
     this.moveFixCom.init(this);
     this.setWallCollisions(moveType === EnemyMoveType.Elastic);
     this._animCom.init();
-    this._dropCom.init(data, player);
     this.buffCom.init(this);
 
     this.uiCom.refreshBloodDisplay(this._curBlood);
@@ -182,10 +179,8 @@ export class EntityEnemy extends EnemyBase {
     this.skinColor = { r, g, b };
 
     this.isDead = false;
-    this.isDieOver = true; // false only while a death animation plays
     this.actionAble = true;
     this.moveAble = true;
-    this.isBoss = false;
     this.isJustThrown = false;
     this.isItem = false;
     this.callback_bossDie = null;
@@ -204,24 +199,21 @@ export class EntityEnemy extends EnemyBase {
   }
 
   startGame(): void {
-    this.moveCom.init(this.player, this, this.data);
+    this.moveCom.init();
   }
 
   awake(player: CEntityPlayer | null = null): void {
     if (this.isDead) return;
     if (player) this.player = player;
-    this._dropCom.init(this.data, this.player);
     this.startGame();
     this.node.events<EnemyEvents>().emit('updateState', EnemyAction.Awaking);
     if (this.hasAttribution(EnemyAttr.Gold)) wakeGoldEnemy(this);
   }
 
   override updateGameLogic(dt: number): void {
-    if (this.isDead) {
-      const isDying = !this.isDieOver;
-      if (isDying) this._animCom.updateGameLogic(dt);
-      return;
-    }
+    const isDying = !this.isDieOver;
+    if (isDying) this._animCom.updateGameLogic(dt);
+    if (this.isDead) return;
 
     if (this.actionAble) {
       if (this.moveCom.moveType !== EnemyMoveType.Static) {
@@ -236,6 +228,14 @@ export class EntityEnemy extends EnemyBase {
     this.followWeapon?.updateGameLogic(dt);
   }
 
+  /** False from the enemy's death until the death animation has ended. */
+  get isDieOver(): boolean {
+    return !this.isDead || this.untilGone.ended;
+  }
+  /** Whether this is the knife boss. */
+  get isBoss(): boolean {
+    return this.data.kData !== null;
+  }
   /** Distance from the enemy's centre at which a beam of the second weapon Laser ends. */
   get reach(): number {
     return this.radius;
@@ -337,7 +337,6 @@ export class EntityEnemy extends EnemyBase {
     if (this.isDead) return;
     const world = GValue.EntityWorld;
     this.isDead = true;
-    this.isDieOver = false;
     this.changeGroup('enemy'); // the group is `default` while a small enemy flies out of a killed one
     this.stopActivities();
     this.node.z = -1; // behind the living enemies, so that the scraps of the death don't cover them
@@ -349,10 +348,7 @@ export class EntityEnemy extends EnemyBase {
     world.removeEnemy(this, this.isBoss); // its node stays until the death animation ends
 
     this.untilGone.run(this.uiNode, act.scaleTo(3 * frameTime, 0.4), () => this.payAndHideBody());
-    this._animCom.startDeathAnimation(() => {
-      this.isDieOver = true;
-      this.returnToPool();
-    });
+    this._animCom.startDeathAnimation(() => this.returnToPool());
     world.shake();
     GAudio.playSound(Enum_Audio.enemyDie);
 

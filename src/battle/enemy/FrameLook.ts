@@ -12,8 +12,8 @@ export interface FrameAnimation {
   /** Least time from one image to the next, in seconds. */
   seconds: number;
   scale?: number;
-  /** Whether the animation repeats. If not, it is hidden after playing once. */
-  loops?: boolean;
+  /** How many times the animation plays before it is hidden, by default once; `true`: without end. */
+  loops?: number | true;
 }
 
 const FADE_SECONDS = 4 * actionFrameTime;
@@ -27,13 +27,13 @@ export class FrameLook {
   constructor(
     parent: Node,
     name: string,
-    { frames, count, seconds, scale = 1, loops = false }: FrameAnimation,
+    { frames, count, seconds, scale = 1, loops = 1 }: FrameAnimation,
     onEnd?: () => void,
   ) {
     this.node = addNode(parent, name, { scale });
     this.anim = this.node.getOrAdd(PfFrameAnim);
     this.anim.init(GValue.Atlas_Enemy ?? null, frames, count, seconds, () => {
-      if (!loops) this.hide();
+      if (loops !== true && this.anim.playTimes >= loops) this.hide();
       onEnd?.();
     });
     this.node.active = false;

@@ -107,7 +107,7 @@ export function directionAroundBlocks(from: Vec2, target: Vec2, radius: number, 
   }
 
   /** Goes from corner to corner towards the target, always the same way around the blocks. */
-  function findPath(rotation: Rotation, nameInLog: string): { firstPoint: Vec2; lengthToLastCorner: number } {
+  function findPath(rotation: Rotation): { firstPoint: Vec2; lengthToLastCorner: number } {
     const points: Vec2[] = [];
     let at = from;
     let lengthToLastCorner = 0;
@@ -123,7 +123,7 @@ export function directionAroundBlocks(from: Vec2, target: Vec2, radius: number, 
       points.push(next);
       at = next;
       if (points.length > MAX_POINTS) {
-        KVTools.error(`${nameInLog}:error`);
+        KVTools.error(`${rotation === 'clockwise' ? 'way0' : 'way1'}:error`);
         break;
       }
       blocksAhead = blocksInTheWay(at);
@@ -142,8 +142,8 @@ export function directionAroundBlocks(from: Vec2, target: Vec2, radius: number, 
     return subtract(nearer, from);
   }
 
-  const clockwise = findPath('clockwise', 'way0');
-  const counter = findPath('counter', 'way1');
+  const clockwise = findPath('clockwise');
+  const counter = findPath('counter');
   const isCounterShorter = clockwise.lengthToLastCorner > counter.lengthToLastCorner;
   if (isCounterShorter && counter.lengthToLastCorner > 0) return subtract(counter.firstPoint, from);
   return subtract(clockwise.lengthToLastCorner > 0 ? clockwise.firstPoint : target, from);

@@ -57,7 +57,7 @@ interface Side {
   cannon: Collider | null;
 }
 
-export class CEntityBossBird extends CEntityBoss {
+export class CEntityBossBird extends CEntityBoss<ConfigMapBossBirdData> {
   private skel_boss!: Skeleton;
   private skel_boss_shine!: Skeleton;
   private schedule!: AttackSchedule;
@@ -68,7 +68,7 @@ export class CEntityBossBird extends CEntityBoss {
   private readonly eggs: Egg[] = [];
 
   protected build(): void {
-    const { image, attack } = this.pdata as ConfigMapBossBirdData;
+    const { image, attack } = this.pdata;
     const skin = String(image);
     this.flashes.isSlow = true;
     this.color_effect = splashTints[image] ?? defaultTint;

@@ -9,7 +9,7 @@ import { addImage } from '../../../common/widgets/parts';
 import { GConfig } from '../../../config/GConfig';
 import type { ConfigMapBossCircleData } from '../../../config/records/bosses';
 import { skinOf } from '../../../config/skins';
-import { act, type Collider, Component, type Node, type Vec2 } from '../../../engine';
+import { act, Collider, Component, type Node, type Vec2 } from '../../../engine';
 import { GFunc } from '../../../services/GFunc';
 import { addBody, circle } from '../../contact/addCollider';
 import type { EntityEnemy } from '../../enemy/EntityEnemy';
@@ -49,15 +49,13 @@ export class CEntityBossCircle extends Component implements BossComponent {
   private key = 0;
   /** Parent of members and lanterns. The ring turns by changes of their `angle`; this node itself never rotates. */
   private ring!: Node;
-  private collider!: Collider;
   private members: Member[] = [];
   private readonly lanterns = new Map<number, Lantern>();
   private roaming!: Roaming;
   private flightSpeed!: SpeedCycle;
   private spinSpeed!: SpeedCycle;
   private radiusCycle!: RadiusCycle;
-  private hasBegun = false;
-  private isStop = false;
+  private phase: 'enters' | 'waits' | 'fights' = 'enters';
   private onReady!: BossCallback;
   private blinkingImage: Node | null = null;
 
@@ -96,10 +94,9 @@ export class CEntityBossCircle extends Component implements BossComponent {
     const { isIn, targetIn_time: entrySeconds, targetIn_pos: entryOffset } = this.row;
     const beginsAtOnce = isIn === 0;
     const entered = () => {
-      // the boss stands still until `setBossBegin`
-      this.isStop = true;
+      this.phase = 'waits';
       this.onReady(this);
-      if (beginsAtOnce) this.setBossBegin(true); // otherwise the world does so later
+      if (beginsAtOnce) this.setBossBegin(); // otherwise the world does so later
     };
     this.node.run(act.moveBy(entrySeconds, entryOffset.x, entryOffset.y), entered);
     this.after(MARK_DELAY, () => this.markWeakestMember());
@@ -108,9 +105,9 @@ export class CEntityBossCircle extends Component implements BossComponent {
 
   private createRing(): void {
     // this collider only makes the ring bounce: it doesn't kill, and can't be cut
-    this.collider = addBody(this.node, 'ring', 'enemy', circle(this.radiusCycle.radius));
-    this.collider.tag = E_CTag.Boss_Circle;
-    this.ring = this.collider.node;
+    const collider = addBody(this.node, 'ring', 'enemy', circle(this.radiusCycle.radius));
+    collider.tag = E_CTag.Boss_Circle;
+    this.ring = collider.node;
 
     // the table and the image names call the lanterns "lines"
     const { lineId, dic_line: lanternAngles, list_dline: lanternsLostByMember } = this.row;
@@ -150,33 +147,26 @@ export class CEntityBossCircle extends Component implements BossComponent {
     return enemy;
   }
 
-  setBossBegin(on: boolean): void {
-    this.hasBegun = on;
-    if (on) this.isStop = false;
+  setBossBegin(): void {
+    this.phase = 'fights';
   }
 
   // --- The fight
 
   /** During the entry, only the ring's size changes. Then nothing changes until the fight begins. */
   updateGameLogic(dt: number): void {
-    const waitsForFight = this.isStop;
-    if (this.isDead || waitsForFight) return;
+    if (this.isDead || this.phase === 'waits') return;
 
     this.radiusCycle.advance(dt);
-    this.resizeCollider();
+    this.ring.get(Collider)!.shape = circle(this.radiusCycle.radius);
     this.placeMembersAndLanterns();
-    const isEntering = !this.hasBegun;
-    if (isEntering) return;
+    if (this.phase === 'enters') return;
 
     this.rotateRing(this.spinSpeed.advance(dt) * dt);
 
     // the slow prop affects only the flight
     const flightSeconds = GValue.PropMgr.hasProp(PropType.Slow) ? dt * GValue.SlowRatio : dt;
     this.roaming.step(flightSeconds, this.flightSpeed.advance(flightSeconds));
-  }
-
-  private resizeCollider(): void {
-    this.collider.shape = circle(this.radiusCycle.radius);
   }
 
   private placeMembersAndLanterns(): void {

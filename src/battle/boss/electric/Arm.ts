@@ -45,7 +45,6 @@ export class Arm {
   private readonly lanternGroup = new Node('bed');
   private readonly lantern: Node;
   private readonly shells = new Node('edge');
-  private readonly number: Node;
   private readonly tools: Readonly<Record<Tool, Node>>;
   private readonly shines: Readonly<Record<Tool, Node>>;
   private readonly shadows: Readonly<Record<Tool, Node>>;
@@ -86,8 +85,7 @@ export class Arm {
     lanternGroup.add(shells, { z: 2 });
     for (const side of [1, -1])
       addFlashingImage(shells, 'el_bed_l', { anchorX: 1, anchorY: 0, x: -25 * side, scaleX: side });
-    this.number = part.addBloodNumber(lanternGroup, { y: 0.35 * height, scale: 0.4 });
-    this.number.z = 3;
+    part.addBloodNumber(lanternGroup, { y: 0.35 * height, scale: 0.4 }).z = 3;
 
     this.tools = {
       nozzle: addFlashingImage(lanternGroup, 'el_launch', { anchorY: 1, y: toolPositions.nozzle.out }),
@@ -120,7 +118,7 @@ export class Arm {
   }
 
   keepNumberUpright(ringRotation: number): void {
-    this.number.rotation = -ringRotation - this.angle;
+    this.part.bloodNumber!.node.rotation = -ringRotation - this.angle;
   }
 
   sparkle(): void {

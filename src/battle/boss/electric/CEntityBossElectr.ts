@@ -9,6 +9,7 @@ import { act, type Color, type Node, type Skeleton } from '../../../engine';
 import { GAudio } from '../../../services/GAudio';
 import { GFunc } from '../../../services/GFunc';
 import { addSkeleton } from '../../world/addSkeleton';
+import { Cycle, type Steps } from '../../world/Cycle';
 import { addEffect } from '../CEnemyEffect';
 import { BODY_PART, CEntityBoss } from '../CEntityBoss';
 import { Arm, RECOIL_FRAMES, TOOL_FRAMES } from './Arm';
@@ -33,7 +34,7 @@ const REMOVE_DELAY = 1;
 /** Seconds from the boss's explosion until the next boss may come, if no other forerunner is left. */
 const NEXT_BOSS_DELAY = 2;
 
-export class CEntityBossElectr extends CEntityBoss {
+export class CEntityBossElectr extends CEntityBoss<ConfigMapBossElectrData> {
   protected override readonly canPulse = false;
   // Layers, from back to front
   private readonly shadows = addNode(this.show, 'shadows', SHADOW);
@@ -48,21 +49,13 @@ export class CEntityBossElectr extends CEntityBoss {
   private skel_eye!: Skeleton;
   private skel_die!: Skeleton;
 
-  private shots: readonly Shot[] = [];
-  private nextShotIndex = 0;
-  private secondsWaited = 0;
-  private hasFired = false;
-
-  /** Whether `updateFunc` turns the arms, whether it moves the boss and attacks; whether `update` turns the disc. */
-  private is_rotate = false;
-  private is_move = false;
+  private readonly attacks = new Cycle(this, this.attackInTurn);
+  private areArmsTurning = true;
   private is_rotate_circle = false;
 
   protected build(): void {
-    const row = this.pdata as ConfigMapBossElectrData;
-    const { image, in_time: entrySeconds, attack, enemys } = row;
+    const { image, in_time: entrySeconds, enemys } = this.pdata;
     this.color_effect = splashTints[image] ?? this.color_effect;
-    this.shots = readShots(attack);
 
     addImage(this.shadowDisc, 'el_circle_shadow', { name: 'disc' }, GValue.Atlas_Boss);
     const discImage = this.addFlashingImage(this.disc, 'el_circle');
@@ -74,7 +67,7 @@ export class CEntityBossElectr extends CEntityBoss {
     const layers = { arms: this.armLayer, shadows: this.armShadows };
     this.arms = readArms(enemys).map((entry) => {
       const part = this.addPart(entry.index, entry.blood, { onDeath: () => this.onArmDeath(arm) });
-      const arm: Arm = new Arm(entry, row, part, this.flashes, layers);
+      const arm: Arm = new Arm(entry, this.pdata, part, this.flashes, layers);
       return arm;
     });
 
@@ -126,10 +119,6 @@ export class CEntityBossElectr extends CEntityBoss {
     });
   }
 
-  protected override beginFunc(): void {
-    this.is_rotate = this.is_move = true;
-  }
-
   /** After the entry, this turns the disc. Neither slow motion nor the boss's death slows the disc. */
   override update(dt: number): void {
     if (this.is_rotate_circle) this.disc.rotation += this.pdata.speed_rotate * 0.5 * dt;
@@ -143,46 +132,46 @@ export class CEntityBossElectr extends CEntityBoss {
   }
 
   protected updateFunc(dt: number): void {
-    if (this.is_rotate) this.armLayer.rotation += this.pdata.speed_rotate * dt;
-    if (!this.is_move) return;
+    if (this.areArmsTurning) this.armLayer.rotation += this.pdata.speed_rotate * dt;
+    const isAttacking = this.attacks.currentStep !== null;
+    if (isAttacking) return;
     this.move?.step(dt);
-    this.stepAttacks(dt);
+    this.attacks.update(dt);
   }
 
-  /** Not called during an attack, so `secondsWaited` stands still then. After the attack, `restSeconds` pass before the
-   *  next `wait` begins. */
-  private stepAttacks(dt: number): void {
-    const shot = this.shots[this.nextShotIndex];
-    if (!shot) return;
+  private *attackInTurn(): Steps {
+    for (const shot of readShots(this.pdata.attack)) {
+      let time = 0;
+      while (time <= shot.wait) time += yield;
+      yield (done) => this.attackNow(shot, done);
 
-    this.secondsWaited += dt;
-    if (!this.hasFired && this.secondsWaited > shot.wait) {
-      this.hasFired = true;
-      this.attackNow(shot);
+      const restSeconds = shot.lasts + PAUSE; // the rest is longer after a longer attack
+      while (time <= shot.wait + restSeconds) time += yield;
+    }
+  }
+
+  private attackNow({ lasts, servants }: Shot, done: () => void): void {
+    const { liveArms, attackTimer } = this;
+    if (liveArms.length === 0) {
+      done();
+      return;
     }
 
-    const restSeconds = shot.lasts + PAUSE; // the rest is longer after a longer attack
-    if (this.secondsWaited <= shot.wait + restSeconds) return;
-
-    this.secondsWaited = 0;
-    this.hasFired = false;
-    this.nextShotIndex = (this.nextShotIndex + 1) % this.shots.length;
-  }
-
-  private attackNow({ lasts, servants }: Shot): void {
-    const { liveArms, attackTimer } = this;
-    if (liveArms.length === 0) return;
-
-    this.is_rotate = this.is_move = false;
+    this.areArmsTurning = false;
     for (const arm of liveArms) arm.switchToTool(servants ? 'gun' : 'nozzle');
 
     const steps = servants ? this.gunAttackSteps(servants, lasts) : this.beamAttackSteps(lasts);
-    attackTimer.run(act.wait(TOOL_FRAMES * frameTime), ...steps, () => this.endAttack());
+    const end = () => {
+      this.forEachLiveArm((arm) => arm.extendAfterAttack());
+      this.areArmsTurning = true;
+      done();
+    };
+    attackTimer.run(act.wait(TOOL_FRAMES * frameTime), ...steps, end);
   }
 
   private beamAttackSteps(lasts: number) {
     const startTurningArms = () => {
-      this.is_rotate = true;
+      this.areArmsTurning = true;
     };
     return [
       () => this.forEachLiveArm((arm) => arm.shootBeam(lasts)),
@@ -206,11 +195,6 @@ export class CEntityBossElectr extends CEntityBoss {
     for (const arm of this.liveArms) call(arm);
   }
 
-  private endAttack(): void {
-    this.forEachLiveArm((arm) => arm.extendAfterAttack());
-    this.is_rotate = this.is_move = true;
-  }
-
   /** Fires enemies out of the arm's gun, away from the disc. */
   private addEnemys(arm: Arm, servants: readonly Servant[]): void {
     const muzzle = this.node.parent!.toLocal(arm.gunMuzzle);
@@ -230,7 +214,8 @@ export class CEntityBossElectr extends CEntityBoss {
     if (canStillAttack) return;
 
     this.attackTimer.stop();
-    this.is_rotate = this.is_move = true;
+    this.attacks.restart();
+    this.areArmsTurning = true;
   }
 
   private die(): void {

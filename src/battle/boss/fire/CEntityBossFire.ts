@@ -20,12 +20,10 @@ import { Flashes } from '../Flashes';
 import type { BossCallback, BossComponent, BossRow, Target } from '../kinds';
 import { registerBoss, unregisterBoss } from '../live';
 import { addBloodNumber, contactPoint, showBlood } from '../parts';
-import { type Charge, readCharges, readSlams, type Slam } from './attacks';
+import { type Charge, readCharges, readSlams } from './attacks';
 import { Hand, LEFT, RIGHT } from './Hand';
 import { CHARGE_SECONDS, Head } from './Head';
 import { throwPieces } from './pieces';
-
-const State = { Enters: 0, Rests: 1, Charges: 2, Attacks: 3 } as const;
 
 const LEFT_HAND: Vec2 = { x: -350, y: -450 };
 const RIGHT_HAND: Vec2 = { x: 350, y: -480 };
@@ -69,10 +67,9 @@ export class CEntityBossFire extends EnemyBase implements BossComponent, Target 
   private number!: PfNum;
   private effect!: CEnemyEffect;
   private readonly flashes = new Flashes();
-  private state: number = State.Enters;
+  private isCharging = false;
 
   private charges: readonly Charge[] = [];
-  private slams: { left: readonly Slam[]; right: readonly Slam[] } = { left: [], right: [] };
   private nextChargeIndex = 0;
   /** Seconds since an attack of the head was last due. Infinite at first: the first attack begins with the fight. */
   private secondsSinceCharge = Number.POSITIVE_INFINITY;
@@ -82,12 +79,11 @@ export class CEntityBossFire extends EnemyBase implements BossComponent, Target 
 
   init(_moveIn: boolean, row: BossRow, onReady: BossCallback, onCreated: BossCallback): void {
     this.row = row as BossRow & ConfigMapBossFireData;
-    const { hp, image, enemys, lhands, rhands } = this.row;
+    const { hp, image, enemys } = this.row;
     const { il: leftDelay, ir: rightDelay, ih: headDelay } = this.row;
     this.key = registerBoss(row.type, row.id, this);
     this.blood = hp * GValue.EdgeKnifeEnemyBloodFactor;
     this.charges = readCharges(enemys);
-    this.slams = { left: readSlams(lhands), right: readSlams(rhands) };
 
     this.createHeadAndHands(image);
     this.left.enter(leftDelay);
@@ -129,8 +125,8 @@ export class CEntityBossFire extends EnemyBase implements BossComponent, Target 
     return splashColors[this.row.image] ?? WHITE;
   }
 
-  setBossBegin(on: boolean): void {
-    this.hasFightBegun = on;
+  setBossBegin(): void {
+    this.hasFightBegun = true;
   }
 
   // --- The fight
@@ -146,18 +142,17 @@ export class CEntityBossFire extends EnemyBase implements BossComponent, Target 
 
     this.secondsSinceCharge = 0;
     this.nextChargeIndex = index + 1;
-    // skipped if the head is still charging up for the previous attack
-    if (this.state !== State.Charges) this.startAttack(charge);
+    if (!this.isCharging) this.startAttack(charge);
   }
 
   private rest(): void {
     if (this.isDead) return;
-    this.state = State.Rests;
+    this.isCharging = false;
     this.head.rest();
   }
 
   private startAttack(charge: Charge): void {
-    this.state = State.Charges;
+    this.isCharging = true;
     this.head.charge(() => this.spitAndSlam(charge));
 
     const { addEntitySys } = GValue.EntityWorld;
@@ -177,11 +172,11 @@ export class CEntityBossFire extends EnemyBase implements BossComponent, Target 
 
   private spitAndSlam(charge: Charge): void {
     if (this.isDead) return;
-    this.state = State.Attacks;
+    this.isCharging = false;
 
     const slam = () => {
-      this.left.slam(this.slams.left, () => this.head.leanAwayFrom(LEFT));
-      this.right.slam(this.slams.right, () => this.head.leanAwayFrom(RIGHT));
+      this.left.slam(readSlams(this.row.lhands), () => this.head.leanAwayFrom(LEFT));
+      this.right.slam(readSlams(this.row.rhands), () => this.head.leanAwayFrom(RIGHT));
     };
     this.head.attack(charge.jetSeconds, {
       onJet: () => this.spitEnemies(charge),

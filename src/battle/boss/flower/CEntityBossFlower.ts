@@ -40,13 +40,11 @@ interface Blossom {
 
 const toNumbers = numbers('*');
 
-export class CEntityBossFlower extends CEntityBoss implements Flower, SmallFlowerOwner {
-  private data!: ConfigMapBossFlowerData;
+export class CEntityBossFlower extends CEntityBoss<ConfigMapBossFlowerData> implements Flower, SmallFlowerOwner {
   view_width = 0;
   view_height = 0;
   /** Middle of the view, in the boss's coordinates. */
   private viewMiddle: Vec2 = { x: 0, y: 0 };
-  lastHeadScale = 1;
   seedSpeed = 0;
 
   /** These four layers and `layerBehind` have their origin in the middle of the view. */
@@ -60,13 +58,10 @@ export class CEntityBossFlower extends CEntityBoss implements Flower, SmallFlowe
   flying!: Flying;
   private schedule!: AttackSchedule;
   private readonly smallFlowers: SmallFlower[] = [];
-  /** `BossPart.index` for the next small flower. */
-  private index_flower = 0;
   private smallFlowerRules!: VolleyRules & { blood: number };
 
   protected build(): void {
-    this.data = this.pdata as ConfigMapBossFlowerData;
-    const { attack, head, image, littleFlower, target_pos } = this.data;
+    const { attack, image, littleFlower, target_pos } = this.pdata;
     const { attack: hitColor, effect: splashColor } = tintsOf(tints, image);
     this.flashes.litColor = hitColor;
     this.color_effect = splashColor;
@@ -79,9 +74,6 @@ export class CEntityBossFlower extends CEntityBoss implements Flower, SmallFlowe
     for (const layer of [this.node_warnP, this.layerBehind, this.node_flowerP, this.node_vineP, this.node_leafP])
       Object.assign(layer, this.viewMiddle);
 
-    // a small flower's index also sets its collider's tag: the heads have the first tags, and the next ones are unused
-    const firstSmallFlowerIndex = head.length + UNUSED_TAGS;
-    this.index_flower = firstSmallFlowerIndex;
     const [seedSpeed = 0, interval = 0, leafSpeed = 0, gap = 0, blood = 0] = toNumbers(littleFlower);
     this.seedSpeed = seedSpeed;
     this.smallFlowerRules = { interval, leafSpeed, gap, blood };
@@ -96,7 +88,7 @@ export class CEntityBossFlower extends CEntityBoss implements Flower, SmallFlowe
 
   /** Lets the flower grow: seeds fall, then leaves, heads and vines appear. */
   private create_show(): void {
-    const { head, vine } = this.data;
+    const { head, vine } = this.pdata;
     const halfWidth = this.view_width; // half the view's width, despite the field's name
     const blossoms = head.map((entry) => {
       const [_number, x = 0, scale = 1] = toNumbers(entry);
@@ -127,8 +119,8 @@ export class CEntityBossFlower extends CEntityBoss implements Flower, SmallFlowe
 
   /** All heads have the part index `BODY_PART`, so that they pulse together when one of them is cut. */
   private addHeadPart(i: number): BossPart {
-    return this.addPart(BODY_PART, this.data.hp, {
-      diesAt: this.data.hp_die,
+    return this.addPart(BODY_PART, this.pdata.hp, {
+      diesAt: this.pdata.hp_die,
       onDeath: () => this.die_boss(this.heads[i]!),
     });
   }
@@ -146,7 +138,7 @@ export class CEntityBossFlower extends CEntityBoss implements Flower, SmallFlowe
       act.destroySelf,
     );
 
-    const seed = addImage(this.parent, `seed${this.data.image}`, { name: 'seed' }, atlas);
+    const seed = addImage(this.parent, `seed${this.pdata.image}`, { name: 'seed' }, atlas);
     const seedScale = (SEED_WIDTH * scale) / (seed.width || SEED_WIDTH);
     const halfHeight = this.view_height;
     // `viewMiddle.x` is 0 for all flowers in the table, so the seed falls straight down
@@ -158,7 +150,7 @@ export class CEntityBossFlower extends CEntityBoss implements Flower, SmallFlowe
 
   /** Adds the bed of leaves, and colliders that kill: one for each leaf, and one along the view's upper edge. */
   private addLeafBed(blossoms: readonly Blossom[]): void {
-    const skin = String(this.data.image);
+    const skin = String(this.pdata.image);
     if (blossoms.length > 1) {
       const middleLeaf = addNode(this.parent, 'leaf', { rotation: 90, scale: 0 });
       GFunc.create_skel(middleLeaf, LEAF, 'idle', { loop: true, skin });
@@ -180,7 +172,7 @@ export class CEntityBossFlower extends CEntityBoss implements Flower, SmallFlowe
   }
 
   private addHeads(blossoms: readonly Blossom[], parts: readonly BossPart[]): void {
-    const skin = String(this.data.image);
+    const skin = String(this.pdata.image);
     const addNumbersAndEffects = () => {
       for (const head of this.heads) head.addNumberAndEffects();
     };
@@ -189,7 +181,6 @@ export class CEntityBossFlower extends CEntityBoss implements Flower, SmallFlowe
       const headSkin = isFirst ? skin : `${skin}_${i}`;
       const onGrown = isFirst ? addNumbersAndEffects : () => {}; // all heads grow equally fast
       this.heads.push(new Head(this.parent, parts[i]!, i, x, scale, headSkin, onGrown));
-      this.lastHeadScale = scale; // for the warning marks of `bite`
     }
   }
 
@@ -206,7 +197,7 @@ export class CEntityBossFlower extends CEntityBoss implements Flower, SmallFlowe
     for (const { side, x } of starts) {
       const at = this.layerBehind.toLocal(this.parent.toWorld({ x, y: 0 }));
       const vine = addNode(this.layerBehind, 'vine', { ...at, scaleX: 0.5 * side, scaleY: 0.5 });
-      GFunc.create_skel(vine, VINE_SKELETON, 'idle2', { loop: true, skin: String(this.data.image) });
+      GFunc.create_skel(vine, VINE_SKELETON, 'idle2', { loop: true, skin: String(this.pdata.image) });
       this.addDeadlyCollider(vine, box(350, 90, { x: 0, y: 20 }));
       vine.run(act.scaleTo(17 * frameTime, side, 1));
       vine.run(act.moveBy(21 * frameTime, 200 * side, 0));
@@ -227,7 +218,7 @@ export class CEntityBossFlower extends CEntityBoss implements Flower, SmallFlowe
     ];
     for (const { x, y, fadeFrames } of limbs) {
       const limb = addNode(layerBehind, 'limb', { x, y, opacity: 0 });
-      GFunc.create_skel(limb, LIMB, 'idle', { loop: true, skin: String(this.data.image) });
+      GFunc.create_skel(limb, LIMB, 'idle', { loop: true, skin: String(this.pdata.image) });
       limb.run(act.fadeTo(fadeFrames * frameTime, 255));
     }
   }
@@ -239,7 +230,7 @@ export class CEntityBossFlower extends CEntityBoss implements Flower, SmallFlowe
     const isFullSize = Math.abs(scale) === 1;
     const layer = isFullSize ? this.node_vineP : this.layerBehind;
     const wait = 0.1 * i;
-    this.vines.push(new Vine(layer, row, String(this.data.image), wait, String(this.key)));
+    this.vines.push(new Vine(layer, row, String(this.pdata.image), wait, String(this.key)));
   }
 
   // --- Movement and attacks
@@ -266,18 +257,20 @@ export class CEntityBossFlower extends CEntityBoss implements Flower, SmallFlowe
   }
 
   private createSmallFlower(at: Vec2): void {
-    const { smallFlowerRules, data } = this;
-    const makePart = (index: number) =>
+    const { smallFlowerRules, smallFlowers } = this;
+    // the index also sets the collider's tag: the heads have the first tags, and the next ones are unused
+    const index = this.pdata.head.length + UNUSED_TAGS + smallFlowers.length;
+    const makePart = () =>
       this.addPart(index, smallFlowerRules.blood, { onDeath: () => flower.die(this.color_effect) });
-    const flower = new SmallFlower(this, at, this.index_flower++, smallFlowerRules, String(data.image), makePart);
-    this.smallFlowers.push(flower);
+    const flower = new SmallFlower(this, at, smallFlowerRules, String(this.pdata.image), makePart);
+    smallFlowers.push(flower);
   }
 
   // --- Death
 
   /** Called when a head dies. */
   private die_boss(head: Head): void {
-    head.die(this.color_effect, String(this.data.image), () => this.addSplash({ x: -80, scale: 0.7 }));
+    head.die(this.color_effect, String(this.pdata.image), () => this.addSplash({ x: -80, scale: 0.7 }));
     if (this.heads.every(({ isDead }) => isDead)) this.die_effect();
   }
 

@@ -46,10 +46,9 @@ export class SmallFlower {
   constructor(
     private readonly owner: SmallFlowerOwner,
     private readonly at: Vec2,
-    private readonly index: number,
     private readonly rules: VolleyRules,
     skin: string,
-    private readonly makePart: (index: number) => BossPart,
+    private readonly makePart: () => BossPart,
   ) {
     owner.node_flowerP.add(Object.assign(this.node, at));
     this.aimLine = addHiddenAimLine(owner.node_warnP, at, 35);
@@ -64,7 +63,7 @@ export class SmallFlower {
   }
 
   private startFighting(): void {
-    const part = this.makePart(this.index);
+    const part = this.makePart();
     this.part = part;
     part.addHitCircle(this.node, { radius: RADIUS });
     part.addBloodNumber(this.node, { y: 30, scale: 0.4 });

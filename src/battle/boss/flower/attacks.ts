@@ -23,7 +23,6 @@ export interface Flower extends SmallFlowerOwner {
   /** Half the width and half the height of the view. */
   readonly view_width: number;
   readonly view_height: number;
-  readonly lastHeadScale: number;
 }
 export type FlowerAttack = (flower: Flower, params: string) => void;
 
@@ -102,7 +101,8 @@ const bite: FlowerAttack = (flower) => {
       const times = { fadeIn: 0.3, hold: 0.6, fadeOut: 0.3 };
       const mark = addWarning(flower.node_warnP, GValue.Atlas_Flower!, 'warn_bite', times);
       const at = flower.node_warnP.toLocal(head.node.toWorld({ x: 0, y: -100 }));
-      Object.assign(mark, at, { scaleX: 2 * flower.lastHeadScale, scaleY: 2 * flower.lastHeadScale });
+      const markScale = 2 * flower.heads.at(-1)!.node.scaleX; // all marks are as large as that of the last head
+      Object.assign(mark, at, { scaleX: markScale, scaleY: markScale });
       head.play('bite');
     };
     head.node.run(act.wait(0.4 * i), warn, act.wait(1), soundStep(Enum_Audio.bossFlowerBite));

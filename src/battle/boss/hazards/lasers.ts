@@ -14,9 +14,8 @@ import { addFrameAnimation } from './frames';
 
 /** Distance from the view's centre to the sides where lasers end or bounce, in view units. */
 const HALF_WIDTH = 300;
-/** Degrees by which the straight laser is turned clockwise against its parent, a tentacle. The tentacle's rotation is
- *  smaller by the same angle (`LEAN` in `octopus/Tentacle.ts`), so that the laser points in the wanted direction. */
-const TILT = 9;
+/** Degrees by which the straight laser leans clockwise from the axis of its parent, a tentacle. */
+export const LASER_LEAN = 9;
 const Z = 999;
 
 /** Corners of the area in which lasers bounce, in the layer's coordinates. */
@@ -89,9 +88,9 @@ export function addCommonLaster(
 
   const options = { wait: 0.2, hold: warn - 0.2, fadeOut: 3 * frameTime, z: Z };
   const warning = addWarning(parent, GValue.Atlas_Enemy, 'e_5_line', options);
-  Object.assign(warning, { x: start.x, y: start.y, rotation: TILT, anchorY: 0, height: beamLength });
+  Object.assign(warning, { x: start.x, y: start.y, rotation: LASER_LEAN, anchorY: 0, height: beamLength });
 
-  addBeam(parent, { start, length: beamLength, rotation: TILT, yDirection: 1, deadlyWidth: 40, warn, active });
+  addBeam(parent, { start, length: beamLength, rotation: LASER_LEAN, yDirection: 1, deadlyWidth: 40, warn, active });
 }
 
 /** Layers, bounds and seconds of a bouncing laser. The bounds are in the coordinates of `ground`. */

@@ -37,7 +37,7 @@ const PUFF_INTERVAL = 4;
 /** Seconds from the animation's event `Breathes` until the hero becomes slow. */
 const CHILL_DELAY = 0.1;
 
-export class CEntityBossIce extends CEntityBoss {
+export class CEntityBossIce extends CEntityBoss<ConfigMapBossIceData> {
   private node_groundflaw!: Node;
   private skel_boss!: Skeleton;
   private skel_ice_air!: Skeleton;
@@ -48,7 +48,7 @@ export class CEntityBossIce extends CEntityBoss {
   private readonly breath = new ColdBreath();
 
   protected build(moveIn: boolean): void {
-    const { image, attack } = this.pdata as ConfigMapBossIceData;
+    const { image, attack } = this.pdata;
     this.color_effect = { r: 19, g: 114, b: 235 };
     this.schedule = new AttackSchedule(readAttacks(attack), (next) => this.attackNow(next));
 
@@ -73,7 +73,9 @@ export class CEntityBossIce extends CEntityBoss {
     this.skel_ice_in = addSkeleton(this.parent, BURST_OF_ICE, 'idle', { y: -50, scale: 1.5 });
 
     // by time, because the animation never ends without the skeleton's file, as in tests
-    this.after(moveIn ? ENTRY_SECONDS : 0, () => this.addFistsNumberAndEffects());
+    this.after(moveIn ? ENTRY_SECONDS : 0, () => {
+      if (!this.isDead) this.addFistsNumberAndEffects();
+    });
   }
 
   private playThenLoop(skeleton: Skeleton, animation: string, nextAnimation: string): void {
@@ -84,8 +86,6 @@ export class CEntityBossIce extends CEntityBoss {
 
   /** Adds the fists' colliders, the blood number and effects: after the entry animation, or at an earlier death. */
   private addFistsNumberAndEffects(): void {
-    if (this.bodyPart.effect) return;
-
     this.hands = FIST_BONES.map(() => addCollider(this.node_body, 'enemy', circle(FIST_RADIUS), E_CTag.Boss_IceHand));
     for (const { node } of this.hands) node.name = 'fist';
     this.list_collider.push(...this.hands);
@@ -170,8 +170,8 @@ export class CEntityBossIce extends CEntityBoss {
   }
 
   private die(): void {
-    // does nothing unless the giant dies during its entry: then the death effect is still missing
-    this.addFistsNumberAndEffects();
+    const diedDuringEntry = !this.bodyPart.effect;
+    if (diedDuringEntry) this.addFistsNumberAndEffects();
     this.startDying();
     this.breath.end();
 

@@ -33,8 +33,7 @@ const tints: Readonly<Record<number, Tints>> = {
 
 const toNumbers = numbers('*');
 
-export class CEntityBossOctopus extends CEntityBoss {
-  private row!: ConfigMapBossOctopusData;
+export class CEntityBossOctopus extends CEntityBoss<ConfigMapBossOctopusData> {
   private skel_boss!: Skeleton;
   private schedule!: AttackSchedule;
   private readonly sideColliderNodes: Node[] = [];
@@ -43,8 +42,7 @@ export class CEntityBossOctopus extends CEntityBoss {
   private strafe: Strafe | null = null;
 
   protected build(): void {
-    this.row = this.pdata as ConfigMapBossOctopusData;
-    const { attack, image } = this.row;
+    const { attack, image } = this.pdata;
     const { attack: hitColor, effect: splashColor } = tintsOf(tints, image);
     this.flashes.litColor = hitColor;
     this.color_effect = splashColor;
@@ -55,7 +53,7 @@ export class CEntityBossOctopus extends CEntityBoss {
   }
 
   private addBodyAndSides(): void {
-    const { hp, hp_die, image } = this.row;
+    const { hp, hp_die, image } = this.pdata;
     const node = addNode(this.parent, 'node_octopus');
     this.skel_boss = GFunc.create_skel(node, SKELETON, 'in', { skin: String(image) });
     this.skel_boss.usualFadeSeconds = FADE_SECONDS;
@@ -90,7 +88,7 @@ export class CEntityBossOctopus extends CEntityBoss {
   }
 
   private addLimbsAndTentacles(): void {
-    const { image, in_time, limb, tentacle, target_pos } = this.row;
+    const { image, in_time, limb, tentacle, target_pos } = this.pdata;
     const wait = Math.max(0, in_time - SLIDE_SECONDS);
     // the curls of arms on the left turn to the other side
     const skinAt = (x: number) => (x < 0.5 ? `${image}_left` : String(image));

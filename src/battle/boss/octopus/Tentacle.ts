@@ -7,6 +7,7 @@ import { GAudio } from '../../../services/GAudio';
 import { GFunc } from '../../../services/GFunc';
 import { addCollider, box } from '../../contact/addCollider';
 import { pointAlong, pointAtRotation, rotateVector } from '../../motion/headings';
+import { LASER_LEAN } from '../hazards/lasers';
 import { addWarning, makeDeadly, makeHarmlessFor, type WarningOptions } from '../warning';
 
 const SKELETON = 'skel_boss_octopus_tentacle';
@@ -19,9 +20,8 @@ const RETURN_SECONDS = 0.3;
 /** Extra seconds before a tentacle turns back to rest, multiplied by its number. */
 const RETURN_DELAY = 0.05;
 
-/** Where the laser starts on the tentacle, and by how many degrees it leans clockwise from the tentacle's axis. */
+/** Where the laser starts on the tentacle. */
 const LASER_START = { x: 0, y: 430 };
-const LEAN = 9;
 /** Where spat enemies start on the tentacle, and by how many degrees they fly clockwise from the tentacle's axis. */
 const SPIT_START = { x: 0, y: 440 };
 const SPIT_LEAN = 10;
@@ -141,7 +141,7 @@ export class Tentacle {
       const up = 0;
       GValue.EntityWorld.addEntitySys.addCommonLaster(this.node, LASER_START, warningSeconds, beamSeconds, up);
     };
-    this.node.run(act.wait(wait), begin, act.rotateTo(0.1, angle - LEAN));
+    this.node.run(act.wait(wait), begin, act.rotateTo(0.1, angle - LASER_LEAN));
     const shotSeconds = 3.4;
     this.turnBackLater(wait + shotSeconds, { onRest: () => GFunc.loop_skel(this.skeleton, 'idle') });
   }

@@ -52,7 +52,7 @@ const explosions: readonly Explosion[] = [
   [0, -20, 1.1, 0.7],
 ];
 
-export class CEntityBossScorpion extends CEntityBoss {
+export class CEntityBossScorpion extends CEntityBoss<ConfigMapBossScorpionData> {
   private node_path_line!: Node;
   private skel_boss!: Skeleton;
   private skel_boss_shine!: Skeleton;
@@ -63,7 +63,7 @@ export class CEntityBossScorpion extends CEntityBoss {
   private is_spurt = false;
 
   protected build(): void {
-    const { image, attack } = this.pdata as ConfigMapBossScorpionData;
+    const { image, attack } = this.pdata;
     const skin = String(image);
     this.color_effect = image === 4 ? { r: 248, g: 255, b: 2 } : { r: 190, g: 150, b: 60 };
     this.schedule = new AttackSchedule(readAttacks(attack), (next) => this.attackNow(next));

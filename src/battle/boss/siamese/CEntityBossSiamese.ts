@@ -37,9 +37,6 @@ const splashColors: Readonly<Record<number, Color>> = {
   3: { r: 162, g: 255, b: 8 },
 };
 
-/** `waves`: until the eggs hatch. `merged`: the large head has formed. `roaming`: it has split into small heads. */
-type Phase = 'waves' | 'hatching' | 'merged' | 'splitting' | 'roaming' | 'merging';
-
 /** Turns "type*lasts*wait=…", as in this boss's rows, into "wait*lasts*type=…", as `readAttacks` expects it. */
 const swapTypeAndWait = (entry: string) => entry.replace(/^([^*=]*)\*([^*=]*)\*([^*=]*)=/, '$3*$2*$1=');
 
@@ -54,7 +51,9 @@ export class CEntityBossSiamese extends EnemyBase implements BossComponent, Part
   readonly list_DWLaser: CEntityDWLaserTarget[] = [];
 
   private siameseData!: ConfigMapBossSiameseData;
-  private phase: Phase = 'waves';
+  /** `merged`: the large head has formed. `roaming`: it has split into small heads. Null before the fight, and while
+   *  the heads merge or split. */
+  private phase: 'merged' | 'roaming' | null = null;
   /** Whether the player has closed the card of `showCard`, so that the fight with the heads has begun. */
   private isMove = false;
   private forerunners!: Forerunners;
@@ -112,7 +111,6 @@ export class CEntityBossSiamese extends EnemyBase implements BossComponent, Part
   private eggToSiamese(): void {
     const { siameseData: row, node } = this;
     const world = GValue.EntityWorld;
-    this.phase = 'hatching';
 
     const shownBlood = this.part.blood; // that of the large head: small heads can't be hurt
     const heads = this.eggs.map((egg) => {
@@ -135,7 +133,7 @@ export class CEntityBossSiamese extends EnemyBase implements BossComponent, Part
 
   /** The small heads fly to `at` and merge there. `waitingHead`: the one that is there already, if any. */
   private mergeToPos(at: Vec2, waitingHead?: SmallHead): void {
-    this.phase = 'merging';
+    this.phase = null;
     this.heads.flyTogether(at, waitingHead);
     this.after(LOOK_SECONDS + FLIGHT_SECONDS, () => {
       this.heads.hide();
@@ -191,7 +189,7 @@ export class CEntityBossSiamese extends EnemyBase implements BossComponent, Part
   }
 
   private split(largeHead: MergedHead): void {
-    this.phase = 'splitting';
+    this.phase = null;
     largeHead.split((at, rotation) => {
       this.phase = 'roaming';
       this.heads.scatter(at, rotation, this.part.blood);

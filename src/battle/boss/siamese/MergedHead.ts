@@ -38,7 +38,7 @@ export class MergedHead {
   private readonly shadow: Node;
   readonly claws: Claws;
   private readonly moveFix: EnemyMoveFix;
-  private isTurning = false;
+  /** The rotation at which the head's current turn ends; null while the head goes straight. */
   private goalRotation: number | null = null;
   private secondsUntilTurn = 0;
 
@@ -92,7 +92,6 @@ export class MergedHead {
     this.claws.resetForNewHead(formingSeconds);
     const done = () => {
       this.secondsUntilTurn = this.row.followTime;
-      this.isTurning = false;
       this.goalRotation = null;
       // weapons can aim at the head again, see `split`
       this.part.target!.isDead = false;
@@ -113,13 +112,13 @@ export class MergedHead {
   }
 
   move(dt: number): void {
-    if (!this.isTurning) {
+    if (this.goalRotation === null) {
       this.secondsUntilTurn -= dt;
       const hitsWall = this.fixPosition();
       if (hitsWall || this.secondsUntilTurn < 0) this.startTurn();
     }
-    if (this.isTurning) this.turnToHero(dt);
-    else this.goStraight(dt);
+    if (this.goalRotation === null) this.goStraight(dt);
+    else this.turnTo(this.goalRotation, dt);
   }
 
   /** Moves the head out of walls and into the view. Returns whether it hits a wall; the view's edges don't count. */
@@ -135,7 +134,8 @@ export class MergedHead {
   }
 
   private startTurn(): void {
-    this.isTurning = true;
+    this.secondsUntilTurn = this.row.followTime; // counted down only between turns
+    this.goalRotation = this.rotationToHero();
     this.claws.disarmForTurn();
   }
 
@@ -145,25 +145,16 @@ export class MergedHead {
     this.root.y += step.y;
   }
 
-  private turnToHero(dt: number): void {
+  private turnTo(goalRotation: number, dt: number): void {
     const { root, row } = this;
-    if (this.goalRotation === null) {
-      this.secondsUntilTurn = row.followTime; // counted down only between turns
-      this.goalRotation = this.rotationToHero();
-    }
-
-    const goalByShorterWay = GFunc.getTarRotate(root.rotation, this.goalRotation);
+    const goalByShorterWay = GFunc.getTarRotate(root.rotation, goalRotation);
     const degreesLeft = goalByShorterWay - root.rotation;
     const step = row.speed_rotate * dt;
     const canTurn = step > 0;
     const isMoreThanOneStepLeft = Math.abs(degreesLeft) > step;
     if (canTurn && isMoreThanOneStepLeft) {
       root.rotation = (root.rotation + Math.sign(degreesLeft) * step + 360) % 360;
-    } else {
-      // the rest of the turn is left out
-      this.isTurning = false;
-      this.goalRotation = null;
-    }
+    } else this.goalRotation = null; // the rest of the turn is left out
   }
 
   /** Keeps the blood number upright, and the shadows to the lower right of head and claws, whatever the rotation. */

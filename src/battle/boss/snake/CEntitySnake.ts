@@ -13,14 +13,7 @@ import { EnemyBase } from '../../enemy/EnemyBase';
 import { EnemyBuffComponent } from '../../enemy/EnemyBuffComponent';
 import { CutKind, type EnemyEvents, type Hit, HitKind } from '../../enemy/events';
 import { touchesSnakeBoss } from '../../hero/touch';
-import {
-  type BossCallback,
-  type BossComponent,
-  type BossRow,
-  type DieCall,
-  onlyFirstCall,
-  type Target,
-} from '../kinds';
+import type { BossCallback, BossComponent, BossRow, DieCall, Target } from '../kinds';
 import { registerBoss, unregisterBoss } from '../live';
 import { difficultyAdjustedBlood } from '../parts';
 import { Head } from './Head';
@@ -41,7 +34,6 @@ const NEXT_BOSS_DELAY = 2;
 
 export class CEntitySnake extends EnemyBase implements BossComponent, Target {
   override type: EnemyType = EnemyType.Snake;
-  isDead = false;
   buffCom!: EnemyBuffComponent;
 
   private row!: ConfigMapBossSnakeData;
@@ -49,16 +41,13 @@ export class CEntitySnake extends EnemyBase implements BossComponent, Target {
   /** Living segments, head first. */
   private segments: Segment[] = [];
   private head!: Head;
-  /** The last living segment; of a dead snake, the head. */
-  private tail!: Segment;
   private trail!: Trail;
   private steering!: Steering;
   /** Turning speed in degrees per second, clockwise. */
   private turnSpeed = 0;
-  private entering = false;
-  private isMove = true;
-  /** If true, the snake doesn't stop at the end of its entry: the fight has already begun. */
-  private willMove = false;
+  /** Between its entry and the fight, the snake stands still. */
+  private isEntering = false;
+  private hasFightBegun = false;
   private dieCall: DieCall | null = null;
   private onReady!: BossCallback;
 
@@ -75,19 +64,20 @@ export class CEntitySnake extends EnemyBase implements BossComponent, Target {
     }
 
     this.key = registerBoss(row.type, row.id, this);
-    this.onReady = onlyFirstCall(onReady);
+    this.onReady = onReady;
     this.buffCom = this.node.getOrAdd(EnemyBuffComponent);
     const entryPath = GFunc.get_speedXY_by_rotate(rotate_in, distance_in);
     this.build({ x: target_in.x - entryPath.x, y: target_in.y - entryPath.y, heading: rotate_in });
     this.buffCom.init(this);
     this.node.events<EnemyEvents>().on('hurt', this.hurt, this);
 
-    this.entering = isIn === 1;
-    this.steering = this.entering ? this.createEntrySteering() : this.createFightSteering();
+    this.isEntering = isIn === 1;
+    this.steering = this.isEntering ? this.createEntrySteering() : this.createFightSteering();
     onCreated(this);
 
     // for an entering snake, `endEntry` does this later
-    if (!this.entering) {
+    if (!this.isEntering) {
+      this.hasFightBegun = true;
       this.head.openEyes();
       this.onReady(this);
     }
@@ -119,7 +109,15 @@ export class CEntitySnake extends EnemyBase implements BossComponent, Target {
       const heading = segment === this.head ? start.heading : facingDown;
       segment.moveTo({ ...start, heading });
     }
-    this.setTail(); // from now on, the last segment can be hurt
+    this.tail.becomeTail(list_hp.length === 1);
+  }
+
+  get isDead(): boolean {
+    return this.segments.length === 0;
+  }
+  /** The last living segment; of a dead snake, the head. */
+  private get tail(): Segment {
+    return this.segments.at(-1) ?? this.head;
   }
 
   /** Sets how many points of the trail each segment follows behind the head. */
@@ -147,10 +145,8 @@ export class CEntitySnake extends EnemyBase implements BossComponent, Target {
   }
 
   private endEntry(): void {
-    this.entering = false;
+    this.isEntering = false;
     this.steering = this.createFightSteering();
-    const hasFightBegun = this.willMove;
-    this.isMove = hasFightBegun; // if not, the snake stands still until `setBossBegin`
 
     playHiss();
     this.head.openEyes();
@@ -192,24 +188,24 @@ export class CEntitySnake extends EnemyBase implements BossComponent, Target {
     return min + (max - min) * engine.random();
   }
 
-  setBossBegin(on: boolean): void {
-    this.isMove = on;
-    this.willMove = on;
+  setBossBegin(): void {
+    this.hasFightBegun = true;
   }
 
   // --- Crawling
 
   /** The snake stands still during slow motion. Otherwise each tick counts as `TICK_SECONDS`, not as `dt`. */
   override updateGameLogic(_dt: number): void {
-    if (this.segments.length === 0 || !GValue.PlayerTouching || !this.isMove) return;
+    const canMove = this.isEntering || this.hasFightBegun;
+    if (this.isDead || !GValue.PlayerTouching || !canMove) return;
     this.buffCom.updateGameLogic(TICK_SECONDS);
     this.tail.effect.updateGameLogic(TICK_SECONDS);
-    if (this.segments.length > 0) this.crawl();
+    if (!this.isDead) this.crawl(); // burning may have killed it
   }
 
   private crawl(): void {
     const { head, trail, turnSpeed } = this;
-    const speed = this.entering ? this.entrySpeed : this.speed;
+    const speed = this.isEntering ? this.entrySpeed : this.speed;
     const from: Pose = { x: head.node.x, y: head.node.y, heading: head.node.rotation };
     const step = GFunc.get_speedXY_by_rotate(from.heading, speed * TICK_SECONDS);
     const turn = turnSpeed * TICK_SECONDS;
@@ -278,7 +274,7 @@ export class CEntitySnake extends EnemyBase implements BossComponent, Target {
 
     GAudio.playEnemyHurtSound();
     // if the tail has just burst, `this.tail` is the next segment
-    if (this.segments.length > 0) this.tail.effect.hurt({ x: 0, y: 0 }, this.row.color);
+    if (!this.isDead) this.tail.effect.hurt({ x: 0, y: 0 }, this.row.color);
   }
 
   /** All segments but the tail are armoured: cuts on them do no damage. */
@@ -312,30 +308,25 @@ export class CEntitySnake extends EnemyBase implements BossComponent, Target {
 
   /** Damage beyond the blood of the tail is lost; the next segment does not take it. */
   private bloodChange(delta: number): void {
-    if (this.segments.length === 0) return;
+    if (this.isDead) return;
     this.tail.loseBlood(-delta);
     if (this.tail.blood <= 0) this.loseTail();
   }
 
-  private setTail(): void {
-    this.tail = this.segments.at(-1)!;
-    this.tail.becomeTail(this.segments.length === 1);
-  }
-
   private loseTail(): void {
-    const lost = this.segments.pop()!;
+    const lost = this.tail;
     playHiss();
 
-    // before `die()`: the effects of a dead snake no longer update, so its flames would stay
+    // before the segment is removed: the effects of a dead snake no longer update, so its flames would stay
     this.buffCom.reset();
     lost.effect.updateGameLogic(0);
 
-    const hasLostHead = this.segments.length === 0;
-    if (hasLostHead) this.die();
+    this.segments.pop();
+    if (this.isDead) this.die();
     else {
       lost.disable();
       lost.burstAndPay(this.row.color);
-      this.setTail();
+      this.tail.becomeTail(this.segments.length === 1);
     }
   }
 
@@ -346,7 +337,6 @@ export class CEntitySnake extends EnemyBase implements BossComponent, Target {
   }
 
   private die(): void {
-    this.isDead = true;
     GValue.EntityWorld.endSlowMotionForBoss();
     this.head.die(this.row.color, () => this.payAndUnregister());
   }
@@ -364,8 +354,8 @@ export class CEntitySnake extends EnemyBase implements BossComponent, Target {
     world.bossDropDW(at);
     this.dieCall?.(at, NEXT_BOSS_DELAY);
 
-    // has an effect only if the snake died during its entry
-    this.onReady(this);
+    const diedDuringEntry = this.isEntering;
+    if (diedDuringEntry) this.onReady(this);
   }
 }
 

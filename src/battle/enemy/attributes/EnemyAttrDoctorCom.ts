@@ -12,7 +12,7 @@ import { FrameLook } from '../FrameLook';
 import type { Life } from '../Life';
 import { parseNumbers } from './children';
 
-const beamAnimation = { frames: 'ael_9_', count: 2, seconds: 2 * actionFrameTime, loops: true };
+const beamAnimation = { frames: 'ael_9_', count: 2, seconds: 2 * actionFrameTime, loops: true } as const;
 /** Height of the beam's image, and the fraction of it by which a beam grows on each tick. */
 const BEAM_HEIGHT = 100;
 const GROWTH = 0.4;

@@ -8,20 +8,19 @@ import type { EntityEnemy } from '../EntityEnemy';
 import { pathOnMap } from './paths';
 
 export class EnemyAttrEnterCom extends EnemyAttrBaseCom {
-  private endPos: Vec2 = { x: 0, y: 0 };
+  /** Where the line ends; null once the enemy is there. */
+  private endPos: Vec2 | null = null;
   private curDir: Vec2 = { x: 0, y: 0 };
-  private moveAble = false;
 
   override init(enemy: EntityEnemy, row: ConfigAttrData): void {
     super.init(enemy, row);
     const [start, end] = pathOnMap(row, enemy);
-    this.moveAble = !!start && !!end;
+    this.endPos = end ?? null;
     if (!start || !end) {
       KVTools.error('入场属性错误', row.param);
       return;
     }
 
-    this.endPos = end;
     this.curDir = unitVector(subtract(end, start));
     this.node.x = start.x;
     this.node.y = start.y;
@@ -30,13 +29,14 @@ export class EnemyAttrEnterCom extends EnemyAttrBaseCom {
   }
 
   override updateGameLogic(dt: number): void {
-    if (!this.moveAble || !this.enemyEntity.moveAble) return;
+    if (!this.endPos || !this.enemyEntity.moveAble) return;
     const step = this.enemyEntity.data.moveSpeed * dt;
     const toEnd = subtract(this.endPos, this.node);
-    this.moveAble = step < Math.hypot(toEnd.x, toEnd.y);
+    const arrives = step >= Math.hypot(toEnd.x, toEnd.y);
 
-    const { x, y } = this.moveAble ? pointAlong(this.node, this.curDir, step) : this.endPos;
+    const { x, y } = arrives ? this.endPos : pointAlong(this.node, this.curDir, step);
     this.node.x = x;
     this.node.y = y;
+    if (arrives) this.endPos = null;
   }
 }

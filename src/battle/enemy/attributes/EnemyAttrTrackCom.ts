@@ -26,7 +26,6 @@ export class EnemyAttrTrackCom extends EnemyPathCom {
     if (!this.enemyEntity.moveAble) return;
     if (!this.moveStart) this.startPatrolIfReady();
     else if (this.moveAble && this.trackArr.length >= 2 && this.walk(dt)) {
-      this.startIndex = this.endIndex;
       this.endIndex = (this.endIndex + 1) % this.trackArr.length;
       this.refreshDir();
     }

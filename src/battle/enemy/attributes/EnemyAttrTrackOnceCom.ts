@@ -11,7 +11,6 @@ export class EnemyAttrTrackOnceCom extends EnemyPathCom {
 
   override updateGameLogic(dt: number): void {
     if (this.trackArr.length < 2 || !this.walk(dt)) return;
-    this.startIndex++;
     this.endIndex++;
     if (this.endIndex < this.trackArr.length) this.refreshDir();
     else this.enemyEntity.removeSelf();

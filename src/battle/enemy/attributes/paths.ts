@@ -20,7 +20,7 @@ export function pathOnMap({ param }: ConfigAttrData, { node }: EntityEnemy): Vec
 /** Base class of behaviours that move an enemy from point to point. Neither buffs nor the slow prop slow this down. */
 export abstract class EnemyPathCom extends EnemyAttrBaseCom {
   protected trackArr: Vec2[] = [];
-  protected startIndex = 0;
+  /** Index of the point to which the enemy moves. It comes from the point before. */
   protected endIndex = 1;
   private curDir: Vec2 = { x: 0, y: 0 };
 
@@ -31,14 +31,13 @@ export abstract class EnemyPathCom extends EnemyAttrBaseCom {
   }
 
   protected startAtFirstPoint(): void {
-    this.startIndex = 0;
     this.endIndex = 1;
     this.setPosition(this.trackArr[0]!);
     this.refreshDir();
   }
 
   protected refreshDir(): void {
-    const from = this.trackArr[this.startIndex];
+    const from = this.trackArr.at(this.endIndex - 1); // -1 is the last point
     const to = this.trackArr[this.endIndex];
     if (!from || !to || this.trackArr.length < 2) return;
     this.curDir = unitVector(subtract(to, from));
