@@ -107,7 +107,8 @@ export abstract class CEntityBoss<Row extends ConfigMapBossBaseData = ConfigMapB
     const { node: wholeBoss, target: pulsingNode, parent: enteringNode } = this;
     this.pdata = row as BossRow & Row;
     this.onReady = onlyFirstCall(onReady);
-    this.create_parent(moveIn); // places and scales `enteringNode`, which exists already
+    pulsingNode.group = 'enemy';
+    setLook(enteringNode, { ...(moveIn ? this.pdata.in_pos : null), scale: this.pdata.scale });
 
     // before `build`, whose parts need key and tag
     this.key = registerBoss(row.type, row.id, this);
@@ -127,12 +128,6 @@ export abstract class CEntityBoss<Row extends ConfigMapBossBaseData = ConfigMapB
 
     this.move = createMove(wholeBoss, pulsingNode, this.pdata);
     onCreated(this);
-  }
-
-  private create_parent(moveIn: boolean): void {
-    const { in_pos: entryStart, scale } = this.pdata;
-    this.target.group = 'enemy';
-    setLook(this.parent, { ...(moveIn ? entryStart : null), scale });
   }
 
   /** Tells the code that requested the boss that the boss is ready, or gone; only the first call counts. */

@@ -42,7 +42,6 @@ interface HitPlace {
 const CENTRE: Vec2 = { x: 0, y: 0 };
 
 export class EnemyAnimComponent extends EnemyBaseComponent {
-  private bloodNumAtRest: Vec2 = CENTRE;
   private effects!: Effects;
   private healGlow!: Node;
   private dieLight: Node | null = null;
@@ -82,12 +81,11 @@ export class EnemyAnimComponent extends EnemyBaseComponent {
     setLightImages(enemy.burst, enemy.cross);
   }
 
-  /** Resets the animations for a new enemy on this node. Its skin, blood number and state must be set before. */
+  /** Resets the animations for a new enemy on this node. Its skin and state must be set before. */
   init(): void {
     const { fireScale, eye, uiY: bodyY, child: isSmall } = this.skin;
     const [, eyeY] = eye; // relative to the body
 
-    this.bloodNumAtRest = { x: 0, y: this.enemy.bloodNum.y };
     this.requested = [];
     this.current = null;
     this.onDieEnd = null;
@@ -166,7 +164,8 @@ export class EnemyAnimComponent extends EnemyBaseComponent {
 
   private resetBody(): void {
     resetNode(this.enemy.body, CENTRE);
-    resetNode(this.enemy.bloodNum, this.bloodNumAtRest);
+    const [numberY] = this.skin.number;
+    resetNode(this.enemy.bloodNum, { x: 0, y: numberY });
   }
 
   /** The blood number bobs up and down a little. It is back in its position after each loop. */

@@ -29,12 +29,11 @@ export class EnemyBuffComponent extends Component {
   /** Whether the images that show the buffs may be out of date. */
   isDirty = false;
   private entity: BuffOwner | null = null;
-  private readonly slow = makeBuff(SLOW_SECONDS);
   private readonly frozen = makeBuff(0);
   private readonly firing = makeBuff(2);
   private readonly poison = makeBuff(3);
   private readonly byKind = new Map<EnemyBuff, TimedBuff>([
-    [EnemyBuff.SlowDown, this.slow],
+    [EnemyBuff.SlowDown, makeBuff(SLOW_SECONDS)],
     [EnemyBuff.Frozen, this.frozen],
     [EnemyBuff.Firing, this.firing],
     [EnemyBuff.Poison, this.poison],

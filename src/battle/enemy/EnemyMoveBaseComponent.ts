@@ -2,7 +2,7 @@
 import { GValue } from '../../common/GValue';
 import { KVTools } from '../../common/KVTools';
 import { EnemyOffset, EnemyOffsetDegree } from '../../common/rings';
-import { EnemyAttr, EnemyBuff, EnemyHurtState, EnemyMoveType, PropType } from '../../common/Types';
+import { EnemyAttr, EnemyBuff, EnemyHurtState, type EnemyMoveType, PropType } from '../../common/Types';
 import { Component, type Vec2 } from '../../engine';
 import { GFunc } from '../../services/GFunc';
 import type { CEntityPlayer } from '../hero/CEntityPlayer';
@@ -120,11 +120,7 @@ export abstract class EnemyMoveBaseComponent extends Component {
 
   protected updatePosition(dt: number): void {
     const seconds = GValue.PropMgr.hasProp(PropType.Slow) ? dt * GValue.SlowRatio : dt;
-    const isMoving =
-      this.enemy.moveAble &&
-      (this.moveType === EnemyMoveType.Follow ||
-        this.moveType === EnemyMoveType.Elastic ||
-        this.moveType === EnemyMoveType.SpeedUp);
+    const isMoving = this.enemy.moveAble && this.moveType !== 0;
     const distance = isMoving ? this.curMoveSpeed * seconds : 0; // others stand still, or their skills move them
 
     const push = this.checkHurtDelta(); // by the last hit, which is then forgotten

@@ -74,23 +74,10 @@ export class EnemyMoveFix extends Component {
 
     // the node may still have these listeners, from the last body on it: `on` never adds a listener twice
     const events = this.node.events<EnemyEvents>();
-    events.on('wallCollision', this.collisionWall, this);
-    events.on('wallLeave', this.leaveWall, this);
-    events.on('blockCollision', this.collisionBlock, this);
-    events.on('blockLeave', this.leaveBlock, this);
-  }
-
-  private collisionWall(wall: Collider): void {
-    this.walls.enter(wall);
-  }
-  private leaveWall(wall: Collider): void {
-    this.walls.leave(wall);
-  }
-  private collisionBlock(block: Collider): void {
-    this.blocks.enter(block);
-  }
-  private leaveBlock(block: Collider): void {
-    this.blocks.leave(block);
+    events.on('wallCollision', this.walls.enter, this.walls);
+    events.on('wallLeave', this.walls.leave, this.walls);
+    events.on('blockCollision', this.blocks.enter, this.blocks);
+    events.on('blockLeave', this.blocks.leave, this.blocks);
   }
 
   resetRadius(): void {

@@ -5,7 +5,7 @@ import { EnemyMoveBaseComponent } from './EnemyMoveBaseComponent';
 import type { EntityEnemy } from './EntityEnemy';
 
 /** Map units per second: change of the speed on each tick, and the greatest speed. */
-const SPEED_CHANGE_PER_TICK = 10;
+const SPEED_STEP = 10;
 const MAX_SPEED = 200;
 const TURN_SECONDS = 0.1;
 
@@ -24,9 +24,8 @@ export class EnemySpeedUpMoveComponent extends EnemyMoveBaseComponent {
   }
 
   override updateGameLogic(dt: number): void {
-    if (this.moveState === 'speedingUp')
-      this.curMoveSpeed = Math.min(MAX_SPEED, this.curMoveSpeed + SPEED_CHANGE_PER_TICK);
-    if (this.moveState === 'braking') this.curMoveSpeed = Math.max(0, this.curMoveSpeed - SPEED_CHANGE_PER_TICK);
+    if (this.moveState === 'speedingUp') this.curMoveSpeed = Math.min(MAX_SPEED, this.curMoveSpeed + SPEED_STEP);
+    if (this.moveState === 'braking') this.curMoveSpeed = Math.max(0, this.curMoveSpeed - SPEED_STEP);
     this.updatePosition(dt);
     if (!this.player || this.moveState !== 'speedingUp') return;
 

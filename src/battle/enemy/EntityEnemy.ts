@@ -139,8 +139,8 @@ export class EntityEnemy extends EnemyBase {
         : this.node.getOrAdd(EnemyActionMoveComponent);
     this.moveCom.bind(this);
 
-    // Keep this order: `attrCom` sends the first state to `stateCom`. `uiCom` and `moveFixCom`, which handles contacts
-    // with walls, then read the skills, and `_animCom` reads the state and the position of the blood number.
+    // Keep this order: `attrCom` sends the first state to `stateCom`. `uiCom` then reads the skills, and `_animCom` reads
+    // the state.
     this.stateCom.init(this);
     this.attrCom.init(this);
     this.uiCom.init(imageId);
@@ -361,7 +361,7 @@ export class EntityEnemy extends EnemyBase {
     const { dropGold } = this.data.cData!;
     if (dropGold > 0 && !this.hasAttribution(EnemyAttr.Gold))
       GValue.EntityWorld.playGoldFlyEffect(DEATH_COINS, dropGold, positionInView(positionOnEnemyLayer(this.node)));
-    this.uiCom.die();
+    this.uiCom.removeExtras();
     this.uiNode.active = false;
   }
 
@@ -383,7 +383,7 @@ export class EntityEnemy extends EnemyBase {
     world.removeEnemy(this, this.isBoss);
 
     this.uiNode.active = false;
-    this.uiCom.die(); // removes the tail or mouth
+    this.uiCom.removeExtras();
     this.returnToPool();
   }
 

@@ -227,7 +227,7 @@ export class CEntityBossBird extends CEntityBoss<ConfigMapBossBirdData> {
     const [side, secondsInCannon, x, y, blood, secondsOnGround] = plan;
 
     const partIndex = BODY_PART + 1 + this.eggs.length;
-    const egg = new Egg(this, partIndex, { secondsInCannon, secondsOnGround, landing: { x, y }, servants });
+    const egg = new Egg(this, { secondsInCannon, secondsOnGround, landing: { x, y }, servants });
     this.eggs.push(egg);
 
     // `addPart` multiplies the blood by this factor, which does not apply to eggs
@@ -298,14 +298,7 @@ export class CEntityBossBird extends CEntityBoss<ConfigMapBossBirdData> {
     this.node_body.opacity = 0;
     this.addSplash({ x: -100, scale: 0.7 });
 
-    // null if the bird died before the first call of `init_showUI`
-    const { effect } = this.bodyPart;
-    this.after(DEATH_EFFECT_DELAY, () => {
-      if (!effect) return;
-      Object.assign(effect.node, { scaleX: 1.2, scaleY: 1.2 });
-      effect.showDeath(this.color_effect);
-    });
-
+    this.after(DEATH_EFFECT_DELAY, () => this.bodyPart.showDeath(this.color_effect, { scale: 1.2 }));
     this.throwChildren();
     this.leaveFamilyOrEndFight();
   }

@@ -44,7 +44,6 @@ export class Egg {
 
   constructor(
     private readonly boss: Owner,
-    private readonly index: number,
     private readonly plan: EggPlan,
   ) {}
 
@@ -86,7 +85,7 @@ export class Egg {
 
   /** Adds images, blood number and hit effects. Returns dust and shadow, which have scale 0 until the egg lands. */
   private addVisuals(image: number): [dust: Node, shadow: Node] {
-    const { node, shell, index, part } = this;
+    const { node, shell, part } = this;
     node.add(shell);
 
     const add = (frame: string, look: NodeLook = {}) => addImage(shell, frame, look, GValue.Atlas_Enemy);
@@ -96,7 +95,7 @@ export class Egg {
     add(feetImage, { z: -1, anchorY: 1, y: bottom + 30 });
     const shadow = add('bird_egg_dd_s', { z: -2, y: bottom + 40, scale: 0 });
     const dust = add(`bird_egg_dd_${image}`, { z: -3, y: bottom + 50, scale: 0 });
-    for (const lit of [egg, shadow, dust]) this.boss.flashes.addNode(index, lit);
+    for (const lit of [egg, shadow, dust]) this.boss.flashes.addNode(part.index, lit);
 
     part.addBloodNumber(egg, { scale: 0.6 });
     part.addHitEffects(node);
@@ -108,7 +107,7 @@ export class Egg {
     if (this.dying) return;
     this.dying = true;
     this.part.markDead();
-    this.boss.flashes.startBlinking(this.index);
+    this.boss.flashes.startBlinking(this.part.index);
     const seconds = ending === 'hatched' ? HATCH_SECONDS : BREAK_SECONDS;
     this.shell.run(act.wait(seconds), () => this.burst(ending));
   }

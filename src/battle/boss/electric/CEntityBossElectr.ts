@@ -51,7 +51,7 @@ export class CEntityBossElectr extends CEntityBoss<ConfigMapBossElectrData> {
 
   private readonly attacks = new Cycle(this, this.attackInTurn);
   private areArmsTurning = true;
-  private is_rotate_circle = false;
+  private isDiscTurning = false;
 
   protected build(): void {
     const { image, in_time: entrySeconds, enemys } = this.pdata;
@@ -114,14 +114,14 @@ export class CEntityBossElectr extends CEntityBoss<ConfigMapBossElectrData> {
     armLayer.run(act.wait(TURN_FRAME * frameTime), act.rotateBy(8 * frameTime, 90));
 
     this.after(ENTRY_FRAMES * frameTime, () => {
-      this.is_rotate_circle = true;
+      this.isDiscTurning = true;
       this.reportReady();
     });
   }
 
   /** After the entry, this turns the disc. Neither slow motion nor the boss's death slows the disc. */
   override update(dt: number): void {
-    if (this.is_rotate_circle) this.disc.rotation += this.pdata.speed_rotate * 0.5 * dt;
+    if (this.isDiscTurning) this.disc.rotation += this.pdata.speed_rotate * 0.5 * dt;
     this.shadowDisc.rotation = this.disc.rotation;
     this.armShadows.rotation = this.armLayer.rotation;
     this.forEachLiveArm((arm) => arm.keepNumberUpright(this.ringRotation));

@@ -56,7 +56,6 @@ export class CEntityBossSiamese extends EnemyBase implements BossComponent, Part
   private phase: 'merged' | 'roaming' | null = null;
   /** Whether the player has closed the card of `showCard`, so that the fight with the heads has begun. */
   private isMove = false;
-  private forerunners!: Forerunners;
   private readonly eggs: Egg[] = [];
   private heads!: SmallHeads;
   private largeHead: MergedHead | null = null;
@@ -76,13 +75,13 @@ export class CEntityBossSiamese extends EnemyBase implements BossComponent, Part
     const attacks = [...readAttacks(attackTexts), SPLIT_ATTACK];
     this.schedule = new AttackSchedule(attacks, (attack) => this.startAttack(attack));
 
-    this.forerunners = new Forerunners(data.preBoss, {
+    const forerunners = new Forerunners(data.preBoss, {
       firstIsReady: onReady,
       died: (deathPoint) => this.createSiameseEgg(deathPoint),
       after: (seconds, then) => void this.after(seconds, then),
       noneLeft: () => this.initSiameseBoss(),
     });
-    this.forerunners.sendNextWave();
+    forerunners.sendNextWave();
     onCreated(this);
   }
 

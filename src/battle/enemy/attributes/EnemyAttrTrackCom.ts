@@ -11,13 +11,11 @@ const NEAR = 5;
 const RESTING = 1;
 
 export class EnemyAttrTrackCom extends EnemyPathCom {
-  moveAble = false;
   private moveStart = false;
   private lastPosition: Vec2 | null = null;
 
   override init(enemy: EntityEnemy, row: ConfigAttrData): void {
     super.init(enemy, row);
-    this.moveAble = false;
     this.moveStart = false;
     this.lastPosition = null;
   }
@@ -25,7 +23,7 @@ export class EnemyAttrTrackCom extends EnemyPathCom {
   override updateGameLogic(dt: number): void {
     if (!this.enemyEntity.moveAble) return;
     if (!this.moveStart) this.startPatrolIfReady();
-    else if (this.moveAble && this.trackArr.length >= 2 && this.walk(dt)) {
+    else if (this.trackArr.length >= 2 && this.walk(dt)) {
       this.endIndex = (this.endIndex + 1) % this.trackArr.length;
       this.refreshDir();
     }
@@ -40,7 +38,6 @@ export class EnemyAttrTrackCom extends EnemyPathCom {
     if (!isResting && !isAtFirstPoint) return;
 
     this.moveStart = true;
-    this.moveAble = true;
     this.startAtFirstPoint();
   }
 }

@@ -11,7 +11,6 @@ import { EnemyAttrBaseCom } from '../EnemyAttrBaseCom';
 import type { EntityEnemy } from '../EntityEnemy';
 import { setEnemyImage } from '../pictures';
 import { makeChildRow, parseNumbers } from './children';
-import { EnemyAttrTrackCom } from './EnemyAttrTrackCom';
 
 /** Seconds between two small enemies, and seconds that the enemy still rests when its mouth has closed. */
 const SPIT_PAUSE = 0.25;
@@ -68,8 +67,6 @@ export class EnemyAttrVomitCom extends EnemyAttrBaseCom {
 
   private setMoveAble(on: boolean): void {
     this.enemyEntity.moveAble = on;
-    const track = this.node.get(EnemyAttrTrackCom);
-    if (track) track.moveAble = on;
   }
 
   /** A node of the mouth, or null: only skin 5 has a mouth. */
