@@ -16,7 +16,7 @@ import { BODY_PART, CEntityBoss } from '../CEntityBoss';
 import { addExplosions, largeExplosions } from '../explosions';
 import { laserBounds } from '../hazards/lasers';
 import { Egg } from './Egg';
-import { addRushWarning, raiseDust } from './rush';
+import { addRushWarning, BODY_RADIUS, raiseDust } from './rush';
 
 const E_BossBirdAttack = { Spurt: 1, Missile: 2, Laster: 3 } as const;
 
@@ -24,7 +24,6 @@ const SKELETON = 'skel_boss_bird';
 const SHINE = 'skel_scorpion_shine';
 const SPRAY = 'skel_effect_spray';
 const MUZZLE_GLOW = 'skel_gun_shine';
-const RADIUS = 100;
 const HEAD = { at: { x: 0, y: 150 }, radius: 150 };
 const EYES_BONE = 'yanguang';
 const CANNON_BONES = ['paokou3', 'paokou4'] as const;
@@ -78,7 +77,7 @@ export class CEntityBossBird extends CEntityBoss<ConfigMapBossBirdData> {
     this.skel_boss_shine = addSkeleton(this.parent, SHINE, 'idle', { loop: true, skin, y: 100 });
     const sprays = CANNON_BONES.map(() => addSkeleton(this.parent, SPRAY, 'show', { loop: true }).node);
 
-    this.createBodyPart({ radius: RADIUS }, { onDeath: () => this.die() });
+    this.createBodyPart({ radius: BODY_RADIUS }, { onDeath: () => this.die() });
     const head = this.addDeadlyCollider(HEAD.radius);
     head.node.y = HEAD.at.y;
     this.sides = CANNON_BONES.map((bone, i) => {
@@ -89,7 +88,7 @@ export class CEntityBossBird extends CEntityBoss<ConfigMapBossBirdData> {
     });
 
     const onLoaded = () => {
-      for (const side of this.sides) side.cannon = this.addDeadlyCollider(RADIUS);
+      for (const side of this.sides) side.cannon = this.addDeadlyCollider(BODY_RADIUS);
       this.update(); // moves the cannons to their bones; `skel_boss` is set by now, as loading takes at least a tick
     };
     this.skel_boss = GFunc.create_skel(this.node_body, SKELETON, 'in', { loop: true, skin, onLoaded });

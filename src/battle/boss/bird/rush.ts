@@ -8,7 +8,7 @@ import { addFrameAnimation } from '../hazards/frames';
 import { laserBounds } from '../hazards/lasers';
 
 const STRIP_WIDTH = 1000;
-const BODY_RADIUS = 100;
+export const BODY_RADIUS = 100;
 const BLINKS = 4;
 const FAINT_OPACITY = 80;
 

@@ -45,7 +45,7 @@ export class CEntitySnake extends EnemyBase implements BossComponent, Target {
   private steering!: Steering;
   /** Turning speed in degrees per second, clockwise. */
   private turnSpeed = 0;
-  /** Between its entry and the fight, the snake stands still. */
+  /** While both are false, the snake stands still. */
   private isEntering = false;
   private hasFightBegun = false;
   private dieCall: DieCall | null = null;
