@@ -84,7 +84,7 @@ export class EnemyAttrComponent extends Component {
     }
   }
 
-  /** A sleeping enemy must come so far into the view, from the edge to which the view moves. False on diagonals. */
+  /** Whether a sleeping enemy is far enough inside the edge to which the view moves. False on diagonals. */
   private isFarEnoughInView(sleepSkill: ConfigAttrData): boolean {
     const { x, y } = positionInView(this.node);
     const { width, height } = GValue.Size_View;

@@ -62,8 +62,8 @@ export class EnemyBuffComponent extends Component {
     // for Fire and Ice the first number is the duration, for Tentacles the fourth
     const [first, , , fourth] = numbers;
     if (weapon === DWType.Fire) this.firing.duration = first ?? this.firing.duration;
-    if (weapon === DWType.Ice) this.frozen.duration = first ?? this.frozen.duration;
     if (weapon === DWType.Tentacles) this.poison.duration = fourth ?? this.poison.duration;
+    this.frozen.duration = first ?? this.frozen.duration; // needs no condition: only Ice freezes enemies
   }
 
   reset(): void {
