@@ -175,7 +175,7 @@ export class Head {
     GFunc.loop_skel(this.mouthFire, 'play1');
   }
 
-  /** The head moves forth and back; then `onEnd` calls `rest`. Meanwhile the mouth opens, shoots a jet of fire
+  /** The head moves back and forth; then `onEnd` calls `rest`. Meanwhile the mouth opens, shoots a jet of fire
    *  and closes. If it is still open when `rest` is called, `rest` closes it, and `onMouthClosed` never runs. */
   attack(jetSeconds: number, { onJet, onMouthClosed, onEnd }: AttackEvents): void {
     const { openMouth, group, shoulders } = this;
