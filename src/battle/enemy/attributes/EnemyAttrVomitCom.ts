@@ -54,7 +54,7 @@ export class EnemyAttrVomitCom extends EnemyAttrBaseCom {
 
   private *steps(): Steps {
     yield* wait(this.duration);
-    this.setMoveAble(false);
+    this.enemyEntity.moveAble = false;
     yield this.prepareToSpit; // until the mouth opens
     this.openMouth();
     for (let i = 0; i < this.count; i++) {
@@ -62,11 +62,7 @@ export class EnemyAttrVomitCom extends EnemyAttrBaseCom {
       this.spit();
     }
     yield this.closeMouth; // until the enemy has rested
-    this.setMoveAble(true);
-  }
-
-  private setMoveAble(on: boolean): void {
-    this.enemyEntity.moveAble = on;
+    this.enemyEntity.moveAble = true;
   }
 
   /** A node of the mouth, or null: only skin 5 has a mouth. */
