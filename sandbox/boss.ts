@@ -84,7 +84,7 @@ export default async function open(options: URLSearchParams): Promise<void> {
   // `boss` may be one of several forerunners of a siamese boss: all of them wait for `setBossBegin`
   const startFight: BossCallback = (boss) => {
     const liveBosses = world._bossArr.map(([, , liveBoss]) => liveBoss);
-    for (const one of [boss, ...liveBosses]) one?.setBossBegin();
+    for (const one of [boss, ...liveBosses]) one?.setBossBegin(true);
   };
   const addBossIfNoneIsLeft = () => {
     const isEmpty = world.Enemys.length === 0 && !GValue.DicBossEnemy.get(kind)?.size;

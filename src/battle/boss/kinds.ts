@@ -41,7 +41,7 @@ export interface Fighter {
   /** The boss's knife ring, which changes layers together with the boss. */
   readonly followWeapon?: { readonly node: Node } | null;
   /** Called when this boss may begin to fight (but see `startsByItself`): from then on, most bosses move or attack. */
-  setBossBegin(): void;
+  setBossBegin(on: boolean): void;
 }
 
 /** What the world, the hero, weapons and other bosses need of a boss. live.ts has the list of these bosses. */

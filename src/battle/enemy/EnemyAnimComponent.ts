@@ -104,7 +104,7 @@ export class EnemyAnimComponent extends EnemyBaseComponent {
     this.isBoostShown = hasProp(PropType.DWStrong);
     this.setEffectsBoosted(this.isBoostShown);
 
-    if (this.enemy.stateCom.state === EnemyAction.Action) this.playRequested();
+    if (this.enemy.stateCom.state === EnemyAction.Action) this.addAnimAct(EnemyAnim.Idle);
   }
 
   /** Called when the enemy is gone: hides all effects and resets the body for the next enemy on this node. */
@@ -124,7 +124,8 @@ export class EnemyAnimComponent extends EnemyBaseComponent {
     return skinOf(this.enemy.data.cData!.imageId);
   }
 
-  /** Requests an animation, which may have to wait: see `playRequested`. */
+  /** Requests an animation. Of all requested ones, the first in this order plays: death, knife hit, saw hit, laser hit,
+   *  breathing. The splash of a laser hit also shows during a knife hit. */
   addAnimAct(anim: EnemyAnim, at: Vec2 = CENTRE, angle = 0): void {
     if (anim === EnemyAnim.HurtNormal || anim === EnemyAnim.HurtSaw) this.knifeHit = { at, angle };
     else if (anim === EnemyAnim.HurtLaser) this.laserHit = { at, angle };
@@ -146,12 +147,10 @@ export class EnemyAnimComponent extends EnemyBaseComponent {
   }
 
   hasAnimAct(anim: EnemyAnim): boolean {
-    return this.requested.includes(anim);
+    return anim !== EnemyAnim.Idle && this.requested.includes(anim);
   }
 
-  /** Of all requested animations, plays the first in the order below; without any, the enemy breathes. The splash of a
-   *  laser hit also shows during a knife hit. */
-  playRequested(): void {
+  private playRequested(): void {
     if (this.hasAnimAct(EnemyAnim.Die)) this.playDie();
     else if (this.hasAnimAct(EnemyAnim.HurtNormal)) this.playHurt(EnemyAnim.HurtNormal);
     else if (this.hasAnimAct(EnemyAnim.HurtSaw)) this.playHurt(EnemyAnim.HurtSaw);

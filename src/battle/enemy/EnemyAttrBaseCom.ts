@@ -5,10 +5,12 @@ import type { EntityEnemy } from './EntityEnemy';
 
 export abstract class EnemyAttrBaseCom extends Component {
   enemyEntity!: EntityEnemy;
+  attrData!: ConfigAttrData;
 
   /** Called for each new enemy with this behaviour. Its node is already on the enemy layer, but does not move yet. */
-  init(enemy: EntityEnemy, _row: ConfigAttrData): void {
+  init(enemy: EntityEnemy, row: ConfigAttrData): void {
     this.enemyEntity = enemy;
+    this.attrData = row;
   }
 
   updateGameLogic(_dt: number): void {}

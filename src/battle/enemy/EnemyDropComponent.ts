@@ -2,14 +2,24 @@
 import { GValue } from '../../common/GValue';
 import { KVTools } from '../../common/KVTools';
 import { DropType, type PropType } from '../../common/Types';
+import type { EnemyData } from '../../config/records/stages';
+import { Component } from '../../engine';
+import type { CEntityPlayer } from '../hero/CEntityPlayer';
 import { subtract } from '../motion/headings';
-import { EnemyBaseComponent } from './EnemyBaseComponent';
 import { positionOnEnemyLayer } from './places';
 
-export class EnemyDropComponent extends EnemyBaseComponent {
+export class EnemyDropComponent extends Component {
+  private data: EnemyData | null = null;
+  private player: CEntityPlayer | null = null;
+
+  init(data: EnemyData, player: CEntityPlayer | null): void {
+    this.data = data;
+    this.player = player;
+  }
+
   /** Each group in `dropKParam` has a kind, an id and a chance in percent. */
   die(): void {
-    for (const group of this.enemy.data.cData!.dropKParam.split('#')) {
+    for (const group of this.data!.cData!.dropKParam.split('#')) {
       const [kind, id, percent = 0] = KVTools.stringToNumber(group, '*');
       if (kind === DropType.Weapon && KVTools.getEnemyDropAble() && percent > KVTools.random_int(0, 99))
         this.dropKnife();
@@ -18,13 +28,12 @@ export class EnemyDropComponent extends EnemyBaseComponent {
   }
 
   private dropKnife(): void {
-    const { player } = this.enemy;
-    if (!player) return;
+    if (!this.player) return;
     const world = GValue.EntityWorld;
     const { x, y } = positionOnEnemyLayer(this.node);
-    const awayFromHero = subtract({ x, y }, player.getPositionForMap());
+    const awayFromHero = subtract({ x, y }, this.player.getPositionForMap());
     for (const knife of world.addEntitySys.addDropKnife(1, { x, y }, awayFromHero)) {
-      knife.changeSkin(player.knifeImage);
+      knife.changeSkin(this.player.knifeImage);
       world.addKnife(knife);
     }
     world.enemyDropNumber++;

@@ -3,6 +3,7 @@ import { GValue } from '../../common/GValue';
 import { KVTools } from '../../common/KVTools';
 import { EnemyOffset, EnemyOffsetDegree } from '../../common/rings';
 import { EnemyAttr, EnemyBuff, EnemyHurtState, type EnemyMoveType, PropType } from '../../common/Types';
+import type { EnemyData } from '../../config/records/stages';
 import { Component, type Vec2 } from '../../engine';
 import { GFunc } from '../../services/GFunc';
 import type { CEntityPlayer } from '../hero/CEntityPlayer';
@@ -64,8 +65,7 @@ export abstract class EnemyMoveBaseComponent extends Component {
 
   /** Called when the enemy starts or wakes up. Keeps `curDir`, which a path may have set: only for enemies with the
    *  skill `RanDir`, `checkInitDir` chooses a new heading. */
-  init(): void {
-    const { player, data, untilDeath } = this.enemy;
+  init(player: CEntityPlayer | null, enemy: EntityEnemy, data: EnemyData): void {
     this.player = player;
     this.moveType = data.cData!.moveType as EnemyMoveType | 0;
     this.curMoveSpeed = data.moveSpeed;
@@ -74,7 +74,7 @@ export abstract class EnemyMoveBaseComponent extends Component {
     this.firstInScreen = false;
     this.randomDirTime = 0;
     this.checkInitDir();
-    untilDeath.listen(this.node, 'changeDir', this.setCurDir, this); // sent at the enemy's first bounce
+    enemy.untilDeath.listen(this.node, 'changeDir', this.setCurDir, this); // sent at the enemy's first bounce
   }
 
   /** Turns an enemy with the skill `RanDir` to a random point. Its regular turns to the hero then wait some seconds. */

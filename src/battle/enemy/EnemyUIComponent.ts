@@ -77,10 +77,14 @@ export class EnemyUIComponent extends EnemyBaseComponent {
   }
 
   /** Removes tail and mouth, which the next enemy on this node may not have. */
-  removeExtras(): void {
+  private removeExtras(): void {
     for (const node of this.extras) node.destroy();
     this.extras = [];
     this.tinted = [];
+  }
+
+  die(): void {
+    this.removeExtras();
   }
 
   refreshBloodDisplay(blood: number): void {

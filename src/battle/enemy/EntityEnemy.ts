@@ -87,6 +87,8 @@ export class EntityEnemy extends EnemyBase {
   actionAble = true;
   /** False while the enemy stands still to spit out small enemies. This doesn't prevent pushes by hits. */
   moveAble = true;
+  /** Whether this is the knife boss. */
+  isBoss = false;
   /** True for a moment after a boss has sent out this enemy: players must see it before it can kill the hero. */
   isJustThrown = false;
   callback_bossDie: (() => void) | null = null;
@@ -112,7 +114,6 @@ export class EntityEnemy extends EnemyBase {
     this.attrCom = this.node.getOrAdd(EnemyAttrComponent);
     this.moveFixCom = this.node.getOrAdd(EnemyMoveFix);
     this._dropCom = this.node.getOrAdd(EnemyDropComponent);
-    this._dropCom.preLoad(this);
     this.buffCom = this.node.getOrAdd(EnemyBuffComponent);
 
     this.colliderNode.getOrAdd(CNodeCollider).init(this.node);
@@ -147,6 +148,7 @@ export class EntityEnemy extends EnemyBase {
     this.moveFixCom.init(this);
     this.setWallCollisions(moveType === EnemyMoveType.Elastic);
     this._animCom.init();
+    this._dropCom.init(data, player);
     this.buffCom.init(this);
 
     this.uiCom.refreshBloodDisplay(this._curBlood);
@@ -181,6 +183,7 @@ export class EntityEnemy extends EnemyBase {
     this.isDead = false;
     this.actionAble = true;
     this.moveAble = true;
+    this.isBoss = false;
     this.isJustThrown = false;
     this.isItem = false;
     this.callback_bossDie = null;
@@ -199,12 +202,13 @@ export class EntityEnemy extends EnemyBase {
   }
 
   startGame(): void {
-    this.moveCom.init();
+    this.moveCom.init(this.player, this, this.data);
   }
 
   awake(player: CEntityPlayer | null = null): void {
     if (this.isDead) return;
     if (player) this.player = player;
+    this._dropCom.init(this.data, this.player);
     this.startGame();
     this.node.events<EnemyEvents>().emit('updateState', EnemyAction.Awaking);
     if (this.hasAttribution(EnemyAttr.Gold)) wakeGoldEnemy(this);
@@ -231,10 +235,6 @@ export class EntityEnemy extends EnemyBase {
   /** False from the enemy's death until the death animation has ended. */
   get isDieOver(): boolean {
     return !this.isDead || this.untilGone.ended;
-  }
-  /** Whether this is the knife boss. */
-  get isBoss(): boolean {
-    return this.data.kData !== null;
   }
   /** Distance from the enemy's centre at which a beam of the second weapon Laser ends. */
   get reach(): number {
@@ -361,7 +361,7 @@ export class EntityEnemy extends EnemyBase {
     const { dropGold } = this.data.cData!;
     if (dropGold > 0 && !this.hasAttribution(EnemyAttr.Gold))
       GValue.EntityWorld.playGoldFlyEffect(DEATH_COINS, dropGold, positionInView(positionOnEnemyLayer(this.node)));
-    this.uiCom.removeExtras();
+    this.uiCom.die();
     this.uiNode.active = false;
   }
 
@@ -383,7 +383,7 @@ export class EntityEnemy extends EnemyBase {
     world.removeEnemy(this, this.isBoss);
 
     this.uiNode.active = false;
-    this.uiCom.removeExtras();
+    this.uiCom.die(); // removes the tail or mouth
     this.returnToPool();
   }
 

@@ -1,5 +1,5 @@
 /** How a gold enemy wakes up: it hops, swells, and a coin pops up beside it. The animation has 24 frames per second. */
-import { EnemyAction } from '../../common/Types';
+import { EnemyAction, EnemyAnim } from '../../common/Types';
 import { act } from '../../engine';
 import type { EntityEnemy } from './EntityEnemy';
 import type { EnemyEvents } from './events';
@@ -24,7 +24,7 @@ export function wakeGoldEnemy(enemy: EntityEnemy): void {
     act.wait(7 * FRAME_SECONDS),
     () => {
       node.events<EnemyEvents>().emit('updateState', EnemyAction.Action);
-      enemy._animCom.playRequested();
+      enemy._animCom.addAnimAct(EnemyAnim.Idle);
     },
   );
 

@@ -176,7 +176,7 @@ export class Encounter {
     this.begunBosses.add(boss);
     // bosses on the closed card return to the battle, even a dying snake: else its death animation would never end
     if (this.kindOf(boss)?.isOnCard) moveWithRing(boss.node, boss, this.world.addEntitySys.enemyNode, Z_ABOVE_ENEMIES);
-    if (!boss.isDead) boss.setBossBegin();
+    if (!boss.isDead) boss.setBossBegin(true);
   }
 
   onBossDeath(node: Node): void {

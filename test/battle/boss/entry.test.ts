@@ -64,7 +64,7 @@ test.each(kinds)('a boss comes in, can be hurt by knives, and is removed after i
     const found = bossOfCollider(part) === boss;
     expect(found, `\`tags\` of ${name} in boss/kinds.ts must include ${part.tag}, and no other boss's may`).toBe(true);
   }
-  for (const one of registeredBosses()) one.setBossBegin();
+  for (const one of registeredBosses()) one.setBossBegin(true);
   for (let i = 0; i < 600; i++) {
     killAll(world);
     step();

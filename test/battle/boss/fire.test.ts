@@ -45,7 +45,7 @@ function openFight(enemys: string[], more: Partial<ConfigMapBossFireData> = {}, 
 
 test('the fire giant charges at once, spits 1.27 s later, and slams only if its mouth closes in time', () => {
   const { world, boss, runSeconds, timesPlayed } = openFight(['5=0.5=1=10101*0*-1*0', '5=1=2=0*3']);
-  boss.setBossBegin();
+  boss.setBossBegin(true);
   runSeconds(1 / 60);
   expect(timesPlayed(Enum_Audio.bossFireCharge)).toBe(1);
   runSeconds(38 * frameTime - 0.05);
@@ -71,7 +71,7 @@ test('the fire giant charges at once, spits 1.27 s later, and slams only if its 
 
 test('the fire giant’s lines of fire burn where their warnings were; those that don’t burn yet vanish when it dies', () => {
   const { boss, colliderWithTag, runSeconds } = openFight(['5=0.5=2=20*6', '5=0.5=2=20*6']);
-  boss.setBossBegin();
+  boss.setBossBegin(true);
   runSeconds(2 / 60);
   const line = colliderWithTag(E_CTag.Enemy_FireLine).node.parent!;
   const positions = [0.5, 0.5, 0.2, 0.2, 2].map((wait) => {
@@ -89,7 +89,7 @@ test('the fire giant’s lines of fire burn where their warnings were; those tha
 
 test('only the head of the fire giant takes damage; its hands kill by touch', () => {
   const { world, boss, colliderWithTag, step } = openFight([]);
-  boss.setBossBegin();
+  boss.setBossBegin(true);
   const head = colliderWithTag(E_CTag.Boss_Fire);
   const hand = colliderWithTag(E_CTag.Boss_FireHand);
   const blood = () => Reflect.get(boss, 'blood');
@@ -123,7 +123,7 @@ test('a fire giant without images dies once, pays its gold, and then lets the st
 
 test('a cut on the dead fire giant lights its head of cold stone up for a moment', () => {
   const { boss, colliderWithTag, runSeconds } = openFight([]);
-  boss.setBossBegin();
+  boss.setBossBegin(true);
   const head = colliderWithTag(E_CTag.Boss_Fire);
   /** Red component of the head's colour at each of 30 ticks, with a hit of `damage` before each tick. */
   const redOfHead = (damage: number) =>

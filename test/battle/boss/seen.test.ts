@@ -56,7 +56,7 @@ function startFight(kind: BossType, id: number): Battle {
   );
   if (boss instanceof CEntityBossSiamese) for (const egg of eggs) boss.createSiameseEgg(egg);
   runSeconds(5);
-  for (const one of bosses) one.setBossBegin();
+  for (const one of bosses) one.setBossBegin(true);
   return battle;
 }
 

@@ -96,7 +96,7 @@ export class CEntityBossCircle extends Component implements BossComponent {
     const entered = () => {
       this.phase = 'waits';
       this.onReady(this);
-      if (beginsAtOnce) this.setBossBegin(); // otherwise the world does so later
+      if (beginsAtOnce) this.setBossBegin(true); // otherwise the world does so later
     };
     this.node.run(act.moveBy(entrySeconds, entryOffset.x, entryOffset.y), entered);
     this.after(MARK_DELAY, () => this.markWeakestMember());
@@ -147,8 +147,8 @@ export class CEntityBossCircle extends Component implements BossComponent {
     return enemy;
   }
 
-  setBossBegin(): void {
-    this.phase = 'fights';
+  setBossBegin(on: boolean): void {
+    if (on) this.phase = 'fights';
   }
 
   // --- The fight

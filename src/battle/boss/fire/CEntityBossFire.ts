@@ -125,8 +125,8 @@ export class CEntityBossFire extends EnemyBase implements BossComponent, Target 
     return splashColors[this.row.image] ?? WHITE;
   }
 
-  setBossBegin(): void {
-    this.hasFightBegun = true;
+  setBossBegin(on: boolean): void {
+    this.hasFightBegun = on;
   }
 
   // --- The fight

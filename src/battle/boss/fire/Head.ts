@@ -175,8 +175,8 @@ export class Head {
     GFunc.loop_skel(this.mouthFire, 'play1');
   }
 
-  /** The head moves back and forth; then `onEnd` calls `rest`. Meanwhile the mouth opens, shoots a jet of fire
-   *  and closes. If it is still open when `rest` is called, `rest` closes it, and `onMouthClosed` never runs. */
+  /** The head moves back and forth; then `onEnd` calls `rest`. Meanwhile the mouth opens, shoots a jet of fire and
+   *  closes. If it is still open when `rest` is called, `rest` closes it, and `onMouthClosed` never runs. */
   attack(jetSeconds: number, { onJet, onMouthClosed, onEnd }: AttackEvents): void {
     const { openMouth, group, shoulders } = this;
     this.setMouthOpen(false);

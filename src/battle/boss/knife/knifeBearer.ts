@@ -40,8 +40,8 @@ export function addKnifeBoss(sys: EntityAddSys, id: number, onReady: BossCallbac
     get isDead() {
       return untilDeath.ended;
     },
-    setBossBegin() {
-      boss.actionAble = true;
+    setBossBegin(on) {
+      boss.actionAble = on;
     },
   };
   onCreated(fighter);
@@ -72,8 +72,9 @@ function addBearer(sys: EntityAddSys, row: ConfigKnifeBossData, monster: ConfigE
   const shadow = sys.createEnemyShadow(node, monster.imageId, ShadowMode.Enemy);
   boss.init(data, sys.player, shadow);
 
-  // after `init`, which sets it to true; the boss waits until the fight begins
+  // after `init`, which resets these fields; the boss waits until the fight begins
   boss.actionAble = false;
+  boss.isBoss = true;
   Object.assign(node, sys.enemyNode.toLocal(row.start), { rotation: 0 });
   return boss;
 }

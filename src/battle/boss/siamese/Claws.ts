@@ -96,7 +96,7 @@ export class Claws {
     this.attackNode.run(act.wait(GROWTH_AND_FLASH_SECONDS), startChewing, waitForEnd, () => this.returnToRest());
   }
 
-  /** The claws grow and circle the head. At the `size` `SNAP_SIZE`, they are as large as in `snap`. */
+  /** The claws grow and circle the head. If `size` is `SNAP_SIZE`, they are as large as in `snap`. */
   whirl(turns: number, secondsPerTurn: number, size: number): void {
     this.stop();
     GAudio.loopSound(Enum_Audio.bossSiameseRotate);

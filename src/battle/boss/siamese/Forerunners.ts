@@ -69,7 +69,7 @@ export class Forerunners {
       onceWaveIsCreated(() => {
         // `firstIsReady` lets the world start all bosses of the first wave; those of later waves start here, one by one
         if (isFirstBoss) this.events.firstIsReady(boss);
-        else if (!isFirstWave) boss.setBossBegin();
+        else if (!isFirstWave) boss.setBossBegin(true);
       });
     };
 

@@ -72,12 +72,12 @@ export class CEntitySnake extends EnemyBase implements BossComponent, Target {
     this.node.events<EnemyEvents>().on('hurt', this.hurt, this);
 
     this.isEntering = isIn === 1;
+    this.hasFightBegun = !this.isEntering;
     this.steering = this.isEntering ? this.createEntrySteering() : this.createFightSteering();
     onCreated(this);
 
     // for an entering snake, `endEntry` does this later
     if (!this.isEntering) {
-      this.hasFightBegun = true;
       this.head.openEyes();
       this.onReady(this);
     }
@@ -188,8 +188,8 @@ export class CEntitySnake extends EnemyBase implements BossComponent, Target {
     return min + (max - min) * engine.random();
   }
 
-  setBossBegin(): void {
-    this.hasFightBegun = true;
+  setBossBegin(on: boolean): void {
+    this.hasFightBegun = on;
   }
 
   // --- Crawling

@@ -40,7 +40,7 @@ describe('the boss Circle', () => {
     ]);
     runSeconds(1);
     expect(positions(members)[0]).toEqual([-100, 0]);
-    boss.setBossBegin();
+    boss.setBossBegin(true);
     runSeconds(1);
     expect(positions(members).map(([x, y]) => Math.round(Math.hypot(x!, y!)))).toEqual([100, 100, 100]);
     expect(Math.abs(positions(members)[0]![1]! - 100)).toBeLessThan(3);

@@ -30,7 +30,7 @@ describe('a snake', () => {
     expect(y > 698 && y < 704).toBe(true);
     runSeconds(1);
     expect(head!.toWorld()).toEqual({ x, y });
-    boss.setBossBegin();
+    boss.setBossBegin(true);
     step(60);
     expect(head!.toWorld()).not.toEqual({ x, y });
   });
@@ -57,7 +57,7 @@ describe('a snake', () => {
   it('is a chain without gaps, and every segment follows the path of the head', () => {
     const { snake, step } = openSnakeStage();
     const boss = snake(1);
-    boss.setBossBegin();
+    boss.setBossBegin(true);
     const chain = segmentNodes(boss);
     const passed: { x: number; y: number }[] = [];
     for (let i = 0; i < 10 * 60; i++) {
