@@ -301,7 +301,7 @@ const vinePoses = ({ turn, ...bend }: Bend): Poses => ({
     const { x, y, scale } = thorns[i]!;
     return { x, y, scale, turn: Math.sign(x) * 90 };
   }),
-  leaf: { scale: 0.5 },
+  leaf: { scale: 0.4 },
   ...Object.fromEntries(colliderBones.map(({ name, y }) => [name, { y }])),
 });
 /** Directions of the sections of a rolled-up vine: each section turns further than the one before. */
@@ -311,7 +311,7 @@ const vines: Figure = {
   parts: {
     ...numbered(thorns.length, 'thorn', (i) => ({ frame: 'thorn', parent: thorns[i]!.joint })),
     ...chainParts(STEM, LINKS),
-    leaf: { frame: 'young', y: 110, turn: -90, parent: `joint${LINKS - 1}` },
+    leaf: { frame: 'young', y: 20, turn: -90, parent: `joint${LINKS - 1}` },
     ...Object.fromEntries(colliderBones.map(({ name, joint }) => [name, { parent: joint }])),
   },
   precision: 6,
