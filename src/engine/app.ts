@@ -28,7 +28,7 @@ export class App {
   private readonly hasLostGraphics = () => this.hiddenBy.has(GRAPHICS_LOST);
   /** Seconds without a graphics context while the page was visible; 0 if the game has one. */
   private secondsWithoutGraphics = 0;
-  private needsOnShow = false;
+  private mustCallOnShow = false;
   /** The `isDue` functions of the requested reloads. */
   private readonly requestedReloads = new Set<() => boolean>();
   readonly os = detectOs();
@@ -59,10 +59,13 @@ export class App {
     const wasHidden = this.hidden;
     if (hide) this.hiddenBy.add(by);
     else this.hiddenBy.delete(by);
-    if (!this.hasLostGraphics()) this.secondsWithoutGraphics = 0;
 
-    if (this.hidden === wasHidden) return;
-    this.needsOnShow = !this.hidden;
+    const hasGraphicsAgain = by === GRAPHICS_LOST && !hide;
+    if (hasGraphicsAgain) this.secondsWithoutGraphics = 0;
+
+    const hasChanged = this.hidden !== wasHidden;
+    if (!hasChanged) return;
+    this.mustCallOnShow = !this.hidden;
     if (this.hidden) this.hideListeners.emit();
     else callSafely('showing the page', this.onReturn);
   }
@@ -76,8 +79,8 @@ export class App {
 
   /** Called in each tick: calls the `onShow` listeners if the game has been shown again. */
   callOnShow(): void {
-    if (!this.needsOnShow) return;
-    this.needsOnShow = false;
+    if (!this.mustCallOnShow) return;
+    this.mustCallOnShow = false;
     this.showListeners.emit();
   }
 

@@ -13,6 +13,7 @@ import type { PropertyUI } from './PropertyUI';
 import { armsubUI, homeUI } from './pictures';
 import { buildTree, type Head, isFunLock, linesOf, setGreyedOut, showOrHideLock, type Tree } from './tree/heads';
 import { burstLock, flashHead, shakeHead, showNewHead } from './tree/motions';
+import type { TreeLine } from './tree/TreeLine';
 
 const WIDTH = 640;
 /** Greatest height of the tree on the screen, and greatest number of tiers that it shows without scrolling. */
@@ -128,10 +129,13 @@ export class ArmSubUI extends Component {
     const selectedTier = heads.get(this.panel.selectsub_fun)?.tier;
     if (!scroll.scrollable || selectedTier === undefined) return;
 
-    const lowestScrollY = treeHeight - visibleHeight; // shows tier 1; 0 shows the top of the tree
+    if (toTop) {
+      this.after(0.1, () => scroll.scrollTo({ x: 0, y: 0 }, 0.2));
+      return;
+    }
+    const scrollYOfFirstTier = treeHeight - visibleHeight;
     const heightAboveFirstTier = heightUpTo[selectedTier]! - heightUpTo[1]!;
-    if (toTop) this.after(0.1, () => scroll.scrollTo({ x: 0, y: 0 }, 0.2));
-    else scroll.scrollTo({ x: 0, y: lowestScrollY - heightAboveFirstTier });
+    scroll.scrollTo({ x: 0, y: scrollYOfFirstTier - heightAboveFirstTier });
   }
 
   private updateLocksAndLines(): void {
@@ -183,9 +187,10 @@ export class ArmSubUI extends Component {
   private updateSparks(head: Head): void {
     const isLocked = isFunLock(head.weapon);
     for (const [requiredWeapon, { upward, sideways }] of head.branches) {
-      const isRunning = isLocked && this.hasReachedGoal(requiredWeapon);
-      sideways.setSpark(isRunning);
-      upward.setSpark(isRunning && sideways.length === 0);
+      const hasSparks = isLocked && this.hasReachedGoal(requiredWeapon);
+      const turnsSideways = sideways.length > 0; // then sparks run only on the sideways piece
+      sideways.setSpark(hasSparks);
+      upward.setSpark(hasSparks && !turnsSideways);
     }
     head.lastPiece?.setSpark(isLocked && this.areRequiredLevelsReached(head));
   }
@@ -222,33 +227,25 @@ export class ArmSubUI extends Component {
     };
 
     const branch = head?.branches.get(weapon);
-    if (branch) {
-      this.blockTouchesUntilAllLit(other);
-      branch.upward.light('upward', 0, () => this.unblockTouchesIfAllLit(other));
-    }
+    if (branch) this.lightPiece(branch.upward, 'upward', other);
     const turnsSideways = branch && branch.sideways.length > 0;
-    if (!turnsSideways) {
-      tryToUnlock();
-      return;
-    }
-
-    this.blockTouchesUntilAllLit(other);
-    branch.sideways.light('sideways', SIDEWAYS_DELAY, () => {
-      tryToUnlock();
-      this.unblockTouchesIfAllLit(other);
-    });
+    if (turnsSideways) this.lightPiece(branch.sideways, 'sideways', other, tryToUnlock);
+    else tryToUnlock();
   }
 
-  /** Called before each piece of a line to `weapon` lights up; `unblockTouchesIfAllLit` is called when it is lit. */
-  private blockTouchesUntilAllLit(weapon: number): void {
+  /** Lights up a piece of the line to `weapon`. Touches are blocked until no piece of any line is lighting up. */
+  private lightPiece(piece: TreeLine, kind: 'upward' | 'sideways', weapon: number, onLit?: () => void): void {
     this.weaponsBeingLit.push(weapon);
     this.node_shiled.active = true;
-  }
-  private unblockTouchesIfAllLit(weapon: number): void {
-    KVTools.arrRemove(this.weaponsBeingLit, weapon);
-    if (this.weaponsBeingLit.length > 0) return;
-    this.node_shiled.active = false;
-    KVTools.warn('shield = 0');
+
+    const delay = kind === 'sideways' ? SIDEWAYS_DELAY : 0;
+    piece.light(kind, delay, () => {
+      onLit?.();
+      KVTools.arrRemove(this.weaponsBeingLit, weapon);
+      if (this.weaponsBeingLit.length > 0) return;
+      this.node_shiled.active = false;
+      KVTools.warn('shield = 0');
+    });
   }
 
   /** If the page closes while lines light up, the weapons at their ends unlock at once, if they can. */

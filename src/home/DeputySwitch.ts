@@ -138,7 +138,7 @@ export class DeputySwitch {
     if (this.weapon === DWType.Saw && blades.length > 0) {
       setLook(ring, { scale: normalScale });
       player().setDWRotateAble(false);
-      for (const blade of blades) showSawBlade(ring, blade, end);
+      for (const blade of blades) showSawBlade(ring, blade, end); // the first blade that is shown ends the switch
     } else if (this.weapon === DWType.Holy) {
       player().setDWRotateAble(false);
       for (const blade of blades) turnHolyBlade(blade);
@@ -165,7 +165,7 @@ export class DeputySwitch {
     const isOutdated = switchNumber !== this.switchCount;
     if (isOutdated) return;
     this.weapon = 0;
-    this.switchCount++;
+    this.switchCount++; // later callbacks of this switch are outdated
 
     const { node: hero, followPlayerIn: weaponHolder } = player();
     for (const node of [hero, weaponHolder?.node]) {

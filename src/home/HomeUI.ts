@@ -198,7 +198,7 @@ export class HomeUI extends Component {
     this.node_friend3 = companions.createCompanion(this.node, 3);
 
     if (this.isAnotherGame) this.returnFromStage();
-    else this.endUiINAction();
+    else this.endUiINAction(); // shows what is due, such as popups
 
     this.setBtnLoginReward();
     this.showAds();
@@ -219,8 +219,9 @@ export class HomeUI extends Component {
   }
 
   private showAds(): void {
+    const isBackFromStage = this.isAnotherGame;
     const isLargeAd =
-      this.isAnotherGame &&
+      isBackFromStage &&
       !chain.checkPopupAble(this, Enum_Panel.LoginReward) &&
       TData.getMaxPassStage() > AD_STAGE &&
       engine.random() * 100 < GConfig.getIntegerParameter(Enum_Gb.MatrixAdProb);

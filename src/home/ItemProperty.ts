@@ -129,13 +129,14 @@ export class ItemProperty extends Component {
     if (isKnives) this.showKnifeLook();
     else if (isSecondWeapon && hasBoughtLevel) this.panel.refresh_sublv(weapon);
 
-    const { node_max: maxInsteadOfValue, node_btn_max: maxInsteadOfBuyButton } = this;
-    const isOnTrial = isSecondWeapon && isOwned && GValue.ArmsSub_TryFinish === weapon;
     this.com_value.setString(GFunc.getNumString(this.value));
-    this.node_value.active = !isOnTrial;
-    maxInsteadOfValue.active = isOnTrial;
     this.showCost();
 
+    // a trial raises the weapon to a higher level for one stage, so "max" replaces the value and the buy button
+    const { node_max: maxInsteadOfValue, node_btn_max: maxInsteadOfBuyButton } = this;
+    const isOnTrial = isSecondWeapon && isOwned && GValue.ArmsSub_TryFinish === weapon;
+    this.node_value.active = !isOnTrial;
+    maxInsteadOfValue.active = isOnTrial;
     const isBuyable = !isOnTrial && this.nextLevelRow() !== undefined;
     this.node_btn.active = isBuyable;
     maxInsteadOfBuyButton.active = !isBuyable;

@@ -71,10 +71,11 @@ export class LookStrip {
     this.progressLine = propertyUI.addStretched(content, 'main_line_gray', lineLook, 'line', 'filled').get(Sprite);
     this.fillLine();
 
-    const hasOtherLooks = TData.hasEdgeKnife(); // the edge ring changes the images of the knives
-    const atlas = hasOtherLooks ? propertyUI.atlas : GValue.Atlas_Game;
     const current = currentLookIndex();
     this.ring = propertyUI.add(content, 'main_ring', { x: FIRST_X + LOOK_DISTANCE * current });
+
+    const hasOtherLooks = TData.hasEdgeKnife(); // the edge ring changes the images of the knives
+    const atlas = hasOtherLooks ? propertyUI.atlas : GValue.Atlas_Game;
     knifeLooks().forEach(({ lv, imageId }, i) => {
       const look = addNode(content, `look_${lv}`, { x: FIRST_X + LOOK_DISTANCE * i });
       const icon = addImage(look, `k${imageId}`, { name: 'icon' }, atlas);

@@ -158,8 +158,7 @@ export class MainMapUI extends Component {
     return hero;
   }
 
-  /** Plays the opening: the map unrolls downward in 10 frames. After a win, `unlock_stage` lets the hero jump, but not
-   *  before frame 18. */
+  /** Unrolls the map downward, in 10 frames. After a win, the hero then moves on to the next stage. */
   private open_action(): void {
     this.node.opacity = 0;
     this.node.run(act.fadeTo(3 * frameTime, 255));
@@ -200,7 +199,8 @@ export class MainMapUI extends Component {
       this.node.run(act.wait(attentionSeconds), () => playUnlock(this, won, next, end));
     };
 
-    this.node.run(act.wait(18 * frameTime), leadToNextStage);
+    const untilMapIsOpen = act.wait(18 * frameTime);
+    this.node.run(untilMapIsOpen, leadToNextStage);
   }
 
   /** Called when the player closes the map or starts a stage. */

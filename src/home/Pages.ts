@@ -197,7 +197,8 @@ export class Pages {
     GAudio.playSound(Enum_Audio.lvup_open_close);
 
     const previousPage = this.cur_sysBtn;
-    if (previousPage === page) {
+    const isOpen = previousPage === page;
+    if (isOpen) {
       this.animateButtonAndSuit(page, 'down', () => {
         this.allowTouches();
         home.showPageOverlay(false);
@@ -214,8 +215,7 @@ export class Pages {
       });
       this.cur_sysBtn = page;
       if (previousPage === None) {
-        // at once, since the dark overlay is already fading in and would hide the hero
-        home.moveupPlayer(0);
+        home.moveupPlayer(0); // in front of the dark overlay, which is already fading in
       } else {
         this.animateButtonAndSuit(previousPage as Page, 'down');
         home.com_property.resetSub();

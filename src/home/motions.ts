@@ -46,7 +46,7 @@ export function hideBehind(cover: Node, ...more: readonly Node[]): void {
   const isClosed = !cover.isValid;
   if (!home || isClosed) return;
 
-  const hider = cover.getOrAdd(WidgetHider);
+  const hider = cover.getOrAdd(WidgetHider); // shows the widgets again when `cover` is destroyed
   WidgetHider.all.add(hider);
   const hidden = hider.widgets;
   for (const widget of [home.btn_start, home.node_stage, home.node_left, home.node_right, ...more]) {

@@ -38,9 +38,10 @@ export function refreshOfflineRecover(home: HomeUI): void {
   if (!(max > 0)) return;
   const filled = TData.getOfflineGold() / max;
   const isFull = filled >= 1;
-  const recoverTime = GValue.OfflineGoldOnceRecoverTime;
+  const { OfflineGoldTime: secondsUntilNextGold, OfflineGoldOnceRecoverTime: secondsPerGold } = GValue;
+
   home.sp_offline_full.fill.range = Math.min(1, filled);
-  home.sp_offline_recover_full.fill.range = isFull ? 1 : 1 - GValue.OfflineGoldTime / recoverTime;
+  home.sp_offline_recover_full.fill.range = isFull ? 1 : 1 - secondsUntilNextGold / secondsPerGold;
   home.node_offline_font_full.opacity = isFull ? 255 : 0;
   home.node_offline_font_get.opacity = TData.getOfflineGold() > 0 ? 255 : 0;
 }
@@ -140,11 +141,11 @@ export function getOfflineGoldValue(home: HomeUI, amount: number): void {
   const now = GFunc.getCurTime();
   TData.setGold(TData.getGold() + amount);
   TData.setOfflineGold(0);
-  TData.setTimeOfflineGold(now);
+  TData.setTimeOfflineGold(now); // gold is counted again from now on
   GValue.OfflineGoldTime = GValue.OfflineGoldOnceRecoverTime;
 
   refreshOffline(home);
   playGoldEffect(home, amount);
   home.com_property.show(home.cur_sysBtn, { animate: false });
-  TData.setTimeOfflineGoldGet(now);
+  TData.setTimeOfflineGoldGet(now); // the time of the last payout
 }

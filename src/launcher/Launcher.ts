@@ -106,8 +106,8 @@ export class Launcher extends Component {
     GFunc.continueTrialAfterReload();
 
     // until the home screen has opened, only the images that are needed first are downloaded, and no sounds
-    const postponedAtlases = isNew ? unseenByNewPlayer : unseen;
-    engine.assets.setNeededImages('first', postponedAtlases);
+    const exceptAtlases = isNew ? unseenByNewPlayer : unseen;
+    engine.assets.setNeededImages('first', exceptAtlases);
 
     // downloads the scene while login and tables are loading; `preLoadScene` waits for it later
     const ignore = () => {};
@@ -219,7 +219,8 @@ export class Launcher extends Component {
     GFunc.reloadIfOutdated();
     if (!this.isPopupError) this.loadTime += dt; // no time counts while the dialog is open
 
-    if (this.loginSuccess && this.jsonOver && this.prefabOver && !this.dataInit) {
+    const isDataLoaded = this.loginSuccess && this.jsonOver && this.prefabOver;
+    if (isDataLoaded && !this.dataInit) {
       this.initGameData(); // sets `dataInit`
       this.preLoadScene(); // later sets `sceneReady`
     }

@@ -141,8 +141,9 @@ export class PanelFriend extends PanelBase {
     const changesToShare = loginDay < endDay && declinedAllies >= maxDeclined;
     this.adShare = changesToShare ? Enum_AdShareType.Share : offer;
     if (this.adShare === Enum_AdShareType.Share) {
+      // declined allies, and rejected shares, are counted from 0 again
       TData.friendAdSkipTime = 0;
-      ADShareMgr.clearShareProbCount(Enum_ADShare.AS_Friend); // counts rejected shares from 0 again
+      ADShareMgr.clearShareProbCount(Enum_ADShare.AS_Friend);
     } else GSDK.sendVideoShow(Enum_ADShare.AS_Friend);
 
     this.initUI();

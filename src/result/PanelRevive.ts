@@ -122,8 +122,9 @@ export class PanelRevive extends PanelBase {
   }
 
   override update(): void {
-    const countdownNumber = this._timeNum;
-    if (this.ended || !this.isCounting || !countdownNumber || GFunc.isPaymentCoverShown()) return;
+    const countdownNumber = this._timeNum; // null: this popup has no time limit
+    const isPaused = !this.isCounting || GFunc.isPaymentCoverShown();
+    if (!countdownNumber || this.ended || isPaused) return;
 
     this.seconds -= TICK_SECONDS;
     if (this.seconds <= ROUNDING_ERROR) {
@@ -141,8 +142,9 @@ export class PanelRevive extends PanelBase {
     if (this.ended || !this.btnClickAble()) return;
     this.isCounting = false;
 
+    const reviveHero = () => this.AdverSuccess();
     if (this.isFree) {
-      this.AdverSuccess();
+      reviveHero();
       return;
     }
 
@@ -152,11 +154,10 @@ export class PanelRevive extends PanelBase {
       this.node_shield.active = this.ended;
     });
 
-    const onWatched = () => this.AdverSuccess();
     const resumeCountdown = () => {
       this.isCounting = true;
     };
-    this.playVideoOrClose(this.adShare as Enum_AdShareType, Enum_ADShare.AS_Revive, onWatched, resumeCountdown);
+    this.playVideoOrClose(this.adShare as Enum_AdShareType, Enum_ADShare.AS_Revive, reviveHero, resumeCountdown);
   }
 
   /** Revives the hero. Also called without a video, if the revive is free. */

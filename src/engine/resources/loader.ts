@@ -158,15 +158,15 @@ export class Loader {
   private ensureLoaded(entry: Entry, done: Done): void {
     const { asset, path } = entry;
     if (asset !== null) {
-      const waitsForImages = this.files.prioritize?.(path, done); // if so, `prioritize` calls `done` later
-      if (!waitsForImages) done(null);
+      // a loaded atlas may still lack images: then `prioritize` returns true, and calls `done` when they have come
+      const callsDoneLater = this.files.prioritize?.(path, done);
+      if (!callsDoneLater) done(null);
       return;
     }
 
-    // While a new player's first stage loads, the game doesn't wait for a sound that is already loading, if its length
-    // is known: the sound is silent until its file has come.
-    const isFirstStageLoading = this.wantedPart === 'second';
-    if (isFirstStageLoading && entry.silentSound !== null) {
+    // with 'second', nothing waits for a sound whose length is known: the sound is silent until its file has come
+    const acceptsSilentSound = this.wantedPart === 'second';
+    if (acceptsSilentSound && entry.silentSound !== null) {
       done(null);
       return;
     }
@@ -178,9 +178,10 @@ export class Loader {
     }
 
     entry.isLoading = true;
-    const wait = entry.lastAttemptAt + retryPause(entry.failures) * 1000 - this.clock.elapsed();
-    if (entry.failures === 0 || wait <= 0) this.attemptToLoad(entry);
-    else this.clock.after(wait, () => this.attemptToLoad(entry));
+    const isRetry = entry.failures > 0;
+    const msUntilRetry = entry.lastAttemptAt + retryPause(entry.failures) * 1000 - this.clock.elapsed();
+    if (isRetry && msUntilRetry > 0) this.clock.after(msUntilRetry, () => this.attemptToLoad(entry));
+    else this.attemptToLoad(entry);
   }
 
   private attemptToLoad(entry: Entry): void {

@@ -154,13 +154,12 @@ function repeat(times: number, ...steps: Step[]): Action {
           finishedRounds++;
           const tookNoTime = unusedSeconds === dt;
           dt = unusedSeconds;
-          if (finishedRounds >= times) break;
+          if (finishedRounds >= times) return dt;
 
-          // The next round of a paused action begins in a later tick, that of a stopped action never.
-          // Endless rounds that take no time run only once per tick: otherwise this loop would never end.
           const isInterrupted = wholeAction.isStopped || !node.canRunActions;
-          const isEndless = times === Number.POSITIVE_INFINITY;
-          if (isInterrupted || (isEndless && tookNoTime)) return RUNNING;
+          const wouldLoopForever = tookNoTime && times === Number.POSITIVE_INFINITY;
+          // the next round begins in a later tick, or never if the action was stopped
+          if (isInterrupted || wouldLoopForever) return RUNNING;
         }
         return dt;
       };

@@ -100,14 +100,15 @@ export class Label extends Drawn implements Arranger {
     if (!this.isValid || isUpToDate) return;
     this.widthLimitOfLines = maxWidth;
 
-    const runs = typeof this.ownText === 'string' ? [{ text: this.ownText }] : this.ownText;
-    if (overflow === 'cut')
-      this.lines = breakLines(runs, font, size).map((line) => shortenLine(line, font, size, maxWidth));
-    else this.lines = breakLines(runs, font, size, maxWidth); // `wrap`, or `grow`, which has no limit
     this.requestRedraw();
 
-    const keepsSize = overflow === 'cut';
-    if (keepsSize) return;
+    const runs = typeof this.ownText === 'string' ? [{ text: this.ownText }] : this.ownText;
+    if (overflow === 'cut') {
+      this.lines = breakLines(runs, font, size).map((line) => shortenLine(line, font, size, maxWidth));
+      return; // the node keeps its size
+    }
+
+    this.lines = breakLines(runs, font, size, maxWidth);
     node.height = this.lines.length * this.lineHeight; // a change calls `arrange` again, without effect
     if (overflow === 'grow') node.width = Math.max(...this.lines.map((line) => line.width));
   }

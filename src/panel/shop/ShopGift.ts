@@ -77,9 +77,8 @@ export class ShopGift extends Component {
       time.node.x = TIME_X.soldOut;
       time.text = GFunc.getTimeSecondStr(this.countDownToMidnight()); // the pack's limit is per day
     } else {
-      // The pack can still be bought, but this entry never shows a countdown again. A purchase makes the shop create a
-      // new entry, with the countdown to midnight if the pack is sold out.
-      if (offerSeconds <= 0) countdown.active = false;
+      const isCountdownOver = offerSeconds <= 0;
+      if (isCountdownOver) countdown.active = false; // for good, but the pack can still be bought
       this.btn_buy.color = WHITE;
       shopUI.setImage(countdown, 'shop_gift_time_bg');
       time.node.x = TIME_X.onOffer;

@@ -186,16 +186,20 @@ export class Banner {
 
     this.ad?.hide();
     this.ad?.destroy();
+    this.ad = null;
+
+    const adUnitId = adIdOf(settings.host.bannerAds, this.slot);
+    if (!adUnitId) {
+      KVTools.log('no ad unit');
+      return;
+    }
 
     const { screenWidth, screenHeight } = device.system;
-    const adUnitId = adIdOf(settings.host.bannerAds, this.slot);
     const leftForUnknownSize = (screenWidth - 300) / 2;
     const style = { left: leftForUnknownSize, top: this.topForUnknownSize, width: 200, height: 100 };
-    if (!adUnitId) KVTools.log('no ad unit');
-
-    const ad = adUnitId ? (host.createBannerAd?.({ adUnitId, style }) ?? null) : null;
-    this.ad = ad;
+    const ad = host.createBannerAd?.({ adUnitId, style });
     if (!ad) return;
+    this.ad = ad;
 
     ad.onLoad(() => this.isWanted && ad === this.ad && ad.show());
     ad.onError((error) => KVTools.error('banner-error:', JSON.stringify(error)));

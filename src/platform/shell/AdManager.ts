@@ -68,6 +68,7 @@ export class AdManager {
   }
 
   private handleVideoEvent(event: AdEvent): void {
+    const isVideoOver = this.displayedAt === NOT_DISPLAYED;
     switch (event) {
       case 'loaded':
         this.retryMs = FIRST_RETRY_MS;
@@ -83,7 +84,7 @@ export class AdManager {
       case 'reward received':
         this.receivedReward = true; // until the next video starts
         // some plug-ins report the reward only after the video's end: the game was told false then, and now gets true
-        if (this.displayedAt === NOT_DISPLAYED) this.reportResult();
+        if (isVideoOver) this.reportResult();
         break;
       case 'display failed':
         this.loadRewarded();

@@ -95,15 +95,21 @@ abstract class Drawer extends Component {
     return false;
   }
 
+  /** Fills the drawer with games, unless the drawer may not show. */
   freshShow(): void {
     if (!this.checkNeedCloseSome()) return;
-    const { nameClose } = this;
-    const { content } = this.scr;
-    const cancelType = usableCancelType(this.options.cancelType);
-    if (nameClose) widenRowGaps(this.scr);
-    const look = { size: ICON_SIZE, nameClose, cancelType, quilloUiId: QUILLO_UI_ID.Quillo_SlideWindow };
+    const { nameClose: hidesNames, scr: view } = this;
+    if (hidesNames) widenRowGaps(view);
+
+    const shownIfJumpRefused = usableCancelType(this.options.cancelType);
+    const look = {
+      size: ICON_SIZE,
+      nameClose: hidesNames,
+      cancelType: shownIfJumpRefused,
+      quilloUiId: QUILLO_UI_ID.Quillo_SlideWindow,
+    };
     QuilloCreateIcons(BI_PAGE_TYPE.FLOAT, look, (cells) => {
-      if (this.isValid) for (const cell of cells) content.add(cell);
+      if (this.isValid) for (const cell of cells) view.content.add(cell);
     });
   }
 

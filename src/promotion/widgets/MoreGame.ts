@@ -91,7 +91,7 @@ export class QuilloUI_MoreGame extends Component {
     setLook(this.node, { scale: scaleForDesign(DESIGN_WIDTH) });
     const isPortraitView = viewSize().width < viewSize().height;
     const landscapeVariant = this.variants.H;
-    if (isPortraitView) setLook(landscapeVariant.node, { scale: LANDSCAPE_SCALE });
+    if (isPortraitView) setLook(landscapeVariant.node, { scale: LANDSCAPE_SCALE }); // otherwise it would be too wide
 
     this.after(0, () => this.uiAdapter()); // moves the popup to the middle of the view
     options.btnNode?.get(Button)?.onClick(this.openWithAnim, this);
@@ -107,15 +107,21 @@ export class QuilloUI_MoreGame extends Component {
 
   freshShow(): void {
     const { cancelType: given } = this.options;
-    // what opens if WeChat refuses a jump: 0 would open this popup again, so a full-screen page opens instead
-    const cancelType = given === undefined || given > 0 ? given : CANCEL_TYPE_FULL_PAGE;
+    // not 0, which would open this popup again
+    const shownIfJumpRefused = given === undefined || given > 0 ? given : CANCEL_TYPE_FULL_PAGE;
+
     const { view } = this.chosenVariant;
     const { iconSize, iconsPerRow, maxGamesWithoutScrolling } = this.isVerticle ? portrait : landscape;
     const hidesNames = QuilloData.getPropertiesValue(NAME_HIDE_KEY.MoreGame_Name);
     if (hidesNames) widenRowGaps(view);
 
     const size = { width: iconSize, height: iconSize };
-    const look = { size, nameClose: hidesNames, cancelType, quilloUiId: QUILLO_UI_ID.Quillo_MoreGame };
+    const look = {
+      size,
+      nameClose: hidesNames,
+      cancelType: shownIfJumpRefused,
+      quilloUiId: QUILLO_UI_ID.Quillo_MoreGame,
+    };
     QuilloCreateIcons(BI_PAGE_TYPE.MORE, look, (cells) => {
       if (!this.isValid) return;
       const scrollSeconds = SECONDS_PER_ROW * Math.ceil(cells.length / iconsPerRow);

@@ -88,13 +88,14 @@ export class QuilloUI_ScreenPage extends Component {
     }
 
     const shown = () => {
-      this.gameOpenedByTap = this.withChannels(item, query);
-      QuilloBoxManager.sendBox2Open();
+      this.gameOpenedByTap = this.withChannelIds(item, query);
+      QuilloBoxManager.sendBox2Open(); // logs that the page has opened
     };
     const failed = () => this.startOurGameUnlessDestroyed();
     this.landing.show({ large: item.newPush, small: item.iconImg }, shown, failed);
   }
-  private withChannels(target: TargetGame, query: unknown): TargetGame {
+  /** Adds the channel ids of the link that opened our game, if it has any: they say where the player comes from. */
+  private withChannelIds(target: TargetGame, query: unknown): TargetGame {
     const { anChannelId, ioChannelId } = asObject(query) as Pick<TargetGame, 'anChannelId' | 'ioChannelId'>;
     return anChannelId ? { ...target, anChannelId, ...(ioChannelId && { ioChannelId }) } : target;
   }
@@ -110,18 +111,16 @@ export class QuilloUI_ScreenPage extends Component {
       return;
     }
 
-    this.gameOpenedByTap = this.withChannels({ appid: `${wantedAppId}` }, launch?.query);
+    this.gameOpenedByTap = this.withChannelIds({ appid: `${wantedAppId}` }, launch?.query);
     this.landing.showWithoutImage();
   }
 
   private jumpToGame(): void {
     if (!this.gameOpenedByTap) return;
     log('点击落地页 即将跳转:', this.gameOpenedByTap.appid);
-    // if the jump is not requested, the callback is never called
-    const isRequested = QuilloBoxManager.navigateToOtherGame(this.gameOpenedByTap, () =>
-      this.startOurGameUnlessDestroyed(),
-    );
-    if (!isRequested) this.startOurGameUnlessDestroyed();
+    const onJumpEnd = () => this.startOurGameUnlessDestroyed();
+    const isRequested = QuilloBoxManager.navigateToOtherGame(this.gameOpenedByTap, onJumpEnd);
+    if (!isRequested) onJumpEnd();
   }
 
   private startOurGameUnlessDestroyed(): void {

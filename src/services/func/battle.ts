@@ -70,10 +70,9 @@ export function initEdgeKnifeEnemyBloodFactor(): void {
   const isEdgeWaitOver = isWaitOver(TData.getEdgeKnifeStage(), edgeWait);
   const isSideWaitOver = isWaitOver(TData.getSideKnifeStage(), sideWait);
 
-  let newFactor: number | undefined;
-  if (hasEdge && hasSide && isSideWaitOver) newFactor = sideFactor;
-  else if (hasSide || (hasEdge && isEdgeWaitOver)) newFactor = edgeFactor;
-  // otherwise the factor stays as it was
+  let newFactor: number | undefined; // undefined: the factor stays as it was
+  if (hasSide) newFactor = hasEdge && isSideWaitOver ? sideFactor : edgeFactor;
+  else if (hasEdge && isEdgeWaitOver) newFactor = edgeFactor;
   if (newFactor !== undefined) GValue.EdgeKnifeEnemyBloodFactor = newFactor;
 }
 

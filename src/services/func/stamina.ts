@@ -22,7 +22,7 @@ export function initPowerRecover(): void {
     TData.setTimePower(getCurTime());
     TData.saveLastData();
   }
-  GValue.PowerTime = seconds - (elapsed % seconds);
+  GValue.PowerTime = seconds - (elapsed % seconds); // seconds until the next point
 }
 
 /** While stamina is below its maximum, counts `PowerTime` down, and adds one point whenever it ends. */
