@@ -125,7 +125,7 @@ export class LookStrip {
       const distance = LOOK_DISTANCE * (knifeLooks().indexOf(to) - knifeLooks().indexOf(from));
       const lightLook = { anchorX: 0, width: 0.3 * distance, scaleX: 0.47, scaleY: 1.95 };
       const light = propertyUI.addStretched(oldIcon, 'main_shine_line', lightLook);
-      const movement = 88; // fits a `LOOK_DISTANCE` of 150
+      const movement = (88 / 150) * LOOK_DISTANCE;
       light.run(
         act.scaleTo(3 * frameTime, 2.51, 1),
         act.together(act.scaleTo(2 * frameTime, 1.88, 1), act.moveBy(2 * frameTime, movement, 0)),

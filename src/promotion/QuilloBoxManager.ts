@@ -60,13 +60,14 @@ export const QuilloBoxManager = {
     ensureUid();
     const timeOfRequest = formattedNow();
 
+    const gameArgument = firstGameArgument(item as RecommendItem);
+    const path = jumpPath(item);
+    if (!gameArgument || path === null) return false;
+
     const sendingApp = this.referrerInfo;
     const wasSentByOtherApp = !!sendingApp.appid;
     const orgAppid = wasSentByOtherApp ? sendingApp.appid : state.appid;
     const userType = sendingApp.userType || 1;
-    const gameArgument = firstGameArgument(item as RecommendItem);
-    if (!gameArgument) return false;
-
     const otherBox = item.boxAppId && item.boxAppId !== state.appid ? item.boxAppId : null;
     const extraData = {
       togame: item.appid,
@@ -76,9 +77,6 @@ export const QuilloBoxManager = {
       userType,
       ...gameArgument,
     };
-
-    const path = jumpPath(item);
-    if (path === null) return false;
 
     log('mimiProgramPath:', path);
     log('extraData', Object.keys(extraData));

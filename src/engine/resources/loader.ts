@@ -34,7 +34,8 @@ const retryPause = (failures: number) => (failures < 2 ? 0 : Math.min(5, 0.2 * 2
 
 export class Loader {
   private readonly entries = new Map<string, Entry>();
-  private wantedPart: AtlasPart = 'rest';
+  /** Whether a sound whose length is known counts as loaded, although it is silent until its file has come. */
+  private acceptsSilentSounds = false;
 
   constructor(
     private readonly files: Files,
@@ -97,7 +98,7 @@ export class Loader {
    *  at least its first one. With 'first', atlases in `unseen` need none, and new downloads of sounds wait. With
    *  'second', `load` doesn't wait for a sound that is already loading, if its length is known. */
   setNeededImages(part: AtlasPart, unseen: readonly string[] = []): void {
-    this.wantedPart = part;
+    this.acceptsSilentSounds = part === 'second';
     this.files.setNeededImages?.(part, unseen);
   }
 
@@ -164,9 +165,7 @@ export class Loader {
       return;
     }
 
-    // with 'second', nothing waits for a sound whose length is known: the sound is silent until its file has come
-    const acceptsSilentSound = this.wantedPart === 'second';
-    if (acceptsSilentSound && entry.silentSound !== null) {
+    if (this.acceptsSilentSounds && entry.silentSound !== null) {
       done(null);
       return;
     }

@@ -106,7 +106,7 @@ export class TreeLine {
       .add(this.spark, 'as_arrow', { x: SPARK_START, anchorX: 0.95 })
       .run(sparkMotion(dashesLength / 2 + arrow.shift, arrow.middleScale, arrow.endScale));
 
-    this.node.scaleX = this.length / dashesLength;
+    this.node.scaleX = this.length / dashesLength; // the last dash would reach beyond the end of the line
     this.setLit(false);
   }
 

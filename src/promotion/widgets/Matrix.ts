@@ -89,7 +89,7 @@ export class QuilloUI_Matrix extends Component {
     };
     QuilloCreateIcons(BI_PAGE_TYPE.MATRIX, look, (cells) => {
       if (!this.isValid) return;
-      this.fillStrip(cells, namesHidden ? WITHOUT_NAMES.scale : 1);
+      this.fillStrip(cells, namesHidden ? WITHOUT_NAMES.scale : 1); // creates `list`
       this.after(START_DELAY, () => {
         this.list!.startScrolling();
         this.list!.logSeenAndHideRest();
