@@ -94,11 +94,12 @@ function addFadingCopy(title: Node): void {
 
 /** Shows the reward. If the player's newest stage was won, the stage map may open first. */
 function showProgressAndReward(panel: PanelOver): void {
-  panel.isMainmap = GFunc.is_mainmap_unlock(true);
+  const evenBeforeThisWin = true;
+  panel.isMainmap = GFunc.is_mainmap_unlock(evenBeforeThisWin);
 
-  const passed = () => panel.isValid && panel.after(frameTime, () => showStripAndReward(panel));
-
-  if (panel.isMainmap && panel.outcome.isNewStage) panel.after(0.5, () => GFunc.popup_mainmap(true, passed));
+  const isAfterWin = true;
+  const closed = () => panel.isValid && panel.after(frameTime, () => showStripAndReward(panel));
+  if (panel.isMainmap && panel.outcome.isNewStage) panel.after(0.5, () => GFunc.popup_mainmap(isAfterWin, closed));
   else showStripAndReward(panel);
 }
 

@@ -18,7 +18,8 @@ const staminaPerGift = () => GConfig.getIntegerParameter(Enum_Gb.RankPower) || 1
 
 function giveStamina(amount: number, tip: string, logText: string): void {
   GValue.HomeUI?.reducePowerAction(amount, { minus: false });
-  TData.setPower(TData.getPower() + amount, true);
+  const save = true;
+  TData.setPower(TData.getPower() + amount, save);
   GValue.HomeUI?.refreshPower();
   const digits = [...String(amount)].map((digit) => `n_1_${digit}`);
   GFunc.showFloatTipsForArr('', GValue.Atlas_HomeUI, [tip, ...digits, 'tip_font_stamina']);

@@ -71,7 +71,8 @@ export function addPlayerEdgeKnife(): void {
   TData.addEdgeKnife();
   GValue.EntityWorld.addEntitySys.addPlayerFollowEdge();
   GValue.HomeUI?.refreshListMain();
-  changePlayerMainWeapon(true);
+  const force = true; // the knives' `imageId` is unchanged, but with an edge ring they look different
+  changePlayerMainWeapon(force);
 }
 export function addPlayerSideKnife(): void {
   TData.addSideKnife();
