@@ -124,8 +124,8 @@ export class PanelOver extends PanelBase {
     this.goldCount = battleGold(this.outcome);
     this.totalGold = this.outcome.bonus; // `includeBattleGold` later adds `goldCount`
 
-    const { won } = this.outcome; // unlike `win`, also true after a loss in a gold stage
-    if (won) this.prepareWin();
+    const { won: countsAsWon } = this.outcome; // true also after a loss in a gold stage
+    if (countsAsWon) this.prepareWin();
     else {
       overUI.setImage(this.rewardBgNode, 'bg1_lost');
       overUI.setImage(this.rewardLine, 'bg2_lost');
@@ -133,8 +133,8 @@ export class PanelOver extends PanelBase {
 
     // blocks touches until the first button is ready
     this.shieldNode.active = true;
-    this.successNode.active = won;
-    this.faildNode.active = !won;
+    this.successNode.active = countsAsWon;
+    this.faildNode.active = !countsAsWon;
 
     this.addResultNumbers(stamina);
     const hasEarnedGold = goldWithoutAllyBonus > 0;
