@@ -8,7 +8,7 @@ const MAP_ATLAS = 'images/MainMapUI/package_mainmapui';
 /** Opens the stage map. After a won stage, the map closes by itself and then calls `closed`; if it has not loaded yet,
  *  it doesn't open, and `closed` is called at once. */
 export function popup_mainmap(isAfterWin = false, closed?: () => void): void {
-  const { Root_Canvas: canvas, PanelCount: popupsBefore, pf_mainmapui: prefab } = GValue;
+  const { Root_Canvas: canvas, pf_mainmapui: prefab } = GValue;
   const openMap = () => {
     if (!prefab || !canvas.isValid) return;
     const node = prefab.instantiate();
@@ -25,6 +25,8 @@ export function popup_mainmap(isAfterWin = false, closed?: () => void): void {
 
   const isMapOpen = () => canvas.child('MainMapUI') !== null;
   if (!prefab || isMapOpen()) return; // two fingers that tap at once must not open two maps
+
+  const popupsBefore = GValue.PanelCount;
   whenImagesLoaded([MAP_ATLAS], () => {
     // meanwhile the player may have started a stage, or opened a popup or the map
     const isTooLate = GValue.IsInGame || GValue.PanelCount > popupsBefore || isMapOpen();
