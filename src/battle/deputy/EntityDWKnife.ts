@@ -53,14 +53,17 @@ export class EntityDWKnife extends EntityDWBase {
   enterDWStrong(on: boolean): void {
     const { boosted, boostedY = 0 } = bladeLookOf(this.weapon);
     const image = this.spr_knife.node;
-    if (boosted === 'frame') {
+    const changesFrame = boosted === 'frame';
+    if (changesFrame) {
       this.showFrame(`${on ? 'dws' : 'dw'}${this.weapon}`);
       image.y = on ? boostedY : 0;
-    } else if (boosted) {
-      let glow = image.child('strong');
-      if (!glow && on) glow = addImage(image, boosted.frame, { name: 'strong' });
-      if (glow) Object.assign(glow, boosted.look, { opacity: on ? 255 : 0 });
+      return;
     }
+
+    if (!boosted) return;
+    let glow = image.child('strong');
+    if (!glow && on) glow = addImage(image, boosted.frame, { name: 'strong' });
+    if (glow) Object.assign(glow, boosted.look, { opacity: on ? 255 : 0 });
   }
 
   setGroup(group: Group): void {

@@ -32,8 +32,8 @@ export class EnemyActionMoveComponent extends EnemyMoveBaseComponent {
 
   protected override setRotate(dir: Vec2, atOnce: boolean): void {
     const rotation = rotationFromDown(dir);
-    const secondsBetweenAims = this.enemy.data.adjustDuration;
-    if (atOnce || secondsBetweenAims < QUICK_AIM_SECONDS) {
+    const turnsVeryOften = this.enemy.data.adjustDuration < QUICK_AIM_SECONDS;
+    if (atOnce || turnsVeryOften) {
       this.node.rotation = rotation;
       return;
     }
@@ -61,8 +61,8 @@ export class EnemyActionMoveComponent extends EnemyMoveBaseComponent {
     const hasBeenInView = this.firstInScreen;
     const isSplitChild = this.enemy.hasAttribution(EnemyAttr.SplitMin);
     if (hasBeenInView) {
-      // a split child turns here only once, because its `adjustDuration` is hours long
-      if (isSplitChild && this.countToNextTurn(dt)) this.setCurDir(randomDiagonal());
+      const turnsNow = isSplitChild && this.countToNextTurn(dt); // only once: the second turn would be due hours later
+      if (turnsNow) this.setCurDir(randomDiagonal());
       return;
     }
 

@@ -83,28 +83,28 @@ export class EnemyAnimComponent extends EnemyBaseComponent {
 
   /** Resets the animations for a new enemy on this node. Its skin and state must be set before. */
   init(): void {
-    const { fireScale, eye, uiY: bodyY, child: isSmall } = this.skin;
-    const [, eyeY] = eye; // relative to the body
-
     this.requested = [];
     this.current = null;
     this.onDieEnd = null;
     this.secondsSinceHurt = Number.POSITIVE_INFINITY;
     this.squashScaleY = 1;
 
+    const { fireScale, eye, uiY: bodyY, child: isSmall } = this.skin;
+    const [, eyeInBodyY] = eye;
     this.enemy.animNode.scaleX = this.enemy.animNode.scaleY = isSmall ? 0.5 : 1;
     this.effects.heal.setScale(isSmall ? 1.5 : 2);
     this.healGlow.scaleX = this.healGlow.scaleY = isSmall ? 0.6 : 1;
     this.effects.poison.setScale(fireScale); // poison is scaled like flames
-    this.effects.gold.node.y = eyeY + bodyY;
+    this.effects.gold.node.y = bodyY + eyeInBodyY;
 
+    // the enemy may appear while these props already work
     this.isGoldShown = hasProp(PropType.Gold);
-    this.enemy.uiCom.setGoldEyeShow(this.isGoldShown); // without `effects.gold`, which plays when the prop begins
-
+    this.enemy.uiCom.setGoldEyeShow(this.isGoldShown);
     this.isBoostShown = hasProp(PropType.DWStrong);
     this.setEffectsBoosted(this.isBoostShown);
 
-    if (this.enemy.stateCom.state === EnemyAction.Action) this.addAnimAct(EnemyAnim.Idle);
+    const isAsleep = this.enemy.stateCom.state !== EnemyAction.Action;
+    if (!isAsleep) this.addAnimAct(EnemyAnim.Idle);
   }
 
   /** Called when the enemy is gone: hides all effects and resets the body for the next enemy on this node. */
@@ -186,6 +186,7 @@ export class EnemyAnimComponent extends EnemyBaseComponent {
 
   /** Shows a hit by a knife or a saw, unless the same animation is already playing. */
   private playHurt(kind: HurtAnim): void {
+    const { bigSplash, smallSplash } = this.effects;
     const wasJustHit = this.secondsSinceHurt < HURT_SECONDS;
     this.secondsSinceHurt = 0;
 
@@ -193,10 +194,8 @@ export class EnemyAnimComponent extends EnemyBaseComponent {
     if (!isAlreadyPlaying) {
       this.current = kind;
       this.flinch(kind);
-      const isSaw = kind === EnemyAnim.HurtSaw;
-      this.showHitMark(isSaw);
-      const splash = wasJustHit ? this.effects.bigSplash : this.effects.smallSplash;
-      this.showSplash(splash, this.knifeHit.at);
+      this.showHitMark({ isSaw: kind === EnemyAnim.HurtSaw });
+      this.showSplash(wasJustHit ? bigSplash : smallSplash, this.knifeHit.at);
     }
 
     const isLaserHittingToo = this.hasAnimAct(EnemyAnim.HurtLaser);
@@ -217,19 +216,19 @@ export class EnemyAnimComponent extends EnemyBaseComponent {
   private playLaserHurt(): void {
     const { untilGone, body, bloodNum } = this.enemy;
     const beat = 0.7 * frameTime;
-    const shakeForever = (scaleY: number) =>
-      act.forever(act.set({ scaleX: 1, scaleY: 0.9 }), act.scaleTo(2 * beat, 1.3, scaleY), act.scaleTo(beat, 1));
+    const swellAgainAndAgain = (height: number) =>
+      act.forever(act.set({ scaleX: 1, scaleY: 0.9 }), act.scaleTo(2 * beat, 1.3, height), act.scaleTo(beat, 1));
 
     this.current = EnemyAnim.HurtLaser;
     this.secondsSinceHurt = 0;
-
-    this.resetBody(); // also ends the animation that is running
     this.showLaserSplash();
-    untilGone.run(body, shakeForever(1)); // until the next animation calls `resetBody`
-    untilGone.run(bloodNum, shakeForever(1.18));
+
+    this.resetBody(); // each animation begins with this: it ends the last one
+    untilGone.run(body, swellAgainAndAgain(1));
+    untilGone.run(bloodNum, swellAgainAndAgain(1.18));
   }
 
-  private showHitMark(isSaw: boolean): void {
+  private showHitMark({ isSaw }: { isSaw: boolean }): void {
     const { at, angle } = this.knifeHit;
     const size = isSaw ? 0.7 : 1;
     const endSize = isSaw ? 1 : 1.46;
@@ -268,11 +267,13 @@ export class EnemyAnimComponent extends EnemyBaseComponent {
   /** Restarts the laser splash as long as a laser hits the enemy and the hero lives. */
   private onLaserSplashEnd(): void {
     this.effects.laserSplash.hide();
-    if (this.enemy.player?.isDead) {
+    const isHeroDead = this.enemy.player?.isDead;
+    if (isHeroDead) {
       KVTools.arrRemove(this.requested, EnemyAnim.HurtLaser);
       KVTools.arrRemove(this.requested, EnemyAnim.HurtNormal);
-      this.playRequested();
-    } else if (this.hasAnimAct(EnemyAnim.HurtLaser) && !this.hasAnimAct(EnemyAnim.Die)) this.playRequested();
+    }
+    const isStillHit = this.hasAnimAct(EnemyAnim.HurtLaser) && !this.hasAnimAct(EnemyAnim.Die);
+    if (isHeroDead || isStillHit) this.playRequested();
   }
 
   private get splashColor(): Color {
@@ -292,7 +293,6 @@ export class EnemyAnimComponent extends EnemyBaseComponent {
     this.effects.electric.start();
   }
 
-  /** When the effect `death` is over, `endDying` is called. `untilGone` then ends, and stops its actions. */
   private playDie(): void {
     const { mark, frozen, fire, heal, gold, poison, electric, death } = this.effects;
     const { burst, splashes, untilGone } = this.enemy;
@@ -301,7 +301,7 @@ export class EnemyAnimComponent extends EnemyBaseComponent {
     this.healGlow.opacity = 0;
 
     playLight(burst);
-    death.start();
+    death.start(); // at its end, `untilGone` ends, too
     death.node.color = this.splashColor;
 
     this.dieLight ??= addEnemyImage(splashes, 'edl', { name: 'dieLight', opacity: 0 });

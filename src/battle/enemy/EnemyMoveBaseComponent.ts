@@ -63,30 +63,31 @@ export abstract class EnemyMoveBaseComponent extends Component {
     this.hurtType = NO_HIT;
   }
 
-  /** Called when the enemy starts or wakes up. Keeps `curDir`, which a path may have set: only for enemies with the
-   *  skill `RanDir`, `checkInitDir` chooses a new heading. */
+  /** Called when the enemy starts or wakes up. Its heading stays, because a path may have set it. */
   init(player: CEntityPlayer | null, enemy: EntityEnemy, data: EnemyData): void {
     this.player = player;
     this.moveType = data.cData!.moveType as EnemyMoveType | 0;
     this.curMoveSpeed = data.moveSpeed;
-    this.rotateTime = LONG_AGO; // so that the first turn to the hero is due at once
     this.hurtType = NO_HIT;
-    this.firstInScreen = false;
+    this.firstInScreen = false; // it has not been in the view yet
+    this.rotateTime = LONG_AGO; // so that the first turn to the hero is due at once
     this.randomDirTime = 0;
-    this.checkInitDir();
+    this.checkInitDir(); // the skill `RanDir` turns the enemy away, and delays its first turn to the hero
     enemy.untilDeath.listen(this.node, 'changeDir', this.setCurDir, this); // sent at the enemy's first bounce
   }
 
-  /** Turns an enemy with the skill `RanDir` to a random point. Its regular turns to the hero then wait some seconds. */
+  /** Turns an enemy with the skill `RanDir` to a random point, and delays its regular turns to the hero. */
   private checkInitDir(): void {
     const row = this.enemy.getAttrParam(EnemyAttr.RanDir);
     if (!row) return;
     this.setCurDir(GFunc.getEnemyRandomDir(this.node));
 
-    const [min, max] = KVTools.stringToNumber(row.param, '*');
-    if (min === undefined) KVTools.error('1111');
-    const isIncomplete = min === undefined || max === undefined; // then there is no time limit
-    this.randomDirTime = isIncomplete ? Number.POSITIVE_INFINITY : KVTools.random_int(100 * min, 100 * max) / 100;
+    const [minSeconds, maxSeconds] = KVTools.stringToNumber(row.param, '*');
+    if (minSeconds === undefined) KVTools.error('1111');
+    const hasTimeLimit = minSeconds !== undefined && maxSeconds !== undefined;
+    this.randomDirTime = hasTimeLimit
+      ? KVTools.random_int(100 * minSeconds, 100 * maxSeconds) / 100
+      : Number.POSITIVE_INFINITY;
   }
 
   updateGameLogic(dt: number): void {
@@ -97,8 +98,9 @@ export abstract class EnemyMoveBaseComponent extends Component {
   /** Only the first of these effects that applies counts: their factors are not multiplied. */
   private speedFactor(): number {
     const { hurtSpeed: factorWhenHurt, playerInSpeed: factorInRing } = this.enemy.data.cData!;
-    const [, speedOnIce = 1] = this.player?.dwParam ?? []; // in the upgrade row of the second weapon Ice
-    if (this.enemy.hasBuff(EnemyBuff.Frozen)) return speedOnIce;
+    const upgradeRowOfIce = this.player?.dwParam ?? []; // only the second weapon Ice freezes enemies
+    const [, factorWhenFrozen = 1] = upgradeRowOfIce;
+    if (this.enemy.hasBuff(EnemyBuff.Frozen)) return factorWhenFrozen;
     if (this.enemy.hasBuff(EnemyBuff.SlowDown)) return factorWhenHurt;
     if (!this.player) return 1;
 
@@ -123,10 +125,10 @@ export abstract class EnemyMoveBaseComponent extends Component {
     const isMoving = this.enemy.moveAble && this.moveType !== 0;
     const distance = isMoving ? this.curMoveSpeed * seconds : 0; // others stand still, or their skills move them
 
-    const push = this.checkHurtDelta(); // by the last hit, which is then forgotten
+    const push = this.checkHurtDelta();
+    this.hurtType = NO_HIT; // a hit pushes only once
     this.node.x += push.x + this.curDir.x * distance;
     this.node.y += push.y + this.curDir.y * distance;
-    this.hurtType = NO_HIT;
   }
 
   /** How far, and in which direction, the last hit pushes the enemy on this tick. */

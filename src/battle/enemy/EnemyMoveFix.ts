@@ -63,14 +63,15 @@ export class EnemyMoveFix extends Component {
 
   /** Called for each new enemy, ally or boss on this node. Listens for its contacts with walls and blocks. */
   initProperty(): void {
-    this._dxDirty = false;
-    this._dyDirty = false;
+    this.resetRadius();
     this.wallsStopIt = true;
     this.bounces = 0;
     this.secondsOutside = 0;
+
     this.walls.clear();
     this.blocks.clear();
-    this.resetRadius();
+    this._dxDirty = false; // nothing is touched, so no part of the heading must be reversed
+    this._dyDirty = false;
 
     // the node may still have these listeners, from the last body on it: `on` never adds a listener twice
     const events = this.node.events<EnemyEvents>();
@@ -106,8 +107,8 @@ export class EnemyMoveFix extends Component {
     if (enemy.stateCom.state !== EnemyAction.Action) return;
 
     const leavingSkill = enemy.getAttrParam(EnemyAttr.bulScreen);
-    const mayLeaveView = leavingSkill && this.bounces >= Number.parseInt(leavingSkill.param, 10);
-    if (mayLeaveView) {
+    const bouncesBeforeLeaving = leavingSkill ? Number.parseInt(leavingSkill.param, 10) : Number.POSITIVE_INFINITY;
+    if (this.bounces >= bouncesBeforeLeaving) {
       const isWhollyOutside = !KVTools.isInSreen(positionInView(this.node), -this.radius);
       if (isWhollyOutside) enemy.removeSelf();
       return;
@@ -271,8 +272,8 @@ export class EnemyMoveFix extends Component {
     if (this.blocks.size === 0) return false;
     const reach = this.radius - BLOCK_OVERLAP;
     for (const block of this.blocks) {
-      const isNewContact = this.blocks.markHandled(block);
-      if (!isNewContact) this.entity?.moveCom.adjustDir(); // may turn it to a path around the block
+      const isHeldUp = !this.blocks.markHandled(block); // false on the first tick of each contact
+      if (isHeldUp) this.entity?.moveCom.adjustDir(); // searches a path around the block
 
       const outside = positionOutsideBlock(this.node, centreOfBlock(block), blockSize(block), reach);
       this.node.x = outside.x;

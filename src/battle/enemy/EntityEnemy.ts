@@ -140,17 +140,17 @@ export class EntityEnemy extends EnemyBase {
         : this.node.getOrAdd(EnemyActionMoveComponent);
     this.moveCom.bind(this);
 
-    // Keep this order: `attrCom` sends the first state to `stateCom`. `uiCom` then reads the skills, and `_animCom` reads
-    // the state.
+    // these four must come in this order
     this.stateCom.init(this);
-    this.attrCom.init(this);
-    this.uiCom.init(imageId);
+    this.attrCom.init(this); // sends the first state to `stateCom`
+    this.uiCom.init(imageId); // reads the skills from `attrCom`
+    this._animCom.init(); // reads the state from `stateCom`
+
+    // these could come in any order
     this.moveFixCom.init(this);
     this.setWallCollisions(moveType === EnemyMoveType.Elastic);
-    this._animCom.init();
     this._dropCom.init(data, player);
     this.buffCom.init(this);
-
     this.uiCom.refreshBloodDisplay(this._curBlood);
     this.refreshSkinColor();
   }
@@ -215,16 +215,18 @@ export class EntityEnemy extends EnemyBase {
   }
 
   override updateGameLogic(dt: number): void {
-    const isDying = !this.isDieOver;
-    if (isDying) this._animCom.updateGameLogic(dt);
-    if (this.isDead) return;
+    if (this.isDead) {
+      if (!this.isDieOver) this._animCom.updateGameLogic(dt); // the death animation
+      return;
+    }
 
     if (this.actionAble) {
       if (this.moveCom.moveType !== EnemyMoveType.Static) {
         this.moveCom.updateGameLogic(dt);
         this.attrCom.updateGameLogic(dt);
-        if (!this.isDead) this.moveFixCom.updateGameLogic(dt);
-        if (this.isDead) return; // it has left the view, or reached the end of its path
+        if (this.isDead) return; // it has reached the end of its path
+        this.moveFixCom.updateGameLogic(dt);
+        if (this.isDead) return; // it has left the view
       }
       this._animCom.updateGameLogic(dt);
       this.buffCom.updateGameLogic(dt);
@@ -337,16 +339,16 @@ export class EntityEnemy extends EnemyBase {
     if (this.isDead) return;
     const world = GValue.EntityWorld;
     this.isDead = true;
-    this.changeGroup('enemy'); // the group is `default` while a small enemy flies out of a killed one
+    this.changeGroup('enemy'); // it may still be in another group, if it was just thrown out of a killed enemy
     this.stopActivities();
-    this.node.z = -1; // behind the living enemies, so that the scraps of the death don't cover them
     world.addKillCount();
 
-    // `attrCom.die` may bring in small enemies, which must join the world in this tick: else the stage may end
-    this.attrCom.die();
+    this.attrCom.die(); // may send out small enemies: they join in this tick, so that the stage can't end without them
     this.attrCom.release(); // removes the beams or lightning of its skills
-    world.removeEnemy(this, this.isBoss); // its node stays until the death animation ends
+    world.removeEnemy(this, this.isBoss);
 
+    // the node stays until the death animation ends, behind the living enemies
+    this.node.z = -1;
     this.untilGone.run(this.uiNode, act.scaleTo(3 * frameTime, 0.4), () => this.payAndHideBody());
     this._animCom.startDeathAnimation(() => this.returnToPool());
     world.shake();

@@ -50,6 +50,10 @@ function crossesEdges({ x, y, width, height }: Rect, a: Vec2, b: Vec2): boolean 
 
 /** The direction in which an enemy must go to get around the blocks to `target`. Its length means nothing. */
 export function directionAroundBlocks(from: Vec2, target: Vec2, radius: number, blocks: readonly Rect[]): Vec2 {
+  const firstBlocks = blocksInTheWay(from);
+  if (firstBlocks.length === 0) return subtract(target, from);
+
+  /** Calls of `nextCorner` for the current path. */
   let cornerSearches = 0;
 
   /** The blocks around which an enemy must go to get from `start` to `target`. */
@@ -111,8 +115,8 @@ export function directionAroundBlocks(from: Vec2, target: Vec2, radius: number, 
     const points: Vec2[] = [];
     let at = from;
     let lengthToLastCorner = 0;
-    let blocksAhead = firstBlocks; // those between `from` and `target`
-    cornerSearches = 0; // calls of `nextCorner` for this path
+    let blocksAhead = firstBlocks;
+    cornerSearches = 0;
 
     while (blocksAhead.length > 0) {
       const next = nextCorner(at, blocksAhead, rotation);
@@ -130,9 +134,6 @@ export function directionAroundBlocks(from: Vec2, target: Vec2, radius: number, 
     }
     return { firstPoint: points[0] ?? target, lengthToLastCorner };
   }
-
-  const firstBlocks = blocksInTheWay(from);
-  if (firstBlocks.length === 0) return subtract(target, from);
 
   if (firstBlocks.length > MAX_BLOCKS) {
     const clockwise = nextCorner(from, firstBlocks, 'clockwise');

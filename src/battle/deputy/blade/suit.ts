@@ -63,7 +63,7 @@ export function unfoldSuit(blade: Node): void {
 
     const { wait, startLook, startAside = 0 } = unfolding[name]!;
     part.stop();
-    Object.assign(part, { x: x + startAside }, startLook); // its `y` never changes
+    Object.assign(part, { x: x + startAside, y }, startLook);
 
     const moveToFinalLook = act.together(
       act.moveTo(2 * frameTime, x, y),

@@ -78,10 +78,15 @@ export class PlayerDWElectricityComponent extends PlayerDeputyWeaponBase {
     // a chain that has begun goes on, even after a win and while a boss is introduced
     for (const bolt of this.bolts) {
       const { aim: victim } = bolt;
-      if (victim?.isGoneOrDead) {
-        bolt.stop();
-        if (!bolt.hasHit) this.sendBolt(victim);
-      } else if (victim) bolt.updateGameLogic(dt);
+      if (!victim) continue; // the bolt is not in use
+      if (!victim.isGoneOrDead) {
+        bolt.updateGameLogic(dt);
+        continue;
+      }
+
+      const hasSentNextBolt = bolt.hasHit; // each bolt sends the next one when it hits
+      bolt.stop();
+      if (!hasSentNextBolt) this.sendBolt(victim); // from where the victim died
     }
   }
 
@@ -135,7 +140,8 @@ export class PlayerDWElectricityComponent extends PlayerDeputyWeaponBase {
   override enterDWStrong(on: boolean): void {
     super.enterDWStrong(on);
     GFunc.changeAtlasSprite(GValue.Atlas_Game, this.circle.getOrAdd(Sprite), on ? 'dws4_0' : 'dw4_0');
-    [this.curAtkCount, this._dwStrongAtkRatio] = this.applyBooster(on, this.atkCount, 1);
+    const normalDamageFactor = 1;
+    [this.curAtkCount, this._dwStrongAtkRatio] = this.applyBooster(on, this.atkCount, normalDamageFactor);
     for (const bolt of this.bolts) bolt.enterDWStrong(on);
 
     const { atkHurt, curAtkCount } = this;

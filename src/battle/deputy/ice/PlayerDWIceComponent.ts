@@ -120,7 +120,8 @@ export class PlayerDWIceComponent extends PlayerDWNormalBase implements TouchLis
   override enterDWStrong(on: boolean): void {
     super.enterDWStrong(on);
     this.showBoostImage(on, 'dws5_0', 'behind');
-    [this.curShowDuration, this._dwStrongAtkRatio] = this.applyBooster(on, this.showDuration, 1);
+    const normalDamageFactor = 1;
+    [this.curShowDuration, this._dwStrongAtkRatio] = this.applyBooster(on, this.showDuration, normalDamageFactor);
     this.logEffect(this.atkHurt, this._dwStrongAtkRatio, this.curAtkHurt, this.curShowDuration);
   }
 }

@@ -26,13 +26,11 @@ export class PlayerDWKnifeComponent extends PlayerDWNormalBase {
     ring.knives.push(newBlade);
     this.flying.push({ node: newBlade, extraUnitsPerTick: 0 });
 
-    // with one more blade, the slots of other blades change, too
+    // one more blade changes all slots: flying blades turn, and those that have arrived jump to their new slots
     for (const { node } of this.flying) node.rotation = this.slotOf(node).rotation;
-
-    // Blades that have arrived jump to their new slots; usually they are the first ones in `ring.knives`. A flaw: if a
-    // newer blade has arrived before an older one, the older one jumps, although it is still flying.
     const arrivedCount = ring.knives.length - this.flying.length;
-    ring.putInSlots(ring.knives.slice(0, arrivedCount));
+    const arrived = ring.knives.slice(0, arrivedCount); // a flaw: wrong if a newer blade arrived before an older one
+    ring.putInSlots(arrived);
   }
 
   private slotOf(blade: Node) {

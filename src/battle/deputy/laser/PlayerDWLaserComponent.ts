@@ -53,7 +53,7 @@ export class PlayerDWLaserComponent extends PlayerDeputyWeaponBase {
 
   override init(holder: EntityPlayerDeputyFollow, weapon: number): void {
     super.init(holder, weapon);
-    this.resetData();
+    this.resetData(); // sets `curAtkCount`, too
 
     const ringNode = this.takeOwnership(addNode(holder.node, 'uiNode'));
     this.atkNode = this.takeOwnership(addNode(holder.node, 'atkNode'));
@@ -123,13 +123,16 @@ export class PlayerDWLaserComponent extends PlayerDeputyWeaponBase {
     return KVTools.isVec2DiffRange((aimNode ?? node).toWorld(), centre, this.atkRadius + radius);
   }
 
-  /** Puts a beam on an enemy that has none. For a while, this can make more than `curAtkCount` beams. */
+  /** Puts a beam on an enemy, unless it already has one. */
   private addBeamIfMissing(target: Target): void {
     if (this.activeBeams.some(({ aim }) => aim.target === target)) return;
 
-    const idleBeam = this.beams.find(({ node }) => !node.parent);
-    if (!idleBeam) KVTools.error('激光不够--', this.activeBeams.length, 0, this.activeBeams.length);
-    const beam = idleBeam ?? this.createLight();
+    let beam = this.beams.find(({ node }) => !node.parent);
+    if (!beam) {
+      // happens while the booster allows more beams, or while beams stay on enemies that are no longer the nearest
+      KVTools.error('激光不够--', this.activeBeams.length, 0, this.activeBeams.length);
+      beam = this.createLight();
+    }
     this.atkNode.add(beam.node);
     this.activeBeams.push({ aim: new Aim(target), beam, sinceHit: Number.POSITIVE_INFINITY, time: 0 });
   }
@@ -176,7 +179,8 @@ export class PlayerDWLaserComponent extends PlayerDeputyWeaponBase {
     super.enterDWStrong(on);
     GFunc.changeAtlasSprite(GValue.Atlas_Game, this.circle.getOrAdd(Sprite), on ? 'dws2_0' : 'dw2_0');
     this.radius = on ? BOOSTED_START_RADIUS : START_RADIUS;
-    [this.curAtkCount, this._dwStrongAtkRatio] = this.applyBooster(on, this.atkCount, 1);
+    const normalDamageFactor = 1;
+    [this.curAtkCount, this._dwStrongAtkRatio] = this.applyBooster(on, this.atkCount, normalDamageFactor);
     this.refreshBeamImages();
     this.logEffect(this.atkHurt, this._strongAtkRatio, this._dwStrongAtkRatio, this.withBoosts(this.atkHurt));
   }

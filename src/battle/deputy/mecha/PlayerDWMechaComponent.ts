@@ -98,7 +98,7 @@ export class PlayerDWMechaComponent extends PlayerDWNormalBase {
     GAudio.playSound(Enum_Audio.dwMechaOff);
     this.takeOffSuit();
     yield; // until the next tick
-    this.startShockWave(); // when it is over, the hero can be killed again
+    this.startShockWave(); // also ends the hero's invincibility, up to a second later
   }
 
   /** Preview on the home screen. */
@@ -110,8 +110,7 @@ export class PlayerDWMechaComponent extends PlayerDWNormalBase {
 
   /** `isPreview`: on the home screen, where the hero's body stays visible. */
   private formSuit(done: () => void, { isPreview = false } = {}): void {
-    // must come before the timers below, because `resetSuit` stops all timers
-    this.resetSuit();
+    this.resetSuit(); // comes first, because it stops all timers
     this.ring.setRotateAble(false);
 
     for (const blade of this.ring.blades) {
@@ -128,7 +127,7 @@ export class PlayerDWMechaComponent extends PlayerDWNormalBase {
       GAudio.playSound(Enum_Audio.dwMechaOn);
     });
     atFrame(flyOutFrame, () => {
-      this.showHeroBody(isPreview); // hides the body in a stage
+      if (!isPreview) this.showHeroBody(false);
       for (const [slot, blade] of this.ring.blades.entries()) this.moveIntoSuit(blade, slot);
     });
     atFrame(suitOnFrame, () => showAndPlay(this._skel_mechaSmoke));
@@ -145,9 +144,10 @@ export class PlayerDWMechaComponent extends PlayerDWNormalBase {
     const openBlade = () => {
       unfoldSuit(blade.node);
       const bladeImage = blade.spr_knife.node;
-      bladeImage.run(act.moveTo(3 * frameTime, 0, 0)); // `enlargeForSuit` has moved it
+      bladeImage.run(act.moveTo(3 * frameTime, 0, 0)); // back to the middle of the blade
     };
-    const flash = act.sequence(act.wait(frameTime), act.set({ opacity: 255 }), act.fadeTo(4 * frameTime, 0));
+    const flash = () =>
+      blade.node.child('white')?.run(act.wait(frameTime), act.set({ opacity: 255 }), act.fadeTo(4 * frameTime, 0));
 
     blade.node.run(
       act.set({ scaleX: 0.6, scaleY: 0.6 }),
@@ -156,7 +156,7 @@ export class PlayerDWMechaComponent extends PlayerDWNormalBase {
       act.wait(pause * frameTime),
       openBlade,
       act.wait(unfold * frameTime),
-      () => blade.node.child('white')?.run(flash),
+      flash,
       act.together(act.moveTo(moveIn * frameTime, inSuit.x, inSuit.y), act.scaleTo(moveIn * frameTime, 1)),
     );
   }

@@ -45,19 +45,19 @@ export class SawWheel extends Component implements TouchListener {
   /** `cruiseSpeed`: the speed that the wheel reaches after a while, in units per second. */
   throwOut(cruiseSpeed: number, heading: Vec2): void {
     const { node, moveCom, whiteNode: flash } = this;
-    this.pace = Pace.Braking; // until it stands still; then it speeds up to `cruiseSpeed`
-    this.cruiseSpeed = cruiseSpeed;
     const bouncesOffWalls = true;
     moveCom.setCheckCol(bouncesOffWalls);
-    this.setSpeed(THROW_SPEED);
     this.setDir(heading);
+    this.setSpeed(THROW_SPEED);
+    this.pace = Pace.Braking; // until it stands still; then it speeds up to `cruiseSpeed`
+    this.cruiseSpeed = cruiseSpeed;
 
-    flash.opacity = 255;
-    flash.run(act.fadeTo(0.2, 0));
-    this.spin(SECONDS_PER_TURN);
-    const hurtingGroup: Group = 'iceGland'; // the ice columns of another second weapon are in it, too
+    const hurtingGroup: Group = 'iceGland'; // named after the ice columns, which hurt enemies in the same way
     Object.assign(node, { opacity: 255, group: hurtingGroup, scaleX: 0.7, scaleY: 0.7 });
     node.run(act.scaleTo(6 * frameTime, 1.2), act.scaleTo(20 * frameTime, 1));
+    this.spin(SECONDS_PER_TURN);
+    flash.opacity = 255;
+    flash.run(act.fadeTo(0.2, 0));
   }
   hide(): void {
     Object.assign(this.node, { opacity: 0, group: 'default' });

@@ -41,10 +41,9 @@ export class EnemyAttrDoctorCom extends EnemyAttrBaseCom {
     super.init(enemy, row);
     const [radius = 0, maxPatients = 0, healSeconds = 0, restSeconds = 0, percent = 0] = parseNumbers(row.param, 5);
     Object.assign(this, { radius, healSeconds, restSeconds, healedShare: percent / 100 });
-
-    this.release();
     this.cycle.restart();
 
+    this.release(); // removes the beams of the last enemy on this node
     const { shadowNode } = GValue.EntityWorld.addEntitySys;
     this.beams = Array.from({ length: maxPatients }, () => new FrameLook(shadowNode, 'treat', beamAnimation));
     for (const { node } of this.beams) node.anchorY = 0;
@@ -92,7 +91,7 @@ export class EnemyAttrDoctorCom extends EnemyAttrBaseCom {
     const doctorAndPatients = [this.enemyEntity, ...this.patients.map(({ enemy }) => enemy)];
     const inReach = world.getRangeEnemysForMap(this.node, this.radius);
     const others = inReach.filter((enemy) => !doctorAndPatients.includes(enemy));
-    const nearestWounded = world.getNeareastEnemysForMap(others, this.node, freeBeams.length);
+    const nearestWounded = world.getNeareastEnemysForMap(others, this.node, freeBeams.length); // only wounded ones
 
     for (const [i, enemy] of nearestWounded.entries()) {
       const beam = freeBeams[i]!;

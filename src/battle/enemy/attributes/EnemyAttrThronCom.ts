@@ -29,9 +29,11 @@ export class EnemyAttrThronCom extends EnemyAttrBaseCom {
     super.init(enemy, row);
     const [normalDuration, thronDuration, normalRadius, thronRadius] = parseNumbers(row.param, 4);
     Object.assign(this, { normalDuration, thronDuration, normalRadius, thronRadius });
-    this.release();
+
+    this.release(); // removes the lightning of the last enemy on this node
     if (this.skinExtra === 'lightning') this.addLightning();
-    this.playHideThronAct();
+
+    this.playHideThronAct(); // the enemy starts without thorns
     this.cycle.restart();
   }
 

@@ -6,7 +6,7 @@ import type { Vec2 } from '../../../engine';
 import type { EntityEnemy } from '../EntityEnemy';
 import { EnemyPathCom } from './paths';
 
-/** A patrol can begin `NEAR` the first point, or if the enemy moves at most `RESTING` in a tick without slow motion. */
+/** A patrol begins once the enemy is `NEAR` the first point, or moves at most `RESTING` in a tick. */
 const NEAR = 5;
 const RESTING = 1;
 
@@ -30,11 +30,14 @@ export class EnemyAttrTrackCom extends EnemyPathCom {
   }
 
   private startPatrolIfReady(): void {
-    const { x, y } = this.node;
-    const last = this.lastPosition;
-    const isResting = GValue.PlayerTouching && last !== null && KVTools.isVec2DiffRange(last, { x, y }, RESTING);
-    const isAtFirstPoint = KVTools.isVec2DiffRange(this.trackArr[0]!, { x, y }, NEAR);
-    this.lastPosition = { x, y };
+    const { lastPosition } = this;
+    const position = { x: this.node.x, y: this.node.y };
+    this.lastPosition = position;
+
+    const hasHardlyMoved = lastPosition !== null && KVTools.isVec2DiffRange(lastPosition, position, RESTING);
+    const isSlowMotion = !GValue.PlayerTouching; // then all enemies hardly move
+    const isResting = hasHardlyMoved && !isSlowMotion;
+    const isAtFirstPoint = KVTools.isVec2DiffRange(this.trackArr[0]!, position, NEAR);
     if (!isResting && !isAtFirstPoint) return;
 
     this.moveStart = true;

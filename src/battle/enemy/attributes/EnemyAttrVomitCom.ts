@@ -134,26 +134,25 @@ export class EnemyAttrVomitCom extends EnemyAttrBaseCom {
   private spit(): void {
     const world = GValue.EntityWorld;
     const { x, y } = this.node;
-    const ahead = rotateVector(DOWN, -this.node.rotation);
-    const mouth = pointAlong(this.node, ahead, REACH);
-
     const count = 1;
-    const firstPosition = { x, y, width: 0, height: 0 }; // below, the child is moved to the mouth
-    const children = world.addEntitySys.AddEnemy(this.childRow, count, firstPosition);
+    const area = { x, y, width: 0, height: 0 };
+    const children = world.addEntitySys.AddEnemy(this.childRow, count, area);
     world.addEnemys(children); // to the list of enemies that the world updates
 
+    const ahead = rotateVector(DOWN, -this.node.rotation);
+    const mouth = pointAlong(this.node, ahead, REACH);
     for (const child of children) {
       child.node.x = mouth.x + KVTools.random_int(-10, 10);
       child.node.y = mouth.y + KVTools.random_int(-10, 10);
-      child.node.z = 2;
-      child.node.opacity = 0;
-      const show = () => {
-        child.node.opacity = 255;
-      };
-      child.untilGone.after(0, show); // in the next tick
-
+      child.node.z = 2; // in front of the other enemies
       child.startGame();
       child.setCurDir(ahead);
+
+      child.node.opacity = 0;
+      const showInNextTick = () => {
+        child.node.opacity = 255;
+      };
+      child.untilGone.after(0, showInNextTick);
     }
   }
 
