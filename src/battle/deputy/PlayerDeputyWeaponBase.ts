@@ -18,6 +18,8 @@ type NumberTuple<N extends number, List extends number[] = []> = List['length'] 
   : NumberTuple<N, [...List, number]>;
 
 const BOOST_IMAGE = 'dwStrong';
+/** `applyBooster` returns another factor for the effect's damage while the booster works. */
+export const NORMAL_DAMAGE_FACTOR = 1;
 
 export abstract class PlayerDeputyWeaponBase extends Component {
   followEntity!: EntityPlayerDeputyFollow;

@@ -223,7 +223,7 @@ export class EnemyAnimComponent extends EnemyBaseComponent {
     this.secondsSinceHurt = 0;
     this.showLaserSplash();
 
-    this.resetBody(); // each animation begins with this: it ends the last one
+    this.resetBody(); // ends the last animation, just as the next one will end this one
     untilGone.run(body, swellAgainAndAgain(1));
     untilGone.run(bloodNum, swellAgainAndAgain(1.18));
   }

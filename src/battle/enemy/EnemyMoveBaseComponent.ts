@@ -72,7 +72,7 @@ export abstract class EnemyMoveBaseComponent extends Component {
     this.firstInScreen = false; // it has not been in the view yet
     this.rotateTime = LONG_AGO; // so that the first turn to the hero is due at once
     this.randomDirTime = 0;
-    this.checkInitDir(); // the skill `RanDir` turns the enemy away, and delays its first turn to the hero
+    this.checkInitDir(); // enemies with the skill `RanDir` start in a random direction, and turn to the hero later
     enemy.untilDeath.listen(this.node, 'changeDir', this.setCurDir, this); // sent at the enemy's first bounce
   }
 

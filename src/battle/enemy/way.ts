@@ -88,13 +88,13 @@ export function directionAroundBlocks(from: Vec2, target: Vec2, radius: number, 
     });
   }
 
-  /** For each block of `list`, finds the corner at which to pass it. Returns the nearest of these corners. */
-  function nextCorner(start: Vec2, list: readonly Rect[], rotation: Rotation): Vec2 {
+  /** For each of `blocksToPass`, finds the corner at which to pass it. Returns the nearest of these corners. */
+  function nextCorner(start: Vec2, blocksToPass: readonly Rect[], rotation: Rotation): Vec2 {
     cornerSearches++;
     let best: Vec2 = { x: 0, y: 0 };
     let shortest = Number.POSITIVE_INFINITY;
 
-    for (const block of list) {
+    for (const block of blocksToPass) {
       let corner = cornerToPass(block, start, radius, rotation);
       if (cornerSearches < MAX_SEARCHES) {
         const blocksInFront = blocksOnLine(start, corner).filter((other) => other !== block);

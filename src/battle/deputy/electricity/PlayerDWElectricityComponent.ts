@@ -12,7 +12,7 @@ import { Aim } from '../../world/Aim';
 import { Cycle, type Steps, wait } from '../../world/Cycle';
 import { BladeRing } from '../BladeRing';
 import type { EntityPlayerDeputyFollow } from '../EntityPlayerDeputyFollow';
-import { PlayerDeputyWeaponBase } from '../PlayerDeputyWeaponBase';
+import { NORMAL_DAMAGE_FACTOR, PlayerDeputyWeaponBase } from '../PlayerDeputyWeaponBase';
 import { ElectricityLineComponent } from './ElectricityLineComponent';
 
 const BOLT_COUNT = 10;
@@ -140,8 +140,7 @@ export class PlayerDWElectricityComponent extends PlayerDeputyWeaponBase {
   override enterDWStrong(on: boolean): void {
     super.enterDWStrong(on);
     GFunc.changeAtlasSprite(GValue.Atlas_Game, this.circle.getOrAdd(Sprite), on ? 'dws4_0' : 'dw4_0');
-    const normalDamageFactor = 1;
-    [this.curAtkCount, this._dwStrongAtkRatio] = this.applyBooster(on, this.atkCount, normalDamageFactor);
+    [this.curAtkCount, this._dwStrongAtkRatio] = this.applyBooster(on, this.atkCount, NORMAL_DAMAGE_FACTOR);
     for (const bolt of this.bolts) bolt.enterDWStrong(on);
 
     const { atkHurt, curAtkCount } = this;

@@ -1,6 +1,7 @@
 /** The second weapon Fire: its blades can set enemies on fire. EnemyBuffComponent.ts gets the burn damage from here. */
 import { DWType } from '../../../common/Types';
 import { GConfig } from '../../../config/GConfig';
+import { NORMAL_DAMAGE_FACTOR } from '../PlayerDeputyWeaponBase';
 import { PlayerDWNormalBase } from '../PlayerDWNormalBase';
 
 /** Each burn does the damage of this many seconds. EnemyBuffComponent.ts decides how often an enemy burns. */
@@ -22,7 +23,7 @@ export class PlayerDWFireComponent extends PlayerDWNormalBase {
   override enterDWStrong(on: boolean): void {
     super.enterDWStrong(on);
     this.showBoostImage(on, 'dws3_0', 'behind');
-    [this._dwStrongAtkRatio] = this.applyBooster(on, 1);
+    [this._dwStrongAtkRatio] = this.applyBooster(on, NORMAL_DAMAGE_FACTOR);
     this.logEffect(this._effectAtk, this._strongAtkRatio, this._dwStrongAtkRatio, this.getEffectAtk());
   }
 

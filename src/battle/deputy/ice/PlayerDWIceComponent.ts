@@ -8,6 +8,7 @@ import { pointAtRotation } from '../../motion/headings';
 import { Cycle, type Steps, wait } from '../../world/Cycle';
 import type { EntityPlayerDeputyFollow } from '../EntityPlayerDeputyFollow';
 import type { TouchListener } from '../IceGlandColEnemyListener';
+import { NORMAL_DAMAGE_FACTOR } from '../PlayerDeputyWeaponBase';
 import { PlayerDWNormalBase } from '../PlayerDWNormalBase';
 import { IceGland } from './IceGland';
 
@@ -120,8 +121,7 @@ export class PlayerDWIceComponent extends PlayerDWNormalBase implements TouchLis
   override enterDWStrong(on: boolean): void {
     super.enterDWStrong(on);
     this.showBoostImage(on, 'dws5_0', 'behind');
-    const normalDamageFactor = 1;
-    [this.curShowDuration, this._dwStrongAtkRatio] = this.applyBooster(on, this.showDuration, normalDamageFactor);
+    [this.curShowDuration, this._dwStrongAtkRatio] = this.applyBooster(on, this.showDuration, NORMAL_DAMAGE_FACTOR);
     this.logEffect(this.atkHurt, this._dwStrongAtkRatio, this.curAtkHurt, this.curShowDuration);
   }
 }

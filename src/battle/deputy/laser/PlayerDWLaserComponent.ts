@@ -11,7 +11,7 @@ import type { Target } from '../../boss/kinds';
 import { Aim } from '../../world/Aim';
 import { BladeRing } from '../BladeRing';
 import type { EntityPlayerDeputyFollow } from '../EntityPlayerDeputyFollow';
-import { PlayerDeputyWeaponBase } from '../PlayerDeputyWeaponBase';
+import { NORMAL_DAMAGE_FACTOR, PlayerDeputyWeaponBase } from '../PlayerDeputyWeaponBase';
 import { LaserComponent } from './LaserComponent';
 
 /** Radius of the blade ring, and of the circle on which the beams start (normally and while boosted). */
@@ -179,8 +179,7 @@ export class PlayerDWLaserComponent extends PlayerDeputyWeaponBase {
     super.enterDWStrong(on);
     GFunc.changeAtlasSprite(GValue.Atlas_Game, this.circle.getOrAdd(Sprite), on ? 'dws2_0' : 'dw2_0');
     this.radius = on ? BOOSTED_START_RADIUS : START_RADIUS;
-    const normalDamageFactor = 1;
-    [this.curAtkCount, this._dwStrongAtkRatio] = this.applyBooster(on, this.atkCount, normalDamageFactor);
+    [this.curAtkCount, this._dwStrongAtkRatio] = this.applyBooster(on, this.atkCount, NORMAL_DAMAGE_FACTOR);
     this.refreshBeamImages();
     this.logEffect(this.atkHurt, this._strongAtkRatio, this._dwStrongAtkRatio, this.withBoosts(this.atkHurt));
   }

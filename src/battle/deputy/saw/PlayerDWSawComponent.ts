@@ -6,6 +6,7 @@ import { act, type Vec2 } from '../../../engine';
 import { GAudio } from '../../../services/GAudio';
 import { pointAlong, rotateVector, subtract, unitVector } from '../../motion/headings';
 import { Cycle, type Steps, wait } from '../../world/Cycle';
+import { NORMAL_DAMAGE_FACTOR } from '../PlayerDeputyWeaponBase';
 import { PlayerDWNormalBase } from '../PlayerDWNormalBase';
 import { SawWheel } from './SawWheel';
 
@@ -135,7 +136,7 @@ export class PlayerDWSawComponent extends PlayerDWNormalBase {
   override enterDWStrong(on: boolean): void {
     super.enterDWStrong(on);
     this.showBoostImage(on, 'dws6_1', 'behind');
-    [this._dwStrongAtkRatio] = this.applyBooster(on, 1);
+    [this._dwStrongAtkRatio] = this.applyBooster(on, NORMAL_DAMAGE_FACTOR);
     for (const wheel of this.sawArr) wheel.enterDWStrong(on);
     this.logEffect(this.atkHurt, this._strongAtkRatio, this._dwStrongAtkRatio, this.withBoosts(this.atkHurt));
   }
