@@ -41,9 +41,8 @@ export class EnemyMoveFix extends Component {
   _dxDirty = false;
   _dyDirty = false;
 
-  /** If false, the enemy passes through walls, to get into the view. Once it is well inside, this is true again as soon
-   *  as it touches no wall. */
-  private wallsStopIt = true;
+  /** True while the enemy passes through walls to get into the view. Ends well inside, when it touches no wall. */
+  private isPassingWalls = false;
   private bounces = 0;
   /** True from a turn to the holy light until `updateBouncingEnemy` finds that there is no light any more. */
   private wasAttracted = false;
@@ -64,7 +63,7 @@ export class EnemyMoveFix extends Component {
   /** Called for each new enemy, ally or boss on this node. Listens for its contacts with walls and blocks. */
   initProperty(): void {
     this.resetRadius();
-    this.wallsStopIt = true;
+    this.isPassingWalls = false;
     this.bounces = 0;
     this.secondsOutside = 0;
 
@@ -99,11 +98,11 @@ export class EnemyMoveFix extends Component {
   private updateBouncingEnemy(mover: EnemyMoveBaseComponent, enemy: EntityEnemy, dt: number): void {
     const hasBeenInView = mover.firstInScreen;
     if (!hasBeenInView) {
-      if (this.walls.size > 0) this.wallsStopIt = false;
+      if (this.walls.size > 0) this.isPassingWalls = true;
       return;
     }
 
-    if (this.walls.size === 0) this.wallsStopIt = true;
+    if (this.walls.size === 0) this.isPassingWalls = false;
     if (enemy.stateCom.state !== EnemyAction.Action) return;
 
     const leavingSkill = enemy.getAttrParam(EnemyAttr.bulScreen);
@@ -126,7 +125,7 @@ export class EnemyMoveFix extends Component {
     if (isOutsideTooLong) {
       const hero = enemy.player;
       if (hero) mover.setCurDir(unitVector(subtract(hero.getPositionForMap(), this.node)));
-      this.wallsStopIt = false; // until it touches no wall
+      this.isPassingWalls = true;
       return;
     }
 
@@ -143,7 +142,7 @@ export class EnemyMoveFix extends Component {
   private bounceOffObstacles(mover: EnemyMoveBaseComponent): void {
     this._dxDirty = false;
     this._dyDirty = false;
-    const isTouchingObstacle = this.wallsStopIt && this.fixPositionByWall();
+    const isTouchingObstacle = !this.isPassingWalls && this.fixPositionByWall();
     if (!isTouchingObstacle) this.fixPositionByScreen();
     if (this._dxDirty || this._dyDirty) this.bounce(mover);
   }
