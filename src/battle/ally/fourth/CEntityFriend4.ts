@@ -32,7 +32,7 @@ export class CEntityFriend4 extends CEntityAlly<ConfigFriend4Data> {
     this.roaming.heading = randomHeadingToRear(GValue.EntityWorld.player.inDirTag);
 
     const { data } = this;
-    const findTarget = () => true as const; // petals need no target, but without one the ally would not attack
+    const findTarget = () => true as const; // petals fly in all directions, so the ally can always attack
     const secondsPassed = data.attackTime - SECONDS_BEFORE_FIRST_CHARGE; // shortens the first wait
     this.attackTimer = new Charge(this, data, this.charge, findTarget, () => this.throwPetals(), secondsPassed);
 
