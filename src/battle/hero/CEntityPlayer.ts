@@ -155,14 +155,15 @@ export class CEntityPlayer extends CEntityBase {
     const weapon = GConfig.getPropertyData_Main()!;
     this.initAttack = weapon.atk;
     this.mainWeaponSkinId = weapon.imageId;
-    this.initDWSpeed = HRotateSpeedIn * this.stageSpinFactor;
+    const usualBladeSpeed = HRotateSpeedIn;
+    this.initDWSpeed = usualBladeSpeed * this.stageSpinFactor;
     for (const ring of this.rings) {
-      const knifeCount = ring.holder?.knivesCmp.knives.length ?? 0;
-      this.setRadius(ring, ring.kind.radius(knifeCount));
+      const knives = ring.holder?.knivesCmp.knives;
+      if (knives) ring.radius = ring.kind.radius(knives.length);
     }
 
     for (const collider of this.node.getAllInSubtree(Collider)) collider.tag = this.teamID;
-    this.updateState(HeroState.Normal);
+    this.updateState(HeroState.Normal); // also sets the speed of each ring, which depends on its radius
   }
 
   /** Called when the hero has left the home screen to start a stage. */

@@ -89,8 +89,8 @@ export class CMoveByTouch extends Component {
   }
 
   private beginDrag({ id }: Touch): void {
-    const isTaken = this.firstTouchId !== NO_FINGER && this.firstTouchId !== ANY_FINGER;
-    if (!this.canDrag || isTaken) return;
+    const isOtherFingerDragging = this.firstTouchId !== NO_FINGER && this.firstTouchId !== ANY_FINGER;
+    if (!this.canDrag || isOtherFingerDragging) return;
 
     this.firstTouchId = id;
     this.player.node.events<HeroEvents>().emit('heroMoveStart');
@@ -124,19 +124,21 @@ export class CMoveByTouch extends Component {
     node.y = end.y;
   }
 
-  /** The hero's `stopMove` calls this without `touch`. */
+  /** Called when a finger is lifted. Without `touch`, ends the drag although the finger may still be down. */
   touchEndEvent(touch?: Touch): void {
     if (!touch) {
       this.firstTouchId = NO_FINGER;
-      GValue.EntityWorld.setTouching(false);
+      GValue.EntityWorld.setTouching(false); // begins slow motion at once
       return;
     }
 
-    if (touch.id === this.firstTouchId) this.firstTouchId = NO_FINGER;
-    // `ANY_FINGER` stays: another finger may still be down, and can drag the hero next
-    else if (this.firstTouchId !== ANY_FINGER) return;
-
+    const wasDragging = touch.id === this.firstTouchId;
+    const wasDragPossible = this.firstTouchId === ANY_FINGER; // and still is, for another finger that is down
+    if (!wasDragging && !wasDragPossible) return;
+    if (wasDragging) this.firstTouchId = NO_FINGER;
     this.player.node.events<HeroEvents>().emit('onStopMoving');
+
+    // `update` begins slow motion after `SLOW_AFTER` seconds
     this.touching = false;
     this.touchFalseTime = 0;
   }

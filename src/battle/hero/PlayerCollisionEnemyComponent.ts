@@ -20,18 +20,18 @@ export class PlayerCollisionEnemyComponent extends Component {
     if (player.isDead || player.invincible) return;
 
     const { x, y } = player.getPositionForMap();
-    // only one enemy in reach counts: if it sleeps, `dieIfDeadly` ignores it, and no other enemy or boss is checked
-    const enemy = GValue.EntityWorld.Enemys.find(
+    const touchedEnemy = GValue.EntityWorld.Enemys.find(
       ({ isJustThrown, node, radius: enemyRadius }) =>
         !isJustThrown && Math.hypot(node.x - x, node.y - y) <= enemyRadius + radius,
     );
-    if (enemy) {
-      this.node.events<HeroEvents>().emit('die', enemy);
+    if (touchedEnemy) {
+      // kills the hero only if this enemy is awake; other enemies and bosses are not checked in this tick
+      this.node.events<HeroEvents>().emit('die', touchedEnemy);
       return;
     }
 
     const heroCentre = { x: 0, y: 0 };
     const isKilledByBoss = registeredBosses().some((boss) => boss.isPlayerDie(this.node, heroCentre, radius));
-    if (isKilledByBoss) player.dieBySnake();
+    if (isKilledByBoss) player.dieBySnake(); // whatever boss it was
   }
 }

@@ -40,13 +40,14 @@ export class RescueComponent extends Component {
     captive.run(act.moveTo(JOIN_SECONDS, 0, 0));
   }
 
+  /** Repeats each move of the hero with all positions in the column, one after another. */
   override lateUpdate(): void {
-    if (!this.playerPos) return;
-    const { x, y } = this.player;
-    const moved = subtract(this.player, this.playerPos);
+    const { player: hero, playerPos: lastHeroPosition } = this;
+    if (!lastHeroPosition) return;
+    const moved = subtract(hero, lastHeroPosition);
     if (moved.x === 0 && moved.y === 0) return;
 
-    this.playerPos = { x, y };
+    this.playerPos = { x: hero.x, y: hero.y };
     this.nodeArr.forEach((slot, i) => {
       const delay = DELAY * (i + 1);
       this.after(delay, () => {

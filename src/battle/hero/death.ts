@@ -91,17 +91,16 @@ export function revive(hero: CEntityPlayer): void {
   hero.invincible = true;
   hero.invincibleTime = INVINCIBLE_SECONDS;
   hero.uiNode.run(act.scaleTo(4 * frameTime, 1.4), act.scaleTo(5 * frameTime, 1));
+  GAudio.playSound(Enum_Audio.revive);
 
   const showRingsAndBlink = () => {
     for (const holder of hero.ringHolders()) holder.revive();
     hero.updateState(hero.stateCom.state);
     hero.skinSpr.node.runTagged(BLINK_TAG, act.forever(act.fadeTo(0.08, 10), act.fadeTo(0.08, 255)));
   };
-  hero.after(15 * frameTime, showRingsAndBlink);
-
-  GAudio.playSound(Enum_Audio.revive);
   hero.after(0, () => hero.playReviveAnim());
   hero.after(8 * frameTime, () => finishRevive(hero));
+  hero.after(15 * frameTime, showRingsAndBlink);
 }
 
 function showBody(hero: CEntityPlayer, { scale = 1 } = {}): void {

@@ -45,9 +45,9 @@ export class EffectUI extends Component {
 
   /** Shows an overlay (`on`), or fades it out. If the overlay is visible already, its animation goes on. */
   private setShown(overlay: Skeleton | null, on: boolean): void {
-    if (!overlay?.isValid) {
-      // the overlay is missing: creates it, but still hidden, so only a later call can show it
-      this.loadPropSlow();
+    const isMissing = !overlay?.isValid;
+    if (isMissing) {
+      this.loadPropSlow(); // creates it, but still hidden, so only a later call can show it
       return;
     }
 

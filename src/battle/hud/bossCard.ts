@@ -21,10 +21,10 @@ function balanceLines(text: Node, width: number): void {
   text.width += WIDTH_STEP;
 }
 
-function fitCard(card: Node, text: Node): void {
+function fitPaper(paper: Node, text: Node): void {
   balanceLines(text, CARD_LAYOUT.text);
-  card.height = Math.max(CARD_LAYOUT.height, text.height + 2 * CARD_LAYOUT.margin);
-  card.y = CARD_LAYOUT.top - card.height / 2;
+  paper.height = Math.max(CARD_LAYOUT.height, text.height + 2 * CARD_LAYOUT.margin);
+  paper.y = CARD_LAYOUT.top - paper.height / 2;
 }
 
 export class BossCard {
@@ -35,17 +35,17 @@ export class BossCard {
 
   /** Opens the card part by part. Each entry of the timeline begins with its start time, in animation frames. */
   show(text: string, closed?: () => void): void {
-    const { bossTips, bossTipNode, gameNode, node } = this.hud;
+    const { bossTips: label, bossTipNode: card, gameNode, node } = this.hud;
     this.onTap = null;
-    bossTips.text = text;
-    bossTipNode.active = true;
+    label.text = text;
+    card.active = true;
 
-    const { overlay, topBar, bottomBar, tapHint, icon, line, paper, label } = this.parts();
+    const { overlay, topBar, bottomBar, tapHint, message, icon, line, paper } = this.parts();
     overlay.z = CARD_DEPTHS.overlay;
-    for (const part of [tapHint, bossTipNode.child('tips')!]) part.z = CARD_DEPTHS.text;
+    for (const part of [tapHint, message]) part.z = CARD_DEPTHS.text;
     for (const bar of [topBar, bottomBar]) bar.z = CARD_DEPTHS.bars;
 
-    fitCard(paper, label);
+    fitPaper(paper, label.node);
     for (const part of [overlay, icon, paper]) part.active = false;
 
     // the HUD may be scaled down, but the bars must be at the edges of the screen
@@ -57,7 +57,7 @@ export class BossCard {
     playTimeline(this.hud, [
       [0, tapHint, { opacity: 0 }],
       [0, line, { scaleY: 0 }],
-      [0, label, { opacity: 0 }],
+      [0, label.node, { opacity: 0 }],
       [0, gameNode, {}, actInFrames.fadeTo(5, 0)],
       [0, topBar, { x: 0, y: hiddenY, scaleY: 1 }, actInFrames.moveTo(4, 0, visibleY)],
       [0, bottomBar, { x: 0, y: -hiddenY, scaleY: 1 }, actInFrames.moveTo(4, 0, -visibleY)],
@@ -71,7 +71,7 @@ export class BossCard {
         actInFrames.scaleTo(4, 1.03, 1),
         actInFrames.scaleTo(3, 1),
       ],
-      [19, label, {}, actInFrames.fadeTo(4, 255)],
+      [19, label.node, {}, actInFrames.fadeTo(4, 255)],
       [31, tapHint, {}, actInFrames.fadeTo(4, 255)],
       [35, acceptTap],
     ]);
@@ -85,13 +85,13 @@ export class BossCard {
 
   /** Closes the card part by part. Each entry of the timeline begins with its start time, in animation frames. */
   private close(closed?: () => void): void {
-    const { bossTipNode, gameNode, node } = this.hud;
+    const { bossTipNode: card, gameNode, node } = this.hud;
     const { overlay, topBar, bottomBar, tapHint, icon, line, paper } = this.parts();
     const hiddenY = HIDDEN_BAR / node.scaleY;
     // `closed` moves a boss that is shown on the card back to the battle, so it is called before the card is hidden
     const finish = () => {
       closed?.();
-      bossTipNode.active = false;
+      card.active = false;
     };
 
     playTimeline(this.hud, [
@@ -116,10 +116,10 @@ export class BossCard {
       topBar: part('top'),
       bottomBar: part('bot'),
       tapHint: part('click'),
+      message: part('tips'), // holds the next three
       icon: part('tips/p'),
       line: part('tips/l'),
       paper: part('tips/k'),
-      label: part('tips/k/f'),
     };
   }
 }

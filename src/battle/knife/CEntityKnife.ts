@@ -60,6 +60,7 @@ export class CEntityKnife extends CEntityBase {
     events.on('changeTag', this.changeColliderTag, this);
     events.on('changeKnifeAttackGroup', this.changeKnifeAttackGroup, this);
 
+    // these record what events tell the knife; the parts below read that in each tick
     node.getOrAdd(CKnifeCountComponent);
     node.getOrAdd(CKnifeStateComponent);
     node.getOrAdd(CKnifeOwnerComponent);

@@ -60,28 +60,25 @@ export class CKnifeMoveCtrl extends Component {
     const wasThrownOut = this.knifeEntity.isFlying;
     if (wasThrownOut) return;
 
-    const movement = this.state.reaction?.slot; // undefined if the state is not new
-    if (movement) {
-      if (movement === 'fly') this.isCapture = true;
-      this.aimForSlot();
-      if (movement === 'jump' && this.finalPosition) this.setPosition(this.finalPosition);
-      this.logicTargetInfo(); // only emits an event, which has no listeners
-    }
+    const wasJustPickedUp = this.state.isDirty && this.state.state === KnifeState.Capture;
+    if (wasJustPickedUp) this.isCapture = true; // until the knife has reached its slot
 
     const hasNewSlot = this.count.isDirty;
     if (hasNewSlot) this.startMoveToNewSlot();
   }
 
+  /** Called when the ring has got more or fewer knives, so that its radius and all slots have changed. */
   private startMoveToNewSlot(): void {
-    const hasMoreSlots = this.count.isMore;
-    this.glideSpeed = hasMoreSlots ? SPEED.usual : SPEED.afterLoss;
+    const hasRingGrown = this.count.isMore;
+    this.glideSpeed = hasRingGrown ? SPEED.usual : SPEED.afterLoss;
+
+    // on a smaller ring, the knife first jumps inwards (a knife of the knife boss even right into its new slot)
     const isFlyingToFirstSlot = this.isCapture;
-    // If knives have left, the ring may be smaller: a knife of the hero jumps inwards, then glides to its new slot.
-    // A knife of the knife boss jumps right into its new slot, because its `rollRotation` has changed already.
-    if (!isFlyingToFirstSlot && !hasMoreSlots) this.setPosition(this.pointOnRing());
+    if (!hasRingGrown && !isFlyingToFirstSlot) this.setPosition(this.pointOnRing());
+
     this.aimForSlot();
     this.rotateKnife();
-    this.logicTargetInfo();
+    this.logicTargetInfo(); // only emits an event, which has no listeners
   }
 
   override update(dt: number): void {
@@ -95,7 +92,7 @@ export class CKnifeMoveCtrl extends Component {
     if (distance === 0) return;
 
     const battleSeconds = dt * GValue.PauseSlowRatio;
-    // while the knife is on its ring's list, the ring has just set this length to 0; afterwards, the knife speeds up
+    // `aimForSlot` sets this length to 0 in each tick, until the knife is taken off its ring: then it speeds up
     this.extraStepLength += STEP_GROWTH_PER_SECOND * battleSeconds;
     const step = this.speed * battleSeconds + this.extraStepLength;
     if (step >= distance) {
@@ -113,9 +110,11 @@ export class CKnifeMoveCtrl extends Component {
   private arrive(target: Vec2): void {
     this.setPosition(target);
     this.glideSpeed = SPEED.usual;
-    if (!this.isCapture) return;
 
+    const wasPickedUp = this.isCapture;
+    if (!wasPickedUp) return;
     this.isCapture = false;
+
     GAudio.playSound(Enum_Audio.pick_knife);
     const shine = addImage(this.node, 'k_p_shine');
     shine.run(
@@ -133,12 +132,14 @@ export class CKnifeMoveCtrl extends Component {
   private aimForSlot(): void {
     if (!this.hasSlot) return;
 
-    const { index, maxCount } = this.count;
+    const { index, maxCount: slotCount } = this.count;
     const isFirstSlot = this.finalPosition === null;
     this.extraStepLength = 0;
-    this.rollRotation = (360 / maxCount) * index;
+    this.rollRotation = (360 / slotCount) * index;
     this.finalPosition = this.pointOnRing();
-    if (isFirstSlot && !this.isCapture) this.setPosition(this.finalPosition);
+
+    const wasPickedUp = this.isCapture;
+    if (isFirstSlot && !wasPickedUp) this.setPosition(this.finalPosition);
   }
 
   private get raduis(): number {

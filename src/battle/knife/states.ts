@@ -7,15 +7,13 @@ export type DropType = Values<typeof DropType>;
 export interface Reaction {
   /** 'ring': the knife becomes a child of its ring; 'throw': the knife is thrown out of its ring. */
   parent?: 'ring' | 'throw';
-  /** How the knife gets to its slot: at once ('jump') or gliding ('fly'). */
-  slot?: 'jump' | 'fly';
   /** Whether the small collider at the blade's tip is on, so that the knife can hit. */
   tip: 'on' | 'off';
 }
 
 export const REACTIONS: Partial<Record<KnifeState, Reaction>> = {
-  [KnifeState.Init]: { parent: 'ring', slot: 'jump', tip: 'on' },
-  [KnifeState.Capture]: { parent: 'ring', slot: 'fly', tip: 'on' },
+  [KnifeState.Init]: { parent: 'ring', tip: 'on' },
+  [KnifeState.Capture]: { parent: 'ring', tip: 'on' },
   [KnifeState.Release]: { parent: 'throw', tip: 'off' },
   [KnifeState.Normal]: { tip: 'off' },
 };

@@ -67,34 +67,37 @@ export class CEntityWall extends Component {
 
   init(data: MapWallData, bgId: number): void {
     const { node, skins, collider } = this;
-    const { dr: wallTag, ty: type, ax: anchorX, ay: anchorY, wt: width, ht: height, cL: images } = data;
+    const { dr: wallTag, ty: type } = data;
     const isStraight = isStraightWall(wallTag);
-    Object.assign(node, { x: data.x, y: data.y, rotation: data.rt });
 
     const imageNumber = isStraight ? 100 * type + 1 : wallTag;
     const frame = GValue.Atlas_Wall?.frame(`w${bgId}_${imageNumber}`) ?? null;
     for (const skin of skins) skin.get(Sprite)!.frame = frame;
 
-    if (wallTag === WallTag.WideCircle) {
-      images.slice(0, skins.length).forEach((image, i) => {
-        const { x, y, sx: scaleX, sy: scaleY } = image;
-        Object.assign(skins[i]!, { active: true, x, y, scaleX, scaleY, width: image.wt, height: image.ht });
-      });
-      const radius = width;
-      collider.shape = circle(radius);
-    } else Object.assign(node, { scaleX: data.sx, scaleY: data.sy });
-
-    if (isStraight) {
-      Object.assign(skins[0]!, { anchorX, anchorY, width, height });
-      // the end stone keeps the prefab's collider; other colliders get the wall's length (`width`), not its thickness
-      if (type !== END_STONE && collider.shape.kind === 'box') {
-        collider.shape = { ...collider.shape, width };
-        collider.node.x += (0.5 - anchorX) * width; // `init` runs only once for each node
-        collider.node.y += (0.5 - anchorY) * height;
-      }
-    }
+    Object.assign(node, { x: data.x, y: data.y, rotation: data.rt });
+    if (wallTag === WallTag.WideCircle) this.shapeWideCircle(data);
+    else Object.assign(node, { scaleX: data.sx, scaleY: data.sy });
+    if (isStraight) this.shapeStraightWall(data);
 
     collider.tag = wallTag;
     collider.node.getOrAdd(CNodeCollider).init(node);
+  }
+
+  private shapeWideCircle({ wt: radius, cL: images }: MapWallData): void {
+    this.collider.shape = circle(radius);
+    images.slice(0, this.skins.length).forEach((image, i) => {
+      const { x, y, sx: scaleX, sy: scaleY, wt: width, ht: height } = image;
+      Object.assign(this.skins[i]!, { active: true, x, y, scaleX, scaleY, width, height });
+    });
+  }
+
+  private shapeStraightWall({ ty: type, ax: anchorX, ay: anchorY, wt: length, ht: thickness }: MapWallData): void {
+    Object.assign(this.skins[0]!, { anchorX, anchorY, width: length, height: thickness });
+
+    const { node, shape } = this.collider;
+    if (type === END_STONE || shape.kind !== 'box') return; // then the collider of the prefab fits
+    this.collider.shape = { ...shape, width: length };
+    node.x += (0.5 - anchorX) * length;
+    node.y += (0.5 - anchorY) * thickness;
   }
 }

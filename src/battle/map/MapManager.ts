@@ -175,7 +175,7 @@ export class MapManager extends Component {
     return true;
   }
 
-  /** Builds the map. `Scroll` moves its start into the view; later `playEnterAct` fades in the layer `mapTop`. */
+  /** Builds the map, with its start in the view. */
   createMap(): void {
     const { data, level } = this;
     const { vL: path, bL: blocks, wL: walls, iL: images, aL: sleepingGroups, wE: rescueWaveId } = data;
@@ -192,8 +192,6 @@ export class MapManager extends Component {
     if (rescueWaveId > 0) this.rescueWave = new RescueWave(rescueWaveId, path[0]!, this.addSys);
     for (const { id, x, y, sx: scaleX, sy: scaleY, rt: rotation } of images)
       addImage(this.addSys.mapWall, `${id}`, { x, y, scaleX, scaleY, rotation, z: 11 }, GValue.Atlas_Wall);
-    // the glow waits outside the map until `lightEndStone` moves it to the end stone
-    Object.assign(this.skel_stone.node, { active: true, ...OUT_OF_PLAY, z: 999 });
 
     const { ViewCenter: centre, MapScale: scale } = GValue;
     const halfView = { x: centre.x / scale, y: centre.y / scale };
@@ -203,8 +201,11 @@ export class MapManager extends Component {
     this.scroll = new Scroll([this.mapBottom, this.mapTop], path, halfView, speeds);
     this.curDirTag = this.scroll.direction;
 
-    this.mapTop.opacity = 0;
+    // the glow waits outside the map until the last part of the path begins, which can also be the first part
+    Object.assign(this.skel_stone.node, { active: true, ...OUT_OF_PLAY, z: 999 });
     if (this.scroll.isLastLeg) this.lightEndStone();
+
+    this.mapTop.opacity = 0; // until `playEnterAct` fades the map in
     this.onMapBuilt();
   }
 

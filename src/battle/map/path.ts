@@ -78,12 +78,10 @@ export function measureRoute(path: readonly Vec2[], pauses: readonly Vec2[], bos
     const distanceOnLeg = (point: Vec2) => {
       const x = point.x - from.x;
       const y = point.y - from.y;
+      if (!isFirstLeg) return Math.hypot(x, y);
       // a stage starts with the view's centre about half a view past `from`: the distance from that centre counts
-      return isFirstLeg
-        ? Math.hypot(shiftTowardsOrPastZero(x, halfView.x), shiftTowardsOrPastZero(y, halfView.y))
-        : Math.hypot(x, y);
+      return Math.hypot(shiftTowardsOrPastZero(x, halfView.x), shiftTowardsOrPastZero(y, halfView.y));
     };
-
     const addMark = (point: Vec2, kind: number) =>
       route.progressBarMarks.push({ x: route.length + distanceOnLeg(point), y: kind });
 

@@ -73,10 +73,11 @@ export class EntityAddSys extends Component {
   override update(): void {
     if (!this.filling) return;
     const { kind, mostPerTick, done } = this.filling;
-    const [enemies, knives] = stocks[kind];
-    const wasFull =
-      !this.enemies.addMissingToStock(enemies, mostPerTick) && !this.knives.addMissingToStock(knives, mostPerTick);
-    if (!wasFull || !done) return;
+    const [enemyCount, knifeCount] = stocks[kind];
+    const hasAddedNodes =
+      this.enemies.addMissingToStock(enemyCount, mostPerTick) || this.knives.addMissingToStock(knifeCount, mostPerTick);
+    if (hasAddedNodes || !done) return;
+
     this.filling = null;
     done();
   }

@@ -60,7 +60,8 @@ function mayAppear(row: ConfigEnemyData): boolean {
   return GConfig.getIntegerParameter(Enum_Gb.TimesTen) === 1 && TData.getTenTimesStage() < GValue.EntityWorld.curLevel;
 }
 
-/** A random position outside one edge of the view, on the enemy layer. `x`, `y`: ranges for the random part. */
+/** A random position outside one edge of the view, on the enemy layer. `edge`: the direction in which this edge lies;
+ *  `x`, `y`: ranges for the random part. */
 function pickPointOutside(sys: EntityAddSys, edge: number, x: Vec2, y: Vec2): Vec2 {
   const { ViewCenter: centre, Size_View: view } = GValue;
   const { x: dx, y: dy } = KVTools.getRandomVec2(x, y);
@@ -144,16 +145,15 @@ export class EnemySpawner {
   /** `group`: "id,count*id,count…". Enemies with a path appear on it, not at the position that is picked here. */
   addStreamGroup(group: string, area: Rect): EntityEnemy[] {
     const direction = GValue.EntityWorld.mapMgr.curDirTag;
-    const edgeAhead = direction; // the view's edges have the same numbers as the straight directions
-    const isVertical = direction === Direction.Up || direction === Direction.Down;
-    const xRange = makeRange(area.x, area.x + area.width);
-    const yRange = makeRange(area.y, area.y + area.height);
-    const distanceRange = makeRange(5, 30); // from the edge ahead, added to `DISTANCE_OUTSIDE`
-
     const pickPosition = () => {
       if (isDiagonal(direction)) return pickPoint(area);
-      if (isVertical) return pickPointOutside(this.sys, edgeAhead, xRange, distanceRange);
-      return pickPointOutside(this.sys, edgeAhead, distanceRange, yRange);
+
+      // outside the edge towards which the view moves; along this edge, the area limits the position
+      const extraDistance = makeRange(5, 30);
+      const isVertical = direction === Direction.Up || direction === Direction.Down;
+      const x = isVertical ? makeRange(area.x, area.x + area.width) : extraDistance;
+      const y = isVertical ? extraDistance : makeRange(area.y, area.y + area.height);
+      return pickPointOutside(this.sys, direction, x, y);
     };
 
     return group.split('*').flatMap((entry) => {

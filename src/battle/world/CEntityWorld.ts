@@ -362,7 +362,8 @@ export class CEntityWorld extends Component {
 
   /** Returns the seconds that pass in the battle: fewer in slow motion. Also fades in the overlay of slow motion. */
   private updateSlowMotion(dt: number): number {
-    if (GValue.PlayerTouching) return dt;
+    const isFullSpeed = GValue.PlayerTouching;
+    if (isFullSpeed) return dt;
 
     const battleSeconds = dt * GValue.PauseSlowRatio;
     const overlay = this.touchShield;
@@ -448,7 +449,7 @@ export class CEntityWorld extends Component {
       hero.events<HeroEvents>().emit('prop', prop);
   }
 
-  /** If allowed, true ends slow motion, false begins it: battle time and component timers then run at 1/50 speed. */
+  /** Ends slow motion (`isFullSpeed`) or begins it, if allowed: battle time and timers then run at 1/50 speed. */
   setTouching(isFullSpeed: boolean): void {
     const isSpeedLocked = !this.touchAvaliable;
     if (isSpeedLocked || GValue.PlayerTouching === isFullSpeed) return;
@@ -462,8 +463,9 @@ export class CEntityWorld extends Component {
     const overlay = this.touchShield;
     overlay.active = !isFullSpeed;
     if (!isFullSpeed) {
-      this.overlayTransparency = 1; // from now on, `updateSlowMotion` lowers it
+      // the overlay is invisible at first, then `updateSlowMotion` fades it in
       overlay.opacity = 0;
+      this.overlayTransparency = 1;
     }
   }
 

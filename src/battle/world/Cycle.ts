@@ -59,8 +59,9 @@ export class Cycle {
   private goOn(dt: number): void {
     const { running } = this;
     try {
-      const { value: step, done: isOver } = running!.next(dt);
-      if (this.running !== running) return; // the generator function itself has called `restart`
+      const { value: step, done: isOver } = running!.next(dt); // `yield` returns `dt`
+      const hasRestartedItself = this.running !== running;
+      if (hasRestartedItself) return;
       if (isOver) this.restart();
       else if (step) this.start(step);
     } catch (error) {

@@ -25,7 +25,7 @@ const isOctopusFight = (id: number) => id >= 28 && id <= 30;
 
 export type EncounterBoss = [node: Node, row: BossRow, boss: Fighter];
 
-interface ComingBoss {
+interface LaterBoss {
   type: BossType;
   id: number;
   secondsLeft: number;
@@ -37,9 +37,9 @@ export class Encounter {
   row: ConfigMapBossData | null = null;
 
   private point: MapBossData | null = null;
-  private comingBosses: ComingBoss[] = [];
-  /** Bosses that wait for `update` to call `beginFight`. */
-  private enteredBosses: Fighter[] = [];
+  private laterBosses: LaterBoss[] = [];
+  /** Bosses that have entered, and wait for `update` to call `beginFight`. */
+  private waitingBosses: Fighter[] = [];
   /** Bosses for which `beginFight` was called. Some begin before they have entered, and must not begin twice. */
   private readonly begunBosses = new Set<Fighter>();
 
@@ -51,7 +51,7 @@ export class Encounter {
   }
   /** Doesn't count bosses that a dying boss has thrown out. */
   get hasBossLeft(): boolean {
-    return this.bosses.some(([, , boss]) => !boss.isDead) || this.comingBosses.length > 0;
+    return this.bosses.some(([, , boss]) => !boss.isDead) || this.laterBosses.length > 0;
   }
 
   begin(point: MapBossData): void {
@@ -63,33 +63,33 @@ export class Encounter {
     if (!this.point) return;
     const { world } = this;
 
-    if (!this.row) {
-      const canHeroMove = world.player.touchAble;
-      // first all other enemies must be gone: the hero can't fight them while a boss is introduced
-      if (world.Enemys.length > 0 || world.waves.hasStream || !canHeroMove) return;
-      this.announceFight(this.point);
+    const canHeroMove = world.player.touchAble;
+    const wasAnnounced = this.row !== null;
+    if (!wasAnnounced) {
+      // the hero can't fight other enemies while a boss is introduced, so they must be gone
+      const areEnemiesGone = world.Enemys.length === 0 && !world.waves.hasStream;
+      if (areEnemiesGone && canHeroMove) this.announceFight(this.point);
       return;
     }
 
     const isCountdownRunning = world.bossTimeAble;
-    if (isCountdownRunning) for (const boss of this.comingBosses) boss.secondsLeft -= dt;
+    if (isCountdownRunning) for (const boss of this.laterBosses) boss.secondsLeft -= dt;
 
-    for (const boss of this.comingBosses.filter(({ secondsLeft }) => secondsLeft <= 0)) {
-      KVTools.arrRemove(this.comingBosses, boss);
+    for (const boss of this.laterBosses.filter(({ secondsLeft }) => secondsLeft <= 0)) {
+      KVTools.arrRemove(this.laterBosses, boss);
       this.bringInBoss(boss, (entered) => this.onEntered(entered));
       world.shaker.shakeForNewBoss();
     }
 
-    const canHeroMove = world.player.touchAble;
     const mustBossesWaitForHero = world.curLevel !== EAGER_LEVEL;
     if (!canHeroMove && mustBossesWaitForHero) return;
-    for (const boss of this.enteredBosses.splice(0)) this.beginFight(boss);
+    for (const boss of this.waitingBosses.splice(0)) this.beginFight(boss);
   }
 
   private announceFight(point: MapBossData): void {
     const { world } = this;
     const row = GConfig.getMapBossData(point.oId) ?? null;
-    this.row = row;
+    this.row = row; // so that `update` doesn't announce the fight again
     if (!row?.type.length) {
       KVTools.error('no row for the boss point', point.oId);
       this.endFightIfOver();
@@ -118,10 +118,10 @@ export class Encounter {
       id: row.bId[i]!,
       secondsLeft: row.time[i] ?? 0,
     }));
-    const [firstBoss, ...laterBosses] = bosses;
-    this.comingBosses = laterBosses; // `update` brings them in when their `secondsLeft` are over
+    const firstBoss = bosses.shift()!;
+    this.laterBosses = bosses; // `update` brings them in when their `secondsLeft` are over
 
-    this.bringInBoss(firstBoss!, (boss) => {
+    this.bringInBoss(firstBoss, (boss) => {
       const touchBlocker = world.shieldNode;
       touchBlocker.active = false; // the boss card, if there is one, needs touches
 
@@ -134,7 +134,7 @@ export class Encounter {
     GAudio.playBgm(Enum_Audio.bgm_boss);
   }
 
-  private bringInBoss({ type, id }: ComingBoss, entered: (boss?: Fighter) => void): void {
+  private bringInBoss({ type, id }: LaterBoss, entered: (boss?: Fighter) => void): void {
     const row = GConfig.getConfigBossData(type, id) as BossRow;
     this.world.addEntitySys.addBoss(type, id, entered, (boss) => {
       if (boss) this.bosses.push([boss.node, row, boss]);
@@ -143,7 +143,7 @@ export class Encounter {
 
   /** `boss` has entered, or has died on its way in. It is missing if none could be created. */
   private onEntered(boss?: Fighter): void {
-    if (boss) this.enteredBosses.push(boss);
+    if (boss) this.waitingBosses.push(boss);
     else this.endFightIfOver();
   }
 
@@ -157,7 +157,7 @@ export class Encounter {
 
     const startFight = () => {
       // every boss in the battle begins now, even if it is still entering: none has to wait for `update`
-      this.enteredBosses = [];
+      this.waitingBosses = [];
       for (const [_node, _row, boss] of [...this.bosses]) this.beginFight(boss);
       resumeFight(world);
       this.endFightIfOver();
@@ -185,7 +185,7 @@ export class Encounter {
     const index = this.bosses.findIndex(([bossNode]) => bossNode === node);
     const row = this.bosses[index]?.[1];
     if (index >= 0) this.bosses.splice(index, 1);
-    KVTools.warn('boss die', this.bosses.length, this.comingBosses);
+    KVTools.warn('boss die', this.bosses.length, this.laterBosses);
 
     this.endFightIfOver();
     if (row?.clear) this.world.after(CLEAR_DELAY, () => this.killPlainEnemies());
@@ -201,7 +201,7 @@ export class Encounter {
   }
 
   private endFightIfOver(): void {
-    if (!this.point || this.bosses.length > 0 || this.comingBosses.length > 0) return;
+    if (!this.point || this.bosses.length > 0 || this.laterBosses.length > 0) return;
     this.point = null;
     this.world.mapMgr.bossData = null;
     this.world.waves.finishWave();

@@ -32,8 +32,8 @@ export class Ending {
   lastDeathInView: Vec2 = { x: 0, y: 0 };
   /** Whether the win or loss is final: only the first one counts. */
   private isDecided = false;
-  /** If a win unlocks a weapon: whether `winStageWithWeapon` was called. Then `winIfOver` waits for no other call. */
-  private wasWinRequested = false;
+  /** Whether a dying boss has called `winStageWithWeapon` when it was too early to win. */
+  private hasBossCalledTooEarly = false;
 
   constructor(private readonly world: CEntityWorld) {}
 
@@ -54,10 +54,10 @@ export class Ending {
       return;
     }
 
-    // a dying boss usually calls `winStageWithWeapon` itself: wait for that, unless its call came too early to win
-    const delay = world.hasBoss && !this.wasWinRequested ? LONGEST_BOSS_DEATH : 0;
-    const winUnlessWonAlready = () => this.winStageWithWeapon(this.lastDeathInView);
-    world.after(delay, winUnlessWonAlready);
+    // a dying boss usually calls `winStageWithWeapon` itself, and the first call wins
+    const mayBossStillCall = world.hasBoss && !this.hasBossCalledTooEarly;
+    const delay = mayBossStillCall ? LONGEST_BOSS_DEATH : 0;
+    world.after(delay, () => this.winStageWithWeapon(this.lastDeathInView));
   }
 
   private stopBattle(): void {
@@ -67,15 +67,16 @@ export class Ending {
     world.setTouching(true);
   }
 
-  /** Wins a stage that unlocks a second weapon. While the hero is dead or a boss is left, it is too early for that:
-   *  `winIfOver` may call this again when the hero lives and no enemy is left. */
+  /** Wins a stage that unlocks a second weapon; in other stages, this does nothing. */
   winStageWithWeapon(deathInView: Vec2): void {
     const { world, unlockedWeapon: weapon } = this;
-    if (weapon === 0) return;
+    if (weapon === 0 || this.isDecided) return;
 
-    this.wasWinRequested = true; // so that `winIfOver` calls this without a delay
     const isTooEarly = world.player.isDead || world.encounter.hasBossLeft;
-    if (this.isDecided || isTooEarly) return;
+    if (isTooEarly) {
+      this.hasBossCalledTooEarly = true; // `winIfOver` wins the stage later, without waiting for another call
+      return;
+    }
 
     this.stopBattle();
     this.isDecided = true;

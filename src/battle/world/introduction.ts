@@ -19,11 +19,12 @@ function clampToView({ x, y }: Vec2): Vec2 {
 /** Stops the hero, the countdown to later bosses, and all collisions, until `resumeFight` is called. */
 export function pauseFight(world: CEntityWorld): void {
   world.isIntroducingBoss = true;
-  world.shieldNode.active = true;
+  const touchBlocker = world.shieldNode;
+  touchBlocker.active = true;
   world.player.touchAble = false;
-  // in this order: without `touchAvaliable`, `setTouching` does nothing
-  world.setTouching(true);
-  world.touchAvaliable = false;
+
+  world.setTouching(true); // ends slow motion
+  world.touchAvaliable = false; // from now on, `setTouching` does nothing, so the speed stays normal
   CollisionEventManager.setCollisionAble(false);
 }
 
@@ -50,12 +51,14 @@ export function moveToFightPositions(
 /** Ends what `pauseFight` has begun, and lets the allies move again. */
 export function resumeFight(world: CEntityWorld): void {
   world.isIntroducingBoss = false;
-  world.shieldNode.active = false;
-  world.player.touchAble = true;
-  world.player.touching = true; // as if a finger were down: slow motion doesn't begin at once
-  // the enemies that come with the boss have waited for this
-  world.waves.endAnnouncement();
-  world.touchAvaliable = true; // slow motion is possible again
+  const touchBlocker = world.shieldNode;
+  touchBlocker.active = false;
+  world.player.touchAble = true; // the player can drag the hero again
+  world.waves.endAnnouncement(); // the enemies that come with the boss have waited for this
+
+  // slow motion is possible again, but doesn't begin before the player has touched the screen
+  world.touchAvaliable = true;
+  world.player.touching = true;
   CollisionEventManager.setCollisionAble(true);
   for (const kind of world.allies) for (const ally of kind.values()) ally.setStopMove(false);
 }
