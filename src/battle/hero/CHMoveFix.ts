@@ -60,7 +60,7 @@ export class CHMoveFix extends Component {
 
     const isHeroCentreInside = Math.min(overlapX, overlapY) >= radius;
     const { side } = sideOfBlock(node, centre, size);
-    let leavesOnX = side === 'x';
+    let leavesOnX = side === 'x'; // the hero is left or right of the block
     let leavesOnY = side === 'y';
     if (isHeroCentreInside || side === 'corner') {
       // the hero leaves on the axis with less overlap, or on both if the overlaps are about equal

@@ -163,8 +163,7 @@ export class CKnifeMoveCtrl extends Component {
     const hasTurnBegun = rotationInSlot === this.lastRotation;
     if (hasTurnBegun) {
       const hasTurnEnded = !this.isRotating;
-      // other code may have turned the knife
-      if (hasTurnEnded && this.node.rotation !== rotationInSlot) this.node.rotation = rotationInSlot;
+      if (hasTurnEnded) this.node.rotation = rotationInSlot; // other code may have turned the knife
       return;
     }
 

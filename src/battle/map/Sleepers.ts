@@ -39,16 +39,17 @@ export class Sleepers {
     const group = this.groups[0];
     if (!group) return;
 
-    const world = GValue.EntityWorld;
     const origin = map.toWorld();
-    const stillAsleep = group.filter(({ enemy, life, wakeAt }) => {
-      if (life.ended) return false;
-      // wake points are not scaled with the map
-      if (!KVTools.isInSreen({ x: origin.x + wakeAt.x, y: origin.y + wakeAt.y })) return true;
+    // wake points are not scaled with the map
+    const isDue = ({ wakeAt }: Sleeper) => KVTools.isInSreen({ x: origin.x + wakeAt.x, y: origin.y + wakeAt.y });
+    const living = group.filter(({ life }) => !life.ended);
+    const stillAsleep = living.filter((sleeper) => !isDue(sleeper));
+
+    const world = GValue.EntityWorld;
+    for (const { enemy } of living.filter(isDue)) {
       enemy.awake(world.player);
       world.addEnemy(enemy);
-      return false;
-    });
+    }
 
     if (stillAsleep.length > 0) this.groups[0] = stillAsleep;
     else this.groups.shift();

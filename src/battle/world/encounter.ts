@@ -121,7 +121,7 @@ export class Encounter {
     const firstBoss = bosses.shift()!;
     this.laterBosses = bosses; // `update` brings them in when their `secondsLeft` are over
 
-    this.bringInBoss(firstBoss, (boss) => {
+    const onFirstBossEntered = (boss?: Fighter) => {
       const touchBlocker = world.shieldNode;
       touchBlocker.active = false; // the boss card, if there is one, needs touches
 
@@ -129,7 +129,8 @@ export class Encounter {
       const startsByItself = boss && this.kindOf(boss)?.startsByItself;
       if (hasIntroduction) this.showCard(row);
       else if (!startsByItself) this.onEntered(boss);
-    });
+    };
+    this.bringInBoss(firstBoss, onFirstBossEntered);
     world.shaker.shakeForNewBoss();
     GAudio.playBgm(Enum_Audio.bgm_boss);
   }

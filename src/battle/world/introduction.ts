@@ -56,7 +56,7 @@ export function resumeFight(world: CEntityWorld): void {
   world.player.touchAble = true; // the player can drag the hero again
   world.waves.endAnnouncement(); // the enemies that come with the boss have waited for this
 
-  // slow motion is possible again, but doesn't begin before the player has touched the screen
+  // slow motion is possible again, but doesn't begin before a finger is lifted
   world.touchAvaliable = true;
   world.player.touching = true;
   CollisionEventManager.setCollisionAble(true);

@@ -143,7 +143,9 @@ function loadAndBuildStage(world: CEntityWorld): void {
     player.gameWillStart();
 
     const check = world.every(LOADING_CHECK_PAUSE, () => {
-      if (!isVersionChecked || !(isCancelled || isReady())) return;
+      const canContinue = isVersionChecked && (isCancelled || isReady());
+      if (!canContinue) return;
+
       check.stop();
       if (isCancelled) {
         giveUpStage(world);
