@@ -63,17 +63,15 @@ export class PlayerAnimComponent extends Component {
         engine.assets.load('skeleton', path, (error, data) => {
           // the scene may have been destroyed while the file was loading
           if (!this.isValid) return;
-          if (!data) {
-            KVTools.error(`load_skel error${error?.message}`, path);
-            const mayComeLater = !error?.final;
-            if (mayComeLater) {
-              request(); // after several failures, `load` waits before it tries again
-              return;
-            }
-            // the skeleton is added without its file: it shows nothing, but still reports the end of its animation
+          if (!data) KVTools.error(`load_skel error${error?.message}`, path);
+          const mayComeLater = !data && !error?.final;
+          if (mayComeLater) {
+            request(); // after several failures, `load` waits before it tries again
+            return;
           }
 
-          // files that the weapon plays itself are only loaded in advance
+          // files that the weapon plays itself are only loaded in advance; without its file (`data`), a skeleton shows
+          // nothing, but still reports the end of its animation
           if (!playedByWeapon) this.setUpHiddenSkeleton(weapon, charge, index, data);
           filesLeft--;
           if (filesLeft === 0) done();

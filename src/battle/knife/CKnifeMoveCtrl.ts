@@ -72,11 +72,11 @@ export class CKnifeMoveCtrl extends Component {
     const hasRingGrown = this.count.isMore;
     this.glideSpeed = hasRingGrown ? SPEED.usual : SPEED.afterLoss;
 
-    // on a smaller ring, the knife first jumps inwards (a knife of the knife boss even right into its new slot)
+    // on a smaller ring, the knife jumps inwards at its old angle; on the knife boss's ring, the angle is new already
     const isFlyingToFirstSlot = this.isCapture;
     if (!hasRingGrown && !isFlyingToFirstSlot) this.setPosition(this.pointOnRing());
 
-    this.aimForSlot();
+    this.aimForSlot(); // sets the new angle; `update` moves the knife there
     this.rotateKnife();
     this.logicTargetInfo(); // only emits an event, which has no listeners
   }

@@ -30,7 +30,8 @@ export class RescueWave {
       const y = row.startY + row.waveY * rowIndex;
       const enemies: { enemy: EntityEnemy; life: Life }[] = [];
       for (let column = 0; column < row.enemyCount; column++) {
-        const kind = columnsOfFirstKind.includes(column + 1) ? firstKind : secondKind;
+        const columnInTable = column + 1;
+        const kind = columnsOfFirstKind.includes(columnInTable) ? firstKind : secondKind;
         if (!kind) continue;
         const at = { x: left + columnWidth * column, y };
         const enemy = addSys._addEntityEnemy(randomEnemyData(kind, { bloodFactor: 1 }), at);

@@ -35,17 +35,12 @@ export function findInSquare(world: CEntityWorld, point: Vec2, half: number): Ta
 
 /** Finds enemies on the screen. Only if they are too few, adds bosses, but never Circle. */
 export function findStrongestEnemiesThenBosses(world: CEntityWorld, count: number): Target[] {
-  const found: Target[] = [];
-  for (const enemy of livingOnScreen(world.Enemys)) {
-    const blood = enemy.getHp();
-    if (blood <= 0) continue;
-
-    const goesLast = blood <= 1; // so it replaces no other enemy, not even one with less blood
-    const indexInOrder = goesLast ? -1 : found.findIndex((other) => (other.getHp?.() ?? 0) <= blood);
-    if (indexInOrder >= 0) found.splice(indexInOrder, 0, enemy);
-    else if (found.length < count) found.push(enemy);
-    if (found.length > count) found.pop();
-  }
+  const living = livingOnScreen(world.Enemys).filter((enemy) => enemy.getHp() > 0);
+  const strong = living.filter((enemy) => enemy.getHp() > 1);
+  const weak = living.filter((enemy) => enemy.getHp() <= 1);
+  strong.reverse(); // of two enemies with equal blood, the later one comes first
+  strong.sort((a, b) => b.getHp() - a.getHp());
+  const found: Target[] = [...strong, ...weak].slice(0, count);
 
   for (const { type, isNeverStrongest } of bossKinds) {
     if (isNeverStrongest || found.length >= count) continue;
