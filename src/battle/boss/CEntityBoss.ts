@@ -116,12 +116,13 @@ export abstract class CEntityBoss<Row extends ConfigMapBossBaseData = ConfigMapB
     this.leaveFamily = joinFamily();
     this.build(moveIn);
     // after `build`, which may set the radius
-    Object.assign(pulsingNode.getOrAdd(Collider), { shape: circle(this.radius_p), tag: E_CTag.Boss_Parent });
+    const bouncingCollider = pulsingNode.getOrAdd(Collider);
+    Object.assign(bouncingCollider, { shape: circle(this.radius_p), tag: E_CTag.Boss_Parent });
 
     const entrySeconds = moveIn ? this.pdata.in_time : 0;
     enteringNode.run(act.moveTo(entrySeconds, 0, 0), () => this.enterFunc());
 
-    // `attack` and `updateFlashes` resume and pause this
+    // paused, except while the body is lit after a hit
     const pulse = act.forever(act.scaleTo(2 * frameTime, 0.95), act.scaleTo(2 * frameTime, 1));
     pulsingNode.run(pulse);
     pulsingNode.pauseActions();

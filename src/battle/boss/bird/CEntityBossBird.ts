@@ -78,8 +78,9 @@ export class CEntityBossBird extends CEntityBoss<ConfigMapBossBirdData> {
     const sprays = CANNON_BONES.map(() => addSkeleton(this.parent, SPRAY, 'show', { loop: true }).node);
 
     this.createBodyPart({ radius: BODY_RADIUS }, { onDeath: () => this.die() });
-    const head = this.addDeadlyCollider(HEAD.radius);
-    head.node.y = HEAD.at.y;
+    const headCollider = this.addDeadlyCollider(HEAD.radius);
+    headCollider.node.y = HEAD.at.y;
+
     this.sides = CANNON_BONES.map((bone, i) => {
       const muzzle = addSkeleton(this.node_body, MUZZLE_GLOW, 'show', { loop: true, opacity: 0 }).node;
       const eye = addNode(this.node_body, 'eye');
@@ -87,11 +88,12 @@ export class CEntityBossBird extends CEntityBoss<ConfigMapBossBirdData> {
       return { bone, mirror: isLeft ? -1 : 1, spray: sprays[i]!, muzzle, eye, cannon: null };
     });
 
-    const onLoaded = () => {
+    const addCannonColliders = () => {
       for (const side of this.sides) side.cannon = this.addDeadlyCollider(BODY_RADIUS);
-      this.update(); // moves the cannons to their bones; `skel_boss` is set by now, as loading takes at least a tick
+      this.update(); // moves them to the skeleton's bones
     };
-    this.skel_boss = GFunc.create_skel(this.node_body, SKELETON, 'in', { loop: true, skin, onLoaded });
+    const options = { loop: true, skin, onLoaded: addCannonColliders };
+    this.skel_boss = GFunc.create_skel(this.node_body, SKELETON, 'in', options);
     this.skel_boss.onComplete(this.onAnimationEnd, this);
     this.skel_boss.usualFadeSeconds = FADE_SECONDS;
     GAudio.playSound(Enum_Audio.bossBirdIn);
@@ -225,13 +227,13 @@ export class CEntityBossBird extends CEntityBoss<ConfigMapBossBirdData> {
     if (!plan) return;
     const [side, secondsInCannon, x, y, blood, secondsOnGround] = plan;
 
-    const partIndex = BODY_PART + 1 + this.eggs.length;
     const egg = new Egg(this, { secondsInCannon, secondsOnGround, landing: { x, y }, servants });
     this.eggs.push(egg);
 
-    // `addPart` multiplies the blood by this factor, which does not apply to eggs
-    const eggBlood = blood / GValue.EdgeKnifeEnemyBloodFactor;
-    const part = this.addPart(partIndex, eggBlood, { onDeath: () => egg.startBursting('broken') });
+    const partIndex = BODY_PART + this.eggs.length;
+    // `addPart` multiplies the blood by a factor for the hero's extra knives, which must not make eggs tougher
+    const bloodForAddPart = blood / GValue.EdgeKnifeEnemyBloodFactor;
+    const part = this.addPart(partIndex, bloodForAddPart, { onDeath: () => egg.startBursting('broken') });
 
     const layer = GValue.EntityWorld.addEntitySys.enemyNode;
     const [left, right] = this.sides;

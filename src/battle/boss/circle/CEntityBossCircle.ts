@@ -82,12 +82,10 @@ export class CEntityBossCircle extends Component implements BossComponent {
     this.key = registerBoss(row.type, row.id, this);
     this.onReady = onlyFirstCall(onReady);
 
-    // each bounce picks a random factor from this range; a small factor makes the ring fly on nearly along the wall
-    const { start_dir: startDirection, rv: negatedStretches } = this.row;
-    const leastStretch = -negatedStretches.y;
-    const mostStretch = -negatedStretches.x;
-    const stretchAtBounce = [leastStretch, mostStretch] as const;
-    this.roaming = new Roaming(this.node, this.ring, unitVector(startDirection), stretchAtBounce);
+    // the smaller the random factor at a bounce, the closer to the wall the ring flies on
+    const { start_dir: startDirection, rv: negatedFactors } = this.row;
+    const bounceFactors = [-negatedFactors.y, -negatedFactors.x] as const; // least and greatest
+    this.roaming = new Roaming(this.node, this.ring, unitVector(startDirection), bounceFactors);
 
     this.placeMembersAndLanterns();
 

@@ -71,8 +71,8 @@ export class CEntityBossElectr extends CEntityBoss<ConfigMapBossElectrData> {
       return arm;
     });
 
-    // `enterFunc` ends this rotation
-    this.disc.run(act.forever(act.rotateBy(entrySeconds, 360)));
+    const turnDuringEntry = act.forever(act.rotateBy(entrySeconds, 360));
+    this.disc.run(turnDuringEntry);
     this.every(SPARKLE_INTERVAL, () => this.sparkle());
   }
 
@@ -106,7 +106,7 @@ export class CEntityBossElectr extends CEntityBoss<ConfigMapBossElectrData> {
 
   protected override enterFunc(): void {
     const { disc, armLayer } = this;
-    disc.stop();
+    disc.stop(); // ends the rotation of the entry
     disc.run(act.rotateBy(25 * frameTime, 90));
     GFunc.play_skel(this.skel_eye, 'show');
 
@@ -141,11 +141,11 @@ export class CEntityBossElectr extends CEntityBoss<ConfigMapBossElectrData> {
 
   private *attackInTurn(): Steps {
     for (const shot of readShots(this.pdata.attack)) {
-      let time = 0;
-      while (time <= shot.wait) time += yield;
+      let time = 0; // without the seconds of the attack itself
+      while (time <= shot.wait) time += yield; // waits for a tick, and adds its seconds
       yield (done) => this.attackNow(shot, done);
 
-      const restSeconds = shot.lasts + PAUSE; // the rest is longer after a longer attack
+      const restSeconds = shot.lasts + PAUSE;
       while (time <= shot.wait + restSeconds) time += yield;
     }
   }
@@ -213,6 +213,7 @@ export class CEntityBossElectr extends CEntityBoss<ConfigMapBossElectrData> {
     const canStillAttack = this.liveArms.length > 0;
     if (canStillAttack) return;
 
+    // cancels the attack, during which the arms may have stood still
     this.attackTimer.stop();
     this.attacks.restart();
     this.areArmsTurning = true;

@@ -142,6 +142,7 @@ export class CEntityBossFire extends EnemyBase implements BossComponent, Target 
 
     this.secondsSinceCharge = 0;
     this.nextChargeIndex = index + 1;
+    // an attack that is due while the head still charges for the one before is left out
     if (!this.isCharging) this.startAttack(charge);
   }
 
@@ -157,17 +158,10 @@ export class CEntityBossFire extends EnemyBase implements BossComponent, Target 
 
     const { addEntitySys } = GValue.EntityWorld;
     const { fireLines } = this.head;
-    for (const [angle, burnSeconds] of charge.lines) {
-      addEntitySys.addFireLine(
-        fireLines,
-        MIDDLE,
-        angle,
-        CHARGE_SECONDS,
-        charge.jetSeconds,
-        burnSeconds,
-        this.row.fireId,
-      );
-    }
+    const { fireId: variant } = this.row;
+    const warnSeconds = CHARGE_SECONDS;
+    for (const [angle, burnSeconds] of charge.lines)
+      addEntitySys.addFireLine(fireLines, MIDDLE, angle, warnSeconds, charge.jetSeconds, burnSeconds, variant);
   }
 
   private spitAndSlam(charge: Charge): void {

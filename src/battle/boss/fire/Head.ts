@@ -110,12 +110,8 @@ export class Head {
     Object.assign(shadows.open, { x: chin.x + 20, y: chin.y - 140, rotation });
   }
 
-  private setMouthOpen(open: boolean, { openMouthScaleY = 1, stopsActions = true } = {}): void {
+  private setMouthOpen(open: boolean, { openMouthScaleY = 1 } = {}): void {
     const { openMouth, closedMouth, shadows } = this;
-    if (stopsActions) {
-      openMouth.stop();
-      closedMouth.stop();
-    }
     openMouth.opacity = open ? 255 : 0;
     closedMouth.opacity = open ? 0 : 255;
     openMouth.scaleY = openMouthScaleY;
@@ -126,7 +122,7 @@ export class Head {
     shadows.closed.opacity = closedMouth.opacity;
   }
   private closeMouthAndEndFire(): void {
-    this.setMouthOpen(false, { stopsActions: false });
+    this.setMouthOpen(false);
     GFunc.play_skel(this.mouthFire, 'idle');
   }
 
@@ -160,10 +156,10 @@ export class Head {
     eyes.stop();
     eyes.run(act.forever(act.fadeTo(5 * frameTime, 80), act.fadeTo(11 * frameTime, 255)));
 
+    const closeMouth = () => this.closeMouthAndEndFire();
     this.setMouthOpen(true, { openMouthScaleY: MOUTH_MIN });
-    openMouth.run(act.scaleTo(3 * frameTime, 1, MOUTH_MAX), act.wait(23 * frameTime), () =>
-      this.closeMouthAndEndFire(),
-    );
+    openMouth.stop();
+    openMouth.run(act.scaleTo(3 * frameTime, 1, MOUTH_MAX), act.wait(23 * frameTime), closeMouth);
 
     group.stop();
     group.run(
@@ -175,14 +171,17 @@ export class Head {
     GFunc.loop_skel(this.mouthFire, 'play1');
   }
 
-  /** The head moves back and forth; then `onEnd` calls `rest`. Meanwhile the mouth opens, shoots a jet of fire and
-   *  closes. If it is still open when `rest` is called, `rest` closes it, and `onMouthClosed` never runs. */
+  /** The head moves back and forth. Meanwhile the mouth opens, shoots a jet of fire and closes. */
   attack(jetSeconds: number, { onJet, onMouthClosed, onEnd }: AttackEvents): void {
     const { openMouth, group, shoulders } = this;
     this.setMouthOpen(false);
     shoulders.stop();
     shoulders.run(act.scaleTo(11 * frameTime, 1, 1.2), act.scaleTo(52 * frameTime, 1, 1));
 
+    const end = () => {
+      openMouth.stop(); // a jet that lasts longer is cut off here, and `onMouthClosed` is not called
+      onEnd();
+    };
     group.stop();
     group.run(
       act.together(act.scaleTo(6 * frameTime, HEAD_STRETCH, 1), act.moveTo(6 * frameTime, 0, -4)),
@@ -190,11 +189,11 @@ export class Head {
       act.moveTo(24 * frameTime, -21, -17),
       act.moveTo(15 * frameTime, 0, 25),
       act.moveTo(13 * frameTime, 0, 0),
-      onEnd,
+      end,
     );
 
     const startJet = () => {
-      this.setMouthOpen(true, { openMouthScaleY: MOUTH_MIN, stopsActions: false });
+      this.setMouthOpen(true, { openMouthScaleY: MOUTH_MIN });
       GAudio.playSound(Enum_Audio.bossFireAttack);
       GFunc.play_skel(this.mouthFire, 'play2');
       onJet();
@@ -203,6 +202,7 @@ export class Head {
       this.closeMouthAndEndFire();
       onMouthClosed();
     };
+    openMouth.stop();
     openMouth.run(
       act.wait(6 * frameTime),
       startJet,
@@ -243,6 +243,7 @@ export class Head {
     this.mouthFire = null;
 
     this.setMouthOpen(true);
+    openMouth.stop();
     const cough = act.sequence(act.scaleTo(7 * frameTime, 1, MOUTH_MAX), act.scaleTo(10 * frameTime, 1, 1));
     openMouth.run(cough, cough, cough, cough);
     shoulders.stop();
@@ -263,6 +264,7 @@ export class Head {
     };
     const harden = () => {
       onCold();
+      openMouth.stop();
       this.setMouthOpen(true, { openMouthScaleY: MOUTH_MIN });
     };
     group.stop();

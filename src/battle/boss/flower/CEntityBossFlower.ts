@@ -32,6 +32,8 @@ const witheredColor: Color = { r: 170, g: 125, b: 95 };
 const SEED_WIDTH = 250;
 const SEED_FALL_SECONDS = 10 * frameTime;
 const UNUSED_TAGS = 2;
+/** Lower edge of the leaves that hang along the view's upper edge, in the boss's coordinates. */
+const LEAVES_BOTTOM = -50;
 
 interface Blossom {
   x: number;
@@ -141,9 +143,9 @@ export class CEntityBossFlower extends CEntityBoss<ConfigMapBossFlowerData> impl
     const seed = addImage(this.parent, `seed${this.pdata.image}`, { name: 'seed' }, atlas);
     const seedScale = (SEED_WIDTH * scale) / (seed.width || SEED_WIDTH);
     const halfHeight = this.view_height;
-    // `viewMiddle.x` is 0 for all flowers in the table, so the seed falls straight down
-    const aboveView = { x: x + this.viewMiddle.x, y: this.viewMiddle.y + halfHeight + 100 };
-    Object.assign(seed, aboveView, { scaleX: seedScale, scaleY: seedScale });
+    // straight above the landing point, because all flowers in the table have a `viewMiddle.x` of 0
+    const start = { x: x + this.viewMiddle.x, y: this.viewMiddle.y + halfHeight + 100 };
+    Object.assign(seed, start, { scaleX: seedScale, scaleY: seedScale });
     seed.run(act.scaleTo(9 * frameTime, 0.95 * seedScale));
     seed.run(act.moveTo(SEED_FALL_SECONDS, x, 0), act.moveBy(3 * frameTime, 0, 6), act.destroySelf);
   }
@@ -166,9 +168,10 @@ export class CEntityBossFlower extends CEntityBoss<ConfigMapBossFlowerData> impl
       this.addDeadlyCollider(bed, box(400, 240));
     }
 
-    const { view_width: halfWidth } = this;
-    const offset = { x: 0, y: 150 };
-    this.addDeadlyCollider(this.parent, box(2 * halfWidth + 40, 400, offset));
+    const viewWidth = 2 * this.view_width; // the field holds half the width
+    const height = 400;
+    const middle = { x: 0, y: LEAVES_BOTTOM + height / 2 };
+    this.addDeadlyCollider(this.parent, box(viewWidth + 40, height, middle));
   }
 
   private addHeads(blossoms: readonly Blossom[], parts: readonly BossPart[]): void {
@@ -206,10 +209,10 @@ export class CEntityBossFlower extends CEntityBoss<ConfigMapBossFlowerData> impl
 
   private addBackdrop(): void {
     const { layerBehind, view_width: halfWidth, view_height: halfHeight } = this;
-    // the lower edge of this green area is also that of the last collider in `addLeafBed`: move both together
-    const look = { z: -1, y: 180 - this.viewMiddle.y, scale: 2, opacity: 0 };
-    const green = addImage(layerBehind, 'bg_green', look, GValue.Atlas_Flower!);
-    green.run(act.fadeTo(6 * frameTime, 130));
+    const bottom = LEAVES_BOTTOM - this.viewMiddle.y; // the layer's origin is the view's middle
+    const hedgeLook = { z: -1, anchorY: 0, y: bottom, scale: 2, opacity: 0 };
+    const hedge = addImage(layerBehind, 'bg_green', hedgeLook, GValue.Atlas_Flower!);
+    hedge.run(act.fadeTo(6 * frameTime, 130));
 
     const limbs = [
       { x: 0.75 * halfWidth, y: halfHeight + 30, fadeFrames: 10 },
@@ -258,11 +261,12 @@ export class CEntityBossFlower extends CEntityBoss<ConfigMapBossFlowerData> impl
 
   private createSmallFlower(at: Vec2): void {
     const { smallFlowerRules, smallFlowers } = this;
-    // the index also sets the collider's tag: the heads have the first tags, and the next ones are unused
-    const index = this.pdata.head.length + UNUSED_TAGS + smallFlowers.length;
-    const makePart = () =>
+    // a part's collider gets the tag `this.tag + index`, which must differ from those of the heads
+    const firstIndex = this.pdata.head.length + UNUSED_TAGS;
+    const index = firstIndex + smallFlowers.length;
+    const addPartWhenGrown = () =>
       this.addPart(index, smallFlowerRules.blood, { onDeath: () => flower.die(this.color_effect) });
-    const flower = new SmallFlower(this, at, smallFlowerRules, String(this.pdata.image), makePart);
+    const flower = new SmallFlower(this, at, smallFlowerRules, String(this.pdata.image), addPartWhenGrown);
     smallFlowers.push(flower);
   }
 

@@ -48,34 +48,37 @@ export class CEntityBossIce extends CEntityBoss<ConfigMapBossIceData> {
   private readonly breath = new ColdBreath();
 
   protected build(moveIn: boolean): void {
-    const { image, attack } = this.pdata;
     this.color_effect = { r: 19, g: 114, b: 235 };
-    this.schedule = new AttackSchedule(readAttacks(attack), (next) => this.attackNow(next));
+    this.schedule = new AttackSchedule(readAttacks(this.pdata.attack), (next) => this.attackNow(next));
 
+    // from back to front: cracks in the ground, cold breath, body, cold aura, burst of ice
     this.node_groundflaw = addImage(this.parent, 'groundflaw', { y: -100, scale: 2, opacity: 0 });
     this.skel_ice_air = addSkeleton(this.parent, AIR, 'idle', { loop: true, scale: 1.1, opacity: 0 });
-
     this.createBodyPart({ radius: RADIUS }, { onDeath: () => this.die() });
-    const firstAnimation = moveIn ? 'in_1' : 'idle_1';
-    const onLoaded = () => {
-      GAudio.playSound(Enum_Audio.bossIceIn);
-      if (moveIn) this.skel_boss.queueLoop('idle_1');
-    };
-    const options = { loop: !moveIn, skin: String(image), onLoaded };
-    this.skel_boss = GFunc.create_skel(this.node_body, SKELETON, firstAnimation, options);
-    for (const from of ['shake_1', 'bellow_1']) this.skel_boss.setFadeSeconds(from, 'idle_1', FADE_SECONDS);
-    for (const from of ['in_1', 'idle_1', 'shake_1', 'bellow_1'])
-      this.skel_boss.setFadeSeconds(from, 'die_1', DEATH_FADE_SECONDS);
-    this.skel_boss.onEvent(this.onAnimationEvent, this);
-
+    this.skel_boss = this.addBodySkeleton(moveIn);
     this.skel_boss_fire_effect = addSkeleton(this.parent, AURA, 'idle_cold', { loop: true, opacity: 0 });
-    this.every(PUFF_INTERVAL, () => this.playThenLoop(this.skel_boss_fire_effect, 'play_cold', 'idle_cold'));
     this.skel_ice_in = addSkeleton(this.parent, BURST_OF_ICE, 'idle', { y: -50, scale: 1.5 });
 
+    this.every(PUFF_INTERVAL, () => this.playThenLoop(this.skel_boss_fire_effect, 'play_cold', 'idle_cold'));
     // by time, because the animation never ends without the skeleton's file, as in tests
     this.after(moveIn ? ENTRY_SECONDS : 0, () => {
       if (!this.isDead) this.addFistsNumberAndEffects();
     });
+  }
+
+  private addBodySkeleton(moveIn: boolean): Skeleton {
+    const onLoaded = () => {
+      GAudio.playSound(Enum_Audio.bossIceIn);
+      if (moveIn) skeleton.queueLoop('idle_1');
+    };
+    const options = { loop: !moveIn, skin: String(this.pdata.image), onLoaded };
+    const skeleton = GFunc.create_skel(this.node_body, SKELETON, moveIn ? 'in_1' : 'idle_1', options);
+
+    for (const from of ['shake_1', 'bellow_1']) skeleton.setFadeSeconds(from, 'idle_1', FADE_SECONDS);
+    for (const from of ['in_1', 'idle_1', 'shake_1', 'bellow_1'])
+      skeleton.setFadeSeconds(from, 'die_1', DEATH_FADE_SECONDS);
+    skeleton.onEvent(this.onAnimationEvent, this);
+    return skeleton;
   }
 
   private playThenLoop(skeleton: Skeleton, animation: string, nextAnimation: string): void {
@@ -92,18 +95,23 @@ export class CEntityBossIce extends CEntityBoss<ConfigMapBossIceData> {
 
     this.bodyPart.addBloodNumber(this.node_body, { scale: 0.6 });
     this.bodyPart.addHitEffects(this.parent);
-    this.skel_ice_air.node.opacity = this.skel_boss_fire_effect.node.opacity = 255;
-    this.update();
+    this.update(); // moves them to the skeleton's bones
+
+    const { skel_ice_air: coldBreath, skel_boss_fire_effect: coldAura } = this;
+    for (const { node } of [coldBreath, coldAura]) node.opacity = 255;
   }
 
   /** Moves the fists' colliders, the blood number and the hit effects along with the skeleton's bones. */
   override update(): void {
-    if (this.isDead || !this.bodyPart.effect) return;
+    const { bloodNumber, effect } = this.bodyPart;
+    const areNumberAndEffectAdded = effect !== null;
+    if (this.isDead || !areNumberAndEffectAdded) return;
+
     for (const [i, { node }] of this.hands.entries()) Object.assign(node, this.skel_boss.bonePosition(FIST_BONES[i]!));
     const head = this.skel_boss.bonePosition(HEAD_BONE);
     if (!head) return;
-    Object.assign(this.bodyPart.bloodNumber!.node, { x: head.x, y: head.y - 20 });
-    Object.assign(this.bodyPart.effect.node, head);
+    Object.assign(bloodNumber!.node, { x: head.x, y: head.y - 20 });
+    Object.assign(effect.node, head);
   }
 
   protected override enterFunc(): void {

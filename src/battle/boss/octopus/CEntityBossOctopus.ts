@@ -92,20 +92,20 @@ export class CEntityBossOctopus extends CEntityBoss<ConfigMapBossOctopusData> {
     const wait = Math.max(0, in_time - SLIDE_SECONDS);
     // the curls of arms on the left turn to the other side
     const skinAt = (x: number) => (x < 0.5 ? `${image}_left` : String(image));
-    const viewMiddle = { x: -target_pos.x / GValue.MapScale, y: -target_pos.y / GValue.MapScale };
-    // equals `viewMiddle` only if `MapScale` is 1: otherwise the limbs are shifted
-    const middleForLimbs = { x: -target_pos.x, y: -target_pos.y };
 
+    // this is the view's middle only if `MapScale` is 1: otherwise the limbs are shifted
+    const middleOfLimbs = { x: -target_pos.x, y: -target_pos.y };
     const limbsNode = addNode(this.node, 'node_limb', { opacity: 0, z: -100 });
     limbsNode.run(act.wait(wait), act.fadeTo(SLIDE_SECONDS, 255));
     for (const entry of splitEntries(limb)) {
       const [x = 0, y = 0] = toNumbers(entry);
-      const node = addNode(limbsNode, 'limb', this.getWorldPos([x, y], middleForLimbs));
+      const node = addNode(limbsNode, 'limb', this.getWorldPos([x, y], middleOfLimbs));
       const skeleton = GFunc.create_skel(node, LIMB, 'in', { loop: true, skin: skinAt(x) });
       skeleton.usualFadeSeconds = FADE_SECONDS;
       this.harmlessLimbs.push(skeleton);
     }
 
+    const viewMiddle = { x: -target_pos.x / GValue.MapScale, y: -target_pos.y / GValue.MapScale };
     const tentaclesNode = addNode(this.node, 'node_tentacle');
     this.tentacles = splitEntries(tentacle).map((entry, i) => {
       // the first two characters, like "1*", only number the entry for people who edit the table

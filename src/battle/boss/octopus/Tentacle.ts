@@ -134,15 +134,17 @@ export class Tentacle {
 
   /** Shoots a laser. Meanwhile the tentacle still kills by touch. */
   shoot(wait: number, angle: number): void {
+    const warningSeconds = 1;
+    const beamSeconds = 2;
     const begin = () => {
       GFunc.play_skel(this.skeleton, 'laser');
-      const warningSeconds = 1;
-      const beamSeconds = 2;
       const up = 0;
       GValue.EntityWorld.addEntitySys.addCommonLaster(this.node, LASER_START, warningSeconds, beamSeconds, up);
     };
-    this.node.run(act.wait(wait), begin, act.rotateTo(0.1, angle - LASER_LEAN));
-    const shotSeconds = 3.4;
+    const tentacleAngle = angle - LASER_LEAN; // so that the laser itself points at `angle`
+    this.node.run(act.wait(wait), begin, act.rotateTo(0.1, tentacleAngle));
+
+    const shotSeconds = warningSeconds + beamSeconds + 0.4;
     this.turnBackLater(wait + shotSeconds, { onRest: () => GFunc.loop_skel(this.skeleton, 'idle') });
   }
 

@@ -73,14 +73,13 @@ export class CEntityBossScorpion extends CEntityBoss<ConfigMapBossScorpionData> 
     this.skel_boss_shine = addSkeleton(this.parent, SHINE, 'idle', { loop: true, skin, y: 50 });
 
     const isDashing = () => this.is_spurt;
-    this.createBodyPart(
-      { radius: RADIUS, type: EnemyType.Scorpion },
-      { onDeath: () => this.die(), isProtected: isDashing },
-    );
+    const rules = { onDeath: () => this.die(), isProtected: isDashing };
+    this.createBodyPart({ radius: RADIUS, type: EnemyType.Scorpion }, rules);
     const onLoaded = () => this.addHandColliders();
     this.skel_boss = GFunc.create_skel(this.node_body, SKELETON, 'in', { loop: true, skin, onLoaded });
     this.skel_boss.onComplete(this.onAnimationEnd, this);
     this.skel_boss.usualFadeSeconds = FADE_SECONDS;
+
     this.bodyPart.addBloodNumber(this.node_body, { scale: 0.6 });
     this.bodyPart.addHitEffects(this.parent);
 

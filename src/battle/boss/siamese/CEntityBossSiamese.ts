@@ -69,7 +69,10 @@ export class CEntityBossSiamese extends EnemyBase implements BossComponent, Part
     this.siameseData = data;
     this.color_effect = splashColors[data.image] ?? this.color_effect;
     this.key = registerBoss(row.type, row.id, this);
-    this.part = new BossPart(this, BODY_PART, data.hp, { onDeath: () => this.die(), isProtected: () => !this.isMerge });
+
+    const isLargeHeadProtected = () => !this.isMerge;
+    const rules = { onDeath: () => this.die(), isProtected: isLargeHeadProtected };
+    this.part = new BossPart(this, BODY_PART, data.hp, rules);
 
     const attackTexts = data.attack.map(swapTypeAndWait);
     const attacks = [...readAttacks(attackTexts), SPLIT_ATTACK];
@@ -122,7 +125,8 @@ export class CEntityBossSiamese extends EnemyBase implements BossComponent, Part
     this.after(HATCH_SECONDS, () => this.mergeToPos(row.target_pos));
 
     pauseFight(world);
-    if (world.encounter.row) moveToFightPositions(world, world.encounter.row);
+    const { row: announcedFight } = world.encounter;
+    if (announcedFight) moveToFightPositions(world, announcedFight);
   }
 
   /** Whether the large head can be hurt: not while it forms or splits, and not while the boss card is open. */

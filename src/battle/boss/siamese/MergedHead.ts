@@ -93,8 +93,7 @@ export class MergedHead {
     const done = () => {
       this.secondsUntilTurn = this.row.followTime;
       this.goalRotation = null;
-      // weapons can aim at the head again, see `split`
-      this.part.target!.isDead = false;
+      this.part.target!.isDead = false; // weapons can aim at the head again
       formed();
     };
     root.run(...forming, done);

@@ -66,9 +66,11 @@ export class CEntitySnake extends EnemyBase implements BossComponent, Target {
     this.key = registerBoss(row.type, row.id, this);
     this.onReady = onReady;
     this.buffCom = this.node.getOrAdd(EnemyBuffComponent);
-    const entryPath = GFunc.get_speedXY_by_rotate(rotate_in, distance_in);
-    this.build({ x: target_in.x - entryPath.x, y: target_in.y - entryPath.y, heading: rotate_in });
     this.buffCom.init(this);
+
+    const entryPath = GFunc.get_speedXY_by_rotate(rotate_in, distance_in);
+    const start = { x: target_in.x - entryPath.x, y: target_in.y - entryPath.y, heading: rotate_in };
+    this.build(start);
     this.node.events<EnemyEvents>().on('hurt', this.hurt, this);
 
     this.isEntering = isIn === 1;
@@ -76,11 +78,9 @@ export class CEntitySnake extends EnemyBase implements BossComponent, Target {
     this.steering = this.isEntering ? this.createEntrySteering() : this.createFightSteering();
     onCreated(this);
 
-    // for an entering snake, `endEntry` does this later
-    if (!this.isEntering) {
-      this.head.openEyes();
-      this.onReady(this);
-    }
+    if (this.isEntering) return; // `endEntry` does the rest when the head has arrived
+    this.head.openEyes();
+    this.onReady(this);
   }
 
   private build(start: Pose): void {
@@ -88,28 +88,24 @@ export class CEntitySnake extends EnemyBase implements BossComponent, Target {
     const chain = addNode(this.node, 'node_snake');
     const name = String(this.key);
 
-    this.segments = list_hp.map((blood, i) => {
-      const options = {
-        skin: image,
-        name,
-        owner: this,
-        blood: difficultyAdjustedBlood(blood),
-        gold: list_gold[i] ?? 0,
-      };
+    const lastIndex = list_hp.length - 1;
+    this.segments = list_hp.map((hp, i) => {
+      const blood = difficultyAdjustedBlood(hp);
+      const options = { skin: image, name, owner: this, blood, gold: list_gold[i] ?? 0 };
       if (i === 0) return new Head(chain, options);
-      const kind = i < list_hp.length - 1 ? 'body' : 'tail';
-      return new Segment(chain, kind, i, options);
+      return new Segment(chain, i < lastIndex ? 'body' : 'tail', i, options);
     });
     this.head = this.segments[0] as Head;
-    this.setPointsBehindHead();
-    this.trail = new Trail(this.segments.at(-1)!.pointsBehindHead);
 
-    const facingDown = 0; // until the segment follows the trail
-    for (const segment of this.segments) {
-      const heading = segment === this.head ? start.heading : facingDown;
-      segment.moveTo({ ...start, heading });
-    }
-    this.tail.becomeTail(list_hp.length === 1);
+    this.setPointsBehindHead();
+    const trailLength = this.tail.pointsBehindHead;
+    this.trail = new Trail(trailLength);
+
+    // all segments begin at the same point; those behind the head face down until they follow its trail
+    for (const segment of this.segments) segment.moveTo({ ...start, heading: 0 });
+    this.head.moveTo(start);
+    const isOnlySegment = lastIndex === 0;
+    this.tail.becomeTail(isOnlySegment);
   }
 
   get isDead(): boolean {
@@ -217,15 +213,15 @@ export class CEntitySnake extends EnemyBase implements BossComponent, Target {
     trail.addStep(from, to, turn, pointsInStep);
 
     head.moveTo(to);
-    for (let i = 1; i < this.segments.length; i++) {
-      const segment = this.segments[i]!;
-      const segmentInFront = this.segments[i - 1]!;
+    let segmentInFront: Segment = head;
+    for (const segment of this.segments.slice(1)) {
       const pose = trail.pointBehindHead(segment.pointsBehindHead);
-      const trailIsLongEnough = pose !== null;
-      if (trailIsLongEnough) segment.moveTo(pose, segmentInFront.node);
+      const isTrailLongEnough = pose !== null;
+      if (isTrailLongEnough) segment.moveTo(pose, segmentInFront.node);
+      segmentInFront = segment;
     }
 
-    // during the entry, `steering` also calls `endEntry` when the head has arrived
+    // this may end the entry, and replace `steering`
     this.turnSpeed = this.steering({ from, to, turnSpeed, seconds: TICK_SECONDS });
   }
 
@@ -263,7 +259,7 @@ export class CEntitySnake extends EnemyBase implements BossComponent, Target {
     else this.attackBody(tag, from);
   }
 
-  /** `kind`: a `CutKind`, or `HitKind.effect` for a hit by the saw. The hurt sound may play twice. */
+  /** `kind`: a `CutKind`, or `HitKind.effect` for a hit by the saw. */
   private attackTail(kind: number, damage: number): void {
     if (GValue.EntityWorld.player.isDead) return;
     GAudio.playEnemyHurtSound();
@@ -317,17 +313,20 @@ export class CEntitySnake extends EnemyBase implements BossComponent, Target {
     const lost = this.tail;
     playHiss();
 
-    // before the segment is removed: the effects of a dead snake no longer update, so its flames would stay
+    // puts out the flames; must come before `pop`, because the effects of a dead snake no longer change
     this.buffCom.reset();
     lost.effect.updateGameLogic(0);
 
     this.segments.pop();
-    if (this.isDead) this.die();
-    else {
-      lost.disable();
-      lost.burstAndPay(this.row.color);
-      this.tail.becomeTail(this.segments.length === 1);
+    if (this.isDead) {
+      this.die();
+      return;
     }
+
+    lost.disable();
+    lost.burstAndPay(this.row.color);
+    const isOnlySegment = this.segments.length === 1;
+    this.tail.becomeTail(isOnlySegment);
   }
 
   // --- Death
@@ -341,17 +340,16 @@ export class CEntitySnake extends EnemyBase implements BossComponent, Target {
     this.head.die(this.row.color, () => this.payAndUnregister());
   }
 
-  /** Called about half a second before the head bursts. From now on the stage can be won: at once by `bossDropDW` if it
-   *  unlocks a weapon, or by `Ending.winIfOver` at the end of a tick. */
+  /** Called about half a second before the head bursts. */
   private payAndUnregister(): void {
     const world = GValue.EntityWorld;
     const at = this.head.node.toWorld();
     world.bossDie(this.node);
-    unregisterBoss(this.row.type as BossType, this.key);
+    unregisterBoss(this.row.type as BossType, this.key); // from now on, the end of a tick can win the stage
 
     const coins = 1;
     if (this.row.gold > 0) world.playGoldFlyEffect(coins, this.row.gold, at);
-    world.bossDropDW(at);
+    world.bossDropDW(at); // wins the stage at once if it unlocks a weapon
     this.dieCall?.(at, NEXT_BOSS_DELAY);
 
     const diedDuringEntry = this.isEntering;
