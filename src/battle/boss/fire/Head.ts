@@ -55,6 +55,8 @@ export class Head {
       addImage(to, frame, { anchorY: 1, ...look }, GValue.Atlas_Test);
     const { node, followingNode, sway, group } = this;
     parent.add(node);
+
+    // from back to front: lines of fire, shadows, shoulders, head
     node.add(this.fireLines);
     const addShadow = (frame: string) => add(node, frame, { anchorY: 0, scale: 1.6 });
     this.shadows = { closed: addShadow('bf_shadow_close'), open: addShadow('bf_shadow_open') };
@@ -64,6 +66,7 @@ export class Head {
     followingNode.add(sway);
     sway.add(group);
 
+    // from back to front: head, open mouth, sparks and jet of fire, closed mouth
     this.image = add(group, `bf_head_${skin}`);
     if (this.image.height === 0) Object.assign(this.image, HEAD_SIZE);
     this.openMouth = add(group, `bf_mouth_open_${skin}`);
@@ -91,11 +94,11 @@ export class Head {
 
   /** Keeps the head on the breathing shoulders, and the shadows at the head. */
   followShoulders(): void {
-    const { followingNode, sway, group, image, shadows, imageSize } = this;
-    // the shoulders hang down from y = 0; before any animation, the head's middle is 20 units below their lower edge
-    const shouldersTopToHeadMiddle = this.shoulders.height + 20;
-    const shouldersTopToHeadTop = shouldersTopToHeadMiddle - imageSize.height / 2;
-    followingNode.y = -shouldersTopToHeadTop * this.shoulders.scaleY;
+    const { shoulders, followingNode, sway, group, image, shadows, imageSize } = this;
+    // the shoulders hang down from y = 0; at scale 1, the head's middle is 20 units below their lower edge
+    const headMiddleY = -shoulders.height - 20;
+    const headTopY = headMiddleY + imageSize.height / 2;
+    followingNode.y = headTopY * shoulders.scaleY;
 
     const isDying = !shadows.open.isValid;
     if (isDying) return;

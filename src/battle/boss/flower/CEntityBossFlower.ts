@@ -91,7 +91,7 @@ export class CEntityBossFlower extends CEntityBoss<ConfigMapBossFlowerData> impl
   /** Lets the flower grow: seeds fall, then leaves, heads and vines appear. */
   private create_show(): void {
     const { head, vine } = this.pdata;
-    const halfWidth = this.view_width; // half the view's width, despite the field's name
+    const { view_width: halfWidth } = this;
     const blossoms = head.map((entry) => {
       const [_number, x = 0, scale = 1] = toNumbers(entry);
       return { x: x * halfWidth, scale };

@@ -69,8 +69,7 @@ export class SmallHeads {
     for (const { root } of this.heads) root.active = false;
   }
 
-  /** Returns null if the heads don't merge yet. If they do, returns where: at a random point if
-   *  `secondsUntilForcedMerge` is over, else at the first head (`waitingHead`), since short lines join all heads. */
+  /** Returns where the heads must merge now, or null if they go on. `waitingHead`: the head that is there already. */
   step(dt: number): { at: Vec2; waitingHead?: SmallHead } | null {
     this.roam(dt);
 
@@ -92,13 +91,14 @@ export class SmallHeads {
     this.forbidMergeAndLines();
     for (const head of this.heads) head.hideLine();
 
-    const firstHead = this.heads[0];
-    const mergesAtFirstHead = !isMergeForced && firstHead;
-    if (mergesAtFirstHead) return { at: { x: firstHead.root.x, y: firstHead.root.y }, waitingHead: firstHead };
-
-    const { x, y } = MEETING_RANGE;
-    const randomPoint = { x: randomBetween(-x, x), y: randomBetween(-y, y) };
-    return { at: randomPoint };
+    if (isMergeForced) {
+      const { x, y } = MEETING_RANGE;
+      const randomPoint = { x: randomBetween(-x, x), y: randomBetween(-y, y) };
+      return { at: randomPoint };
+    }
+    const waitingHead = this.heads[0]!;
+    const { x, y } = waitingHead.root;
+    return { at: { x, y }, waitingHead };
   }
 
   private roam(dt: number): void {

@@ -268,7 +268,7 @@ export class CEntitySnake extends EnemyBase implements BossComponent, Target {
     if (buff) this.buffCom.addBuff(buff);
     this.bloodChange(-damage);
 
-    GAudio.playEnemyHurtSound();
+    GAudio.playEnemyHurtSound(); // for the second time, which makes the hit louder
     // if the tail has just burst, `this.tail` is the next segment
     if (!this.isDead) this.tail.effect.hurt({ x: 0, y: 0 }, this.row.color);
   }
