@@ -51,7 +51,7 @@ export class CEntityBossIce extends CEntityBoss<ConfigMapBossIceData> {
     this.color_effect = { r: 19, g: 114, b: 235 };
     this.schedule = new AttackSchedule(readAttacks(this.pdata.attack), (next) => this.attackNow(next));
 
-    // from back to front: cracks in the ground, cold breath, body, cold aura, burst of ice
+    // from back to front: crack in the ground, cold air, body, cold aura, burst of ice
     this.node_groundflaw = addImage(this.parent, 'groundflaw', { y: -100, scale: 2, opacity: 0 });
     this.skel_ice_air = addSkeleton(this.parent, AIR, 'idle', { loop: true, scale: 1.1, opacity: 0 });
     this.createBodyPart({ radius: RADIUS }, { onDeath: () => this.die() });
@@ -97,8 +97,8 @@ export class CEntityBossIce extends CEntityBoss<ConfigMapBossIceData> {
     this.bodyPart.addHitEffects(this.parent);
     this.update(); // moves them to the skeleton's bones
 
-    const { skel_ice_air: coldBreath, skel_boss_fire_effect: coldAura } = this;
-    for (const { node } of [coldBreath, coldAura]) node.opacity = 255;
+    const { skel_ice_air: coldAir, skel_boss_fire_effect: coldAura } = this;
+    for (const { node } of [coldAir, coldAura]) node.opacity = 255;
   }
 
   /** Moves the fists' colliders, the blood number and the hit effects along with the skeleton's bones. */

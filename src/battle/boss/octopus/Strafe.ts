@@ -26,7 +26,8 @@ export class Strafe {
     const atlas = GValue.Atlas_Octopus!;
     // the beam is behind the body, so that face and blood number stay visible
     boss.add(node, { z: -1 });
-    const fan = addWarning(node, atlas, 'laser_warn', { hold: 1, fadeOut: 0.2 });
+    const warnSeconds = 1;
+    const fan = addWarning(node, atlas, 'laser_warn', { hold: warnSeconds, fadeOut: 0.2 });
     Object.assign(fan, { anchorY: 1, scaleX: 2, scaleY: 2 });
 
     beam.rotation = START_ANGLE;
@@ -49,7 +50,8 @@ export class Strafe {
       onEnd();
       node.run(act.fadeTo(0.5, 0), act.destroySelf);
     };
-    beam.run(act.wait(1), act.rotateTo(1, END_ANGLE), end);
+    const sweepSeconds = 1;
+    beam.run(act.wait(warnSeconds), act.rotateTo(sweepSeconds, END_ANGLE), end);
   }
 
   extendSoot(): void {

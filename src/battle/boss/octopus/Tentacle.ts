@@ -108,7 +108,7 @@ export class Tentacle {
       this.setDeadly(true);
       makeHarmlessFor(this.collider);
     };
-    const turnAndClapSeconds = 1;
+    const turnAndClapSeconds = turnSeconds + 0.6;
     this.turnBackLater(wait + turnAndClapSeconds, { onStart, onRest });
   }
 

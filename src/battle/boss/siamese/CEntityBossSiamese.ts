@@ -125,7 +125,7 @@ export class CEntityBossSiamese extends EnemyBase implements BossComponent, Part
     this.after(HATCH_SECONDS, () => this.mergeToPos(row.target_pos));
 
     pauseFight(world);
-    const { row: announcedFight } = world.encounter;
+    const { row: announcedFight } = world.encounter; // null without a stage, as in tests
     if (announcedFight) moveToFightPositions(world, announcedFight);
   }
 

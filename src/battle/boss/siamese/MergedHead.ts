@@ -92,7 +92,7 @@ export class MergedHead {
     this.claws.resetForNewHead(formingSeconds);
     const done = () => {
       this.secondsUntilTurn = this.row.followTime;
-      this.goalRotation = null;
+      this.goalRotation = null; // the head goes straight at first
       this.part.target!.isDead = false; // weapons can aim at the head again
       formed();
     };

@@ -124,7 +124,7 @@ export class CEntitySnake extends EnemyBase implements BossComponent, Target {
       const isLast = segment === this.segments.at(-1);
       distanceToHead += (segment.height * disFactor) / 2 - (isLast ? 0 : OVERLAP);
       segment.pointsBehindHead = Math.floor(distanceToHead / this.speed / POINT_SECONDS);
-      distanceToHead += segment.height / 2;
+      distanceToHead += segment.height / 2; // without `disFactor`, unlike above
     }
   }
 
