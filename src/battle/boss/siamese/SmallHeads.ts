@@ -185,21 +185,24 @@ export class SmallHeads {
       const distance = Math.hypot(path.x, path.y);
       const isThere = distance === 0;
       const facingDown = 0;
-      const headRotation = isThere ? facingDown : GFunc.get_rotate_by_xy(path.x, path.y);
+      const rotation = isThere ? facingDown : GFunc.get_rotate_by_xy(path.x, path.y);
 
-      const fadeIn = 0.3;
-      const holdUntilFlight = LOOK_SECONDS - fadeIn;
-      const options = { fadeIn, hold: holdUntilFlight, opacity: 180, z: PATH_LINE_Z };
-      const pathLine = addWarning(root, GValue.Atlas_Enemy, 'e_5_line', options);
-      pathLine.get(Sprite)!.sizeMode = 'fixed';
       // the line ends at the waiting head, or a little beyond the meeting point if no head waits there
-      const length = waitingHead ? Math.max(0, distance - 50) : distance + 40;
-      // at rotation 0, the head looks down, but its line points up
-      const lineRotation = headRotation + 180;
-      Object.assign(pathLine, { anchorY: 0, width: 20, height: length, rotation: lineRotation });
-
-      head.turnBodyTo(headRotation);
+      const lineLength = waitingHead ? Math.max(0, distance - 50) : distance + 40;
+      addPathLine(root, rotation, lineLength);
+      head.turnBodyTo(rotation);
       root.run(act.wait(LOOK_SECONDS), act.moveBy(FLIGHT_SECONDS, path.x, path.y));
     }
   }
+}
+
+/** Shows a line from a head in the direction in which the head flies next. `rotation`: 0 is down. */
+function addPathLine(head: Node, rotation: number, length: number): void {
+  const fadeIn = 0.3;
+  const holdUntilFlight = LOOK_SECONDS - fadeIn;
+  const options = { fadeIn, hold: holdUntilFlight, opacity: 180, z: PATH_LINE_Z };
+  const line = addWarning(head, GValue.Atlas_Enemy, 'e_5_line', options);
+  line.get(Sprite)!.sizeMode = 'fixed';
+  const rotationFromUp = rotation + 180; // the line in the image points up
+  Object.assign(line, { anchorY: 0, width: 20, height: length, rotation: rotationFromUp });
 }
