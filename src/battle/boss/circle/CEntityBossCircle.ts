@@ -63,14 +63,7 @@ export class CEntityBossCircle extends Component implements BossComponent {
 
   init(_moveIn: boolean, row: BossRow, onReady: BossCallback, onCreated: BossCallback): void {
     this.row = row as BossRow & ConfigMapBossCircleData;
-
-    const { move_speed, as_list_time: flightTimes, as_list_acc: flightAccelerations } = this.row;
-    this.flightSpeed = new SpeedCycle(move_speed, flightTimes, flightAccelerations);
-    const { rotate_speed, ar_list_time: spinTimes, ar_list_acc: spinAccelerations } = this.row;
-    this.spinSpeed = new SpeedCycle(rotate_speed, spinTimes, spinAccelerations);
-    const { start_radius, list_time: radiusTimes, list_radius: radii } = this.row;
-    this.radiusCycle = new RadiusCycle(start_radius, radiusTimes, radii);
-
+    this.createCycles();
     this.createRing();
     if (this.members.length === 0) {
       KVTools.error('no Circle boss created: none of the members in its row could be created', row.id);
@@ -99,6 +92,16 @@ export class CEntityBossCircle extends Component implements BossComponent {
     this.node.run(act.moveBy(entrySeconds, entryOffset.x, entryOffset.y), entered);
     this.after(MARK_DELAY, () => this.markWeakestMember());
     onCreated(this);
+  }
+
+  /** Flight, spin and size of the ring each follow a cycle from the table. */
+  private createCycles(): void {
+    const { move_speed, as_list_time: flightTimes, as_list_acc: flightAccelerations } = this.row;
+    this.flightSpeed = new SpeedCycle(move_speed, flightTimes, flightAccelerations);
+    const { rotate_speed, ar_list_time: spinTimes, ar_list_acc: spinAccelerations } = this.row;
+    this.spinSpeed = new SpeedCycle(rotate_speed, spinTimes, spinAccelerations);
+    const { start_radius, list_time: radiusTimes, list_radius: radii } = this.row;
+    this.radiusCycle = new RadiusCycle(start_radius, radiusTimes, radii);
   }
 
   private createRing(): void {
