@@ -56,18 +56,18 @@ export class App {
   /** `by`: the reason. The game is hidden until no reason is left. Hiding it calls the `onHide` listeners at once, so
    *  that they can still save. After it is shown again, the next tick calls the `onShow` listeners. */
   setHidden(hide: boolean, by = 'page'): void {
-    const wasHidden = this.hidden;
+    const wasHidden = this.hiddenBy.size > 0;
     if (hide) this.hiddenBy.add(by);
     else this.hiddenBy.delete(by);
+    const isHidden = this.hiddenBy.size > 0;
 
     const hasGraphicsAgain = by === GRAPHICS_LOST && !hide;
     if (hasGraphicsAgain) this.secondsWithoutGraphics = 0;
 
-    const hasChanged = this.hidden !== wasHidden;
-    if (!hasChanged) return;
-    this.mustCallOnShow = !this.hidden;
-    if (this.hidden) this.hideListeners.emit();
-    else callSafely('showing the page', this.onReturn);
+    if (isHidden === wasHidden) return;
+    this.mustCallOnShow = !isHidden; // the next tick then calls the `onShow` listeners
+    if (isHidden) this.hideListeners.emit();
+    else callSafely('showing the page', this.onReturn); // at once, so that sounds don't count the hidden time
   }
 
   /** `step` calls this instead of ticks while the game is hidden. */

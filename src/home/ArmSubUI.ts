@@ -214,22 +214,24 @@ export class ArmSubUI extends Component {
     this.lightLineAndUnlock(weapon, requiringWeapon);
   }
 
-  /** If `other` is locked, lights up the line to it from `weapon`, and unlocks it if all its requirements are met: at
-   *  once, or, if the line turns sideways, when the line is lit. */
-  private lightLineAndUnlock(weapon: number, other: number): void {
-    const isUnlocked = TData.hasListSub(other);
+  /** Called when `lowerWeapon` has reached the level that `upperWeapon` requires. Lights up the line between them, and
+   *  unlocks `upperWeapon` if its other requirements are met, too. */
+  private lightLineAndUnlock(lowerWeapon: number, upperWeapon: number): void {
+    const isUnlocked = TData.hasListSub(upperWeapon);
     if (isUnlocked) return;
 
-    const head = this.tree.heads.get(other);
+    const upperHead = this.tree.heads.get(upperWeapon);
     const tryToUnlock = () => {
-      this.unlockIfPossible(other);
-      if (head) this.updateSparks(head);
+      this.unlockIfPossible(upperWeapon);
+      if (upperHead) this.updateSparks(upperHead);
     };
 
-    const branch = head?.branches.get(weapon);
-    if (branch) this.lightPiece(branch.upward, 'upward', other);
-    const turnsSideways = branch && branch.sideways.length > 0;
-    if (turnsSideways) this.lightPiece(branch.sideways, 'sideways', other, tryToUnlock);
+    const line = upperHead?.branches.get(lowerWeapon);
+    if (line) this.lightPiece(line.upward, 'upward', upperWeapon);
+
+    // a sideways piece lights up at nearly the same time, but ends last: the weapon waits for it
+    const turnsSideways = line && line.sideways.length > 0;
+    if (turnsSideways) this.lightPiece(line.sideways, 'sideways', upperWeapon, tryToUnlock);
     else tryToUnlock();
   }
 

@@ -66,25 +66,28 @@ export class LookStrip {
     const { content } = this.scroll;
     Object.assign(content, { anchorX: 0, width: LOOK_DISTANCE * knifeLooks().length, height: list.height });
 
+    // a line from the first look to the last, filled up to the current one
     const lineLook = { x: FIRST_X, anchorX: 0, width: content.width - LOOK_DISTANCE };
     propertyUI.addStretched(content, 'main_line_white', lineLook);
     this.progressLine = propertyUI.addStretched(content, 'main_line_gray', lineLook, 'line', 'filled').get(Sprite);
     this.fillLine();
 
     const current = currentLookIndex();
-    this.ring = propertyUI.add(content, 'main_ring', { x: FIRST_X + LOOK_DISTANCE * current });
+    const xOfLook = (index: number) => FIRST_X + LOOK_DISTANCE * index;
+    this.ring = propertyUI.add(content, 'main_ring', { x: xOfLook(current) });
 
-    const hasOtherLooks = TData.hasEdgeKnife(); // the edge ring changes the images of the knives
-    const atlas = hasOtherLooks ? propertyUI.atlas : GValue.Atlas_Game;
-    knifeLooks().forEach(({ lv, imageId }, i) => {
-      const look = addNode(content, `look_${lv}`, { x: FIRST_X + LOOK_DISTANCE * i });
-      const icon = addImage(look, `k${imageId}`, { name: 'icon' }, atlas);
+    // with the edge ring, the knives have other images, which are in another atlas
+    const atlasOfKnives = TData.hasEdgeKnife() ? propertyUI.atlas : GValue.Atlas_Game;
+    knifeLooks().forEach(({ lv: level, imageId }, i) => {
+      const look = addNode(content, `look_${level}`, { x: xOfLook(i) });
+      const icon = addImage(look, `k${imageId}`, { name: 'icon' }, atlasOfKnives);
       if (i < current) icon.color = GREY;
       if (i > current) icon.opacity = FUTURE_OPACITY;
+      icons.set(level, icon);
 
-      const label = addNode(look, 'lv', { y: LEVEL_Y });
-      addNumber(label, Enum_Num.SubLv, { atlas: propertyUI.atlas, spacing: 0 }).setString(`l${lv}`);
-      icons.set(lv, icon);
+      const levelNode = addNode(look, 'lv', { y: LEVEL_Y });
+      const levelNumber = addNumber(levelNode, Enum_Num.SubLv, { atlas: propertyUI.atlas, spacing: 0 });
+      levelNumber.setString(`l${level}`); // "l" is the image "Lv"
     });
 
     this.setMainScrollPos();

@@ -68,7 +68,8 @@ export class PropertyUI extends Component {
   }
 
   init(): void {
-    this.selectsub_fun = TData.getCurSubFun();
+    const equippedWeapon = TData.getCurSubFun();
+    this.selectsub_fun = equippedWeapon;
 
     this.com_arms1 = this.addUpgradeItem(this.node_show_arms1);
     this.com_arms1.init(Enum_PropertyId.ArmsMain);
@@ -77,8 +78,9 @@ export class PropertyUI extends Component {
     this.goldRows[0]!.init(Enum_PropertyId.GoldKill);
     this.goldRows[1]!.init(Enum_PropertyId.GoldOffline);
 
-    this.strip = new LookStrip(this.node_showlistmain, this.node_listmain);
-    this.node_showlistmain.active = false;
+    const { node_showlistmain: stripWithArrow, node_listmain: stripArea } = this;
+    this.strip = new LookStrip(stripWithArrow, stripArea);
+    stripWithArrow.active = false; // `init_listmain` shows it if the knives have changed their look
     this.after(STRIP_DELAY, () => this.strip.init_listmain());
 
     this.com_armsubui = addScreenPart(this.node_subTree, 'ArmSubUI') as ArmSubUI;

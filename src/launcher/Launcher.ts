@@ -106,8 +106,7 @@ export class Launcher extends Component {
     GFunc.continueTrialAfterReload();
 
     // until the home screen has opened, only the images that are needed first are downloaded, and no sounds
-    const exceptAtlases = isNew ? unseenByNewPlayer : unseen;
-    engine.assets.setNeededImages('first', exceptAtlases);
+    engine.assets.setNeededImages('first', { except: isNew ? unseenByNewPlayer : unseen });
 
     // downloads the scene while login and tables are loading; `preLoadScene` waits for it later
     const ignore = () => {};

@@ -124,18 +124,20 @@ export class Quillo_WechatBanner implements Banner {
   /** Moves the ad to the edge of the screen that `posType` names. If it is too high, makes it smaller and returns true. */
   private fitToEdge({ style }: BannerAd, screenWidth: number, screenHeight: number): boolean {
     const { realWidth = style.width, realHeight = 0 } = style;
+    const { offset } = this;
 
+    // the ad may cover the lowest part of the game, and the free space below the game on a long screen
     const scale = screenWidth / DESIGN.width;
-    const spaceBelowDesign = (screenHeight - scale * DESIGN.height) / 2;
-    const maxHeight = scale * DESIGN.banner + spaceBelowDesign;
+    const spaceBelowGame = (screenHeight - scale * DESIGN.height) / 2;
+    const maxHeight = scale * DESIGN.banner + spaceBelowGame;
     const isTooHigh = realHeight > maxHeight;
+
+    let adHeight = realHeight;
     if (isTooHigh) {
       const fittingWidth = (screenWidth * maxHeight) / realHeight;
       style.width = Math.min(WIDTHS.max, Math.max(WIDTHS.min, fittingWidth));
+      adHeight = realHeight * (style.width / realWidth); // the platform keeps the ad's proportions
     }
-    const adHeight = isTooHigh ? realHeight * (style.width / realWidth) : realHeight;
-
-    const { offset } = this;
     style.left = (screenWidth - style.width) / 2 + offset.x;
 
     const isLongInPortrait = screenHeight / screenWidth > 2;
@@ -143,7 +145,8 @@ export class Quillo_WechatBanner implements Banner {
     const spaceAbove = isLongInPortrait || isLongInLandscape ? NOTCH_HEIGHT : 0;
     const spaceBelow = isLongInPortrait && !isTooHigh ? ROUNDED_CORNERS_HEIGHT : 0;
     const isAtUpperEdge = this.posType === WECHAT_BANNER_POSTYPE.TOP;
-    style.top = offset.y + (isAtUpperEdge ? spaceAbove : screenHeight - adHeight - spaceBelow);
+    const top = isAtUpperEdge ? spaceAbove : screenHeight - adHeight - spaceBelow;
+    style.top = top + offset.y;
     return isTooHigh;
   }
 }

@@ -121,10 +121,11 @@ export class PanelOver extends PanelBase {
     // the next stage's ground can load while the player watches the gold count up
     loadGround(TData.getStage());
 
+    // not final: a boss may still pay gold, so `includeBattleGold` sets both again before the screen shows them
     this.goldCount = battleGold(this.outcome);
-    this.totalGold = this.outcome.bonus; // `includeBattleGold` later adds `goldCount`
+    this.totalGold = this.outcome.bonus;
 
-    const { won: countsAsWon } = this.outcome; // true also after a loss in a gold stage
+    const countsAsWon = this.outcome.won; // also true if the hero died in a gold stage, although `win` is false
     if (countsAsWon) this.prepareWin();
     else {
       overUI.setImage(this.rewardBgNode, 'bg1_lost');

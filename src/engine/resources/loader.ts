@@ -95,11 +95,11 @@ export class Loader {
   }
 
   /** Sets which images an atlas needs to count as loaded: those of `part` and of the parts before it (see `PARTS`), or
-   *  at least its first one. With 'first', atlases in `unseen` need none, and new downloads of sounds wait. With
+   *  at least its first one. With 'first', atlases in `except` need none, and new downloads of sounds wait. With
    *  'second', `load` doesn't wait for a sound that is already loading, if its length is known. */
-  setNeededImages(part: AtlasPart, unseen: readonly string[] = []): void {
+  setNeededImages(part: AtlasPart, { except = [] }: { except?: readonly string[] } = {}): void {
     this.acceptsSilentSounds = part === 'second';
-    this.files.setNeededImages?.(part, unseen);
+    this.files.setNeededImages?.(part, except);
   }
 
   /** False if a loaded atlas (this one, or any) still lacks an image. True for an atlas that was never requested. */
@@ -157,22 +157,24 @@ export class Loader {
   }
 
   private ensureLoaded(entry: Entry, done: Done): void {
-    const { asset, path } = entry;
-    if (asset !== null) {
+    const { path } = entry;
+    const isLoaded = entry.asset !== null;
+    if (isLoaded) {
       // a loaded atlas may still lack images: then `prioritize` returns true, and calls `done` when they have come
       const callsDoneLater = this.files.prioritize?.(path, done);
       if (!callsDoneLater) done(null);
       return;
     }
 
-    if (this.acceptsSilentSounds && entry.silentSound !== null) {
+    const isUsableSound = this.acceptsSilentSounds && entry.silentSound !== null;
+    if (isUsableSound) {
       done(null);
       return;
     }
 
-    entry.callbacks.push(done); // called by `finishAttempt`
+    entry.callbacks.push(done); // `finishAttempt` calls it, when the asset has loaded or failed
     if (entry.isLoading) {
-      this.files.prioritize?.(path);
+      this.files.prioritize?.(path); // only moves the download forward
       return;
     }
 

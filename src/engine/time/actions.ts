@@ -34,11 +34,11 @@ function timedAction(
       let time = 0;
       return (dt) => {
         time += dt;
-        const ends = time >= seconds - EPSILON;
-        apply(ends ? 1 : time / seconds);
-        if (!ends) return RUNNING;
+        const hasEnded = time >= seconds - EPSILON; // a rounding error must not delay the end by a tick
+        apply(hasEnded ? 1 : time / seconds);
+        if (!hasEnded) return RUNNING;
 
-        const unusedSeconds = time - seconds; // may be slightly negative, but is never as low as RUNNING
+        const unusedSeconds = time - seconds; // at least -EPSILON, so it is never equal to RUNNING, which is -1
         return unusedSeconds;
       };
     },
@@ -88,10 +88,10 @@ function sequence(...steps: Step[]): Action {
     begin(node, wholeAction) {
       let i = 0;
       let runStep: Run | undefined;
-      return (dt) => {
+      return (secondsLeft) => {
         while (i < stepActions.length) {
           runStep ??= stepActions[i]!.begin(node, wholeAction);
-          const unusedSeconds = runStep(dt);
+          const unusedSeconds = runStep(secondsLeft);
           if (unusedSeconds === RUNNING) return RUNNING;
 
           runStep = undefined;
@@ -99,9 +99,9 @@ function sequence(...steps: Step[]): Action {
           // The step may have stopped or paused the actions, or made the node inactive: no next step may begin now.
           const mustWait = wholeAction.isStopped || !node.canRunActions;
           if (mustWait && i < stepActions.length) return RUNNING;
-          dt = unusedSeconds;
+          secondsLeft = unusedSeconds;
         }
-        return dt;
+        return secondsLeft;
       };
     },
   };
@@ -137,6 +137,7 @@ function together(...steps: Step[]): Action {
   return result;
 }
 
+/** Runs the steps `times` times. If a round ends within a tick, the next round can use the rest of the tick. */
 function repeat(times: number, ...steps: Step[]): Action {
   const round = sequence(...steps) as Playable;
   const result: Playable = {
@@ -144,24 +145,24 @@ function repeat(times: number, ...steps: Step[]): Action {
     begin(node, wholeAction) {
       let finishedRounds = 0;
       let runRound: Run | undefined;
-      return (dt) => {
+      return (secondsLeft) => {
         while (finishedRounds < times) {
           runRound ??= round.begin(node, wholeAction);
-          const unusedSeconds = runRound(dt);
+          const unusedSeconds = runRound(secondsLeft);
           if (unusedSeconds === RUNNING) return RUNNING;
 
           runRound = undefined;
           finishedRounds++;
-          const tookNoTime = unusedSeconds === dt;
-          dt = unusedSeconds;
-          if (finishedRounds >= times) return dt;
+          const tookNoTime = unusedSeconds === secondsLeft;
+          secondsLeft = unusedSeconds;
 
+          // The round may have stopped or paused the actions. If endless rounds take no time, a tick runs only one.
           const isInterrupted = wholeAction.isStopped || !node.canRunActions;
           const wouldLoopForever = tookNoTime && times === Number.POSITIVE_INFINITY;
-          // the next round begins in a later tick, or never if the action was stopped
-          if (isInterrupted || wouldLoopForever) return RUNNING;
+          const mustWait = isInterrupted || wouldLoopForever;
+          if (mustWait && finishedRounds < times) return RUNNING;
         }
-        return dt;
+        return secondsLeft;
       };
     },
   };

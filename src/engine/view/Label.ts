@@ -96,7 +96,7 @@ export class Label extends Drawn implements Arranger {
   arrange(): void {
     const { node, ownFont: font, ownFontSize: size, ownOverflow: overflow } = this;
     const maxWidth = overflow !== 'grow' && node.width > 0 ? node.width : Number.POSITIVE_INFINITY;
-    const isUpToDate = maxWidth === this.widthLimitOfLines;
+    const isUpToDate = maxWidth === this.widthLimitOfLines; // a new text or font has set `widthLimitOfLines` to null
     if (!this.isValid || isUpToDate) return;
     this.widthLimitOfLines = maxWidth;
 
@@ -109,7 +109,9 @@ export class Label extends Drawn implements Arranger {
     }
 
     this.lines = breakLines(runs, font, size, maxWidth);
-    node.height = this.lines.length * this.lineHeight; // a change calls `arrange` again, without effect
+    // A new size calls `arrange` again, which then changes nothing: `maxWidth` stays the same, as only 'grow' sets the
+    // width, and 'grow' has no limit.
+    node.height = this.lines.length * this.lineHeight;
     if (overflow === 'grow') node.width = Math.max(...this.lines.map((line) => line.width));
   }
 

@@ -78,7 +78,7 @@ export class ShopGift extends Component {
       time.text = GFunc.getTimeSecondStr(this.countDownToMidnight()); // the pack's limit is per day
     } else {
       const isCountdownOver = offerSeconds <= 0;
-      if (isCountdownOver) countdown.active = false; // for good, but the pack can still be bought
+      if (isCountdownOver) countdown.active = false; // the pack itself stays, and can still be bought
       this.btn_buy.color = WHITE;
       shopUI.setImage(countdown, 'shop_gift_time_bg');
       time.node.x = TIME_X.onOffer;

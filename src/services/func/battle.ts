@@ -60,20 +60,21 @@ export function initEdgeKnifeEnemyBloodFactor(): void {
   const hasSide = TData.hasSideKnife();
   if (hasSide && !hasEdge) KVTools.error('三圈刀错误-没有二圈刀');
 
-  const [edgeWait, edgeFactor, sideWait, sideFactor] = KVTools.stringToNumber(
-    GConfig.getGbData(Enum_Gb.EdgeKnifeEnemyBlood),
+  const parameter = GConfig.getGbData(Enum_Gb.EdgeKnifeEnemyBlood);
+  const missing = Number.NaN; // a missing wait is never over, and a missing factor changes nothing
+  const [edgeWait = missing, edgeFactor = missing, sideWait = missing, sideFactor = missing] = KVTools.stringToNumber(
+    parameter,
     GConfig.SeparatorII,
-  ).map((part) => (Number.isNaN(part) ? undefined : part));
+  );
+  const isEdgeWaitOver = TData.getStage() - TData.getEdgeKnifeStage() >= edgeWait;
+  const isSideWaitOver = TData.getStage() - TData.getSideKnifeStage() >= sideWait;
 
-  const isWaitOver = (startStage: number, wait: number | undefined) =>
-    wait !== undefined && TData.getStage() - startStage >= wait;
-  const isEdgeWaitOver = isWaitOver(TData.getEdgeKnifeStage(), edgeWait);
-  const isSideWaitOver = isWaitOver(TData.getSideKnifeStage(), sideWait);
-
-  let newFactor: number | undefined; // undefined: the factor stays as it was
-  if (hasSide) newFactor = hasEdge && isSideWaitOver ? sideFactor : edgeFactor;
+  let newFactor = missing;
+  if (hasEdge && hasSide && isSideWaitOver) newFactor = sideFactor;
+  else if (hasSide) newFactor = edgeFactor;
   else if (hasEdge && isEdgeWaitOver) newFactor = edgeFactor;
-  if (newFactor !== undefined) GValue.EdgeKnifeEnemyBloodFactor = newFactor;
+
+  if (!Number.isNaN(newFactor)) GValue.EdgeKnifeEnemyBloodFactor = newFactor;
 }
 
 /** Below this rate, `check_performance` sets `performance_level` to 0. Nothing else uses the level. */
