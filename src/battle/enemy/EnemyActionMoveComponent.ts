@@ -56,26 +56,25 @@ export class EnemyActionMoveComponent extends EnemyMoveBaseComponent {
   }
 
   /** Aims a bouncing enemy at the hero until the enemy has entered the view. In the view, a small enemy that came out
-   *  of a splitting one turns to a random heading. */
+   *  of a splitting one turns once, to a random heading. */
   private aimBouncingEnemy(dt: number): void {
     const hasBeenInView = this.firstInScreen;
     const isSplitChild = this.enemy.hasAttribution(EnemyAttr.SplitMin);
-    if (hasBeenInView) {
-      const turnsNow = isSplitChild && this.countToNextTurn(dt); // only once: the second turn would be due hours later
-      if (turnsNow) this.setCurDir(randomDiagonal());
+    if (hasBeenInView && !isSplitChild) return; // it flies on straight ahead
+
+    const aimsOnEachTick = isSplitChild || this.enemy.hasAttribution(EnemyAttr.RanDir) || this.hasMissedView();
+    if (!hasBeenInView && aimsOnEachTick) {
+      this.aimAtHero();
       return;
     }
 
-    const aimsOnEachTick = isSplitChild || this.enemy.hasAttribution(EnemyAttr.RanDir) || this.hasMissedView();
-    if (aimsOnEachTick || this.countToNextTurn(dt)) this.aimAtHero();
-  }
-
-  /** Adds `dt` to the time since the last turn, and returns whether the next one is due. The first is due at once. */
-  private countToNextTurn(dt: number): boolean {
+    // the first turn is due at once. The `adjustDuration` of split children is hours, so they have no second turn
     this.rotateTime += dt;
-    const isDue = this.rotateTime > this.enemy.data.adjustDuration;
-    if (isDue) this.rotateTime = 0;
-    return isDue;
+    const isTurnDue = this.rotateTime > this.enemy.data.adjustDuration;
+    if (!isTurnDue) return;
+    this.rotateTime = 0;
+    if (hasBeenInView) this.setCurDir(randomDiagonal());
+    else this.aimAtHero();
   }
 
   private hasMissedView(): boolean {

@@ -44,7 +44,7 @@ export class EnemyMoveFix extends Component {
   /** True while the enemy passes through walls to get into the view. Ends well inside, when it touches no wall. */
   private isPassingWalls = false;
   private bounces = 0;
-  /** True from a turn to the holy light until `updateBouncingEnemy` finds that there is no light any more. */
+  /** Whether a holy light attracted the enemy when `updateBouncingEnemy` last looked for one. */
   private wasAttracted = false;
   private secondsOutside = 0;
 
@@ -94,32 +94,34 @@ export class EnemyMoveFix extends Component {
     else if (moveType === EnemyMoveType.Elastic) this.updateBouncingEnemy(moveCom, this.entity, dt);
   }
 
-  /** Turns a bouncing enemy. Before the enemy has been in the view, it passes through all walls. */
+  /** Turns a bouncing enemy. The first rule that applies decides: the enemy flies into the view through all walls, leaves
+   *  it after its last bounce, flies to the holy light, returns from outside the view, or bounces. */
   private updateBouncingEnemy(mover: EnemyMoveBaseComponent, enemy: EntityEnemy, dt: number): void {
+    const isTouchingWalls = this.walls.size > 0;
     const hasBeenInView = mover.firstInScreen;
     if (!hasBeenInView) {
-      if (this.walls.size > 0) this.isPassingWalls = true;
+      if (isTouchingWalls) this.isPassingWalls = true;
       return;
     }
-
-    if (this.walls.size === 0) this.isPassingWalls = false;
+    if (!isTouchingWalls) this.isPassingWalls = false; // from now on, it bounces off walls
     if (enemy.stateCom.state !== EnemyAction.Action) return;
 
     const leavingSkill = enemy.getAttrParam(EnemyAttr.bulScreen);
-    const bouncesBeforeLeaving = leavingSkill ? Number.parseInt(leavingSkill.param, 10) : Number.POSITIVE_INFINITY;
-    if (this.bounces >= bouncesBeforeLeaving) {
+    const hadLastBounce = leavingSkill !== undefined && this.bounces >= Number.parseInt(leavingSkill.param, 10);
+    if (hadLastBounce) {
       const isWhollyOutside = !KVTools.isInSreen(positionInView(this.node), -this.radius);
       if (isWhollyOutside) enemy.removeSelf();
       return;
     }
 
     const holyLight = GValue.EntityWorld.effectSys.getEffectParam(WorldEffect.Attract);
+    const hasLightEnded = this.wasAttracted && !holyLight;
+    this.wasAttracted = Boolean(holyLight);
+    if (hasLightEnded) this.blocks.forgetHandled(); // so that it bounces off blocks that it still touches
     if (holyLight) {
       this.turnToLight(mover, holyLight);
       return;
     }
-    if (this.wasAttracted) this.blocks.forgetHandled(); // it must bounce off blocks that it still touches
-    this.wasAttracted = false;
 
     const isOutsideTooLong = this.countSecondsOutside(dt) > MOST_SECONDS_OUTSIDE;
     if (isOutsideTooLong) {
@@ -134,7 +136,6 @@ export class EnemyMoveFix extends Component {
 
   private turnToLight(mover: EnemyMoveBaseComponent, light: Vec2): void {
     const isAtLight = KVTools.isVec2DiffRange(light, this.node, AT_LIGHT);
-    this.wasAttracted = true;
     mover.setCurDir(unitVector(subtract(light, this.node)), { atOnce: !isAtLight });
     this.fixPositionByBlock();
   }

@@ -124,13 +124,13 @@ export class EntityEnemy extends EnemyBase {
   /** Makes a new enemy of this pooled node. Its mover only starts when `startGame` or `awake` is called. */
   init(data: EnemyData, player: CEntityPlayer | null, shadow: Node): void {
     const { imageId, moveType } = data.cData!;
-    this.startNewLife();
+    this.startNewLife(); // ends what the last enemy on this node still did
 
     this.data = data;
-    this.resetAttr();
     this.player = player;
     this.shadow = shadow;
     this._curBlood = data.blood;
+    this.resetAttr(); // reads `data`
     this.node.scaleX = this.node.scaleY = data.scale;
     this.setRadius(skinOf(imageId).body); // after the scale, by which it is multiplied
 
@@ -146,7 +146,7 @@ export class EntityEnemy extends EnemyBase {
     this.uiCom.init(imageId); // reads the skills from `attrCom`
     this._animCom.init(); // reads the state from `stateCom`
 
-    // these could come in any order
+    // these need those four, but could come in any order
     this.moveFixCom.init(this);
     this.setWallCollisions(moveType === EnemyMoveType.Elastic);
     this._dropCom.init(data, player);
@@ -216,17 +216,19 @@ export class EntityEnemy extends EnemyBase {
 
   override updateGameLogic(dt: number): void {
     if (this.isDead) {
-      if (!this.isDieOver) this._animCom.updateGameLogic(dt); // the death animation
+      const isDeathAnimationRunning = !this.isDieOver;
+      if (isDeathAnimationRunning) this._animCom.updateGameLogic(dt);
       return;
     }
 
     if (this.actionAble) {
-      if (this.moveCom.moveType !== EnemyMoveType.Static) {
+      const isStatic = this.moveCom.moveType === EnemyMoveType.Static;
+      if (!isStatic) {
         this.moveCom.updateGameLogic(dt);
-        this.attrCom.updateGameLogic(dt);
-        if (this.isDead) return; // it has reached the end of its path
-        this.moveFixCom.updateGameLogic(dt);
-        if (this.isDead) return; // it has left the view
+        this.attrCom.updateGameLogic(dt); // the skills: one of them moves enemies along a path
+        if (this.isDead) return; // the path has ended, so the enemy was removed
+        this.moveFixCom.updateGameLogic(dt); // keeps it out of walls and blocks
+        if (this.isDead) return; // it has left the view for good, so it was removed
       }
       this._animCom.updateGameLogic(dt);
       this.buffCom.updateGameLogic(dt);

@@ -5,8 +5,8 @@ import { distance, subtract } from '../motion/headings';
 
 /** When a path has needed this many corner searches, blocks in front of a corner are ignored, to end the search. */
 const MAX_SEARCHES = 10;
-/** A path with more points is cut off, and an error is logged. */
-const MAX_POINTS = 20;
+/** A path with more corners is cut off, and an error is logged. */
+const MAX_CORNERS = 20;
 /** If more blocks than this are in the way, only the next corner is searched in each direction, not a whole path. */
 const MAX_BLOCKS = 22;
 /** A quick test rules out blocks that are not in the way. In this test, target and enemy are squares. Half the side of
@@ -17,6 +17,12 @@ const ENEMY_HALF_SIDE_PER_RADIUS = 0.75;
 const FREE_LINE_MARGIN = 10;
 
 type Rotation = 'clockwise' | 'counter';
+
+/** A search for a path that passes all blocks in the same direction. `cornerSearches`: calls of `nextCorner` so far. */
+interface PathSearch {
+  readonly rotation: Rotation;
+  cornerSearches: number;
+}
 
 const enlarged = ({ x, y, width, height }: Rect, by: number): Rect => ({
   x: x - by,
@@ -49,12 +55,9 @@ function crossesEdges({ x, y, width, height }: Rect, a: Vec2, b: Vec2): boolean 
 }
 
 /** The direction in which an enemy must go to get around the blocks to `target`. Its length means nothing. */
-export function directionAroundBlocks(from: Vec2, target: Vec2, radius: number, blocks: readonly Rect[]): Vec2 {
-  const firstBlocks = blocksInTheWay(from);
-  if (firstBlocks.length === 0) return subtract(target, from);
-
-  /** Calls of `nextCorner` for the current path. */
-  let cornerSearches = 0;
+export function directionAroundBlocks(enemyAt: Vec2, target: Vec2, radius: number, blocks: readonly Rect[]): Vec2 {
+  const blocksBetween = blocksInTheWay(enemyAt);
+  if (blocksBetween.length === 0) return subtract(target, enemyAt);
 
   /** The blocks around which an enemy must go to get from `start` to `target`. */
   function blocksInTheWay(start: Vec2): Rect[] {
@@ -89,17 +92,17 @@ export function directionAroundBlocks(from: Vec2, target: Vec2, radius: number, 
   }
 
   /** For each of `blocksToPass`, finds the corner at which to pass it. Returns the nearest of these corners. */
-  function nextCorner(start: Vec2, blocksToPass: readonly Rect[], rotation: Rotation): Vec2 {
-    cornerSearches++;
+  function nextCorner(start: Vec2, blocksToPass: readonly Rect[], search: PathSearch): Vec2 {
+    search.cornerSearches++;
     let best: Vec2 = { x: 0, y: 0 };
     let shortest = Number.POSITIVE_INFINITY;
 
     for (const block of blocksToPass) {
-      let corner = cornerToPass(block, start, radius, rotation);
-      if (cornerSearches < MAX_SEARCHES) {
+      let corner = cornerToPass(block, start, radius, search.rotation);
+      if (search.cornerSearches < MAX_SEARCHES) {
         const blocksInFront = blocksOnLine(start, corner).filter((other) => other !== block);
         // these blocks must be passed first
-        if (blocksInFront.length > 0) corner = nextCorner(start, blocksInFront, rotation);
+        if (blocksInFront.length > 0) corner = nextCorner(start, blocksInFront, search);
       }
 
       const length = distance(start, corner);
@@ -110,44 +113,44 @@ export function directionAroundBlocks(from: Vec2, target: Vec2, radius: number, 
     return best;
   }
 
-  /** Goes from corner to corner towards the target, always the same way around the blocks. */
-  function findPath(rotation: Rotation): { firstPoint: Vec2; lengthToLastCorner: number } {
-    const points: Vec2[] = [];
-    let at = from;
+  /** Goes from corner to corner, from the enemy towards the target, always the same way around the blocks. The enemy
+   *  only needs the first corner, so a path that is cut off, or leads back to one of its corners, is good enough. */
+  function findPath(rotation: Rotation): { firstCorner: Vec2; lengthToLastCorner: number } {
+    const search: PathSearch = { rotation, cornerSearches: 0 };
+    const corners: Vec2[] = [];
     let lengthToLastCorner = 0;
-    let blocksAhead = firstBlocks;
-    cornerSearches = 0;
+    let at = enemyAt;
+    let blocksAhead = blocksBetween;
 
     while (blocksAhead.length > 0) {
-      const next = nextCorner(at, blocksAhead, rotation);
+      const next = nextCorner(at, blocksAhead, search);
       lengthToLastCorner += distance(at, next);
-      const isLoop = points.some(({ x, y }) => x === next.x && y === next.y);
-      if (isLoop) break;
+      const leadsBack = corners.some(({ x, y }) => x === next.x && y === next.y);
+      if (leadsBack) break;
 
-      points.push(next);
-      at = next;
-      if (points.length > MAX_POINTS) {
+      corners.push(next);
+      if (corners.length > MAX_CORNERS) {
         KVTools.error(`${rotation === 'clockwise' ? 'way0' : 'way1'}:error`);
         break;
       }
+      at = next;
       blocksAhead = blocksInTheWay(at);
     }
-    return { firstPoint: points[0] ?? target, lengthToLastCorner };
+    return { firstCorner: corners[0] ?? target, lengthToLastCorner };
   }
 
-  if (firstBlocks.length > MAX_BLOCKS) {
-    const clockwise = nextCorner(from, firstBlocks, 'clockwise');
-    cornerSearches = 0;
-    const counter = nextCorner(from, firstBlocks, 'counter');
+  if (blocksBetween.length > MAX_BLOCKS) {
+    const clockwise = nextCorner(enemyAt, blocksBetween, { rotation: 'clockwise', cornerSearches: 0 });
+    const counter = nextCorner(enemyAt, blocksBetween, { rotation: 'counter', cornerSearches: 0 });
     const nearer = distance(clockwise, target) < distance(counter, target) ? clockwise : counter;
-    return subtract(nearer, from);
+    return subtract(nearer, enemyAt);
   }
 
   const clockwise = findPath('clockwise');
   const counter = findPath('counter');
   const isCounterShorter = clockwise.lengthToLastCorner > counter.lengthToLastCorner;
-  if (isCounterShorter && counter.lengthToLastCorner > 0) return subtract(counter.firstPoint, from);
-  return subtract(clockwise.lengthToLastCorner > 0 ? clockwise.firstPoint : target, from);
+  if (isCounterShorter && counter.lengthToLastCorner > 0) return subtract(counter.firstCorner, enemyAt);
+  return subtract(clockwise.lengthToLastCorner > 0 ? clockwise.firstCorner : target, enemyAt);
 }
 
 /** The next corner on the way around a block, for a body at (`px`, `py`). Clockwise, the corners come in this order:

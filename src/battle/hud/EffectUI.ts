@@ -43,24 +43,25 @@ export class EffectUI extends Component {
     this.setShown(this.skel_propSlow_player, on);
   }
 
-  /** Shows an overlay (`on`), or fades it out. If the overlay is visible already, its animation goes on. */
+  /** If the overlay is missing, this call only creates both overlays, hidden: the next call can show them. */
   private setShown(overlay: Skeleton | null, on: boolean): void {
-    const isMissing = !overlay?.isValid;
-    if (isMissing) {
-      this.loadPropSlow(); // creates it, but still hidden, so only a later call can show it
-      return;
-    }
+    if (!overlay?.isValid) this.loadPropSlow();
+    else if (on) this.show(overlay);
+    else this.fadeOut(overlay);
+  }
 
+  /** If the overlay is visible already, its animation goes on. */
+  private show(overlay: Skeleton): void {
     const { node } = overlay;
-    node.stop();
-    if (!on) {
-      node.run(act.fadeTo(FADE_SECONDS, 0), act.set({ active: false }));
-      return;
-    }
-
+    node.stop(); // it may be fading out
     node.opacity = 255;
     if (node.active) return;
     node.active = true;
     this.playAnimation(overlay);
+  }
+
+  private fadeOut({ node }: Skeleton): void {
+    node.stop();
+    node.run(act.fadeTo(FADE_SECONDS, 0), act.set({ active: false }));
   }
 }

@@ -32,6 +32,7 @@ export class CKnifeMoveCtrl extends Component {
   private knifeEntity!: CEntityKnife;
   private count!: CKnifeCountComponent;
   private state!: CKnifeStateComponent;
+  /** Added to each step. A ring sets this to 0 in each tick, so only a knife that is off its ring speeds up. */
   private extraStepLength = 0;
   private lastRotation: number | null = null;
   private isRotating = false;
@@ -72,34 +73,31 @@ export class CKnifeMoveCtrl extends Component {
     const hasRingGrown = this.count.isMore;
     this.glideSpeed = hasRingGrown ? SPEED.usual : SPEED.afterLoss;
 
-    // on a smaller ring, the knife jumps inwards at its old angle; on the knife boss's ring, the angle is new already
-    const isFlyingToFirstSlot = this.isCapture;
-    if (!hasRingGrown && !isFlyingToFirstSlot) this.setPosition(this.pointOnRing());
+    // the knife jumps onto the smaller ring: the hero's at its old angle, the knife boss's at the angle of its new slot
+    const isOnRing = !this.isCapture;
+    if (!hasRingGrown && isOnRing) this.setPosition(this.pointOnRing());
 
-    this.aimForSlot(); // sets the new angle; `update` moves the knife there
+    this.aimForSlot(); // in the next ticks, `update` moves the knife there
     this.rotateKnife();
     this.logicTargetInfo(); // only emits an event, which has no listeners
   }
 
   override update(dt: number): void {
-    const target = this.finalPosition;
+    const slot = this.finalPosition;
     const wasThrownOut = this.knifeEntity.isFlying;
-    if (wasThrownOut || !target) return;
+    if (wasThrownOut || !slot) return;
 
     const { node } = this;
-    const toTarget = { x: target.x - node.x, y: target.y - node.y };
-    const distance = Math.hypot(toTarget.x, toTarget.y);
-    if (distance === 0) return;
+    const toSlot = { x: slot.x - node.x, y: slot.y - node.y };
+    const distance = Math.hypot(toSlot.x, toSlot.y);
+    const isInSlot = distance === 0;
+    if (isInSlot) return;
 
-    const battleSeconds = dt * GValue.PauseSlowRatio;
-    // `aimForSlot` sets this length to 0 in each tick, until the knife is taken off its ring: then it speeds up
+    const battleSeconds = dt * GValue.PauseSlowRatio; // battle time passes slowly in slow motion
     this.extraStepLength += STEP_GROWTH_PER_SECOND * battleSeconds;
     const step = this.speed * battleSeconds + this.extraStepLength;
-    if (step >= distance) {
-      this.arrive(target);
-      return;
-    }
-    this.setPosition({ x: node.x + (toTarget.x * step) / distance, y: node.y + (toTarget.y * step) / distance });
+    if (step >= distance) this.arrive(slot);
+    else this.setPosition({ x: node.x + (toSlot.x * step) / distance, y: node.y + (toSlot.y * step) / distance });
   }
 
   private get speed(): number {
@@ -107,8 +105,8 @@ export class CKnifeMoveCtrl extends Component {
     return GValue.EntityWorld.m_gameOver ? SPEED.pickedUpAfterStage : SPEED.pickedUp;
   }
 
-  private arrive(target: Vec2): void {
-    this.setPosition(target);
+  private arrive(slot: Vec2): void {
+    this.setPosition(slot);
     this.glideSpeed = SPEED.usual;
 
     const wasPickedUp = this.isCapture;

@@ -67,16 +67,18 @@ export class CEntityWall extends Component {
 
   init(data: MapWallData, bgId: number): void {
     const { node, skins, collider } = this;
-    const { dr: wallTag, ty: type } = data;
+    const { dr: wallTag, ty: type, x, y, rt: rotation, sx: scaleX, sy: scaleY } = data;
     const isStraight = isStraightWall(wallTag);
 
+    // the atlas has the images 1, 101 and 201 for the types of straight walls, and one image for each other wall tag
     const imageNumber = isStraight ? 100 * type + 1 : wallTag;
     const frame = GValue.Atlas_Wall?.frame(`w${bgId}_${imageNumber}`) ?? null;
     for (const skin of skins) skin.get(Sprite)!.frame = frame;
 
-    Object.assign(node, { x: data.x, y: data.y, rotation: data.rt });
-    if (wallTag === WallTag.WideCircle) this.shapeWideCircle(data);
-    else Object.assign(node, { scaleX: data.sx, scaleY: data.sy });
+    Object.assign(node, { x, y, rotation });
+    const isWideCircle = wallTag === WallTag.WideCircle; // the only wall whose images are scaled, not the wall itself
+    if (isWideCircle) this.shapeWideCircle(data);
+    else Object.assign(node, { scaleX, scaleY });
     if (isStraight) this.shapeStraightWall(data);
 
     collider.tag = wallTag;
@@ -95,8 +97,11 @@ export class CEntityWall extends Component {
     Object.assign(this.skins[0]!, { anchorX, anchorY, width: length, height: thickness });
 
     const { node, shape } = this.collider;
-    if (type === END_STONE || shape.kind !== 'box') return; // then the collider of the prefab fits
+    const keepsCollider = type === END_STONE; // the collider of its prefab fits
+    if (keepsCollider || shape.kind !== 'box') return;
     this.collider.shape = { ...shape, width: length };
+
+    // from the wall's anchor to the middle of its image
     node.x += (0.5 - anchorX) * length;
     node.y += (0.5 - anchorY) * thickness;
   }

@@ -12,6 +12,7 @@ import type {
   MapBossData,
   MapData,
   MapEnemyOutData,
+  MapImageData,
   MapPauseData,
   MapWallData,
 } from '../../config/mapRecords';
@@ -177,27 +178,19 @@ export class MapManager extends Component {
 
   /** Builds the map, with its start in the view. */
   createMap(): void {
-    const { data, level } = this;
-    const { vL: path, bL: blocks, wL: walls, iL: images, aL: sleepingGroups, wE: rescueWaveId } = data;
-
-    const ground = this.addSys.mapBg.getOrAdd(Sprite);
-    ground.sizeMode = 'fixed';
-    ground.drawMode = 'tiled';
-    ground.frame = GValue.Atlas_Wall?.frame(`bg${level.bgId}`) ?? null;
-    Object.assign(this.addSys.mapBg, { width: data.bgW, height: data.bgH });
-
+    const { vL: path, bL: blocks, wL: walls, iL: images, aL: sleepingGroups, wE: rescueWaveId } = this.data;
+    this.layGround();
     for (const block of blocks) this.createBlock(block);
     for (const wall of walls) this.createWall(wall);
     for (const group of sleepingGroups) this.sleepers.add(group, this.addSys);
     if (rescueWaveId > 0) this.rescueWave = new RescueWave(rescueWaveId, path[0]!, this.addSys);
-    for (const { id, x, y, sx: scaleX, sy: scaleY, rt: rotation } of images)
-      addImage(this.addSys.mapWall, `${id}`, { x, y, scaleX, scaleY, rotation, z: 11 }, GValue.Atlas_Wall);
+    for (const image of images) this.createImage(image);
 
     const { ViewCenter: centre, MapScale: scale } = GValue;
     const halfView = { x: centre.x / scale, y: centre.y / scale };
     this.route = measureRoute(path, this.pauseArr, this.bossData, halfView);
 
-    const speeds = { vertical: level.mapSpeedV, horizontal: level.mapSpeedH };
+    const speeds = { vertical: this.level.mapSpeedV, horizontal: this.level.mapSpeedH };
     this.scroll = new Scroll([this.mapBottom, this.mapTop], path, halfView, speeds);
     this.curDirTag = this.scroll.direction;
 
@@ -207,6 +200,19 @@ export class MapManager extends Component {
 
     this.mapTop.opacity = 0; // until `playEnterAct` fades the map in
     this.onMapBuilt();
+  }
+
+  private layGround(): void {
+    const { mapBg } = this.addSys;
+    const ground = mapBg.getOrAdd(Sprite);
+    ground.sizeMode = 'fixed';
+    ground.drawMode = 'tiled';
+    ground.frame = GValue.Atlas_Wall?.frame(`bg${this.level.bgId}`) ?? null;
+    Object.assign(mapBg, { width: this.data.bgW, height: this.data.bgH });
+  }
+
+  private createImage({ id, x, y, sx: scaleX, sy: scaleY, rt: rotation }: MapImageData): void {
+    addImage(this.addSys.mapWall, `${id}`, { x, y, scaleX, scaleY, rotation, z: 11 }, GValue.Atlas_Wall);
   }
 
   private createBlock(record: MapBlockData): void {

@@ -75,36 +75,37 @@ export class Scroll {
     this.speed = stop ? slowedDown : spedUp;
     if (this.speed === 0) return false;
 
-    const centreToPoint = this.reachedPointFromCentre();
-    if (!centreToPoint) {
-      this.moveLayers(-this.heading.x * this.speed * dt, -this.heading.y * this.speed * dt);
+    const overshoot = this.overshootAtNextPoint();
+    if (!overshoot) {
+      this.moveView(this.heading.x * this.speed * dt, this.heading.y * this.speed * dt);
       return false;
     }
 
-    // the view is already a little past the point: oddly, this moves it on by about as much again, instead of back
-    this.moveLayers(centreToPoint.x, centreToPoint.y);
+    // oddly, the view doesn't go back to the point, but on by as much again: too little for players to notice
+    this.moveView(overshoot.x, overshoot.y);
     this.leg++;
     this.beginLeg();
     return true;
   }
 
-  private moveLayers(x: number, y: number): void {
-    const { x: fromX, y: fromY } = this.layers[0]!;
-    this.setLayerPositions(fromX + x, fromY + y);
+  /** Moves the view over the map: on the screen, the map's layers move the opposite way. */
+  private moveView(x: number, y: number): void {
+    const { x: layerX, y: layerY } = this.layers[0]!;
+    this.setLayerPositions(layerX - x, layerY - y);
     this.distance += Math.hypot(x, y);
   }
   private setLayerPositions(x: number, y: number): void {
     for (const layer of this.layers) Object.assign(layer, { x, y });
   }
 
-  /** The next point of the path, relative to the view's centre, if the view has reached that point; otherwise null. */
-  private reachedPointFromCentre(): Vec2 | null {
+  /** How far the view's centre is past the next point of the path, or null if the view has not reached that point. */
+  private overshootAtNextPoint(): Vec2 | null {
     const origin = this.layers[0]!.toWorld();
     const { ViewCenter: centre } = GValue;
     const point = this.pointInViewUnits(this.leg + 1);
-    const fromCentre = { x: origin.x + point.x - centre.x, y: origin.y + point.y - centre.y };
+    const pastPoint = { x: centre.x - (origin.x + point.x), y: centre.y - (origin.y + point.y) };
     const ahead = directionSigns[this.direction]!;
-    const hasReached = fromCentre.x * ahead.x <= 0 && fromCentre.y * ahead.y <= 0;
-    return hasReached ? fromCentre : null;
+    const hasReached = pastPoint.x * ahead.x >= 0 && pastPoint.y * ahead.y >= 0;
+    return hasReached ? pastPoint : null;
   }
 }

@@ -1,5 +1,6 @@
 /** The view's path over the map: directions, length, and what lies on it. A leg is a straight part of it. */
 import type { Vec2 } from '../../engine';
+import { distance, subtract } from '../motion/headings';
 
 /** Direction in which the view travels, or side of the view from which something comes. */
 export const Direction = {
@@ -58,37 +59,36 @@ function isOnLeg(from: Vec2, to: Vec2, { x, y }: Vec2): boolean {
   return x >= left && x <= left + width + 4 && y >= bottom - 50 && y <= bottom + 50;
 }
 
-/** Moves the x or y part of a vector by `by` towards 0, or past it, unless the part is nearly 0. */
-function shiftTowardsOrPastZero(part: number, by: number): number {
-  if (part > 5) return part - by;
-  if (part < -5) return part + by;
-  return part;
+/** How far the view scrolls from the start of a stage to a point on the first part of the path. The path starts at an
+ *  edge of the view, so the view's centre is half a view ahead. `x`, `y`: the point, seen from the start of the path. */
+function distanceFromFirstView({ x, y }: Vec2, halfView: Vec2): number {
+  const isAlongPath = (part: number) => Math.abs(part) > 5;
+  const restX = isAlongPath(x) ? Math.abs(x) - halfView.x : x;
+  const restY = isAlongPath(y) ? Math.abs(y) - halfView.y : y;
+  return Math.hypot(restX, restY);
 }
 
 /** Measures the path, and finds out where on it each stop and the boss are. The boss gets no mark on the progress bar
  *  if there is a stop on the same part of the path. */
 export function measureRoute(path: readonly Vec2[], pauses: readonly Vec2[], boss: Vec2 | null, halfView: Vec2): Route {
   const route: Route = { length: 0, progressBarMarks: [], legs: new Map() };
-  const pausesAhead = [...pauses];
+  const pausesToFind = [...pauses];
 
   for (let leg = 0; leg + 1 < path.length; leg++) {
     const from = path[leg]!;
     const to = path[leg + 1]!;
     const isFirstLeg = leg === 0;
-    const distanceOnLeg = (point: Vec2) => {
-      const x = point.x - from.x;
-      const y = point.y - from.y;
-      if (!isFirstLeg) return Math.hypot(x, y);
-      // a stage starts with the view's centre about half a view past `from`: the distance from that centre counts
-      return Math.hypot(shiftTowardsOrPastZero(x, halfView.x), shiftTowardsOrPastZero(y, halfView.y));
+    const distanceOnLeg = (point: Vec2) =>
+      isFirstLeg ? distanceFromFirstView(subtract(point, from), halfView) : distance(from, point);
+    const addMark = (point: Vec2, kind: number) => {
+      const distanceFromStart = route.length + distanceOnLeg(point);
+      route.progressBarMarks.push({ x: distanceFromStart, y: kind });
     };
-    const addMark = (point: Vec2, kind: number) =>
-      route.progressBarMarks.push({ x: route.length + distanceOnLeg(point), y: kind });
 
-    // stops are found in the order of the list: one that is not on this part of the path holds back all after it
+    // only the next stop of the list is searched: if it is on no part of the path, no later stop is found either
     let hasWaveMark = false;
-    while (pausesAhead[0] && isOnLeg(from, to, pausesAhead[0])) {
-      const pause = pausesAhead.shift()!;
+    while (pausesToFind[0] && isOnLeg(from, to, pausesToFind[0])) {
+      const pause = pausesToFind.shift()!;
       addMark(pause, WAVE_MARK);
       route.legs.set(pause, leg);
       hasWaveMark = true;

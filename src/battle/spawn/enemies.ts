@@ -148,11 +148,11 @@ export class EnemySpawner {
     const pickPosition = () => {
       if (isDiagonal(direction)) return pickPoint(area);
 
-      // outside the edge towards which the view moves; along this edge, the area limits the position
-      const extraDistance = makeRange(5, 30);
-      const isVertical = direction === Direction.Up || direction === Direction.Down;
-      const x = isVertical ? makeRange(area.x, area.x + area.width) : extraDistance;
-      const y = isVertical ? extraDistance : makeRange(area.y, area.y + area.height);
+      // enemies appear outside the edge towards which the view moves: the area only limits where along this edge
+      const distanceFromEdge = makeRange(5, 30);
+      const isTopOrBottom = direction === Direction.Up || direction === Direction.Down;
+      const x = isTopOrBottom ? makeRange(area.x, area.x + area.width) : distanceFromEdge;
+      const y = isTopOrBottom ? distanceFromEdge : makeRange(area.y, area.y + area.height);
       return pickPointOutside(this.sys, direction, x, y);
     };
 

@@ -88,13 +88,14 @@ export class Encounter {
 
   private announceFight(point: MapBossData): void {
     const { world } = this;
-    const row = GConfig.getMapBossData(point.oId) ?? null;
-    this.row = row; // so that `update` doesn't announce the fight again
-    if (!row?.type.length) {
+    const row = GConfig.getMapBossData(point.oId);
+    const hasBosses = row && row.type.length > 0;
+    if (!hasBosses) {
       KVTools.error('no row for the boss point', point.oId);
-      this.endFightIfOver();
+      this.endFightIfOver(); // without a boss, the fight is over at once
       return;
     }
+    this.row = row; // so that `update` doesn't announce the fight again
 
     const hasIntroduction = row.pause;
     if (hasIntroduction) {
@@ -104,8 +105,7 @@ export class Encounter {
     }
 
     world.gameUI.showBossCome(() => {
-      if (world.curLevel === LEVEL_THAT_LOADS_WEAPON_POPUP)
-        GFunc.load_prefab('prefab/ui/PanelNew', null, () => GFunc.showFloatTips('Network anomaly'));
+      if (world.curLevel === LEVEL_THAT_LOADS_WEAPON_POPUP) loadPopupForNewWeapon();
       if (hasIntroduction) moveToFightPositions(world, row, () => this.bringInFirstBoss(row));
       else this.bringInFirstBoss(row);
     });
@@ -152,8 +152,8 @@ export class Encounter {
   private showCard(row: ConfigMapBossData): void {
     const { world } = this;
     const { bossTipNode } = world.gameUI;
-    for (const [node, _row, boss] of this.bosses) {
-      if (this.kindOf(boss)?.isOnCard) moveWithRing(node, boss, bossTipNode, CARD_DEPTHS.boss);
+    for (const [_node, _row, boss] of this.bosses) {
+      if (this.kindOf(boss)?.isOnCard) moveToLayer(boss, bossTipNode, CARD_DEPTHS.boss); // `beginFight` moves it back
     }
 
     const startFight = () => {
@@ -176,7 +176,7 @@ export class Encounter {
     if (this.begunBosses.has(boss)) return;
     this.begunBosses.add(boss);
     // bosses on the closed card return to the battle, even a dying snake: else its death animation would never end
-    if (this.kindOf(boss)?.isOnCard) moveWithRing(boss.node, boss, this.world.addEntitySys.enemyNode, Z_ABOVE_ENEMIES);
+    if (this.kindOf(boss)?.isOnCard) moveToLayer(boss, this.world.addEntitySys.enemyNode, Z_ABOVE_ENEMIES);
     if (!boss.isDead) boss.setBossBegin(true);
   }
 
@@ -209,10 +209,16 @@ export class Encounter {
   }
 }
 
+/** Loads the popup that shows the player a new weapon after a stage. */
+function loadPopupForNewWeapon(): void {
+  const onFailed = () => GFunc.showFloatTips('Network anomaly');
+  GFunc.load_prefab('prefab/ui/PanelNew', null, onFailed);
+}
+
 /** Moves a boss and its knife ring to another parent node. On the screen, their positions and sizes stay the same. */
-function moveWithRing(node: Node, { followWeapon }: Fighter, parent: Node, z: number): void {
-  changeLayer(node, parent, z);
-  if (followWeapon) changeLayer(followWeapon.node, parent, z - 1);
+function moveToLayer({ node, followWeapon }: Fighter, layer: Node, z: number): void {
+  changeLayer(node, layer, z);
+  if (followWeapon) changeLayer(followWeapon.node, layer, z - 1);
 }
 
 function changeLayer(node: Node, parent: Node, z: number): void {
