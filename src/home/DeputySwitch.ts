@@ -1,5 +1,6 @@
 /** When the second weapon changes on the home screen, the hero vanishes for a moment and returns in the new costume,
  *  then the ring of the new weapon opens. */
+import { actInFrames } from '../common/beats';
 import { actionFrameTime as frameTime } from '../common/clock';
 import { GValue } from '../common/GValue';
 import { DWType } from '../common/Types';
@@ -125,38 +126,38 @@ export class DeputySwitch {
     }
 
     const ring = holder.node;
-    const normalScale = GValue.playerScale;
+    const normalScale = GValue.playerScale; // 1, unless the cheat panel has changed it
     const blades = holder.getKnives();
     ring.stop();
     ring.opacity = this.home.pages.opacities.secondWeapon;
 
-    const grow = (from: number, ...steps: [frames: number, scale: number][]) => {
-      setLook(ring, { scale: from });
-      return act.sequence(...steps.map(([frames, scale]) => act.scaleTo(frames * frameTime, scale)));
-    };
+    const { scaleTo, wait } = actInFrames;
 
     if (this.weapon === DWType.Saw && blades.length > 0) {
       setLook(ring, { scale: normalScale });
       player().setDWRotateAble(false);
-      for (const blade of blades) showSawBlade(ring, blade, end); // the first blade that is shown ends the switch
+      // the first blade that is shown ends the switch; further calls of `end` do nothing
+      for (const blade of blades) showSawBlade(ring, blade, end);
     } else if (this.weapon === DWType.Holy) {
       player().setDWRotateAble(false);
       for (const blade of blades) turnHolyBlade(blade);
       this.home.after(3 * frameTime, () => switchNumber === this.switchCount && this.playChangeSubSpin(DWType.Holy));
-      ring.run(grow(0.4, [10, 1.4], [4, normalScale]), end);
+      setLook(ring, { scale: 0.4 });
+      ring.run(scaleTo(10, 1.4), scaleTo(4, normalScale), end);
     } else if (this.weapon === DWType.Tentacles) {
       player().setDWRotateAble(false);
       for (const blade of blades) swingTentacle(blade);
-      ring.run(grow(0.4, [5, 1.4], [4, normalScale]), act.wait(4 * frameTime), end);
+      setLook(ring, { scale: 0.4 });
+      ring.run(scaleTo(5, 1.4), scaleTo(4, normalScale), wait(4), end); // the tentacles swing for the same time
     } else {
-      const steps = grow(
-        0.5 * normalScale,
-        [3, 0.7 * normalScale],
-        [2, 0.9 * normalScale],
-        [4, 1.3 * normalScale],
-        [10, normalScale],
+      setLook(ring, { scale: 0.5 * normalScale });
+      ring.run(
+        scaleTo(3, 0.7 * normalScale),
+        scaleTo(2, 0.9 * normalScale),
+        scaleTo(4, 1.3 * normalScale),
+        scaleTo(10, normalScale),
+        end,
       );
-      ring.run(steps, end);
     }
   }
 

@@ -120,29 +120,37 @@ export class ItemProperty extends Component {
     const savedLevel = isOwned ? kind.levelValueAndCost(weapon) : null; // if not owned, the numbers are hidden
     if (savedLevel) [this.lv, this.value, this.cost] = savedLevel;
 
-    setLook(this.node_op, { ...kind.buttonPosition, active: isOwned });
-    setLook(this.node_content, { ...kind.textPosition, active: isOwned });
-    this.node_level_main.active = isKnives;
+    // a second weapon that isn't owned shows only this text
     this.node_label.active = !isOwned;
     this.label_tip.text = weapon === DWType.Mecha ? 'Sign in and claim' : 'Not Claim';
+    setLook(this.node_op, { ...kind.buttonPosition, active: isOwned });
+    setLook(this.node_content, { ...kind.textPosition, active: isOwned });
 
+    this.node_level_main.active = isKnives;
     if (isKnives) this.showKnifeLook();
     else if (isSecondWeapon && hasBoughtLevel) this.panel.refresh_sublv(weapon);
 
     this.com_value.setString(GFunc.getNumString(this.value));
     this.showCost();
 
-    // a trial raises the weapon to a higher level for one stage, so "max" replaces the value and the buy button
-    const { node_max: maxInsteadOfValue, node_btn_max: maxInsteadOfBuyButton } = this;
     const isOnTrial = isSecondWeapon && isOwned && GValue.ArmsSub_TryFinish === weapon;
+    this.showValueOrMax(isOnTrial);
+    this.showBuyButtonOrMax(isOnTrial);
+    this.refreshBtns();
+  }
+
+  /** A trial raises a second weapon to a higher level for one stage: "max" then replaces the value. */
+  private showValueOrMax(isOnTrial: boolean): void {
     this.node_value.active = !isOnTrial;
-    maxInsteadOfValue.active = isOnTrial;
+    this.node_max.active = isOnTrial;
+  }
+
+  /** "max" replaces the buy button during a trial, and if there is no further level. */
+  private showBuyButtonOrMax(isOnTrial: boolean): void {
     const isBuyable = !isOnTrial && this.nextLevelRow() !== undefined;
     this.node_btn.active = isBuyable;
-    maxInsteadOfBuyButton.active = !isBuyable;
+    this.node_btn_max.active = !isBuyable;
     if (!isBuyable) this.stopLongLvUp();
-
-    this.refreshBtns();
   }
 
   private showKnifeLook(): void {

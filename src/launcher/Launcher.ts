@@ -216,7 +216,6 @@ export class Launcher extends Component {
 
   override update(dt: number) {
     GFunc.reloadIfOutdated();
-    if (!this.isPopupError) this.loadTime += dt; // no time counts while the dialog is open
 
     const isDataLoaded = this.loginSuccess && this.jsonOver && this.prefabOver;
     if (isDataLoaded && !this.dataInit) {
@@ -224,7 +223,7 @@ export class Launcher extends Component {
       this.preLoadScene(); // later sets `sceneReady`
     }
 
-    // set after the check above, so `initGameData` runs one tick later
+    // set after the check above, which sees these two flags one tick later
     if (!this.jsonOver && this._jsonCount >= tables.length) {
       this.jsonOver = true;
       GSDK.reportStep(Enum_Loading.JsonEnd);
@@ -233,17 +232,21 @@ export class Launcher extends Component {
 
     if (this.sceneReady) return this.openGameOnce();
 
+    if (!this.isPopupError) this.loadTime += dt; // no time counts while the dialog is open
     if (this.loadTime > DIALOG_DELAY) {
       this.loadTime = 0;
       if (!GConfig.isDevelop) this.askToRetry();
     }
 
-    // `preLoadScene` sets `LauncherScene` to the share of the scene "Game" that is loaded
-    if (this.node_scene.active && this.scenePercenet < GValue.LauncherScene) {
-      const percentAtStart = 5;
-      this.scenePercenet = Math.min(GValue.LauncherScene, 1 - percentAtStart / 100);
-      this.refreshScene(percentAtStart + Math.floor(100 * this.scenePercenet));
-    }
+    this.showSceneProgress();
+  }
+
+  /** The progress bar starts at 5 %, so it is full when 95 % of the scene "Game" is loaded. */
+  private showSceneProgress(): void {
+    const loadedShare = Math.min(GValue.LauncherScene, 0.95);
+    if (loadedShare <= this.scenePercenet) return;
+    this.scenePercenet = loadedShare;
+    this.refreshScene(5 + Math.floor(100 * loadedShare));
   }
 
   /** Called when the login is finished, and the tables and the map of all stages are loaded. */

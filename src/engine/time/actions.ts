@@ -91,17 +91,19 @@ function sequence(...steps: Step[]): Action {
       return (secondsLeft) => {
         while (i < stepActions.length) {
           runStep ??= stepActions[i]!.begin(node, wholeAction);
-          const unusedSeconds = runStep(secondsLeft);
+          const unusedSeconds = runStep(secondsLeft); // or RUNNING
           if (unusedSeconds === RUNNING) return RUNNING;
 
+          secondsLeft = unusedSeconds;
           runStep = undefined;
           i++;
-          // The step may have stopped or paused the actions, or made the node inactive: no next step may begin now.
-          const mustWait = wholeAction.isStopped || !node.canRunActions;
-          if (mustWait && i < stepActions.length) return RUNNING;
-          secondsLeft = unusedSeconds;
+
+          // The step may have stopped or paused the actions, or made the node inactive: no other step may begin now.
+          const isInterrupted = wholeAction.isStopped || !node.canRunActions;
+          const hasNextStep = i < stepActions.length;
+          if (hasNextStep && isInterrupted) return RUNNING;
         }
-        return secondsLeft;
+        return secondsLeft; // all steps have ended
       };
     },
   };

@@ -96,7 +96,9 @@ export class Label extends Drawn implements Arranger {
   arrange(): void {
     const { node, ownFont: font, ownFontSize: size, ownOverflow: overflow } = this;
     const maxWidth = overflow !== 'grow' && node.width > 0 ? node.width : Number.POSITIVE_INFINITY;
-    const isUpToDate = maxWidth === this.widthLimitOfLines; // a new text or font has set `widthLimitOfLines` to null
+    // A new text or font has set `widthLimitOfLines` to null. The node's new size, set below, calls `arrange` again, but
+    // leaves the limit as it is, so that call ends here.
+    const isUpToDate = maxWidth === this.widthLimitOfLines;
     if (!this.isValid || isUpToDate) return;
     this.widthLimitOfLines = maxWidth;
 
@@ -109,8 +111,6 @@ export class Label extends Drawn implements Arranger {
     }
 
     this.lines = breakLines(runs, font, size, maxWidth);
-    // A new size calls `arrange` again, which then changes nothing: `maxWidth` stays the same, as only 'grow' sets the
-    // width, and 'grow' has no limit.
     node.height = this.lines.length * this.lineHeight;
     if (overflow === 'grow') node.width = Math.max(...this.lines.map((line) => line.width));
   }

@@ -68,17 +68,17 @@ export class ShopGift extends Component {
 
   refresh_time(): void {
     const { sp_time_bg: countdown, label_time: time } = this;
-    const offerSeconds = GFunc.getShopGiftLastTime(this.data.time);
     this.isSoldOut = TData.isShopGiftBuyFinish(this.data.id);
 
     if (this.isSoldOut) {
       this.btn_buy.color = GREY;
       shopUI.setImage(countdown, 'shop_gift_later_bg');
       time.node.x = TIME_X.soldOut;
-      time.text = GFunc.getTimeSecondStr(this.countDownToMidnight()); // the pack's limit is per day
+      time.text = GFunc.getTimeSecondStr(this.countDownToMidnight()); // then the pack can be bought again
     } else {
-      const isCountdownOver = offerSeconds <= 0;
-      if (isCountdownOver) countdown.active = false; // the pack itself stays, and can still be bought
+      // counts down to the end of the offer, then hides the countdown; the pack can still be bought
+      const offerSeconds = GFunc.getShopGiftLastTime(this.data.time);
+      if (offerSeconds <= 0) countdown.active = false; // until the shop creates its entries again
       this.btn_buy.color = WHITE;
       shopUI.setImage(countdown, 'shop_gift_time_bg');
       time.node.x = TIME_X.onOffer;

@@ -27,6 +27,7 @@ interface Options extends WidgetOptions {
   /** Whether the drawer is on the main page, where the downloaded settings can switch it off. */
   isMainPage?: boolean;
   closeEvent?: () => void;
+  /** What opens if WeChat refuses to open a game: 0 is the popup with more games, 1 to 3 are full-screen pages. */
   cancelType?: number;
 }
 
@@ -52,7 +53,7 @@ abstract class Drawer extends Component {
     return tab;
   }
 
-  /** Called once, with the options for the new drawer. */
+  /** Sets up the new drawer; called once. */
   DIY(options: Options): void {
     this.options = options;
     // a tap on the button may open the drawer before `start` is called

@@ -27,6 +27,7 @@ interface Options extends WidgetOptions {
   /** True if the popup opens because WeChat refused a jump. */
   cancelCallback?: boolean;
   closeEvent?: () => void;
+  /** What opens if WeChat refuses to open a game: 1 to 3 are full-screen pages. */
   cancelType?: number;
 }
 
@@ -83,15 +84,16 @@ export class QuilloUI_MoreGame extends Component {
     this.isVerticle = isVerticle ?? viewSize().width < viewSize().height;
   }
 
-  /** Called once, with the options for the new popup. */
+  /** Sets up the new popup; called once. */
   DIY(options: Options): void {
     this.options = options;
-    this.getUIVH(options); // chooses the variant that opens later: portrait or landscape
+    this.getUIVH(options); // sets `isVerticle`: whether the portrait or the landscape variant will open
 
     setLook(this.node, { scale: scaleForDesign(DESIGN_WIDTH) });
+    // the options can ask for the landscape variant even in a portrait view, where it would be too wide
     const isPortraitView = viewSize().width < viewSize().height;
     const landscapeVariant = this.variants.H;
-    if (isPortraitView) setLook(landscapeVariant.node, { scale: LANDSCAPE_SCALE }); // otherwise it would be too wide
+    if (isPortraitView) setLook(landscapeVariant.node, { scale: LANDSCAPE_SCALE });
 
     this.after(0, () => this.uiAdapter()); // moves the popup to the middle of the view
     options.btnNode?.get(Button)?.onClick(this.openWithAnim, this);
