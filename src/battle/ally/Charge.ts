@@ -13,33 +13,44 @@ export interface Period {
   readonly attackTimeStrong: number;
 }
 
+interface ChargeOptions<Aim> {
+  period: Period;
+  /** Plays the charge animation. */
+  skeleton: Skeleton;
+  /** Returns null if there is no target. */
+  takeAim: () => Aim | null;
+  launch: (aim: Aim) => void;
+  /** How much shorter the first period is. */
+  secondsPassed?: number;
+}
+
 export class Charge<Aim> {
-  /** `takeAim` returns null if there is no target. `secondsPassed`: seconds of the first period that count as over. */
+  private secondsPassed: number;
+
   constructor(
     private readonly ally: CEntityAlly,
-    private readonly row: Period,
-    private readonly skeleton: Skeleton,
-    private readonly takeAim: () => Aim | null,
-    private readonly launch: (aim: Aim) => void,
-    private secondsPassed = 0,
+    private readonly options: ChargeOptions<Aim>,
   ) {
+    const { skeleton, secondsPassed = 0 } = options;
+    this.secondsPassed = secondsPassed;
     const hideAfterShow = (animation: string) => animation === 'show' && GFunc.play_skel(skeleton, 'hide');
     skeleton.onComplete(hideAfterShow, this);
   }
 
   step(dt: number): void {
-    const { ally, row } = this;
-    const periodSeconds = ally.stateStrong ? row.attackTimeStrong : row.attackTime;
+    const { ally } = this;
+    const { period, skeleton, takeAim, launch } = this.options;
+    const periodSeconds = ally.stateStrong ? period.attackTimeStrong : period.attackTime;
     this.secondsPassed += dt;
     if (this.secondsPassed < periodSeconds) return;
     this.secondsPassed = 0;
 
-    const aim = this.takeAim();
+    const aim = takeAim();
     if (aim === null) return; // no target: the next attempt comes after another period
 
-    GFunc.play_skel(this.skeleton, 'show');
+    GFunc.play_skel(skeleton, 'show');
     ally.after(CHARGE_SECONDS, () => {
-      if (ally.mayFight) this.launch(aim); // unless the stage has ended or the hero has died meanwhile
+      if (ally.mayFight) launch(aim); // unless the stage has ended or the hero has died meanwhile
     });
   }
 }

@@ -16,14 +16,12 @@ export abstract class Rearguard<Row extends AllyRow & Period & { speedMove: numb
   protected abstract launch(aim: Aim): void;
 
   protected override comeIn(): void {
-    const { data, charge } = this;
-    this.attackTimer = new Charge(
-      this,
-      data,
-      charge,
-      () => this.takeAim(),
-      (aim) => this.launch(aim),
-    );
+    this.attackTimer = new Charge(this, {
+      period: this.data,
+      skeleton: this.charge,
+      takeAim: () => this.takeAim(),
+      launch: (aim) => this.launch(aim),
+    });
   }
 
   protected override roamAndAttack(dt: number): void {

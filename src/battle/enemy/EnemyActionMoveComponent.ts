@@ -60,21 +60,23 @@ export class EnemyActionMoveComponent extends EnemyMoveBaseComponent {
   private aimBouncingEnemy(dt: number): void {
     const hasBeenInView = this.firstInScreen;
     const isSplitChild = this.enemy.hasAttribution(EnemyAttr.SplitMin);
-    if (hasBeenInView && !isSplitChild) return; // it flies on straight ahead
 
-    const aimsOnEachTick = isSplitChild || this.enemy.hasAttribution(EnemyAttr.RanDir) || this.hasMissedView();
-    if (!hasBeenInView && aimsOnEachTick) {
-      this.aimAtHero();
+    if (!hasBeenInView) {
+      const aimsOnEachTick = isSplitChild || this.enemy.hasAttribution(EnemyAttr.RanDir) || this.hasMissedView();
+      if (aimsOnEachTick || this.isRegularTurnDue(dt)) this.aimAtHero();
       return;
     }
 
     // the first turn is due at once. The `adjustDuration` of split children is hours, so they have no second turn
+    if (isSplitChild && this.isRegularTurnDue(dt)) this.setCurDir(randomDiagonal());
+  }
+
+  /** Call this once per tick: it counts the seconds since the last turn, from 0 again when a turn is due. */
+  private isRegularTurnDue(dt: number): boolean {
     this.rotateTime += dt;
-    const isTurnDue = this.rotateTime > this.enemy.data.adjustDuration;
-    if (!isTurnDue) return;
-    this.rotateTime = 0;
-    if (hasBeenInView) this.setCurDir(randomDiagonal());
-    else this.aimAtHero();
+    const isDue = this.rotateTime > this.enemy.data.adjustDuration;
+    if (isDue) this.rotateTime = 0;
+    return isDue;
   }
 
   private hasMissedView(): boolean {

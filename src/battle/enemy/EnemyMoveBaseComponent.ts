@@ -34,7 +34,8 @@ const buffsOfHits: Partial<Record<EnemyHurtState, EnemyBuff>> = {
 };
 
 const NO_HIT = -1;
-const LONG_AGO = 100_000;
+/** Seconds since the last turn that make the next one due for any enemy. */
+const ENOUGH_FOR_A_TURN = 100_000;
 
 export abstract class EnemyMoveBaseComponent extends Component {
   /** The hero, or null before the enemy has started and after it has died or was removed. */
@@ -63,14 +64,15 @@ export abstract class EnemyMoveBaseComponent extends Component {
     this.hurtType = NO_HIT;
   }
 
-  /** Called when the enemy starts or wakes up. Its heading stays, because a path may have set it. */
+  /** Called when the enemy starts or wakes up. Keeps the heading, which a path may have set, unless the enemy has the
+   *  skill `RanDir`. */
   init(player: CEntityPlayer | null, enemy: EntityEnemy, data: EnemyData): void {
     this.player = player;
     this.moveType = data.cData!.moveType as EnemyMoveType | 0;
     this.curMoveSpeed = data.moveSpeed;
     this.hurtType = NO_HIT;
     this.firstInScreen = false; // it has not been in the view yet
-    this.rotateTime = LONG_AGO; // so that the first turn to the hero is due at once
+    this.rotateTime = ENOUGH_FOR_A_TURN; // so the enemy turns to the hero at once
     this.randomDirTime = 0;
     this.checkInitDir(); // enemies with the skill `RanDir` start in a random direction, and turn to the hero later
     enemy.untilDeath.listen(this.node, 'changeDir', this.setCurDir, this); // sent at the enemy's first bounce

@@ -272,8 +272,9 @@ export class EnemyMoveFix extends Component {
     if (this.blocks.size === 0) return false;
     const reach = this.radius - BLOCK_OVERLAP;
     for (const block of this.blocks) {
-      const isHeldUp = !this.blocks.markHandled(block); // false on the first tick of each contact
-      if (isHeldUp) this.entity?.moveCom.adjustDir(); // searches a path around the block
+      const isNewContact = this.blocks.markHandled(block);
+      // an enemy that still touches the block, although it was pushed out, must search a path around it
+      if (!isNewContact) this.entity?.moveCom.adjustDir();
 
       const outside = positionOutsideBlock(this.node, centreOfBlock(block), blockSize(block), reach);
       this.node.x = outside.x;

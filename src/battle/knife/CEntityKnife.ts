@@ -52,6 +52,7 @@ export class CEntityKnife extends CEntityBase {
     this.itemNode = groundLayer;
     if (ringKind(type).mirrored) node.scaleX = -1;
 
+    // the blade's tip hits enemies, the whole blade touches walls
     this.nodeCollider = this.attackNode.getOrAdd(CNodeCollider);
     this.nodeCollider.init(node);
     this.landNode.getOrAdd(CNodeCollider).init(node);
@@ -60,20 +61,21 @@ export class CEntityKnife extends CEntityBase {
     events.on('changeTag', this.changeColliderTag, this);
     events.on('changeKnifeAttackGroup', this.changeKnifeAttackGroup, this);
 
-    // these record what events tell the knife; the parts below read that in each tick
+    // these record what events tell the knife
     node.getOrAdd(CKnifeCountComponent);
     node.getOrAdd(CKnifeStateComponent);
     node.getOrAdd(CKnifeOwnerComponent);
     node.getOrAdd(CKnifeColliderListener);
 
+    // these read the records in each tick; only their order in `updateGameLogic` matters
     this.knifeMoveCtrl = node.getOrAdd(CKnifeMoveCtrl);
     this.knifeMoveCtrl.init(this, type);
     this.knifeParentCtrl = node.getOrAdd(CKnifeParentCtrl);
     this.knifeParentCtrl.init(this, groundLayer);
     this.knifeColliderNodeCtrl = node.getOrAdd(CKnifeColliderNodeCtrl);
     this.knifeColliderNodeCtrl.init(this.attackNode);
-    this.skinNode.getOrAdd(CKnifeSkinCtrl).init(this);
 
+    this.skinNode.getOrAdd(CKnifeSkinCtrl).init(this); // changes the image when an event asks for it
     this.changeColliderTag(team);
     this.resetColPosition();
   }

@@ -73,9 +73,9 @@ export class CKnifeMoveCtrl extends Component {
     const hasRingGrown = this.count.isMore;
     this.glideSpeed = hasRingGrown ? SPEED.usual : SPEED.afterLoss;
 
-    // the knife jumps onto the smaller ring: the hero's at its old angle, the knife boss's at the angle of its new slot
     const isOnRing = !this.isCapture;
-    if (!hasRingGrown && isOnRing) this.setPosition(this.pointOnRing());
+    const lastAngle = this.rollRotation; // for the knife boss, this is already the angle of the new slot
+    if (!hasRingGrown && isOnRing) this.setPosition(this.pointOnRing(lastAngle)); // jumps onto the smaller ring
 
     this.aimForSlot(); // in the next ticks, `update` moves the knife there
     this.rotateKnife();
@@ -134,7 +134,7 @@ export class CKnifeMoveCtrl extends Component {
     const isFirstSlot = this.finalPosition === null;
     this.extraStepLength = 0;
     this.rollRotation = (360 / slotCount) * index;
-    this.finalPosition = this.pointOnRing();
+    this.finalPosition = this.pointOnRing(this.rollRotation);
 
     const wasPickedUp = this.isCapture;
     if (isFirstSlot && !wasPickedUp) this.setPosition(this.finalPosition);
@@ -144,10 +144,9 @@ export class CKnifeMoveCtrl extends Component {
     return ringKind(this.type).radius(this.count.maxCount);
   }
 
-  /** The point on the ring at the angle `rollRotation`. */
-  private pointOnRing(): Vec2 {
+  private pointOnRing(degrees: number): Vec2 {
     const { raduis } = this;
-    const angle = (this.rollRotation * Math.PI) / 180;
+    const angle = (degrees * Math.PI) / 180;
     return { x: raduis * Math.cos(angle), y: raduis * Math.sin(angle) };
   }
 

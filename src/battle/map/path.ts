@@ -77,7 +77,7 @@ export function measureRoute(path: readonly Vec2[], pauses: readonly Vec2[], bos
   for (let leg = 0; leg + 1 < path.length; leg++) {
     const from = path[leg]!;
     const to = path[leg + 1]!;
-    const isFirstLeg = leg === 0;
+    const isFirstLeg = leg === 0; // the view already shows the beginning of this leg, so the map scrolls less
     const distanceOnLeg = (point: Vec2) =>
       isFirstLeg ? distanceFromFirstView(subtract(point, from), halfView) : distance(from, point);
     const addMark = (point: Vec2, kind: number) => {

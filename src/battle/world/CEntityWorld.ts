@@ -85,9 +85,8 @@ const ONLINE_REPORT_PAUSE = 30;
 const LONGEST_UNCOUNTED_TIME = 60_000;
 const isNewDay = () => KVTools.isLaterDay(TData.LastData.loginTime);
 const SLOW_MOTION_SPEED = 0.02;
-/** The overlay of slow motion becomes less transparent by this much per tick: from 1 down to `LEAST_TRANSPARENCY`. */
-const OVERLAY_FADE = 0.025;
-const LEAST_TRANSPARENCY = 0.02;
+/** Opacity that the overlay of slow motion gains per tick, until it has 255. */
+const OVERLAY_FADE = 255 / 39.2;
 /** The hero picks up a prop that is nearer than this, in map units. */
 const PICK_UP_DISTANCE = 90;
 /** Knives on the ground that are farther than this outside the view can no longer be picked up. */
@@ -192,7 +191,6 @@ export class CEntityWorld extends Component {
   }
 
   private readonly walks = new Walks();
-  private overlayTransparency = 1;
   private clashCount = 0;
 
   // --- Start of the scene, clock, updates in each tick, slow motion, and changes to the lists above
@@ -372,8 +370,7 @@ export class CEntityWorld extends Component {
       overlay.active = false; // needed if the speed is locked: then `setTouching` does nothing
       this.setTouching(true);
     } else {
-      this.overlayTransparency = Math.max(this.overlayTransparency - OVERLAY_FADE, LEAST_TRANSPARENCY);
-      overlay.opacity = (255 * (1 - this.overlayTransparency)) / (1 - LEAST_TRANSPARENCY);
+      overlay.opacity = Math.min(overlay.opacity + OVERLAY_FADE, 255);
     }
     return battleSeconds; // this tick is still slow, even if slow motion has just ended
   }
@@ -462,11 +459,7 @@ export class CEntityWorld extends Component {
 
     const overlay = this.touchShield;
     overlay.active = !isFullSpeed;
-    if (!isFullSpeed) {
-      // the overlay is invisible at first, then `updateSlowMotion` fades it in
-      overlay.opacity = 0;
-      this.overlayTransparency = 1;
-    }
+    if (!isFullSpeed) overlay.opacity = 0; // then `updateSlowMotion` fades it in
   }
 
   addEnemy(enemy: EntityEnemy): void {

@@ -12,7 +12,7 @@ import { type BossKind, type BossRow, bossKindOf, type Fighter } from '../boss/k
 import { CARD_DEPTHS } from '../hud/bossCard';
 import { distance } from '../motion/headings';
 import type { CEntityWorld } from './CEntityWorld';
-import { moveToFightPositions, pauseFight, resumeFight } from './introduction';
+import { moveHeroAndAllies, pauseFight, resumeFight } from './introduction';
 
 /** Seconds from `onBossDeath` until the plain enemies die, if the row of the boss has `clear`. */
 const CLEAR_DELAY = 0.05;
@@ -106,7 +106,7 @@ export class Encounter {
 
     world.gameUI.showBossCome(() => {
       if (world.curLevel === LEVEL_THAT_LOADS_WEAPON_POPUP) loadPopupForNewWeapon();
-      if (hasIntroduction) moveToFightPositions(world, row, () => this.bringInFirstBoss(row));
+      if (hasIntroduction) moveHeroAndAllies(world, row, () => this.bringInFirstBoss(row));
       else this.bringInFirstBoss(row);
     });
   }

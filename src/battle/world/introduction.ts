@@ -29,11 +29,7 @@ export function pauseFight(world: CEntityWorld): void {
 }
 
 /** Moves the hero to its position in `row`, and the allies as close to theirs as `clampToView` allows. */
-export function moveToFightPositions(
-  world: CEntityWorld,
-  row: ConfigMapBossData,
-  arrived: () => void = () => {},
-): void {
+export function moveHeroAndAllies(world: CEntityWorld, row: ConfigMapBossData, arrived: () => void = () => {}): void {
   const allyPositions = [row.friend, row.friend2, row.friend3, row.friend4];
   world.allies.forEach((kind, i) => {
     const positionInView = clampToView(allyPositions[i]!);

@@ -5,7 +5,7 @@ import { FriendBulletMoveFix } from '../../../src/battle/ally/fourth/FriendBulle
 import { addCollider } from '../../../src/battle/contact/addCollider';
 import type { EntityEnemy } from '../../../src/battle/enemy/EntityEnemy';
 import { offerAllyIfDue } from '../../../src/battle/world/allyOffer';
-import { moveToFightPositions } from '../../../src/battle/world/introduction';
+import { moveHeroAndAllies } from '../../../src/battle/world/introduction';
 import { Enum_AdShareType } from '../../../src/common/CommonEnum';
 import { GValue } from '../../../src/common/GValue';
 import { EnemyMoveType, HeroState } from '../../../src/common/Types';
@@ -257,7 +257,7 @@ test('three allies merge into the fourth, and their shots are removed', () => {
 test('before a boss fight the allies are completely in the view, even on a narrow phone', () => {
   const { world, step } = open({ friend: 1, friend3: 1 });
   GValue.Size_View = { ...GValue.Size_View, width: 549 };
-  moveToFightPositions(world, new ConfigMapBossData());
+  moveHeroAndAllies(world, new ConfigMapBossData());
   step(frames(60));
   const { x, y } = world.Friend3s.get(1)!.node.toWorld({ x: 0, y: 0 });
   expect([Math.round(x), Math.round(y)]).toEqual([504, 200]);

@@ -31,10 +31,13 @@ export class CEntityFriend4 extends CEntityAlly<ConfigFriend4Data> {
     this.node_tail.opacity = 0;
     this.roaming.heading = randomHeadingToRear(GValue.EntityWorld.player.inDirTag);
 
-    const { data } = this;
-    const findTarget = () => true as const; // petals fly in all directions, so the ally can always attack
-    const secondsPassed = data.attackTime - SECONDS_BEFORE_FIRST_CHARGE; // shortens the first wait
-    this.attackTimer = new Charge(this, data, this.charge, findTarget, () => this.throwPetals(), secondsPassed);
+    this.attackTimer = new Charge(this, {
+      period: this.data,
+      skeleton: this.charge,
+      takeAim: () => true as const, // petals fly in all directions, so the ally can always attack
+      launch: () => this.throwPetals(),
+      secondsPassed: this.data.attackTime - SECONDS_BEFORE_FIRST_CHARGE,
+    });
 
     const growAndShrink = (node: Node, growFrames: number) =>
       node.run(act.scaleTo(growFrames * frameTime, 2), act.scaleTo(4 * frameTime, 1));

@@ -169,8 +169,8 @@ export class CEntityBossFire extends EnemyBase implements BossComponent, Target 
     this.isCharging = false;
 
     const slam = () => {
-      this.left.slam(readSlams(this.row.lhands), () => this.head.leanAwayFrom(LEFT));
-      this.right.slam(readSlams(this.row.rhands), () => this.head.leanAwayFrom(RIGHT));
+      this.left.slam(readSlams(this.row.lhands), { onEachStart: () => this.head.leanAwayFrom(LEFT) });
+      this.right.slam(readSlams(this.row.rhands), { onEachStart: () => this.head.leanAwayFrom(RIGHT) });
     };
     this.head.attack(charge.jetSeconds, {
       onJet: () => this.spitEnemies(charge),

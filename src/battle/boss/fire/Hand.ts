@@ -58,14 +58,14 @@ export class Hand {
     );
   }
 
-  /** Starts all slams together. Each waits for its own delay; `onReachStart` is called when the hand then moves out. */
-  slam(slams: readonly Slam[], onReachStart: () => void): void {
+  /** Starts all slams together. Each waits for its own delay; `onEachStart` is called when the hand then moves out. */
+  slam(slams: readonly Slam[], { onEachStart }: { onEachStart: () => void }): void {
     const { node, base, side } = this;
     this.resetPose();
     for (const { delay, reachSeconds, holdSeconds, returnSeconds, x, y } of slams) {
       const start = () => {
         GAudio.playSound(Enum_Audio.bossFireStep);
-        onReachStart();
+        onEachStart();
       };
       const reachOut = act.together(
         act.moveTo(reachSeconds, base.x + x, base.y + y),

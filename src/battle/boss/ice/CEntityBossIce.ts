@@ -179,8 +179,8 @@ export class CEntityBossIce extends CEntityBoss<ConfigMapBossIceData> {
 
   private die(): void {
     const diedDuringEntry = !this.bodyPart.effect;
-    if (diedDuringEntry) this.addFistsNumberAndEffects();
-    this.startDying();
+    if (diedDuringEntry) this.addFistsNumberAndEffects(); // `replaceBodyWithSplash` needs the effects
+    this.startDying(); // sets `isDead`, so the timer of the entry won't add them again
     this.breath.end();
 
     GAudio.playSound(Enum_Audio.bossElectrDie);

@@ -7,7 +7,7 @@ import { GValue } from '../../../common/GValue';
 import { EnemyType } from '../../../common/Types';
 import { addImage, addNode } from '../../../common/widgets/parts';
 import type { ConfigMapBossScorpionData } from '../../../config/records/bosses';
-import { act, type Collider, type Node, type Skeleton, Sprite } from '../../../engine';
+import { act, type Collider, type Color, type Node, type Skeleton, Sprite } from '../../../engine';
 import { GAudio } from '../../../services/GAudio';
 import { GFunc } from '../../../services/GFunc';
 import { addCollider, circle } from '../../contact/addCollider';
@@ -23,6 +23,8 @@ const E_BossScorpionAttack = { Spurt: 1, Missile: 2 } as const;
 const SKELETON = 'skel_boss_scorpion';
 const SHINE = 'skel_scorpion_shine';
 const FIRE = 'skel_boss_fire_effect';
+const YELLOW: Color = { r: 248, g: 255, b: 2 };
+const BROWN: Color = { r: 190, g: 150, b: 60 };
 const RADIUS = 100;
 /** Radius of the colliders on claws and tail, which the code calls "hands". */
 const HAND_RADIUS = 60;
@@ -65,7 +67,8 @@ export class CEntityBossScorpion extends CEntityBoss<ConfigMapBossScorpionData> 
   protected build(): void {
     const { image, attack } = this.pdata;
     const skin = String(image);
-    this.color_effect = image === 4 ? { r: 248, g: 255, b: 2 } : { r: 190, g: 150, b: 60 };
+    const hasYellowSplashes = image === 4;
+    this.color_effect = hasYellowSplashes ? YELLOW : BROWN;
     this.schedule = new AttackSchedule(readAttacks(attack), (next) => this.attackNow(next));
 
     // tracks and glow are added first, so that they are rendered behind the body
@@ -76,6 +79,7 @@ export class CEntityBossScorpion extends CEntityBoss<ConfigMapBossScorpionData> 
     const rules = { onDeath: () => this.die(), isProtected: isDashing };
     this.createBodyPart({ radius: RADIUS, type: EnemyType.Scorpion }, rules);
     const onLoaded = () => this.addHandColliders();
+    // the animation `in` is repeated until the scorpion has moved in: then `enterFunc` plays another
     this.skel_boss = GFunc.create_skel(this.node_body, SKELETON, 'in', { loop: true, skin, onLoaded });
     this.skel_boss.onComplete(this.onAnimationEnd, this);
     this.skel_boss.usualFadeSeconds = FADE_SECONDS;

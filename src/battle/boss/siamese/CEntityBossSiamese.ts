@@ -8,7 +8,7 @@ import type { ConfigMapBossSiameseData } from '../../../config/records/bosses';
 import type { Collider, Color, Node, Vec2 } from '../../../engine';
 import { GAudio } from '../../../services/GAudio';
 import { EnemyBase } from '../../enemy/EnemyBase';
-import { moveToFightPositions, pauseFight, resumeFight } from '../../world/introduction';
+import { moveHeroAndAllies, pauseFight, resumeFight } from '../../world/introduction';
 import { type Attack, AttackSchedule, readAttacks } from '../AttackSchedule';
 import { BossPart, type PartOwner } from '../BossPart';
 import { BODY_PART } from '../CEntityBoss';
@@ -109,7 +109,7 @@ export class CEntityBossSiamese extends EnemyBase implements BossComponent, Part
     });
   }
 
-  /** The eggs hatch. Then `mergeToPos` opens the boss card; until the player closes it, the hero can't act. */
+  /** The eggs hatch, and the small heads merge for the first time. The hero can't act meanwhile. */
   private eggToSiamese(): void {
     const { siameseData: row, node } = this;
     const world = GValue.EntityWorld;
@@ -122,11 +122,12 @@ export class CEntityBossSiamese extends EnemyBase implements BossComponent, Part
       return head;
     });
     this.heads = new SmallHeads(node, row, heads);
-    this.after(HATCH_SECONDS, () => this.mergeToPos(row.target_pos));
+    const mergeAndOpenBossCard = () => this.mergeToPos(row.target_pos);
+    this.after(HATCH_SECONDS, mergeAndOpenBossCard);
 
-    pauseFight(world);
+    pauseFight(world); // until the player closes the boss card
     const { row: announcedFight } = world.encounter; // null without a stage, as in tests
-    if (announcedFight) moveToFightPositions(world, announcedFight);
+    if (announcedFight) moveHeroAndAllies(world, announcedFight);
   }
 
   /** Whether the large head can be hurt: not while it forms or splits, and not while the boss card is open. */
@@ -134,7 +135,8 @@ export class CEntityBossSiamese extends EnemyBase implements BossComponent, Part
     return this.isMove && this.phase === 'merged';
   }
 
-  /** The small heads fly to `at` and merge there. `waitingHead`: the one that is there already, if any. */
+  /** The small heads fly to `at` and merge there. The first merge also opens the boss card.
+   *  `waitingHead`: the one that is there already, if any. */
   private mergeToPos(at: Vec2, waitingHead?: SmallHead): void {
     this.phase = null;
     this.heads.flyTogether(at, waitingHead);

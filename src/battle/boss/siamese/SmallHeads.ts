@@ -46,14 +46,15 @@ export class SmallHeads {
     const [monster = 0, count = 0, every = 0] = KVTools.stringToNumber(row.monster, '*');
     this.spawn = { monster, count, every };
     this.secondsUntilSpit = every;
-    this.forbidMergeAndLines();
+    this.startPauseOfMergesAndLines();
   }
 
-  private get maxLines(): number {
+  /** With this many lines, all heads are joined. */
+  private get linesOfWholeChain(): number {
     return this.heads.length - 1;
   }
 
-  private forbidMergeAndLines(): void {
+  private startPauseOfMergesAndLines(): void {
     this.secondsUntilMergeAllowed = this.row.forbidMergeTime;
     this.secondsUntilLinesAllowed = this.row.forbidLineTime;
   }
@@ -73,7 +74,7 @@ export class SmallHeads {
   step(dt: number): { at: Vec2; waitingHead?: SmallHead } | null {
     this.roam(dt);
 
-    let shortLines = 0;
+    let shortLines = 0; // lines between heads that are close enough to merge
     if (this.secondsUntilLinesAllowed > 0) this.secondsUntilLinesAllowed -= dt;
     else shortLines = this.updateLines(dt);
 
@@ -84,11 +85,12 @@ export class SmallHeads {
 
     this.secondsUntilForcedMerge -= dt;
     const isMergeForced = this.secondsUntilForcedMerge <= 0;
-    const allLinesShort = shortLines === this.maxLines;
-    if (!isMergeForced && !allLinesShort) return null;
+    const areAllHeadsClose = shortLines === this.linesOfWholeChain;
+    if (!isMergeForced && !areAllHeadsClose) return null;
 
+    // for the next time that the heads roam
     this.secondsUntilForcedMerge = this.row.mergeTime;
-    this.forbidMergeAndLines();
+    this.startPauseOfMergesAndLines();
     for (const head of this.heads) head.hideLine();
 
     if (isMergeForced) {
@@ -166,7 +168,7 @@ export class SmallHeads {
         if (distance > vanishesAbove) head.hideLine();
       } else if (distance < appearsBelow) {
         const lineCount = heads.filter(({ hasLine }) => hasLine).length;
-        if (lineCount < this.maxLines) head.showLine();
+        if (lineCount < this.linesOfWholeChain) head.showLine();
       }
 
       if (!head.hasLine) continue;

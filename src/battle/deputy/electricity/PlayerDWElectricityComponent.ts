@@ -80,13 +80,13 @@ export class PlayerDWElectricityComponent extends PlayerDeputyWeaponBase {
       const { aim: victim } = bolt;
       if (!victim) continue; // the bolt is not in use
       if (!victim.isGoneOrDead) {
-        bolt.updateGameLogic(dt);
+        bolt.updateGameLogic(dt); // when the bolt hits, it sends the next one
         continue;
       }
 
-      const hasSentNextBolt = bolt.hasHit; // each bolt sends the next one when it hits
+      const diedBeforeHit = !bolt.hasHit; // then the next bolt has not been sent yet
       bolt.stop();
-      if (!hasSentNextBolt) this.sendBolt(victim); // from where the victim died
+      if (diedBeforeHit) this.sendBoltFrom(victim);
     }
   }
 
@@ -94,13 +94,14 @@ export class PlayerDWElectricityComponent extends PlayerDeputyWeaponBase {
     yield* wait(this.duration);
     yield this.charge; // until the hero has charged up
     yield; // until the next tick in which the weapon may attack
-    while (!this.sendBolt()) yield* wait(SEARCH_PAUSE); // until an enemy is in reach of the hero
+    while (!this.sendBoltFrom('hero')) yield* wait(SEARCH_PAUSE); // until an enemy is in reach of the hero
     this.followEntity.player!.playerEleAttack(); // hides the animation of the charge
   }
 
-  /** Sends a bolt from the last victim to the nearest new one. Without `last`, a new chain begins at the hero. Returns
+  /** Sends a bolt to the nearest new victim: from the last victim, or from the hero, where a new chain begins. Returns
    *  false if the chain has all its victims, or if no other enemy is in reach. */
-  private sendBolt(last: Aim | null = null): boolean {
+  private sendBoltFrom(start: Aim | 'hero'): boolean {
+    const last = start === 'hero' ? null : start;
     if (!last) this.victims = [];
     if (this.victims.length >= this.curAtkCount) return false;
 
@@ -126,7 +127,7 @@ export class PlayerDWElectricityComponent extends PlayerDeputyWeaponBase {
     }
     const victim = bolt.aim!;
     this.hurt(victim.target.node, this.withAllyBonus(this.withBoosts(this.atkHurt)));
-    this.sendBolt(victim);
+    this.sendBoltFrom(victim);
   }
 
   /** A charge goes on. From anywhere else, even from a search for a victim, the cycle begins again with the pause. */

@@ -11,6 +11,7 @@ const NEAR = 5;
 const RESTING = 1;
 
 export class EnemyAttrTrackCom extends EnemyPathCom {
+  /** Whether the patrol has begun. */
   private moveStart = false;
   private lastPosition: Vec2 | null = null;
 
@@ -34,13 +35,13 @@ export class EnemyAttrTrackCom extends EnemyPathCom {
     const position = { x: this.node.x, y: this.node.y };
     this.lastPosition = position;
 
-    const hasHardlyMoved = lastPosition !== null && KVTools.isVec2DiffRange(lastPosition, position, RESTING);
-    const isSlowMotion = !GValue.PlayerTouching; // then all enemies hardly move
-    const isResting = hasHardlyMoved && !isSlowMotion;
     const isAtFirstPoint = KVTools.isVec2DiffRange(this.trackArr[0]!, position, NEAR);
-    if (!isResting && !isAtFirstPoint) return;
+    const hasHardlyMoved = lastPosition !== null && KVTools.isVec2DiffRange(lastPosition, position, RESTING);
+    const isSlowMotion = !GValue.PlayerTouching; // then even enemies on their way hardly move
+    const hasStopped = hasHardlyMoved && !isSlowMotion; // by itself, it will not get to the first point
+    if (!isAtFirstPoint && !hasStopped) return;
 
     this.moveStart = true;
-    this.startAtFirstPoint();
+    this.jumpToFirstPoint();
   }
 }

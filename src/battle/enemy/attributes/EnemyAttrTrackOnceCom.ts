@@ -6,7 +6,7 @@ import { EnemyPathCom } from './paths';
 export class EnemyAttrTrackOnceCom extends EnemyPathCom {
   override init(enemy: EntityEnemy, row: ConfigAttrData): void {
     super.init(enemy, row);
-    this.startAtFirstPoint();
+    this.jumpToFirstPoint();
   }
 
   override updateGameLogic(dt: number): void {

@@ -30,7 +30,8 @@ export abstract class EnemyPathCom extends EnemyAttrBaseCom {
     if (this.trackArr.length < 2) KVTools.error(`轨迹移动点缺少${JSON.stringify(this.trackArr)}`);
   }
 
-  protected startAtFirstPoint(): void {
+  /** Puts the enemy on the first point, and turns it to the second. */
+  protected jumpToFirstPoint(): void {
     this.endIndex = 1;
     this.setPosition(this.trackArr[0]!);
     this.refreshDir();
