@@ -142,10 +142,12 @@ export class Head {
     );
   }
 
+  /** Also ends a charge that has begun before the boss has entered. */
   rest(): void {
-    const { eyes, shoulders } = this;
+    const { eyes, openMouth, shoulders } = this;
     eyes.stop();
     eyes.opacity = 0;
+    openMouth.stop();
     this.setMouthOpen(false);
     shoulders.stop();
     shoulders.run(act.forever(act.scaleTo(18 * frameTime, 1, 1.2), act.scaleTo(31 * frameTime, 1, 1)));
