@@ -136,7 +136,7 @@ export class CEntityBossSiamese extends EnemyBase implements BossComponent, Part
   }
 
   /** The small heads fly to `at` and merge there. The first merge also opens the boss card.
-   *  `waitingHead`: the one that is there already, if any. */
+   *  `waitingHead`: the head that is there already, if any. */
   private mergeToPos(at: Vec2, waitingHead?: SmallHead): void {
     this.phase = null;
     this.heads.flyTogether(at, waitingHead);
