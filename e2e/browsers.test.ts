@@ -5,6 +5,7 @@ import { extname } from 'node:path';
 import type { Page, Route } from 'playwright-core';
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import { Enum_Loading } from '../src/common/CommonEnum';
+import { builds } from './builds';
 import { advanceClock, openSite, type Site, START, waitForStep } from './support';
 
 let site: Site;
@@ -108,17 +109,17 @@ test.each<[string, string, (page: Page) => Promise<unknown>]>([
   [
     'a browser that finds a syntax error in the program',
     browserFault,
-    (page) => halve(page, /assets\/game-/, Infinity),
+    (page) => halve(page, /assets\/index-/, Infinity),
   ],
   [
     'a browser that finds a syntax error in the renderer',
     browserFault,
     (page) => halve(page, /assets\/canvas-/, Infinity),
   ],
-  ['a server without the program', serverFault, (page) => lose(page, /assets\/game-/, Infinity)],
-  ['a server that sends the program as text', serverFault, (page) => sendAsText(page, /assets\/game-/, Infinity)],
+  ['a server without the program', serverFault, (page) => lose(page, /assets\/index-/, Infinity)],
+  ['a server that sends the program as text', serverFault, (page) => sendAsText(page, /assets\/index-/, Infinity)],
   ['a server without the renderer', serverFault, (page) => lose(page, /assets\/canvas-/, Infinity)],
-  ['an ad blocker that blocks the program', serverFault, (page) => block(page, /assets\/game-/, Infinity)],
+  ['an ad blocker that blocks the program', serverFault, (page) => block(page, /assets\/index-/, Infinity)],
 ])('%s: the page shows a message, and requests nothing more', async (_what, sentence, spoil) => {
   const page = await site.open('', async (page) => {
     await page.clock.install();
@@ -134,11 +135,11 @@ test.each<[string, string, (page: Page) => Promise<unknown>]>([
 });
 
 test.each([
-  ['was cut off', /assets\/game-/, halve],
+  ['was cut off', /assets\/index-/, halve],
   ['was cut off', /assets\/canvas-/, halve],
-  ['was missing', /assets\/game-/, lose],
+  ['was missing', /assets\/index-/, lose],
   ['was empty', /assets\/canvas-/, empty],
-  ['was lost by a bad connection several times', /assets\/game-/, loseRepeatedly],
+  ['was lost by a bad connection several times', /assets\/index-/, loseRepeatedly],
 ])('a script that %s is requested again, in two page loads in a row: %s', async (_what, part, spoil) => {
   const page = await site.open();
   for (let time = 1; time <= 2; time++) {
@@ -154,10 +155,10 @@ async function serveBuiltGame(respondToFirst: (response: ServerResponse, program
   const server = createServer((request, response) => {
     const path = request.url === '/' ? '/index.html' : request.url!;
     const types: Record<string, string> = { '.html': 'text/html', '.js': 'text/javascript' };
-    const isProgram = path.startsWith('/assets/game-');
+    const isProgram = path.startsWith('/assets/index-');
     response.setHeader('content-type', types[extname(path)] ?? 'application/octet-stream');
 
-    const content = readFileSync(`dist${path}`);
+    const content = readFileSync(`${builds.game}${path}`);
     if (isProgram && programRequests++ === 0) respondToFirst(response, content);
     else response.end(content);
   });

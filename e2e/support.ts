@@ -4,6 +4,7 @@ import { preview } from 'vite';
 import { expect } from 'vitest';
 import type { Enum_Loading } from '../src/common/CommonEnum';
 import { findBrowser } from '../tools/browser.mjs';
+import { builds } from './builds';
 
 export interface Site {
   /** Closes the last page, and opens one in a window as large as a phone. `watch` gets the page before it loads. */
@@ -17,15 +18,15 @@ export const openBrowser = async (): Promise<Browser> =>
     args: ['--disable-quic', '--no-first-run', '--disable-background-networking', '--disable-component-update'],
   });
 
-export async function openSite(folder = 'dist'): Promise<Site> {
-  const site = await preview({
-    logLevel: 'warn',
-    build: { outDir: folder },
-    preview: { host: '127.0.0.1', port: 0 },
-  });
+const serve = (folder: string) =>
+  preview({ logLevel: 'warn', build: { outDir: folder }, preview: { host: '127.0.0.1', port: 0 } });
 
+/** Serves the game as players get it; sandbox.html and shell.html come from a build of their own. If there is a `folder`,
+ *  all pages come from there. */
+export async function openSite(folder?: string): Promise<Site> {
+  const game = await serve(folder ?? builds.game);
+  const sandbox = await serve(folder ?? builds.sandbox);
   const browser = await openBrowser();
-  const url = site.resolvedUrls!.local[0]!;
   return {
     async open(path = '', watch) {
       for (const context of browser.contexts()) await context.close();
@@ -37,12 +38,14 @@ export async function openSite(folder = 'dist'): Promise<Site> {
       });
       const page = await context.newPage();
       await watch?.(page);
-      await page.goto(url + path);
+      const site = /^(sandbox|shell)\.html/.test(path) ? sandbox : game;
+      await page.goto(site.resolvedUrls!.local[0]! + path);
       return page;
     },
     async close() {
       await browser.close();
-      await site.close();
+      await game.close();
+      await sandbox.close();
     },
   };
 }

@@ -54,7 +54,7 @@ test('the first stage begins even if the first three requests for each file fail
   }
 
   await waitForStep(page, Enum_Loading.Main, PATIENCE);
-  for (const part of ['/assets/canvas-', '/assets/main-', SILENT])
+  for (const part of ['/assets/canvas-', '/assets/index-', SILENT])
     expect(countOf(part), part).toBeGreaterThan(faults.length);
   for (let tap = 0; tap < 3; tap++) {
     await page.touchscreen.tap(...START);

@@ -5,6 +5,7 @@ import type { Page, Route } from 'playwright-core';
 import { afterEach, beforeEach, expect, test } from 'vitest';
 import type {} from '../sandbox/play';
 import { recordForStage } from '../tools/autoplay/record';
+import { builds } from './builds';
 import { openSite, type Site } from './support';
 
 const PATIENCE = { timeout: 120_000 };
@@ -14,7 +15,7 @@ let folder: string;
 let site: Site;
 beforeEach(async () => {
   folder = mkdtempSync(join(tmpdir(), 'tolvane-'));
-  cpSync('dist', folder, { recursive: true });
+  cpSync(builds.sandbox, folder, { recursive: true });
   site = await openSite(folder);
 });
 afterEach(async () => {

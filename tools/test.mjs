@@ -55,7 +55,7 @@ const browser = await findBrowser();
 const advice = 'Install Chromium, Chrome or Edge, or set CHROMIUM to the path of a browser.';
 if (browser) {
   process.env.CHROMIUM = browser;
-  if (runCheck('build, and tests in a browser', ['--import', 'tsx', 'tools/build.ts', '--pages'])) runTests('browser');
+  if (runCheck('build, and tests in a browser', ['--import', 'tsx', 'tools/build.ts', '--tests'])) runTests('browser');
 } else if (process.env.CI) {
   console.log(`\nFAILED: the browser tests could not run, since no browser was found. ${advice}`);
   failed++;
