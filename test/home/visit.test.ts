@@ -9,6 +9,7 @@ import { PanelBase } from '../../src/panel/PanelBase';
 import { ADShareMgr } from '../../src/platform/ADShareMgr';
 import { TData } from '../../src/save/TData';
 import { GFunc } from '../../src/services/GFunc';
+import { stepUntil } from '../support/engine';
 import { type Home, NOW, openHome, textOf } from './fixture';
 
 const tipCount = () => GValue.Root_Canvas.children.filter((node) => node.name === 'PfTip').length;
@@ -24,7 +25,7 @@ test('a quick second tap on the result screen does not start a stage on the home
   const { home, engine, step } = openHome({ record: { stage: 2 } });
   GValue.GameOverGold = 100;
   engine.scenes.load('Game');
-  while (GValue.HomeUI === home || !GValue.HomeUI) step();
+  stepUntil(() => GValue.HomeUI !== null && GValue.HomeUI !== home);
   engine.touch('start', 1, 360, 540);
   engine.touch('end', 1, 360, 540);
   step(3);

@@ -14,7 +14,8 @@ import type { PlatformAdapter } from '../../src/platform/adapter';
 import { adapters, GSDK } from '../../src/platform/GSDK';
 import { TData } from '../../src/save/TData';
 import { TestServer } from '../../tools/testServer';
-import { stepUntil } from '../support/network';
+import { stepUntil } from '../support/engine';
+import { waitUntil } from '../support/network';
 import { makeAtlasFile } from '../support/pictures';
 import { runSeconds, startHeadlessGame } from '../support/run';
 import { readRealTable } from '../support/tables';
@@ -186,13 +187,14 @@ test('the progress bar is 5 % ahead of the loading scene, and never goes back', 
     return new Node('Game');
   });
   const seen: unknown[] = [];
-  while (games === 0) {
+  const stepAndNotePercentage = () => {
     run.step(1 / 60);
-    if (run.scenes.root.name !== 'Launcher' || !launcher().child('scene')!.active) continue;
+    if (run.scenes.root.name !== 'Launcher' || !launcher().child('scene')!.active) return;
     const percent = Number.parseInt(String(textOf('scene/label_load')), 10);
     expect(launcher().child('scene/pro1')!.get(Sprite)!.fill.range).toBe(percent / 100);
     if (seen.at(-1) !== percent) seen.push(percent);
-  }
+  };
+  stepUntil(() => games > 0, stepAndNotePercentage);
   expect(seen).toEqual([0, 55, 100]);
 });
 
@@ -216,7 +218,7 @@ test.each([
     GConfig.channel = Enum_Channel.WeiXin;
     const load = vi.spyOn(Loader.prototype, 'load').mockClear();
     open({ stage });
-    await stepUntil(run, () => games === 1);
+    await waitUntil(run, () => games === 1);
     const files = load.mock.calls.filter(([kind]) => kind === 'json').map(([, path]) => path);
     expect(files).toEqual(['config/moster', 'config/pause']);
     expect([TData.isNewPlayer, TData.isOldPlayer, run.storage.get('oldPlayer')]).toEqual([isNew, 1, '1']);
@@ -241,7 +243,7 @@ test('the first start sends a report for each loading step, in order; the second
   const start = async (stored: Record<string, string>) => {
     sent = [];
     open({ stage: 3 }, 'network', stored);
-    await stepUntil(run, () => games === 1);
+    await waitUntil(run, () => games === 1);
     return run.storage.get('loadingReport')!;
   };
   const post = JSON.stringify;
@@ -257,6 +259,6 @@ test('the first start sends a report for each loading step, in order; the second
   games = 0;
   await start({ loadingReport });
   expect(sent).toEqual(['01']);
-  await stepUntil(run, () => server.reports.length === 9);
+  await waitUntil(run, () => server.reports.length === 9);
   expect(server.invalidRequests).toEqual([]);
 });

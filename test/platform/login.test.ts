@@ -12,7 +12,7 @@ import { AdShareMsg, FormMsg, InfoMsg, LoginMsg, RankMsg, ScoreMsg } from '../..
 import { TData } from '../../src/save/TData';
 import { GFunc } from '../../src/services/GFunc';
 import { type Fault, TestServer } from '../../tools/testServer';
-import { stepUntil } from '../support/network';
+import { waitUntil } from '../support/network';
 import { startHeadlessGame } from '../support/run';
 
 let server: TestServer;
@@ -30,7 +30,7 @@ function respondAt(path: string, answer: (body: string) => unknown): void {
   };
 }
 const respondToMessages = (answer: () => unknown) => respondAt('/message', () => encode(JSON.stringify(answer())));
-const waitForResponses = () => stepUntil(engine, () => openRequests === 0);
+const waitForResponses = () => waitUntil(engine, () => openRequests === 0);
 
 beforeAll(async () => {
   server = await new TestServer().listen();
@@ -161,7 +161,7 @@ test.each<[Fault, number, readonly string[]]>([
   const start = engine.clock.now();
   GNetUp.sendInviteReward('f', done);
   GNetUp.sendLogin('c', done);
-  await stepUntil(engine, () => openRequests < 2);
+  await waitUntil(engine, () => openRequests < 2);
   expect(engine.clock.now() - start).toBeGreaterThanOrEqual(seconds * 1000);
 
   await waitForResponses();

@@ -10,7 +10,7 @@ import { GSDK } from '../../src/platform/GSDK';
 import { LMReport } from '../../src/platform/LMReport';
 import { TData } from '../../src/save/TData';
 import { type Fault, faultOfReport, TestServer } from '../../tools/testServer';
-import { stepUntil } from '../support/network';
+import { waitUntil } from '../support/network';
 import { startHeadlessGame } from '../support/run';
 
 let server: TestServer;
@@ -46,7 +46,7 @@ async function requestParameters({ apply = true } = {}): Promise<'answered' | 'f
     outcome = how;
   };
   LMReport.initParam(apply, end('answered'), end('failed'));
-  await stepUntil(run, () => outcome !== undefined);
+  await waitUntil(run, () => outcome !== undefined);
   return outcome!;
 }
 
@@ -157,7 +157,7 @@ test('reports have the right ids and fields; each loading step is reported once,
   GSDK.sendSaveDataErr('LastData');
   ADShareMgr.adShare(Enum_AdShareType.Ad, Enum_ADShare.AS_Over, null, () => {});
 
-  await stepUntil(run, () => server.reports.length === 5);
+  await waitUntil(run, () => server.reports.length === 5);
   const ids = server.reports.map(({ reportId }) => reportId);
   expect(ids.sort()).toEqual(['04-00-6', '06-02-2', '22-12-40-3-7', '23-1', '9999-LastData']);
   expect(server.reports[0]).toEqual({

@@ -7,6 +7,7 @@ import { AdManager } from '../../src/platform/shell/AdManager';
 import type { AdEvent, AdPlugin, ConfigPlugin } from '../../src/platform/shell/plugins';
 import { RemoteConfig } from '../../src/platform/shell/RemoteConfig';
 import type { AdManager as AdsOfTheGame } from '../../src/platform/shellAds';
+import { stepUntil } from '../support/engine';
 import { runSeconds, startHeadlessGame, tap } from '../support/run';
 
 /** Simulated ads: the test decides which events they report. */
@@ -263,9 +264,11 @@ test('a video that fails to load is requested again after 30 ms, then after twic
   const waitForLoad = () => {
     const before = rewarded.loads;
     rewarded.tell('load failed');
-    let waited = 0;
-    for (; rewarded.loads === before; waited += 10) vi.advanceTimersByTime(10);
-    waits.push(waited);
+    const steps = stepUntil(
+      () => rewarded.loads > before,
+      () => vi.advanceTimersByTime(10),
+    );
+    waits.push(10 * steps);
   };
 
   for (let i = 0; i < 13; i++) waitForLoad();

@@ -17,7 +17,7 @@ import { type Engine, engine } from '../../src/engine';
 import { LastData, SettingData } from '../../src/save/record';
 import { TData } from '../../src/save/TData';
 import { clipPathsOf } from '../../src/services/GAudio';
-import { createHeadlessEngine } from './engine';
+import { createHeadlessEngine, stepUntil } from './engine';
 import { type RecordedCall, registerScreens, type SimulatedHud } from './screens';
 
 export const TICK = 1 / 60;
@@ -120,13 +120,7 @@ export function openWorld({ css = { x: 720, y: 1280 }, record = {}, read = () =>
   const step = (ticks = 1, dt = TICK) => {
     for (let i = 0; i < ticks; i++) engine.step(dt);
   };
-  const stepUntil = (what: string, isDone: () => boolean, maxTicks = 1200) => {
-    for (let i = 0; !isDone(); i++) {
-      if (i === maxTicks) throw new Error(`${what} has not started after ${maxTicks} ticks`);
-      step();
-    }
-  };
-  stepUntil('the scene "Game"', () => engine.scenes.root.name === 'Game');
+  stepUntil(() => engine.scenes.root.name === 'Game');
 
   const world = GValue.EntityWorld;
   const hud = world.gameUI as unknown as SimulatedHud;
@@ -140,12 +134,13 @@ export function openWorld({ css = { x: 720, y: 1280 }, record = {}, read = () =>
     runSeconds: (time) => step(Math.ceil(time / TICK - 1e-6)),
     start(level = 2) {
       world.gameStart(level);
-      stepUntil(`the battle of stage ${level}`, () => {
+      const touchAndStep = () => {
         // the first stage starts only when a finger touches the screen
         if (hud.isFingerGuideShown || world.gameUI.fingerNode?.active) engine.touch('start', 1, css.x / 2, css.y / 2);
         hud.isFingerGuideShown = false;
-        return world.m_gameStart;
-      });
+        step();
+      };
+      stepUntil(() => world.m_gameStart, touchAndStep);
     },
   };
 }

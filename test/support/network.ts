@@ -2,8 +2,8 @@
 import { setTimeout } from 'node:timers/promises';
 import type { Engine } from '../../src/engine';
 
-/** Steps the engine until the condition holds; throws after `seconds` of game time. */
-export async function stepUntil(engine: Engine, condition: () => boolean, seconds = 30): Promise<void> {
+/** Like `stepUntil`, but gives responses time to arrive; throws after `seconds` of game time. */
+export async function waitUntil(engine: Engine, condition: () => boolean, seconds = 30): Promise<void> {
   for (let tick = 0; !condition(); tick++) {
     if (tick > seconds * 60) throw new Error(`after ${seconds} s of game time, this is still false: ${condition}`);
     engine.step(1 / 60);

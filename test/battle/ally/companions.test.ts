@@ -20,6 +20,7 @@ import {
 import { Collider, Node, type Vec2 } from '../../../src/engine';
 import { ADShareMgr } from '../../../src/platform/ADShareMgr';
 import { addLevel, addMonster, type Battle, frameTime, openWorld } from '../../support/battle';
+import { stepUntil } from '../../support/engine';
 
 /** The rows of the allies, with the same values as in the game's tables. */
 const rows = {
@@ -96,7 +97,7 @@ test('the second ally sends moons at the three enemies with the most blood, and 
   step(frames(25));
   runSeconds(1);
   expect(inAir(ally)).toEqual([]);
-  while (inAir(ally).length === 0) step();
+  stepUntil(() => inAir(ally).length > 0);
   const [moon, ...others] = inAir(ally);
   expect(others.length).toBe(2);
   const from = moon!.toWorld();
@@ -125,7 +126,7 @@ test('a moon of the second ally is removed when its target dies, and does not hu
   const ally = world.addEntitySys.addFriend2(1) as CEntityAlly;
   const target = enemy({ x: 360, y: 1200 });
   step(frames(25));
-  while (inAir(ally).length === 0) step();
+  stepUntil(() => inAir(ally).length > 0);
   target.untilDeath.end();
   target.untilDeath = { ended: false } as typeof target.untilDeath;
   step();
@@ -172,7 +173,7 @@ test('the fourth ally throws six petals, which return and are thrown again', () 
   const centre = world.addEntitySys.mapWall.toLocal({ x: 360, y: 640 });
   const ally = world.addEntitySys.addFriend4(1, centre) as CEntityAlly;
   const all = () => (ally as unknown as { shotsNode: Node }).shotsNode.children.length;
-  while (inAir(ally).length === 0) step();
+  stepUntil(() => inAir(ally).length > 0);
   const [up] = inAir(ally);
   const { x, y } = ally.node.toWorld();
   const place = up!.toWorld();

@@ -9,6 +9,7 @@ import type { ConfigMapBossFireData } from '../../../src/config/records/bosses';
 import { Collider } from '../../../src/engine';
 import { GAudio } from '../../../src/services/GAudio';
 import { addMonster, frameTime } from '../../support/battle';
+import { stepUntil } from '../../support/engine';
 import { addRow, openArena } from './arena';
 
 afterEach(() => void vi.restoreAllMocks());
@@ -59,7 +60,7 @@ test('the fire giant charges at once, spits 1.27 s later, and slams only if its 
   expect(timesPlayed(Enum_Audio.bossFireStep)).toBe(2);
 
   // during the second attack the mouth stays open so long that the hands don't slam
-  while (timesPlayed(Enum_Audio.bossFireCharge) < 2) runSeconds(1 / 60);
+  stepUntil(() => timesPlayed(Enum_Audio.bossFireCharge) >= 2);
   const line = boss.node.getAllInSubtree(Collider).find(({ tag }) => tag === E_CTag.Enemy_FireLine)!;
   runSeconds(31 * frameTime);
   expect(line.enabled).toBe(false);

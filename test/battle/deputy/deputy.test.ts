@@ -11,6 +11,7 @@ import { Node } from '../../../src/engine';
 import { GAudio } from '../../../src/services/GAudio';
 import { GFunc } from '../../../src/services/GFunc';
 import { addLevel } from '../../support/battle';
+import { stepUntil } from '../../support/engine';
 import { frameTime, openStage, round, type Stage } from '../hero/stage';
 import { addKnifeAndFireRows, addUpgradeRow, openDuel } from './weapons';
 
@@ -160,7 +161,7 @@ test.each([
   const { player } = battle.world;
   battle.addEnemy(0, 500);
   const charge = vi.spyOn(player, 'playDwXuliAnim').mockImplementation(() => {});
-  while (charge.mock.calls.length === 0) battle.step();
+  stepUntil(() => charge.mock.calls.length > 0);
 
   player.followPlayerIn!.setWeapon(0);
   battle.step();

@@ -4,6 +4,7 @@ import { pauseFight, resumeFight } from '../../../src/battle/world/introduction'
 import { Enum_Gb } from '../../../src/common/CommonEnum';
 import { DWType } from '../../../src/common/Types';
 import { GConfig } from '../../../src/config/GConfig';
+import { stepUntil } from '../../support/engine';
 import { round } from '../hero/stage';
 import { addKnifeAndFireRows, addUpgradeRow, type Duel, openDuel } from './weapons';
 
@@ -51,7 +52,7 @@ test('a lightning bolt ends at its victim, even if the victim is rotated and sca
   const battle = open();
   const { enemy } = battle.addEnemy(232, 0);
   Object.assign(enemy.node, { rotation: 90, scaleX: 0.5, scaleY: 0.5 });
-  while (flying(battle).length === 0) battle.step();
+  stepUntil(() => flying(battle).length > 0);
   const [{ node }] = flying(battle) as [ElectricityLineComponent];
 
   const end = (y: number) => round(battle.world.player.followPlayerIn!.node.toLocal(node.toWorld({ x: 0, y })));
@@ -64,7 +65,7 @@ test('a lightning bolt ends at its victim, even if the victim is rotated and sca
 test('all lightning bolts of a chain still end at their victims after the hero has moved', () => {
   const battle = open();
   const crowd = addRow(battle, 3);
-  while (flying(battle).length < 2) battle.step();
+  stepUntil(() => flying(battle).length >= 2);
   battle.world.player.node.x += 25;
   battle.step();
   const ends = flying(battle).map(({ node }) => round(node.toWorld()));
@@ -86,7 +87,7 @@ test('while a boss is introduced, running lightning goes on, but no new lightnin
   const battle = open();
   const crowd = addRow(battle, 3);
   const hits = () => crowd.map(({ lost }) => lost.length);
-  while (flying(battle).length === 0) battle.step();
+  stepUntil(() => flying(battle).length > 0);
   pauseFight(battle.world);
   battle.runSeconds(10);
   expect(hits()).toEqual([1, 1, 1]);

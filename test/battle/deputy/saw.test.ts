@@ -5,6 +5,7 @@ import { Enum_Gb } from '../../../src/common/CommonEnum';
 import { GValue } from '../../../src/common/GValue';
 import { DWType, HeroState } from '../../../src/common/Types';
 import { GConfig } from '../../../src/config/GConfig';
+import { stepUntil } from '../../support/engine';
 import { addKnifeAndFireRows, addUpgradeRow, type Duel, openDuel } from './weapons';
 
 const REST_SECONDS = 0.5;
@@ -20,7 +21,7 @@ function open(row: string): Duel {
 const wheels = ({ world }: Duel) => world.addEntitySys.playerNode.getAllInSubtree(SawWheel);
 const shown = (battle: Duel) => wheels(battle).filter((wheel) => wheel.isOut);
 function stepUntilThrown(battle: Duel): SawWheel[] {
-  while (shown(battle).length === 0) battle.step();
+  stepUntil(() => shown(battle).length > 0);
   return wheels(battle);
 }
 const sum = (list: readonly number[]) => list.reduce((all, one) => all + one, 0);

@@ -1,5 +1,6 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { DWType, EnemyBuff } from '../../../src/common/Types';
+import { stepUntil } from '../../support/engine';
 import { addKnifeAndFireRows, addUpgradeRow, type Duel, openDuel } from './weapons';
 
 /** Damage of the dart, seconds to the next search, damage of the poison per second, seconds of poison. */
@@ -19,9 +20,7 @@ function open(): Duel {
   return battle;
 }
 const dart = ({ world }: Duel) => world.addEntitySys.effectNode.child('dart')!;
-const stepUntilLaunch = (battle: Duel) => {
-  while (dart(battle).opacity === 0) battle.step();
-};
+const stepUntilLaunch = (battle: Duel) => stepUntil(() => dart(battle).opacity > 0);
 
 test('a poison dart hurts and poisons the enemy with the most blood, but not its neighbours', () => {
   const battle = open();

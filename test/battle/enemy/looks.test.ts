@@ -6,6 +6,7 @@ import { GValue } from '../../../src/common/GValue';
 import { KVTools } from '../../../src/common/KVTools';
 import { DWType, EnemyAnim, EnemyAttr, EnemyBuff, PropType } from '../../../src/common/Types';
 import { type Node, Sprite } from '../../../src/engine';
+import { stepUntil } from '../../support/engine';
 import { makeAtlas, makeUniformAtlas } from '../../support/pictures';
 import { frameTime, openStage } from './stage';
 
@@ -111,7 +112,7 @@ test('while the gold prop lasts, golden eyes cover the eyes of an enemy, one or 
 });
 
 test('a dying enemy is drawn behind the living ones, but the next enemy on its node is not', () => {
-  const { add, step } = openStage();
+  const { add } = openStage();
   const living = add({}, far);
   const dying = add({}, far);
   const isBehindLiving = (enemy: EntityEnemy) => {
@@ -123,7 +124,7 @@ test('a dying enemy is drawn behind the living ones, but the next enemy on its n
   dying.die();
   expect(isBehindLiving(dying)).toBe(true);
 
-  while (!dying.isDieOver) step();
+  stepUntil(() => dying.isDieOver);
   const next = add({}, far);
   expect(next.node).toBe(dying.node);
   expect(isBehindLiving(next)).toBe(false);

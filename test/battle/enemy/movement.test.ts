@@ -8,6 +8,7 @@ import { unitVector } from '../../../src/battle/motion/headings';
 import { GValue } from '../../../src/common/GValue';
 import { DWType, EnemyAttr, EnemyBuff, EnemyMoveType, WorldEffect } from '../../../src/common/Types';
 import { Collider, Node, type Rect, type Vec2 } from '../../../src/engine';
+import { stepUntil } from '../../support/engine';
 import { openStage, type Stage } from './stage';
 
 const near = (x: number, y: number) => ({ x: expect.closeTo(x, 2), y: expect.closeTo(y, 2) });
@@ -286,7 +287,7 @@ test('an enemy that speeds up also does so on a path, from the beginning on', ()
   };
   stage.step(30);
   expect(distanceOf30Ticks()).toBeCloseTo(150); // 100 units per second along the path, and 200 from speeding up
-  while (comet.node.y > 300) stage.step();
+  stepUntil(() => comet.node.y <= 300);
   expect(distanceOf30Ticks()).toBeCloseTo(50); // it has braked, after passing the hero at y 400
 });
 

@@ -7,6 +7,7 @@ import { Direction, measureRoute } from '../../../src/battle/map/path';
 import { GValue } from '../../../src/common/GValue';
 import { type Collider, Node } from '../../../src/engine';
 import { addLevel, addMonster, addWave, openWorld } from '../../support/battle';
+import { stepUntil } from '../../support/engine';
 
 const half = { x: 360, y: 640 };
 
@@ -92,7 +93,7 @@ test('the view also waits at a stop if a long tick carries it past', () => {
   addLevel({ level: 2, mapSpeedV: 200 }, { pL: [{ id: 1, x: 600, y: 1200, dir: [1], oId: [11] }] });
   start();
   // scroll until the stop is just ahead of the view's centre; the next tick is long enough to jump over the stop
-  while (world.mapMgr.mapTop.toWorld({ x: 600, y: 1200 }).y > 640 + 20) step();
+  stepUntil(() => world.mapMgr.mapTop.toWorld({ x: 600, y: 1200 }).y <= 640 + 20);
   step(1, 0.2);
   expect(world.mapMgr.mapTop.toWorld({ x: 600, y: 1200 }).y).toBeLessThan(640 - 15);
   expect([world.mapMgr.mapStop, world.mapMgr.pauseArr.length]).toEqual([true, 0]);

@@ -4,6 +4,7 @@ import { GValue } from '../../../src/common/GValue';
 import { engine } from '../../../src/engine';
 import { addLevel, addMonster, addStream, addWave, type Battle, openWorld } from '../../support/battle';
 import { addEncounter, bosses, TestBoss } from './boss';
+import { stepUntil } from '../../support/engine';
 
 const boss = { x: 600, y: 700, oId: 40 };
 
@@ -97,9 +98,9 @@ test('a boss that is still entering when the boss card is closed begins to fight
 test('if the only boss dies while it enters, no boss card is shown, the hero can move, and the stage is won', () => {
   addEncounter(40, [[1, 0]], { pause: true, player: { x: 360, y: 300 } });
   const battle = openWorld();
-  const { world, hud, runSeconds, step, popups } = battle;
+  const { world, hud, runSeconds, popups } = battle;
   startAndReachBoss(battle);
-  while (bosses().length === 0) step();
+  stepUntil(() => bosses().length > 0);
   bosses()[0]!.die();
   runSeconds(3);
   expect(hud.calls.filter(([name]) => name === 'showBossTips')).toEqual([]);

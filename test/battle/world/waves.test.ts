@@ -3,6 +3,7 @@ import { GValue } from '../../../src/common/GValue';
 import { GConfig } from '../../../src/config/GConfig';
 import { ConfigEnemyOutData, ConfigMapEnemyAreaData } from '../../../src/config/records/stages';
 import { addLevel, addMonster, addStream, addWave, type Battle, openWorld } from '../../support/battle';
+import { stepUntil } from '../../support/engine';
 
 const point = { id: 1, x: 600, y: 700, wt: 600, ht: 10 };
 
@@ -41,7 +42,7 @@ test('the map stands still during a wave, until all its groups have come and all
   const { world, hud, step } = battle;
   addLevel({ level: 2 }, { pL: [{ id: 1, x: 600, y: 900, dir: [1, 4], oId: [11, 12] }] });
   battle.start();
-  while (!world.mapMgr.mapStop) step();
+  stepUntil(() => world.mapMgr.mapStop);
   const alive = enemyCounter(battle);
   expect([alive(0.9), alive(1.1), alive(2.1)]).toEqual([0, 1, 2]);
   alive(4);

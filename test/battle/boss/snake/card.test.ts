@@ -2,6 +2,7 @@ import { expect, it } from 'vitest';
 import { registeredBosses } from '../../../../src/battle/boss/live';
 import type { CEntitySnake } from '../../../../src/battle/boss/snake/CEntitySnake';
 import { GValue } from '../../../../src/common/GValue';
+import { stepUntil } from '../../../support/engine';
 import { openSnakeStage } from './pit';
 
 it('a snake keeps its position and size when it moves onto the boss card and back, in a scaled-down battle', () => {
@@ -45,7 +46,10 @@ it.each([
   for (let i = 0; i < 900 && !(isShown ? hud.heldCallbacks.get('showBossTips') : registeredBosses().length); i++)
     step();
   const [snake] = registeredBosses() as unknown as CEntitySnake[];
-  while (!snake!.isDead) snake!.buffHurt(1e9);
+  stepUntil(
+    () => snake!.isDead,
+    () => snake!.buffHurt(1e9),
+  );
   if (isShown) hud.heldCallbacks.get('showBossTips')!();
   runSeconds(8);
   expect([registeredBosses(), world.encounter.isRunning, world.player.touchAble]).toEqual([[], false, true]);

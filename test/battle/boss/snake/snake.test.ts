@@ -11,6 +11,7 @@ import { GConfig } from '../../../../src/config/GConfig';
 import { Collider, type Node } from '../../../../src/engine';
 import { GAudio } from '../../../../src/services/GAudio';
 import { frameTime } from '../../../support/battle';
+import { stepUntil } from '../../../support/engine';
 import { addRow } from '../arena';
 import { openSnakeStage, segmentNodes } from './pit';
 
@@ -110,8 +111,7 @@ describe('a snake', () => {
       [boss],
     ]);
     const { x, y } = boss.aimNode.toWorld();
-    let ticks = 0;
-    for (; registeredBosses().length > 0; ticks++) step();
+    const ticks = stepUntil(() => registeredBosses().length === 0);
     expect(Math.abs(ticks - 52 * frameTime * 60)).toBeLessThanOrEqual(1.5);
     const [[at]] = drop.mock.calls as [[{ x: number; y: number }]];
     expect(Math.hypot(at.x - x, at.y - y)).toBeLessThan(40);
@@ -214,7 +214,10 @@ it('four snakes come within four seconds and start by themselves; slow motion wo
   runSeconds(1);
   expect(heads.map((head, i) => distance(head, places[i] as Node) > 100)).toEqual([true, true, true, true]);
   const slows = snakes().map((one) => {
-    while (!one.isDead) cutTail(one, 1e12);
+    stepUntil(
+      () => one.isDead,
+      () => cutTail(one, 1e12),
+    );
     world.setTouching(false);
     const slow = !GValue.PlayerTouching;
     world.setTouching(true);
