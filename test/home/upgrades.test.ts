@@ -12,6 +12,7 @@ import { ItemProperty } from '../../src/home/ItemProperty';
 import { getMainProgress } from '../../src/home/LookStrip';
 import { ADShareMgr } from '../../src/platform/ADShareMgr';
 import { TData } from '../../src/save/TData';
+import { stepUntil } from '../support/engine';
 import { type Home, openHome, textOf } from './fixture';
 
 const { ArmsMain } = Enum_PropertyId;
@@ -268,7 +269,7 @@ test.each([
   expect(openedPopups.map(({ name }) => name)).toEqual(levels ? [] : ['PanelGold']);
 });
 
-test('a held button buys levels until the finger lifts or the highest level is reached', () => {
+test('a held button buys levels until the finger lifts, gold is missing or the highest level is reached', () => {
   const record = { stage: 7, gold: 1e12, propertys: { [ArmsMain]: 100 } };
   const { home, tap, runSeconds, step, engine } = openPage('main', record);
   const row = home.com_property.com_arms1;
@@ -293,6 +294,14 @@ test('a held button buys levels until the finger lifts or the highest level is r
   step(120);
   expect(TData.getPropertyLv(ArmsMain)).toBe(GConfig.MaxMainLevel);
   expect(row.node_btn_max.active).toBe(true);
+
+  TData.setPropertyLv(ArmsMain, level);
+  TData.setGold(0, true);
+  row.refresh();
+  const offerGold = vi.spyOn(home, 'goldLessPopupPanelGold').mockReturnValue(true);
+  tap(row.btn_lvup, { held: true });
+  runSeconds(2);
+  expect(offerGold).toHaveBeenCalledTimes(1);
 });
 
 test('the knives change their image only at a level that has a new look', () => {
@@ -407,9 +416,8 @@ test('a second weapon unlocks after its last required weapon has reached the lev
   const touchBlocker = home.com_property.node_subTree.child('ArmSubUI/shield')!;
   expect(touchBlocker.active).toBe(true);
 
-  frames(12);
+  expect(stepUntil(() => !touchBlocker.active)).toBeLessThanOrEqual(0.4 * 60);
   expect(TData.hasListSub(Electricity)).toBe(true);
-  expect(touchBlocker.active).toBe(false);
 
   frames(40);
   const unlockedHead = treeParts(home).content.child(`head_${Electricity}`)!;

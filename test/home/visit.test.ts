@@ -50,6 +50,8 @@ test.each([
   expect(home.node_shield.active).toBe(false);
   expect(textOf(home.node_gold_num)).toBe('1.00k');
   expect(home.node_logo.active).toBe(true);
+  // otherwise the coins after the next stage would be multiplied, too
+  expect([GValue.GameOverTimes, GValue.GameOverTenTimes]).toEqual([false, false]);
 });
 
 test('waiting popups open one after the other, but not during the tutorial', () => {

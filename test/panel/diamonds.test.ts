@@ -116,11 +116,13 @@ test.each([
   [3, 13],
   [95, 100],
   [120, 100],
-])('with %d invited friends, the list has %d rows', (friends, rows) => {
+])('with %d invited friends, the list has %d rows, and a button in each row with a friend', (friends, rows) => {
   const panel = open('PanelInvite');
   // the server may respond a second time while the list is open
   for (const _answer of [1, 2]) panel.create(Array.from({ length: friends }, () => new InviteData()));
   expect([panel.listNode.height, panel.listNode.children.length]).toEqual([rows * 100, rows]);
+  const claimButtons = panel.listNode.getAllInSubtree(InviteItem).filter(({ getBtn }) => getBtn.active);
+  expect(claimButtons.length).toBe(Math.min(friends, rows));
   runSeconds(engine, 0.05);
   expect(panel.listNode.children.filter(({ active }) => active).length).toBeLessThan(10);
 });

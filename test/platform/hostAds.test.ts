@@ -189,7 +189,7 @@ test.each([
   [{ isEnded: true }, true],
   [{ isEnded: false }, false],
   [{}, false],
-])('a video that closes with the report %j counts as watched: %s', async (report, watched) => {
+])('a video that closes with the report %j calls back once, and counts as watched: %s', async (report, watched) => {
   const { wx, runSeconds, engine } = here;
   const music = vi.spyOn(engine.audio, 'silenceMusic');
   const adapter = new WXGameSDK();
@@ -204,6 +204,11 @@ test.each([
   await runSeconds(0.1);
   expect([closed.mock.calls, music.mock.lastCall]).toEqual([[[watched]], [false]]);
   expect(adapter.banner.showBannerAd(1)).toBeDefined();
+
+  adapter.videos.showAdver(1);
+  wx.video!.tell('close', report);
+  await runSeconds(0.1);
+  expect(closed).toHaveBeenCalledTimes(1);
 });
 
 test('a video that fails calls back, and on an old host showAdver returns false', async () => {

@@ -101,8 +101,13 @@ test('every gun of the electric boss fires the enemies of the attack outwards, o
   expect(world.Enemys.length).toBe(8);
 });
 
-test('without arms the electric boss goes on turning; the stumps kill by touch, but can’t be hurt', () => {
-  const { world, boss, lines, tags, cut, runSeconds } = open('0*100#180*100', '1*2', { gold: 0 });
+test('without arms the electric boss goes on moving and turning; the stumps kill by touch, but can’t be hurt', () => {
+  const { world, boss, lines, tags, cut, runSeconds } = open('0*100#180*100', '1*2', {
+    gold: 0,
+    move_type: 2,
+    speed_move: 10,
+    move_dir: { x: 0, y: 1 },
+  });
   runSeconds(1 + 48 * frameTime + 0.5);
   expect(lines().length).toBe(2);
   cut(1, 100);
@@ -115,9 +120,10 @@ test('without arms the electric boss goes on turning; the stumps kill by touch, 
 
   const arms = boss.show.child('node_p_item')!;
   for (let i = 0; i < 8; i++) {
-    const before = arms.rotation;
+    const before = { rotation: arms.rotation, x: boss.node.x, y: boss.node.y };
     runSeconds(1);
-    expect(arms.rotation - before).toBeCloseTo(10, 0);
+    expect(arms.rotation - before.rotation).toBeCloseTo(10, 0);
+    expect(Math.hypot(boss.node.x - before.x, boss.node.y - before.y)).toBeCloseTo(10, 0);
   }
 
   // the boss throws out no enemies, and leaves the family 50 animation frames after the last hit

@@ -108,6 +108,8 @@ test('the ice giant can be hurt and killed during its entry, before its blood is
   expect(boss.isDead).toBe(false);
   boss.attack(CutKind.knife, 1, BODY);
   expect(boss.isDead).toBe(true);
-  runSeconds(4);
+  runSeconds(2.5);
+  expect(boss.list_collider.map(({ tag }) => tag)).toEqual([BODY, BODY + 1, BODY + 1]);
+  runSeconds(1.5);
   expect(registeredBosses()).toEqual([]);
 });

@@ -124,6 +124,17 @@ test('a siamese head without attacks splits after 2 s; it kills a hero 109 units
   expect([merged!.active, diesAt(50)]).toEqual([false, false]);
 });
 
+test('the large siamese head goes on chasing the hero after its first turn', () => {
+  const { runSeconds, nodesNamed, closeCard } = openFight([], { followTime: 0.5, bigSpeed: 100 });
+  runSeconds(SECONDS_UNTIL_LARGE_HEAD);
+  closeCard();
+  const [merged] = nodesNamed('merged');
+  runSeconds(0.6);
+  const afterFirstTurn = merged!.y;
+  runSeconds(0.8);
+  expect(afterFirstTurn - merged!.y).toBeGreaterThan(70);
+});
+
 test('a laser reaches the middle of the large siamese head, but cannot aim at it from the split to the next merge', () => {
   const { boss, runSeconds, closeCard } = openFight([]);
   runSeconds(SECONDS_UNTIL_LARGE_HEAD);

@@ -33,15 +33,22 @@ test.each([
   expect([player.isDead, player.skinSpr.enabled]).toEqual([dies, dies]);
 });
 
-test('the hero’s death does not restart the wait for the next mecha suit', () => {
+test('the hero’s death does not delay the next mecha suit, unless a suit is forming: then the wait begins again', () => {
   const battle = openDuel(DWType.Mecha);
   const { player } = battle.world;
   const charge = vi.spyOn(player, 'playDwXuliAnim');
   battle.runSeconds(0.8);
-  player.followPlayerIn!.die();
-  player.followPlayerIn!.revive();
+  const dieAndRevive = () => {
+    player.followPlayerIn!.die();
+    player.followPlayerIn!.revive();
+  };
+  dieAndRevive();
   battle.runSeconds(0.2 + 5 * frameTime);
   expect(charge).toHaveBeenCalledTimes(1);
+
+  dieAndRevive();
+  battle.runSeconds(1 + 5 * frameTime);
+  expect(charge).toHaveBeenCalledTimes(2);
 });
 
 test('when the mecha suit comes off, enemies are pushed back unhurt, and the hero can be killed again', () => {

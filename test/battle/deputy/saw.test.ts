@@ -134,17 +134,19 @@ test('the booster and the hero’s strong state multiply the damage by saw wheel
   expect([...seen, now()]).toEqual([1, 2, 3]);
 });
 
-test('no saw wheels are thrown if the hero dies during the charge; a change of weapons removes the wheels', () => {
+test('a death or win during the charge stops the throw of saw wheels; a change of weapons removes the wheels', () => {
   const battle = open(`2*${REST_SECONDS}*9*500*900*0`);
   const { player } = battle.world;
   const holder = player.followPlayerIn!;
   const charge = vi.spyOn(player, 'playDwXuliAnim').mockImplementation(() => {});
-  battle.runSeconds(REST_SECONDS + 0.1);
-  holder.die();
-  charge.mock.lastCall![0]!();
-  expect(shown(battle).length).toBe(0);
+  for (const end of ['die', 'gameOver'] as const) {
+    battle.runSeconds(REST_SECONDS + 0.1);
+    holder[end]();
+    charge.mock.lastCall![0]!();
+    expect(shown(battle).length).toBe(0);
+    holder.revive();
+  }
 
-  holder.revive();
   battle.runSeconds(REST_SECONDS + 0.1);
   charge.mock.lastCall![0]!();
   expect(shown(battle).length).toBe(2);

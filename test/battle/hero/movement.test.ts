@@ -119,7 +119,9 @@ describe('drag', () => {
     expect(setTouching.mock.calls).toEqual([[true]]);
 
     engine.touch('end', 3, 300, 640);
-    seconds(0.55);
+    seconds(0.45);
+    expect(setTouching).toHaveBeenLastCalledWith(true);
+    seconds(0.1);
     expect(setTouching).toHaveBeenLastCalledWith(false);
   });
 

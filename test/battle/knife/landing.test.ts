@@ -102,17 +102,21 @@ describe('pick-up', () => {
     ]);
   });
 
-  it('a knife that is picked up flies to its slot with one sound, and no longer shines there', () => {
+  it('a picked-up knife flies to its slot with one sound, even if another is lost, and no longer shines there', () => {
     const stage = openStage();
     stage.step(6);
     const { node } = layKnife(stage, 100);
     stage.step(2);
-    const at = { x: node.x, y: node.y };
-    stage.step();
-    expect(Math.hypot(node.x - at.x, node.y - at.y)).toBeCloseTo(350 / 60);
+    const { knivesCmp } = stage.hero.followPlayerOut;
+    for (const loseKnife of [() => {}, () => knivesCmp.reduceKnife(knivesCmp.knives[0]!)]) {
+      loseKnife();
+      const at = { x: node.x, y: node.y };
+      stage.step();
+      expect(Math.hypot(node.x - at.x, node.y - at.y)).toBeCloseTo(350 / 60);
+    }
 
     stage.step(120);
-    expect(Math.hypot(node.x, node.y)).toBeCloseTo(145);
+    expect(Math.hypot(node.x, node.y)).toBeCloseTo(140);
     expect(vi.mocked(GAudio.playSound).mock.calls.filter(([path]) => path === Enum_Audio.pick_knife)).toHaveLength(1);
     expect(node.child('k_p_shine')).toBeNull();
     expect(node.child('light')).toBeNull();

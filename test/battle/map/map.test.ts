@@ -119,7 +119,7 @@ test('a wave comes only when the view has reached its stop, also after corners',
   expect(away.map((distance) => distance < 30)).toEqual([true, true, true]);
 });
 
-test('walls and blocks have the positions and sizes of their records', () => {
+test('walls, blocks and the glow of the end stone have the positions and sizes of their records', () => {
   const { world, start } = openWorld();
   const wall = { dr: 0, x: 100, y: 900, rt: 180, wt: 476, ht: 500, ax: 0 };
   const rock = { dr: 5, x: 1, y: 2, wt: 300, cL: [{ x: 5, wt: 50, ht: 60, sx: -1 }] };
@@ -147,6 +147,8 @@ test('walls and blocks have the positions and sizes of their records', () => {
   const [block] = mapWall.getAllInSubtree(EntityBlock);
   expect(shape(block!.colCollider)).toEqual([101, 63, 436, -8, 10]);
   expect(world.mapMgr.blockRectArr).toEqual([{ x: 460.5, y: 392, width: 63, height: 436 }]);
+  const { x, y } = world.mapMgr.skel_stone.node;
+  expect([x, y]).toEqual([600, 2960]);
 });
 
 const middle = { x: 600, y: 700 };

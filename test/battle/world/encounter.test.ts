@@ -1,10 +1,11 @@
 import { expect, test, vi } from 'vitest';
 import { goHome } from '../../../src/battle/world/goHome';
+import { pauseFight, resumeFight } from '../../../src/battle/world/introduction';
 import { GValue } from '../../../src/common/GValue';
 import { engine } from '../../../src/engine';
 import { addLevel, addMonster, addStream, addWave, type Battle, openWorld } from '../../support/battle';
-import { addEncounter, bosses, TestBoss } from './boss';
 import { stepUntil } from '../../support/engine';
+import { addEncounter, bosses, TestBoss } from './boss';
 
 const boss = { x: 600, y: 700, oId: 40 };
 
@@ -69,6 +70,27 @@ test('an introduced boss begins to fight when the boss card is closed, and later
     null,
     ['pauseEnemyFinish', 1],
   ]);
+});
+
+test('a boss introduction ends slow motion, which does not begin again until a finger is lifted after it', () => {
+  const { world, start, runSeconds } = openWorld();
+  addLevel({ level: 2 });
+  start();
+  const liftFinger = () => {
+    for (const phase of ['start', 'end'] as const) engine.touch(phase, 1, 360, 640);
+    runSeconds(0.6);
+  };
+
+  liftFinger();
+  expect(engine.timeScale).toBeLessThan(1);
+  pauseFight(world);
+  expect(engine.timeScale).toBe(1);
+
+  resumeFight(world);
+  runSeconds(1);
+  expect(engine.timeScale).toBe(1);
+  liftFinger();
+  expect(engine.timeScale).toBeLessThan(1);
 });
 
 test('a boss without an introduction begins to fight when it has entered and the hero can move', () => {

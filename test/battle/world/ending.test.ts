@@ -149,6 +149,21 @@ test('if hero and last enemy die in the same tick, the stage is won after a revi
   }
 });
 
+test('if hero and boss die together in a stage that unlocks a weapon, the weapon is shown soon after the revive', () => {
+  addEncounter(40, [[1, 0]]);
+  const battle = openWorld();
+  const { world, runSeconds } = battle;
+  mockUnlockedWeapon();
+  startWithLastEnemy(battle, { boss: { x: 600, y: 690, oId: 40 } }).removeSelf();
+  runSeconds(2);
+  world.player.isDead = true;
+  bosses()[0]!.die();
+  runSeconds(1);
+  world.player.isDead = false;
+  runSeconds(1);
+  expect(namesOfPopups(battle)).toEqual(['PanelNew 1']);
+});
+
 test('losses in a row are counted for one stage, and begin at 1 again when another stage is lost', () => {
   const counted: number[][] = [];
   for (const level of [12, 12, 13, 12]) {
