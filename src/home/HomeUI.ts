@@ -104,6 +104,8 @@ export class HomeUI extends Component {
 
   // --- Fields that the home screen sets itself
   com_gold: PfNum | null = null;
+  /** Gold that the player already has, but whose coins have not reached the counter yet. */
+  flyingGold = 0;
   com_power: PfNum | null = null;
   com_offline_num: PfNum | null = null;
   com_stage!: StageUI;

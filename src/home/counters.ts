@@ -32,9 +32,11 @@ export function initCounters(home: HomeUI): void {
   refreshPower(home);
 }
 
-/** Shows `value`, or the player's gold if `value` is negative. */
+/** Shows `value` or, if it is negative, the player's gold without the gold that is still flying to the counter. */
 export function refreshGold(home: HomeUI, value = -1): void {
-  home.com_gold?.setString(GFunc.getNumString(value >= 0 ? value : TData.getGold()));
+  // the player may already have spent gold that is still flying
+  const arrivedGold = Math.max(0, TData.getGold() - home.flyingGold);
+  home.com_gold?.setString(GFunc.getNumString(value >= 0 ? value : arrivedGold));
 }
 
 export function refreshPower(home: HomeUI): void {
@@ -48,7 +50,7 @@ export function refreshPowerRecover(home: HomeUI): void {
   if (recovers) home.label_powerTime.text = `${GFunc.getTimeSecondStr(GValue.PowerTime)} +1`;
 }
 
-/** The player already has the gold. The counter is set back by `amount`, and shows all gold near the flight's end. */
+/** The player already has the gold. The counter is set back by `amount`, and each coin that arrives adds its share. */
 function flyCoins(
   home: HomeUI,
   amount: number,
@@ -56,17 +58,27 @@ function flyCoins(
   coins: number,
   done?: (() => void) | null,
 ) {
-  refreshGold(home, TData.getGold() - amount);
+  // coins for more gold than the player has are only for show
+  let goldInAir = amount <= TData.getGold() ? amount : 0;
+  let coinsInAir = coins;
+  home.flyingGold += goldInAir;
+  refreshGold(home);
 
   const icon = home.node_gold_icon;
   const arrive = () => {
+    const share = Math.round(goldInAir / coinsInAir);
+    coinsInAir--;
+    goldInAir -= share;
+    home.flyingGold -= share;
+    refreshGold(home);
+
     icon.stop();
     icon.run(act.scaleTo(frameTime, 1.2), act.scaleTo(4 * frameTime, 1));
   };
 
   const target = home.node.toLocal(icon.toWorld());
   const frame = home.atlas_homeui?.frame('icon_gold') ?? null;
-  GFunc[fly](home.node, frame, { x: 0, y: 0 }, target, coins, arrive, () => refreshGold(home));
+  GFunc[fly](home.node, frame, { x: 0, y: 0 }, target, coins, arrive);
 
   if (done) home.after(FLIGHT_SECONDS, done);
   GAudio.playSound(Enum_Audio.fly_gold);

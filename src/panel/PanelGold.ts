@@ -19,8 +19,6 @@ export class PanelGold extends GiftCard {
   protected override giveGift(): void {
     TData.setGold(TData.getGold() + this.count);
     GValue.HomeUI?.playGoldEffect(this.count);
-    // the counter shows the new amount at once, not only when the flying coins arrive
-    GValue.HomeUI?.refreshGold();
     GValue.HomeUI?.refresh_sys_lvuptip();
     TData.setHasGiftGold(false);
     GValue.HomeUI?.refresh_gift_gold();

@@ -54,6 +54,36 @@ test.each([
   expect([GValue.GameOverTimes, GValue.GameOverTenTimes]).toEqual([false, false]);
 });
 
+test('the gold counter rises with each coin that lands, also if the player gets or spends gold meanwhile', () => {
+  const { home, step } = openHome({ record: { gold: 900 } });
+  const coinsInAir = () => home.node.children.filter((node) => node.name === 'coin').length;
+  const goldPerCoin = 10;
+  home.playMostGoldEffect(40 * goldPerCoin);
+  for (let tick = 0; tick < 60; tick++) {
+    if (tick === 30) {
+      TData.setGold(TData.getGold() + 18 * goldPerCoin);
+      home.playGoldEffect(18 * goldPerCoin);
+    }
+    if (tick === 35) TData.setGold(TData.getGold() - 300, false, true);
+    expect(textOf(home.node_gold_num)).toBe(`${TData.getGold() - goldPerCoin * coinsInAir()}`);
+    step();
+  }
+  step(30);
+  expect(textOf(home.node_gold_num)).toBe('780');
+});
+
+test.each([
+  ['0 if the player has already spent the flying gold', 250, 200, 230, '0'],
+  ['all gold if more is flying than the player has', 40, 100, 0, '40'],
+])('while coins fly, the gold counter shows %s', (_what, gold, flying, spent, shown) => {
+  const { home, frames } = openHome({ record: { gold } });
+  home.playGoldEffect(flying);
+  TData.setGold(gold - spent, false, true);
+  expect(textOf(home.node_gold_num)).toBe(shown);
+  frames(22);
+  expect(textOf(home.node_gold_num)).toBe(`${gold - spent}`);
+});
+
 test('waiting popups open one after the other, but not during the tutorial', () => {
   const record = { stage: 11, passStage: 10, offlineGold: 50 };
   const result = { IsInGame: true, GameOverGold: 0, popupPassStage: true };
