@@ -35,7 +35,7 @@ export const frames = (): Frames => ({
   over1: goldenTitleFrame(420, 110, 'GOLD STAGE', 72),
   // Rays that turn behind the title.
   rays: frame(640, 640, softLight(300, '#ff9d2e', 0.7) + rays(318, 14, palette.gold, 1), { detail: 0.4 }),
-  fail: titleFrame(420, 110, 'SO CLOSE!', { size: 76, fill: '#ffffff', lowerFill: '#9fc4ff' }),
+  fail: titleFrame(420, 110, 'TRY AGAIN!', { size: 76, fill: '#ffffff', lowerFill: '#9fc4ff' }),
   power: frame(60, 66, staminaBolt(64)),
   f4: goldenTitleFrame(340, 64, 'STAGE CLEAR', 56),
   // White, since the game tints this disc.
