@@ -207,7 +207,8 @@ export class PanelOver extends PanelBase {
     QuilloMgr.setWXBannerShow(true);
   }
 
-  /** After a win, chooses which button can multiply the gold, if any. After a loss, it is always the triple button. */
+  /** After a win, chooses which button can multiply the gold, if any. After a loss, it is the triple button, which
+   *  `animateLoss` removes if there is no gold. */
   private offerMoreGold(hasEarnedGold: boolean): void {
     if (!this.outcome.won) return;
 
@@ -232,10 +233,12 @@ export class PanelOver extends PanelBase {
     else if (this.adShare === Enum_AdShareType.Share) {
       hudImages.setImage(this.type3Spr, 'share');
       ADShareMgr.clearShareProbCount(Enum_ADShare.AS_Over);
-    } else {
-      this.btnGet3Node.active = false;
-      overUI.setImage(this.btnGetNode, 'b_get0');
-    }
+    } else this.removeTripleButton();
+  }
+  /** Removes the button for three times the gold, so the plain button becomes the main one. */
+  removeTripleButton(): void {
+    this.btnGet3Node.active = false;
+    overUI.setImage(this.btnGetNode, 'b_get0');
   }
   private offerTenTimes(level: number): void {
     this.btnGet3Node.active = false;

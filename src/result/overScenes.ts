@@ -28,14 +28,14 @@ function hidePartsAndBlockTouches(panel: PanelOver): void {
 }
 
 export function animateLoss(panel: PanelOver): void {
-  const { levelNode: stageNumber, layerNode: overlay, faildNode: title, btnGet3Node: tripleButton } = panel;
+  const { levelNode: stageNumber, layerNode: overlay, faildNode: title } = panel;
   hidePartsAndBlockTouches(panel);
   title.opacity = 0;
 
   const { x, y } = GValue.GameUI.curLevNum.parent!;
   const positionInHud = { x, y };
   const finalPosition = { x: stageNumber.x, y: stageNumber.y + 70 };
-  const plainButtonFrame = tripleButton.active ? 90 : 50;
+  const goldFrame = 18;
 
   playTimeline(panel, [
     [0, stageNumber, { active: true, ...positionInHud }, actInFrames.moveTo(11, finalPosition.x, finalPosition.y)],
@@ -43,14 +43,23 @@ export function animateLoss(panel: PanelOver): void {
     [5, () => GAudio.playSound(Enum_Audio.overFailed)],
     [5, title, { scale: 2.8, opacity: 255 }, actInFrames.scaleTo(5, 0.85), actInFrames.scaleTo(3, 1)],
     [10, overlay, {}, actInFrames.fadeTo(6, 255)],
-    [18, () => openBoxHalfway(panel)],
-    [18, () => panel.includeBattleGold()],
+    [goldFrame, () => openBoxHalfway(panel)],
+    [goldFrame, () => includeGoldAndPlanPlainButton(panel, goldFrame)],
     [22, () => showGoldCountingUp(panel, 6 * frameTime)],
     [42, () => openBoxFully(panel)],
     [50, () => panel.showGift()],
     [50, () => showTripleButtonIfOffered(panel)],
-    [plainButtonFrame, () => showPlainButton(panel)],
   ]);
+}
+
+/** Decides only now whether there is gold to triple, because coins may still have been flying when the hero died. */
+function includeGoldAndPlanPlainButton(panel: PanelOver, currentFrame: number): void {
+  panel.includeBattleGold();
+  const canTriple = panel.totalGold > 0;
+  if (!canTriple) panel.removeTripleButton();
+
+  const plainButtonFrame = canTriple ? 90 : 50;
+  playTimeline(panel, [[plainButtonFrame - currentFrame, () => showPlainButton(panel)]]);
 }
 
 export function animateWin(panel: PanelOver): void {

@@ -2,6 +2,7 @@ import { afterEach, expect, test, vi } from 'vitest';
 import { Enum_ADShare, Enum_Gb } from '../../src/common/CommonEnum';
 import { GValue } from '../../src/common/GValue';
 import { GConfig } from '../../src/config/GConfig';
+import { Sprite } from '../../src/engine';
 import { ADShareMgr } from '../../src/platform/ADShareMgr';
 import type { PanelOver } from '../../src/result/PanelOver';
 import { GFunc } from '../../src/services/GFunc';
@@ -52,6 +53,18 @@ test('after a loss the title, the reward box, the gold and the buttons appear on
     triple: about(50),
     plain: about(90),
   });
+});
+
+test.each([
+  ['is missing without gold', 0, { plain: about(50) }, 'b_get0'],
+  ['is there if gold arrives only after the death', 40, { triple: about(50), plain: about(90) }, 'b_get'],
+])('after a loss the button for three times the gold %s', (_what, lateGold, seen, plainImage) => {
+  const [battle, panel] = openResult(false, {}, 0);
+  battle.world.gameUI.goldCount = lateGold;
+  const { btnGet3Node: triple, btnGetNode: plain } = panel;
+  const buttons = { triple: () => triple.active && triple.opacity > 0, plain: () => plain.opacity > 0 };
+  expect(framesOfFirstSight(battle, buttons)).toEqual(seen);
+  expect([plain.get(Sprite)!.frame!.name, panel.shieldNode.active]).toEqual([plainImage, false]);
 });
 
 test('after a win the strip of stages, the reward box, the gold and the buttons appear one after the other', () => {
