@@ -5,7 +5,12 @@ afterEach(() => vi.restoreAllMocks());
 type Change = (path: string, content: Uint8Array) => Uint8Array;
 
 /** Plays a stage in a new game. `change` can edit each file that the game reads, and `before` the game's classes. */
-async function play(stage: number, change: Change = (_, content) => content, before = async () => {}) {
+async function play(
+  stage: number,
+  change: Change = (_, content) => content,
+  before = async () => {},
+  { videos } = { videos: false },
+) {
   vi.resetModules();
   // the phone replaces these functions: with spies they are restored after the test
   for (const name of ['error', 'warn'] as const) vi.spyOn(console, name);
@@ -13,7 +18,7 @@ async function play(stage: number, change: Change = (_, content) => content, bef
   const { Phone } = await import('../../tools/autoplay/Phone');
   const { playStage } = await import('../../tools/autoplay/play');
   const { recordForStage } = await import('../../tools/autoplay/record');
-  const habits = { seed: 1, frames: 60, slow: false };
+  const habits = { seed: 1, frames: 60, slow: false, videos };
   const phone = new Phone({ ...habits, stored: { LastData: JSON.stringify(recordForStage(stage)) }, change });
   const { median, percentile99, slowest, ...result } = playStage(phone, habits);
   return result;
@@ -34,6 +39,37 @@ test('the automatic player wins a stage, and plays the same game again with the 
   expect(first.knifeShare).toBeGreaterThan(0.5);
   expect(first.knifeShare).toBeLessThan(1);
   expect(await play(4)).toEqual(first);
+});
+
+test('an automatic player who accepts videos earns three times the gold in the same game', async () => {
+  const usual = await play(4);
+  const withVideos = await play(4, undefined, undefined, { videos: true });
+  expect(withVideos).toEqual({ ...usual, gold: 3 * usual.gold });
+});
+
+test.each([
+  ['refuses', false],
+  ['accepts', true],
+])('the automatic player %s the offers for a video on the home screen', async (_what, videos) => {
+  vi.resetModules();
+  for (const name of ['error', 'warn'] as const) vi.spyOn(console, name);
+  const { Phone } = await import('../../tools/autoplay/Phone');
+  const { closeHomePopups } = await import('../../tools/autoplay/play');
+  const { recordForStage } = await import('../../tools/autoplay/record');
+  const { GConfig } = await import('../../src/config/GConfig');
+  const { TData } = await import('../../src/save/TData');
+
+  const now = Date.UTC(2024, 0, 1, 12);
+  const seconds = now / 1000;
+  const home = { offlineGold: 40, time_offlineGold: seconds, time_offlineGoldGet: seconds - 3600, hasGiftGold: 1 };
+  const login = { loginTime: now, isLoginRewardCollected: 1 };
+  const record = { ...recordForStage(20), ...home, ...login, power: 10, time_power: seconds };
+  const phone = new Phone({ seed: 1, frames: 60, now, stored: { LastData: JSON.stringify(record) } });
+
+  expect(closeHomePopups(phone, { videos })).toBe(true);
+  const gift = GConfig.getLevelData(20)!.giftGold;
+  const hasTakenStamina = TData.getPower() >= 40;
+  expect([TData.getGold(), hasTakenStamina]).toEqual(videos ? [3 * 40 + gift, true] : [40, false]);
 });
 
 test.each([90, 60, 45, 30])('at %i frames per second a simulated phone runs 60 ticks per second', async (frames) => {

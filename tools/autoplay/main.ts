@@ -10,6 +10,8 @@
  *      --weapon saw     uses this second weapon; a career selects the weapon once it owns it
  *      --allies 2*3     has these allies; not with --career, which earns them
  *      --rings 2        number of knife rings; not with --career, which earns them
+ *      --videos         accepts every offer for a video: ten or three times the gold of a stage, three or two times the
+ *                       offline gold, and gifts on the home screen; otherwise only revives, allies and trials
  *      --slow           lifts the finger more often and for longer, which slows down the game
  *      --still top      keeps the hero in one spot: middle, top, left, topLeft …, or start (never drags the hero)
  *      --frames 30      refresh rate of the simulated phone, in Hz
@@ -41,6 +43,7 @@ const options = {
   trace: { type: 'string' },
   strong: { type: 'boolean', default: false },
   career: { type: 'boolean', default: false },
+  videos: { type: 'boolean', default: false },
   slow: { type: 'boolean', default: false },
   still: { type: 'string' },
   help: { type: 'boolean', default: false },
@@ -107,6 +110,7 @@ const report = new Report(isCareer, given.strong);
 const settings: Omit<Task, 'stage' | 'seed'> = {
   frames: Number(given.frames),
   strong: given.strong,
+  videos: given.videos,
   slow: given.slow,
   ...(given.still !== undefined && { fixedSpot: findNameOrExit(fixedSpots, given.still, 'spot') }),
   trace: given.trace !== undefined,

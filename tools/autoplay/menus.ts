@@ -12,15 +12,16 @@ const popupButtons: Readonly<Record<string, readonly string[]>> = {
   PanelFriend: ['friend_btn'],
   PanelRevive: ['revive'],
   PanelNew: ['btn_close'],
-  PanelOver: ['b_get', 'b_get3'],
-  PanelOffline: ['btn_normal'],
+  PanelOver: ['b_get10', 'b_get3', 'b_get'],
+  PanelOffline: ['btn_3', 'btn_2', 'btn_normal'],
 };
 /** Buttons to press in all other popups: accept the offer, or close the popup. */
 const otherButtons = ['btn_get', 'btn_close', 'close'];
 
-/** Whether to avoid a button because it asks for a video or a share. Revives and allies are always accepted. */
-const shouldSkipButton = (popup: Node, button: Node) =>
-  popup.name !== 'PanelRevive' && findVisible(button, 'video', 'sp_get') !== null;
+/** Names of icons in buttons that ask for a video or a share. */
+const videoIcons = ['video', 'sp_get', 'sp_2', 'sp_3', 'times10'];
+/** Icons on the home screen that offer a gift for a video. */
+const giftIcons = ['gift_gold', 'gift_power'];
 
 const SECONDS_BETWEEN_PRESSES = 0.45;
 /** How many seconds `pausePresses` lasts unless told otherwise. Upgrade pages open or close once a second at most. */
@@ -33,7 +34,11 @@ export class Menus {
   /** Number of button presses in each popup, by the popup's name. */
   readonly pressed = new Map<string, number>();
 
-  constructor(private readonly finger: Finger) {}
+  /** `acceptsVideos`: whether to accept all offers for a video. Otherwise only revives and allies are accepted. */
+  constructor(
+    private readonly finger: Finger,
+    private readonly acceptsVideos = false,
+  ) {}
 
   get isBusy(): boolean {
     return this.finger.isTapping || this.finger.seconds < this.restsUntil;
@@ -44,12 +49,16 @@ export class Menus {
     this.restsUntil = this.finger.seconds + SECONDS_BETWEEN_PRESSES;
   }
 
+  private shouldSkipButton(popup: Node, button: Node): boolean {
+    return !this.acceptsVideos && popup.name !== 'PanelRevive' && findVisible(button, ...videoIcons) !== null;
+  }
+
   /** Unless busy, presses a suitable button in the topmost popup that has one. Returns false if no popup has one. */
   pressPopupButton({ popups }: Sight): boolean {
     for (const popup of [...popups].reverse()) {
       const names = popupButtons[popup.name] ?? otherButtons;
       const buttons = names.map((name) => findVisible(popup, name));
-      const button = buttons.find((found) => found && !shouldSkipButton(popup, found));
+      const button = buttons.find((found) => found && !this.shouldSkipButton(popup, found));
       if (!button) continue;
 
       if (!this.isBusy) {
@@ -70,6 +79,15 @@ export class Menus {
   pressStart(): void {
     const button = this.startButton;
     if (button && !this.isBusy) this.press(button, 'home screen');
+  }
+
+  /** Unless busy, opens a gift for a video on the home screen. Returns false if there is none, or it is not wanted. */
+  openGift(): boolean {
+    const home = GValue.HomeUI?.node;
+    const icon = this.acceptsVideos && home ? findVisible(home, ...giftIcons) : null;
+    if (!icon) return false;
+    if (!this.isBusy) this.press(icon, 'home screen');
+    return true;
   }
 
   /** Unless busy, closes the upgrade page by a tap above it. Returns false if no button for upgrades is visible. */

@@ -99,12 +99,13 @@ function runUntil(
   return false;
 }
 
-/** Presses buttons of popups until none is left and START is free. Returns false if that takes too long. */
-export function closeHomePopups(phone: Phone): boolean {
-  const menus = new Menus(phone);
+/** Presses buttons of popups until none is left and START is free. Returns false if that takes too long. With `videos`
+ *  it also accepts the gifts of the home screen. */
+export function closeHomePopups(phone: Phone, { videos }: Pick<Habits, 'videos'>): boolean {
+  const menus = new Menus(phone, videos);
   let calmSince = Number.POSITIVE_INFINITY;
   return runUntil(phone, LONGEST_AT_HOME, (sight) => {
-    const isClosing = menus.pressPopupButton(sight) || menus.closePage();
+    const isClosing = menus.pressPopupButton(sight) || menus.closePage() || menus.openGift();
     const isCalm = !isClosing && menus.startButton !== null;
     calmSince = isCalm ? Math.min(calmSince, phone.seconds) : Number.POSITIVE_INFINITY;
     return phone.seconds > calmSince + CALM_SECONDS;
@@ -112,8 +113,8 @@ export function closeHomePopups(phone: Phone): boolean {
 }
 
 /** Buys upgrades, and may select another second weapon (see `Shopping`). Returns false if that takes too long. */
-export function buyUpgrades(phone: Phone, { buy, weapon }: Choice): boolean {
-  const menus = new Menus(phone);
+export function buyUpgrades(phone: Phone, { buy, weapon, videos }: Choice & Pick<Habits, 'videos'>): boolean {
+  const menus = new Menus(phone, videos);
   const shopping = new Shopping(phone, menus, buy, weapon);
   return runUntil(phone, LONGEST_AT_HOME, (sight) => !menus.pressPopupButton(sight) && shopping.tryToFinish());
 }
@@ -123,13 +124,15 @@ export interface Habits {
   /** Frames per second. */
   frames: number;
   slow: boolean;
+  /** Whether the player accepts every offer for a video. */
+  videos?: boolean;
   /** Where the player keeps the hero in battles; if left out, the hero moves about. */
   fixedSpot?: keyof typeof fixedSpots;
 }
 
 /** Plays the stage that the home screen offers. */
 export function playStage(phone: Phone, habits: Habits): Result {
-  const isHomeReady = closeHomePopups(phone);
+  const isHomeReady = closeHomePopups(phone, habits);
   const { stage, gold: goldBefore } = TData.LastData;
   const planned = planFor(stage);
   const [, , knivesAtEnd] = planned.knives;
@@ -149,10 +152,10 @@ export function playStage(phone: Phone, habits: Habits): Result {
   const battle = hasStarted ? fight(phone, habits) : { ...noBattle, by: reason };
   const times = [...phone.times].sort((a, b) => a - b);
 
-  const isBack = battle.end === 'stuck' || goHome(phone);
+  const isBack = battle.end === 'stuck' || goHome(phone, habits);
   // read now, because popups on the home screen may pay gold, too
   const earned = TData.getGold() - goldBefore;
-  if (isBack) closeHomePopups(phone);
+  if (isBack) closeHomePopups(phone, habits);
   const errors = [...phone.errors];
   phone.errors.clear();
 
@@ -268,8 +271,8 @@ function howItEnded(end: Battle['end'], world: CEntityWorld, menus: Menus): stri
   return world.m_gameStart ? `waits for ${whatBattleWaitsFor()}` : 'the battle does not begin';
 }
 
-function goHome(phone: Phone): boolean {
-  const menus = new Menus(phone);
+function goHome(phone: Phone, { videos }: Habits): boolean {
+  const menus = new Menus(phone, videos);
   const oldWorld = GValue.EntityWorld;
   return runUntil(phone, LONGEST_CHANGE, (sight) => {
     const isHome = GValue.EntityWorld !== oldWorld && GValue.HomeUI !== null;

@@ -106,12 +106,22 @@ const highestLevelWeapon = (worn: number) =>
     worn,
   );
 
+/** Buys upgrades. Players who watch videos may then get a gift of gold, and buy more. */
+function spendGold(phone: Phone, choice: Choice & Habits): void {
+  let goldLeft: number;
+  do {
+    if (!buyUpgrades(phone, choice)) phone.errors.add('START does not come back after the upgrades');
+    goldLeft = TData.getGold();
+    if (choice.videos) closeHomePopups(phone, choice);
+  } while (TData.getGold() > goldLeft);
+}
+
 /** Plays until the stamina is used up. Returns the task for a new process, or null if nothing more is to be played. */
 function playCareer(phone: Phone, lastStage: number): Task | null {
   const before = task.careerState ?? { games: 0, losses: 0, hoursAwake: 0, chosenWeapon: 0 };
   let { games, losses, hoursAwake, chosenWeapon } = before;
   for (;;) {
-    closeHomePopups(phone);
+    closeHomePopups(phone, task);
     const hasPlayed = games > before.games;
     if (hasPlayed && TData.getPower() < stageStaminaCost()) {
       hoursAwake += task.rest;
@@ -124,8 +134,7 @@ function playCareer(phone: Phone, lastStage: number): Task | null {
     // a weapon is chosen for each new stage and, without `--weapon`, again after some losses
     if (losses === 0) chosenWeapon = 0;
     if (losses === LOSSES_BEFORE_CHANGE && task.weapon === undefined) chosenWeapon = highestLevelWeapon(chosenWeapon);
-    if (!buyUpgrades(phone, { ...task, ...(chosenWeapon > 0 && { weapon: chosenWeapon }) }))
-      phone.errors.add('START does not come back after the upgrades');
+    spendGold(phone, { ...task, ...(chosenWeapon > 0 && { weapon: chosenWeapon }) });
     if (losses === 0) chosenWeapon = TData.getCurSubFun();
 
     send({ kind: 'stage', stage: TData.getStage() });
