@@ -105,6 +105,9 @@ const crowdHits = [
   [406, 8.4],
   [449, 8],
 ] as const;
+/** `crowdHits` is multiplied by `factor` in these stages, except in those with a boss and in gold stages. */
+const tougherCrowds = { first: 147, last: 200, factor: 1.25 };
+
 /** [stage, factor for the least pause between two groups of enemies] */
 const paces = [
   [1, 1],
@@ -228,6 +231,13 @@ export interface StagePlan {
   resistance: number;
 }
 
+function crowdHitsAt(stage: number): number {
+  const { first, last, factor } = tougherCrowds;
+  const isPlain = !isGold(stage) && !(stage in bossHits);
+  const isTougher = isPlain && stage >= first && stage <= last;
+  return valueAt(crowdHits, stage) * hitsByLastDigit[stage % 10]! * (isTougher ? factor : 1);
+}
+
 /** Returns how hard a stage is, and what a player has there who wins all stages and spends the gold on upgrades. */
 export function planFor(stage: number): StagePlan {
   const isGoldStage = isGold(stage);
@@ -246,7 +256,7 @@ export function planFor(stage: number): StagePlan {
     knives: [6, 9, 13],
     seconds: isGoldStage ? goldPlaySeconds : Math.round(valueAt(playSeconds, stage)),
     gold: Math.round(gold),
-    hits: valueAt(crowdHits, stage) * hitsByLastDigit[stage % 10]!,
+    hits: crowdHitsAt(stage),
     pace: valueAt(paces, stage),
     speed: valueAt(speeds, stage),
     resistance: valueAt(resistances, stage),
