@@ -109,15 +109,7 @@ const fan = (): Art => {
     return place(width / 2 - margin, -reach / 2, clipped(path, light));
   };
 
-  const softEdge = gradientFilled(
-    box(width / 2 - margin - 14, -reach / 2, 15, reach),
-    [
-      [0, black, 0],
-      [1, black],
-    ],
-    true,
-  );
-  return lightOnBlack(width, reach, slice) + softEdge;
+  return lightOnBlack(width, reach, slice);
 };
 
 export const frames = (): Frames => ({
@@ -156,7 +148,7 @@ export const frames = (): Frames => ({
       true,
     ),
   ),
-  fan: croppedFrame(FAN.width, FAN.reach, fan(), { detail: 0.2 }),
+  fan: croppedFrame(FAN.width, FAN.reach, fan(), { detail: 0.5 }),
   // A ray of light that gets wider towards the top.
   ray: frame(
     110,
