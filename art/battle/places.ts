@@ -102,29 +102,15 @@ const landmarks = {
       disc(11, '#f2cf7a', 4)
     );
   },
-  forge: () => {
-    const coal = (x: number, y: number, r: number, turn: number, base: string) =>
-      place(
-        x,
-        y,
-        litFromPoint(
-          curve(
-            `${-r},${-r * 0.3} ${-r * 0.3},${-r} ${r * 0.8},${-r * 0.7} ${r},${r * 0.4} ${r * 0.1},${r} ${-r * 0.8},${r * 0.7}`,
-          ),
-          { base, shade: '#6b2f38', light: '#f0b060', lineWidth: 5, darkEdge: 4, lightRadius: r },
-        ),
-        { turn },
-      );
-    const [pale, dark] = ['#d87a3c', '#c4553a'];
+  flames: () => {
+    const flame = symmetricCurve('0,-93! -6,-74 -20,-54 -16,-34 0,-24');
+    const brightMiddle = symmetricCurve('0,-74! -4,-62 -10,-50 -8,-40 0,-35');
     return (
-      disc(96, '#4a3440') +
-      coal(0, 0, 30, 0, pale) +
-      coal(-44, -22, 24, 50, dark) +
-      coal(40, -34, 22, 100, pale) +
-      coal(46, 26, 25, 150, dark) +
-      coal(-8, 50, 24, 200, pale) +
-      coal(-50, 32, 18, 250, dark) +
-      coal(0, -54, 20, 300, pale)
+      disc(96, '#96583f', 0) +
+      repeatAround(8, outlined(flame, '#c8703a'), 22.5) +
+      repeatAround(8, outlined(flame, '#d5943f') + filled(brightMiddle, '#eabf69')) +
+      disc(27, '#d5943f') +
+      disc(15, '#eabf69', 0)
     );
   },
   crystal: () =>
@@ -213,12 +199,12 @@ export const sceneries: Readonly<Record<number, Scenery>> = {
   // Scenery 3: a yard with embers.
   3: {
     ground: '#7a5a5c',
-    stone: '#c99a7c',
+    stone: '#8f8b9c',
     hedge: '#e0833f',
     emblem: 'spark',
     feature: 'crust',
     floor: ['crack', 'patch', 'crumbs'],
-    landmark: 'forge',
+    landmark: 'flames',
     growth: 'embers',
   },
   // Scenery 4: a terrace in frost.
