@@ -15,63 +15,95 @@ import {
 } from '../kit/draw';
 import { litFromPoint } from '../kit/light';
 import { box, curve, ellipse, type Point, pointInDirection, star, symmetricCurve, toTwoDecimals } from '../kit/outline';
-import { lighter, mix, palette, shadowColor } from '../kit/palette';
+import { ink, lighter, mix, palette, shadowColor } from '../kit/palette';
 
 const easeOut = (t: number) => 1 - (1 - t) ** 3;
 const progress = (t: number, from: number, to: number) => Math.min(1, Math.max(0, (t - from) / (to - from)));
 const white = '#ffffff';
-/** The backs of the scraps. They are only a little darker than the fronts: dark red scraps would look like blood. */
-const scrapBack = '#ebe4ef';
+/** Colours of folded paper: each piece has a bright and a shaded side. */
+export interface Paper {
+  light: string;
+  shade: string;
+}
+/** For images that the game tints. The shade is only a little darker: dark red scraps would look like blood. */
+const whitePaper: Paper = { light: white, shade: '#c9bdd6' };
+export const creamPaper: Paper = { light: palette.cream, shade: palette.sand };
 
-/** A flat scrap of paper. `rolls`: how often it has rolled over; it shows its back during half of each roll. */
-function paperScrap([x, y]: Point, { size, turn, rolls }: { size: number; turn: number; rolls: number }): Art {
+interface ScrapLook {
+  size: number;
+  /** Degrees, clockwise. */
+  turn: number;
+  /** How often the scrap has rolled over. */
+  rolls?: number;
+  paper?: Paper;
+}
+/** A scrap of folded paper with an outline, about as wide as high. */
+export function paperScrap([x, y]: Point, { size, turn, rolls = 0, paper = whitePaper }: ScrapLook): Art {
   const facing = Math.cos(2 * Math.PI * rolls);
-  const height = size * Math.max(0.3, Math.abs(facing));
-  const shape = box(-size * 0.8, -height / 2, size * 1.6, height);
-  return place(x, y, filled(shape, facing > 0 ? white : scrapBack), { turn });
+  const [w, h] = [size / 2, (size / 2) * Math.max(0.45, Math.abs(facing))];
+  const corners: Point[] = [
+    [-w, -h * 0.8],
+    [w * 0.9, -h],
+    [w, h * 0.75],
+    [-w * 0.8, h],
+  ];
+  const whole = curve(corners, 0);
+  const foldedHalf = curve(corners.slice(1), 0);
+  const [front, back] = facing > 0 ? [paper.light, paper.shade] : [paper.shade, paper.light];
+  return place(x, y, stroke(whole, ink, size * 0.2) + filled(whole, front) + filled(foldedHalf, back), { turn });
 }
 
-/** Scraps of paper that fly outwards, roll over and shrink, while t goes from 0 to 1. `start`: share of their way that
- *  the scraps have behind them at t = 0. `leastSize`: height of the smallest scrap, as a share of `radius`. */
-export function splash(t: number, radius: number, scrapCount: number, { start = 0.45, leastSize = 0.11 } = {}): Art {
+/** Scraps of paper that fly outwards, roll over and shrink, while t goes from 0 to 1. `start`: their distance from the
+ *  middle at t = 0, as a share of their way. */
+export function splash(t: number, radius: number, scrapCount: number, { start = 0.45, size = 0.15 } = {}): Art {
   const random = seededRandom(scrapCount * 5);
   return repeat(scrapCount, (i) => {
-    const degrees = ((i + 0.5 * random()) * 360) / scrapCount;
+    const degrees = ((i + 0.4 * random()) * 360) / scrapCount;
     // neighbours fly unequally far, or else the scraps would form a ring
-    const farthest = 0.4 + 0.23 * (i % 3) + 0.05 * random();
+    const farthest = [0.62, 0.9, 0.46, 0.78][i % 4]! + 0.06 * random();
     const distance = radius * farthest * (start + (1 - start) * easeOut(t));
-    const size = radius * (leastSize + 0.05 * random()) * (1 - 0.9 * progress(t, 0.25, 1));
+    const scrapSize = radius * size * (0.85 + 0.3 * random()) * (1 - 0.8 * progress(t, 0.25, 1));
     const turn = 360 * (random() + (random() - 0.5) * t);
-    return paperScrap(pointInDirection(distance, degrees), { size, turn, rolls: random() + 1.5 * t });
+    return paperScrap(pointInDirection(distance, degrees), { size: scrapSize, turn, rolls: random() + 1.2 * t });
   });
 }
 
-/** Outline of a jagged star, as comics draw it around a bang. */
-function comicStar(radius: number): string {
-  const tips = [1, 0.8, 0.94, 0.76, 1, 0.8, 0.92, 0.78, 0.96, 0.82];
+/** A jagged star, as comics draw it around a bang, folded from paper. `hole`: size of the hole in its middle, as a share
+ *  of `radius`. */
+export function paperStar(radius: number, { hole = 0, paper = whitePaper } = {}): Art {
+  const tips = [1, 0.8, 0.94, 0.76, 1, 0.82, 0.92, 0.78, 0.96];
   const step = 360 / tips.length;
-  const points = tips.flatMap((length, i): Point[] => [
-    pointInDirection(radius * length, step * i),
-    pointInDirection(radius * 0.56, step * (i + 0.5)),
-  ]);
-  return curve(points, 0);
+  const tip = (i: number, size: number) => pointInDirection(radius * size * tips[i]!, step * i);
+  const notch = (i: number, size: number) => pointInDirection(radius * size * 0.58, step * (i + 0.5));
+
+  const outline = (size: number) =>
+    curve(
+      tips.flatMap((_, i) => [tip(i, size), notch(i, size)]),
+      0,
+    );
+  const edges = outline(1) + (hole > 0 ? outline(hole) : '');
+  const shadedSide = (i: number) =>
+    filled(curve([tip(i, 1), notch(i, 1), notch(i, hole), tip(i, hole)], 0), paper.shade);
+  return (
+    stroke(edges, ink, radius * 0.11) +
+    filled(edges, paper.light, 'fill-rule="evenodd"') +
+    repeat(tips.length, shadedSide)
+  );
 }
 
-/** A comic star, which opens from the middle and bursts into scraps of paper while t goes from 0 to 1. */
-export function starBurst(t: number, radius: number, scrapCount: number): Art {
-  const burstTime = 0.28;
-  if (t >= burstTime) return splash(progress(t, burstTime, 1), radius, scrapCount, { start: 0.6, leastSize: 0.125 });
-
-  const starRadius = radius * (0.44 + 0.24 * easeOut(t / burstTime));
-  const hole = comicStar(0.6 * starRadius * progress(t, 0.1, burstTime));
-  const layer = (size: number, color: string) => filled(comicStar(size) + hole, color, 'fill-rule="evenodd"');
-  return layer(starRadius, scrapBack) + layer(0.78 * starRadius, white);
+/** A paper star, which opens from the middle and tears into scraps while t goes from 0 to 1. `radius`: how far the
+ *  scraps fly. `starSize`: the star's radius just before it tears, as a share of `radius`. */
+export function starBurst(t: number, radius: number, scrapCount: number, starSize = 0.36): Art {
+  const tearTime = 0.24;
+  if (t >= tearTime) return splash(progress(t, tearTime, 1), radius, scrapCount, { start: 0.4 });
+  const starRadius = radius * starSize * (0.7 + 0.3 * easeOut(t / tearTime));
+  return paperStar(starRadius, { hole: 0.75 * progress(t, 0.06, tearTime) });
 }
 
 /** A tiny star where a laser hits an enemy, and scraps of paper that fly down from there. 80 x 100 units. */
 export function spray(t: number): Art {
   const startY = -34;
-  const star = t < 0.3 ? place(0, startY, filled(comicStar(9), white)) : '';
+  const star = t < 0.3 ? place(0, startY, paperStar(9)) : '';
 
   const random = seededRandom(23);
   const scraps = repeat(7, (i) => {

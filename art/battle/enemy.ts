@@ -13,12 +13,15 @@ import {
   bodyLightning,
   bossLaser,
   bossLaserFlash,
+  creamPaper,
   eyeGlint,
   frozenMist,
   healBeam,
   healingCrosses,
   hitFlash,
   lightningRing,
+  paperScrap,
+  paperStar,
   poisonBubbles,
   splash,
   spray,
@@ -53,6 +56,10 @@ function skinFrames(): Frames {
   return { ...frames, e_10_0: frames.e_10! };
 }
 
+/** For images that the game enlarges: their outlines would look stepped otherwise. */
+const atDoubleResolution = (frames: Frames): Frames =>
+  Object.fromEntries(Object.entries(frames).map(([name, one]) => [name, { ...one, detail: 2 }]));
+
 const white = '#ffffff';
 /** A disc that fades only in its outer part. */
 const brightDisc = (radius: number, color: string) =>
@@ -81,13 +88,20 @@ export const frames = (): Frames => ({
   ...animationFrames('ah_', 5, 124, 124, (t) => splash(t * 0.9, 62, 8)),
   ...animationFrames('ahh_', 9, 240, 240, (t) => splash(t * 0.95, 120, 11)),
   ...animationFrames('ahl_', 9, 80, 100, (t) => spray(t * 0.9)),
-  ...animationFrames('aed_', 23, 250, 250, (t) => starBurst(t * 0.97, 125, 18)),
+  ...atDoubleResolution(animationFrames('aed_', 23, 250, 250, (t) => starBurst(t * 0.97, 125, 13))),
   hurtL: frame(53, 57, brightDisc(26, white)),
   cross: frame(330, 41, filled(curve('-164,4! -60,-16 40,-18 164,0! 40,12 -60,14', 0.6), white)),
-  die1: frame(170, 170, brightDisc(84, '#fffbe2')),
-  die2: frame(170, 170, stroke(ellipse(0, 0, 70), '#fffbe2', 18, 'opacity=".5"') + stroke(ellipse(0, 0, 70), white, 9)),
-  die3: frame(161, 20, streak(160, 19, white)),
-  edl: frame(200, 200, stroke(ellipse(0, 0, 94), white, 7)),
+  die1: frame(170, 170, paperStar(38, { paper: creamPaper }), { detail: 2 }),
+  die2: frame(170, 170, stroke(ellipse(0, 0, 34), '#fffbe2', 2.2, 'opacity=".6"')),
+  die3: frame(161, 20, paperScrap([-55, 0], { size: 15, turn: 20, paper: creamPaper }), { detail: 2 }),
+  edl: frame(
+    200,
+    200,
+    gradientDisc(60, [
+      [0, '#fffbe2', 0.8],
+      [1, '#fffbe2', 0],
+    ]),
+  ),
 
   // Burning, frozen, poisoned, shocked and healed enemies, and (`aepg_`) enemies whose eyes turn golden
   ...animationFrames('aef_', 7, 138, 138, (t) => bodyFlames(t, 35.5, false), true),

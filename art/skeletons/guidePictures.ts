@@ -44,5 +44,5 @@ export const frames = (): Frames => ({
   green: enemyFrame(98, 222, 92),
   hand: frame(126, 131, place(6, 5, pointingHand(), { turn: -38, scale: 0.97 }), { corner: true }),
   press: frame(80, 80, stroke('M-32 0a32 32 0 1 1 64 0a32 32 0 1 1 -64 0Z', '#ffffff', 7)),
-  ...animationFrames('splash', 5, 150, 150, (t) => tint(starBurst(0.1 + t * 0.85, 74, 11), [255, 92, 84])),
+  ...animationFrames('splash', 5, 150, 150, (t) => tint(starBurst(0.1 + t * 0.85, 74, 11, 0.54), [255, 92, 84])),
 });
