@@ -26,7 +26,9 @@ export interface Paper {
   shade: string;
 }
 /** For images that the game tints. The shade is only a little darker: dark red scraps would look like blood. */
-const whitePaper: Paper = { light: white, shade: '#c9bdd6' };
+const whitePaper: Paper = { light: white, shade: '#d0c5dc' };
+/** For small scraps: with a darker shade, dark colours would hardly stand out from the ground. */
+const brightPaper: Paper = { light: white, shade: '#ece6f3' };
 export const creamPaper: Paper = { light: palette.cream, shade: palette.sand };
 
 interface ScrapLook {
@@ -53,18 +55,17 @@ export function paperScrap([x, y]: Point, { size, turn, rolls = 0, paper = white
   return place(x, y, stroke(whole, ink, size * 0.2) + filled(whole, front) + filled(foldedHalf, back), { turn });
 }
 
-/** Scraps of paper that fly outwards, roll over and shrink, while t goes from 0 to 1. `start`: their distance from the
- *  middle at t = 0, as a share of their way. */
-export function splash(t: number, radius: number, scrapCount: number, { start = 0.45, size = 0.15 } = {}): Art {
+/** Scraps of paper that fly outwards, roll over and shrink, while t goes from 0 to 1. */
+function splash(t: number, radius: number, scrapCount: number): Art {
   const random = seededRandom(scrapCount * 5);
   return repeat(scrapCount, (i) => {
     const degrees = ((i + 0.4 * random()) * 360) / scrapCount;
     // neighbours fly unequally far, or else the scraps would form a ring
     const farthest = [0.62, 0.9, 0.46, 0.78][i % 4]! + 0.06 * random();
-    const distance = radius * farthest * (start + (1 - start) * easeOut(t));
-    const scrapSize = radius * size * (0.85 + 0.3 * random()) * (1 - 0.8 * progress(t, 0.25, 1));
+    const distance = radius * farthest * (0.4 + 0.6 * easeOut(t));
+    const size = radius * (0.13 + 0.04 * random()) * (1 - 0.8 * progress(t, 0.25, 1));
     const turn = 360 * (random() + (random() - 0.5) * t);
-    return paperScrap(pointInDirection(distance, degrees), { size: scrapSize, turn, rolls: random() + 1.2 * t });
+    return paperScrap(pointInDirection(distance, degrees), { size, turn, rolls: random() + 1.2 * t });
   });
 }
 
@@ -93,26 +94,36 @@ export function paperStar(radius: number, { hole = 0, paper = whitePaper } = {})
 
 /** A paper star, which opens from the middle and tears into scraps while t goes from 0 to 1. `radius`: how far the
  *  scraps fly. `starSize`: the star's radius just before it tears, as a share of `radius`. */
-export function starBurst(t: number, radius: number, scrapCount: number, starSize = 0.36): Art {
+export function starBurst(t: number, radius: number, scrapCount: number, starSize = 0.38): Art {
   const tearTime = 0.24;
-  if (t >= tearTime) return splash(progress(t, tearTime, 1), radius, scrapCount, { start: 0.4 });
+  if (t >= tearTime) return splash(progress(t, tearTime, 1), radius, scrapCount);
   const starRadius = radius * starSize * (0.7 + 0.3 * easeOut(t / tearTime));
   return paperStar(starRadius, { hole: 0.75 * progress(t, 0.06, tearTime) });
 }
 
-/** A tiny star where a laser hits an enemy, and scraps of paper that fly down from there. 80 x 100 units. */
-export function spray(t: number): Art {
-  const startY = -34;
-  const star = t < 0.3 ? place(0, startY, paperStar(9)) : '';
-
-  const random = seededRandom(23);
-  const scraps = repeat(7, (i) => {
-    const degrees = (i - 3) * 12 + (random() - 0.5) * 8;
-    const [x, y] = pointInDirection(8 + (14 + random() * 46) * easeOut(t), degrees);
-    const size = (5 + random() * 2.5) * (1 - 0.7 * t);
-    return paperScrap([x, startY + y], { size, turn: 360 * (random() + 0.4 * t), rolls: random() + 1.2 * t });
-  });
-  return scraps + star;
+export interface HitLook {
+  scrapsPerSide: number;
+  size: number;
+  /** Distance of the scraps from (0, 0) at first, and at last. */
+  from: number;
+  to: number;
+  /** The least and the greatest angle between a scrap's way and the direction straight down, in degrees. */
+  angles: readonly [number, number];
+}
+/** Scraps of paper that fly from a hit at (0, 0) down to the left and to the right, while t goes from 0 to 1. Scraps
+ *  between both sides would look like a beard. */
+export function hitScraps(t: number, { scrapsPerSide, size, from, to, angles: [least, greatest] }: HitLook): Art {
+  const random = seededRandom(scrapsPerSide * 11);
+  const scrap = (i: number, side: -1 | 1) => {
+    const degrees = side * (least + ((greatest - least) * (i + random())) / scrapsPerSide);
+    // neighbours fly unequally far, or else the scraps would form an arc
+    const isNear = i % 2 === (side < 0 ? 1 : 0);
+    const way = (to - from) * (isNear ? 0.3 + 0.2 * random() : 1 - 0.2 * random());
+    const scrapSize = size * (0.75 + 0.4 * random()) * (1 - 0.85 * t ** 2);
+    const look = { size: scrapSize, turn: 360 * (random() + 0.3 * t), rolls: random() + 0.6 * t, paper: brightPaper };
+    return paperScrap(pointInDirection(from + way * easeOut(t), degrees), look);
+  };
+  return repeat(scrapsPerSide, (i) => scrap(i, -1) + scrap(i, 1));
 }
 
 /** A flash with four rays that marks a hit; the rays get thinner while t goes from 0 to 1. */

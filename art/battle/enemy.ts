@@ -16,15 +16,15 @@ import {
   creamPaper,
   eyeGlint,
   frozenMist,
+  type HitLook,
   healBeam,
   healingCrosses,
   hitFlash,
+  hitScraps,
   lightningRing,
   paperScrap,
   paperStar,
   poisonBubbles,
-  splash,
-  spray,
   starBurst,
   streak,
   trail,
@@ -68,6 +68,12 @@ const brightDisc = (radius: number, color: string) =>
     [1, color, 0],
   ]);
 
+// Scraps shrink and vanish before they reach the enemy's neighbours, which would look as if they were hit.
+const smallHit: HitLook = { scrapsPerSide: 3, size: 14, from: 20, to: 50, angles: [15, 80] };
+/** The game shows it where a knife hits, but in the enemy's middle if a blade of a second weapon hits. */
+const bigHit: HitLook = { scrapsPerSide: 3, size: 27, from: 62, to: 100, angles: [22, 75] };
+const laserHit: HitLook = { scrapsPerSide: 3, size: 11, from: 28, to: 68, angles: [8, 33] };
+
 export const frames = (): Frames => ({
   ...skinFrames(),
   ...eggAndWarningFrames(),
@@ -85,13 +91,14 @@ export const frames = (): Frames => ({
 
   // Hits and deaths
   ...animationFrames('ae_', 3, 150, 150, hitFlash),
-  ...animationFrames('ah_', 5, 124, 124, (t) => splash(t * 0.9, 62, 8)),
-  ...animationFrames('ahh_', 9, 240, 240, (t) => splash(t * 0.95, 120, 11)),
-  ...animationFrames('ahl_', 9, 80, 100, (t) => spray(t * 0.9)),
-  ...atDoubleResolution(animationFrames('aed_', 23, 250, 250, (t) => starBurst(t * 0.97, 125, 13))),
+  ...atDoubleResolution(animationFrames('ah_', 5, 124, 124, (t) => hitScraps(t, smallHit))),
+  ...animationFrames('ahh_', 9, 240, 240, (t) => hitScraps(t, bigHit)),
+  // the upper edge of these frames is in the enemy's middle, so the scraps begin beyond the enemy's edge
+  ...atDoubleResolution(animationFrames('ahl_', 9, 80, 100, (t) => place(0, -50, hitScraps(t, laserHit)))),
+  ...atDoubleResolution(animationFrames('aed_', 23, 250, 250, (t) => starBurst(t * 0.97, 125, 11))),
   hurtL: frame(53, 57, brightDisc(26, white)),
   cross: frame(330, 41, filled(curve('-164,4! -60,-16 40,-18 164,0! 40,12 -60,14', 0.6), white)),
-  die1: frame(170, 170, paperStar(38, { paper: creamPaper }), { detail: 2 }),
+  die1: frame(170, 170, paperStar(39, { paper: creamPaper }), { detail: 2 }),
   die2: frame(170, 170, stroke(ellipse(0, 0, 34), '#fffbe2', 2.2, 'opacity=".6"')),
   die3: frame(161, 20, paperScrap([-55, 0], { size: 15, turn: 20, paper: creamPaper }), { detail: 2 }),
   edl: frame(
