@@ -170,8 +170,9 @@ function bossKindsCell(level: number): string {
 
 function viewSpeed(level: number): { spv: number; sph: number } {
   if (isGold(level)) return { spv: 180, sph: 150 };
+  if (level in bossLevels) return { spv: 150, sph: 120 };
   const more = 20 * (level % 2);
-  return { spv: level in bossLevels ? 150 : 100 + more, sph: 80 + more };
+  return { spv: 100 + more, sph: 80 + more };
 }
 
 function reviveCount(level: number): number {

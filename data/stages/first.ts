@@ -118,7 +118,7 @@ const three: Stage = {
   skills: [{ id: 310, fun: EnemyAttr.Gold, ver: 2 }],
   waves: [
     { id: 10301, itv: 0.75, com: '10302,1#10301,1#10301,1#10305,1#10302,2#10301,3#10303,1' },
-    { id: 10302, itv: 0.2, com: singleEnemiesCell(16, 10303, 10304) },
+    { id: 10302, itv: 0.3, com: singleEnemiesCell(16, 10303, 10304) },
   ],
   pauses: [
     {

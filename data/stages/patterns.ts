@@ -85,6 +85,11 @@ const streams = {
     every: 0.7,
     steps: [...others, ...Array<EnemyName>(count).fill(crowd!)].map((name) => [[name], 1] as const),
   }),
+  /** One behind the other, enemies wind down the view, like a snake. */
+  queue: (count: number, cast: Cast) => ({
+    every: 0.6,
+    steps: arrivalsOf(count, cast).map(([name]) => [[name, 'swing'], 1] as const),
+  }),
   /** The kinds of enemies in the wave take turns. */
   reunion: (count: number, cast: Cast) => ({
     every: 1.6,

@@ -101,6 +101,14 @@ const [firstStopPace, lastStopPace] = [1.35, 0.9];
 
 const { least: smallestView, most: largestView } = halfViews;
 
+/** Factor for the hits that kill plain enemies in boss stages, where many enemies come in a short time. */
+const hitsBeforeBoss = 0.4;
+/** Least seconds from the start of a stream to its last enemies in boss stages, which have only 10 enemies ready. */
+const leastStreamBeforeBoss = 6.5;
+
+/** Up to `lastStage`, the seconds between two steps of a stream must stay within these limits. */
+const limitedPauses = { lastStage: 47, least: 0.3, most: 1.5 } as const;
+
 /** About how far the view moves, at most, from a stream's end to the next wave, at 100 map units a second. */
 const longestGap = 800;
 
@@ -157,10 +165,13 @@ export function composeStage(level: number, line: Line): Stage {
 
   /** `distance`: length of the stream's share of the path, in map units. */
   const streamRow = (id: number, { every, steps }: Stream, distance: number): Cells => {
-    const leastPause = Math.round((distance - longestGap) / steps.length) / 100;
+    const leastSeconds = Math.max((distance - longestGap) / 100, boss ? leastStreamBeforeBoss : 0);
+    const leastPause = Math.round((100 * leastSeconds) / steps.length) / 100;
+    const pause = Math.max(pacedSeconds(every, steps[0]![0]), leastPause);
+    const { lastStage, least, most } = limitedPauses;
     return {
       id,
-      itv: Math.max(pacedSeconds(every, steps[0]![0]), leastPause),
+      itv: level > lastStage ? pause : Math.min(Math.max(pause, least), most),
       com: steps.map(([arrival, count]) => entry(arrival, count)).join('#'),
     };
   };
@@ -215,9 +226,10 @@ export function composeStage(level: number, line: Line): Stage {
 
   const goldShare = boss ? 0.3 : 1;
   const layoutFactor = level >= FIRST_WITH_LAYOUT_HITS ? (layoutHits[line.layout] ?? 1) : 1;
+  const hitsFactor = line.hits * layoutFactor * (boss ? hitsBeforeBoss : 1);
   return {
     level: line.level,
-    monsters: enemyRows.makeRows(level, line.hits * layoutFactor, goldShare),
+    monsters: enemyRows.makeRows(level, hitsFactor, goldShare),
     waves: [...streamRows.values()],
     pauses,
     map: {

@@ -15,6 +15,8 @@ const blockIds = { long: 1, middle: 2, small: 3, column: 4, pillar: 5, post: 6 }
 
 /** Least distance from a row of obstacles to the end of the path, in map units, if a boss waits there. */
 const bossField = 1100;
+/** If a path to a boss bends, its first and last straight parts are this much shorter than in other stages. */
+const shorterBeforeBoss = { first: 640, last: 200 } as const;
 const rockRadius = { stone: 85, boulder: 130, crag: 330 } as const;
 
 /** What can stand along the path. A bulge is a round part of a side wall. */
@@ -232,7 +234,7 @@ const readPairs = (text: string): [word: string, number: number][] =>
   });
 
 /** Makes the map of a layout, without enemies. It depends on the stage's number, and repeats after 42 stages. Near a
- *  boss, obstacles are left out. */
+ *  boss, obstacles are left out, and if the path bends, it is shorter. */
 export function layoutMap(name: LayoutName, level: number, boss = false): LayoutMap {
   const { legs: text, looks, stretches, gap = 0, corners, hall }: Layout = layouts[name];
   const isMirrored = level % 2 !== 0;
@@ -245,9 +247,9 @@ export function layoutMap(name: LayoutName, level: number, boss = false): Layout
   if (hasBends) {
     // the bends move from stage to stage: what the first straight part of the path loses, the last one gets
     const stepsFromMiddle = ((8 * level) % 21) - 10;
-    const shift = (hall ? 16 : 32) * stepsFromMiddle;
-    firstLeg[1] += shift;
-    legs.at(-1)![1] -= shift;
+    const shift = (hall || boss ? 16 : 32) * stepsFromMiddle;
+    firstLeg[1] += shift - (boss ? shorterBeforeBoss.first : 0);
+    legs.at(-1)![1] -= shift + (boss ? shorterBeforeBoss.last : 0);
   } else firstLeg[1] += 40 * sizeStep;
 
   const map = makeCourse(legs, {

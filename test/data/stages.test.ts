@@ -145,6 +145,13 @@ test('a player who wins every stage and always buys the cheaper upgrade has the 
   }
 });
 
+test('up to stage 47, the steps of every stream follow each other after 0.3 to 1.5 seconds', () => {
+  const streams = all['config/suc'] as { id: string; itv: string }[];
+  const early = streams.filter(({ id }) => Number(id) < 14_800);
+  expect(early).toHaveLength(105);
+  expect(early.filter(({ itv }) => Number(itv) < 0.3 || Number(itv) > 1.5)).toEqual([]);
+});
+
 test.each([
   ['S: trickle 14 runer', /^"runer" is no enemy\. There are: runner, /],
   ['S: trikle 14 runner', /^"trikle" is no pattern\. .*trickle/],
