@@ -2,7 +2,18 @@
  *  body is a circle. Parts behind it (horns, ears …) help to tell the kinds apart on a small screen. Eyes are below the
  *  middle, since most blood numbers stand above them. */
 import { hasOwnColor, skinOf } from '../../src/config/skins';
-import { type Art, filled, gradientDisc, mirrorPair, outlined, place, repeat, stroke, tint } from '../kit/draw';
+import {
+  type Art,
+  filled,
+  gradientDisc,
+  mirrorPair,
+  outlined,
+  place,
+  repeat,
+  repeatAround,
+  stroke,
+  tint,
+} from '../kit/draw';
 import { litFromPoint } from '../kit/light';
 import { box, curve, ellipse, type Outline, pointInDirection, symmetricCurve } from '../kit/outline';
 import { ink, multiply, type Rgb } from '../kit/palette';
@@ -81,6 +92,26 @@ const parts = {
         0.1,
       ),
     ),
+  /** Long ears of a rabbit. */
+  longEars: (r: number) => {
+    const inside = filled(curve(`-5,${-r + 10} -6,${-r - 26} 0,${-r - 42} 6,${-r - 26} 5,${-r + 10}`), partStyle.shade);
+    const outline = `-10,${-r + 12} -15,${-r - 22} -5,${-r - 50} 5,${-r - 50} 15,${-r - 22} 10,${-r + 12}`;
+    const ear = litFromPoint(curve(outline), { ...partStyle, base: '#ffffff', light: '#ffffff', inside });
+    return mirrorPair(place(0, 0, ear, { turn: 24 }));
+  },
+  /** A nurse's cap with a red cross. */
+  cap: (r: number) => {
+    const cross = filled(box(-4, -r - 25, 8, 22), '#f2304a') + filled(box(-11, -r - 18, 22, 8), '#f2304a');
+    const outline = `0,${-r - 31} -34,${-r - 28}! -31,${-r + 16}! 0,${-r + 16}`;
+    const style = { ...partStyle, base: '#fbf4f0', shade: '#d9b7b4', light: '#ffffff' };
+    return litFromPoint(symmetricCurve(outline, 0.2), { ...style, inside: cross });
+  },
+  /** The arms of a starfish. */
+  rays: (r: number) => {
+    const dots = filled(ellipse(0, -r - 13, 5), partStyle.shade) + filled(ellipse(0, -r + 2, 6), partStyle.shade);
+    const outline = `-27,${-r + 16} -15,${-r - 12} 0,${-r - 31} 15,${-r - 12} 27,${-r + 16}`;
+    return repeatAround(5, litFromPoint(curve(outline), { ...partStyle, base: '#f1e4ea', inside: dots }));
+  },
   bow: (r: number) =>
     mirrorPair(softPart(`0,${-r + 4} 8,${-r - 13} 31,${-r - 18} 33,${-r + 6} 12,${-r + 9}`)) +
     litFromPoint(ellipse(0, -r + 1, 9, 8), partStyle),
@@ -119,6 +150,30 @@ const smile = (y: number) => stroke(`M-6 ${y}Q0 ${y + 6} 6 ${y}`, ink, 4);
 const tooth = (x: number, y: number, size = 1): Art =>
   outlined(`M${x - 5 * size} ${y}L${x} ${y + 9 * size}L${x + 5 * size} ${y}Z`, '#fffdf2', 3.2);
 
+/** The cup of an acorn, with its stem, on a body of radius 56 whose middle is at (0, 10). */
+const acornCup = (): Art => {
+  const style = { ...partStyle, base: '#a8714a', shade: '#7a4a3a', light: '#d6a06a' };
+  const rowOfScales = (y: number, xs: readonly number[]) => xs.map((x) => `M${x - 10} ${y}q10 11 20 0`).join('');
+  const scales = rowOfScales(-49, [-24, 0, 24]) + rowOfScales(-34, [-36, -12, 12, 36]);
+  return (
+    litFromPoint(curve('-6,-50 -8,-70! 9,-74! 6,-50', 0.3), style) +
+    litFromPoint(symmetricCurve('0,-58 -36,-48 -62,-16 -58,-4! -30,-16 0,-19'), {
+      ...style,
+      inside: stroke(scales, style.shade, 4),
+    })
+  );
+};
+/** A hat with a feather, on a body of radius 90 whose middle is at (0, 24). */
+const hunterHat = (): Art => {
+  const style = { ...partStyle, base: '#3f9b57', shade: '#256b4a', light: '#8fd67c' };
+  const feather = curve('20,-70! 34,-92 62,-108 74,-106! 72,-88 52,-68 26,-62!');
+  return (
+    litFromPoint(feather, { ...partStyle, base: '#f2304a', shade: '#b01e45', light: '#ff9a8a' }) +
+    litFromPoint(symmetricCurve('0,-106 -22,-102 -36,-62! 0,-52'), style) +
+    litFromPoint(symmetricCurve('0,-66 -40,-64 -72,-46! -40,-44 0,-44'), style)
+  );
+};
+
 /** What some faces have besides eyes at (-x, y) and (x, y): a mouth, eyelids, cheeks or teeth. */
 const moods = {
   glad: (_: number, y: number) => smile(y + 10),
@@ -140,6 +195,9 @@ const moods = {
     ]),
   /** Only the colour of the teeth: the jaw is an image of its own that lies over it, with holes for the teeth. */
   toothy: () => filled(box(-44, 81, 88, 15), '#fffdf2'),
+  /** Like `toothy`, with a hat. */
+  hunter: () => moods.toothy() + hunterHat(),
+  acorn: (_: number, y: number) => smile(y + 10) + acornCup(),
 };
 
 interface Creature {
@@ -182,6 +240,7 @@ export const creatures: Readonly<Record<string, Creature>> = {
   11: { partsBehind: ['arms'], pattern: 'spots', mood: 'kind', size: 200 },
   12: electric,
   13: { partsBehind: ['sprout'], mood: 'calm' },
+  14: { mood: 'hunter', size: 230 },
   101: { partsBehind: ['wings', 'neck'], pattern: 'seam', size: 200 },
   102: electric,
   103: { partsBehind: ['bow'], pattern: 'ribbon' },
@@ -207,6 +266,10 @@ export const creatures: Readonly<Record<string, Creature>> = {
   127: burr,
   128: burr,
   129: burr,
+  130: { partsBehind: ['longEars'], mood: 'awed' },
+  131: { partsBehind: ['cap'], mood: 'kind' },
+  132: { partsBehind: ['rays'], mood: 'sly', radius: 54 },
+  133: { mood: 'acorn' },
   200: { partsBehind: ['stubs'], mood: 'cross' },
   201: { partsBehind: ['ears'], mood: 'cross' },
   // The body is also the light that blinks on the weakest member of the boss Circle, so it is pale and has no face.
@@ -239,6 +302,7 @@ const ownColors: Partial<Record<string, Rgb>> = {
   wings: [255, 250, 225],
   bow: [255, 110, 140],
   ribbon: [255, 120, 150],
+  cap: [255, 255, 255],
 };
 
 /** The body with its pattern, and the parts that stick out from under it; `enemyFace` draws the face. */

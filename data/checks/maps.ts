@@ -26,7 +26,7 @@ function checkedGroundOf(map: MapData) {
 
 /** Kinds of skills that players must recognise, and the skins that show them. */
 const skinsOfSkills: readonly (readonly [skillKind: number, skins: readonly number[]])[] = [
-  [EnemyAttr.Vomit, [5]],
+  [EnemyAttr.Vomit, [5, 14]],
   [EnemyAttr.Thron, [10, 12, 102, 110, 111, 112]],
   [EnemyAttr.Gold, [101]],
   [EnemyAttr.TenTimes, [103]],

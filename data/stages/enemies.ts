@@ -20,13 +20,15 @@ interface Kind {
   fun?: number | readonly number[];
   /** Factor for the speed while knives slow the enemy down. `resistance` in `Terms` brings it closer to 1. */
   asp?: number;
+  /** If set, replaces `asp` for 0.2 seconds after each cut: 0 stops the enemy, below 0 it backs off. */
+  cutSpeed?: number;
   /** A range like "8*14": tenths of a second between regular turns of an enemy that follows the hero (at least 2). */
   tre?: string;
   /** Factor for the planned pause before this kind. A stream uses its first enemy's factor, but may pause longer. */
   spacing?: number;
 }
 /** Default values. With these, an enemy starts in a random direction, and then follows the hero. */
-const defaults = { mov: 1, fun: 400, asp: 0.5, tre: '0*20' } as const;
+const defaults = { mov: 1, fun: 400, asp: 0.5, cutSpeed: undefined, tre: '0*20' } as const;
 
 const kinds = {
   runner: { from: 1, img: 1, sz: '49*56', spd: '190*220', hits: [1, 5], rare: 2 },
@@ -77,16 +79,26 @@ const kinds = {
   phantom: { from: 121, img: 117, sz: '56*62', spd: '175*195', hits: [10, 18], rare: 6 },
   // A nurse heals like a healer, but is fast and bounces about.
   nurse: { from: 161, img: 202, sz: '64*70', spd: '210*230', hits: [5, 8], rare: 8, mov: 2, fun: 701 },
+  // A dodger follows the hero, but backs off at every cut.
+  dodger: { from: 192, img: 130, sz: '72*80', spd: '170*190', hits: [4, 7], rare: 5, fun: 100, cutSpeed: -1.2 },
   // When a nest is killed, nine small enemies come out.
   nest: { from: 222, img: 9, sz: '104*112', spd: '75*90', hits: [12, 18], rare: 12, fun: 902 },
   // A spark is like `zapper`, but faster, and surrounded by lightning most of the time.
   spark: { from: 242, img: 12, sz: '46*50', spd: '235*260', hits: [3, 5], rare: 6, mov: 2, fun: 503 },
   // A comet crosses the view on a straight line, and brakes once it has passed the hero in x or in y.
   comet: { from: 272, img: 1002, sz: '64*70', spd: '90*110', hits: [4, 8], rare: 6, mov: 3, asp: 1 },
+  // A medic heals like a healer, and backs off like a dodger.
+  medic: { from: 292, img: 131, sz: '64*68', spd: '150*165', hits: [5, 7], rare: 8, fun: 700, cutSpeed: -1.2 },
   // An urchin has thorns. When it is killed, three smaller enemies come out.
   urchin: { from: 322, img: 10, sz: '82*88', spd: '130*150', hits: [9, 13], rare: 9, mov: 2, fun: [500, 903] },
+  // An acorn is small. When it is killed, one large enemy comes out.
+  acorn: { from: 342, img: 133, sz: '56*60', spd: '150*165', hits: [2, 3], rare: 7, fun: 905 },
   // A blob is slow. When it is killed, two smaller enemies come out.
   blob: { from: 364, img: 200, sz: '104*112', spd: '85*100', hits: [14, 22], rare: 9, fun: 904 },
+  // A sniper spits one fast enemy along a line that shows where it aims, and backs off like a dodger.
+  sniper: { from: 396, img: 14, sz: '48*52', spd: '110*125', hits: [7, 10], rare: 9, fun: 1001, cutSpeed: -1.2 },
+  // A starfish is fast, bounces about, and stops where it is cut.
+  starfish: { from: 422, img: 132, sz: '60*66', spd: '290*320', hits: [9, 13], rare: 7, mov: 2, fun: 100, cutSpeed: 0 },
 
   // These four kinds come at most once in a wave, have a colour of their own, and drop a prop if the hero kills them.
   frenzy: { from: 9, img: 107, sz: '74*78', spd: '150*165', hits: [10, 12], rare: 0, mov: 2 },
@@ -173,7 +185,7 @@ export function monsterRow(id: number, name: EnemyName, terms: Terms, own: Cells
     id,
     sz: multiplyRange(kind.sz, sizeFactor),
     spd: multiplyRange(kind.spd, terms.speed),
-    asp: slowedSpeed,
+    asp: kind.cutSpeed ?? slowedSpeed,
     isp: slowedSpeed,
     bld: kind.hits.map(bloodFor).join('*'),
     dro: dropCell(terms.knives, droppedProps[name]),

@@ -93,6 +93,8 @@ const layoutHits: Partial<Record<LayoutName, number>> = {
   reef: 0.78,
   colonnade: 0.78,
   slalom: 0.9,
+  avenue: 0.85,
+  quay: 0.85,
 };
 const FIRST_WITH_LAYOUT_HITS = 46;
 

@@ -6,15 +6,16 @@ import { postSkills } from './posts';
 
 const skillRow = (id: number, fun: EnemyAttr, ...numbers: number[]): Cells => ({ id, fun, ver: numbers.join('*') });
 
-/** Skills of enemies that burst into smaller ones: number of these, factor for blood and gold, factor for the scale. */
+/** Skills of enemies that burst into others: number of these, factor for blood and gold, factor for the scale. */
 const burstSkills: Readonly<Record<number, readonly [count: number, share: number, size: number]>> = {
   900: [3, 0.4, 1.3],
   901: [5, 0.3, 1.3],
   902: [9, 0.07, 0.7],
   903: [3, 0.3, 1.2],
   904: [2, 0.5, 1.6],
+  905: [1, 4, 2.5],
 };
-/** Gold of all smaller enemies that come out of an enemy with this skill, as a share of its own gold (not rounded). */
+/** Gold of all enemies that come out of an enemy with this skill, as a share of its own gold (not rounded). */
 export const burstGoldShare = (id: number) => {
   const [count, share] = burstSkills[id] ?? [0, 0];
   return count * share;
@@ -40,6 +41,7 @@ export const skills: readonly Cells[] = [
   ...Object.entries(burstSkills).map(([id, numbers]) => skillRow(Number(id), EnemyAttr.Split, ...numbers)),
   // enemies spat out each time, least seconds before each time; these enemies' factors for blood and scale, and speed
   skillRow(1000, EnemyAttr.Vomit, 3, 5, 0.15, 1.2, 200),
+  skillRow(1001, EnemyAttr.Vomit, 1, 2.5, 0.1, 1.5, 420),
   ...flightSkills,
   ...postSkills,
 ];

@@ -17,6 +17,8 @@ const blockIds = { long: 1, middle: 2, small: 3, column: 4, pillar: 5, post: 6 }
 const bossField = 1100;
 /** If a path to a boss bends, its first and last straight parts are this much shorter than in other stages. */
 const shorterBeforeBoss = { first: 640, last: 200 } as const;
+/** Least distance from a row of obstacles to the first bend of the path, in map units. */
+const bendField = 400;
 const rockRadius = { stone: 85, boulder: 130, crag: 330 } as const;
 
 /** What can stand along the path. A bulge is a round part of a side wall. */
@@ -207,6 +209,38 @@ const layouts = {
     ],
     corners: 'square',
   },
+  chicane: {
+    legs: 'up 2700',
+    stretches: [
+      ['1100 -600 180', '600 -180 600', '600 -600 180', '0 -180 600'],
+      ['1250 -180 600', '700 -600 180', '0 -180 600'],
+      ['900 -180 600', '560 -600 180', '560 -180 600', '0 -600 180'],
+    ],
+    corners: 'square',
+  },
+  avenue: {
+    legs: 'up 3000, right 800',
+    looks: [['post -124, post 124'], ['post -124, post 124', 'small 0'], ['small -215, small 215', 'post 0']],
+    gap: 600,
+  },
+  quay: {
+    legs: 'right 2700, up 900',
+    looks: [
+      ['column -330', 'column 330'],
+      ['pillar -400, pillar 400', 'middle 0'],
+      ['post -420, post 0, post 420', 'post -210, post 210'],
+    ],
+    gap: 380,
+  },
+  ravine: {
+    legs: 'left 2700, up 900',
+    looks: [
+      ['boulder -300, boulder 300', 'boulder 0'],
+      ['crag 700, crag -700', 'stone 0'],
+      ['stone -400, boulder 100', 'boulder -100, stone 400'],
+    ],
+    gap: 420,
+  },
   bastion: { legs: 'up 1500, left 900, up 900, left 800', corners: 'square' },
   // Layouts for gold stages, in which all walls must be straight: there are no images of other walls
   atrium: { legs: 'up 1100, right 700', hall: true },
@@ -270,7 +304,8 @@ export function layoutMap(name: LayoutName, level: number, boss = false): Layout
     x: start.x + ahead.x * along + ahead.y * across * side,
     y: start.y + ahead.y * along - ahead.x * across * side,
   });
-  const end = boss ? firstLength - bossField : firstLength + 200;
+  const lastRowBefore = hasBends ? -bendField : 200;
+  const end = firstLength + (boss ? -bossField : lastRowBefore);
   const { rocks, bL } = makeObstacles(looks?.[version] ?? [], gap * (1 + 0.05 * sizeStep), end, pointAt);
 
   const length = legs.reduce((sum, [, legLength]) => sum + legLength, 0);

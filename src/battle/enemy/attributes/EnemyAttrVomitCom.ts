@@ -20,7 +20,7 @@ const REACH = 30;
 const CHILD_SKIN = 6;
 const PLAIN_SKILL = 100;
 const NEVER = { x: 999_990, y: 999_990 }; // a range, in tenths of a second
-/** Images for skin 5: only enemies with this skin spit. */
+/** Images of the mouth, the same for all skins that have one. */
 const MOUTH_CLOSED = { jaw: 'e_5_1', shadow: 'se_5_1' };
 const MOUTH_OPEN = { jaw: 'e_5_2', shadow: 'se_5_2' };
 
@@ -65,7 +65,7 @@ export class EnemyAttrVomitCom extends EnemyAttrBaseCom {
     this.enemyEntity.moveAble = true;
   }
 
-  /** A node of the mouth, or null: only skin 5 has a mouth. */
+  /** A node of the mouth, or null if the enemy's skin has none. */
   private mouthPart(path: string): Node | null {
     return this.enemyEntity.uiNode.child(path);
   }
