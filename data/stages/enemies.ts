@@ -92,7 +92,7 @@ const kinds = {
   // An urchin has thorns. When it is killed, three smaller enemies come out.
   urchin: { from: 322, img: 10, sz: '82*88', spd: '130*150', hits: [9, 13], rare: 9, mov: 2, fun: [500, 903] },
   // An acorn is small. When it is killed, one large enemy comes out.
-  acorn: { from: 342, img: 133, sz: '56*60', spd: '150*165', hits: [2, 3], rare: 7, fun: 905 },
+  acorn: { from: 342, img: 133, sz: '56*60', spd: '120*135', hits: [2, 3], rare: 7, fun: 905 },
   // A blob is slow. When it is killed, two smaller enemies come out.
   blob: { from: 364, img: 200, sz: '104*112', spd: '85*100', hits: [14, 22], rare: 9, fun: 904 },
   // A sniper spits one fast enemy along a line that shows where it aims, and backs off like a dodger.

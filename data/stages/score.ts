@@ -390,7 +390,7 @@ export const score: Readonly<Record<number, string>> = {
   381: 'straight: trickle 21 runner frenzy, corner 26 bouncer blob, rush 18 mite slowness, sweep 24 jelly thorn; hits 1.49',
   382: 'lagoon: bursts 19 cyclops frenzy, ring 27 imp healer charger, tide 20 jelly healer, pulse 28 runner charger brute; hits 0.74',
   383: 'colonnade: drizzle 15 cyclops prize, wheel 26 charger nurse, trickle 20 runner boost, pincer 26 runner giant; hits 0.8',
-  384: 'avenue: rush 10 imp, trident 30 mite acorn, vice 32 charger healer; hits 0.74',
+  384: 'avenue: rush 10 imp, tide 10 bouncer, trident 30 mite acorn, vice 32 charger healer; hits 0.74',
   385: 'crypt: eights rungs hem stars scissors',
   386: 'west: rising 20 mite, ambush 27 cyclops blob, rush 24 imp spark charger, sentries 26 jelly healer; hits 0.79',
   387: 'hook: bursts 21 mite, vice 28 bouncer charger, rush 22 bouncer giant, front 32 cyclops giant nurse; hits 0.92',

@@ -13,7 +13,7 @@ const burstSkills: Readonly<Record<number, readonly [count: number, share: numbe
   902: [9, 0.07, 0.7],
   903: [3, 0.3, 1.2],
   904: [2, 0.5, 1.6],
-  905: [1, 4, 2.5],
+  905: [1, 4, 2.3],
 };
 /** Gold of all enemies that come out of an enemy with this skill, as a share of its own gold (not rounded). */
 export const burstGoldShare = (id: number) => {

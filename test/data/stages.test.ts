@@ -9,6 +9,7 @@ import { newThingsByStage } from '../../data/checks/news';
 import { varietyRules } from '../../data/checks/variety';
 import { fileContents } from '../../data/files';
 import { bossLevels, levelRow } from '../../data/levels';
+import { monsterRow } from '../../data/stages/enemies';
 import { readLine } from '../../data/stages/line';
 import { score } from '../../data/stages/score';
 import { weaponsOwnedAt } from '../../data/tree';
@@ -48,6 +49,18 @@ test('the data checks report a map that looks like one 16 stages earlier', () =>
     expect.stringMatching(/^map_48: it looks like map_32/),
   );
 });
+
+test.each([
+  ['dodger', -1.2],
+  ['starfish', 0],
+] as const)(
+  'a %s moves at %d times its speed after a cut, although enemies of late stages resist cuts',
+  (name, factor) => {
+    const { attack, gold, hits, speed, resistance } = planFor(449);
+    const row = monsterRow(1, name, { level: 449, attack, gold, hits, speed, resistance, knives: 0 });
+    expect(row).toMatchObject({ asp: factor, isp: 0.95 });
+  },
+);
 
 test('`newThingsByStage` lists what each stage brings for the first time: bosses, second weapons, and words of the score', () => {
   const lines = {
