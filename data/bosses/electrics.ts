@@ -30,6 +30,21 @@ export const boss_electr = [
       shootLines(0.3, 0.8),
       fireEnemies(0.3, 0.5, item(servantId(60, 'bouncer'), 0), item(servantId(60, 'bouncer'), 0.6)),
       shootLines(0.9, 0.8),
+
+      // second act: short beams in quick succession, then a long one
+      shootLines(0.7, 0.3),
+      shootLines(0, 0.3),
+      shootLines(0, 1),
+      fireEnemies(0.2, 0.3, item(servantId(60, 'bouncer'), 0), item(servantId(60, 'bouncer'), 0.6)),
+
+      // third act: enemies fly about while beams shoot
+      shootLines(0.8, 0.3),
+      fireEnemies(0, 0.2, item(servantId(60, 'bouncer'), 0)),
+      shootLines(0, 0.8),
+      fireEnemies(0, 0.2, item(servantId(60, 'bouncer'), 0)),
+      shootLines(0, 0.3),
+      shootLines(0, 0.3),
+      shootLines(0, 1),
     ),
   }),
   row({
@@ -63,6 +78,19 @@ export const boss_electr = [
       fireEnemies(0.6, 0.4, item(servantId(80, 'runner'), 0)),
       shootLines(0.8, 0.8),
       fireEnemies(0.5, 0.4, item(servantId(80, 'bouncer'), 0.2)),
+
+      // second act: two kinds of enemies at once, then short beams in quick succession
+      fireEnemies(0.8, 0.4, item(servantId(80, 'runner'), 0), item(servantId(80, 'bouncer'), 0.3)),
+      shootLines(0.2, 0.3),
+      shootLines(0, 0.3),
+      shootLines(0, 0.8),
+
+      // third act: enemies fly about while beams shoot, and the last beams stay for long
+      fireEnemies(0.8, 0.2, item(servantId(80, 'bouncer'), 0)),
+      shootLines(0, 0.8),
+      fireEnemies(0, 0.2, item(servantId(80, 'runner'), 0)),
+      shootLines(0, 0.3),
+      shootLines(0, 1.1),
     ),
   }),
   row({

@@ -1,4 +1,7 @@
-/** Ice giants: they stamp stabs of ice out of the ground, and most breathe cold air, which slows the hero. */
+/** Ice giants: they stamp stabs of ice out of the ground, and most breathe cold air, which slows the hero.
+ *
+ *  Long fights have acts. In the first act players learn the giant's attacks. The next acts combine these attacks in new
+ *  ways, with shorter pauses, and begin with a longer pause. After the last act the first one comes again. */
 import { BossType } from '../../src/common/Types';
 import { row } from '../rows';
 import { attack, bloodFor, bounce, defaultCells, goldFor, item, list, servantId, skin } from './parts';
@@ -50,6 +53,35 @@ const ring: readonly Position[] = [
   [0.5, above],
 ];
 
+/** Ice from the lower left to the upper right, with gaps through which the hero can slip. */
+const diagonal: readonly Position[] = [
+  [0.1, 0.2],
+  [0.37, 0.33],
+  [0.63, 0.46],
+  [0.9, 0.59],
+];
+const mirrored = (positions: readonly Position[]) => positions.map(([x, y]): Position => [1 - x, y]);
+/** Ice on every second field of a chessboard across the lower half of the view. */
+const [blackFields, whiteFields] = [0, 1].map((firstLane) => {
+  const positions = [0.13, 0.26, 0.39, 0.52].flatMap((y, row) =>
+    positionsInRow(y, ...[0.1, 0.3, 0.5, 0.7, 0.9].filter((_x, lane) => (lane + row) % 2 === firstLane)),
+  );
+  return stabs(positions, { scale: 0.8 });
+}) as [string[], string[]];
+/** Pillars of ice to the left and right, which can stand for long: the hero gets past them on every side. */
+const pillars: readonly Position[] = [
+  [0.2, 0.26],
+  [0.8, 0.26],
+  [0.2, 0.52],
+  [0.8, 0.52],
+];
+/** Ice where the hero is safe from `ring`. It leaves the places free where `ring` has struck. */
+const aroundRing: readonly Position[] = [
+  ...positionsInRow(0.13, 0.1, 0.32, 0.68, 0.9),
+  ...positionsInRow(0.38, 0.08, 0.5, 0.92),
+  ...positionsInRow(0.57, 0.1, 0.35, 0.65, 0.9),
+];
+
 const ice = { tpe: BossType.Ice, ...defaultCells, tp: '0*260', ip: '0*0', it: 1 };
 /** The giant bounces about the view, so that players have to move. */
 const bounceAbout = (speed: number) => bounce(speed, '0.7*-1');
@@ -73,6 +105,26 @@ export const boss_ice = [
       breatheCold(0.4, 3.4, 0.5),
       stampIce(0.2, ...stabs(wallWithGap(1)), ...upperRowGaps),
       stampIce(0.3, ...stabs(positionsInRow(below, 0.35, 0.65), { scale: 1.2, enemy: servantId(90, 'runner') })),
+
+      // second act: ice on the black fields of a chessboard, and then on the white ones
+      stampIce(0.8, ...blackFields, ...upperRow),
+      stampIce(0.4, ...whiteFields, ...upperRowGaps),
+      stampIce(
+        0.2,
+        ...stabs(positionsInRow(above, 0.2, 0.8), { enemy: servantId(90, 'runner') }),
+        ...stabs(positionsInRow(below, 0.5), { scale: 1.4 }),
+      ),
+      breatheCold(0.2, 3.4, 0.5),
+      stampIce(0.1, ...stabs(wallWithGap(3)), ...upperRowGaps),
+      stampIce(0.1, ...stabs(positionsInRow(below, 0.35, 0.65), { scale: 1.2, enemy: servantId(90, 'runner') })),
+
+      // third act: pillars of ice stay for a while, and more ice comes between them
+      stampIce(1, ...stabs(pillars, { stay: 5 }), ...stabs(positionsInRow(below, 0.5))),
+      stampIce(0.1, ...stabs([...positionsInRow(farBelow, 0.5), ...positionsInRow(above, 0.35, 0.65)], { scale: 1.2 })),
+      stampIce(0.1, ...stabs(positionsInRow(below, 0.5), { scale: 1.4, enemy: servantId(90, 'runner') }), ...upperRow),
+      stampIce(0.6, ...whiteFields, ...upperRowGaps),
+      stampIce(0.2, ...blackFields, ...upperRow),
+      stampIce(0.1, ...stabs(positionsInRow(below, 0.2, 0.5, 0.8), { enemy: servantId(90, 'runner') })),
     ),
   }),
   // Stab after stab, ice runs over the view from left to right, and then back.
@@ -98,6 +150,32 @@ export const boss_ice = [
         ...stabs(positionsInRow(below, 0.35, 0.65), { scale: 1.2, enemy: servantId(100, 'thorn') }),
         ...stabs(positionsInRow(farBelow, 0.5), { enemy: servantId(100, 'runner') }),
       ),
+
+      // second act: ice runs from both edges to the middle, and then across the view at a slant
+      stampIce(
+        0.8,
+        ...stabs(positionsInRow(below, 0.1, 0.36), { scale: 1.2 }, 0.4),
+        ...stabs(positionsInRow(below, 0.9, 0.63), { scale: 1.2 }, 0.4),
+        ...upperRow,
+      ),
+      stampIce(0.3, ...stabs(diagonal, { scale: 1.2 }, 0.25), ...upperRowGaps),
+      breatheCold(0.3, 3.6, 0.35),
+      stampIce(0.1, ...stabs(wallWithGap(1)), ...upperRowGaps),
+      stampIce(0.1, ...stabs(positionsInRow(below, 0.2, 0.5, 0.8), { enemy: servantId(100, 'runner') }, 0.25)),
+
+      // third act: ice runs across the view again and again, each time in another direction
+      stampIce(0.8, ...stabs(diagonal, { scale: 1.2 }, 0.2), ...upperRow),
+      stampIce(0.2, ...stabs(mirrored(diagonal), { scale: 1.2 }, 0.2)),
+      stampIce(
+        0.2,
+        ...stabs(positionsInRow(0.26, 0.15, 0.5, 0.85), {}, 0.3),
+        ...stabs(positionsInRow(0.5, 0.85, 0.5, 0.15), {}, 0.3),
+        ...upperRowGaps,
+      ),
+      stampIce(0.2, ...stabs(positionsInRow(below, 0.35, 0.65), { scale: 1.2, enemy: servantId(100, 'thorn') })),
+      breatheCold(0.2, 3.6, 0.35),
+      stampIce(0.1, ...stabs(wallWithGap(3)), ...upperRowGaps),
+      stampIce(0.2, ...stabs(positionsInRow(farBelow, 0.3, 0.7), { enemy: servantId(100, 'runner') })),
     ),
   }),
   row({
@@ -117,6 +195,31 @@ export const boss_ice = [
       breatheCold(0.3, 3.4, 0.35),
       stampIce(0.2, ...stabs(wallWithGap(1)), ...upperRowGaps),
       stampIce(0.2, ...stabs(positionsInRow(below, 0.25, 0.5, 0.75), { enemy: servantId(110, 'bouncer') }, 0.3)),
+
+      // second act: ice comes in the ring, and then around it
+      stampIce(0.8, ...stabs(ring)),
+      stampIce(0.2, ...stabs(aroundRing), ...upperRowGaps),
+      stampIce(
+        0.2,
+        ...stabs(positionsInRow(below, 0.5), { scale: 1.4, enemy: servantId(110, 'sprinter') }),
+        ...upperRow,
+      ),
+      breatheCold(0.2, 3.4, 0.35),
+      stampIce(0.1, ...stabs(wallWithGap(3)), ...upperRowGaps),
+      stampIce(0.1, ...stabs(positionsInRow(farBelow, 0.35, 0.65), { enemy: servantId(110, 'bouncer') })),
+
+      // third act: pillars of ice stay for a while; then ice comes around the ring, in the ring, and around it again
+      stampIce(1, ...stabs(pillars, { stay: 5 }), ...stabs(positionsInRow(below, 0.5))),
+      stampIce(
+        0.1,
+        ...stabs([...positionsInRow(farBelow, 0.5), ...positionsInRow(0.52, 0.5)], { scale: 1.2 }),
+        ...upperRow,
+      ),
+      stampIce(0.1, ...stabs(positionsInRow(below, 0.5), { scale: 1.4, enemy: servantId(110, 'sprinter') })),
+      stampIce(0.4, ...stabs(aroundRing), ...upperRowGaps),
+      stampIce(0.1, ...stabs(ring)),
+      stampIce(0.1, ...stabs(aroundRing), ...upperRow),
+      stampIce(0.1, ...stabs(positionsInRow(below, 0.25, 0.5, 0.75), { enemy: servantId(110, 'bouncer') }, 0.3)),
     ),
   }),
   row({

@@ -104,30 +104,55 @@ const ICE_RADIUS_AT_SCALE_1 = 80;
 const SAFE_DISTANCE = 24;
 const LONGEST_ESCAPE = 180;
 
-/** Whether a point is at least `SAFE_DISTANCE` away from all `stabs`, and from the edges of the view (720 by 1280). */
-const isSafe = (stabs: readonly (readonly number[])[], x: number, y: number) =>
-  Math.min(x, 720 - x, y, 1280 - y) >= SAFE_DISTANCE &&
-  stabs.every(
-    ([stabX = 0, stabY = 0, scale = 0]) =>
-      Math.hypot(720 * stabX - x, 1280 * stabY - y) > ICE_RADIUS_AT_SCALE_1 * scale + SAFE_DISTANCE,
-  );
-
-/** Whether this point, or one of 48 points around it that are at most `LONGEST_ESCAPE` away, is safe from ice. */
-function canEscape(stabs: readonly (readonly number[])[], x: number, y: number): boolean {
-  const distances = [0, LONGEST_ESCAPE / 3, LONGEST_ESCAPE / 1.5, LONGEST_ESCAPE];
-  const angles = Array.from({ length: 16 }, (_, i) => (Math.PI * i) / 8);
-  return distances.some((distance) =>
-    angles.some((angle) => isSafe(stabs, x + distance * Math.cos(angle), y + distance * Math.sin(angle))),
-  );
+/** Ice that comes out of the ground at `from` and is gone at `until`, in seconds of the fight. */
+interface Ice {
+  x: number;
+  y: number;
+  radius: number;
+  from: number;
+  until: number;
 }
 
-function* faultsOfStabs(stabs: readonly (readonly number[])[]): Generator<string> {
-  const hitsUsualPosition = stabs.some(([x = 0, y = 0]) => Math.abs(x - 0.5) <= 0.2 && y >= 0.2 && y <= 0.45);
+function readIce(stab: string, attackTime: number): Ice {
+  const [x = 0, y = 0, scale = 0, warning = 0, stays = 0] = readNumbers(stab);
+  const from = attackTime + warning;
+  return { x: 720 * x, y: 1280 * y, radius: ICE_RADIUS_AT_SCALE_1 * scale, from, until: from + stays };
+}
+
+const isInsideIce = (ice: readonly Ice[], x: number, y: number, distance = 0) =>
+  ice.some((one) => Math.hypot(one.x - x, one.y - y) <= one.radius + distance);
+/** Whether a point is at least `SAFE_DISTANCE` away from all ice, and from the edges of the view (720 by 1280). */
+const isSafe = (ice: readonly Ice[], x: number, y: number) =>
+  Math.min(x, 720 - x, y, 1280 - y) >= SAFE_DISTANCE && !isInsideIce(ice, x, y, SAFE_DISTANCE);
+
+/** Whether the hero can get from a point to a safe one, in one of 16 directions: at most `LONGEST_ESCAPE` far, and not
+ *  through ice that stands already. */
+function canEscape(ice: readonly Ice[], standing: readonly Ice[], x: number, y: number): boolean {
+  const angles = Array.from({ length: 16 }, (_, i) => (Math.PI * i) / 8);
+  return angles.some((angle) => {
+    for (let distance = 0; distance <= LONGEST_ESCAPE; distance += LONGEST_ESCAPE / 9) {
+      const [pointX, pointY] = [x + distance * Math.cos(angle), y + distance * Math.sin(angle)];
+      if (isSafe(ice, pointX, pointY)) return true;
+      if (isInsideIce(standing, pointX, pointY)) return false;
+    }
+    return false;
+  });
+}
+
+/** `earlierIce`: ice of the attacks before this one. Some of it may still stand, or come later than the new ice. */
+function* faultsOfIce(newIce: readonly Ice[], earlierIce: readonly Ice[], attackTime: number): Generator<string> {
+  const hitsUsualPosition = newIce.some(({ x, y }) => Math.abs(x - 360) <= 144 && y >= 256 && y <= 576);
   if (!hitsUsualPosition) yield 'one stab must come where players stand (x from 0.3 to 0.7, y from 0.2 to 0.45)';
 
+  // where earlier ice is gone in time, the hero is safe from the new ice
+  const latestEscape = Math.min(...newIce.map(({ from }) => from)) - LEAST_WARNING;
+  const remainingIce = earlierIce.filter(({ until }) => until > latestEscape);
+  const ice = [...newIce, ...remainingIce];
+  const standing = remainingIce.filter(({ from }) => from <= attackTime);
   for (let x = 40; x < 720; x += 40)
     for (let y = 40; y < 1280; y += 40)
-      if (!canEscape(stabs, x, y)) yield `the hero can't escape from ${x}, ${y}; use fewer or smaller stabs`;
+      if (!isInsideIce(standing, x, y) && !canEscape(ice, standing, x, y))
+        yield `the hero can't escape from ${x}, ${y}; use fewer or smaller stabs, or let earlier ice stay for less long`;
 }
 
 /** Seconds between two attacks of an electric boss, in addition to `lasts` and the next attack's `wait`. */
@@ -145,6 +170,8 @@ const EGG_RADIUS = 50;
 /** Seconds that the fire giant's head needs for an attack. */
 const LONGEST_FIRE_ATTACK = 3.2;
 const LEAST_SECONDS_AFTER_JET = 0.6;
+/** Least angle in degrees between two lines of fire, so that the hero fits in between. */
+const LEAST_FIRE_ANGLE = 25;
 const LEAST_STRIKE_SECONDS = 0.8;
 
 const [SLAP, SHOOT, SPIT] = [1, 2, 3];
@@ -162,6 +189,19 @@ const DELAY_PER_TENTACLE = 0.05;
 /** Kinds of bosses that a siamese boss can send before itself. */
 const forerunnerKinds: readonly number[] = [BossType.Spider, BossType.Snake, BossType.Electr, BossType.Scorpion];
 const bossStagesThatGiveWeapon = [10, 30, 200, 250];
+
+/** `jetSeconds`: seconds for which the lines of fire shoot, before they burn on the ground. `secondsToNext`: from the
+ *  start of this attack to the start of the next one. */
+function* faultsOfFire(lines: string, jetSeconds: number, secondsToNext: number): Generator<string> {
+  const numbers = lines.split('&').map(readNumbers);
+  const angles = numbers.map(([angle = 0]) => angle).sort((a, b) => a - b);
+  if (angles.some((angle, i) => angle - angles[i - 1]! < LEAST_FIRE_ANGLE))
+    yield `the hero does not fit between the lines; they must be at least ${LEAST_FIRE_ANGLE} degrees apart`;
+
+  const longest = secondsToNext - jetSeconds - LEAST_WARNING;
+  if (numbers.some(([, burnSeconds = 0]) => burnSeconds > longest))
+    yield `fire still burns shortly before the next lines shoot; it may burn for ${longest.toFixed(1)} seconds`;
+}
 
 /** Returns all rows with the columns of `ConfigMapBossBaseData`. */
 const rowsWithBaseColumns = () => bossRowsWithTable().flatMap(([, row]) => ('die_boss' in row ? [row] : []));
@@ -226,9 +266,22 @@ export const bossRules: Rules = {
   *'ice comes where players stand and lets them escape; after cold air it comes while the hero is still slow'(): Generator<Fault> {
     for (const { id, attack } of Object.values(GConfig.MapBossIceDict)) {
       const attacks = attack.map(readAttack);
+      const earlierIce: Ice[] = [];
+      let now = 0;
+      // two rounds, because ice of a round's last attack may still stand when the next round begins
+      for (const [i, { wait, lasts, kind, items }] of [...attacks, ...attacks].entries()) {
+        now += wait;
+        if (kind === STAMP) {
+          const ice = items.map((stab) => readIce(stab, now));
+          const at = `boss_ice ${id}, attack ${(i % attacks.length) + 1}`;
+          for (const fault of faultsOfIce(ice, earlierIce, now)) yield `${at}: ${fault}`;
+          earlierIce.push(...ice);
+        }
+        now += lasts;
+      }
+
       for (const [i, { kind, lasts, items }] of attacks.entries()) {
         const at = `boss_ice ${id}, attack ${i + 1}`;
-        if (kind === STAMP) for (const fault of faultsOfStabs(items.map(readNumbers))) yield `${at}: ${fault}`;
         if (kind !== BREATHE) continue;
 
         const [slowSeconds = 0] = readNumbers(items[0]!);
@@ -308,10 +361,13 @@ export const bossRules: Rules = {
   *'the fire giant has time for each attack and strike, and players see signs of them'(): Generator<Fault> {
     for (const { id, enemys, lhands, rhands } of Object.values(GConfig.MapBossFireDict)) {
       for (const [i, entry] of enemys.entries()) {
-        const [wait = '', , kind, items = ''] = entry.split('=');
+        const [wait = '', lasts, kind, items = ''] = entry.split('=');
         const at = `boss_fire ${id}, enemys ${i + 1}`;
         if (Number(wait) < LONGEST_FIRE_ATTACK)
           yield `${at}: it must begin at least ${LONGEST_FIRE_ATTACK} seconds after the attack before it, not ${wait}`;
+        if (kind === '2')
+          for (const fault of faultsOfFire(items, Number(lasts), Number.parseFloat(enemys[(i + 1) % enemys.length]!)))
+            yield `${at}: ${fault}`;
         if (kind === '1' && items.split('&').some((item) => readNumbers(item)[3]! < LEAST_SECONDS_AFTER_JET))
           yield `${at}: enemies must come at least ${LEAST_SECONDS_AFTER_JET} seconds after the jet of fire, which warns of them`;
       }

@@ -267,12 +267,28 @@ test.each<[fault: string, change: (data: SomeStages) => void]>([
     ({ boss }) => setCells(boss.boss_ice!, 1, { attack: '2*2*1=0.5*0.4*3*1*1' }),
   ],
   [
+    "boss_ice 1, attack 7: the hero can't escape",
+    // the ice on the black fields of a chessboard stays too long: it still stands when ice comes on the white fields
+    ({ boss }) => {
+      const giant = rowWithId(boss.boss_ice!, 1);
+      giant.attack = giant.attack!.replaceAll('*0.8*1*1', '*1.2*1*3');
+    },
+  ],
+  [
     'boss_scorpion 1, attack 1: "1*1*0*0" needs a speed',
     ({ boss }) => setCells(boss.boss_scorpion!, 1, { attack: '1*1*1=1*1*0*0' }),
   ],
   [
     'boss_fire 1, enemys 1: "4=0.4=1" must look like',
     ({ boss }) => setCells(boss.boss_fire!, 1, { enemys: '4=0.4=1' }),
+  ],
+  [
+    'boss_fire 1, enemys 1: the hero does not fit between the lines',
+    ({ boss }) => setCells(boss.boss_fire!, 1, { enemys: '4=0.6=2=10*1&-10*1' }),
+  ],
+  [
+    'boss_fire 1, enemys 1: fire still burns shortly before the next lines shoot; it may burn for 2.8 seconds',
+    ({ boss }) => setCells(boss.boss_fire!, 1, { enemys: '4=0.6=2=0*3' }),
   ],
   ['boss_electr 1, attack 1: "2" must look like', ({ boss }) => setCells(boss.boss_electr!, 1, { attack: '2' })],
   [
