@@ -1,5 +1,8 @@
 /** Electric bosses: discs with arms, which shoot deadly beams or small enemies. The beams turn with the arms, but never
- *  as far as the next arm, so behind a beam that has just passed, no other beam follows. */
+ *  as far as the next arm, so behind a beam that has just passed, no other beam follows.
+ *
+ *  Long fights have acts. In the first act players learn the boss's attacks. The next acts combine these attacks in new
+ *  ways, with shorter pauses, and begin with a longer pause. After the last act the first one comes again. */
 import { BossType } from '../../src/common/Types';
 import { row } from '../rows';
 import { bloodFor, bounce, defaultCells, goldFor, item, list, servantId, skin, swing } from './parts';
@@ -31,10 +34,10 @@ export const boss_electr = [
       fireEnemies(0.3, 0.5, item(servantId(60, 'bouncer'), 0), item(servantId(60, 'bouncer'), 0.6)),
       shootLines(0.9, 0.8),
 
-      // second act: short beams in quick succession, then a long one
+      // second act: two short beams in quick succession, and then a long one
       shootLines(0.7, 0.3),
       shootLines(0, 0.3),
-      shootLines(0, 1),
+      shootLines(0, 0.85),
       fireEnemies(0.2, 0.3, item(servantId(60, 'bouncer'), 0), item(servantId(60, 'bouncer'), 0.6)),
 
       // third act: enemies fly about while beams shoot
@@ -44,7 +47,7 @@ export const boss_electr = [
       fireEnemies(0, 0.2, item(servantId(60, 'bouncer'), 0)),
       shootLines(0, 0.3),
       shootLines(0, 0.3),
-      shootLines(0, 1),
+      shootLines(0, 0.85),
     ),
   }),
   row({
@@ -90,7 +93,7 @@ export const boss_electr = [
       shootLines(0, 0.8),
       fireEnemies(0, 0.2, item(servantId(80, 'runner'), 0)),
       shootLines(0, 0.3),
-      shootLines(0, 1.1),
+      shootLines(0, 1.05),
     ),
   }),
   row({

@@ -158,6 +158,8 @@ function* faultsOfIce(newIce: readonly Ice[], earlierIce: readonly Ice[], attack
 /** Seconds between two attacks of an electric boss, in addition to `lasts` and the next attack's `wait`. */
 const ELECTRIC_PAUSE = 1;
 const LONGEST_ELECTRIC_PAUSE = 5;
+/** Before a line shoots, a violet area shows players where it will turn: this many degrees from its start. */
+const DEGREES_WITH_WARNING = 50;
 
 const FOLLOW_HERO = 1;
 
@@ -294,9 +296,9 @@ export const bossRules: Rules = {
     }
   },
 
-  *'an electric boss attacks often enough, and its lines turn less far than to the next arm'(): Generator<Fault> {
+  *'an electric boss attacks often enough, and its lines turn only where players are warned, and never to the next arm'(): Generator<Fault> {
     for (const { id, attack, enemys, speed_rotate } of Object.values(GConfig.MapBossElectrDict)) {
-      const mostTurn = (0.9 * 360) / enemys.length;
+      const mostTurn = Math.min((0.9 * 360) / enemys.length, DEGREES_WITH_WARNING);
       const attacks = attack.map(readAttack);
       for (const [i, { lasts }] of attacks.entries()) {
         const at = `boss_electr ${id}, attack ${i + 1}`;
@@ -307,7 +309,7 @@ export const bossRules: Rules = {
         const shootsLines = !attack[i]!.includes('=');
         const turn = lasts * Math.abs(speed_rotate);
         if (shootsLines && turn > mostTurn)
-          yield `${at}: its lines turn by ${turn.toFixed(1)} degrees; ${enemys.length} arms allow only ${mostTurn.toFixed(1)}`;
+          yield `${at}: its lines turn by ${turn.toFixed(1)} degrees; with ${enemys.length} arms, at most ${mostTurn.toFixed(1)} are allowed`;
       }
     }
   },
