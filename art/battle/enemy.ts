@@ -69,7 +69,7 @@ const brightDisc = (radius: number, color: string) =>
   ]);
 
 // Scraps shrink and vanish before they reach the enemy's neighbours, which would look as if they were hit.
-const smallHit: HitLook = { scrapsPerSide: 3, size: 14, from: 20, to: 50, angles: [15, 80] };
+const smallHit: HitLook = { scrapsPerSide: 3, size: 12, from: 26, to: 54, angles: [38, 82] };
 /** The game shows it where a knife hits, but in the enemy's middle if a blade of a second weapon hits. */
 const bigHit: HitLook = { scrapsPerSide: 3, size: 27, from: 62, to: 100, angles: [22, 75] };
 const laserHit: HitLook = { scrapsPerSide: 3, size: 11, from: 28, to: 68, angles: [8, 33] };
