@@ -95,6 +95,7 @@ const layoutHits: Partial<Record<LayoutName, number>> = {
   slalom: 0.9,
   avenue: 0.85,
   quay: 0.85,
+  chicane: 0.88,
 };
 const FIRST_WITH_LAYOUT_HITS = 46;
 
