@@ -315,7 +315,7 @@ export const score: Readonly<Record<number, string>> = {
   306: 'S: tide 21 cyclops, trickle 18 bouncer, rising 22 bouncer giant, rounds 24 bouncer charger; hits 0.9',
   307: 'bays: trickle 20 runner charger, drizzle 14 mite frenzy, pairs 24 bouncer boost, corner 27 bouncer burster; hits 1.15',
   308: 'east: drizzle 4 vomiter, pincer 5 vomiter, pairs 19 runner boost, press 19 runner vomiter nest; hits 1.37',
-  309: 'Z: bursts 20 mite charger, trident 30 dodger medic, rush 21 bouncer frenzy, ambush 30 runner giant; hits 0.92',
+  309: 'Z: bursts 20 mite charger, trident 22 dodger medic, rush 21 bouncer frenzy, ambush 30 runner giant; hits 0.92',
   310: 'J: rising 25 cyclops, gap 23 cyclops, tide 20 bouncer frenzy, ring 24 runner hulk phantom; hits 1.12',
   311: 'bays: rising 16 bouncer, trickle 16 cyclops hulk, bursts 16 jelly, front 22 jelly giant; hits 0.93',
   312: 'niches: tide 21 charger phantom, corner 30 jelly phantom, rising 21 runner charger, wheel 27 bouncer hulk',
