@@ -99,12 +99,13 @@ const parts = {
     const ear = litFromPoint(curve(outline), { ...partStyle, base: '#ffffff', light: '#ffffff', inside });
     return mirrorPair(place(0, 0, ear, { turn: 24 }));
   },
-  /** A nurse's cap with a red cross. */
+  /** A nurse's cap with a red heart. */
   cap: (r: number) => {
-    const cross = filled(box(-4, -r - 25, 8, 22), '#f2304a') + filled(box(-11, -r - 18, 22, 8), '#f2304a');
+    const heartOnCap = `M0 ${-r - 1}C-22 ${-r - 14} -13 ${-r - 30} 0 ${-r - 20}C13 ${-r - 30} 22 ${-r - 14} 0 ${-r - 1}Z`;
+    const heart = filled(heartOnCap, '#f2304a');
     const outline = `0,${-r - 31} -34,${-r - 28}! -31,${-r + 16}! 0,${-r + 16}`;
     const style = { ...partStyle, base: '#fbf4f0', shade: '#d9b7b4', light: '#ffffff' };
-    return litFromPoint(symmetricCurve(outline, 0.2), { ...style, inside: cross });
+    return litFromPoint(symmetricCurve(outline, 0.2), { ...style, inside: heart });
   },
   /** The arms of a starfish. */
   rays: (r: number) => {
