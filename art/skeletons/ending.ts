@@ -1,6 +1,6 @@
 /**
- * Building blocks for the deaths of the spider, the bird and the scorpion: limbs that are pulled in, a body that swells
- * and trembles, light that breaks through cracks, parts that fly off, and a flash in which the boss vanishes.
+ * Building blocks for the deaths of the spider, the bird and the scorpion: limbs that slip under the body, a body that
+ * swells and trembles, light that breaks through cracks, parts that fly off, and a flash in which the boss vanishes.
  *
  * A figure adds `lightPartsBehind` and `lightPartsInFront` to its parts, before and after the body, and
  * `deathLightFrames` to its atlas. In the functions that its death animation calls, `t` is that animation's time, from
@@ -44,6 +44,8 @@ export const tremblingPose = (t: number): Pose => {
   const force = 2 + 7 * progress(t, 0.1, 0.9);
   return { x: force * wave(11 * t), y: 0.6 * force * wave(8 * t, 0.2), turn: 0.5 * force * wave(7 * t, 0.4) };
 };
+/** How far the limbs have slipped under the body, from 0 to 1. */
+export const slipProgress = (t: number): number => easeInOut(progress(t, 0.52, 0.76));
 /** How far a loose part has flown off, from 0 to 1. */
 export const flightProgress = (t: number, i = 0): number => easeOut(progress(t, 0.7 + 0.015 * (i % 5), 1));
 /** Poses of the light and the cracks; `radius` is that of the body. */

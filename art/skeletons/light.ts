@@ -92,8 +92,8 @@ const lightOnBlack = (width: number, height: number, layer: (size: number, color
     return layer(1 - i / LIGHT_LAYERS, mix(black, white, brightness));
   });
 
-/** A slice of a disc, which shows which way the electric boss's beam will turn. The disc's centre lies on the image's
- *  upper edge, `margin` units from its right edge. */
+/** A slice of a disc, which shows which way the electric boss's beam will turn. Its edge is sharp where the beam starts.
+ *  The disc's centre lies on the image's upper edge, `margin` units from its right edge. */
 export const FAN = { reach: 800, width: 643, degrees: 50, margin: 30 } as const;
 const fan = (): Art => {
   const { reach, width, degrees, margin } = FAN;

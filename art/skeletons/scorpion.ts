@@ -239,21 +239,22 @@ export const scorpion: Figure = {
           ending.tremblingPose(t),
         );
 
-        return { ...fallApartPoses(shape, t), ...ending.lightPoses(t, BODY_RADIUS) };
+        return { ...limbsPulledIn(shape, t), ...ending.lightPoses(t, BODY_RADIUS) };
       },
     },
   },
 };
 
-function fallApartPoses(shape: Poses, t: number): Poses {
-  const flyOffIfLoose = ([name, pose]: [string, Pose], i: number): [string, Pose] => {
-    if (!/^(leg|dabi|tail)/.test(name)) return [name, pose];
-    const ownTime = ending.flightProgress(t, i);
-    const { x = 0, y = 0, turn = 0 } = pose;
-    const distance = 1 + (1.4 + 0.1 * (i % 4)) * ownTime;
-    return [name, { ...pose, x: x * distance, y: y * distance, turn: turn + (i % 2 ? 200 : -160) * ownTime }];
+/** Legs, claws and tail slip under the body, or become so small that the light hides them. */
+function limbsPulledIn(shape: Poses, t: number): Poses {
+  const slip = ending.slipProgress(t);
+  const pullIn = ([name, pose]: [string, Pose]): [string, Pose] => {
+    const { x = 0, y = 0 } = pose;
+    if (/^(leg|dabi)/.test(name)) return [name, { ...pose, x: x * (1 - 0.8 * slip), y: y * (1 - slip) + 20 * slip }];
+    if (name === 'tail') return [name, { ...pose, y: lerp(y, 40, slip), scale: 1 - 0.7 * slip }];
+    return [name, pose];
   };
-  return Object.fromEntries(Object.entries(shape).map(flyOffIfLoose));
+  return Object.fromEntries(Object.entries(shape).map(pullIn));
 }
 
 /** The pulsing light on the ground below the scorpion. The bird boss has it, too. */

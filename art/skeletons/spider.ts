@@ -1,7 +1,9 @@
 /** Animations of the spider boss: it hangs on its thread, lands, walks and dies. */
+import { palette } from '../kit/palette';
+import { fixedRandom } from './effects';
 import * as ending from './ending';
 import { type Figure, numbered, type Part, type Pose, type Poses } from './figure';
-import { easeInOut, easeOut, lerp, progress, upAndDown, wave } from './motion';
+import { easeIn, easeInOut, easeOut, lerp, polarPoint, progress, upAndDown, wave } from './motion';
 
 /** Angles of a leg: where it starts on the body, and where thigh and shin point. 0 is the front, 90 the side. */
 type Leg = readonly [hip: number, thigh: number, shin: number];
@@ -141,6 +143,29 @@ function spiderPoses(stance: Stance, whole: Pose = {}, eyesOpen = 1): Poses {
   };
 }
 
+const scrapColors = [
+  palette.coral,
+  palette.gold,
+  palette.sky,
+  palette.leaf,
+  palette.pink,
+  palette.orange,
+  palette.violet,
+] as const;
+const SCRAPS = 21;
+const SCRAPS_SECONDS = 1.7;
+/** The i-th scrap of paper that shoots out from under the dying spider; `time` in seconds. */
+function scrapPose(time: number, i: number): Pose | null {
+  const start = 0.45 + 0.035 * i;
+  const flight = progress(time, start, start + 0.5 + 0.2 * fixedRandom(i));
+  if (flight === 0 || flight === 1) return null;
+
+  // neighbours in time fly in different directions
+  const angle = 137.5 * i;
+  const { x, y } = polarPoint(lerp(60, 190 + 70 * fixedRandom(i, 1), easeOut(flight)), angle);
+  return { x, y: BODY_HEIGHT + y, turn: angle + (i % 2 ? 200 : -200) * flight, scale: 1 - 0.8 * easeIn(flight) };
+}
+
 const spiderPart = (frame: string): Part => ({ frame, parent: 'spider' });
 const headPart = (frame: string): Part => ({ frame, parent: 'head' });
 const coloredFrames = new Set(['thigh', 'shin', 'body', 'head', 'brow']);
@@ -150,6 +175,7 @@ export const spider: Figure = {
   atlas: 'skel/package_spider',
   parts: {
     spider: {},
+    ...numbered(SCRAPS, 'scrap', (i) => ({ frame: 'scrap', color: scrapColors[i % scrapColors.length]! })),
     ...ending.lightPartsBehind('spider'),
     // The front legs come last, because they cover the other legs. `x` moves the image's joint onto the bone.
     ...Object.fromEntries(
@@ -217,27 +243,22 @@ export const spider: Figure = {
           landed.legs[side].map((leg, i) => blendLeg(leg, curledLegs[i]!, ending.limbPullProgress(t, 2 * i + side, 8)));
         const stance: Stance = {
           legs: [curlingLegs(RIGHT), curlingLegs(LEFT)],
-          hips: lerp(72, 88, progress(t, 0.5, 0.9)),
+          hips: lerp(72, 12, ending.slipProgress(t)),
           size: ending.dyingBodyScale(t),
           jaw: 12,
           look: 2,
         };
         const whole = spiderPoses(stance, ending.tremblingPose(t), lerp(1.15, 0.35, progress(t, 0.05, 0.15)));
 
-        return { ...fallApartPoses(whole, t), ...ending.lightPoses(t, BODY_RADIUS) };
+        const flight = ending.flightProgress(t);
+        const crown: Pose = { y: 64 + 190 * flight, x: 70 * flight, turn: 260 * flight };
+        return { ...whole, crown, ...ending.lightPoses(t, BODY_RADIUS) };
       },
+    },
+    // Shown behind the dying spider, in a skeleton of its own.
+    scraps: {
+      seconds: SCRAPS_SECONDS,
+      poses: (t) => numbered(SCRAPS, 'scrap', (i) => scrapPose(t * SCRAPS_SECONDS, i)),
     },
   },
 };
-
-function fallApartPoses(whole: Poses, t: number): Poses {
-  const flyOffIfLoose = ([name, pose]: [string, Pose], i: number): [string, Pose] => {
-    const ownTime = ending.flightProgress(t, i);
-    const { x = 0, y = 0, turn = 0 } = pose;
-    if (name === 'crown') return [name, { y: y + 190 * ownTime, x: 70 * ownTime, turn: 260 * ownTime }];
-    if (!/Thigh|Shin/.test(name)) return [name, pose];
-    const distance = 1 + (1.5 + 0.12 * (i % 4)) * ownTime;
-    return [name, { ...pose, x: x * distance, y: y * distance, turn: turn + (i % 2 ? 200 : -160) * ownTime }];
-  };
-  return Object.fromEntries(Object.entries(whole).map(flyOffIfLoose));
-}

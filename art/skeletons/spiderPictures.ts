@@ -1,5 +1,6 @@
 /** Images of the spider boss, seen from above with its head down, in three colours. Its thighs and shins point to the
  *  right. Back and head together fill a circle of radius 100. */
+import { paperScrap } from '../battle/effects';
 import { type Art, filled, mirrorPair, outlined, place, repeatAround, stroke } from '../kit/draw';
 import { type Frames, frame, framesPerSkin } from '../kit/frames';
 import { litFromPoint } from '../kit/light';
@@ -95,6 +96,7 @@ function coloredParts({ color, stripe }: Skin): Record<string, readonly [number,
 }
 
 const shared: Frames = {
+  scrap: frame(44, 44, paperScrap([0, 0], { size: 32, turn: 0 })),
   crown: frame(
     80,
     80,

@@ -88,7 +88,7 @@ const expected: Record<string, Record<string, readonly [from: number, to: number
   ...Object.fromEntries(['line', 'shine', 'smoke'].map((part) => [`skel_electr_${part}`, { hide: null, show: null }])),
   skel_electr_die_smoke: { show: null },
   skel_electr_eye_shine: { show: null },
-  skel_boss_spider: { in: null, change: [0.3, 0.99], idle: null, die: [1.27, 1.4] },
+  skel_boss_spider: { in: null, change: [0.3, 0.99], idle: null, die: [1.27, 1.4], scraps: null },
   // Leaves fly after 0.93 seconds and a seed after 1.2; a dying head must have lost its petals when it bursts.
   skel_boss_flower: {
     in: [0.8, 1],

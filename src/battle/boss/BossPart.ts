@@ -8,15 +8,14 @@ import type { Collider, Color, Node, Vec2 } from '../../engine';
 import { TData } from '../../save/TData';
 import { addCollider, circle } from '../contact/addCollider';
 import { type EnemyEvents, type Hit, HitKind } from '../enemy/events';
-import { addEffect, type CEnemyEffect } from './CEnemyEffect';
+import { addEffect, type CEnemyEffect, type EffectOwner } from './CEnemyEffect';
 import { CEntityDWLaserTarget } from './CEntityDWLaserTarget';
 import type { Flashes } from './Flashes';
 import { addBloodNumber, contactPoint, difficultyAdjustedBlood, showBlood } from './parts';
 
 const MIDDLE: Vec2 = { x: 0, y: 0 };
 
-export interface PartOwner {
-  readonly isDead: boolean;
+export interface PartOwner extends EffectOwner {
   readonly key: number;
   /** Collider tag of the boss's first part, usually its body. */
   readonly tag: number;

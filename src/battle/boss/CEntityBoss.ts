@@ -211,6 +211,8 @@ export abstract class CEntityBoss<Row extends ConfigMapBossBaseData = ConfigMapB
     this.isDead = true;
     world.bossDie(this.node);
     this.target.stop();
+    // a dying body flashes as a whole
+    this.flashes.isSlow = true;
 
     const coins = 2;
     if (gold > 0) world.playGoldFlyEffect(coins, gold, this.node.toWorld());
@@ -218,6 +220,12 @@ export abstract class CEntityBoss<Row extends ConfigMapBossBaseData = ConfigMapB
     // slow motion ends; after the last boss it stays off, unless this one throws out others
     const throwsOthers = hasAnyToThrowOut([...die_boss.split('#'), ...die_enemys.split('#')]);
     world.endSlowMotionForBoss(throwsOthers);
+  }
+
+  /** Makes the dying body blink. `seconds`: until the light of the death animation covers it, which would flash, too. */
+  protected blinkFor(seconds: number): void {
+    this.flashes.startBlinking(BODY_PART);
+    this.after(seconds, () => this.flashes.stopBlinking(BODY_PART));
   }
 
   setDieCall(call: DieCall): void {

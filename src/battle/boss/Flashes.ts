@@ -13,7 +13,8 @@ interface Part {
 export class Flashes {
   litColor: Color = { r: 236, g: 128, b: 37 };
   unlitColor: Color = { r: 255, g: 255, b: 255 };
-  /** For large bosses: at most three flashes a second, because more could harm sensitive players. */
+  /** For large bosses, and for all dying ones: at most three flashes a second, because more could harm sensitive
+   *  players. */
   isSlow = false;
   private readonly parts = new Map<number, Part>();
   private ticks = 0;

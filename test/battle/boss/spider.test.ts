@@ -56,6 +56,23 @@ describe('a spider', () => {
     expect(boss.node.isValid).toBe(false);
   });
 
+  it('blinks at most three times a second while it dies, and its scraps of paper do not blink', () => {
+    addSpider(1);
+    const { startFight, step, nodesNamed } = openNest();
+    const boss = startFight(1);
+    cut(boss, 1000);
+    const [body] = nodesNamed('body');
+    const [scraps] = boss.show.children;
+    const colors = Array.from({ length: 76 }, () => {
+      step();
+      return [body!.color.g, scraps!.color.g];
+    });
+    const lights = colors.filter(([green], i) => green !== 255 && colors[i - 1]?.[0] === 255);
+    expect(lights.length).toBeGreaterThan(0);
+    expect(lights.length).toBeLessThanOrEqual(3);
+    expect(new Set(colors.map(([, green]) => green))).toEqual(new Set([255]));
+  });
+
   it('faces the direction in which it moves, but its blood number stays upright, even while a dying boss throws it out', () => {
     addSpider(1, { move_type: 3, speed_move: 300, move_dir: { x: 1, y: 0 } });
     const arena = openNest();

@@ -32,6 +32,7 @@ const READY_DELAY = 1;
 const FADE_SECONDS = 0.15;
 const LASER_DELAY = 0.5;
 const SPRAY_FADE_SECONDS = 0.5;
+const BLINKING_SECONDS = 1;
 const EXPLOSIONS_DELAY = 15 * frameTime;
 const BURST_DELAY = 35 * frameTime;
 const DEATH_EFFECT_DELAY = 0.1;
@@ -277,7 +278,7 @@ export class CEntityBossBird extends CEntityBoss<ConfigMapBossBirdData> {
     GAudio.playSound(Enum_Audio.bossElectrDie);
     GFunc.play_skel(this.skel_boss, 'die');
     GValue.EntityWorld.shakeTimes(20);
-    this.flashes.startBlinking(BODY_PART);
+    this.blinkFor(BLINKING_SECONDS);
     // the eggs that are left burst as if they hatched, but without enemies, because the bird is dead
     for (const egg of this.eggs) egg.startBursting('hatched');
 

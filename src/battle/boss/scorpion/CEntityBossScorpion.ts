@@ -13,7 +13,7 @@ import { GFunc } from '../../../services/GFunc';
 import { addCollider, circle } from '../../contact/addCollider';
 import { addSkeleton } from '../../world/addSkeleton';
 import { type Attack, AttackSchedule, readAttacks } from '../AttackSchedule';
-import { BODY_PART, CEntityBoss } from '../CEntityBoss';
+import { CEntityBoss } from '../CEntityBoss';
 import { addExplosions, type Explosion } from '../explosions';
 import { DEADLY_DELAY, makeHarmlessFor } from '../warning';
 import { shortenToView } from './dash';
@@ -39,6 +39,7 @@ const RED_LINE_LENGTH = 1200;
 /** Seconds from the start of a missile's fall until it no longer kills. */
 const MISSILE_SECONDS = 0.5;
 
+const BLINKING_SECONDS = 1.3;
 const EXPLOSIONS_DELAY = 29 * frameTime;
 const BURST_DELAY = 35 * frameTime;
 const REMOVE_DELAY = 1;
@@ -228,7 +229,7 @@ export class CEntityBossScorpion extends CEntityBoss<ConfigMapBossScorpionData> 
     this.startDying();
     GAudio.playSound(Enum_Audio.bossScorpionDie);
     GFunc.loop_skel(this.skel_boss, 'die');
-    this.flashes.startBlinking(BODY_PART);
+    this.blinkFor(BLINKING_SECONDS);
 
     this.show.run(
       act.wait(EXPLOSIONS_DELAY),

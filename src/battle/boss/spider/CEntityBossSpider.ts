@@ -6,13 +6,19 @@ import { addImage } from '../../../common/widgets/parts';
 import { act, type Color, type Node, type Skeleton, Sprite } from '../../../engine';
 import { GAudio } from '../../../services/GAudio';
 import { GFunc } from '../../../services/GFunc';
-import { BODY_PART, CEntityBoss } from '../CEntityBoss';
+import { addSkeleton } from '../../world/addSkeleton';
+import { CEntityBoss } from '../CEntityBoss';
 
 const SKELETON = 'skel_boss_spider';
+/** Row of the first boss that players meet. */
+const FIRST_BOSS = 1;
 const RADIUS = 100;
 const THREAD_LENGTH = 1000;
 const DYING_SECONDS = 38 * frameTime;
+const BLINKING_SECONDS = 0.75;
 const DEATH_FADE_SECONDS = 0.1;
+/** `z` of the bursting spider, so that the stars don't hide the enemies that it throws out. */
+const BEHIND_ENEMIES = -1;
 const REMOVE_DELAY = 1;
 /** Seconds from the spider's burst until the next boss may come, if no other forerunner is left. */
 const NEXT_BOSS_DELAY = 1.3;
@@ -26,6 +32,10 @@ const splashTints: Readonly<Record<number, Color>> = {
 export class CEntityBossSpider extends CEntityBoss {
   private skel_boss!: Skeleton;
   private node_white_line!: Node;
+
+  get hasGoldenStar(): boolean {
+    return this.pdata.id === FIRST_BOSS;
+  }
 
   protected build(moveIn: boolean): void {
     const { image } = this.pdata;
@@ -70,7 +80,9 @@ export class CEntityBossSpider extends CEntityBoss {
     this.startDying();
     GAudio.playSound(Enum_Audio.bossSpiderDie);
     GFunc.loop_skel(this.skel_boss, 'die');
-    this.flashes.startBlinking(BODY_PART);
+    // a skeleton of their own, because the body blinks
+    addSkeleton(this.show, SKELETON, 'scraps');
+    this.blinkFor(BLINKING_SECONDS);
     this.show.run(
       act.wait(DYING_SECONDS),
       () => this.burstAndThrowChildren(),
@@ -81,6 +93,7 @@ export class CEntityBossSpider extends CEntityBoss {
 
   private burstAndThrowChildren(): void {
     this.node_body.opacity = 0;
+    this.node.z = BEHIND_ENEMIES;
     this.bodyPart.effect!.showDeath(this.color_effect);
     this.dieCall?.(this.node.toWorld(), NEXT_BOSS_DELAY);
     this.throwChildren();
