@@ -1,6 +1,6 @@
 /** The four allies: small round figures that help the hero. Each has its own colour, its own face, and ears,
  *  wings or petals behind its head. The fourth ally is the other three merged into one. */
-import { type Art, clipped, filled, mirrorPair, outlined, place, repeat, stroke } from '../kit/draw';
+import { type Art, clipped, filled, mirrorPair, place, repeat, stroke } from '../kit/draw';
 import { litFromCorner } from '../kit/light';
 import { curve, ellipse, symmetricCurve } from '../kit/outline';
 import { darker, ink, lighter, palette } from '../kit/palette';
@@ -24,9 +24,10 @@ const laughingMouth = (halfWidth: number) =>
     `M${-halfWidth} 9.4Q0 8.2 ${halfWidth} 9.4Q${halfWidth * 0.7} 15 0 15Q${-halfWidth * 0.7} 15 ${-halfWidth} 9.4Z`,
     ink,
   ) + filled(ellipse(0, 13.4, halfWidth * 0.5, 1.4), palette.coral);
-/** A small grin; its corners must not touch the eyes, or it looks like a moustache on a phone. */
-const grin = outlined('M-4 9.4Q0 10.8 4 9.4Q3 12.8 0 12.8Q-3 12.8 -4 9.4Z', ink, 0.8);
-const fangs = mirrorPair(filled('M1.1 10H3.1L2.1 12.2Z', '#ffffff'));
+/** Two small fangs that hang from this height. */
+const fangs = (y: number) => mirrorPair(filled(`M1 ${y}h2l-1 2.4Z`, '#ffffff'));
+/** It must not reach the eyes or the hood: on a phone it would look like a moustache. */
+const smile = stroke('M-3.6 10.4Q0 12 3.6 10.4', ink, 1.7);
 
 /** Petals around the head of the merged ally: six golden ones, and two in the colour of each of allies 1 to 3. */
 const petalRing = (): Art =>
@@ -53,7 +54,7 @@ const looks: Readonly<Record<Kind, { back: () => Art; face: Art }>> = {
           ...smallPart,
         }),
       ),
-    face: eyes(sleepyEye(lighter(allyColors[2], 0.25))) + grin + fangs,
+    face: eyes(sleepyEye(lighter(allyColors[2], 0.25))) + fangs(11) + smile,
   },
   // Ally 3 has the wing cases of a beetle.
   3: {
@@ -69,7 +70,7 @@ const looks: Readonly<Record<Kind, { back: () => Art; face: Art }>> = {
   },
   4: {
     back: petalRing,
-    face: eyes(eye) + brows + laughingMouth(5) + fangs,
+    face: eyes(eye) + brows + laughingMouth(5) + fangs(10),
   },
 };
 /** Ears, wings or petals behind an ally's body, drawn around the same point as the body, so that both fit together. */
