@@ -1,7 +1,9 @@
-/** Bird bosses rush down a marked strip, fire eggs full of enemies, and shoot lasers that can bounce off the sides. */
+/** Bird bosses rush down a marked strip, fire eggs full of enemies, and shoot lasers that can bounce off the sides.
+ *
+ *  Long fights have acts: first players learn the bird's attacks, and then they come in new combinations. */
 import { BossType } from '../../src/common/Types';
 import { row } from '../rows';
-import { attack, bloodFor, defaultCells, goldFor, item, list, servantId, skin, swing } from './parts';
+import { attack, bloodFor, defaultCells, goldFor, item, list, servantId, skin, swing, twice } from './parts';
 
 const [RUSH, EGGS, LASERS] = [1, 2, 3];
 const [left, right] = [0, 1];
@@ -15,9 +17,13 @@ const layEggs = (wait: number, distance: number, hp: number, monster: number, en
   const egg = (side: number) => `${item(side, GLOW, 0, -distance, hp, 4)}:${item(monster, enemiesPerEgg)}`;
   return attack(wait, GLOW + 0.6, EGGS, egg(left), egg(right));
 };
+type Beam = readonly [eye: number, x: number, y: number];
 /** Laser beams out of the bird's eyes, after `warn` seconds of warning. The next attack may begin before they end. */
-const shootLasers = (wait: number, warn: number, ...beams: readonly (readonly [eye: number, x: number, y: number])[]) =>
+const shootLasers = (wait: number, warn: number, ...beams: readonly Beam[]) =>
   attack(wait, warn + 1.2, LASERS, ...beams.map(([eye, x, y]) => item(eye, warn, 1.4, x, y)));
+/** Lasers that burn only for a moment, and are over before the next attack. */
+const flashLasers = (wait: number, warn: number, ...beams: readonly Beam[]) =>
+  attack(wait, warn + 1, LASERS, ...beams.map(([eye, x, y]) => item(eye, warn, 0.5, x, y)));
 
 /** Beams into the upper corners, which the other beams don't reach. */
 const beamsIntoCorners = [
@@ -73,8 +79,21 @@ export const boss_bird = [
       layEggs(0, 520, stage220.eggBlood, servantId(220, 'thorn'), 3),
       rushDown(0.2, 0.6),
       shootLasers(0.3, 0.7, [left, 0.4, -1], [left, -0.5, -1], [right, -0.4, -1], [right, 0.5, -1]),
-      rushDown(0.2, 0.7),
+      rushDown(0.6, 0.7),
       shootLasers(0.3, 0.7, [left, -0.5, -1], [left, -0.1, -1], [right, 0.1, -1], [right, 0.5, -1]),
+
+      // second act: lasers that cross each other flash, each time in another place
+      flashLasers(0.5, 0.8, [left, 0.4, -1], [left, -0.2, -1], [right, -0.4, -1], [right, 0.2, -1]),
+      flashLasers(0.1, 0.7, [left, 0.15, -1], [left, -0.8, -1], [right, -0.15, -1], [right, 0.8, -1]),
+      flashLasers(0.1, 0.7, [left, 0.4, -1], [left, -0.2, -1], [right, -0.4, -1], [right, 0.2, -1]),
+      rushDown(0.1, 0.6),
+
+      // third act: four eggs, two rushes while they hatch, and then a breath
+      layEggs(0.6, 340, stage220.eggBlood, stage220.hatchling, 7),
+      layEggs(0, 520, stage220.eggBlood, servantId(220, 'thorn'), 3),
+      rushDown(0.1, 0.6),
+      rushDown(0.1, 0.6),
+      shootLasers(0.8, 0.7, [left, -0.5, -1], [left, -0.1, -1], [right, 0.1, -1], [right, 0.5, -1]),
     ),
   }),
   row({
@@ -85,19 +104,42 @@ export const boss_bird = [
     ...skin(3),
     ...swing(200, 150),
     attack: list(
-      shootLasers(
-        0.5,
-        0.7,
-        [left, -0.7, -1],
-        [left, -0.1, -1],
-        [right, 0.1, -1],
-        [right, 0.7, -1],
-        ...beamsIntoCorners,
+      ...twice(
+        shootLasers(
+          0.5,
+          0.7,
+          [left, -0.7, -1],
+          [left, -0.1, -1],
+          [right, 0.1, -1],
+          [right, 0.7, -1],
+          ...beamsIntoCorners,
+        ),
+        layEggs(0.4, 340, stage240.eggBlood, stage240.hatchling, 6),
+        layEggs(0, 500, stage240.eggBlood, servantId(240, 'sprinter'), 4),
+        rushDown(0.2, 0.6),
+        rushDown(0.1, 0.6),
       ),
-      layEggs(0.4, 340, stage240.eggBlood, stage240.hatchling, 6),
-      layEggs(0, 500, stage240.eggBlood, servantId(240, 'sprinter'), 4),
-      rushDown(0.2, 0.6),
+
+      // second act: lasers flash in the middle, and then at the sides, with a rush after each flash
+      flashLasers(0.4, 0.8, [left, 0, -1], [left, -0.2, -1], [right, 0.2, -1], [right, 0, -1]),
       rushDown(0.1, 0.6),
+      flashLasers(0.1, 0.7, [left, -0.6, -1], [right, 0.6, -1], ...beamsIntoCorners),
+      rushDown(0.1, 0.6),
+      rushDown(0.1, 0.6),
+
+      // third act: a rush after each pair of eggs, before they hatch
+      layEggs(0.6, 340, stage240.eggBlood, servantId(240, 'sprinter'), 4),
+      rushDown(0.2, 0.6),
+      layEggs(0.2, 500, stage240.eggBlood, stage240.hatchling, 6),
+      rushDown(0.2, 0.6),
+
+      // last act: lasers and rushes in turns, and a breath before the last rush
+      shootLasers(0.6, 0.8, [left, 0.4, -1], [left, -0.5, -1], [right, -0.4, -1], [right, 0.5, -1]),
+      rushDown(0.6, 0.7),
+      shootLasers(0.1, 0.8, [left, -0.7, -1], [left, -0.1, -1], [right, 0.1, -1], [right, 0.7, -1]),
+      rushDown(0.6, 0.7),
+      rushDown(0.1, 0.6),
+      rushDown(1.5, 0.7),
     ),
   }),
 ];

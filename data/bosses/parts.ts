@@ -7,6 +7,8 @@ import { type EnemyName, monsterRow } from '../stages/enemies';
 export const item = (...numbers: (number | string)[]) => numbers.join('*');
 /** Joins the entries of a cell: "entry#entry". */
 export const list = (...entries: string[]) => entries.join('#');
+/** Players learn a boss's attacks better if they come a second time in the same order. */
+export const twice = (...attacks: string[]) => [...attacks, ...attacks];
 /** An attack as text, "wait*lasts*kind=item&item": seconds before it, seconds that it lasts at least, and its kind. */
 export const attack = (wait: number, lasts: number, kind: number, ...items: string[]) =>
   `${item(wait, lasts, kind)}=${items.join('&')}`;
