@@ -76,6 +76,8 @@ const warningSeconds: Readonly<Record<string, (parameters: string) => readonly n
   'boss_bird 3': (parameters) => parameters.split('&').map((beam) => readNumbers(beam)[1]!),
 };
 const LEAST_WARNING = 0.6;
+/** Whether a danger comes too soon after another one. Sums of seconds are not exact. */
+const isTooSoon = (seconds: number) => seconds < LEAST_WARNING - 0.001;
 
 function faultOfAttack(table: string, entry: string): string | null {
   // the kind of an attack is the last of three numbers, but the first one in the table of siamese bosses
@@ -121,19 +123,18 @@ function readIce(stab: string, attackTime: number): Ice {
 
 const isInsideIce = (ice: readonly Ice[], x: number, y: number, distance = 0) =>
   ice.some((one) => Math.hypot(one.x - x, one.y - y) <= one.radius + distance);
-/** Whether a point is at least `SAFE_DISTANCE` away from all ice, and from the edges of the view (720 by 1280). */
-const isSafe = (ice: readonly Ice[], x: number, y: number) =>
-  Math.min(x, 720 - x, y, 1280 - y) >= SAFE_DISTANCE && !isInsideIce(ice, x, y, SAFE_DISTANCE);
 
+type PointCheck = (x: number, y: number) => boolean;
 /** Whether the hero can get from a point to a safe one, in one of 16 directions: at most `LONGEST_ESCAPE` far, and not
- *  through ice that stands already. */
-function canEscape(ice: readonly Ice[], standing: readonly Ice[], x: number, y: number): boolean {
+ *  through a blocked point. Points near the edges of the view (720 by 1280) never count as safe. */
+function canEscape(x: number, y: number, isSafe: PointCheck, isBlocked: PointCheck = () => false): boolean {
   const angles = Array.from({ length: 16 }, (_, i) => (Math.PI * i) / 8);
   return angles.some((angle) => {
     for (let distance = 0; distance <= LONGEST_ESCAPE; distance += LONGEST_ESCAPE / 9) {
       const [pointX, pointY] = [x + distance * Math.cos(angle), y + distance * Math.sin(angle)];
-      if (isSafe(ice, pointX, pointY)) return true;
-      if (isInsideIce(standing, pointX, pointY)) return false;
+      const edgeDistance = Math.min(pointX, 720 - pointX, pointY, 1280 - pointY);
+      if (edgeDistance >= SAFE_DISTANCE && isSafe(pointX, pointY)) return true;
+      if (isBlocked(pointX, pointY)) return false;
     }
     return false;
   });
@@ -149,9 +150,11 @@ function* faultsOfIce(newIce: readonly Ice[], earlierIce: readonly Ice[], attack
   const remainingIce = earlierIce.filter(({ until }) => until > latestEscape);
   const ice = [...newIce, ...remainingIce];
   const standing = remainingIce.filter(({ from }) => from <= attackTime);
+  const isSafe: PointCheck = (x, y) => !isInsideIce(ice, x, y, SAFE_DISTANCE);
+  const isBlocked: PointCheck = (x, y) => isInsideIce(standing, x, y);
   for (let x = 40; x < 720; x += 40)
     for (let y = 40; y < 1280; y += 40)
-      if (!isInsideIce(standing, x, y) && !canEscape(ice, standing, x, y))
+      if (!isBlocked(x, y) && !canEscape(x, y, isSafe, isBlocked))
         yield `the hero can't escape from ${x}, ${y}; use fewer or smaller stabs, or let earlier ice stay for less long`;
 }
 
@@ -162,12 +165,37 @@ const LONGEST_ELECTRIC_PAUSE = 5;
 const DEGREES_WITH_WARNING = 50;
 
 const FOLLOW_HERO = 1;
+const [DASH, DROP_MISSILES] = [1, 2];
+/** Seconds from the start of a missile's fall until it no longer kills. */
+const MISSILE_SECONDS = 0.5;
 
-const [RUSH, LAY_EGGS] = [1, 2];
+const [RUSH, LAY_EGGS, SHOOT_LASERS] = [1, 2, 3];
+/** Seconds from the start of the bird's attack until its lasers are announced. */
+const LASER_DELAY = 0.5;
+/** Where the bird's eyes are when it shoots: the point between them, and their distance from it. */
+const EYES = { x: 360, y: 960, apart: 25 };
+/** Lasers bounce at this distance from the middle of the view. */
+const LASER_SIDE = 300;
+const HALF_LASER = 20;
 const BIRD_SECONDS_ON_GROUND = 0.27;
 const CANNON_DISTANCE = 160;
 const HALF_VIEW_WIDTH = 360;
 const EGG_RADIUS = 50;
+
+/** Makes a check whether a point below the bird's eyes is safe from all lasers that point down. */
+const safeFromLasers =
+  (beams: readonly (readonly number[])[]): PointCheck =>
+  (x, y) =>
+    beams.every(([eye = 0, , , sideways = 0, up = 0]) => {
+      if (up >= 0) return true;
+      const slope = sideways / -up;
+      // on a line that isn't reflected, the laser would be this far from the left side; it repeats after two bounces
+      const width = 2 * LASER_SIDE;
+      const straight = LASER_SIDE + (eye === 0 ? -EYES.apart : EYES.apart) + slope * (EYES.y - y);
+      const fromLeft = ((straight % (2 * width)) + 2 * width) % (2 * width);
+      const laserX = EYES.x - LASER_SIDE + Math.min(fromLeft, 2 * width - fromLeft);
+      return Math.abs(x - laserX) > (HALF_LASER + SAFE_DISTANCE) * Math.hypot(1, slope);
+    });
 
 /** Seconds that the fire giant's head needs for an attack. */
 const LONGEST_FIRE_ATTACK = 3.2;
@@ -338,6 +366,29 @@ export const bossRules: Rules = {
     }
   },
 
+  *'a scorpion dashes only when its missiles have fallen for a while, so that the hero can flee to each side'(): Generator<Fault> {
+    for (const { id, attack } of Object.values(GConfig.MapBossScorpionDict)) {
+      let now = 0;
+      let missilesUntil = 0;
+      // two rounds, because missiles may still fall when the list begins again
+      for (const entry of [...attack, ...attack]) {
+        const { wait, lasts, kind, items } = readAttack(entry);
+        now += wait;
+        if (kind === DROP_MISSILES) {
+          const delays = items.map((missile) => readNumbers(missile)[1]!);
+          missilesUntil = Math.max(missilesUntil, now + Math.max(...delays) + MISSILE_SECONDS);
+        }
+        if (kind === DASH) {
+          const [aim = 0, turn = 0] = readNumbers(items[0]!);
+          const secondsToFlee = now + turn + aim - missilesUntil;
+          if (isTooSoon(secondsToFlee))
+            yield `boss_scorpion ${id}, attack "${entry}": the dash must begin ${LEAST_WARNING} seconds after the last missile, not ${secondsToFlee.toFixed(2)}`;
+        }
+        now += lasts;
+      }
+    }
+  },
+
   *'a bird has time for each rush, and lays eggs in time and where the hero can break them'(): Generator<Fault> {
     for (const { id, attack } of Object.values(GConfig.MapBossBirdDict))
       for (const [i, { lasts, kind, parameters, items }] of attack.map(readAttack).entries()) {
@@ -358,6 +409,37 @@ export const bossRules: Rules = {
           if (landsAt > most) yield `${at}: an egg lands ${landsAt} beside the middle; at most ${most} are allowed`;
         }
       }
+  },
+
+  *'lasers of a bird leave gaps near the hero, and are over in time before the bird comes down or shoots again'(): Generator<Fault> {
+    for (const { id, attack } of Object.values(GConfig.MapBossBirdDict)) {
+      let now = 0;
+      let lasersUntil = 0;
+      // two rounds, because lasers may still burn when the list begins again
+      for (const [i, entry] of [...attack, ...attack].entries()) {
+        const at = `boss_bird ${id}, attack ${(i % attack.length) + 1}`;
+        const { wait, lasts, kind, items } = readAttack(entry);
+        now += wait;
+        const [, secondsUntilRush = 0] = readNumbers(items[0]!);
+        if (kind === RUSH && isTooSoon(now + secondsUntilRush - lasersUntil))
+          yield `${at}: the hero needs ${LEAST_WARNING} seconds between the lasers and the rush`;
+
+        if (kind === SHOOT_LASERS) {
+          const beams = items.map(readNumbers);
+          const firesAfter = LASER_DELAY + Math.min(...beams.map(([, seconds = 0]) => seconds));
+          if (isTooSoon(now + firesAfter - lasersUntil))
+            yield `${at}: the hero needs ${LEAST_WARNING} seconds between the lasers before and these`;
+          const endsAfter = LASER_DELAY + Math.max(...beams.map(([, seconds = 0, burns = 0]) => seconds + burns));
+          lasersUntil = now + endsAfter;
+
+          const isSafe = safeFromLasers(beams);
+          for (let x = 40; x < 720; x += 40)
+            for (let y = 40; y < EYES.y - 200; y += 40)
+              if (!canEscape(x, y, isSafe)) yield `${at}: the hero can't escape from ${x}, ${y}; use fewer lasers`;
+        }
+        now += lasts;
+      }
+    }
   },
 
   *'the fire giant has time for each attack and strike, and players see signs of them'(): Generator<Fault> {

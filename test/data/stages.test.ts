@@ -279,6 +279,25 @@ test.each<[fault: string, change: (data: SomeStages) => void]>([
     ({ boss }) => setCells(boss.boss_scorpion!, 1, { attack: '1*1*1=1*1*0*0' }),
   ],
   [
+    'the dash must begin 0.6 seconds after the last missile, not 0.20',
+    ({ boss }) => setCells(boss.boss_scorpion!, 1, { attack: '0*1*2=1*1.5#0*3*1=0.8*0.4*900*900' }),
+  ],
+  [
+    'boss_bird 1, attack 2: the hero needs 0.6 seconds between the lasers and the rush',
+    ({ boss }) => setCells(boss.boss_bird!, 1, { attack: '1*1*3=0*0.7*2*-0.5*-1#0*4*1=0.6*0.6*580*0.45*0.9' }),
+  ],
+  [
+    'boss_bird 1, attack 1: the hero needs 0.6 seconds between the lasers',
+    ({ boss }) => setCells(boss.boss_bird!, 1, { attack: '0.1*1.8*3=0*0.7*1.4*-0.5*-1' }),
+  ],
+  [
+    "boss_bird 1, attack 1: the hero can't escape",
+    ({ boss }) =>
+      setCells(boss.boss_bird!, 1, {
+        attack: `1*4*3=${[-0.6, -0.5, -0.4, -0.3, -0.2, -0.1, 0].map((x) => `0*0.7*1*${x}*-1`).join('&')}`,
+      }),
+  ],
+  [
     'boss_fire 1, enemys 1: "4=0.4=1" must look like',
     ({ boss }) => setCells(boss.boss_fire!, 1, { enemys: '4=0.4=1' }),
   ],
