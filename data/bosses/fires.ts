@@ -1,4 +1,8 @@
-/** Fire giants: they spit small enemies or lines of fire, and slam their hands after each attack. */
+/** Fire giants: they spit small enemies or lines of fire, and slam their hands after each attack.
+ *
+ *  Long fights have acts. In the first act players learn the giant's attacks. The next acts combine these attacks in new
+ *  ways. After the last act the first one comes again. The hands make fire that follows fire hard to escape, so enemies
+ *  come between most attacks with fire. */
 import { BossType } from '../../src/common/Types';
 import { row } from '../rows';
 import { bloodFor, goldFor, item, list, servantId } from './parts';
@@ -41,6 +45,22 @@ export const boss_fire = [
       spitFire(3.6, 0.6, -27, 0, 27),
       spitEnemies(3.8, ...fanOfEnemies(servantId(30, 'bouncer'), 7, 1.3)),
       spitFire(3.6, 0.6, -40, -13, 13, 40),
+
+      // second act: enemies of both kinds come together, and fire comes to the left and right of the middle
+      spitEnemies(
+        3.8,
+        ...fanOfEnemies(servantId(30, 'bouncer'), 4, 0.6),
+        ...fanOfEnemies(servantId(30, 'runner'), 3, -1.3),
+      ),
+      spitFire(3.6, 0.6, -27, 27),
+      spitEnemies(3.6, ...fanOfEnemies(servantId(30, 'runner'), 7, -1.3)),
+      spitFire(3.6, 0.6, -27, 0, 27),
+
+      // third act: a line of fire parts the view, and enemies come on both sides of it
+      spitEnemies(3.9, ...fanOfEnemies(servantId(30, 'bouncer'), 7, -1.3)),
+      spitFire(3.5, 0.6, 0),
+      spitEnemies(3.5, ...fanOfEnemies(servantId(30, 'runner'), 7, 0.8)),
+      spitFire(3.5, 0.6, -40, -13, 13, 40),
     ),
     lh: strikesOfHand(0.1, 235, -180),
     rh: strikesOfHand(1.1, -235, -180),
@@ -58,6 +78,21 @@ export const boss_fire = [
       spitEnemies(3.8, ...fanOfEnemies(servantId(40, 'runner'), 4, 1)),
       spitFire(3.55, 0.6, -27, 0, 27),
       spitEnemies(3.8, ...fanOfEnemies(servantId(40, 'bouncer'), 4, 1)),
+
+      // second act: fire comes on one side, and then on the other
+      spitFire(3.9, 0.6, -40, -13),
+      spitEnemies(3.7, ...fanOfEnemies(servantId(40, 'runner'), 4, -1)),
+      spitFire(3.55, 0.6, 13, 40),
+      spitEnemies(
+        3.7,
+        ...fanOfEnemies(servantId(40, 'runner'), 2, 1),
+        ...fanOfEnemies(servantId(40, 'bouncer'), 2, -0.6),
+      ),
+
+      // third act: a line of fire parts the view, and then fire comes on both sides
+      spitFire(3.9, 0.6, 0),
+      spitFire(3.55, 0.6, -36, 36),
+      spitEnemies(3.6, ...fanOfEnemies(servantId(40, 'bouncer'), 4, -1)),
     ),
     lh: strikesOfHand(0.1, 235, -180),
     rh: strikesOfHand(1.1, -235, -180),
@@ -75,6 +110,19 @@ export const boss_fire = [
       spitFire(4.2, 1.5, -27, 0, 27),
       spitEnemies(4.2, ...fanOfEnemies(servantId(50, 'sprinter'), 2, 0.6)),
       spitFire(3.8, 1.5, -40, -13, 13, 40),
+
+      // second act: one line of fire parts the view, and enemies come on both sides of it
+      spitEnemies(4.2, ...fanOfEnemies(servantId(50, 'runner'), 5, -1)),
+      spitFire(4, 1.5, 0),
+      spitEnemies(4, ...fanOfEnemies(servantId(50, 'sprinter'), 2, -0.6)),
+      spitFire(4, 1.5, -40, -13, 13, 40),
+
+      // third act: short fires, with shorter pauses
+      spitEnemies(4.2, ...fanOfEnemies(servantId(50, 'runner'), 4, 1)),
+      spitFire(3.7, 0.5, -27, 0, 27),
+      spitEnemies(3.7, ...fanOfEnemies(servantId(50, 'runner'), 4, -1)),
+      spitFire(3.7, 0.5, -20, 20),
+      spitEnemies(3.7, ...fanOfEnemies(servantId(50, 'sprinter'), 2, 0.6)),
     ),
     lh: strikesOfHand(0.1, 230, -180),
     rh: strikesOfHand(1.1, -230, -180),
