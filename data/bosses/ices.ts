@@ -119,11 +119,9 @@ export const boss_ice = [
       stampIce(0.3, ...stabs(positionsInRow(below, 0.35, 0.65), { scale: 1.2, enemy: servantId(90, 'runner') })),
 
       // third act: pillars of ice stay for a while, and more ice comes between them
-      stampIce(1, ...stabs(pillars, { stay: 5 }), ...stabs(positionsInRow(below, 0.5))),
+      stampIce(1, ...stabs(pillars, { stay: 3 }), ...stabs(positionsInRow(below, 0.5))),
       stampIce(0.1, ...stabs([...positionsInRow(farBelow, 0.5), ...positionsInRow(above, 0.35, 0.65)], { scale: 1.2 })),
       stampIce(0.4, ...stabs(positionsInRow(below, 0.5), { scale: 1.2, enemy: servantId(90, 'runner') }), ...upperRow),
-      stampIce(0.6, ...whiteFields, ...upperRowGaps),
-      stampIce(0.2, ...blackFields, ...upperRow),
       stampIce(0.1, ...stabs(positionsInRow(below, 0.2, 0.5, 0.8), { enemy: servantId(90, 'runner') })),
     ),
   }),
