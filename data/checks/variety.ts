@@ -115,10 +115,9 @@ export const varietyRules: Rules = {
     for (const [level, { waves }] of readScore())
       for (const wave of waves) {
         const [pattern, , ...cast] = wave;
-        const arrivals = isStreamPattern(pattern)
-          ? streamOf(wave).steps.map(([arrival]) => arrival)
-          : frontsOf(wave).flatMap(({ groups }) => groups.map(([, arrival]) => arrival));
-        const names = arrivals.map(([name]) => name);
+        const names = isStreamPattern(pattern)
+          ? streamOf(wave).steps.flatMap((step) => step.map(([name]) => name))
+          : frontsOf(wave).flatMap(({ groups }) => groups.map(([, [name]]) => name));
         for (const name of cast)
           if (!names.includes(name))
             yield `stage ${level}, ${pattern}: no ${name} comes; write the wave's enemies in another order`;

@@ -1,17 +1,22 @@
 /** The patterns in which enemies come, by name. `rules.ts` adapts their seconds to each stage. */
 import { type EnemyName, enemies } from './enemies';
 import type { FlightName } from './flights';
+import type { PathName } from './formations';
 import { type PostName, postNumbers } from './posts';
 
 /** An enemy that comes: its kind, and its position or path in the view (see `posts.ts`), if it has one. */
 export type Arrival = readonly [name: EnemyName, post?: PostName];
 type Cast = readonly EnemyName[];
 
-/** Enemies from ahead, in steps of `count` enemies of one kind. `every`: seconds between two steps. */
+/** Enemies from ahead. `every`: seconds between two steps; each step brings one or more groups at once. */
 export interface Stream {
   every: number;
-  steps: readonly (readonly [arrival: Arrival, count: number])[];
+  steps: readonly (readonly StreamGroup[])[];
+  /** Whether the enemies fly in formation: then the seconds stay as they are, and all have the same speed. */
+  inFormation?: true;
 }
+/** `count` enemies of one kind. In a formation, all fly on the same path. */
+type StreamGroup = readonly [name: EnemyName, count: number, path?: PathName];
 
 const [above, below, left, right] = [1, 2, 3, 4] as const;
 /** Enemies that come from one side of the view, unless they have paths of their own. */
@@ -55,7 +60,7 @@ const paceFactor = (name: EnemyName) => Math.max(1, secondsAfter([name]) / secon
 
 /** Makes a pattern: the first group has up to `counts[0]` enemies, the second `counts[1]` … Rare kinds come singly. */
 const streamPattern = (every: number, counts: readonly number[]) => (count: number, cast: Cast) => {
-  const steps: [Arrival, number][] = [];
+  const steps: StreamGroup[][] = [];
   const arrivals = arrivalsOf(count, cast);
 
   let sent = 0;
@@ -66,11 +71,27 @@ const streamPattern = (every: number, counts: readonly number[]) => (count: numb
 
     let size = 1;
     while (size < most && arrivals[sent + size]?.[0] === name) size++;
-    steps.push([[name], size]);
+    steps.push([[name, size]]);
     sent += size;
   }
   return { every: roundToHundredths(every * paceFactor(cast[0]!)), steps };
 };
+
+/** Makes a pattern in which enemies fly in formation. Each step lists the paths on which an enemy comes; after the last
+ *  step, the first one follows again. Patterns with several lists of steps take one of them, depending on `count`. */
+const formationPattern =
+  (every: number, ...variants: readonly (readonly (readonly PathName[])[])[]) =>
+  (count: number, cast: Cast): Stream => {
+    const names = arrivalsOf(count, cast).map(([name]) => name);
+    const formation = variants[count % variants.length]!;
+
+    const steps: StreamGroup[][] = [];
+    while (names.length > 0) {
+      const paths = formation[steps.length % formation.length]!;
+      steps.push(names.splice(0, paths.length).map((name, i) => [name, 1, paths[i]!]));
+    }
+    return { every, steps, inFormation: true };
+  };
 
 const streams = {
   trickle: streamPattern(0.6, [1]),
@@ -83,18 +104,28 @@ const streams = {
   /** The other kinds come first, then `count` enemies of the kind that the wave lists first. */
   vanguard: (count: number, [crowd, ...others]: Cast) => ({
     every: 0.7,
-    steps: [...others, ...Array<EnemyName>(count).fill(crowd!)].map((name) => [[name], 1] as const),
-  }),
-  /** One behind the other, enemies wind down the view, like a snake. */
-  queue: (count: number, cast: Cast) => ({
-    every: 0.6,
-    steps: arrivalsOf(count, cast).map(([name]) => [[name, 'swing'], 1] as const),
+    steps: [...others, ...Array<EnemyName>(count).fill(crowd!)].map((name) => [[name, 1] as const]),
   }),
   /** The kinds of enemies in the wave take turns. */
   reunion: (count: number, cast: Cast) => ({
     every: 1.6,
-    steps: Array.from({ length: count }, (_enemy, i) => [[cast[i % cast.length]!], 1] as const),
+    steps: Array.from({ length: count }, (_enemy, i) => [[cast[i % cast.length]!, 1] as const]),
   }),
+  /** Enemies wind from side to side, one behind the other, like a snake. */
+  queue: formationPattern(0.65, [['zigzag']]),
+  /** Enemies fly close behind each other, on a path with bends. */
+  convoy: formationPattern(0.4, [['zigzag']], [['hook']], [['zagzig']], [['turn']]),
+  /** Two rows of enemies cross each other's way again and again. */
+  braid: formationPattern(0.55, [['zigzag', 'zagzig']]),
+  /** Four enemies fly side by side, with a gap through which the hero can slip. The next four leave another gap. */
+  rake: formationPattern(1.5, [
+    ['lane1', 'lane3', 'lane4', 'lane5'],
+    ['lane1', 'lane2', 'lane3', 'lane5'],
+    ['lane2', 'lane3', 'lane4', 'lane5'],
+    ['lane1', 'lane2', 'lane4', 'lane5'],
+  ]),
+  /** Enemies fly as an arrow: a tip, then two pairs further and further apart, then a shaft. */
+  arrow: formationPattern(0.35, [['lane3'], ['lane2', 'lane4'], ['lane1', 'lane5'], ['lane3'], ['lane3']]),
 } satisfies Record<string, (count: number, cast: Cast) => Stream>;
 
 // --- Stops: patterns for waves that come at a stop or during a boss fight

@@ -3,6 +3,7 @@
 import { EnemyAttr } from '../../src/common/Types';
 import type { Cells } from '../rows';
 import { type FlightName, flights } from './flights';
+import { type FormationPost, formationSkillId } from './formations';
 
 type Position = readonly [x: number, y: number];
 interface Post {
@@ -71,7 +72,9 @@ const skills = posts.map(({ from, to, round }, i): Cells[] => {
   return [enter, { id: 1200 + i, fun: EnemyAttr.Track, ver: pathCell(to, ...round) }];
 });
 export const postSkills: readonly Cells[] = skills.flat();
-/** An index in `posts`, or the name of a path on which purses fly in gold stages. */
-export type PostName = number | FlightName;
-export const postSkillIds = (post: PostName) =>
-  typeof post === 'number' ? skills[post]!.map(({ id }) => id) : [flights[post][0]];
+/** An index in `posts`, the name of a path on which purses fly in gold stages, or a path of a formation. */
+export type PostName = number | FlightName | FormationPost;
+export function postSkillIds(post: PostName) {
+  if (typeof post === 'number') return skills[post]!.map(({ id }) => id);
+  return [formationSkillId(post) ?? flights[post as FlightName][0]];
+}

@@ -3,8 +3,9 @@ import { EnemyMoveType } from '../../src/common/Types';
 import { blocks } from '../../src/config/blocks';
 import { planFor } from '../balance';
 import type { Cells } from '../rows';
-import { halfViews, manhattanDistance } from './course';
-import { enemies, goldWeight, monsterRow } from './enemies';
+import { type Heading, halfViews, headingVectors, manhattanDistance } from './course';
+import { type EnemyName, enemies, goldWeight, monsterRow } from './enemies';
+import { formationSkillId, type PathName } from './formations';
 import type { Line } from './line';
 import { type Arrival, type Front, frontsOf, isStreamPattern, type Stream, streamOf, type Wave } from './patterns';
 import { postSkillIds } from './posts';
@@ -14,6 +15,17 @@ import { type LayoutMap, type LayoutName, layoutMap, pointAtDistance } from './w
 
 /** About how many knives drop if two thirds of a stage's enemies die. Few enemies or a lower knife limit mean fewer. */
 const droppedKnives = 9;
+
+/** Share of the enemies in formation that die before they have crossed the view. The others pay no gold. */
+const KILLED_IN_FORMATION = 0.75;
+const fliesInFormation = ([, post]: Arrival) => post !== undefined && formationSkillId(post) !== undefined;
+
+/** Replaces a range of speeds by its middle, so that a formation keeps its shape. */
+function middleOfRange(range: unknown): string {
+  const [least, most] = String(range).split('*').map(Number) as [number, number];
+  const middle = Math.round((least + most) / 2);
+  return `${middle}*${middle}`;
+}
 
 /** Collects enemies and makes their rows. Enemies of one kind share a row, unless their posts differ. */
 class EnemyRows {
@@ -40,26 +52,27 @@ class EnemyRows {
     const dropShare = droppedKnives / twoThirdsOfEnemies;
     const dropPercentInSteps = Math.min(100, 5 * Math.round(dropShare * 20));
 
-    const goldWeightWithChildren = ([name]: Arrival) => {
+    const paidGoldWeight = (arrival: Arrival) => {
+      const [name] = arrival;
       const skills = [enemies[name].fun ?? []].flat();
-      return goldWeight(name) * skills.reduce((sum, id) => sum + burstGoldShare(id), 1);
+      const weightWithChildren = goldWeight(name) * skills.reduce((sum, id) => sum + burstGoldShare(id), 1);
+      return weightWithChildren * (fliesInFormation(arrival) ? KILLED_IN_FORMATION : 1);
     };
-    const totalGoldWeight = entries.reduce(
-      (sum, { arrival, count }) => sum + goldWeightWithChildren(arrival) * count,
-      0,
-    );
+    const totalGoldWeight = entries.reduce((sum, { arrival, count }) => sum + paidGoldWeight(arrival) * count, 0);
     const goldPerWeight = (gold * goldShare) / totalGoldWeight;
 
     const hits = hitsFactor * hitsOfCrowd;
     const terms = { level, attack, speed, resistance, knives: dropPercentInSteps, hits, gold: goldPerWeight };
-    return entries.map(({ arrival: [name, post], id }) => {
+    return entries.map(({ arrival, id }) => {
+      const [name, post] = arrival;
       if (post === undefined) return monsterRow(id, name, terms);
 
       // an enemy with a position or path of its own neither follows the hero nor bounces about; a comet speeds up
       const { mov = 0, fun = [] } = enemies[name];
       const speedsUp = mov === EnemyMoveType.SpeedUp;
       const skills = [...postSkillIds(post), fun].flat();
-      return monsterRow(id, name, terms, { mov: speedsUp ? mov : 0, fun: skills.join('*') });
+      const row = monsterRow(id, name, terms, { mov: speedsUp ? mov : 0, fun: skills.join('*') });
+      return fliesInFormation(arrival) ? { ...row, spd: middleOfRange(row.spd) } : row;
     });
   }
 }
@@ -130,6 +143,14 @@ function triggerPoint(map: Pick<LayoutMap, 'vL'>, previousStop: number, distance
   }
 }
 
+/** The heading of the view while its middle is this far along the path. */
+function headingAt(map: Pick<LayoutMap, 'vL'>, distance: number): Heading {
+  const [from, to] = [pointAtDistance(map, distance), pointAtDistance(map, distance + 10)];
+  const isHeading = (heading: Heading) =>
+    headingVectors[heading].x === Math.sign(to.x - from.x) && headingVectors[heading].y === Math.sign(to.y - from.y);
+  return (Object.keys(headingVectors) as Heading[]).find(isHeading) ?? 'up';
+}
+
 /** If a stop is up to this far behind the first bend, its mark on the progress bar is in the wrong place. */
 export const LEAST_AFTER_FIRST_BEND = 50;
 
@@ -167,16 +188,22 @@ export function composeStage(level: number, line: Line): Stage {
   const entry = (arrival: Arrival, count: number) => `${enemyRows.add(arrival, count)},${count}`;
 
   /** `distance`: length of the stream's share of the path, in map units. */
-  const streamRow = (id: number, { every, steps }: Stream, distance: number): Cells => {
+  const secondsBetweenSteps = ({ every, steps, inFormation }: Stream, distance: number): number => {
+    if (inFormation) return every;
     const leastSeconds = Math.max((distance - longestGap) / 100, boss ? leastStreamBeforeBoss : 0);
     const leastPause = Math.round((100 * leastSeconds) / steps.length) / 100;
-    const pause = Math.max(pacedSeconds(every, steps[0]![0]), leastPause);
+    const [firstName] = steps[0]![0]!;
+    const pause = Math.max(pacedSeconds(every, [firstName]), leastPause);
     const { lastStage, least, most } = limitedPauses;
-    return {
-      id,
-      itv: level > lastStage ? pause : Math.min(Math.max(pause, least), most),
-      com: steps.map(([arrival, count]) => entry(arrival, count)).join('#'),
-    };
+    return level > lastStage ? pause : Math.min(Math.max(pause, least), most);
+  };
+  /** `heading`: where the view moves when the stream begins; the paths of a formation depend on it. */
+  const groupsOf = ({ steps }: Stream, heading: Heading): string => {
+    const arrivalOf = (name: EnemyName, path?: PathName): Arrival => (path ? [name, `${heading} ${path}`] : [name]);
+    const groups = steps.map((step) =>
+      step.map(([name, count, path]) => entry(arrivalOf(name, path), count)).join('*'),
+    );
+    return groups.join('#');
   };
   const frontRow = (id: number, { side, spread, groups }: Front, paceAtStop: number): Cells => {
     const [along, outwards] = [spread.join('*'), '0*10'];
@@ -189,7 +216,8 @@ export function composeStage(level: number, line: Line): Stage {
     };
   };
 
-  const streamRows = new Map<Wave, Cells>();
+  const streamRows = new Map<number, Cells>();
+  const streamIds = new Map<Wave, number>();
   const pauses: Cells[] = [];
   const triggers: Stage['map']['cL'] = [];
   const stops: Stage['map']['pL'] = [];
@@ -204,9 +232,18 @@ export function composeStage(level: number, line: Line): Stage {
     const start = firstMiddle + i * partLength;
     const stopBefore = i === 0 ? 0 : start;
     for (const [k, wave] of streams.entries()) {
-      const id = Number(streamRows.get(wave)?.id ?? 10_001 + 100 * level + streamRows.size);
-      streamRows.set(wave, streamRow(id, streamOf(wave), partLength / streams.length));
-      const point = triggerPoint(map, stopBefore, start + (partLength * k) / streams.length);
+      const distance = start + (partLength * k) / streams.length;
+      const stream = streamOf(wave);
+      // if a wave comes again, it keeps its row, unless its paths depend on where the view moves
+      const knownId = stream.inFormation ? undefined : streamIds.get(wave);
+      const id = knownId ?? 10_001 + 100 * level + streamRows.size;
+      streamIds.set(wave, id);
+      streamRows.set(id, {
+        id,
+        itv: secondsBetweenSteps(stream, partLength / streams.length),
+        com: groupsOf(stream, headingAt(map, distance)),
+      });
+      const point = triggerPoint(map, stopBefore, distance);
       triggers.push({ id: triggers.length + 1, oId: id, ...point, wt: 600, ht: 10 });
     }
     if (!stop) continue;

@@ -2,6 +2,7 @@
 import { EnemyAttr } from '../../src/common/Types';
 import type { Cells } from '../rows';
 import { flightSkills } from './flights';
+import { formationSkills } from './formations';
 import { postSkills } from './posts';
 
 const skillRow = (id: number, fun: EnemyAttr, ...numbers: number[]): Cells => ({ id, fun, ver: numbers.join('*') });
@@ -43,5 +44,6 @@ export const skills: readonly Cells[] = [
   skillRow(1000, EnemyAttr.Vomit, 3, 5, 0.15, 1.2, 200),
   skillRow(1001, EnemyAttr.Vomit, 1, 2.5, 0.1, 1.5, 420),
   ...flightSkills,
+  ...formationSkills,
   ...postSkills,
 ];

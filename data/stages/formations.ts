@@ -1,0 +1,69 @@
+/** Paths of enemies that cross the view in formation, while the view moves. They disappear at the end of the path. The
+ *  patterns in `patterns.ts` say which enemies fly on which path. */
+import { EnemyAttr } from '../../src/common/Types';
+import type { Cells } from '../rows';
+import type { Heading } from './course';
+
+/** Points of a path while the view moves up, as fractions of the view's width and height. The path begins at the upper
+ *  edge. If the view has another heading, the path is turned, so that it begins at the edge ahead. */
+type Points = readonly (readonly [across: number, ahead: number])[];
+
+const laneAt = (across: number): Points => [
+  [across, 1.05],
+  [across, -0.05],
+];
+const mirror = (points: Points): Points => points.map(([across, ahead]) => [1 - across, ahead]);
+
+const zigzag: Points = [
+  [0.2, 1.05],
+  [0.8, 0.8],
+  [0.2, 0.55],
+  [0.8, 0.3],
+  [0.2, -0.05],
+];
+const hook: Points = [
+  [0.15, 1.05],
+  [0.15, 0.14],
+  [1.05, 0.14],
+];
+const paths = {
+  lane1: laneAt(0.16),
+  lane2: laneAt(0.33),
+  lane3: laneAt(0.5),
+  lane4: laneAt(0.67),
+  lane5: laneAt(0.84),
+  zigzag,
+  zagzig: mirror(zigzag),
+  hook,
+  turn: mirror(hook),
+} as const satisfies Record<string, Points>;
+export type PathName = keyof typeof paths;
+const pathNames = Object.keys(paths) as PathName[];
+
+/** The heading of the view, and a path that is turned for it. */
+export type FormationPost = `${Heading} ${PathName}`;
+
+const headings: readonly Heading[] = ['up', 'right', 'left', 'down'];
+function turn([across, ahead]: Points[number], heading: Heading): readonly [x: number, y: number] {
+  if (heading === 'up') return [across, ahead];
+  if (heading === 'down') return [across, 1 - ahead];
+  return heading === 'right' ? [ahead, across] : [1 - ahead, across];
+}
+
+const roundToHundredths = (share: number) => Math.round(share * 100) / 100;
+const pathCell = (path: PathName, heading: Heading) =>
+  paths[path].map((point) => turn(point, heading).map(roundToHundredths).join('*')).join('#');
+
+const rows = headings.flatMap((heading) =>
+  pathNames.map((path) => [`${heading} ${path}`, pathCell(path, heading)] as [FormationPost, string]),
+);
+const FIRST_ID = 14_739;
+const skillIds = Object.fromEntries(rows.map(([post], i) => [post, FIRST_ID + i])) as Record<FormationPost, number>;
+/** Returns the id of the skill, or undefined if this is no post of a formation. */
+export const formationSkillId = (post: string | number): number | undefined => skillIds[post as FormationPost];
+
+export const formationSkills: readonly Cells[] = rows.map(([post, ver]) => ({
+  id: skillIds[post],
+  fun: EnemyAttr.TrackOnce,
+  ver,
+}));
