@@ -40,18 +40,19 @@ const paths = {
 export type PathName = keyof typeof paths;
 const pathNames = Object.keys(paths) as PathName[];
 
+/** No stage has a formation while the view moves down. */
+export type FormationHeading = Exclude<Heading, 'down'>;
+const headings: readonly FormationHeading[] = ['up', 'right', 'left'];
 /** The heading of the view, and a path that is turned for it. */
-export type FormationPost = `${Heading} ${PathName}`;
+export type FormationPost = `${FormationHeading} ${PathName}`;
 
-const headings: readonly Heading[] = ['up', 'right', 'left', 'down'];
-function turn([across, ahead]: Points[number], heading: Heading): readonly [x: number, y: number] {
+function turn([across, ahead]: Points[number], heading: FormationHeading): readonly [x: number, y: number] {
   if (heading === 'up') return [across, ahead];
-  if (heading === 'down') return [across, 1 - ahead];
   return heading === 'right' ? [ahead, across] : [1 - ahead, across];
 }
 
 const roundToHundredths = (share: number) => Math.round(share * 100) / 100;
-const pathCell = (path: PathName, heading: Heading) =>
+const pathCell = (path: PathName, heading: FormationHeading) =>
   paths[path].map((point) => turn(point, heading).map(roundToHundredths).join('*')).join('#');
 
 const rows = headings.flatMap((heading) =>

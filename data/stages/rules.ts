@@ -3,6 +3,7 @@ import { EnemyMoveType } from '../../src/common/Types';
 import { blocks } from '../../src/config/blocks';
 import { planFor } from '../balance';
 import type { Cells } from '../rows';
+import { MessageError } from '../slip';
 import { type Heading, halfViews, headingVectors, manhattanDistance } from './course';
 import { type EnemyName, enemies, goldWeight, monsterRow } from './enemies';
 import { formationSkillId, type PathName } from './formations';
@@ -125,6 +126,9 @@ const leastStreamBeforeBoss = 6.5;
 /** Up to `lastStage`, the seconds between two steps of a stream must stay within these limits. */
 const limitedPauses = { lastStage: 47, least: 0.3, most: 1.5 } as const;
 
+/** A formation gets this share of the path that another stream would get, because it is soon over. */
+const formationShare = 0.5;
+
 /** About how far the view moves, at most, from a stream's end to the next wave, at 100 map units a second. */
 const longestGap = 800;
 
@@ -199,7 +203,11 @@ export function composeStage(level: number, line: Line): Stage {
   };
   /** `heading`: where the view moves when the stream begins; the paths of a formation depend on it. */
   const groupsOf = ({ steps }: Stream, heading: Heading): string => {
-    const arrivalOf = (name: EnemyName, path?: PathName): Arrival => (path ? [name, `${heading} ${path}`] : [name]);
+    const arrivalOf = (name: EnemyName, path?: PathName): Arrival => {
+      if (!path) return [name];
+      if (heading === 'down') throw new MessageError('no formation can come while the view moves down');
+      return [name, `${heading} ${path}`];
+    };
     const groups = steps.map((step) =>
       step.map(([name, count, path]) => entry(arrivalOf(name, path), count)).join('*'),
     );
@@ -231,20 +239,24 @@ export function composeStage(level: number, line: Line): Stage {
   for (const [i, { streams, stop }] of parts.entries()) {
     const start = firstMiddle + i * partLength;
     const stopBefore = i === 0 ? 0 : start;
+    const shares = streams.map((wave) => (streamOf(wave).inFormation ? formationShare : 1));
+    const lengthPerShare = partLength / shares.reduce((sum, share) => sum + share, 0);
+    let distance = start;
     for (const [k, wave] of streams.entries()) {
-      const distance = start + (partLength * k) / streams.length;
       const stream = streamOf(wave);
+      const streamLength = lengthPerShare * shares[k]!;
       // if a wave comes again, it keeps its row, unless its paths depend on where the view moves
       const knownId = stream.inFormation ? undefined : streamIds.get(wave);
       const id = knownId ?? 10_001 + 100 * level + streamRows.size;
       streamIds.set(wave, id);
       streamRows.set(id, {
         id,
-        itv: secondsBetweenSteps(stream, partLength / streams.length),
+        itv: secondsBetweenSteps(stream, streamLength),
         com: groupsOf(stream, headingAt(map, distance)),
       });
       const point = triggerPoint(map, stopBefore, distance);
       triggers.push({ id: triggers.length + 1, oId: id, ...point, wt: 600, ht: 10 });
+      distance += streamLength;
     }
     if (!stop) continue;
 
