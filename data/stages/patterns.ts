@@ -114,9 +114,9 @@ const streams = {
   /** Enemies wind from side to side, one behind the other, like a snake. */
   queue: formationPattern(0.65, [['zigzag']]),
   /** Enemies fly close behind each other, on a path with bends. */
-  convoy: formationPattern(0.4, [['zigzag']], [['hook']], [['zagzig']], [['turn']]),
+  convoy: formationPattern(0.3, [['zigzag']], [['hook']], [['zagzig']], [['turn']]),
   /** Two rows of enemies cross each other's way again and again. */
-  braid: formationPattern(0.55, [['zigzag', 'zagzig']]),
+  braid: formationPattern(0.35, [['zigzag', 'zagzig']]),
   /** Four enemies fly side by side, with a gap through which the hero can slip. The next four leave another gap. */
   rake: formationPattern(1.5, [
     ['lane1', 'lane3', 'lane4', 'lane5'],
@@ -125,7 +125,7 @@ const streams = {
     ['lane1', 'lane2', 'lane4', 'lane5'],
   ]),
   /** Enemies fly as an arrow: a tip, then two pairs further and further apart, then a shaft. */
-  arrow: formationPattern(0.35, [['lane3'], ['lane2', 'lane4'], ['lane1', 'lane5'], ['lane3'], ['lane3']]),
+  arrow: formationPattern(0.2, [['lane3'], ['lane2', 'lane4'], ['lane1', 'lane5'], ['lane3'], ['lane3']]),
 } satisfies Record<string, (count: number, cast: Cast) => Stream>;
 
 // --- Stops: patterns for waves that come at a stop or during a boss fight
