@@ -2,6 +2,7 @@
 import { GConfig } from '../../src/config/GConfig';
 import type { MapData } from '../../src/config/mapRecords';
 import { type EnemyName, enemies } from '../stages/enemies';
+import type { FigureName } from '../stages/flights';
 import { type Line, readLine } from '../stages/line';
 import { frontsOf, isStreamPattern, patternNames, streamOf } from '../stages/patterns';
 import { wavesByPart } from '../stages/rules';
@@ -26,6 +27,23 @@ const LEAST_BETWEEN_SAME_MAPS = 40;
 
 /** Enemies that drop the slow prop, the gold prop or the booster. These props should stay rare. */
 const propCarriers: readonly EnemyName[] = ['slowness', 'fortune', 'boost'];
+
+const powerUpCarriers: readonly EnemyName[] = ['frenzy', ...propCarriers];
+/** From this stage on, power-ups must come at least in every second plain stage. */
+const FIRST_WITH_POWER_UPS = 26;
+
+/** Figures in gold stages whose purses all fly into the knives of a hero who stands still in the middle. */
+const figuresThroughMiddle: readonly FigureName[] = [
+  'forks',
+  'knots',
+  'rungs',
+  'scissors',
+  'spirals',
+  'stitches',
+  'weave',
+];
+/** This stage introduces two of these figures. */
+const STAGE_WITH_TWO = 15;
 
 /** Describes what a player remembers of a map: images, bends of the path, posts, rocks and blocks. */
 function describeLook(level: number, { vL, wL, bL }: MapData): string {
@@ -129,6 +147,26 @@ export const varietyRules: Rules = {
       const wavesThatCome = wavesByPart(waves).flatMap(({ streams, stop = [] }) => [...streams, stop]);
       const carriers = wavesThatCome.flatMap(([, , ...cast]) => cast.filter((name) => propCarriers.includes(name)));
       if (carriers.length > 2) yield `stage ${level}: ${carriers.length} enemies drop them (${carriers.join(', ')})`;
+    }
+  },
+
+  *'never two plain stages in a row lack a power-up'(): Generator<Fault> {
+    let lastWithout = 0;
+    const plainStages = readScore().filter(([, { boss, figures }]) => boss === 0 && figures.length === 0);
+    for (const [level, { waves }] of plainStages) {
+      if (level < FIRST_WITH_POWER_UPS) continue;
+      const hasPowerUp = waves.some(([, , ...cast]) => cast.some((name) => powerUpCarriers.includes(name)));
+      if (!hasPowerUp && lastWithout > 0)
+        yield `stage ${level}: like stage ${lastWithout}, it has none of ${powerUpCarriers.join(', ')}; add one`;
+      lastWithout = hasPowerUp ? 0 : level;
+    }
+  },
+
+  *'a gold stage has at most one figure that flies to a hero who stands still'(): Generator<Fault> {
+    for (const [level, { figures }] of readScore()) {
+      const found = figures.filter((name) => figuresThroughMiddle.includes(name));
+      if (found.length > 1 && level !== STAGE_WITH_TWO)
+        yield `stage ${level}: ${found.join(' and ')} both do; keep only one of them`;
     }
   },
 };

@@ -11,7 +11,9 @@ import { fileContents } from '../../data/files';
 import { bossLevels, levelRow } from '../../data/levels';
 import { monsterRow } from '../../data/stages/enemies';
 import { readLine } from '../../data/stages/line';
+import { composeStage } from '../../data/stages/rules';
 import { score } from '../../data/stages/score';
+import { skills } from '../../data/stages/skills';
 import { weaponsOwnedAt } from '../../data/tree';
 import { upgradePrice } from '../../data/upgrades';
 import { makeTints, tintOf } from '../../src/battle/world/tint';
@@ -157,6 +159,22 @@ test('a player who wins every stage and always buys the cheaper upgrade has the 
     }
   }
 });
+
+test.each([
+  ['straight', /\*1\.05#/],
+  ['east', /^1\.05\*/],
+  ['west', /^-0\.05\*/],
+])(
+  'on the path "%s", a convoy begins at the edge to which the view moves, and all fly at the same speed',
+  (layout, start) => {
+    const { monsters } = composeStage(60, readLine(`${layout}: convoy 6 runner`));
+    expect(monsters).toHaveLength(1);
+    const { fun, mov, spd } = monsters[0]!;
+    expect(skills.find(({ id }) => String(id) === String(fun))?.ver).toMatch(start);
+    const [slowest, fastest] = String(spd).split('*');
+    expect([mov, slowest]).toEqual([0, fastest]);
+  },
+);
 
 test('up to stage 47, the steps of every stream follow each other after 0.3 to 1.5 seconds', () => {
   const streams = all['config/suc'] as { id: string; itv: string }[];
