@@ -2,23 +2,14 @@ import { expect, test, vi } from 'vitest';
 import { EnemyAttrThronCom } from '../../../src/battle/enemy/attributes/EnemyAttrThronCom';
 import { EnemyAttrTrackCom } from '../../../src/battle/enemy/attributes/EnemyAttrTrackCom';
 import type { EntityEnemy } from '../../../src/battle/enemy/EntityEnemy';
-import { GValue } from '../../../src/common/GValue';
 import { EnemyAction, EnemyAttr, EnemyBuff, EnemyMoveType } from '../../../src/common/Types';
 import type { Vec2 } from '../../../src/engine';
-import { frameTime, openStage, type Stage } from './stage';
+import { stepUntil } from '../../support/engine';
+import { frameTime, openStage } from './stage';
 
 const far = { x: 600, y: 1000 };
 const at = ({ node }: EntityEnemy): Vec2 => ({ x: node.x, y: node.y });
 const near = (x: number, y: number) => ({ x: expect.closeTo(x, 3), y: expect.closeTo(y, 3) });
-
-/** Returns the number of ticks until the condition holds, or infinity if it doesn't hold within `most` ticks. */
-function until({ step }: Stage, holds: () => boolean, most = 3000): number {
-  for (let ticks = 0; ticks <= most; ticks++) {
-    if (holds()) return ticks;
-    step();
-  }
-  return Number.POSITIVE_INFINITY;
-}
 
 test('a behaviour ends with its enemy, and the next enemy on the same node does not have it', () => {
   const stage = openStage();
@@ -49,18 +40,18 @@ test('a sleeping enemy wakes up when it comes into view on the side towards whic
     [3, { x: -90, y: 640 }, { x: 10, y: 0 }, { x: 0, y: 640 }],
     [4, { x: 810, y: 640 }, { x: -10, y: 0 }, { x: 720, y: 640 }],
   ];
+  const stage = openStage();
   for (const [tag, start, move, wakesAt] of cases) {
-    const stage = openStage();
     stage.world.mapMgr.curDirTag = tag;
-    const enemy = stage.add({ skills: [[EnemyAttr.Sleep, '0*0.1']] }, start); // a new node each time
+    const enemy = stage.add({ skills: [[EnemyAttr.Sleep, '0*0.1']] }, start);
     expect(enemy.stateCom.state).toBe(EnemyAction.Sleep);
     expect(enemy.uiNode.opacity).toBe(100);
-    until(stage, () => {
-      if (enemy.stateCom.state !== EnemyAction.Sleep) return true;
+    const moveAndStep = () => {
       enemy.node.x += move.x;
       enemy.node.y += move.y;
-      return false;
-    });
+      stage.step();
+    };
+    stepUntil(() => enemy.stateCom.state !== EnemyAction.Sleep, moveAndStep);
     expect(Math.hypot(enemy.node.x - wakesAt.x, enemy.node.y - wakesAt.y), `direction ${tag}`).toBeLessThan(10);
   }
 });
@@ -91,11 +82,11 @@ test('the path of an enemy scrolls with the map', () => {
 test('a patrolling enemy starts when it rests or reaches the first point, and then follows a closed path', () => {
   const stage = openStage();
   const track: [number, string] = [EnemyAttr.Track, '0.5*0.5#0.75*0.5#0.75*0.75'];
-  GValue.PlayerTouching = false;
+  stage.world.setTouching(false);
   const enemy = stage.add({ speed: { x: 600, y: 600 }, skills: [track] }, far);
   stage.step(30);
   expect(at(enemy)).toEqual(far);
-  GValue.PlayerTouching = true;
+  stage.world.setTouching(true);
   stage.step();
   expect(at(enemy)).toEqual(near(360, 640));
   const corners = [
@@ -105,7 +96,7 @@ test('a patrolling enemy starts when it rests or reaches the first point, and th
     [540, 640],
   ] as const;
   for (const [x, y] of corners) {
-    const ticks = until(stage, () => enemy.node.x === x && enemy.node.y === y, 60);
+    const ticks = stepUntil(() => enemy.node.x === x && enemy.node.y === y);
     expect(ticks, `${x}, ${y}`).toBeLessThan(60);
     stage.step();
   }
@@ -113,27 +104,30 @@ test('a patrolling enemy starts when it rests or reaches the first point, and th
 
 test('an enemy that flies along its path only once is removed at the end, as a kill without gold', () => {
   const stage = openStage();
+  const kills = vi.spyOn(stage.world, 'addKillCount');
   const enemy = stage.add(
     { speed: { x: 300, y: 300 }, dropGold: 5, skills: [[EnemyAttr.TrackOnce, '0.5*1.05#0.5*0']] },
     far,
   );
   expect(at(enemy)).toEqual(near(360, 1344));
-  expect(until(stage, () => enemy.isDead)).toBe(Math.ceil((1344 / 300) * 60));
-  expect(stage.world.addKillCount).toHaveBeenCalledTimes(1);
-  expect(stage.world.playGoldFlyEffect).not.toHaveBeenCalled();
+  expect(stepUntil(() => enemy.isDead)).toBe(Math.ceil((1344 / 300) * 60));
+  stage.step(20); // a killed enemy would pay its gold a moment later
+  expect(kills).toHaveBeenCalledTimes(1);
+  expect(stage.hud.calls.map(([name]) => name)).not.toContain('playGoldFlyEffect');
   expect(stage.world.Enemys).toEqual([]);
 });
 
 test('a splitting enemy throws its children up to 200 units away, and adds them to the world before it leaves', () => {
   const stage = openStage();
   const parent = stage.add({ blood: { x: 100, y: 120 }, dropGold: 10, skills: [[EnemyAttr.Split, '3*0.5*1.3']] }, far);
-  const listed = vi.fn();
-  stage.world.removeEnemy.mockImplementationOnce(() => {
-    listed(stage.world.Enemys.length);
-    stage.world.Enemys.shift();
+  let countBefore = 0;
+  const remove = stage.world.removeEnemy.bind(stage.world);
+  vi.spyOn(stage.world, 'removeEnemy').mockImplementationOnce((enemy) => {
+    countBefore = stage.world.Enemys.length;
+    remove(enemy);
   });
   parent.die();
-  expect(listed).toHaveBeenCalledWith(4);
+  expect(countBefore).toBe(4);
   const children = [...stage.world.Enemys];
   expect(children).toHaveLength(3);
   for (const child of children) {
@@ -158,7 +152,7 @@ test('if a child of a splitting enemy is killed in flight, the next enemy on its
   stage.add({ skills: [[EnemyAttr.Split, '1*0.5*1']] }, far).die();
   const [child] = stage.world.Enemys;
   child!.die();
-  until(stage, () => child!.isDieOver);
+  stepUntil(() => child!.isDieOver);
   const next = stage.add(
     { moveType: EnemyMoveType.Follow, speed: { x: 0, y: 0 } },
     { x: 200, y: 900 },
@@ -182,7 +176,7 @@ test('a spitting enemy charges, spits and closes its mouth at the right times, a
     },
     { x: 360, y: 1000 },
   );
-  const born = (count: number) => until(stage, () => world.Enemys.length >= count);
+  const born = (count: number) => stepUntil(() => world.Enemys.length >= count);
   const charge = 5 + 22 * frameTime + 0.25;
   expect(born(2) / 60).toBeCloseTo(charge, 1);
   const child = world.Enemys[1]!;
@@ -192,7 +186,7 @@ test('a spitting enemy charges, spits and closes its mouth at the right times, a
   expect(born(3) / 60).toBeCloseTo(0.25, 1);
   expect(born(4) / 60).toBeCloseTo(0.25, 1);
   expect(spitter.node.y).toBeCloseTo(950, 0); // the spitting enemy walked for 5 s and then stood still
-  expect(until(stage, () => spitter.moveAble) / 60).toBeCloseTo(3 * frameTime + 0.2, 1);
+  expect(stepUntil(() => spitter.moveAble) / 60).toBeCloseTo(3 * frameTime + 0.2, 1);
   expect(born(5) / 60).toBeCloseTo(charge, 1);
 
   // if an enemy is removed while it spits, the next spitting enemy on the same node starts from the beginning
@@ -207,22 +201,24 @@ test('a healer heals the nearest wounded enemy, never itself, and stops when it 
   const stage = openStage();
   const healer = stage.add({ skills: [[EnemyAttr.Doctor, '300*1*2*2*1']] }, { x: 300, y: 900 });
   const patient = stage.add({ blood: { x: 200, y: 200 } }, { x: 300, y: 700 });
-  stage.add({}, { x: 300, y: 590 }).bloodChange(-50); // too far from the healer
+  stage.add({}, { x: 300, y: 800 }); // nearer, but not wounded
+  const farther = [650, 590].map((y) => stage.add({}, { x: 300, y })); // the second is out of reach
+  for (const enemy of farther) enemy.bloodChange(-50);
   healer.bloodChange(-50);
   patient.bloodChange(-100);
   const treated = () => patient.hasBuff(EnemyBuff.Treat);
-  expect(until(stage, treated)).toBe(122); // the first tick after 2 s ends the healer's rest, the next searches
+  expect(stepUntil(treated)).toBe(122); // the first tick after 2 s ends the healer's rest, the next searches
   const beam = stage.world.addEntitySys.shadowNode.child('treat')!;
   stage.step(3);
   expect(beam.scaleY).toBeCloseTo(1.2); // 3 ticks with 0.4 each; the patient is at scale 2
   expect(patient.getHp()).toBe(100);
   stage.step(3);
   expect(beam.scaleY).toBe(2);
-  expect(until(stage, () => !treated())).toBeLessThan(120);
+  expect(stepUntil(() => !treated())).toBeLessThan(120);
   expect(patient.getHp()).toBeCloseTo(100 + 200 * 0.01 * 1.9, 0);
-  expect(healer.getHp()).toBe(50);
+  expect([healer, ...farther].map((enemy) => enemy.getHp())).toEqual([50, 50, 50]);
 
-  until(stage, treated);
+  stepUntil(treated);
   healer.removeSelf();
   expect(treated()).toBe(false);
   expect(beam.isValid).toBe(false);
@@ -253,11 +249,11 @@ test('thorns appear, disappear and change the radius during the animation, not w
   const pictures: string[] = [];
   const enemy = stage.add({ imageId: 10, skills: [[EnemyAttr.Thron, '2*2*66*100']] }, far);
   vi.spyOn(enemy.uiCom, 'refreshSkinSpr').mockImplementation((name) => void pictures.push(name));
-  const shows = (name: string) => until(stage, () => pictures.at(-1) === name);
+  const shows = (name: string) => stepUntil(() => pictures.at(-1) === name);
   stage.step(121); // the first tick after 2 s
   expect(shows('e_10_1') / 60).toBeCloseTo(42 * frameTime, 1);
   expect(enemy.radius).toBe(66);
-  expect(until(stage, () => enemy.radius === 100) / 60).toBeCloseTo(7 * frameTime, 1);
+  expect(stepUntil(() => enemy.radius === 100) / 60).toBeCloseTo(7 * frameTime, 1);
   expect(shows('e_10_0') / 60).toBeCloseTo(2 - 49 * frameTime + 8 * frameTime, 1);
-  expect(until(stage, () => enemy.radius === 66) / 60).toBeCloseTo(5 * frameTime, 1);
+  expect(stepUntil(() => enemy.radius === 66) / 60).toBeCloseTo(5 * frameTime, 1);
 });

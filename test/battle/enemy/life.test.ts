@@ -14,21 +14,21 @@ import {
   PropType,
 } from '../../../src/common/Types';
 import { Node } from '../../../src/engine';
-import { openStage, TICK } from './stage';
+import { stepUntil } from '../../support/engine';
+import { openStage, type Stage, TICK } from './stage';
 
 const far = { x: 600, y: 1000 };
 const hit = (enemy: EntityEnemy, damage: number, kind: number = HitKind.main) =>
   enemy.node.events<EnemyEvents>().emit('hurt', kind, [damage]);
 
-/** Runs ticks until the death animation has ended, at most 300, and returns their number. */
-function dieOut(enemy: EntityEnemy, step: () => void): number {
-  let ticks = 0;
-  for (; !enemy.isDieOver && ticks < 300; ticks++) step();
-  return ticks;
-}
+/** Steps until the death animation has ended, and returns the number of ticks. */
+const dieOut = (enemy: EntityEnemy) => stepUntil(() => enemy.isDieOver);
+/** Coins and gold of each payment that one of the HUD's two animations of flying coins has shown. */
+const payments = ({ hud }: Stage, animation: 'playGoldFlyEffect' | 'playGoldEnemyGoldFlyAct') =>
+  hud.calls.filter(([name]) => name === animation).map(([, coins, gold]) => [coins, gold]);
 
 test('a new enemy on a pooled node has none of the roles of the enemy before', () => {
-  const { add, step } = openStage();
+  const { add } = openStage();
   const first = add({ moveType: EnemyMoveType.Elastic }, far);
   const { node } = first;
   first.followWeapon = { node: new Node('ring'), updateGameLogic: vi.fn(), bloodChange: vi.fn() };
@@ -45,7 +45,7 @@ test('a new enemy on a pooled node has none of the roles of the enemy before', (
     hit(enemy, 10);
     expect(enemy.getHp()).toBe(90);
     hit(enemy, 90);
-    dieOut(enemy, step);
+    dieOut(enemy);
   }
 });
 
@@ -74,54 +74,55 @@ test('the parts of an enemy are updated in a fixed order, and only those that ma
 });
 
 test('during the gold prop a deadly hit pays gold for the blood that was left, and the death its own gold, each once', () => {
-  const { add, step, world, props } = openStage();
+  const stage = openStage();
+  const { add, step, world } = stage;
+  const [kills, shakes] = [vi.spyOn(world, 'addKillCount'), vi.spyOn(world, 'shake')];
   GValue.GoldCount = 2;
-  props.add(PropType.Gold);
+  world.propMgr.addProp(PropType.Gold);
   const enemy = add({ blood: { x: 5, y: 5 }, dropGold: 30 }, far);
   hit(enemy, 12);
   expect(enemy.getHp()).toBe(0);
-  expect(world.playGoldFlyEffect.mock.calls.map(([coins, gold]) => [coins, gold])).toEqual([[1, 10]]);
+  expect(payments(stage, 'playGoldFlyEffect')).toEqual([[1, 10]]);
   hit(enemy, 12);
   enemy.die();
   step(7);
-  expect(world.playGoldFlyEffect.mock.calls.map(([coins, gold]) => [coins, gold])).toEqual([
+  expect(payments(stage, 'playGoldFlyEffect')).toEqual([
     [1, 10],
     [3, 30],
   ]);
-  expect(world.addKillCount).toHaveBeenCalledTimes(1);
-  expect(world.shake).toHaveBeenCalledTimes(1);
+  expect(kills).toHaveBeenCalledTimes(1);
+  expect(shakes).toHaveBeenCalledTimes(1);
 });
 
 test('a purse pays gold for hits, but not for its death', () => {
-  const { add, step, world } = openStage();
-  const enemy = add({ blood: { x: 30, y: 30 }, dropGold: 5, skills: [[EnemyAttr.Gold, '1.4']] }, far);
+  const stage = openStage();
+  const enemy = stage.add({ blood: { x: 30, y: 30 }, dropGold: 5, skills: [[EnemyAttr.Gold, '1.4']] }, far);
   hit(enemy, 10);
-  expect(world.playGoldEnemyGoldFlyAct.mock.calls[0]!.slice(0, 2)).toEqual([1, 14]);
+  expect(payments(stage, 'playGoldEnemyGoldFlyAct')).toEqual([[1, 14]]);
   hit(enemy, 20);
-  step(20);
-  expect(world.playGoldFlyEffect).not.toHaveBeenCalled();
+  stage.step(20);
+  expect(payments(stage, 'playGoldFlyEffect')).toEqual([]);
 });
 
 test('hits on every tick send only one coin every 0.1 s, and no gold is lost', () => {
-  const { add, step, world, props } = openStage();
+  const stage = openStage();
   GValue.GoldCount = 0.5;
-  props.add(PropType.Gold);
-  const enemy = add({ blood: { x: 100, y: 100 }, skills: [[EnemyAttr.Gold, '2']] }, far);
+  stage.world.propMgr.addProp(PropType.Gold);
+  const enemy = stage.add({ blood: { x: 100, y: 100 }, skills: [[EnemyAttr.Gold, '2']] }, far);
   for (let i = 0; i < 60; i++) {
     hit(enemy, 0.25);
-    step();
+    stage.step();
   }
   hit(enemy, 1000);
-  const paid = ({ mock }: typeof world.playGoldFlyEffect) => mock.calls.map(([, gold]) => gold);
-  const sum = (list: number[]) => list.reduce((all, gold) => all + gold, 0);
-  const [own, prop] = [paid(world.playGoldEnemyGoldFlyAct), paid(world.playGoldFlyEffect)];
+  const sum = (list: unknown[][]) => list.reduce((all, [, gold]) => all + Number(gold), 0);
+  const [own, prop] = [payments(stage, 'playGoldEnemyGoldFlyAct'), payments(stage, 'playGoldFlyEffect')];
   expect(own.length).toBeGreaterThan(8);
   expect(own.length).toBeLessThan(13);
   expect([sum(own), sum(prop)]).toEqual([200, 50]);
 });
 
 test('each kind of hit gives the enemy the right push and the right buffs', () => {
-  const cases: [weapon: number, kind: number, state: EnemyHurtState | null, buffs: EnemyBuff[]][] = [
+  const cases: [weapon: DWType | 0, kind: number, state: EnemyHurtState | null, buffs: EnemyBuff[]][] = [
     [0, HitKind.main, EnemyHurtState.Normal, [EnemyBuff.SlowDown]],
     [0, HitKind.edge, EnemyHurtState.Edge, [EnemyBuff.SlowDown]],
     [0, HitKind.side, EnemyHurtState.KnifeSide, [EnemyBuff.SlowDown]],
@@ -180,13 +181,13 @@ test('bullets and sleeping enemies can’t be hurt, and while the hero is dead o
 });
 
 test('an enemy that has not started can be hit, and a dead one does not wake up', () => {
-  const { add, world, step } = openStage();
+  const { add, world } = openStage();
   const enemy = add({ moveType: EnemyMoveType.Follow }, far, { start: false });
   hit(enemy, 10);
   expect(enemy.getHp()).toBe(90);
   hit(enemy, 90);
-  enemy.awake(world.player as never);
-  dieOut(enemy, step);
+  enemy.awake(world.player);
+  dieOut(enemy);
   expect(enemy.stateCom.state).toBe(EnemyAction.Action);
   expect(enemy.getMoveType()).toBe(0);
 });
@@ -199,7 +200,7 @@ test('if a laser ends on a dying or dead enemy, the node returns to the pool onl
   hit(enemy, 100);
   step(20);
   enemy.removeAnim(EnemyAnim.HurtLaser); // the death plays again from its start
-  expect(dieOut(enemy, step)).toBe(46); // 23 images, one every second tick
+  expect(dieOut(enemy)).toBe(46); // 23 images, one every second tick
   enemy.removeAnim(EnemyAnim.HurtLaser);
   step(120);
   expect(park).toHaveBeenCalledTimes(1);
@@ -207,19 +208,20 @@ test('if a laser ends on a dying or dead enemy, the node returns to the pool onl
 });
 
 test('in slow motion the death animation takes longer', () => {
-  const { add, step } = openStage();
+  const { add, world } = openStage();
   const enemy = add({}, far);
   enemy.die(false);
-  GValue.PauseSlowRatio = 0.5;
-  expect(dieOut(enemy, step)).toBe(23 * 3);
+  world.setTouching(false);
+  expect(dieOut(enemy)).toBe(23 * 75); // 23 images, each for 0.025 s at 1/50 speed
 });
 
 test('an enemy that is removed without dying counts as one kill and pays no gold', () => {
-  const { add, world } = openStage();
-  const enemy = add({ dropGold: 9 }, far);
+  const stage = openStage();
+  const kills = vi.spyOn(stage.world, 'addKillCount');
+  const enemy = stage.add({ dropGold: 9 }, far);
   enemy.removeSelf();
   enemy.removeSelf();
-  expect(world.addKillCount).toHaveBeenCalledTimes(1);
-  expect(world.playGoldFlyEffect).not.toHaveBeenCalled();
+  expect(kills).toHaveBeenCalledTimes(1);
+  expect(payments(stage, 'playGoldFlyEffect')).toEqual([]);
   expect(enemy.node.active).toBe(false);
 });

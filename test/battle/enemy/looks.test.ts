@@ -2,12 +2,12 @@ import { expect, test, vi } from 'vitest';
 import { EnemyBuffComponent } from '../../../src/battle/enemy/EnemyBuffComponent';
 import type { EntityEnemy } from '../../../src/battle/enemy/EntityEnemy';
 import { HitKind } from '../../../src/battle/enemy/events';
-import { GValue } from '../../../src/common/GValue';
+import { makeTints } from '../../../src/battle/world/tint';
 import { KVTools } from '../../../src/common/KVTools';
 import { DWType, EnemyAnim, EnemyAttr, EnemyBuff, PropType } from '../../../src/common/Types';
+import { tintColors } from '../../../src/config/skins';
 import { type Node, Sprite } from '../../../src/engine';
 import { stepUntil } from '../../support/engine';
-import { makeAtlas, makeUniformAtlas } from '../../support/pictures';
 import { frameTime, openStage } from './stage';
 
 const far = { x: 600, y: 1000 };
@@ -17,18 +17,11 @@ const shownEffects = (enemy: EntityEnemy) =>
   ['frozen', 'fire', 'electric', 'poison', 'heal', 'gold', 'smallSplash', 'bigSplash', 'laserSplash', 'death'].filter(
     (name) => effectNode(enemy, name).active,
   );
+const white = { r: 255, g: 255, b: 255 };
 const imageOf = (node: Node) => node.get(Sprite)?.frame?.name;
 
-/** A stage with an enemy atlas that has all images except the faces of skins from 100 on. */
-function openWithAtlas(options = {}) {
-  const stage = openStage(options);
-  const { frame } = makeUniformAtlas(20, 30);
-  GValue.Atlas_Enemy = makeAtlas((name) => (/^face_\d{3}/.test(name) ? null : frame(name)));
-  return stage;
-}
-
 test('the blood number of an enemy is rounded up, short and always upright', () => {
-  const { add, step } = openWithAtlas();
+  const { add, step } = openStage();
   const enemy = add({}, far);
   const number = () =>
     enemy.bloodNum
@@ -49,22 +42,21 @@ test('the blood number of an enemy is rounded up, short and always upright', () 
 });
 
 test('skins without a colour of their own are tinted by the blood of the enemy, but the face is not', () => {
-  const { add } = openWithAtlas();
+  const { add, world } = openStage();
+  world.tints = makeTints([0, 20, 40, 60, 80, 100], 1, tintColors);
   const plain = add({ imageId: 1 }, far);
   const skin = plain.roleSpr.node;
-  expect([imageOf(skin), imageOf(skin.child('face')!), skin.color.r]).toEqual(['e_1', 'face_1', 100]);
+  const face = skin.child('face')!;
+  expect([imageOf(skin), imageOf(face), skin.color]).toEqual(['e_1', 'face_1', tintColors[5]]);
   plain.hurt(HitKind.main, [40]);
-  expect([skin.color.r, skin.child('face')!.color.r]).toEqual([60, 255]);
+  expect([skin.color, face.color]).toEqual([tintColors[3], white]);
   const own = add({ imageId: 101 }, far);
   own.hurt(HitKind.main, [40]);
-  expect([imageOf(own.roleSpr.node.child('face')!), own.roleSpr.node.color]).toEqual([
-    undefined,
-    { r: 255, g: 255, b: 255 },
-  ]);
+  expect([imageOf(own.roleSpr.node.child('face')!), own.roleSpr.node.color]).toEqual([undefined, white]);
 });
 
 test('a new enemy on a pooled node has only the tail or mouth of its own skin', () => {
-  const { add } = openWithAtlas();
+  const { add } = openStage();
   const extras = (enemy: EntityEnemy) =>
     enemy.uiNode.children
       .map(({ name }) => name)
@@ -86,8 +78,8 @@ test('a new enemy on a pooled node has only the tail or mouth of its own skin', 
 });
 
 test('while the gold prop lasts, golden eyes cover the eyes of an enemy, one or two', () => {
-  const { add, step, props } = openStage();
-  props.add(PropType.Gold);
+  const { add, step, world } = openStage();
+  world.propMgr.addProp(PropType.Gold);
   const eyes = (enemy: EntityEnemy) =>
     enemy.roleSpr.node.children
       .filter(({ name, active, opacity }) => name === 'goldEye' && active && opacity > 0)
@@ -99,10 +91,10 @@ test('while the gold prop lasts, golden eyes cover the eyes of an enemy, one or 
     [-26, -43],
   ];
   expect([eyes(enemy), eyes(cyclops), effectNode(enemy, 'gold').active]).toEqual([pair, [[0, -46]], false]);
-  props.clear();
+  world.propMgr.removeProp(PropType.Gold);
   step();
   expect(eyes(enemy)).toEqual([]);
-  props.add(PropType.Gold);
+  world.propMgr.addProp(PropType.Gold);
   step();
   expect([eyes(enemy), effectNode(enemy, 'gold').active]).toEqual([pair, true]);
   // the effect of the gold prop is at the same height as the eyes
@@ -113,8 +105,8 @@ test('while the gold prop lasts, golden eyes cover the eyes of an enemy, one or 
 
 test('a dying enemy is drawn behind the living ones, but the next enemy on its node is not', () => {
   const { add } = openStage();
-  const living = add({}, far);
   const dying = add({}, far);
+  const living = add({}, far);
   const isBehindLiving = (enemy: EntityEnemy) => {
     const { children } = living.node.parent!;
     return children.indexOf(enemy.node) < children.indexOf(living.node);
@@ -149,7 +141,7 @@ test('a hit starts no animation while that of another hit plays; soon afterwards
 });
 
 test('the splash of a laser repeats while the laser hits, and the next enemy on the same node does not have it', () => {
-  const { add, step } = openStage({ weapon: DWType.Laser, weaponRow: '1' });
+  const { add, step } = openStage({ weapon: DWType.Laser, weaponRow: '360*2*1.5*71' });
   const enemy = add({}, far);
   enemy.hurt(HitKind.effect, [1]);
   for (let i = 0; i < 30; i++) {
@@ -179,7 +171,7 @@ test('the effect of a stronger buff appears beside a weaker one, and both end wi
 });
 
 test('the electric animation plays six times after the last electric hit', () => {
-  const { add, step } = openStage({ weapon: DWType.Electricity, weaponRow: '1' });
+  const { add, step } = openStage({ weapon: DWType.Electricity, weaponRow: '60*300*1*1' });
   const enemy = add({}, far);
   const pass = 2 * 4; // two images of 0.06 s, so four ticks each
   enemy.hurt(HitKind.effect, [1]);
@@ -192,31 +184,37 @@ test('the electric animation plays six times after the last electric hit', () =>
 });
 
 test('burning does damage on every seventh tick; another hit prolongs it without changing these ticks', () => {
-  const { add, world } = openStage({ weapon: DWType.Fire, weaponRow: '3.5*100' });
-  world.player.dwEffectAtk = 4;
+  const { add, step } = openStage({ weapon: DWType.Fire, weaponRow: '3.5*40' });
   const enemy = add({ blood: { x: 9999, y: 9999 } }, far);
-  const hurts: number[] = [];
-  vi.spyOn(enemy, 'buffHurt').mockImplementation((damage) => void hurts.push(tick, damage));
+  const hurts: number[][] = [];
+  vi.spyOn(enemy, 'buffHurt').mockImplementation((damage) => void hurts.push([tick, damage]));
   let tick = 0;
   enemy.addBuff(EnemyBuff.Firing);
-  for (tick = 1; enemy.hasBuff(EnemyBuff.Firing) && tick < 999; tick++) {
-    enemy.buffCom.updateGameLogic(1 / 60);
-    if (tick === 10) enemy.addBuff(EnemyBuff.Firing);
-  }
-  expect(hurts.slice(0, 6)).toEqual([7, 4, 14, 4, 21, 4]);
-  expect(Math.abs(tick - 1 - (10 + 3.5 * 60))).toBeLessThanOrEqual(1);
+  stepUntil(
+    () => !enemy.hasBuff(EnemyBuff.Firing),
+    () => {
+      tick++;
+      step();
+      if (tick === 10) enemy.addBuff(EnemyBuff.Firing);
+    },
+  );
+  expect(hurts.slice(0, 3)).toEqual([
+    [7, 4],
+    [14, 4],
+    [21, 4],
+  ]);
+  expect(Math.abs(tick - (10 + 3.5 * 60))).toBeLessThanOrEqual(1);
 });
 
 test('poison does its damage per second, and lasts 3 s if the row has no duration', () => {
-  const { add, world } = openStage({ weapon: DWType.Tentacles, weaponRow: '1*2*3' });
-  world.player.dwEffectAtk = 60;
+  const { add, step } = openStage({ weapon: DWType.Tentacles, weaponRow: '1*99*60' });
   const enemy = add({ blood: { x: 9999, y: 9999 } }, far);
   enemy.addBuff(EnemyBuff.Poison);
-  for (let i = 0; i < 4; i++) enemy.buffCom.updateGameLogic(frameTime);
+  step(4, frameTime);
   expect(enemy.getHp()).toBeCloseTo(9999 - 60 * 4 * frameTime);
-  for (let i = 0; i < 85; i++) enemy.buffCom.updateGameLogic(frameTime);
+  step(85, frameTime);
   expect(enemy.hasBuff(EnemyBuff.Poison)).toBe(true);
-  for (let i = 0; i < 3; i++) enemy.buffCom.updateGameLogic(frameTime);
+  step(3, frameTime);
   expect(enemy.hasBuff(EnemyBuff.Poison)).toBe(false); // after 3 s
 });
 
@@ -238,19 +236,20 @@ test('each drop of a killed enemy has its own chance, and the stage limits the n
     ['1*1*0#2*1*0', 0, 5, 0, 0],
     ['', 0, 5, 0, 0],
   ];
+  const { add, world } = openStage();
+  Object.assign(world.mapMgr.mapTop, { x: -100, y: -200 });
   for (const [dropKParam, roll, limit, knives, props] of cases) {
-    const { add, world } = openStage();
-    const knife = { changeSkin: vi.fn() };
-    vi.spyOn(world.addEntitySys, 'addDropKnife').mockReturnValue([knife as never]);
     world.levelData.dropKCount = limit;
-    Object.assign(world.mapMgr.mapTop, { x: -100, y: -200 });
+    Object.assign(world, { enemyDropNumber: 0, enemyDropPropNumber: 0 });
+    const [knivesBefore, propsBefore] = [world.knifes.length, world.Props.length];
     const enemy = add({ dropKParam }, far);
-    const at = enemy.node.toWorld();
     const rolls = vi.spyOn(KVTools, 'random_int').mockReturnValue(roll);
     enemy.die();
     rolls.mockRestore();
+    const droppedKnives = world.knifes.slice(knivesBefore).map(({ node }) => imageOf(node.child('skinNode')!));
+    const droppedProps = world.Props.slice(propsBefore).map(({ node }) => node.toWorld());
     expect([world.enemyDropNumber, world.enemyDropPropNumber], `${dropKParam}, ${roll}`).toEqual([knives, props]);
-    expect(knife.changeSkin.mock.calls).toEqual(knives ? [['k1']] : []);
-    expect(world.addProp.mock.results.map(({ value }) => value.node.toWorld())).toEqual(Array(props).fill(at));
+    expect(droppedKnives, `${dropKParam}, ${roll}`).toEqual(Array(knives).fill('k1'));
+    expect(droppedProps, `${dropKParam}, ${roll}`).toEqual(Array(props).fill(enemy.node.toWorld()));
   }
 });

@@ -5,8 +5,8 @@ import type { EntityEnemy } from '../../../src/battle/enemy/EntityEnemy';
 import { HitKind } from '../../../src/battle/enemy/events';
 import { directionAroundBlocks } from '../../../src/battle/enemy/way';
 import { unitVector } from '../../../src/battle/motion/headings';
-import { GValue } from '../../../src/common/GValue';
 import { DWType, EnemyAttr, EnemyBuff, EnemyMoveType, WorldEffect } from '../../../src/common/Types';
+import { wallForms } from '../../../src/config/walls';
 import { Collider, Node, type Rect, type Vec2 } from '../../../src/engine';
 import { stepUntil } from '../../support/engine';
 import { openStage, type Stage } from './stage';
@@ -20,23 +20,12 @@ const rect = (x: number, y: number, width: number, height: number): Rect => ({
   height,
 });
 
-/** Adds a wall or a block, with its collider on a child node. */
-function addObstacle(
-  { world }: Stage,
-  group: string,
-  tag: number,
-  place: Partial<Node>,
-  width: number,
-  height: number,
-): Node {
-  const root = Object.assign(new Node(group), place);
-  const collider = new Node('col');
-  collider.group = group;
-  Object.assign(collider.getOrAdd(Collider), { tag, shape: { kind: 'box', offset: { x: 0, y: 0 }, width, height } });
-  root.add(collider);
-  world.mapMgr.mapTop.add(root);
-  return root;
-}
+/** Distance from the position of a straight wall to the side that enemies touch. */
+const WALL_DEPTH = wallForms.Wall.box.height / 2 + wallForms.Wall.box.up;
+/** Map records of straight walls. `side`: the y, or for upright walls the x, of the side that enemies touch. */
+const wallAbove = (side: number) => ({ dr: WallTag.Above, rt: 180, x: 360, y: side + WALL_DEPTH, wt: 720 });
+const wallOnLeft = (side: number) => ({ dr: WallTag.Left, rt: 270, x: side - WALL_DEPTH, y: 0, wt: 9000 });
+const wallOnRight = (side: number) => ({ dr: WallTag.Right, rt: 90, x: side + WALL_DEPTH, y: 0, wt: 9000 });
 
 const addBouncer = (stage: Stage, place: Vec2, dir: Vec2, speed = 300): EntityEnemy => {
   const enemy = stage.add({ moveType: EnemyMoveType.Elastic, speed: { x: speed, y: speed } }, place);
@@ -64,15 +53,15 @@ test('an enemy takes the shortest path around blocks', () => {
 });
 
 test('a hit by the main ring or a blade pushes the enemy once, and only while the finger is down', () => {
-  const cases: [weapon: number, kind: number, touching: boolean, push: Vec2][] = [
+  const cases: [weapon: DWType | 0, kind: number, touching: boolean, push: Vec2][] = [
     [0, HitKind.main, true, near(-0.87, -9.96)],
     [DWType.Knife, HitKind.blade, true, near(-0.87, 9.96)],
     [0, HitKind.edge, true, near(0, 0)],
     [0, HitKind.main, false, near(0, 0)],
   ];
   for (const [weapon, kind, touching, push] of cases) {
-    const stage = openStage({ weapon, weaponRow: '1' });
-    GValue.PlayerTouching = touching;
+    const stage = openStage({ weapon });
+    stage.world.setTouching(touching);
     const enemy = stage.add({ moveType: EnemyMoveType.Elastic, speed: { x: 0, y: 0 } }, { x: 600, y: 400 });
     stage.step();
     enemy.hurt(kind, [1]);
@@ -134,11 +123,8 @@ test.each([
   ['two blocks', 600, [600, 1000]],
   ['two blocks on the left', 120, [600, 1000]],
 ])('an enemy that chases the hero gets around %s without entering a block', (_what, x, blocks) => {
-  const stage = openStage();
-  for (const y of blocks) {
-    addObstacle(stage, 'block', 101, { x: 360, y }, 386, 106);
-    stage.world.mapMgr.blockRectArr.push(rect(360, y, 386, 106));
-  }
+  // the solid part of block 1 is 386 wide and 106 high, and its middle is at (-7, 7)
+  const stage = openStage({ map: { bL: blocks.map((y) => ({ id: 1, x: 367, y: y - 7 })) } });
   const enemy = stage.add(
     { moveType: EnemyMoveType.Follow, speed: { x: 200, y: 200 }, size: { x: 50, y: 50 } },
     { x, y: 1100 },
@@ -156,14 +142,15 @@ test('the first bounce of an enemy has a random angle from 30 to 60 degrees, lat
   const stage = openStage();
   const enemy = addBouncer(stage, { x: 640, y: 640 }, { x: 1, y: 0.2 });
   const bounces: [from: Vec2, to: Vec2][] = [];
-  for (let i = 0, from = enemy.moveCom.curDir; i < 1200 && bounces.length < 4; i++) {
+  const stepAndNoteBounce = () => {
+    const from = enemy.moveCom.curDir;
     stage.step();
     const to = enemy.moveCom.curDir;
     if (to !== from) bounces.push([from, to]);
-    from = to;
     expect(enemy.node.x).toBeGreaterThan(65.9);
     expect(enemy.node.x).toBeLessThan(654.1);
-  }
+  };
+  stepUntil(() => bounces.length === 4, stepAndNoteBounce);
   const [[, first], ...rest] = bounces as [[Vec2, Vec2], ...[Vec2, Vec2][]];
   expect(first.x).toBeLessThan(0);
   expect(Math.abs(first.x)).toBeGreaterThan(0.49);
@@ -173,12 +160,11 @@ test('the first bounce of an enemy has a random angle from 30 to 60 degrees, lat
 });
 
 test('a bouncing enemy passes through walls on its way into the view, and later bounces off them', () => {
-  const stage = openStage();
-  // a wall below the upper edge of the view; its lower side is at y 1100
-  addObstacle(stage, 'wall', 0, { x: 360, y: 1150, rotation: 180 }, 720, 100);
+  const stage = openStage({ map: { wL: [wallAbove(1100)] } }); // below the upper edge of the view
   const enemy = stage.add({ moveType: EnemyMoveType.Elastic, speed: { x: 300, y: 300 } }, { x: 360, y: 1400 });
   stage.step(120);
   expect(enemy.node.y).toBeLessThan(900);
+  expect(enemy.moveCom.curDir).toEqual(near(0, -1)); // it has not bounced
   enemy.setCurDir({ x: 0, y: 1 });
   let highest = 0;
   for (let i = 0; i < 120; i++) {
@@ -204,12 +190,9 @@ test('a bouncing enemy that misses the view turns back to it', () => {
 });
 
 test('a bouncing enemy that walls keep outside the view comes back through them', () => {
-  const stage = openStage();
+  const stage = openStage({ map: { wL: [wallOnLeft(270), wallOnRight(350)] } });
   const enemy = addBouncer(stage, { x: 300, y: 700 }, { x: 0.6, y: -0.8 });
-  stage.step(10);
-  addObstacle(stage, 'wall', WallTag.Left, { x: 220, y: 0, rotation: 270 }, 9000, 100);
-  addObstacle(stage, 'wall', WallTag.Right, { x: 400, y: 0, rotation: 90 }, 9000, 100);
-  stage.step(10);
+  stage.step(20);
   stage.world.mapMgr.mapTop.y = -1000;
   stage.step(90);
   expect(enemy.node.y).toBeLessThan(700);
@@ -219,19 +202,21 @@ test('a bouncing enemy that walls keep outside the view comes back through them'
 
 test('a bullet leaves the view after five bounces and is removed', () => {
   const stage = openStage();
+  const kills = vi.spyOn(stage.world, 'addKillCount');
   const enemy = stage.add(
     { moveType: EnemyMoveType.Elastic, speed: { x: 900, y: 900 }, skills: [[EnemyAttr.bulScreen, '5']] },
     { x: 360, y: 1400 },
   );
-  let turns = 0;
-  for (let i = 0, from = enemy.moveCom.curDir; i < 900 && !enemy.isDead; i++) {
+  stepUntil(() => enemy.moveCom.firstInScreen);
+  let bounces = 0;
+  const stepAndCountBounce = () => {
+    const from = enemy.moveCom.curDir;
     stage.step();
-    if (enemy.moveCom.curDir !== from && i > 0) turns++;
-    from = enemy.moveCom.curDir;
-  }
-  expect(enemy.isDead).toBe(true);
-  expect(turns).toBeGreaterThanOrEqual(5);
-  expect(stage.world.addKillCount).toHaveBeenCalledTimes(1);
+    if (enemy.moveCom.curDir !== from) bounces++;
+  };
+  stepUntil(() => enemy.isDead, stepAndCountBounce);
+  expect(bounces).toBe(5);
+  expect(kills).toHaveBeenCalledTimes(1);
 });
 
 test('an enemy with a random first heading keeps it for the seconds in its row', () => {

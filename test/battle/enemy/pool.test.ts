@@ -1,12 +1,10 @@
 import { expect, test } from 'vitest';
 import type { EntityEnemy } from '../../../src/battle/enemy/EntityEnemy';
 import { HitKind } from '../../../src/battle/enemy/events';
-import { GValue } from '../../../src/common/GValue';
 import { DWType, EnemyAttr, EnemyBuff, PropType } from '../../../src/common/Types';
 import { skins } from '../../../src/config/skins';
 import { engine, type Node } from '../../../src/engine';
 import { TData } from '../../../src/save/TData';
-import { makeUniformAtlas } from '../../support/pictures';
 import { openStage } from './stage';
 
 const skills: [kind: number, param: string][] = [
@@ -40,8 +38,8 @@ function withoutHiddenNodes(dump: string): string {
 }
 
 test('a pooled node looks like a new one, even after many enemies of all kinds have used it', () => {
-  const { add, step, world, props } = openStage();
-  GValue.Atlas_Enemy = GValue.Atlas_Shadow = makeUniformAtlas(20, 30);
+  const { add, step, world } = openStage();
+  const { propMgr: props } = world;
   const random = (below: number) => Math.floor(engine.random() * below);
   const pick = <T>(list: readonly T[]): T => list[random(list.length)]!;
   const ids = Object.keys(skins).map(Number);
@@ -60,9 +58,9 @@ test('a pooled node looks like a new one, even after many enemies of all kinds h
     }
     const enemy = pick(world.Enemys);
     if (random(20) === 0) TData.LastData.cur_sub = random(DWType.Mecha + 1);
-    if (random(50) === 0) props.add(pick(Object.values(PropType)));
+    if (random(50) === 0) props.addProp(pick(Object.values(PropType)));
     if (random(50) === 0) props.clear();
-    if (random(100) === 0) world.player.isDead = !world.player.isDead;
+    if (random(20) === 0) world.player.isDead = random(5) === 0; // then the enemies stand still
     if (random(2) === 0) enemy.hurt(pick(Object.values(HitKind)), [random(40), pick([null, world.player.node])]);
     if (random(10) === 0) enemy.addBuff(pick([EnemyBuff.Frozen, EnemyBuff.Firing, EnemyBuff.Poison]));
     if (random(10) === 0) enemy.die();
