@@ -103,12 +103,14 @@ async function win(player: Player, goldButton: 'b_get' | 'b_get3'): Promise<stri
   const closeExplanation = 'close'; // the explanation comes in every try of the first battle
   const pressed: string[] = [];
   for (;;) {
-    const button = await player.playUntil(closeNewWeapon, 'revive', goldButton, closeExplanation);
+    const button = await player.playUntil(closeNewWeapon, 'revive', goldButton, 'b_get', closeExplanation);
     pressed.push(button);
     await player.takeScreenshot(`stage-${stage}-${button}`);
     await player.press(button);
 
-    if (button !== goldButton) continue;
+    // after a loss without gold, there is only `b_get`
+    const leadsHome = button === goldButton || button === 'b_get';
+    if (!leadsHome) continue;
     const isWon = (await player.record()).stage > stage;
     if (isWon) return pressed;
 
