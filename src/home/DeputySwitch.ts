@@ -1,5 +1,6 @@
 /** When the second weapon changes on the home screen, the hero vanishes for a moment and returns in the new costume,
  *  then the ring of the new weapon opens. */
+import { traitsOf } from '../battle/deputy/traits';
 import { actInFrames } from '../common/beats';
 import { actionFrameTime as frameTime } from '../common/clock';
 import { GValue } from '../common/GValue';
@@ -15,8 +16,6 @@ export const FEET_Y = -30;
 /** Animation frames for which the hero stays hidden while its costume changes. */
 const HIDDEN_FRAMES = 4;
 const HIDDEN_FRAMES_TENTACLES = 7;
-/** Seconds from the hero's costume change to the new weapon's animation. The weapon Mecha must exist by then. */
-const previewDelay: Readonly<Record<number, number>> = { [DWType.Saw]: 0.2, [DWType.Mecha]: 0.2 };
 
 /** Replaces a running copy of the animation, so that effects don't pile up while the buy button is held. */
 export function playOnce(parent: Node, name: string, look: NodeLook = {}, animation = 'play'): Skeleton {
@@ -105,7 +104,7 @@ export class DeputySwitch {
       // the weapon Holy spins later, when `openRing` turns its blades
       else if (weapon !== DWType.Holy) this.playChangeSubSpin(weapon);
     };
-    this.home.after(previewDelay[weapon] ?? 0, startPreview);
+    this.home.after(traitsOf(weapon).homeEntrance.delay, startPreview);
   }
 
   private playChangeSubSpin(weapon: number): void {
@@ -132,19 +131,20 @@ export class DeputySwitch {
     ring.opacity = this.home.pages.opacities.secondWeapon;
 
     const { scaleTo, wait } = actInFrames;
+    const { name: entrance } = traitsOf(this.weapon).homeEntrance;
 
-    if (this.weapon === DWType.Saw && blades.length > 0) {
+    if (entrance === 'cut' && blades.length > 0) {
       setLook(ring, { scale: normalScale });
       player().setDWRotateAble(false);
       // the first blade that is shown ends the switch; further calls of `end` do nothing
       for (const blade of blades) showSawBlade(ring, blade, end);
-    } else if (this.weapon === DWType.Holy) {
+    } else if (entrance === 'spin') {
       player().setDWRotateAble(false);
       for (const blade of blades) turnHolyBlade(blade);
       this.home.after(3 * frameTime, () => switchNumber === this.switchCount && this.playChangeSubSpin(DWType.Holy));
       setLook(ring, { scale: 0.4 });
       ring.run(scaleTo(10, 1.4), scaleTo(4, normalScale), end);
-    } else if (this.weapon === DWType.Tentacles) {
+    } else if (entrance === 'swing') {
       player().setDWRotateAble(false);
       for (const blade of blades) swingTentacle(blade);
       setLook(ring, { scale: 0.4 });

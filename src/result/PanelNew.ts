@@ -1,31 +1,15 @@
 /** Presents the second weapon that the stage has unlocked, before the result screen opens. */
+import { traitsOf } from '../battle/deputy/traits';
 import { hudImages } from '../battle/hud/pictures';
 import { GValue } from '../common/GValue';
-import { HeroRaduisIn, HRotateSpeedIn } from '../common/rings';
-import { DWType } from '../common/Types';
+import { HRotateSpeedIn } from '../common/rings';
+import type { DWType } from '../common/Types';
 import { addImage, addNode, addTouchBlocker } from '../common/widgets/parts';
 import { act, Sprite, type Vec2 } from '../engine';
 import { PanelBase } from '../panel/PanelBase';
 import { addDarkOverlay, makeButton } from '../panel/parts';
 import { GFunc } from '../services/GFunc';
 import { newUI } from './pictures';
-
-/** One of the six equal parts of a weapon's ring, `distance` away from the middle of the ring. */
-interface RingPart {
-  frame: string;
-  distance: number;
-  anchorX?: number;
-  scale?: number;
-}
-/** Rings that replace the six blades which the constructor adds. */
-const specialRings: Partial<Record<DWType, RingPart>> = {
-  [DWType.Laser]: { frame: 'dw2', distance: 0, anchorX: 1 },
-  [DWType.Saw]: { frame: 'dw6', distance: HeroRaduisIn },
-  [DWType.Wing]: { frame: 'dw7', distance: HeroRaduisIn / 2, anchorX: 0, scale: 0.33 },
-};
-/** For these two weapons the blades that the constructor adds would stay, but no stage unlocks them, so the game never
- *  shows the popup for them. */
-const weaponsWithDefaultBlades: readonly DWType[] = [DWType.Holy, DWType.Mecha];
 
 export class PanelNew extends PanelBase {
   static prefabPath = 'prefab/ui/PanelNew';
@@ -60,18 +44,18 @@ export class PanelNew extends PanelBase {
     const setImage = (sprite: Sprite, frame: string) => GFunc.changeAtlasSprite(GValue.Atlas_Game, sprite, frame);
     setImage(this.playerSpr, `h${weapon}`);
 
-    const ringPart = specialRings[weapon];
-    if (!ringPart) {
+    const { popupRing } = traitsOf(weapon);
+    if (popupRing === 'never') return;
+    if (popupRing === 'blades') {
       // turns the six blades that the constructor has added into blades of this weapon
-      if (!weaponsWithDefaultBlades.includes(weapon))
-        for (const blade of this.weaponNode.children) setImage(blade.get(Sprite)!, `dw${weapon}`);
+      for (const blade of this.weaponNode.children) setImage(blade.get(Sprite)!, `dw${weapon}`);
       return;
     }
 
+    const { frame, distance, anchorX = 0.5, scale = 1, middle } = popupRing;
     this.weaponNode.destroyChildren();
-    if (weapon === DWType.Laser) addImage(this.weaponNode, 'dw2_0'); // the middle of its ring
+    if (middle) addImage(this.weaponNode, middle);
 
-    const { frame, distance, anchorX = 0.5, scale = 1 } = ringPart;
     for (let rotation = 0; rotation < 360; rotation += 60) {
       // nodes rotate clockwise, in degrees
       const angle = (-rotation * Math.PI) / 180;

@@ -1,7 +1,7 @@
 /** Checks that files, frames and animations that the game asks for by name exist. */
 import { existsSync, readFileSync } from 'node:fs';
 import { afterEach, describe, expect, it, test, vi } from 'vitest';
-import { bladeLookOf } from '../../src/battle/deputy/blade/looks';
+import { traitsOf } from '../../src/battle/deputy/traits';
 import { weaponClasses } from '../../src/battle/deputy/weapons';
 import { shadowFrame } from '../../src/battle/spawn/enemies';
 import { DWType, PropType } from '../../src/common/Types';
@@ -58,7 +58,7 @@ describe('frames that data tables name', () => {
       ...[0, ...weapons].flatMap((weapon) => [`h${weapon}`, `hs${weapon}`]),
       ...weapons.flatMap((weapon) => [
         `dw${weapon}`,
-        ...(bladeLookOf(weapon).boosted === 'frame' ? [`dws${weapon}`] : []),
+        ...(traitsOf(weapon).blades.boosted === 'frame' ? [`dws${weapon}`] : []),
       ]),
       ...Object.values(PropType).flatMap((prop) => [`prop${prop}`, `prop_f_${prop}`]),
     ],

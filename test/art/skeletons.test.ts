@@ -3,7 +3,7 @@ import { existsSync, readFileSync } from 'node:fs';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { figures } from '../../art/skeletons';
 import { skeletonFile } from '../../art/skeletons/figure';
-import { CHARGES } from '../../src/battle/hero/charges';
+import { weaponTraits } from '../../src/battle/deputy/traits';
 import { DWType } from '../../src/common/Types';
 import { engine, type Rig } from '../../src/engine';
 import { makeChannel, valueAt } from '../../src/engine/view/keys';
@@ -175,9 +175,9 @@ test.each(Object.entries(expected))(
 );
 
 test('the charge animations of all second weapons exist and send the events that the weapons wait for', () => {
-  for (const { skeletons, animation, idle, callsBackAt } of Object.values(CHARGES).filter(
-    (charge) => charge !== undefined,
-  )) {
+  for (const { charge } of Object.values(weaponTraits)) {
+    if (!charge) continue;
+    const { skeletons, animation, idle, callsBackAt } = charge;
     const { animations } = readSkeleton(skeletons[0]!.path);
     expect(Object.keys(animations)).toEqual(expect.arrayContaining([animation, ...(idle ? [idle] : [])]));
     if (typeof callsBackAt === 'object')

@@ -7,9 +7,11 @@ import { act, definePrefab, type Node, Sprite } from '../../engine';
 import { GFunc } from '../../services/GFunc';
 import { addBody, box } from '../contact/addCollider';
 import { CNodeCollider } from '../contact/CNodeCollider';
-import { type BladeLook, bladeLookOf, colliderSize, prefabLook } from './blade/looks';
+import { type BladeLook, colliderSize, prefabLook } from './blade/looks';
 import { addSuitParts } from './blade/suit';
 import { EntityDWBase } from './EntityDWBase';
+
+import { traitsOf } from './traits';
 
 /** Seconds in which a blade fades out if no ring has room for it. */
 const FADE_SECONDS = 0.3;
@@ -30,7 +32,7 @@ export class EntityDWKnife extends EntityDWBase {
 
   initUI(): void {
     this.showFrame(`dw${this.weapon}`);
-    this.applyLook(bladeLookOf(this.weapon));
+    this.applyLook(traitsOf(this.weapon).blades);
     if (this.weapon === DWType.Mecha) addSuitParts(this);
   }
 
@@ -51,7 +53,7 @@ export class EntityDWKnife extends EntityDWBase {
 
   /** Turns the blade's boosted look on or off, if the weapon has one. */
   enterDWStrong(on: boolean): void {
-    const { boosted, boostedY = 0 } = bladeLookOf(this.weapon);
+    const { boosted, boostedY = 0 } = traitsOf(this.weapon).blades;
     const image = this.spr_knife.node;
     const changesFrame = boosted === 'frame';
     if (changesFrame) {

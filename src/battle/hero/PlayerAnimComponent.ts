@@ -5,7 +5,8 @@ import { DWType } from '../../common/Types';
 import { addImage, addNode } from '../../common/widgets/parts';
 import { act, Component, engine, type Node, type Rig, Skeleton } from '../../engine';
 import { TData } from '../../save/TData';
-import { CHARGES, type Charge } from './charges';
+import { traitsOf } from '../deputy/traits';
+import type { Charge } from '../deputy/WeaponTraits';
 
 const SAW_LIGHTS = 5;
 const MECHA_LEAVES = 'over1';
@@ -51,7 +52,7 @@ export class PlayerAnimComponent extends Component {
   }
 
   private loadSkeletons(weapon: number, done: Callback): void {
-    const charge = CHARGES[weapon];
+    const { charge } = traitsOf(weapon);
     if (!charge) {
       done();
       return;
@@ -124,7 +125,7 @@ export class PlayerAnimComponent extends Component {
    *  `callback` is never called for Knife, Laser and Fire, which have no such animation, nor for Wing. */
   playXuliAnim(callback?: Callback, weapon = TData.getCurSubFun()): void {
     if (weapon === DWType.Tentacles) this.playTentaclesPulse(callback);
-    const charge = CHARGES[weapon];
+    const { charge } = traitsOf(weapon);
     if (!charge) return;
     this.callbacks.set(weapon, callback);
     this.playOnSkeletons(weapon, charge.animation);
@@ -153,7 +154,7 @@ export class PlayerAnimComponent extends Component {
     this.skeletons.get(weapon)?.forEach(({ node }) => {
       node.opacity = 0;
     });
-    if (CHARGES[weapon]?.dropsCallbackWhenHidden) this.callbacks.delete(weapon);
+    if (traitsOf(weapon).charge?.dropsCallbackWhenHidden) this.callbacks.delete(weapon);
   }
 
   /** Plays the animation with which the mecha disappears. Does nothing unless Mecha is equipped. */

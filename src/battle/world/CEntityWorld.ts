@@ -6,11 +6,9 @@
  *  - Boss: a folder in `boss/` with a class that extends `CEntityBoss`, and `BossPart`s for its parts that can be hit.
  *    `boss/spider/` is a small example; `boss/hazards/` has shots and other dangers. Add the boss to
  *    `BossType`: then `npm run lint` reports each list that needs an entry for it, and `npm test battle/boss` tests it.
- *  - Second weapon: a folder in `deputy/` with a class that extends `PlayerDWNormalBase`. Add the weapon to `DWType`:
- *    then `npm run lint` reports each list that needs an entry for it, and `npm test art data deputy` reports missing
- *    table rows and images. To try the weapon "saw", open `/sandbox.html?weapon=saw`. Some weapons also need entries in
- *    `deputy/blade/looks.ts` (blades), `hero/charges.ts` (animation around the hero while the weapon charges),
- *    `art/battle/game.ts` (images of shots) and `src/result/PanelNew.ts` (the popup that shows a new weapon).
+ *  - Second weapon: a folder in `deputy/` with a class that extends `PlayerDWNormalBase`, and a file `traits.ts`. Add the
+ *    weapon to `DWType`: then `npm run lint` reports each list that needs an entry for it, and `npm test art data deputy`
+ *    reports missing table rows and images. To try the weapon "saw", open `/sandbox.html?weapon=saw`.
  *  - Ally: a folder in `ally/` with a class that extends `CEntityAlly`, and an entry in `ally/allies.ts`. A search for
  *    `friend4` (ignoring case) in `src/` shows what else an ally needs.
  *  - Prop: its duration in `map/PropManager.ts`, its effect on the hero in `hero/PlayerStateComponent.ts`. Other code

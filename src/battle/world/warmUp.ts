@@ -5,7 +5,7 @@ import { GValue } from '../../common/GValue';
 import { addNode } from '../../common/widgets/parts';
 import { act, engine, Sprite } from '../../engine';
 import { TData } from '../../save/TData';
-import { CHARGES } from '../hero/charges';
+import { traitsOf } from '../deputy/traits';
 import { isAllyDue } from './allyOffer';
 import type { CEntityWorld } from './CEntityWorld';
 
@@ -20,7 +20,7 @@ export function replaceImagesOnGpu(world: CEntityWorld): void {
   if (isAllyDue(world)) atlasPaths.push(ALLY_OFFER_ATLAS);
   atlasPaths.push(...bossAtlases);
 
-  const chargeSkeletons = CHARGES[TData.getCurSubFun()]?.skeletons ?? [];
+  const chargeSkeletons = traitsOf(TData.getCurSubFun()).charge?.skeletons ?? [];
   const skeletonPaths = chargeSkeletons.map(({ path }) => path);
   skeletonPaths.push(...bossSkeletons.map((name) => `skel/${name}/${name}`));
 

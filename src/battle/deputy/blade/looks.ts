@@ -1,5 +1,4 @@
 /** How the blades of the second weapons look and where they cut. Lengths in map units, degrees clockwise. */
-import { DWType } from '../../../common/Types';
 import type { Look } from '../../../engine';
 
 /** Normal size of a blade's collider: `width` along the blade, `height` across. */
@@ -15,35 +14,8 @@ export interface BladeLook {
   boostedY?: number;
 }
 
-const outward: BladeLook = { image: { rotation: -90 }, collider: { rotation: -90 } };
+/** The blade points away from the hero, and looks the same with the booster. */
+export const outward: BladeLook = { image: { rotation: -90 }, collider: { rotation: -90 } };
 
 /** Look of a new blade, before it belongs to a weapon. */
 export const prefabLook: BladeLook = { image: { rotation: -70 }, collider: { rotation: -70 } };
-
-const looks: Partial<Record<DWType, BladeLook>> = {
-  [DWType.Knife]: {
-    ...prefabLook,
-    boosted: { frame: 'dws1_0', look: { x: 2, y: 25, rotation: 88, anchorX: 0 } },
-  },
-  [DWType.Laser]: {
-    image: { rotation: 90, anchorX: 1 },
-    collider: { rotation: 90, y: 50 },
-    boosted: 'frame',
-    boostedY: -20,
-  },
-  [DWType.Fire]: { ...outward, boosted: 'frame' },
-  [DWType.Electricity]: { ...outward, boosted: 'frame' },
-  [DWType.Ice]: { ...outward, boosted: 'frame' },
-  [DWType.Saw]: { ...outward, boosted: 'frame' },
-  // anchored at its inner end, so the blade grows outwards
-  [DWType.Wing]: {
-    image: { rotation: -90, anchorX: 0, scaleX: 0.33, scaleY: 0.33 },
-    collider: { rotation: -90, offset: colliderSize.width / 2 + 1 },
-    boosted: 'frame',
-  },
-  [DWType.Mecha]: {
-    image: { rotation: 0, scaleX: 0.84, scaleY: 0.84, z: 1 },
-    collider: { rotation: -90 },
-  },
-};
-export const bladeLookOf = (weapon: DWType): BladeLook => looks[weapon] ?? outward;
