@@ -28,6 +28,27 @@ const SPIT_LEAN = 10;
 /** Seconds from the start of the spitting animation until the first enemy comes out. */
 const SPIT_DELAY = 0.8;
 
+const CLAP_TURN_SECONDS = 0.4;
+const CLAP_SECONDS = 0.6;
+const LASER_WARN_SECONDS = 1;
+const LASER_BURN_SECONDS = 2;
+const PAUSE_AFTER_LASER = 0.4;
+const SPIT_SECONDS = 2.6;
+
+type AttackName = 'clap' | 'shoot' | 'spit';
+/** Seconds from the start of an attack until its end. Then the tentacle waits for its `RETURN_DELAY`, and turns back. */
+const attackSeconds: Readonly<Record<AttackName, number>> = {
+  clap: CLAP_TURN_SECONDS + CLAP_SECONDS,
+  shoot: LASER_WARN_SECONDS + LASER_BURN_SECONDS + PAUSE_AFTER_LASER,
+  spit: SPIT_SECONDS,
+};
+/** Returns the seconds until a tentacle turns back to rest. `wait`: seconds until the attack begins. */
+const secondsUntilReturn = (attack: AttackName, tentacleNumber: number, wait = 0) =>
+  wait + attackSeconds[attack] + RETURN_DELAY * tentacleNumber;
+/** Returns the seconds from the start of an attack until the tentacle is back at rest. */
+export const secondsUntilRest = (attack: AttackName, tentacleNumber: number) =>
+  secondsUntilReturn(attack, tentacleNumber) + RETURN_SECONDS;
+
 interface GroundMark extends WarningOptions {
   scale: number;
 }
@@ -81,12 +102,12 @@ export class Tentacle {
     if (animation === 'spit2') GFunc.loop_skel(this.skeleton, 'idle');
   }
 
-  /** Turns the tentacle back to rest, about `wait` seconds from now. */
-  private turnBackLater(
-    wait: number,
-    { onStart = () => {}, onRest }: { onStart?: () => void; onRest: () => void },
+  /** Turns the tentacle back to rest after the attack, which begins in `wait` seconds. */
+  private turnBackAfter(
+    attack: AttackName,
+    { wait = 0, onStart = () => {}, onRest }: { wait?: number; onStart?: () => void; onRest: () => void },
   ): void {
-    const waiting = act.wait(wait + RETURN_DELAY * this.number);
+    const waiting = act.wait(secondsUntilReturn(attack, this.number, wait));
     this.node.run(act.sequence(waiting, onStart, act.rotateTo(RETURN_SECONDS, this.restAngle), onRest));
   }
 
@@ -97,9 +118,9 @@ export class Tentacle {
       const strip = this.markGround('clap_warn', { scale: 2.4, z: -100, hold: 0.5, fadeOut: 0.1 });
       strip.rotation = angle;
     };
-    const turnSeconds = 0.4;
     // the animation's event "pai" calls `slam`, which makes the tentacle deadly
-    this.node.run(act.wait(wait), warn, act.rotateTo(turnSeconds, angle), () => GFunc.play_skel(this.skeleton, 'clap'));
+    const playClap = () => GFunc.play_skel(this.skeleton, 'clap');
+    this.node.run(act.wait(wait), warn, act.rotateTo(CLAP_TURN_SECONDS, angle), playClap);
 
     const onStart = () => this.setDeadly(false);
     const onRest = () => {
@@ -108,8 +129,7 @@ export class Tentacle {
       this.setDeadly(true);
       makeHarmlessFor(this.collider);
     };
-    const turnAndClapSeconds = turnSeconds + 0.6;
-    this.turnBackLater(wait + turnAndClapSeconds, { onStart, onRest });
+    this.turnBackAfter('clap', { wait, onStart, onRest });
   }
 
   private onEvent(event: string): void {
@@ -134,18 +154,15 @@ export class Tentacle {
 
   /** Shoots a laser. Meanwhile the tentacle still kills by touch. */
   shoot(wait: number, angle: number): void {
-    const warningSeconds = 1;
-    const beamSeconds = 2;
     const begin = () => {
       GFunc.play_skel(this.skeleton, 'laser');
+      const { addEntitySys } = GValue.EntityWorld;
       const up = 0;
-      GValue.EntityWorld.addEntitySys.addCommonLaster(this.node, LASER_START, warningSeconds, beamSeconds, up);
+      addEntitySys.addCommonLaster(this.node, LASER_START, LASER_WARN_SECONDS, LASER_BURN_SECONDS, up);
     };
     const tentacleAngle = angle - LASER_LEAN; // so that the laser itself points at `angle`
     this.node.run(act.wait(wait), begin, act.rotateTo(0.1, tentacleAngle));
-
-    const shotSeconds = warningSeconds + beamSeconds + 0.4;
-    this.turnBackLater(wait + shotSeconds, { onRest: () => GFunc.loop_skel(this.skeleton, 'idle') });
+    this.turnBackAfter('shoot', { wait, onRest: () => GFunc.loop_skel(this.skeleton, 'idle') });
   }
 
   spit(monster: number, count: number, gap: number): void {
@@ -156,7 +173,7 @@ export class Tentacle {
     const spitOne = () => addEntitySys.addBossFireEnemys(monster, direction, at);
     for (let i = 0; i < count; i++) this.node.run(act.wait(SPIT_DELAY + gap * i), spitOne);
 
-    this.turnBackLater(2.6, { onRest: () => GFunc.play_skel(this.skeleton, 'spit2') });
+    this.turnBackAfter('spit', { onRest: () => GFunc.play_skel(this.skeleton, 'spit2') });
   }
 
   /** Cancels planned attacks and removes everything that is attached to the tentacle. */
