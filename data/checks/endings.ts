@@ -1,4 +1,5 @@
 /** Checks that stages can come to their end: for example, that every enemy moves, and that stops lie on the path. */
+import { stocks } from '../../src/battle/spawn/EntityAddSys';
 import { stringToNumber } from '../../src/common/cells';
 import { EnemyAttr, EnemyMoveType, StageType } from '../../src/common/Types';
 import { GConfig } from '../../src/config/GConfig';
@@ -28,9 +29,6 @@ const pathSkills: readonly number[] = [Enter, Track, TrackOnce];
  *  of the first view, even of the largest one. */
 const leastDistance = { up: 870, side: 500 };
 
-/** The game makes this many enemies before a stage without a boss begins. */
-const ENEMIES_READY = 60;
-const ENEMIES_READY_WITH_BOSS = 10;
 const USUAL_KNIFE_COUNT = 9;
 const LONGEST_EMPTY_VIEW = 8;
 
@@ -204,7 +202,7 @@ export const endings: Rules = {
   *'the game has made enough enemies before a stage begins'({ maps }: Data): Generator<Fault> {
     for (const [level, map] of maps) {
       const most = mostEnemiesAtOnce(level, map);
-      const ready = map.boss ? ENEMIES_READY_WITH_BOSS : ENEMIES_READY;
+      const [ready] = stocks[GConfig.getLevelData(level)!.type as StageType];
       if (most > ready) yield `map_${level}: ${most} enemies at once; the limit is ${ready}`;
     }
   },

@@ -27,7 +27,7 @@ import { KnifeSpawner } from './knives';
 /** How many enemies or knives one tick creates at most for the stock. */
 const MOST_PER_TICK = { atHome: 4, loading: 10 };
 /** How many enemies and knives must be ready before a stage begins, by its type. */
-const stocks: Readonly<Record<StageType, readonly [enemies: number, knives: number]>> = {
+export const stocks: Readonly<Record<StageType, readonly [enemies: number, knives: number]>> = {
   [StageType.Normal]: [60, 30],
   [StageType.Boss]: [10, 0],
   [StageType.Gold]: [60, 0],
