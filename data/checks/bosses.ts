@@ -1,4 +1,23 @@
 /** Checks the rows of bosses, for example whether the game can read attacks, and whether ice lets the hero escape. */
+import { readAttacks } from '../../src/battle/boss/AttackSchedule';
+import {
+  E_BossBirdAttack,
+  EYE_DISTANCE,
+  LASER_DELAY,
+  SECONDS_ON_GROUND,
+} from '../../src/battle/boss/bird/CEntityBossBird';
+import { RADIUS as EGG_RADIUS } from '../../src/battle/boss/bird/Egg';
+import { PAUSE as ELECTRIC_PAUSE } from '../../src/battle/boss/electric/CEntityBossElectr';
+import { readShots } from '../../src/battle/boss/electric/rows';
+import { type Charge, readCharges, readSlams } from '../../src/battle/boss/fire/attacks';
+import { ATTACK_SECONDS, CHARGE_SECONDS } from '../../src/battle/boss/fire/Head';
+import { LASER_LEAN, HALF_WIDTH as LASER_SIDE } from '../../src/battle/boss/hazards/lasers';
+import { DEADLY_SHARE } from '../../src/battle/boss/hazards/strikes';
+import { CHILL_DELAY, E_BossIceAttack } from '../../src/battle/boss/ice/CEntityBossIce';
+import { E_BossMoveType } from '../../src/battle/boss/moves/moves';
+import { E_BossOctopusAttack } from '../../src/battle/boss/octopus/CEntityBossOctopus';
+import { secondsUntilRest, type TentacleAttack } from '../../src/battle/boss/octopus/Tentacle';
+import { E_BossScorpionAttack, MISSILE_SECONDS } from '../../src/battle/boss/scorpion/CEntityBossScorpion';
 import { BossType, EnemyAttr } from '../../src/common/Types';
 import { GConfig } from '../../src/config/GConfig';
 import { bossHits, planFor } from '../balance';
@@ -11,12 +30,9 @@ function hasNumbers(text: string, ...counts: readonly number[]): boolean {
   return counts.includes(fields.length) && fields.every((field) => field !== '' && !Number.isNaN(Number(field)));
 }
 
-/** Reads an attack like "wait*lasts*kind=item&item". */
-function readAttack(entry: string) {
-  const [times = '', parameters = ''] = entry.split('=');
-  const [wait = 0, lasts = 0, kind = 0] = readNumbers(times);
-  return { wait, lasts, kind, parameters, items: parameters.split('&') };
-}
+/** Reads attacks like the game, and splits the parameters "item&item" of each. */
+const readAttacksWithItems = (entries: readonly string[]) =>
+  readAttacks(entries).map((attack) => ({ ...attack, items: attack.params.split('&') }));
 
 /** Returns what is wrong with the parameters of an attack, or null. */
 type ParameterCheck = (parameters: string) => string | null;
@@ -99,10 +115,11 @@ function faultOfAttack(table: string, entry: string): string | null {
   return isTooShort ? `players must be warned for at least ${LEAST_WARNING} seconds` : null;
 }
 
-const [STAMP, BREATHE] = [1, 2];
-/** Seconds from the start of the ice giant's breath until the hero is slow. */
-const SECONDS_UNTIL_SLOW = 0.8;
-const ICE_RADIUS_AT_SCALE_1 = 80;
+const { Enemy: STAMP, Speed: BREATHE } = E_BossIceAttack;
+/** Seconds until the event "hanqi" in the animation `bellow_1` of `skel_boss_ice`. */
+const SECONDS_UNTIL_BREATH = 0.7;
+/** Width of the image `enemy_warning`, which announces ice. */
+const WARNING_WIDTH = 200;
 const SAFE_DISTANCE = 24;
 const LONGEST_ESCAPE = 180;
 
@@ -118,7 +135,7 @@ interface Ice {
 function readIce(stab: string, attackTime: number): Ice {
   const [x = 0, y = 0, scale = 0, warning = 0, stays = 0] = readNumbers(stab);
   const from = attackTime + warning;
-  return { x: 720 * x, y: 1280 * y, radius: ICE_RADIUS_AT_SCALE_1 * scale, from, until: from + stays };
+  return { x: 720 * x, y: 1280 * y, radius: DEADLY_SHARE * WARNING_WIDTH * scale, from, until: from + stays };
 }
 
 const isInsideIce = (ice: readonly Ice[], x: number, y: number, distance = 0) =>
@@ -158,29 +175,21 @@ function* faultsOfIce(newIce: readonly Ice[], earlierIce: readonly Ice[], attack
         yield `the hero can't escape from ${x}, ${y}; use fewer or smaller stabs, or let earlier ice stay for less long`;
 }
 
-/** Seconds between two attacks of an electric boss, in addition to `lasts` and the next attack's `wait`. */
-const ELECTRIC_PAUSE = 1;
 const LONGEST_ELECTRIC_PAUSE = 5;
-/** Before a line shoots, a violet area shows players where it will turn: this many degrees from its start. */
+/** Before a line shoots, the animation `idle` of `skel_electr_ball` shows players where it will turn: a violet area
+ *  reaches this many degrees from its start. */
 const DEGREES_WITH_WARNING = 50;
 
-const FOLLOW_HERO = 1;
-const [DASH, DROP_MISSILES] = [1, 2];
-/** Seconds from the start of a missile's fall until it no longer kills. */
-const MISSILE_SECONDS = 0.5;
+const { Spurt: DASH, Missile: DROP_MISSILES } = E_BossScorpionAttack;
 
-const [RUSH, LAY_EGGS, SHOOT_LASERS] = [1, 2, 3];
-/** Seconds from the start of the bird's attack until its lasers are announced. */
-const LASER_DELAY = 0.5;
-/** Where the bird's eyes are when it shoots: the point between them, and their distance from it. */
-const EYES = { x: 360, y: 960, apart: 25 };
-/** Lasers bounce at this distance from the middle of the view. */
-const LASER_SIDE = 300;
+const { Spurt: RUSH, Missile: LAY_EGGS, Laster: SHOOT_LASERS } = E_BossBirdAttack;
+/** Point in the view between the bird's eyes when it shoots: the bone "yanguang" of `skel_boss_bird`. */
+const EYES = { x: 360, y: 960 };
+/** Half the width of the images `l_b_…`. */
 const HALF_LASER = 20;
-const BIRD_SECONDS_ON_GROUND = 0.27;
+/** Distance of each cannon from the bird's middle in the animations of `skel_boss_bird`. */
 const CANNON_DISTANCE = 160;
 const HALF_VIEW_WIDTH = 360;
-const EGG_RADIUS = 50;
 
 /** Makes a check whether a point below the bird's eyes is safe from all lasers that point down. */
 const safeFromLasers =
@@ -191,45 +200,40 @@ const safeFromLasers =
       const slope = sideways / -up;
       // on a line that isn't reflected, the laser would be this far from the left side; it repeats after two bounces
       const width = 2 * LASER_SIDE;
-      const straight = LASER_SIDE + (eye === 0 ? -EYES.apart : EYES.apart) + slope * (EYES.y - y);
+      const straight = LASER_SIDE + (eye === 0 ? -EYE_DISTANCE : EYE_DISTANCE) + slope * (EYES.y - y);
       const fromLeft = ((straight % (2 * width)) + 2 * width) % (2 * width);
       const laserX = EYES.x - LASER_SIDE + Math.min(fromLeft, 2 * width - fromLeft);
       return Math.abs(x - laserX) > (HALF_LASER + SAFE_DISTANCE) * Math.hypot(1, slope);
     });
 
 /** Seconds that the fire giant's head needs for an attack. */
-const LONGEST_FIRE_ATTACK = 3.2;
+const LONGEST_FIRE_ATTACK = CHARGE_SECONDS + ATTACK_SECONDS;
 const LEAST_SECONDS_AFTER_JET = 0.6;
 /** Least angle in degrees between two lines of fire, so that the hero fits in between. */
 const LEAST_FIRE_ANGLE = 25;
 const LEAST_STRIKE_SECONDS = 0.8;
 
-const [SLAP, SHOOT, SPIT] = [1, 2, 3];
+const { Clap: SLAP, Laster: SHOOT, Missile: SPIT } = E_BossOctopusAttack;
+const tentacleAttacks: Readonly<Record<number, TentacleAttack>> = { [SLAP]: 'clap', [SHOOT]: 'shoot', [SPIT]: 'spit' };
+/** Length of a tentacle in the animation `idle` of `skel_boss_octopus_tentacle`. */
 const TENTACLE_LENGTH = 440;
 /** Half the width of the passage to the octopus that must stay free. */
 const HALF_PASSAGE = 130;
 /** Largest angle in degrees by which a tentacle may turn to shoot, because its touch kills. */
 const MOST_TURN = 8;
-/** To shoot a beam at an angle, a tentacle turns to an angle that is this many degrees smaller. */
-const BEAM_LEAN = 9;
-/** Kind of attack -> seconds until the tentacle is back at rest; tentacle n needs n * `DELAY_PER_TENTACLE` more. */
-const secondsUntilRest: Readonly<Record<number, number>> = { [SLAP]: 1.3, [SHOOT]: 3.7, [SPIT]: 2.9 };
-const DELAY_PER_TENTACLE = 0.05;
 
 /** Kinds of bosses that a siamese boss can send before itself. */
 const forerunnerKinds: readonly number[] = [BossType.Spider, BossType.Snake, BossType.Electr, BossType.Scorpion];
 const bossStagesThatGiveWeapon = [10, 30, 200, 250];
 
-/** `jetSeconds`: seconds for which the lines of fire shoot, before they burn on the ground. `secondsToNext`: from the
- *  start of this attack to the start of the next one. */
-function* faultsOfFire(lines: string, jetSeconds: number, secondsToNext: number): Generator<string> {
-  const numbers = lines.split('&').map(readNumbers);
-  const angles = numbers.map(([angle = 0]) => angle).sort((a, b) => a - b);
+/** `secondsToNext`: from the start of this attack to the start of the next one. */
+function* faultsOfFire({ lines, jetSeconds }: Charge, secondsToNext: number): Generator<string> {
+  const angles = lines.map(([angle]) => angle).sort((a, b) => a - b);
   if (angles.some((angle, i) => angle - angles[i - 1]! < LEAST_FIRE_ANGLE))
     yield `the hero does not fit between the lines; they must be at least ${LEAST_FIRE_ANGLE} degrees apart`;
 
   const longest = secondsToNext - jetSeconds - LEAST_WARNING;
-  if (numbers.some(([, burnSeconds = 0]) => burnSeconds > longest))
+  if (lines.some(([, burnSeconds]) => burnSeconds > longest))
     yield `fire still burns shortly before the next lines shoot; it may burn for ${longest.toFixed(1)} seconds`;
 }
 
@@ -256,7 +260,8 @@ function totalBlood([kind, id]: readonly number[]): number {
   return row.hp * headCount + sum([...forerunners, ...children].map(totalBlood));
 }
 
-export const bossRules: Rules = {
+/** Checked before `bossRules`, which read attacks with the game's functions: these leave out unreadable attacks. */
+export const bossAttackRules: Rules = {
   *'the game can read all attacks, and players are warned of them in time'(): Generator<Fault> {
     for (const [table, row] of bossRowsWithTable()) {
       // the attacks of electric bosses have another form, and are checked below
@@ -292,16 +297,18 @@ export const bossRules: Rules = {
           yield `boss_electr ${id}, attack ${i + 1}: "${entry}" must look like "wait*lasts" or "wait*lasts=monster*delay&…"`;
       }
   },
+};
 
+export const bossRules: Rules = {
   *'ice comes where players stand and lets them escape; after cold air it comes while the hero is still slow'(): Generator<Fault> {
     for (const { id, attack } of Object.values(GConfig.MapBossIceDict)) {
-      const attacks = attack.map(readAttack);
+      const attacks = readAttacksWithItems(attack);
       const earlierIce: Ice[] = [];
       let now = 0;
       // two rounds, because ice of a round's last attack may still stand when the next round begins
-      for (const [i, { wait, lasts, kind, items }] of [...attacks, ...attacks].entries()) {
+      for (const [i, { wait, lasts, type, items }] of [...attacks, ...attacks].entries()) {
         now += wait;
-        if (kind === STAMP) {
+        if (type === STAMP) {
           const ice = items.map((stab) => readIce(stab, now));
           const at = `boss_ice ${id}, attack ${(i % attacks.length) + 1}`;
           for (const fault of faultsOfIce(ice, earlierIce, now)) yield `${at}: ${fault}`;
@@ -310,15 +317,15 @@ export const bossRules: Rules = {
         now += lasts;
       }
 
-      for (const [i, { kind, lasts, items }] of attacks.entries()) {
+      for (const [i, { type, lasts, items }] of attacks.entries()) {
         const at = `boss_ice ${id}, attack ${i + 1}`;
-        if (kind !== BREATHE) continue;
+        if (type !== BREATHE) continue;
 
         const [slowSeconds = 0] = readNumbers(items[0]!);
-        const slowUntil = SECONDS_UNTIL_SLOW + slowSeconds;
+        const slowUntil = SECONDS_UNTIL_BREATH + CHILL_DELAY + slowSeconds;
         const next = attacks[(i + 1) % attacks.length]!;
         const strikeTimes = next.items.map((stab) => lasts + next.wait + (readNumbers(stab)[3] ?? 0));
-        if (next.kind !== STAMP || strikeTimes.some((time) => time > slowUntil))
+        if (next.type !== STAMP || strikeTimes.some((time) => time > slowUntil))
           yield `${at}: the next attack must be ice that comes while the hero is still slow`;
       }
     }
@@ -327,14 +334,14 @@ export const bossRules: Rules = {
   *'an electric boss attacks often enough, and its lines turn only where players are warned, and never to the next arm'(): Generator<Fault> {
     for (const { id, attack, enemys, speed_rotate } of Object.values(GConfig.MapBossElectrDict)) {
       const mostTurn = Math.min((0.9 * 360) / enemys.length, DEGREES_WITH_WARNING);
-      const attacks = attack.map(readAttack);
-      for (const [i, { lasts }] of attacks.entries()) {
+      const shots = readShots(attack);
+      for (const [i, { lasts, servants }] of shots.entries()) {
         const at = `boss_electr ${id}, attack ${i + 1}`;
-        const pause = lasts + ELECTRIC_PAUSE + attacks[(i + 1) % attacks.length]!.wait;
+        const pause = lasts + ELECTRIC_PAUSE + shots[(i + 1) % shots.length]!.wait;
         if (pause > LONGEST_ELECTRIC_PAUSE)
           yield `${at}: the next attack comes after ${pause.toFixed(1)} seconds; it must come within ${LONGEST_ELECTRIC_PAUSE}`;
 
-        const shootsLines = !attack[i]!.includes('=');
+        const shootsLines = servants === null;
         const turn = lasts * Math.abs(speed_rotate);
         if (shootsLines && turn > mostTurn)
           yield `${at}: its lines turn by ${turn.toFixed(1)} degrees; with ${enemys.length} arms, at most ${mostTurn.toFixed(1)} are allowed`;
@@ -345,16 +352,15 @@ export const bossRules: Rules = {
   *'a scorpion has time for each dash, and never turns or starts to run without a sign'(): Generator<Fault> {
     for (const { id, attack, move_type } of Object.values(GConfig.MapBossScorpionDict)) {
       // after a dash, a scorpion that bounces about would suddenly go on in its old direction
-      if (move_type !== FOLLOW_HERO)
-        yield `boss_scorpion ${id}, mt: must be ${FOLLOW_HERO} (follow the hero), not ${move_type}`;
+      if (move_type !== E_BossMoveType.Follow)
+        yield `boss_scorpion ${id}, mt: must be ${E_BossMoveType.Follow} (follow the hero), not ${move_type}`;
 
-      const attacks = attack.map(readAttack);
-      for (const [i, { kind, lasts, parameters }] of attacks.entries()) {
-        const isDash = kind === 1;
-        if (!isDash) continue;
+      const attacks = readAttacks(attack);
+      for (const [i, { type, lasts, params }] of attacks.entries()) {
+        if (type !== DASH) continue;
 
         const at = `boss_scorpion ${id}, attack ${i + 1}`;
-        const [aim = 0, turn = 0, speed = 0, distance = 0] = readNumbers(parameters);
+        const [aim = 0, turn = 0, speed = 0, distance = 0] = readNumbers(params);
         const needed = aim + turn + distance / speed;
         if (lasts < needed - 0.01)
           yield `${at}: the dash needs ${needed.toFixed(2)} seconds, but the attack has ${lasts}`;
@@ -370,19 +376,19 @@ export const bossRules: Rules = {
     for (const { id, attack } of Object.values(GConfig.MapBossScorpionDict)) {
       let now = 0;
       let missilesUntil = 0;
+      const attacks = readAttacksWithItems(attack);
       // two rounds, because missiles may still fall when the list begins again
-      for (const entry of [...attack, ...attack]) {
-        const { wait, lasts, kind, items } = readAttack(entry);
+      for (const [i, { wait, lasts, type, items }] of [...attacks, ...attacks].entries()) {
         now += wait;
-        if (kind === DROP_MISSILES) {
+        if (type === DROP_MISSILES) {
           const delays = items.map((missile) => readNumbers(missile)[1]!);
           missilesUntil = Math.max(missilesUntil, now + Math.max(...delays) + MISSILE_SECONDS);
         }
-        if (kind === DASH) {
+        if (type === DASH) {
           const [aim = 0, turn = 0] = readNumbers(items[0]!);
           const secondsToFlee = now + turn + aim - missilesUntil;
           if (isTooSoon(secondsToFlee))
-            yield `boss_scorpion ${id}, attack "${entry}": the dash must begin ${LEAST_WARNING} seconds after the last missile, not ${secondsToFlee.toFixed(2)}`;
+            yield `boss_scorpion ${id}, attack ${(i % attacks.length) + 1}: the dash must begin ${LEAST_WARNING} seconds after the last missile, not ${secondsToFlee.toFixed(2)}`;
         }
         now += lasts;
       }
@@ -391,14 +397,14 @@ export const bossRules: Rules = {
 
   *'a bird has time for each rush, and lays eggs in time and where the hero can break them'(): Generator<Fault> {
     for (const { id, attack } of Object.values(GConfig.MapBossBirdDict))
-      for (const [i, { lasts, kind, parameters, items }] of attack.map(readAttack).entries()) {
+      for (const [i, { lasts, type, params, items }] of readAttacksWithItems(attack).entries()) {
         const at = `boss_bird ${id}, attack ${i + 1}`;
-        if (kind === RUSH) {
-          const [, wait = 0, , down = 0, back = 0] = readNumbers(parameters);
-          const needed = wait + down + BIRD_SECONDS_ON_GROUND + back;
+        if (type === RUSH) {
+          const [, wait = 0, , down = 0, back = 0] = readNumbers(params);
+          const needed = wait + down + SECONDS_ON_GROUND + back;
           if (lasts < needed) yield `${at}: the rush needs ${needed.toFixed(2)} seconds, but the attack has ${lasts}`;
         }
-        if (kind !== LAY_EGGS) continue;
+        if (type !== LAY_EGGS) continue;
 
         if (new Set(items.map(secondsInCannon)).size > 1)
           yield `${at}: all eggs must leave at the same time, because the cannons glow only until the first one`;
@@ -415,16 +421,16 @@ export const bossRules: Rules = {
     for (const { id, attack } of Object.values(GConfig.MapBossBirdDict)) {
       let now = 0;
       let lasersUntil = 0;
+      const attacks = readAttacksWithItems(attack);
       // two rounds, because lasers may still burn when the list begins again
-      for (const [i, entry] of [...attack, ...attack].entries()) {
-        const at = `boss_bird ${id}, attack ${(i % attack.length) + 1}`;
-        const { wait, lasts, kind, items } = readAttack(entry);
+      for (const [i, { wait, lasts, type, items }] of [...attacks, ...attacks].entries()) {
+        const at = `boss_bird ${id}, attack ${(i % attacks.length) + 1}`;
         now += wait;
         const [, secondsUntilRush = 0] = readNumbers(items[0]!);
-        if (kind === RUSH && isTooSoon(now + secondsUntilRush - lasersUntil))
+        if (type === RUSH && isTooSoon(now + secondsUntilRush - lasersUntil))
           yield `${at}: the hero needs ${LEAST_WARNING} seconds between the lasers and the rush`;
 
-        if (kind === SHOOT_LASERS) {
+        if (type === SHOOT_LASERS) {
           const beams = items.map(readNumbers);
           const firesAfter = LASER_DELAY + Math.min(...beams.map(([, seconds = 0]) => seconds));
           if (isTooSoon(now + firesAfter - lasersUntil))
@@ -444,26 +450,25 @@ export const bossRules: Rules = {
 
   *'the fire giant has time for each attack and strike, and players see signs of them'(): Generator<Fault> {
     for (const { id, enemys, lhands, rhands } of Object.values(GConfig.MapBossFireDict)) {
-      for (const [i, entry] of enemys.entries()) {
-        const [wait = '', lasts, kind, items = ''] = entry.split('=');
+      const charges = readCharges(enemys);
+      for (const [i, charge] of charges.entries()) {
         const at = `boss_fire ${id}, enemys ${i + 1}`;
-        if (Number(wait) < LONGEST_FIRE_ATTACK)
-          yield `${at}: it must begin at least ${LONGEST_FIRE_ATTACK} seconds after the attack before it, not ${wait}`;
-        if (kind === '2')
-          for (const fault of faultsOfFire(items, Number(lasts), Number.parseFloat(enemys[(i + 1) % enemys.length]!)))
-            yield `${at}: ${fault}`;
-        if (kind === '1' && items.split('&').some((item) => readNumbers(item)[3]! < LEAST_SECONDS_AFTER_JET))
+        if (charge.wait < LONGEST_FIRE_ATTACK)
+          yield `${at}: it must begin at least ${LONGEST_FIRE_ATTACK.toFixed(2)} seconds after the attack before it, not ${charge.wait}`;
+        const secondsToNext = charges[(i + 1) % charges.length]!.wait;
+        for (const fault of faultsOfFire(charge, secondsToNext)) yield `${at}: ${fault}`;
+        if (charge.enemies.some(([, , , delay]) => delay < LEAST_SECONDS_AFTER_JET))
           yield `${at}: enemies must come at least ${LEAST_SECONDS_AFTER_JET} seconds after the jet of fire, which warns of them`;
       }
 
-      const shortestWait = Math.min(...enemys.map((entry) => Number.parseFloat(entry)));
-      for (const [wait = 0, out = 0, hold = 0, back = 0, , y = 0] of [...lhands, ...rhands].map(readNumbers)) {
+      const shortestWait = Math.min(...charges.map(({ wait }) => wait));
+      for (const { delay, reachSeconds, holdSeconds, returnSeconds, y } of readSlams([...lhands, ...rhands])) {
         const at = `boss_fire ${id}, lh or rh`;
-        const end = wait + out + hold + back;
+        const end = delay + reachSeconds + holdSeconds + returnSeconds;
         if (end > shortestWait)
           yield `${at}: a strike ends after ${end} seconds, but the next one can begin after ${shortestWait}`;
-        if (y < 0 && out < LEAST_STRIKE_SECONDS)
-          yield `${at}: a hand reaches out in ${out} seconds; players need at least ${LEAST_STRIKE_SECONDS} to get away`;
+        if (y < 0 && reachSeconds < LEAST_STRIKE_SECONDS)
+          yield `${at}: a hand reaches out in ${reachSeconds} seconds; players need at least ${LEAST_STRIKE_SECONDS} to get away`;
       }
     }
   },
@@ -480,8 +485,8 @@ export const bossRules: Rules = {
       for (const text of tentacles)
         if (!hasNumbers(text.slice(2), 3)) yield `boss_octopus ${id}, te: "${text}" must look like "number*x*y*angle"`;
 
-      for (const [i, { kind, items }] of attack.map(readAttack).entries()) {
-        const listsTentacles = kind <= SHOOT;
+      for (const [i, { type, items }] of readAttacksWithItems(attack).entries()) {
+        const listsTentacles = type === SLAP || type === SHOOT;
         if (!listsTentacles) continue;
         for (const [number = 0] of items.map(readNumbers))
           if (!tentacles[number - 1])
@@ -498,8 +503,8 @@ export const bossRules: Rules = {
 
       const vines = vine.map((text) => readNumbers(text)[0]);
       const partsByAttack: Readonly<Record<number, typeof heads>> = { 1: vines, 2: heads, 3: heads };
-      for (const [i, { kind, items }] of attack.map(readAttack).entries()) {
-        const parts = partsByAttack[kind];
+      for (const [i, { type, items }] of readAttacksWithItems(attack).entries()) {
+        const parts = partsByAttack[type];
         if (!parts) continue;
         for (const [number] of items.map(readNumbers))
           if (!parts.includes(number))
@@ -568,11 +573,11 @@ export const bossRules: Rules = {
         }
       }
 
-      for (const [i, { kind, items }] of attack.map(readAttack).entries()) {
-        if (kind !== SHOOT) continue;
+      for (const [i, { type, items }] of readAttacksWithItems(attack).entries()) {
+        if (type !== SHOOT) continue;
         for (const [number = 0, angle = 0] of items.map(readNumbers)) {
           const angleAtRest = tentacles[number - 1]?.[2] ?? 0;
-          const turn = ((angle - BEAM_LEAN - angleAtRest + 540) % 360) - 180;
+          const turn = ((angle - LASER_LEAN - angleAtRest + 540) % 360) - 180;
           if (Math.abs(turn) > MOST_TURN)
             yield `boss_octopus ${id}, attack ${i + 1}: tentacle ${number} turns by ${turn} degrees to shoot; at most ${MOST_TURN} are allowed`;
         }
@@ -585,20 +590,20 @@ export const bossRules: Rules = {
       const restsAt = tentacle.split('#').map(() => 0);
       const everyTentacle = restsAt.map((_, i) => [i + 1]);
       let now = 0;
+      const attacks = readAttacksWithItems(attack);
       // two rounds, because the last attack of a round may overlap with the first one of the next
-      for (const entry of [...attack, ...attack]) {
-        const { wait, lasts, kind, items } = readAttack(entry);
+      for (const [i, { wait, lasts, type, items }] of [...attacks, ...attacks].entries()) {
         now += wait;
 
         let begins = now;
-        const listsTentacles = kind <= SHOOT;
-        const otherSteps = kind === SPIT ? everyTentacle : [];
+        const listsTentacles = type === SLAP || type === SHOOT;
+        const otherSteps = type === SPIT ? everyTentacle : [];
         const steps = listsTentacles ? items.map(readNumbers) : otherSteps;
         for (const [number = 0, , secondsToNext = 0] of steps) {
           const secondsLeft = restsAt[number - 1]! - begins;
           if (secondsLeft > 0)
-            yield `boss_octopus ${id}, attack "${entry}": tentacle ${number} needs ${secondsLeft.toFixed(2)} seconds more until it is back`;
-          restsAt[number - 1] = begins + secondsUntilRest[kind]! + DELAY_PER_TENTACLE * number;
+            yield `boss_octopus ${id}, attack ${(i % attacks.length) + 1}: tentacle ${number} needs ${secondsLeft.toFixed(2)} seconds more until it is back`;
+          restsAt[number - 1] = begins + secondsUntilRest(tentacleAttacks[type]!, number);
           begins += secondsToNext;
         }
         now += lasts;

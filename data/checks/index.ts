@@ -1,10 +1,11 @@
-/** Checks tables and maps: `findDataFaults` reads them like the game, and returns messages about what is wrong. */
+/** Checks tables and maps: `findDataFaults` reads them like the game, and returns messages about what is wrong.
+ *  Only this folder of `data/` may import from `src/battle/`: the others build the resources, without any engine code. */
 import { GValue } from '../../src/common/GValue';
 import { GConfig } from '../../src/config/GConfig';
 import { type MapData, readMap } from '../../src/config/mapRecords';
 import { tables } from '../../src/launcher/tables';
 import type { Files } from '../files';
-import { bossRules } from './bosses';
+import { bossAttackRules, bossRules } from './bosses';
 import { endings } from './endings';
 import { mapRules } from './maps';
 import { references } from './references';
@@ -22,7 +23,11 @@ export interface Data {
 /** Each key is a rule, written as a true sentence. Its function returns messages about data that break the rule. */
 export type Rules = Readonly<Record<string, (data: Data) => Iterable<Fault>>>;
 
-const allRules: readonly Rules[] = [references, { ...endings, ...bossRules, ...mapRules, ...varietyRules }];
+const allRules: readonly Rules[] = [
+  references,
+  bossAttackRules,
+  { ...endings, ...bossRules, ...mapRules, ...varietyRules },
+];
 
 /** Empties the tables in `GConfig`, because loading new files only adds or replaces rows. */
 function emptyTables(): void {

@@ -2,7 +2,7 @@ import { gzipSync } from 'node:zlib';
 import { expect, test, vi } from 'vitest';
 import { isGold, planFor } from '../../data/balance';
 import { findDataFaults } from '../../data/checks';
-import { bossRules } from '../../data/checks/bosses';
+import { bossAttackRules, bossRules } from '../../data/checks/bosses';
 import { endings } from '../../data/checks/endings';
 import { mapRules } from '../../data/checks/maps';
 import { newThingsByStage } from '../../data/checks/news';
@@ -376,7 +376,7 @@ test.each<[fault: string, change: (data: SomeStages) => void]>([
   vi.spyOn(console, 'error').mockImplementation(() => {});
   const [data, file] = copySomeStages();
   change(data);
-  const faults = findDataFaults(file, { ...endings, ...bossRules, ...mapRules });
+  const faults = findDataFaults(file, { ...bossAttackRules, ...endings, ...bossRules, ...mapRules });
   expect(faults.filter((text) => text.includes(fault))).not.toEqual([]);
 });
 

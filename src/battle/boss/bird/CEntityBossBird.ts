@@ -18,7 +18,7 @@ import { laserBounds } from '../hazards/lasers';
 import { Egg } from './Egg';
 import { addRushWarning, BODY_RADIUS, raiseDust } from './rush';
 
-const E_BossBirdAttack = { Spurt: 1, Missile: 2, Laster: 3 } as const;
+export const E_BossBirdAttack = { Spurt: 1, Missile: 2, Laster: 3 } as const;
 
 const SKELETON = 'skel_boss_bird';
 const SHINE = 'skel_scorpion_shine';
@@ -26,11 +26,16 @@ const SPRAY = 'skel_effect_spray';
 const MUZZLE_GLOW = 'skel_gun_shine';
 const HEAD = { at: { x: 0, y: 150 }, radius: 150 };
 const EYES_BONE = 'yanguang';
+/** Distance of each eye, from which lasers start, from the middle between them. */
+export const EYE_DISTANCE = 25;
 const CANNON_BONES = ['paokou3', 'paokou4'] as const;
 
 const READY_DELAY = 1;
 const FADE_SECONDS = 0.15;
-const LASER_DELAY = 0.5;
+/** Seconds that the bird stays on the ground between flying down and up in a rush. */
+export const SECONDS_ON_GROUND = 8 * frameTime;
+/** Seconds from the start of an attack with lasers until their warning appears. */
+export const LASER_DELAY = 0.5;
 const SPRAY_FADE_SECONDS = 0.5;
 const BLINKING_SECONDS = 1;
 const EXPLOSIONS_DELAY = 15 * frameTime;
@@ -130,7 +135,7 @@ export class CEntityBossBird extends CEntityBoss<ConfigMapBossBirdData> {
     const fightHasBegun = !this.isInTarget;
     const sprayOffset = fightHasBegun ? { x: -30, y: 50 } : { x: 10, y: 120 };
     for (const { bone, mirror, spray, muzzle, eye, cannon } of this.sides) {
-      Object.assign(eye, { x: eyes.x + 25 * mirror, y: eyes.y + 10 });
+      Object.assign(eye, { x: eyes.x + EYE_DISTANCE * mirror, y: eyes.y + 10 });
 
       const cannonPosition = this.skel_boss.bonePosition(bone);
       if (!cannonPosition) continue;
@@ -203,7 +208,7 @@ export class CEntityBossBird extends CEntityBoss<ConfigMapBossBirdData> {
       drop,
       act.moveBy(downSeconds, 0, -distance),
       land,
-      act.wait(8 * frameTime),
+      act.wait(SECONDS_ON_GROUND),
       act.moveBy(upSeconds / 2, 0, distance / 2),
       () => this.set_spray_visible(false),
       act.moveBy(upSeconds / 2, 0, distance / 2),

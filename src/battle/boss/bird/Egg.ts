@@ -12,7 +12,7 @@ import type { Flashes } from '../Flashes';
 import { throwEnemies } from '../family';
 import { addFrameAnimation } from '../hazards/frames';
 
-const RADIUS = 50;
+export const RADIUS = 50;
 /** Seconds for which an egg blinks before it bursts: when it hatches, and when it was broken. */
 const HATCH_SECONDS = 1;
 const BREAK_SECONDS = 0.5;

@@ -29,7 +29,8 @@ const SHADOW = { x: 20, y: -20 };
 const TURN_FRAME = 29;
 const ENTRY_FRAMES = 57;
 const SPARKLE_INTERVAL = 3;
-const PAUSE = 1;
+/** Seconds between two attacks, in addition to the `lasts` of the first and the `wait` of the second. */
+export const PAUSE = 1;
 const REMOVE_DELAY = 1;
 /** Seconds from the boss's explosion until the next boss may come, if no other forerunner is left. */
 const NEXT_BOSS_DELAY = 2;

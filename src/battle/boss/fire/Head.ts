@@ -19,6 +19,15 @@ const MOUTH_MAX = 1.04;
 const HEAD_STRETCH = 1.04;
 /** Seconds in which the head rises before an attack. Lines of fire warn for as long. */
 export const CHARGE_SECONDS = 32 * frameTime;
+/** How the head moves back and forth in an attack, after the charge. */
+const attackMovement = act.sequence(
+  act.together(act.scaleTo(6 * frameTime, HEAD_STRETCH, 1), act.moveTo(6 * frameTime, 0, -4)),
+  act.together(act.scaleTo(5 * frameTime, 1, 1), act.moveTo(5 * frameTime, -6, -25)),
+  act.moveTo(24 * frameTime, -21, -17),
+  act.moveTo(15 * frameTime, 0, 25),
+  act.moveTo(13 * frameTime, 0, 0),
+);
+export const ATTACK_SECONDS = attackMovement.seconds;
 /** `y` of the mouth, where lines of fire start, counted from the top of the head. */
 const MOUTH_Y = -400;
 /** Sizes used without images, for example in tests, so that the head can be hit all the same. */
@@ -188,14 +197,7 @@ export class Head {
       onEnd();
     };
     group.stop();
-    group.run(
-      act.together(act.scaleTo(6 * frameTime, HEAD_STRETCH, 1), act.moveTo(6 * frameTime, 0, -4)),
-      act.together(act.scaleTo(5 * frameTime, 1, 1), act.moveTo(5 * frameTime, -6, -25)),
-      act.moveTo(24 * frameTime, -21, -17),
-      act.moveTo(15 * frameTime, 0, 25),
-      act.moveTo(13 * frameTime, 0, 0),
-      end,
-    );
+    group.run(attackMovement, end);
 
     const startJet = () => {
       this.setMouthOpen(true, { openMouthScaleY: MOUTH_MIN });

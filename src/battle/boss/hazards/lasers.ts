@@ -13,7 +13,7 @@ import { addWarning } from '../warning';
 import { addFrameAnimation } from './frames';
 
 /** Distance from the view's centre to the sides where lasers end or bounce, in view units. */
-const HALF_WIDTH = 300;
+export const HALF_WIDTH = 300;
 /** Degrees by which the straight laser leans clockwise from the axis of its parent, a tentacle. */
 export const LASER_LEAN = 9;
 const Z = 999;

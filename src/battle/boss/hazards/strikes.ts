@@ -12,7 +12,7 @@ import { addWarning, type WarningOptions } from '../warning';
 import { addFrameAnimation } from './frames';
 
 /** Radius of the deadly circle, as a share of the warning image's width. */
-const DEADLY_SHARE = 0.4;
+export const DEADLY_SHARE = 0.4;
 /** Height from which the missile falls, in map units, and seconds that the fall takes. */
 const FALL_HEIGHT = 1200;
 const FALL_SECONDS = 10 * frameTime;

@@ -15,7 +15,7 @@ import { BODY_PART, CEntityBoss } from '../CEntityBoss';
 import { ColdBreath } from './ColdBreath';
 import { addStabs } from './stabs';
 
-const E_BossIceAttack = { Enemy: 1, Speed: 2 } as const;
+export const E_BossIceAttack = { Enemy: 1, Speed: 2 } as const;
 
 const SKELETON = 'skel_boss_ice';
 const AIR = 'skel_ice_air';
@@ -35,7 +35,7 @@ const DYING_SECONDS = 1.8;
 const REMOVE_DELAY = 1;
 const PUFF_INTERVAL = 4;
 /** Seconds from the animation's event `Breathes` until the hero becomes slow. */
-const CHILL_DELAY = 0.1;
+export const CHILL_DELAY = 0.1;
 
 export class CEntityBossIce extends CEntityBoss<ConfigMapBossIceData> {
   private node_groundflaw!: Node;

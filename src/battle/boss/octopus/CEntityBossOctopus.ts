@@ -23,7 +23,7 @@ const RADIUS = 100;
 /** Positions of limbs and tentacles in the table are fractions of this size. */
 const FIELD = { width: 720, height: 1280 };
 
-const E_BossOctopusAttack = { Clap: 1, Laster: 2, Missile: 3, Strafe: 4 } as const;
+export const E_BossOctopusAttack = { Clap: 1, Laster: 2, Missile: 3, Strafe: 4 } as const;
 
 const tints: Readonly<Record<number, Tints>> = {
   1: { attack: { r: 155, g: 69, b: 155 }, effect: { r: 60, g: 78, b: 113 } },

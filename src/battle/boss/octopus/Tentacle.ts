@@ -35,18 +35,18 @@ const LASER_BURN_SECONDS = 2;
 const PAUSE_AFTER_LASER = 0.4;
 const SPIT_SECONDS = 2.6;
 
-type AttackName = 'clap' | 'shoot' | 'spit';
+export type TentacleAttack = 'clap' | 'shoot' | 'spit';
 /** Seconds from the start of an attack until its end. Then the tentacle waits for its `RETURN_DELAY`, and turns back. */
-const attackSeconds: Readonly<Record<AttackName, number>> = {
+const attackSeconds: Readonly<Record<TentacleAttack, number>> = {
   clap: CLAP_TURN_SECONDS + CLAP_SECONDS,
   shoot: LASER_WARN_SECONDS + LASER_BURN_SECONDS + PAUSE_AFTER_LASER,
   spit: SPIT_SECONDS,
 };
 /** Returns the seconds until a tentacle turns back to rest. `wait`: seconds until the attack begins. */
-const secondsUntilReturn = (attack: AttackName, tentacleNumber: number, wait = 0) =>
+const secondsUntilReturn = (attack: TentacleAttack, tentacleNumber: number, wait = 0) =>
   wait + attackSeconds[attack] + RETURN_DELAY * tentacleNumber;
 /** Returns the seconds from the start of an attack until the tentacle is back at rest. */
-export const secondsUntilRest = (attack: AttackName, tentacleNumber: number) =>
+export const secondsUntilRest = (attack: TentacleAttack, tentacleNumber: number) =>
   secondsUntilReturn(attack, tentacleNumber) + RETURN_SECONDS;
 
 interface GroundMark extends WarningOptions {
@@ -104,7 +104,7 @@ export class Tentacle {
 
   /** Turns the tentacle back to rest after the attack, which begins in `wait` seconds. */
   private turnBackAfter(
-    attack: AttackName,
+    attack: TentacleAttack,
     { wait = 0, onStart = () => {}, onRest }: { wait?: number; onStart?: () => void; onRest: () => void },
   ): void {
     const waiting = act.wait(secondsUntilReturn(attack, this.number, wait));

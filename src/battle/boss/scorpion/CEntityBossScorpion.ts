@@ -18,7 +18,7 @@ import { addExplosions, type Explosion } from '../explosions';
 import { DEADLY_DELAY, makeHarmlessFor } from '../warning';
 import { shortenToView } from './dash';
 
-const E_BossScorpionAttack = { Spurt: 1, Missile: 2 } as const;
+export const E_BossScorpionAttack = { Spurt: 1, Missile: 2 } as const;
 
 const SKELETON = 'skel_boss_scorpion';
 const SHINE = 'skel_scorpion_shine';
@@ -37,7 +37,7 @@ const FADE_SECONDS = 0.2;
 const FIRE_INTERVAL = 4;
 const RED_LINE_LENGTH = 1200;
 /** Seconds from the start of a missile's fall until it no longer kills. */
-const MISSILE_SECONDS = 0.5;
+export const MISSILE_SECONDS = 0.5;
 
 const BLINKING_SECONDS = 1.3;
 const EXPLOSIONS_DELAY = 29 * frameTime;
