@@ -96,7 +96,7 @@ const kinds = {
   // A blob is slow. When it is killed, two smaller enemies come out.
   blob: { from: 364, img: 200, sz: '104*112', spd: '85*100', hits: [14, 22], rare: 9, fun: 904 },
   // A sniper spits one fast enemy along a line that shows where it aims, and backs off like a dodger.
-  sniper: { from: 396, img: 14, sz: '48*52', spd: '110*125', hits: [7, 10], rare: 9, fun: 1001, cutSpeed: -1.2 },
+  sniper: { from: 396, img: 14, sz: '48*52', spd: '110*125', hits: [5, 7], rare: 9, fun: 1001, cutSpeed: -1.2 },
   // A starfish is fast, bounces about, and stops where it is cut.
   starfish: { from: 422, img: 132, sz: '60*66', spd: '290*320', hits: [9, 13], rare: 7, mov: 2, fun: 100, cutSpeed: 0 },
 
