@@ -221,7 +221,7 @@ const layouts = {
   avenue: {
     legs: 'up 3000, right 800',
     looks: [['post -124, post 124'], ['post -124, post 124', 'small 0'], ['small -215, small 215', 'post 0']],
-    gap: 600,
+    gap: 420,
   },
   quay: {
     legs: 'right 2700, up 900',
