@@ -91,6 +91,7 @@ export class DeputySwitch {
 
   private startPreviewLater(switchNumber: number): void {
     const { weapon } = this;
+    const { delay, name: entrance } = traitsOf(weapon).homeEntrance;
     const { followPlayerIn: weaponHolder } = player();
 
     // The weapon Mecha must exist before its preview. So this is a timer, which counts from the next tick on: a step of
@@ -101,10 +102,10 @@ export class DeputySwitch {
 
       const suitOn = true;
       if (weapon === DWType.Mecha) weaponHolder?.excuteFunction('playUIAnim', suitOn);
-      // the weapon Holy spins later, when `openRing` turns its blades
-      else if (weapon !== DWType.Holy) this.playChangeSubSpin(weapon);
+      // for the entrance "spin", `openRing` plays this animation later, when it turns the blades
+      else if (entrance !== 'spin') this.playChangeSubSpin(weapon);
     };
-    this.home.after(traitsOf(weapon).homeEntrance.delay, startPreview);
+    this.home.after(delay, startPreview);
   }
 
   private playChangeSubSpin(weapon: number): void {
@@ -141,7 +142,7 @@ export class DeputySwitch {
     } else if (entrance === 'spin') {
       player().setDWRotateAble(false);
       for (const blade of blades) turnHolyBlade(blade);
-      this.home.after(3 * frameTime, () => switchNumber === this.switchCount && this.playChangeSubSpin(DWType.Holy));
+      this.home.after(3 * frameTime, () => switchNumber === this.switchCount && this.playChangeSubSpin(this.weapon));
       setLook(ring, { scale: 0.4 });
       ring.run(scaleTo(10, 1.4), scaleTo(4, normalScale), end);
     } else if (entrance === 'swing') {

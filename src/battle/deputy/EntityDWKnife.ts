@@ -10,7 +10,6 @@ import { CNodeCollider } from '../contact/CNodeCollider';
 import { type BladeLook, colliderSize, prefabLook } from './blade/looks';
 import { addSuitParts } from './blade/suit';
 import { EntityDWBase } from './EntityDWBase';
-
 import { traitsOf } from './traits';
 
 /** Seconds in which a blade fades out if no ring has room for it. */

@@ -17,7 +17,8 @@ export interface WeaponTraits {
    *  weapon, so the game never shows the popup for it. */
   popupRing: PopupRing | 'blades' | 'never';
   /** How the weapon enters when the player selects it on the home screen. `delay`: seconds from the hero's change of
-   *  costume to the weapon's animation. `name`: how its ring opens, in `DeputySwitch.openRing`. */
+   *  costume to the weapon's animation. `name`: how its ring opens, in `DeputySwitch.openRing`; `cut` and `spin`
+   *  show images of the weapons Saw and Holy. */
   homeEntrance: { delay: number; name: 'grow' | 'cut' | 'spin' | 'swing' };
 }
 
@@ -36,10 +37,10 @@ export interface Charge {
 }
 
 /** `source`: the node that hits, or the hero's node. */
-export type HitEffect = (enemy: EntityEnemy, source: Node) => void;
+type HitEffect = (enemy: EntityEnemy, source: Node) => void;
 
 /** A ring of six equal parts, each `distance` away from the middle. */
-export interface PopupRing {
+interface PopupRing {
   frame: string;
   distance: number;
   anchorX?: number;
