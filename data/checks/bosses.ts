@@ -92,7 +92,7 @@ const warningSeconds: Readonly<Record<string, (parameters: string) => readonly n
   'boss_bird 3': (parameters) => parameters.split('&').map((beam) => readNumbers(beam)[1]!),
 };
 const LEAST_WARNING = 0.6;
-/** Whether a danger comes too soon after another one. Sums of seconds are not exact. */
+/** Whether too few seconds lie between two dangers. A thousandth may be missing, because sums of seconds are not exact. */
 const isTooSoon = (seconds: number) => seconds < LEAST_WARNING - 0.001;
 
 function faultOfAttack(table: string, entry: string): string | null {
@@ -162,7 +162,7 @@ function* faultsOfIce(newIce: readonly Ice[], earlierIce: readonly Ice[], attack
   const hitsUsualPosition = newIce.some(({ x, y }) => Math.abs(x - 360) <= 144 && y >= 256 && y <= 576);
   if (!hitsUsualPosition) yield 'one stab must come where players stand (x from 0.3 to 0.7, y from 0.2 to 0.45)';
 
-  // where earlier ice is gone in time, the hero is safe from the new ice
+  // the hero can wait until then to flee, so earlier ice that is gone by then doesn't matter
   const latestEscape = Math.min(...newIce.map(({ from }) => from)) - LEAST_WARNING;
   const remainingIce = earlierIce.filter(({ until }) => until > latestEscape);
   const ice = [...newIce, ...remainingIce];
@@ -198,7 +198,7 @@ const safeFromLasers =
     beams.every(([eye = 0, , , sideways = 0, up = 0]) => {
       if (up >= 0) return true;
       const slope = sideways / -up;
-      // on a line that isn't reflected, the laser would be this far from the left side; it repeats after two bounces
+      // distance from the left side if the laser didn't bounce off the sides; its real path repeats after two bounces
       const width = 2 * LASER_SIDE;
       const straight = LASER_SIDE + (eye === 0 ? -EYE_DISTANCE : EYE_DISTANCE) + slope * (EYES.y - y);
       const fromLeft = ((straight % (2 * width)) + 2 * width) % (2 * width);
@@ -260,7 +260,7 @@ function totalBlood([kind, id]: readonly number[]): number {
   return row.hp * headCount + sum([...forerunners, ...children].map(totalBlood));
 }
 
-/** Checked before `bossRules`, which read attacks with the game's functions: these leave out unreadable attacks. */
+/** Must be checked before `bossRules`: these read attacks like the game, which leaves out attacks that it can't read. */
 export const bossAttackRules: Rules = {
   *'the game can read all attacks, and players are warned of them in time'(): Generator<Fault> {
     for (const [table, row] of bossRowsWithTable()) {

@@ -1,5 +1,5 @@
 /** Checks tables and maps: `findDataFaults` reads them like the game, and returns messages about what is wrong.
- *  Only this folder of `data/` may import from `src/battle/`: the others build the resources, without any engine code. */
+ *  Only this folder may import from `src/battle/`: the rest of `data/` builds the resources, and loads no engine code. */
 import { GValue } from '../../src/common/GValue';
 import { GConfig } from '../../src/config/GConfig';
 import { type MapData, readMap } from '../../src/config/mapRecords';

@@ -222,7 +222,7 @@ export abstract class CEntityBoss<Row extends ConfigMapBossBaseData = ConfigMapB
     world.endSlowMotionForBoss(throwsOthers);
   }
 
-  /** Makes the dying body blink. `seconds`: until the light of the death animation covers it, which would flash, too. */
+  /** Makes the dying body blink. `seconds`: until the death animation covers the body with light, which must not blink. */
   protected blinkFor(seconds: number): void {
     this.flashes.startBlinking(BODY_PART);
     this.after(seconds, () => this.flashes.stopBlinking(BODY_PART));

@@ -36,18 +36,18 @@ const PAUSE_AFTER_LASER = 0.4;
 const SPIT_SECONDS = 2.6;
 
 export type TentacleAttack = 'clap' | 'shoot' | 'spit';
-/** Seconds from the start of an attack until its end. Then the tentacle waits for its `RETURN_DELAY`, and turns back. */
+/** Seconds that each attack takes, without the way back to rest and the `RETURN_DELAY` before it. */
 const attackSeconds: Readonly<Record<TentacleAttack, number>> = {
   clap: CLAP_TURN_SECONDS + CLAP_SECONDS,
   shoot: LASER_WARN_SECONDS + LASER_BURN_SECONDS + PAUSE_AFTER_LASER,
   spit: SPIT_SECONDS,
 };
-/** Returns the seconds until a tentacle turns back to rest. `wait`: seconds until the attack begins. */
-const secondsUntilReturn = (attack: TentacleAttack, tentacleNumber: number, wait = 0) =>
+/** Returns the seconds until a tentacle begins to turn back to rest. `wait`: seconds until the attack begins. */
+const secondsUntilTurnBack = (attack: TentacleAttack, tentacleNumber: number, wait = 0) =>
   wait + attackSeconds[attack] + RETURN_DELAY * tentacleNumber;
 /** Returns the seconds from the start of an attack until the tentacle is back at rest. */
 export const secondsUntilRest = (attack: TentacleAttack, tentacleNumber: number) =>
-  secondsUntilReturn(attack, tentacleNumber) + RETURN_SECONDS;
+  secondsUntilTurnBack(attack, tentacleNumber) + RETURN_SECONDS;
 
 interface GroundMark extends WarningOptions {
   scale: number;
@@ -107,7 +107,7 @@ export class Tentacle {
     attack: TentacleAttack,
     { wait = 0, onStart = () => {}, onRest }: { wait?: number; onStart?: () => void; onRest: () => void },
   ): void {
-    const waiting = act.wait(secondsUntilReturn(attack, this.number, wait));
+    const waiting = act.wait(secondsUntilTurnBack(attack, this.number, wait));
     this.node.run(act.sequence(waiting, onStart, act.rotateTo(RETURN_SECONDS, this.restAngle), onRest));
   }
 

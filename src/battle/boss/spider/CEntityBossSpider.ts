@@ -80,7 +80,7 @@ export class CEntityBossSpider extends CEntityBoss {
     this.startDying();
     GAudio.playSound(Enum_Audio.bossSpiderDie);
     GFunc.loop_skel(this.skel_boss, 'die');
-    // a skeleton of their own, because the body blinks
+    // scraps of paper fly out; they have a skeleton of their own, so that they don't blink like the body
     addSkeleton(this.show, SKELETON, 'scraps');
     this.blinkFor(BLINKING_SECONDS);
     this.show.run(

@@ -1,4 +1,4 @@
-/** When the enemy is killed, others fly out of it, which are mostly smaller. */
+/** When the enemy is killed, other enemies fly out of it, most of them smaller. */
 import { GValue } from '../../../common/GValue';
 import { KVTools } from '../../../common/KVTools';
 import { EnemyAction, EnemyMoveType } from '../../../common/Types';
@@ -12,7 +12,7 @@ import { makeChildRow, parseNumbers } from './children';
 
 const FLIGHT_SECONDS = 0.3;
 const CHILD_SKIN = 4;
-/** Id of the skill row that these enemies get. Its skill, `SplitMin`, changes how bouncing enemies turn. */
+/** Id of the skill row of the enemies that fly out. Its skill, `SplitMin`, changes how bouncing enemies turn. */
 const CHILD_SKILL = 0;
 const FOREVER = { x: 99_999, y: 99_999 }; // a range, in tenths of a second
 
