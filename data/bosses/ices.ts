@@ -61,19 +61,19 @@ const diagonal: readonly Position[] = [
   [0.9, 0.59],
 ];
 const mirrored = (positions: readonly Position[]) => positions.map(([x, y]): Position => [1 - x, y]);
-/** Ice on every second field of a chessboard across the lower half of the view. */
-const [blackFields, whiteFields] = [0, 1].map((firstLane) => {
-  const positions = [0.13, 0.26, 0.39, 0.52].flatMap((y, row) =>
-    positionsInRow(y, ...[0.1, 0.3, 0.5, 0.7, 0.9].filter((_x, lane) => (lane + row) % 2 === firstLane)),
-  );
-  return stabs(positions, { scale: 0.8 });
-}) as [string[], string[]];
 /** Pillars of ice to the left and right, which can stand for long: the hero gets past them on every side. */
 const pillars: readonly Position[] = [
   [0.2, 0.26],
   [0.8, 0.26],
   [0.2, 0.52],
   [0.8, 0.52],
+];
+/** Ice in the gaps between `pillars`. */
+const betweenPillars: readonly Position[] = [
+  [0.5, 0.24],
+  [0.18, 0.39],
+  [0.82, 0.39],
+  [0.5, 0.54],
 ];
 /** Ice where the hero is safe from `ring`. It leaves the places free where `ring` has struck. */
 const aroundRing: readonly Position[] = [
@@ -106,23 +106,17 @@ export const boss_ice = [
       stampIce(0.2, ...stabs(wallWithGap(1)), ...upperRowGaps),
       stampIce(0.3, ...stabs(positionsInRow(below, 0.35, 0.65), { scale: 1.2, enemy: servantId(90, 'runner') })),
 
-      // second act: ice on the black fields of a chessboard, and then on the white ones
-      stampIce(0.8, ...blackFields, ...upperRow),
-      stampIce(0.7, ...whiteFields, ...upperRowGaps),
-      stampIce(
-        0.2,
-        ...stabs(positionsInRow(above, 0.2, 0.8), { enemy: servantId(90, 'runner') }),
-        ...stabs(positionsInRow(below, 0.5), { scale: 1.4 }),
-      ),
-      breatheCold(0.2, 3.4, 0.5),
+      // second act: ice on the five points of a die, and then between them
+      stampIce(0.8, ...stabs([...pillars, [0.5, below]]), ...upperRow),
+      stampIce(0.3, ...stabs(betweenPillars), ...upperRowGaps),
+      breatheCold(0.4, 3.4, 0.5),
       stampIce(0.1, ...stabs(wallWithGap(3)), ...upperRowGaps),
       stampIce(0.3, ...stabs(positionsInRow(below, 0.35, 0.65), { scale: 1.2, enemy: servantId(90, 'runner') })),
 
       // third act: pillars of ice stay for a while, and more ice comes between them
-      stampIce(1, ...stabs(pillars, { stay: 3 }), ...stabs(positionsInRow(below, 0.5))),
-      stampIce(0.1, ...stabs([...positionsInRow(farBelow, 0.5), ...positionsInRow(above, 0.35, 0.65)], { scale: 1.2 })),
-      stampIce(0.4, ...stabs(positionsInRow(below, 0.5), { scale: 1.2, enemy: servantId(90, 'runner') }), ...upperRow),
-      stampIce(0.1, ...stabs(positionsInRow(below, 0.2, 0.5, 0.8), { enemy: servantId(90, 'runner') })),
+      stampIce(0.8, ...stabs(pillars, { stay: 2.5 }), ...stabs(positionsInRow(below, 0.5))),
+      stampIce(0.5, ...stabs([...positionsInRow(farBelow, 0.5), ...positionsInRow(above, 0.35, 0.65)], { scale: 1.2 })),
+      stampIce(0.6, ...stabs(positionsInRow(below, 0.5), { scale: 1.2, enemy: servantId(90, 'runner') }), ...upperRow),
     ),
   }),
   // Stab after stab, ice runs over the view from left to right, and then back.
@@ -196,7 +190,7 @@ export const boss_ice = [
 
       // second act: ice comes in the ring, and then around it
       stampIce(0.8, ...stabs(ring)),
-      stampIce(0.2, ...stabs(aroundRing), ...upperRowGaps),
+      stampIce(0.4, ...stabs(aroundRing), ...upperRowGaps),
       stampIce(
         0.2,
         ...stabs(positionsInRow(below, 0.5), { scale: 1.4, enemy: servantId(110, 'sprinter') }),
@@ -207,16 +201,16 @@ export const boss_ice = [
       stampIce(0.1, ...stabs(positionsInRow(farBelow, 0.35, 0.65), { enemy: servantId(110, 'bouncer') })),
 
       // third act: pillars of ice stay for a while; then ice comes around the ring, in the ring, and around it again
-      stampIce(1, ...stabs(pillars, { stay: 5 }), ...stabs(positionsInRow(below, 0.5))),
+      stampIce(1, ...stabs(pillars, { stay: 3 }), ...stabs(positionsInRow(below, 0.5))),
       stampIce(
         0.1,
         ...stabs([...positionsInRow(farBelow, 0.5), ...positionsInRow(0.52, 0.5)], { scale: 1.2 }),
         ...upperRow,
       ),
       stampIce(0.1, ...stabs(positionsInRow(below, 0.5), { scale: 1.4, enemy: servantId(110, 'sprinter') })),
-      stampIce(0.4, ...stabs(aroundRing), ...upperRowGaps),
-      stampIce(0.1, ...stabs(ring)),
-      stampIce(0.1, ...stabs(aroundRing), ...upperRow),
+      stampIce(0.6, ...stabs(aroundRing), ...upperRowGaps),
+      stampIce(0.4, ...stabs(ring)),
+      stampIce(0.4, ...stabs(aroundRing), ...upperRow),
       stampIce(0.1, ...stabs(positionsInRow(below, 0.25, 0.5, 0.75), { enemy: servantId(110, 'bouncer') }, 0.3)),
     ),
   }),
@@ -266,6 +260,11 @@ export const boss_ice = [
       stampIce(0.4, ...stabs(positionsInRow(below, 0.5))),
       stampIce(2, ...stabs(positionsInRow(below, 0.2, 0.5, 0.8), {}, 0.4)),
       stampIce(1.6, ...stabs(positionsInRow(farBelow, 0.35, 0.65), { enemy: servantId(430, 'bouncer') })),
+
+      // second act: ice comes at a slant, first from one side and then from the other
+      stampIce(2.5, ...stabs(diagonal, {}, 0.3)),
+      stampIce(2, ...stabs(mirrored(diagonal), {}, 0.3)),
+      stampIce(1.6, ...stabs(positionsInRow(below, 0.35, 0.65), { enemy: servantId(430, 'bouncer') })),
     ),
   }),
 ];

@@ -286,10 +286,12 @@ test.each<[fault: string, change: (data: SomeStages) => void]>([
   ],
   [
     "boss_ice 1, attack 7: the hero can't escape",
-    // the ice on the black fields of a chessboard stays too long: it still stands when ice comes on the white fields
+    // the pillars of ice from attack 6 stay too long: they still stand when ice comes between them
     ({ boss }) => {
       const giant = rowWithId(boss.boss_ice!, 1);
-      giant.attack = giant.attack!.replaceAll('*0.8*1*1', '*1.2*1*3');
+      const attacks = giant.attack!.split('#');
+      attacks[5] = attacks[5]!.replaceAll('*1*1*1', '*1.5*1*3');
+      giant.attack = attacks.join('#');
     },
   ],
   [
