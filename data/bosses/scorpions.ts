@@ -33,23 +33,23 @@ export const boss_scorpion = [
     ...skin(1),
     ...chase(160, 130),
     attack: list(
-      dash(1, 0.7, 1200, 900),
-      dropMissiles(0, [1, 0.8], [1.3, 1.5]),
-      dash(0.7, 0.7, 1200, 900),
-      dash(0, 0.8, 1200, 900),
-      dropMissiles(0, [1.2, 0.9]),
+      ...twice(
+        dash(1, 0.8, 1200, 900),
+        dropMissiles(0, [1, 0.8], [1.3, 1.5]),
+        dash(0.7, 0.8, 1200, 900),
+        dash(0, 0.9, 1200, 900),
+        dropMissiles(0, [1.2, 0.9]),
+      ),
 
-      // second act: missiles follow the hero
+      // second act: missiles follow the hero, and a dash comes between them
       ...dropTrail(0.8, 1, 1, 1),
-      dash(0.6, 1.1, 1200, 900),
-      dash(0, 0.95, 1200, 900),
-      ...dropTrail(0, 1, 1),
-
-      // third act: three dashes in a row, and then a breath
       dash(0.8, 1, 1200, 900),
-      dash(0, 0.95, 1200, 900),
-      dash(0, 0.9, 1200, 900),
-      dropMissiles(0, [1, 0.9], [1.3, 1.5]),
+      ...dropTrail(0, 1, 1, 1),
+
+      // third act: two dashes in a row, more missiles on one point, and then a breath
+      dash(1, 1.1, 1200, 900),
+      dash(0, 1.1, 1200, 900),
+      dropMissiles(0, [1, 0.9], [1.3, 1.5], [1.6, 2.1]),
       dropMissiles(1.2, [1.4, 1]),
     ),
   }),
@@ -63,16 +63,17 @@ export const boss_scorpion = [
     attack: list(
       ...twice(dash(0.9, 1, 1200, 900), dash(0, 0.95, 1200, 900), dropMissiles(0, [1.2, 0.8], [1.5, 1.4])),
 
-      // second act: three dashes in a row, the first two of them short
-      dash(0.9, 1, 1200, 500),
-      dash(0, 0.95, 1200, 500),
-      dash(0, 0.95, 1200, 900),
+      // second act: more missiles fall on one point, and a dash follows
+      dropMissiles(0.9, [1.2, 0.9], [1.5, 1.5], [1.8, 2.1]),
+      dash(0.7, 1, 1200, 900),
       dropMissiles(0, [1.2, 0.9], [1.5, 1.5], [1.8, 2.1]),
+      dash(0.7, 1, 1200, 900),
+      dropMissiles(0, [1.2, 0.8], [1.5, 1.4]),
 
       // third act: missiles follow the hero, who can take a breath after the last of them
-      ...dropTrail(0.6, 1, 1.1, 1.2),
-      dash(0.5, 1, 1200, 900),
-      dash(0, 0.95, 1200, 900),
+      ...dropTrail(0.8, 1, 1.1, 1.2),
+      dash(0.7, 1, 1200, 900),
+      dash(0, 1, 1200, 900),
       dropMissiles(0, [1.5, 1]),
     ),
   }),
