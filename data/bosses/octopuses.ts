@@ -83,6 +83,15 @@ export const boss_octopus = [
       spitEnemies(1.2, servantId(290, 'ricochet'), enemiesPerTentacle[3]),
       slap(0, [lowerLeft, 80, 0.6], [lowerRight, 280, 0.6], [upperLeft, 90, 0]),
       sweepBeam(0.6),
+
+      // second act: tentacles slap the ground from side to side, and two beams cross the view
+      slap(1.4, [lowerLeft, 80, 0.6], [upperRight, 260, 0.6], [upperLeft, 100, 0.6], [lowerRight, 280, 0]),
+      spitEnemies(1.2, servantId(290, 'ricochet'), enemiesPerTentacle[3]),
+      shoot(0.4, 4, [lowerRight, 346, 0.6], [lowerLeft, 30, 0]),
+      slap(0, [upperLeft, 90, 0.8], [upperRight, 270, 0]),
+      sweepBeam(0.8),
+      slap(1, [lowerRight, 285, 0.6], [lowerLeft, 75, 0.6], [upperRight, 260, 0]),
+      sweepBeam(0.6),
     ),
   }),
 ];
