@@ -82,8 +82,9 @@ export const boss_bird = [
       rushDown(0.6, 0.7),
       shootLasers(0.3, 0.7, [left, -0.5, -1], [left, -0.1, -1], [right, 0.1, -1], [right, 0.5, -1]),
 
-      // second act: lasers that cross each other flash, each time in another place
-      flashLasers(0.5, 0.8, [left, 0.4, -1], [left, -0.2, -1], [right, -0.4, -1], [right, 0.2, -1]),
+      // second act: while eggs hatch, lasers that cross each other flash, each time in another place
+      layEggs(0.5, 340, stage220.eggBlood, stage220.hatchling, 7),
+      flashLasers(0.3, 0.8, [left, 0.4, -1], [left, -0.2, -1], [right, -0.4, -1], [right, 0.2, -1]),
       flashLasers(0.1, 0.7, [left, 0.15, -1], [left, -0.8, -1], [right, -0.15, -1], [right, 0.8, -1]),
       flashLasers(0.1, 0.7, [left, 0.4, -1], [left, -0.2, -1], [right, -0.4, -1], [right, 0.2, -1]),
       rushDown(0.1, 0.6),
@@ -122,23 +123,23 @@ export const boss_bird = [
 
       // second act: lasers flash in the middle, and then at the sides, with a rush after each flash
       flashLasers(0.4, 0.8, [left, 0, -1], [left, -0.2, -1], [right, 0.2, -1], [right, 0, -1]),
-      rushDown(0.1, 0.6),
-      flashLasers(0.1, 0.7, [left, -0.6, -1], [right, 0.6, -1], ...beamsIntoCorners),
-      rushDown(0.1, 0.6),
-      rushDown(0.1, 0.6),
+      rushDown(0.2, 0.7),
+      layEggs(0.4, 340, stage240.eggBlood, stage240.hatchling, 6),
+      flashLasers(0.4, 0.8, [left, -0.6, -1], [right, 0.6, -1], ...beamsIntoCorners),
+      rushDown(0.2, 0.7),
 
       // third act: a rush after each pair of eggs, before they hatch
       layEggs(0.6, 340, stage240.eggBlood, servantId(240, 'sprinter'), 4),
-      rushDown(0.2, 0.6),
-      layEggs(0.2, 500, stage240.eggBlood, stage240.hatchling, 6),
-      rushDown(0.2, 0.6),
+      rushDown(0.4, 0.7),
+      layEggs(0.4, 500, stage240.eggBlood, stage240.hatchling, 6),
+      rushDown(0.4, 0.7),
 
-      // last act: lasers and rushes in turns, and a breath before the last rush
+      // last act: lasers and rushes while eggs hatch, and a breath before the last rush
       shootLasers(0.6, 0.8, [left, 0.4, -1], [left, -0.5, -1], [right, -0.4, -1], [right, 0.5, -1]),
+      layEggs(0.4, 340, stage240.eggBlood, stage240.hatchling, 6),
+      layEggs(0, 500, stage240.eggBlood, servantId(240, 'sprinter'), 4),
       rushDown(0.6, 0.7),
-      shootLasers(0.1, 0.8, [left, -0.7, -1], [left, -0.1, -1], [right, 0.1, -1], [right, 0.7, -1]),
-      rushDown(0.6, 0.7),
-      rushDown(0.1, 0.6),
+      shootLasers(0.3, 0.8, [left, -0.7, -1], [left, -0.1, -1], [right, 0.1, -1], [right, 0.7, -1]),
       rushDown(1.5, 0.7),
     ),
   }),
