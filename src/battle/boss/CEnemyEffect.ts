@@ -28,8 +28,11 @@ const GOLD: Color = { r: 255, g: 160, b: 40 };
 export interface EffectOwner {
   readonly isDead: boolean;
   readonly buffCom?: EnemyBuffComponent;
-  /** Whether a golden star opens behind the usual one when the boss dies. */
-  readonly hasGoldenStar?: boolean;
+}
+
+export interface EffectOptions {
+  /** Whether a large golden star opens behind the usual one at the death: for bodies of bosses, not for arms or eggs. */
+  hasGoldenStar?: boolean;
 }
 
 interface DeathOptions {
@@ -56,14 +59,14 @@ export class CEnemyEffect extends Component {
   private _entity!: EffectOwner;
   private dieCall: (() => void) | null = null;
 
-  init(owner: EffectOwner): void {
+  init(owner: EffectOwner, { hasGoldenStar = false }: EffectOptions = {}): void {
     this._entity = owner;
     const { dbNode: backLayer, node_die: deathFlash } = this;
 
     this.splash = new FrameLook(this.node, 'splash', animations.splash);
     this.laserSplash = new FrameLook(backLayer, 'laserSplash', animations.laserSplash);
     this.laserSplash.node.anchorY = 1;
-    if (owner.hasGoldenStar) {
+    if (hasGoldenStar) {
       this.goldenStar = new FrameLook(this.node, 'goldenStar', animations.goldenStar);
       Object.assign(this.goldenStar.node, { color: GOLD, rotation: 20 });
     }
@@ -163,10 +166,10 @@ function startUnlessPlaying(look: FrameLook, color: Color, at: Vec2, rotation = 
   look.node.color = color;
 }
 
-export function addEffect(part: Node, owner: EffectOwner): CEnemyEffect {
+export function addEffect(part: Node, owner: EffectOwner, options?: EffectOptions): CEnemyEffect {
   const node = GValue.pf_enemy_effect!.instantiate();
   part.add(node);
   const effect = node.get(CEnemyEffect)!;
-  effect.init(owner);
+  effect.init(owner, options);
   return effect;
 }
