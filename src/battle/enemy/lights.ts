@@ -7,9 +7,14 @@ import { setEnemyImage } from './pictures';
 function addHiddenLight(parent: Node, name: string, clip: string, paths: readonly string[]): Node {
   const light = addNode(parent, name, { opacity: 0 });
   const player = light.getOrAdd(ClipPlayer);
-  engine.assets.load('clip', `animation/${clip}`, (_error, loaded) => {
-    if (loaded && player.isValid) player.clips = [loaded];
-  });
+  const path = `animation/${clip}`;
+  const knownClip = engine.assets.getLoaded('clip', path);
+  // some bosses play the light in the tick in which it is added, which is too early for the callback of `load`
+  if (knownClip) player.clips = [knownClip];
+  else
+    engine.assets.load('clip', path, (_error, loaded) => {
+      if (loaded && player.isValid) player.clips = [loaded];
+    });
 
   for (const path of paths) {
     let node = light;

@@ -62,6 +62,14 @@ test.each([
   ]);
 });
 
+test('a boss can show its death in the tick in which the effects are created, if others were created before', () => {
+  const { world, step } = open();
+  step();
+  const effect = addEffect(world.addEntitySys.enemyNode, { isDead: true });
+  effect.showDeath(color);
+  expect(effect.node_die.get(ClipPlayer)!.describe()).toBe('die 0.00');
+});
+
 test('flames and ice on a boss disappear only when it neither burns nor is frozen', () => {
   const buffs = new Set<EnemyBuff>();
   const buffCom = { isDirty: false, hasBuff: (buff: EnemyBuff) => buffs.has(buff) };
