@@ -5,7 +5,7 @@
  *  come between most attacks with fire. */
 import { BossType } from '../../src/common/Types';
 import { row } from '../rows';
-import { bloodFor, goldFor, item, list, servantId } from './parts';
+import { bloodFor, goldFor, item, list, servantId, twice } from './parts';
 
 const [ENEMIES, FIRE] = [1, 2];
 /** The head spits enemies, then the hands slam. `wait`: seconds since the previous attack began. */
@@ -73,11 +73,13 @@ export const boss_fire = [
     ...fire,
     hp: bloodFor(40),
     enemys: list(
-      spitFire(3.7, 0.5, -36, 36),
-      spitFire(3.55, 0.6, -40, -13, 13, 40),
-      spitEnemies(3.8, ...fanOfEnemies(servantId(40, 'runner'), 4, 1)),
-      spitFire(3.55, 0.6, -27, 0, 27),
-      spitEnemies(3.8, ...fanOfEnemies(servantId(40, 'bouncer'), 4, 1)),
+      ...twice(
+        spitFire(3.7, 0.5, -36, 36),
+        spitFire(3.55, 0.6, -40, -13, 13, 40),
+        spitEnemies(3.8, ...fanOfEnemies(servantId(40, 'runner'), 4, 1)),
+        spitFire(3.55, 0.6, -27, 0, 27),
+        spitEnemies(3.8, ...fanOfEnemies(servantId(40, 'bouncer'), 4, 1)),
+      ),
 
       // second act: fire comes on one side, and then on the other
       spitFire(3.9, 0.6, -40, -13),
