@@ -202,6 +202,21 @@ export const bossHits = {
 };
 export type BossStage = keyof typeof bossHits;
 
+/** How hard stages should be for the automatic player (`npm run autoplay`), for every 50 stages, beginning with 1 to 50.
+ *  `plain` and `boss`: share of games that it wins without a revive. `bossSeconds`: length of its won boss fights. */
+const goals = [
+  { plain: 0.7, boss: 0.75, bossSeconds: 85 },
+  { plain: 0.65, boss: 0.35, bossSeconds: 105 },
+  { plain: 0.6, boss: 0.35, bossSeconds: 85 },
+  { plain: 0.6, boss: 0.6, bossSeconds: 55 },
+  { plain: 0.6, boss: 0.35, bossSeconds: 85 },
+  { plain: 0.8, boss: 0.6, bossSeconds: 110 },
+  { plain: 0.4, boss: 0.3, bossSeconds: 130 },
+  { plain: 0.5, boss: 0.55, bossSeconds: 105 },
+  { plain: 0.4, boss: 0.25, bossSeconds: 130 },
+] as const;
+export const goalsFor = (stage: number) => goals[Math.ceil(stage / 50) - 1]!;
+
 export const isGold = (stage: number) => stage === 3 || (stage >= 15 && stage % 10 === 5);
 
 /** Hits per second on an enemy at the rim of the hero's main ring, if the ring turns at its usual speed. */

@@ -140,3 +140,27 @@ test('the automatic player leaves marked ground, and attacks the only part of a 
   expect(fight).toMatchObject({ end: 'won', by: 'boss', deaths: [] });
   expect(strikes).toBeGreaterThan(10);
 });
+
+test.each([
+  ['a plain stage with 2 of 10 games won', 101, { won: 2, games: 10 }, ['stage 101 is too hard: 2 of 10 games']],
+  ['a plain stage with 8 of 10 games won', 101, { won: 8, games: 10 }, []],
+  ['a plain stage with only 9 games', 101, { won: 0, games: 9 }, []],
+  ['a gold stage', 105, { won: 0, games: 10 }, []],
+  [
+    'a boss fight of 10 minutes',
+    100,
+    { won: 6, games: 10, bossSeconds: 600 },
+    ['stage 100: its boss fight lasts 600 s on average'],
+  ],
+])('the notes on difficulty after %s are as expected', async (_what, stage, { won, games, ...result }, notes) => {
+  const { linesOutsideGoals } = await import('../../tools/autoplay/summary');
+  const played = Array.from({ length: games }, (_game, i) => ({
+    bossSeconds: null,
+    ...result,
+    stage,
+    end: i < won ? 'won' : 'lost',
+    revives: 0,
+  }));
+  const lines = [...linesOutsideGoals(played as never)];
+  expect(lines).toEqual(notes.map((note) => expect.stringContaining(note)));
+});

@@ -106,7 +106,13 @@ if (isCareer && (given.allies || given.rings !== '1')) {
 
 const seeds = parseNumbers(given.seed);
 const stages = parseNumbers(given.trace ?? given.stages);
-const report = new Report(isCareer, given.strong);
+/** Options that make the games harder or easier than those for which the stages are planned. */
+const difficultyOptions = ['career', 'strong', 'buy', 'weapon', 'allies', 'rings', 'slow', 'still', 'frames'] as const;
+const hasUsualDifficulty = difficultyOptions.every((name) => {
+  const option = options[name];
+  return given[name] === ('default' in option ? option.default : undefined);
+});
+const report = new Report(isCareer, given.strong, hasUsualDifficulty);
 const settings: Omit<Task, 'stage' | 'seed'> = {
   frames: Number(given.frames),
   strong: given.strong,

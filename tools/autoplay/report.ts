@@ -1,6 +1,6 @@
 /** Prints a table with one row for each game played, and at the end the summary and all faults. */
 import type { Message } from './player';
-import { type Played, summaryLines } from './summary';
+import { linesOutsideGoals, type Played, summaryLines } from './summary';
 import { describeDeath } from './Witness';
 
 /** A scene may grow by this many nodes during a stage that is won. More is reported as a fault. */
@@ -51,6 +51,7 @@ export class Report {
   constructor(
     private readonly isCareer: boolean,
     isStrong: boolean,
+    private readonly hasUsualDifficulty: boolean,
   ) {
     console.log(legend);
     if (isStrong) console.log('--strong: every hit kills');
@@ -109,6 +110,9 @@ export class Report {
   printSummary(): boolean {
     console.log();
     for (const text of summaryLines(this.played, this.isCareer)) console.log(text);
+    if (this.hasUsualDifficulty)
+      for (const text of linesOutsideGoals(this.played))
+        console.log(`note (see \`goals\` in data/balance.ts): ${text}`);
     const crowds = this.faults.get(POOL_EMPTY);
     if (crowds)
       console.log(`stages with more enemies at once than the game keeps ready (no fault): ${crowds.join(', ')}`);

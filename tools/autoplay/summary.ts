@@ -1,5 +1,5 @@
 /** Sums up all games that were played, as lines of text. */
-import { isGold } from '../../data/balance';
+import { goalsFor, isGold } from '../../data/balance';
 import { bossLevels } from '../../data/levels';
 import type { Result } from './play';
 
@@ -89,6 +89,37 @@ function* linesByStage(played: readonly Played[]): Generator<string> {
     const length = won.length > 0 ? `, in ${formatRange(won.map(({ seconds }) => seconds))} s` : '';
     const boss = bossFights.length > 0 ? `, boss fight ${formatRange(bossFights)} s` : '';
     yield `stage ${stage}: ${won.length} of ${all.length} won (${countWithoutRevive(won)} without a revive)${length}${boss}`;
+  }
+}
+
+/** A stage is compared with the goals in `data/balance.ts` only after this many games: fewer say too little. */
+const GAMES_TO_JUDGE = 10;
+/** The number of won games may differ from the goal by this many standard deviations: more is hardly ever chance. */
+const MOST_DEVIATIONS = 2.5;
+/** A boss fight may last this many times as long as planned, or be as many times shorter. */
+const MOST_TIMES_AS_LONG = 1.7;
+
+/** Names the stages that are clearly harder or easier than planned, or have much longer or shorter boss fights. */
+export function* linesOutsideGoals(played: readonly Played[]): Generator<string> {
+  for (const stage of unique(played.map((game) => game.stage))) {
+    const all = played.filter((game) => game.stage === stage);
+    if (all.length < GAMES_TO_JUDGE || isGold(stage)) continue;
+    const { plain, boss, bossSeconds } = goalsFor(stage);
+    const isBossStage = stage in bossLevels;
+
+    const share = isBossStage ? boss : plain;
+    const wantedWins = share * all.length;
+    const deviation = Math.sqrt(wantedWins * (1 - share));
+    const wins = countWithoutRevive(all.filter(isWon));
+    if (Math.abs(wins - wantedWins) > MOST_DEVIATIONS * deviation)
+      yield `stage ${stage} is too ${wins < wantedWins ? 'hard' : 'easy'}: ${wins} of ${all.length} games won without a revive; planned are about ${Math.round(wantedWins)}`;
+
+    const fights = all.filter(isWon).flatMap(({ bossSeconds: seconds }) => seconds ?? []);
+    if (!isBossStage || fights.length === 0) continue;
+    const mean = fights.reduce((sum, seconds) => sum + seconds, 0) / fights.length;
+    const timesAsLong = mean / bossSeconds;
+    if (Math.max(timesAsLong, 1 / timesAsLong) > MOST_TIMES_AS_LONG)
+      yield `stage ${stage}: its boss fight lasts ${Math.round(mean)} s on average; planned are about ${bossSeconds} s`;
   }
 }
 
