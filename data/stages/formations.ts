@@ -23,8 +23,8 @@ const zigzag: Points = [
 ];
 const hook: Points = [
   [0.2, 1.05],
-  [0.2, 0.45],
-  [1.05, 0.45],
+  [0.2, 0.65],
+  [1.05, 0.65],
 ];
 const paths = {
   lane1: laneAt(0.16),
@@ -40,6 +40,15 @@ const paths = {
 export type PathName = keyof typeof paths;
 const pathNames = Object.keys(paths) as PathName[];
 
+/** While the view moves right or left, enemies need longer to cross it. So they also fly ahead, or the view would leave
+ *  them behind. */
+const hookAhead: Points = [
+  [0.2, 1.05],
+  [0.2, 0.65],
+  [1.05, 1.05],
+];
+const sidewaysPaths: Readonly<Record<PathName, Points>> = { ...paths, hook: hookAhead, turn: mirror(hookAhead) };
+
 /** No stage has a formation while the view moves down. */
 export type FormationHeading = Exclude<Heading, 'down'>;
 const headings: readonly FormationHeading[] = ['up', 'right', 'left'];
@@ -52,8 +61,10 @@ function turn([across, ahead]: Points[number], heading: FormationHeading): reado
 }
 
 const roundToHundredths = (share: number) => Math.round(share * 100) / 100;
-const pathCell = (path: PathName, heading: FormationHeading) =>
-  paths[path].map((point) => turn(point, heading).map(roundToHundredths).join('*')).join('#');
+function pathCell(path: PathName, heading: FormationHeading): string {
+  const points = (heading === 'up' ? paths : sidewaysPaths)[path];
+  return points.map((point) => turn(point, heading).map(roundToHundredths).join('*')).join('#');
+}
 
 const rows = headings.flatMap((heading) =>
   pathNames.map((path) => [`${heading} ${path}`, pathCell(path, heading)] as [FormationPost, string]),
