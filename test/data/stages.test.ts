@@ -176,11 +176,12 @@ test.each([
   },
 );
 
-test('up to stage 47, the steps of every stream follow each other after 0.3 to 1.5 seconds', () => {
-  const streams = all['config/suc'] as { id: string; itv: string }[];
+test('up to stage 47, each step of a stream brings one kind of enemy, 0.3 to 1.5 seconds after the step before', () => {
+  const streams = all['config/suc'] as { id: string; itv: string; com: string }[];
   const early = streams.filter(({ id }) => Number(id) < 14_800);
   expect(early).toHaveLength(105);
   expect(early.filter(({ itv }) => Number(itv) < 0.3 || Number(itv) > 1.5)).toEqual([]);
+  expect(early.filter(({ com }) => com.includes('*'))).toEqual([]);
 });
 
 test.each([
