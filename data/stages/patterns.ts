@@ -77,8 +77,9 @@ const streamPattern = (every: number, counts: readonly number[]) => (count: numb
   return { every: roundToHundredths(every * paceFactor(cast[0]!)), steps };
 };
 
-/** Makes a pattern in which enemies fly in formation. Each step lists the paths on which an enemy comes; after the last
- *  step, the first one follows again. Patterns with several lists of steps take one of them, depending on `count`. */
+/** Makes a pattern in which enemies of one kind fly in formation. Each step lists the paths on which an enemy comes;
+ *  after the last step, the first one follows again. Patterns with several lists of steps take one of them, depending
+ *  on `count`. The enemies fly through blocks, so use these patterns in layouts without any, and not before a bend. */
 const formationPattern =
   (every: number, ...variants: readonly (readonly (readonly PathName[])[])[]) =>
   (count: number, cast: Cast): Stream => {
