@@ -33,9 +33,9 @@ const paths = {
   lane4: laneAt(0.67),
   lane5: laneAt(0.84),
   zigzag,
-  zagzig: mirror(zigzag),
+  mirroredZigzag: mirror(zigzag),
   hook,
-  turn: mirror(hook),
+  mirroredHook: mirror(hook),
 } as const satisfies Record<string, Points>;
 export type PathName = keyof typeof paths;
 const pathNames = Object.keys(paths) as PathName[];
@@ -47,7 +47,11 @@ const hookAhead: Points = [
   [0.2, 0.65],
   [1.05, 1.05],
 ];
-const sidewaysPaths: Readonly<Record<PathName, Points>> = { ...paths, hook: hookAhead, turn: mirror(hookAhead) };
+const sidewaysPaths: Readonly<Record<PathName, Points>> = {
+  ...paths,
+  hook: hookAhead,
+  mirroredHook: mirror(hookAhead),
+};
 
 /** No stage has a formation while the view moves down. */
 export type FormationHeading = Exclude<Heading, 'down'>;

@@ -115,9 +115,9 @@ const streams = {
   /** Enemies wind from side to side, one behind the other, like a snake. */
   queue: formationPattern(0.65, [['zigzag']]),
   /** Enemies fly close behind each other, on a path with bends. */
-  convoy: formationPattern(0.3, [['zigzag']], [['hook']], [['zagzig']], [['turn']]),
+  convoy: formationPattern(0.3, [['zigzag']], [['hook']], [['mirroredZigzag']], [['mirroredHook']]),
   /** Two rows of enemies cross each other's way again and again. */
-  braid: formationPattern(0.35, [['zigzag', 'zagzig']]),
+  braid: formationPattern(0.35, [['zigzag', 'mirroredZigzag']]),
   /** Four enemies fly side by side, with a gap through which the hero can slip. The next four leave another gap. */
   rake: formationPattern(1.5, [
     ['lane1', 'lane3', 'lane4', 'lane5'],
