@@ -92,10 +92,11 @@ function* linesByStage(played: readonly Played[]): Generator<string> {
   }
 }
 
-/** A stage is compared with the goals in `data/balance.ts` only after this many games: fewer say too little. */
+/** A stage is compared with the goals in `data/balance.ts` only after this many games: fewer say too little. If a goal
+ *  is far from one half, even ten wins or ten losses may be chance: then `--seed 1-30` shows more. */
 const GAMES_TO_JUDGE = 10;
-/** The number of won games may differ from the goal by this many standard deviations: more is hardly ever chance. */
-const MOST_DEVIATIONS = 2.5;
+/** The number of won games may differ from the goal by this many standard deviations: more is seldom chance. */
+const MOST_DEVIATIONS = 2;
 /** A boss fight may last this many times as long as planned, or be as many times shorter. */
 const MOST_TIMES_AS_LONG = 1.7;
 
