@@ -203,7 +203,8 @@ export const bossHits = {
 export type BossStage = keyof typeof bossHits;
 
 /** How hard stages should be for the automatic player (`npm run autoplay`), for every 50 stages, beginning with 1 to 50.
- *  `plain` and `boss`: share of games that it wins without a revive. `bossSeconds`: average length of its won boss fights. */
+ *  `plain` and `boss`: share of games that it wins without a revive. `bossSeconds`: average length of a won boss
+ *  fight. */
 const goals = [
   { plain: 0.7, boss: 0.75, bossSeconds: 85 },
   { plain: 0.65, boss: 0.35, bossSeconds: 105 },
