@@ -8,7 +8,7 @@ import type { Collider, Color, Node, Vec2 } from '../../engine';
 import { TData } from '../../save/TData';
 import { addCollider, circle } from '../contact/addCollider';
 import { type EnemyEvents, type Hit, HitKind } from '../enemy/events';
-import { addEffect, type CEnemyEffect, type EffectOptions, type EffectOwner } from './CEnemyEffect';
+import { addEffect, type CEnemyEffect, type EffectOwner } from './CEnemyEffect';
 import { CEntityDWLaserTarget } from './CEntityDWLaserTarget';
 import type { Flashes } from './Flashes';
 import { addBloodNumber, contactPoint, difficultyAdjustedBlood, showBlood } from './parts';
@@ -92,8 +92,8 @@ export class BossPart {
     return this.bloodNumber.node;
   }
 
-  addHitEffects(parent: Node, options?: EffectOptions): Node {
-    this.effect = addEffect(parent, this.boss, options);
+  addHitEffects(parent: Node): Node {
+    this.effect = addEffect(parent, this.boss);
     return this.effect.node;
   }
 

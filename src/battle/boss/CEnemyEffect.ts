@@ -28,11 +28,8 @@ const GOLD: Color = { r: 255, g: 160, b: 40 };
 export interface EffectOwner {
   readonly isDead: boolean;
   readonly buffCom?: EnemyBuffComponent;
-}
-
-export interface EffectOptions {
-  /** Whether a large golden star opens behind the usual one at the death: for bodies of bosses, not for arms or eggs. */
-  hasGoldenStar?: boolean;
+  /** Whether a golden star opens behind the usual one when the boss dies. */
+  readonly hasGoldenStar?: boolean;
 }
 
 interface DeathOptions {
@@ -59,14 +56,14 @@ export class CEnemyEffect extends Component {
   private _entity!: EffectOwner;
   private dieCall: (() => void) | null = null;
 
-  init(owner: EffectOwner, { hasGoldenStar = false }: EffectOptions = {}): void {
+  init(owner: EffectOwner): void {
     this._entity = owner;
     const { dbNode: backLayer, node_die: deathFlash } = this;
 
     this.splash = new FrameLook(this.node, 'splash', animations.splash);
     this.laserSplash = new FrameLook(backLayer, 'laserSplash', animations.laserSplash);
     this.laserSplash.node.anchorY = 1;
-    if (hasGoldenStar) {
+    if (owner.hasGoldenStar) {
       this.goldenStar = new FrameLook(this.node, 'goldenStar', animations.goldenStar);
       Object.assign(this.goldenStar.node, { color: GOLD, rotation: 20 });
     }
@@ -166,10 +163,10 @@ function startUnlessPlaying(look: FrameLook, color: Color, at: Vec2, rotation = 
   look.node.color = color;
 }
 
-export function addEffect(part: Node, owner: EffectOwner, options?: EffectOptions): CEnemyEffect {
+export function addEffect(part: Node, owner: EffectOwner): CEnemyEffect {
   const node = GValue.pf_enemy_effect!.instantiate();
   part.add(node);
   const effect = node.get(CEnemyEffect)!;
-  effect.init(owner, options);
+  effect.init(owner);
   return effect;
 }

@@ -123,7 +123,7 @@ export class CEntityBossBird extends CEntityBoss<ConfigMapBossBirdData> {
   private init_showUI(): void {
     if (this.bodyPart.effect) return;
     this.bodyPart.addBloodNumber(this.node_body, { scale: 0.6 });
-    this.bodyPart.addHitEffects(this.parent, { hasGoldenStar: true });
+    this.bodyPart.addHitEffects(this.parent);
     this.update();
   }
 

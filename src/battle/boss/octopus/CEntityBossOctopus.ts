@@ -72,7 +72,7 @@ export class CEntityBossOctopus extends CEntityBoss<ConfigMapBossOctopusData> {
     if (animation !== 'in' || this.isDead) return;
     GFunc.loop_skel(this.skel_boss, 'idle');
     this.bodyPart.addBloodNumber(this.node, { scale: 0.7 });
-    this.bodyPart.addHitEffects(this.parent, { hasGoldenStar: true });
+    this.bodyPart.addHitEffects(this.parent);
   }
 
   override update(): void {

@@ -86,7 +86,7 @@ export class CEntityBossScorpion extends CEntityBoss<ConfigMapBossScorpionData> 
     this.skel_boss.usualFadeSeconds = FADE_SECONDS;
 
     this.bodyPart.addBloodNumber(this.node_body, { scale: 0.6 });
-    this.bodyPart.addHitEffects(this.parent, { hasGoldenStar: true });
+    this.bodyPart.addHitEffects(this.parent);
 
     this.skel_boss_fire_effect = addSkeleton(this.parent, FIRE, 'idle', { loop: true, y: -80, scale: 0.7 });
     this.every(FIRE_INTERVAL, () => this.playFireBurst());

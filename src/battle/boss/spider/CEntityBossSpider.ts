@@ -10,6 +10,8 @@ import { addSkeleton } from '../../world/addSkeleton';
 import { CEntityBoss } from '../CEntityBoss';
 
 const SKELETON = 'skel_boss_spider';
+/** Row of the first boss that players meet. */
+const FIRST_BOSS = 1;
 const RADIUS = 100;
 const THREAD_LENGTH = 1000;
 const DYING_SECONDS = 38 * frameTime;
@@ -31,6 +33,10 @@ export class CEntityBossSpider extends CEntityBoss {
   private skel_boss!: Skeleton;
   private node_white_line!: Node;
 
+  get hasGoldenStar(): boolean {
+    return this.pdata.id === FIRST_BOSS;
+  }
+
   protected build(moveIn: boolean): void {
     const { image } = this.pdata;
     this.color_effect = splashTints[image] ?? this.color_effect;
@@ -47,7 +53,7 @@ export class CEntityBossSpider extends CEntityBoss {
     for (const from of ['in', 'change', 'idle']) this.skel_boss.setFadeSeconds(from, 'die', DEATH_FADE_SECONDS);
     this.skel_boss.onComplete(this.onAnimationEnd, this);
     this.bodyPart.addBloodNumber(this.node_body, { y: 25, scale: 0.6 });
-    this.bodyPart.addHitEffects(this.parent, { hasGoldenStar: true });
+    this.bodyPart.addHitEffects(this.parent);
   }
 
   private onAnimationEnd(animation: string): void {
