@@ -84,7 +84,7 @@ export const frames = (): Frames => ({
   e_5_2: frame(180, 130, jaw(true)),
   eye_5: frame(52, 52, glowingEye()),
   e_line_1: croppedFrame(80, 40, lanterns()),
-  e_5_line: frame(16, 16, aimLine(16)),
+  e_5_line: frame(16, 128, aimLine(128)),
   goldEye: frame(38, 42, goldEye()),
   icon_101: frame(62, 62, coin()),
   treatLight: frame(200, 200, brightDisc(98, '#5ee36a'), { detail: 0.5 }),
