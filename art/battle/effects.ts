@@ -92,6 +92,20 @@ export function paperStar(radius: number, { hole = 0, paper = whitePaper } = {})
   );
 }
 
+/** A ray of a large paper star, folded along its middle. It points up; its lower end lies in the star's middle. */
+export function paperRay(width: number, length: number): Art {
+  const [w, h] = [width / 2, length / 2];
+  const corners: Point[] = [
+    [0, h],
+    [-w, 0.05 * length],
+    [0, -h],
+    [w, 0.05 * length],
+  ];
+  const whole = curve(corners, 0);
+  const shadedHalf = curve([corners[0]!, corners[2]!, corners[3]!], 0);
+  return stroke(whole, ink, 8) + filled(whole, whitePaper.light) + filled(shadedHalf, whitePaper.shade);
+}
+
 /** A paper star, which opens from the middle and tears into scraps while t goes from 0 to 1. `radius`: how far the
  *  scraps fly. `starSize`: the star's radius just before it tears, as a share of `radius`. */
 export function starBurst(t: number, radius: number, scrapCount: number, starSize = 0.38): Art {

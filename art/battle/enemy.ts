@@ -22,6 +22,7 @@ import {
   hitFlash,
   hitScraps,
   lightningRing,
+  paperRay,
   paperScrap,
   paperStar,
   poisonBubbles,
@@ -108,6 +109,20 @@ export const frames = (): Frames => ({
       [0, '#fffbe2', 0.8],
       [1, '#fffbe2', 0],
     ]),
+  ),
+
+  // The star in which a boss ends. The game tints the ray and the scrap.
+  starRay: frame(66, 178, paperRay(58, 168), { detail: 1.5 }),
+  starScrap: frame(46, 46, paperScrap([0, 0], { size: 34, turn: 0 }), { detail: 1.5 }),
+  starLight: frame(
+    200,
+    200,
+    gradientDisc(100, [
+      [0, white, 1],
+      [0.6, white, 0.95],
+      [1, white, 0],
+    ]),
+    { detail: 0.3 },
   ),
 
   // Burning, frozen, poisoned, shocked and healed enemies, and (`aepg_`) enemies whose eyes turn golden

@@ -13,6 +13,7 @@ import { addCollider, circle } from '../../contact/addCollider';
 import { addSkeleton } from '../../world/addSkeleton';
 import { type Attack, AttackSchedule, readAttacks } from '../AttackSchedule';
 import { BODY_PART, CEntityBoss } from '../CEntityBoss';
+import { addClimax } from '../climax';
 import { addExplosions, largeExplosions } from '../explosions';
 import { laserBounds } from '../hazards/lasers';
 import { Egg } from './Egg';
@@ -50,6 +51,12 @@ const splashTints: Readonly<Record<number, Color>> = {
   3: { r: 70, g: 155, b: 236 },
 };
 const defaultTint: Color = { r: 17, g: 69, b: 125 };
+/** Colour of some rays of the star in which the bird ends, by the row's `image`. */
+const rayColors: Readonly<Record<number, Color>> = {
+  1: { r: 79, g: 142, b: 245 },
+  2: { r: 255, g: 134, b: 179 },
+  3: { r: 99, g: 200, b: 242 },
+};
 const dustTints: Readonly<Record<number, Color>> = { 2: splashTints[2]!, 3: splashTints[3]! };
 
 /** The left or right side of the bird: a cannon with its spray and the glow of its muzzle, and an eye. */
@@ -303,6 +310,7 @@ export class CEntityBossBird extends CEntityBoss<ConfigMapBossBirdData> {
 
   private burstAndThrowChildren(): void {
     this.node_body.opacity = 0;
+    addClimax(this.node, 1.3, { at: { x: 0, y: 90 }, color: rayColors[this.pdata.image] });
     this.addSplash({ x: -100, scale: 0.7 });
 
     this.after(DEATH_EFFECT_DELAY, () => this.bodyPart.showDeath(this.color_effect, { scale: 1.2 }));

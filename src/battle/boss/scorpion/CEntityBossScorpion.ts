@@ -14,6 +14,7 @@ import { addCollider, circle } from '../../contact/addCollider';
 import { addSkeleton } from '../../world/addSkeleton';
 import { type Attack, AttackSchedule, readAttacks } from '../AttackSchedule';
 import { CEntityBoss } from '../CEntityBoss';
+import { addClimax } from '../climax';
 import { addExplosions, type Explosion } from '../explosions';
 import { DEADLY_DELAY, makeHarmlessFor } from '../warning';
 import { shortenToView } from './dash';
@@ -25,6 +26,13 @@ const SHINE = 'skel_scorpion_shine';
 const FIRE = 'skel_boss_fire_effect';
 const YELLOW: Color = { r: 248, g: 255, b: 2 };
 const BROWN: Color = { r: 190, g: 150, b: 60 };
+/** Colour of some rays of the star in which the scorpion ends, by the row's `image`. */
+const rayColors: Readonly<Record<number, Color>> = {
+  1: { r: 255, g: 150, b: 70 },
+  2: { r: 255, g: 150, b: 70 },
+  3: { r: 255, g: 150, b: 70 },
+  4: { r: 255, g: 236, b: 90 },
+};
 const RADIUS = 100;
 /** Radius of the colliders on claws and tail, which the code calls "hands". */
 const HAND_RADIUS = 60;
@@ -245,6 +253,7 @@ export class CEntityBossScorpion extends CEntityBoss<ConfigMapBossScorpionData> 
     for (const { node } of [this.skel_boss, this.skel_boss_fire_effect, this.skel_boss_shine]) node.opacity = 0;
     this.dieCall?.(this.node.toWorld(), NEXT_BOSS_DELAY);
     this.bodyPart.effect!.showDeath(this.color_effect);
+    addClimax(this.node, 1, { color: rayColors[this.pdata.image] });
     this.throwChildren();
     this.leaveFamilyOrEndFight();
   }
