@@ -51,6 +51,8 @@ const kinds = {
   splitter: { from: 27, img: 1, sz: '88*94', spd: '120*135', hits: [9, 14], rare: 8, fun: 900 },
   // While it follows the hero, a cyclops turns several times a second.
   cyclops: { from: 31, img: 8, sz: '52*58', spd: '150*165', hits: [4, 7], rare: 4, fun: 100, tre: '0*3' },
+  // A grub dies at the first cut. It comes only in the pattern `flood`, with some forty others.
+  grub: { from: 31, img: 1, sz: '47*52', spd: '105*120', hits: [0.1, 0.1], rare: 2, fun: 100 },
   healer: { from: 36, img: 11, sz: '62*66', spd: '110*125', hits: [7, 9], rare: 10, fun: 700 },
   // A zapper is like `thorn`, but has lightning instead of thorns.
   zapper: { from: 41, img: 102, sz: '52*58', spd: '160*185', hits: [5, 10], rare: 5, mov: 2, fun: 502 },

@@ -48,7 +48,9 @@ class EnemyRows {
     const { attack, gold, hits: hitsOfCrowd, speed, resistance } = planFor(level);
     const entries = [...this.known.values()];
 
-    const enemyCount = entries.reduce((sum, { count }) => sum + count, 0);
+    // with the many enemies of a flood in this sum, the others would drop too few knives
+    const entriesOutsideFlood = entries.filter(({ arrival: [name] }) => name !== 'grub');
+    const enemyCount = entriesOutsideFlood.reduce((sum, { count }) => sum + count, 0);
     const twoThirdsOfEnemies = enemyCount * 0.67;
     const dropShare = droppedKnives / twoThirdsOfEnemies;
     const dropPercentInSteps = Math.min(100, 5 * Math.round(dropShare * 20));

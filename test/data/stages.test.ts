@@ -9,7 +9,7 @@ import { newThingsByStage } from '../../data/checks/news';
 import { varietyRules } from '../../data/checks/variety';
 import { fileContents } from '../../data/files';
 import { bossLevels, levelRow } from '../../data/levels';
-import { monsterRow } from '../../data/stages/enemies';
+import { enemies, monsterRow } from '../../data/stages/enemies';
 import { readLine } from '../../data/stages/line';
 import { composeStage } from '../../data/stages/rules';
 import { score } from '../../data/stages/score';
@@ -182,6 +182,21 @@ test('up to stage 47, each step of a stream brings one kind of enemy, 0.3 to 1.5
   expect(early).toHaveLength(105);
   expect(early.filter(({ itv }) => Number(itv) < 0.3 || Number(itv) > 1.5)).toEqual([]);
   expect(early.filter(({ com }) => com.includes('*'))).toEqual([]);
+});
+
+test('in every flood, a single cut by knives of the planned level kills each enemy', () => {
+  const floods = Object.entries(score).filter(([, text]) => text.includes('flood'));
+  const bloodPerCut = floods.map(([level, text]) => {
+    const grub = composeStage(Number(level), readLine(text)).monsters.find(({ sz }) => sz === enemies.grub.sz)!;
+    const [, mostBlood] = stringToNumber(String(grub.bld), '*');
+    return mostBlood! / planFor(Number(level)).attack;
+  });
+  expect(Math.max(...bloodPerCut)).toBeLessThan(1);
+});
+
+test('a flood leaves the other enemies the same chance of dropping a knife', () => {
+  const dropsOfRunner = (text: string) => composeStage(60, readLine(text)).monsters[0]!.dro;
+  expect(dropsOfRunner('S: trickle 20 runner, flood 40 grub')).toEqual(dropsOfRunner('S: trickle 20 runner'));
 });
 
 test.each([
