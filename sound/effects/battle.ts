@@ -31,11 +31,13 @@ export const battle: Effects = {
     make: () =>
       mix(tone(520, 140, 0.07, 0.022), [tone(1900, 950, 0.05, 0.018), 0, 0.6], noiseSweep(2500, 1600, 0.06, 0.018)),
   },
+  // Phone speakers play little of the deep blow, so a higher tone makes a kill louder than a hit there, too.
   eDie: {
-    level: 0.15,
+    level: 0.2,
     make: () =>
       mix(
         tone(340, 70, 0.16, 0.045),
+        [tone(1150, 480, 0.1, 0.04), 0, 0.7],
         [noiseSweep(5200, 600, 0.16, 0.045, { kind: 'low', seed: 3 }), 0, 0.8],
         [tone(700, 1500, 0.06, 0.024, 'sine'), 0.04, 0.5],
       ),

@@ -76,9 +76,15 @@ test.each([
   expect(Math.abs(powers.indexOf(Math.max(...powers)) * 0.03 - seconds)).toBeLessThan(0.04);
 });
 
+const onPhone = (samples: Samples) => filter(filter(samples, 'high', 420), 'high', 420);
+
 test('every drum can be heard on the speaker of a phone', () => {
-  const onPhone = (samples: Samples) => filter(filter(samples, 'high', 420), 'high', 420);
   expect([...drums].filter((drum) => loudestLevel(onPhone(instruments[drum](''))) < 0.1)).toEqual([]);
+});
+
+test('on the speaker of a phone, a kill is louder than a hit, even when it is played 30 % softer', () => {
+  const [kill, hit] = ['eDie', 'hurt'].map((name) => loudestLevel(onPhone(renderEffect(name))));
+  expect(0.7 * kill!).toBeGreaterThan(hit!);
 });
 
 test('no two notes that start together are a semitone apart', () => {
