@@ -27,11 +27,11 @@ const hook: Points = [
   [1.05, 0.65],
 ];
 const paths = {
-  lane1: laneAt(0.16),
-  lane2: laneAt(0.33),
+  lane1: laneAt(0.22),
+  lane2: laneAt(0.36),
   lane3: laneAt(0.5),
-  lane4: laneAt(0.67),
-  lane5: laneAt(0.84),
+  lane4: laneAt(0.64),
+  lane5: laneAt(0.78),
   zigzag,
   mirroredZigzag: mirror(zigzag),
   hook,

@@ -4,11 +4,13 @@ import { isGold, planFor } from '../../data/balance';
 import { findDataFaults } from '../../data/checks';
 import { bossAttackRules, bossRules } from '../../data/checks/bosses';
 import { endings } from '../../data/checks/endings';
+import { Ground } from '../../data/checks/ground';
 import { mapRules } from '../../data/checks/maps';
 import { newThingsByStage } from '../../data/checks/news';
 import { varietyRules } from '../../data/checks/variety';
 import { fileContents } from '../../data/files';
 import { bossLevels, levelRow } from '../../data/levels';
+import { halfViews } from '../../data/stages/course';
 import { enemies, monsterRow } from '../../data/stages/enemies';
 import { readLine } from '../../data/stages/line';
 import { composeStage } from '../../data/stages/rules';
@@ -20,6 +22,7 @@ import { makeTints, tintOf } from '../../src/battle/world/tint';
 import { stringToNumber } from '../../src/common/cells';
 import { type BossType, EnemyAttr } from '../../src/common/Types';
 import { GConfig } from '../../src/config/GConfig';
+import { readMap } from '../../src/config/mapRecords';
 import { tintColors } from '../../src/config/skins';
 import type { Color } from '../../src/engine';
 
@@ -175,6 +178,18 @@ test.each([
     expect([mov, slowest]).toEqual([0, fastest]);
   },
 );
+
+test('on the widest screen, enemies that fly side by side stay between the walls', () => {
+  const { monsters, map } = composeStage(60, readLine('straight: arrow 5 runner'));
+  const ground = new Ground(readMap(map));
+  const [{ x: middle, y: start }] = map.vL as [{ x: number; y: number }];
+  const lanes = monsters.map(({ fun }) => {
+    const path = skills.find(({ id }) => String(id) === String(fun))!.ver;
+    return middle + (Number.parseFloat(String(path)) - 0.5) * 2 * halfViews.most.x;
+  });
+  expect(lanes).toHaveLength(5);
+  expect(lanes.filter((x) => !ground.canStandNear({ x, y: start + 1000 }, 30))).toEqual([]);
+});
 
 test('up to stage 47, each step of a stream brings one kind of enemy, 0.3 to 1.5 seconds after the step before', () => {
   const streams = all['config/suc'] as { id: string; itv: string; com: string }[];
