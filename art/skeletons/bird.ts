@@ -180,22 +180,12 @@ bird.animations.die = {
   seconds: dieInOnePiece.seconds,
   /** The key, the wings and the cannons (`paokou`) fly off, two springs jump out, and the bird vanishes in light. */
   poses(t) {
-    const flyOff = ([name, pose]: [string, Pose], i: number): [string, Pose] => {
-      const isLoose = /^(key|wing|paokou)/.test(name);
-      if (!isLoose) return [name, pose];
-
-      const ownTime = ending.flightProgress(t, i);
-      const { x = 0, y = 0, turn = 0 } = pose;
-
-      return [
-        name,
-        {
-          ...pose,
-          x: x * (1 + 1.1 * ownTime),
-          y: y + (y - 60) * 0.9 * ownTime,
-          turn: turn + (i % 2 ? 220 : -180) * ownTime,
-        },
-      ];
+    const looseParts = Object.keys(dieInOnePiece.poses(t)).filter((name) => /^(key|wing|paokou)/.test(name));
+    const flyOff = ([name, pose]: [string, Pose]): [string, Pose] => {
+      const i = looseParts.indexOf(name);
+      if (i < 0) return [name, pose];
+      const { x = 0, y = 0 } = pose;
+      return [name, ending.loosePose(pose, { x: 0.9 * x, y: 0.9 * (y - 60) }, t, i)];
     };
     const shape = Object.fromEntries(Object.entries(dieInOnePiece.poses(t)).map(flyOff));
 

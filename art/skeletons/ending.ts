@@ -46,8 +46,22 @@ export const tremblingPose = (t: number): Pose => {
 };
 /** How far the limbs have slipped under the body, from 0 to 1. */
 export const slipProgress = (t: number): number => easeInOut(progress(t, 0.52, 0.76));
-/** How far a loose part has flown off, from 0 to 1. */
-export const flightProgress = (t: number, i = 0): number => easeOut(progress(t, 0.7 + 0.015 * (i % 5), 1));
+/** A part that comes loose flies off like a part of a toy: it rolls over, and has shrunk to nothing before the flash.
+ *  `way`: how far it flies. Parts with different `i` come loose one after the other, and turn differently. */
+export function loosePose(pose: Pose, way: { x: number; y: number }, t: number, i = 0): Pose {
+  const flight = progress(t, 0.4 + 0.04 * i, 0.78 + 0.04 * i);
+  const { x = 0, y = 0, turn = 0, scale = 1 } = pose;
+  const [scaleX, scaleY] = typeof scale === 'number' ? [scale, scale] : scale;
+  const size = 1 - easeIn(flight);
+  const width = 0.7 + 0.3 * Math.cos(4 * Math.PI * flight);
+  return {
+    ...pose,
+    x: x + way.x * easeOut(flight),
+    y: y + way.y * easeOut(flight),
+    turn: turn + (i % 2 ? 200 : -200) * flight,
+    scale: [scaleX * size * width, scaleY * size],
+  };
+}
 /** Poses of the light and the cracks; `radius` is that of the body. */
 export function lightPoses(t: number, radius: number): Poses {
   const size = radius / 100;

@@ -204,6 +204,8 @@ const fringeArm: Figure = {
 
 // --- Head and sleeves
 
+/** Seconds from the octopus's death until its head bursts. The game then shows a star. */
+const BURST_AT = 50 / 30;
 /** Name by which the game finds the bone in the middle of the head. */
 const HEAD_BONE = 'shuzi';
 
@@ -296,23 +298,31 @@ const headAndSleeves: Figure = {
         });
       },
     },
-    // The eyes spin, the sleeves sink, and the head shrinks like an emptying balloon.
+    // The eyes spin, the sleeves sink, and the head swells like a balloon. When it bursts, the cap tumbles down.
     die: {
       seconds: 2.8,
       poses: (t) => {
         const time = 2.8 * t;
-        const empties = easeInOut(progress(time, 0.5, 2));
-        const shakes = 1 - progress(time, 0, 0.7);
-
-        return headPoses({
-          size: [1 - 0.3 * empties + 0.08 * shakes * wave(12 * t), 1 - 0.48 * empties - 0.08 * shakes * wave(12 * t)],
-          x: 12 * empties * wave(5 * t),
-          y: -26 * empties,
-          turn: 14 * empties * wave(4 * t),
-          mouth: 0.8 - 0.3 * empties,
+        const swells = easeInOut(progress(time, 0.2, 0.7)) + 0.6 * easeIn(progress(time, 0.7, BURST_AT));
+        const wobble = 0.05 * wave(14 * t) * progress(time, 0, 0.3);
+        const whole = headPoses({
+          size: [1 + 0.3 * swells + wobble, 1 + 0.3 * swells - wobble],
+          turn: 3 * wave(8 * t),
+          mouth: 0.8 - 0.15 * swells,
           droop: 34 * easeOut(progress(time, 0, 0.6)) + 4 * wave(6 * t),
           spin: 1100 * t,
         });
+        if (time < BURST_AT) return whole;
+
+        const { leftSleeve, rightSleeve, cap } = whole as Record<string, Pose>;
+        const flight = time - BURST_AT;
+        const fallingCap = { x: 8 + 90 * flight, y: 78 + 260 * flight - 560 * flight ** 2, turn: 6 + 330 * flight };
+        return {
+          leftSleeve: leftSleeve!,
+          rightSleeve: rightSleeve!,
+          octopus: { scale: 1.48 },
+          cap: { ...cap, ...fallingCap },
+        };
       },
     },
   },

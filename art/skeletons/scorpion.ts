@@ -239,22 +239,30 @@ export const scorpion: Figure = {
           ending.tremblingPose(t),
         );
 
-        return { ...limbsPulledIn(shape, t), ...ending.lightPoses(t, BODY_RADIUS) };
+        return { ...fallApart(shape, t), ...ending.lightPoses(t, BODY_RADIUS) };
       },
     },
   },
 };
 
-/** Legs, claws and tail slip under the body, or become so small that the light hides them. */
-function limbsPulledIn(shape: Poses, t: number): Poses {
+/** Where the loose parts of a dying scorpion fly to. The thumbs follow the claws, and the sting follows the tail. */
+const wayOfLooseParts: Readonly<Record<string, { x: number; y: number }>> = {
+  dabi: { x: -190, y: -50 },
+  dabi2: { x: 190, y: -50 },
+  tail: { x: 20, y: 200 },
+};
+/** The legs slip under the body; claws and tail fly off. */
+function fallApart(shape: Poses, t: number): Poses {
   const slip = ending.slipProgress(t);
-  const pullIn = ([name, pose]: [string, Pose]): [string, Pose] => {
+  const looseParts = Object.keys(wayOfLooseParts);
+  const moveOff = ([name, pose]: [string, Pose]): [string, Pose] => {
+    const way = wayOfLooseParts[name];
+    if (way) return [name, ending.loosePose(pose, way, t, looseParts.indexOf(name))];
     const { x = 0, y = 0 } = pose;
-    if (/^(leg|dabi)/.test(name)) return [name, { ...pose, x: x * (1 - 0.8 * slip), y: y * (1 - slip) + 20 * slip }];
-    if (name === 'tail') return [name, { ...pose, y: lerp(y, 40, slip), scale: 1 - 0.7 * slip }];
+    if (name.startsWith('leg')) return [name, { ...pose, x: x * (1 - 0.8 * slip), y: y * (1 - slip) + 20 * slip }];
     return [name, pose];
   };
-  return Object.fromEntries(Object.entries(shape).map(pullIn));
+  return Object.fromEntries(Object.entries(shape).map(moveOff));
 }
 
 /** The pulsing light on the ground below the scorpion. The bird boss has it, too. */

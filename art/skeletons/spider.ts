@@ -250,8 +250,7 @@ export const spider: Figure = {
         };
         const whole = spiderPoses(stance, ending.tremblingPose(t), lerp(1.15, 0.35, progress(t, 0.05, 0.15)));
 
-        const flight = ending.flightProgress(t);
-        const crown: Pose = { y: 64 + 190 * flight, x: 70 * flight, turn: 260 * flight };
+        const crown = ending.loosePose(whole.crown!, { x: 70, y: 190 }, t);
         return { ...whole, crown, ...ending.lightPoses(t, BODY_RADIUS) };
       },
     },

@@ -14,22 +14,17 @@ const animations = {
   splash: { frames: 'ah_', count: 5, seconds: frameTime, scale: 1.8 },
   laserSplash: { frames: 'ahl_', count: 9, seconds: 0.02, scale: 3 },
   death: { frames: 'aed_', count: 23, seconds: frameTime, scale: 2 },
-  goldenStar: { frames: 'aed_', count: 23, seconds: frameTime, scale: 3 },
   frozen: { frames: 'aei_', count: 8, seconds: 1.3 * frameTime, scale: 1.3, loops: true },
   fire: { frames: 'aef_', count: 7, seconds: 1.3 * frameTime, scale: 1.5, loops: true },
 } satisfies Record<string, FrameAnimation>;
 
 export const HIT_SHINE = 'skel_snake_hit_shine';
 const CUT_LIGHT_SECONDS = 3 * 0.7 * frameTime;
-/** Darker than the yellow enemies that come out of the first boss. */
-const GOLD: Color = { r: 255, g: 160, b: 40 };
 
 /** The boss on which the effects are shown. Only snakes have `buffCom`. */
 export interface EffectOwner {
   readonly isDead: boolean;
   readonly buffCom?: EnemyBuffComponent;
-  /** Whether a golden star opens behind the usual one when the boss dies. */
-  readonly hasGoldenStar?: boolean;
 }
 
 interface DeathOptions {
@@ -52,7 +47,6 @@ export class CEnemyEffect extends Component {
   private splash!: FrameLook;
   private laserSplash!: FrameLook;
   private death!: FrameLook;
-  private goldenStar: FrameLook | null = null;
   private _entity!: EffectOwner;
   private dieCall: (() => void) | null = null;
 
@@ -63,10 +57,6 @@ export class CEnemyEffect extends Component {
     this.splash = new FrameLook(this.node, 'splash', animations.splash);
     this.laserSplash = new FrameLook(backLayer, 'laserSplash', animations.laserSplash);
     this.laserSplash.node.anchorY = 1;
-    if (owner.hasGoldenStar) {
-      this.goldenStar = new FrameLook(this.node, 'goldenStar', animations.goldenStar);
-      Object.assign(this.goldenStar.node, { color: GOLD, rotation: 20 });
-    }
     this.death = new FrameLook(this.node, 'death', animations.death, () => {
       this.splash.hide();
       this.dieCall?.();
@@ -129,7 +119,6 @@ export class CEnemyEffect extends Component {
     if (hasSplash) {
       deathSplash.start();
       deathSplash.node.color = color;
-      this.goldenStar?.start();
     }
 
     this.after(frameTime, () => {

@@ -15,10 +15,13 @@ const FLIGHT_SECONDS = 0.46;
 const Z_ON_GROUND = -1;
 const Z_ON_WALLS = 998;
 
-const RAYS = 9;
+/** Every second ray is golden. The others lie behind them. */
+const RAYS = 18;
 /** Distance of a ray's middle from the star's middle. */
 const RAY_DISTANCE = 84;
 const SCRAPS = 20;
+/** How far pieces of paper fly. Neighbours fly unequally far, or else they would form a ring. */
+const FLIGHTS = [260, 150, 220, 110, 190] as const;
 
 const GOLD: Color = { r: 255, g: 184, b: 44 };
 const scrapColors: readonly Color[] = [
@@ -58,8 +61,8 @@ export function addClimax(
 
   const star = addNode(climax, 'star', { scale: 0.3 });
   star.run(act.easeOut(2, act.scaleTo(OPENING_SECONDS, 1)));
-  for (let i = 0; i < RAYS; i++) addRay(star, i + 0.5, { color, scale: 0.88 }, wholeSeconds);
-  for (let i = 0; i < RAYS; i++) addRay(star, i, { color: GOLD, scale: 1 }, wholeSeconds);
+  for (let i = 1; i < RAYS; i += 2) addRay(star, i, { color, scale: 0.88 }, wholeSeconds);
+  for (let i = 0; i < RAYS; i += 2) addRay(star, i, { color: GOLD, scale: 1 }, wholeSeconds);
 
   climax.run(act.wait(wholeSeconds + FLIGHT_SECONDS), act.destroySelf);
 }
@@ -73,7 +76,7 @@ function addRay(star: Node, i: number, look: PaperLook, wholeSeconds: number): v
   const rotation = (360 / RAYS) * i;
   const middle = pointAtRotation(rotation, look.scale * RAY_DISTANCE);
   const ray = addEnemyImage(star, 'starRay', { ...middle, rotation, ...look });
-  const way = pointAtRotation(rotation, 150 + 35 * (i % 4));
+  const way = pointAtRotation(rotation, FLIGHTS[i % FLIGHTS.length]!);
   ray.run(act.wait(wholeSeconds), flyOff(FLIGHT_SECONDS, way, look.scale, i));
 }
 
@@ -81,18 +84,20 @@ function addScrap(climax: Node, i: number, color: Color): void {
   const goldenAngle = 137.5; // spreads the scraps evenly, without a pattern
   const rotation = i * goldenAngle;
   const scrap = addEnemyImage(climax, 'starScrap', { ...pointAtRotation(rotation, 100), rotation, color });
-  const way = pointAtRotation(rotation, 140 + 40 * (i % 4));
+  const way = pointAtRotation(rotation, FLIGHTS[i % FLIGHTS.length]!);
   scrap.run(flyOff(WHOLE_SECONDS + FLIGHT_SECONDS, way, 1, i));
 }
 
-/** Moves a piece of paper, while it turns, rolls over and shrinks to nothing. Pieces with different `i` turn and roll
- *  differently. */
+/** Moves a piece of paper, while it turns, rolls over and shrinks to nothing. `i` makes neighbours differ. */
 function flyOff(seconds: number, way: Vec2, scale: number, i: number): Action {
   const move = act.easeOut(2, act.moveBy(seconds, way.x, way.y));
-  const turn = act.rotateBy(seconds, (i % 2 < 1 ? 1 : -1) * (80 + 50 * (i % 3)));
+  const turn = act.rotateBy(seconds, 75 * ((i % 5) - 1.5));
 
-  const rollSeconds = seconds * (0.4 + 0.13 * (i % 4));
-  const rollOver = act.scaleTo(rollSeconds, -0.85 * scale, 0.85 * scale);
-  const shrink = act.scaleTo(seconds - rollSeconds, 0);
+  const rollSeconds = seconds * (0.2 + 0.07 * (i % 4));
+  const rollOver = act.sequence(
+    act.scaleTo(rollSeconds, 0.35 * scale, 0.95 * scale),
+    act.scaleTo(rollSeconds, 0.7 * scale, 0.7 * scale),
+  );
+  const shrink = act.scaleTo(seconds - 2 * rollSeconds, 0);
   return act.together(move, turn, act.sequence(rollOver, shrink));
 }

@@ -6,12 +6,13 @@ import { actionFrameTime as frameTime } from '../../../common/clock';
 import { GValue } from '../../../common/GValue';
 import { addNode } from '../../../common/widgets/parts';
 import type { ConfigMapBossOctopusData } from '../../../config/records/bosses';
-import { act, type Node, type Skeleton, type Vec2 } from '../../../engine';
+import { act, type Color, type Node, type Skeleton, type Vec2 } from '../../../engine';
 import { GAudio } from '../../../services/GAudio';
 import { GFunc } from '../../../services/GFunc';
 import { addCollider, box } from '../../contact/addCollider';
 import { type Attack, AttackSchedule, readAttacks } from '../AttackSchedule';
 import { BODY_PART, CEntityBoss } from '../CEntityBoss';
+import { addClimax } from '../climax';
 import { addExplosions, largeExplosions } from '../explosions';
 import { type Tints, tintsOf } from '../tints';
 import { Strafe } from './Strafe';
@@ -29,6 +30,13 @@ const tints: Readonly<Record<number, Tints>> = {
   1: { attack: { r: 155, g: 69, b: 155 }, effect: { r: 60, g: 78, b: 113 } },
   2: { attack: { r: 200, g: 155, b: 98 }, effect: { r: 71, g: 49, b: 103 } },
   3: { attack: { r: 245, g: 155, b: 90 }, effect: { r: 109, g: 44, b: 60 } },
+};
+
+/** Colour of some rays of the star in which the octopus ends, by the row's `image`. */
+const rayColors: Readonly<Record<number, Color>> = {
+  1: { r: 255, g: 120, b: 175 },
+  2: { r: 255, g: 130, b: 70 },
+  3: { r: 255, g: 130, b: 100 },
 };
 
 const toNumbers = numbers('*');
@@ -184,6 +192,7 @@ export class CEntityBossOctopus extends CEntityBoss<ConfigMapBossOctopusData> {
   }
 
   private burstAndThrowChildren(): void {
+    addClimax(this.node, 1.3, { color: rayColors[this.pdata.image] });
     const { effect } = this.bodyPart;
     if (effect) {
       Object.assign(effect.node, { scaleX: 1.2, scaleY: 1.2 });

@@ -8,17 +8,15 @@ import { GAudio } from '../../../services/GAudio';
 import { GFunc } from '../../../services/GFunc';
 import { addSkeleton } from '../../world/addSkeleton';
 import { CEntityBoss } from '../CEntityBoss';
+import { addClimax } from '../climax';
 
 const SKELETON = 'skel_boss_spider';
-/** Row of the first boss that players meet. */
-const FIRST_BOSS = 1;
 const RADIUS = 100;
+const BODY_MIDDLE = { x: 0, y: 24 };
 const THREAD_LENGTH = 1000;
 const DYING_SECONDS = 38 * frameTime;
 const BLINKING_SECONDS = 0.75;
 const DEATH_FADE_SECONDS = 0.1;
-/** `z` of the bursting spider, so that the stars don't hide the enemies that it throws out. */
-const BEHIND_ENEMIES = -1;
 const REMOVE_DELAY = 1;
 /** Seconds from the spider's burst until the next boss may come, if no other forerunner is left. */
 const NEXT_BOSS_DELAY = 1.3;
@@ -29,13 +27,16 @@ const splashTints: Readonly<Record<number, Color>> = {
   3: { r: 248, g: 255, b: 2 },
 };
 
+/** Colour of some rays of the star in which the spider ends, by the row's `image`. */
+const rayColors: Readonly<Record<number, Color>> = {
+  1: { r: 255, g: 110, b: 90 },
+  2: { r: 90, g: 175, b: 255 },
+  3: { r: 255, g: 236, b: 90 },
+};
+
 export class CEntityBossSpider extends CEntityBoss {
   private skel_boss!: Skeleton;
   private node_white_line!: Node;
-
-  get hasGoldenStar(): boolean {
-    return this.pdata.id === FIRST_BOSS;
-  }
 
   protected build(moveIn: boolean): void {
     const { image } = this.pdata;
@@ -47,7 +48,7 @@ export class CEntityBossSpider extends CEntityBoss {
     Object.assign(thread, { anchorY: 0, height: THREAD_LENGTH, opacity: moveIn ? 255 : 0 });
 
     this.createBodyPart({ radius: RADIUS, type: EnemyType.Spider }, { onDeath: () => this.die() });
-    this.bodyPart.collider!.node.y = 24;
+    Object.assign(this.bodyPart.collider!.node, BODY_MIDDLE);
     const firstAnimation = moveIn ? 'in' : 'idle';
     this.skel_boss = GFunc.create_skel(this.node_body, SKELETON, firstAnimation, { loop: true, skin: String(image) });
     for (const from of ['in', 'change', 'idle']) this.skel_boss.setFadeSeconds(from, 'die', DEATH_FADE_SECONDS);
@@ -93,8 +94,8 @@ export class CEntityBossSpider extends CEntityBoss {
 
   private burstAndThrowChildren(): void {
     this.node_body.opacity = 0;
-    this.node.z = BEHIND_ENEMIES;
     this.bodyPart.effect!.showDeath(this.color_effect);
+    addClimax(this.node, 1, { at: BODY_MIDDLE, color: rayColors[this.pdata.image] });
     this.dieCall?.(this.node.toWorld(), NEXT_BOSS_DELAY);
     this.throwChildren();
     this.leaveFamilyOrEndFight();
