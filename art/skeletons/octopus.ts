@@ -1,7 +1,7 @@
 /** Animations of the octopus boss: its head, long arms that slam, shoot and spit, and short arms that only sway. */
 import { enemiesPerTentacle } from '../../data/bosses/octopuses';
 import { type Figure, numbered, type Part, type Pose, type Poses } from './figure';
-import { easeInOut, easeOut, lerp, progress, upAndDown, wave } from './motion';
+import { easeIn, easeInOut, easeOut, lerp, progress, upAndDown, wave } from './motion';
 import { CURL_HEIGHT, CURL_MIDDLE, type CurlShape, LINK, LINKS } from './octopusArmPictures';
 
 const atlas = 'skel/package_octopusArms';
