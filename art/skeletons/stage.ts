@@ -193,10 +193,10 @@ const pointOnScreenEdge = (t: number) => {
 const goldRim: Figure = {
   atlas: lightAtlas,
   parts: {
-    ...numbered(4, 'warmth', () => glowingPart('fade', orange)),
+    ...numbered(4, 'warmth', () => ({ frame: 'fade', color: gold })),
     ...numbered(4, 'side', () => ({ frame: 'edge', color: gold })),
     ...numbered(4, 'corner', () => ({ frame: 'corner', color: gold })),
-    ...numbered(4, 'glint', () => glowingPart('glow', warmWhite)),
+    ...numbered(4, 'glint', () => glowingPart('glow', '#d99a1e')),
     ...numbered(10, 'spark', () => ({ frame: 'spark', color: lemon })),
   },
   animations: {
