@@ -139,12 +139,12 @@ function bossPlate(width: number, height: number): Art {
     clipped(layer(10), filled(layer(10), warningRed.upper) + edge(1) + edge(-1))
   );
 }
-/** A crowned, angry face on a golden seal, with rays behind it. */
+/** A crowned, angry face on a golden seal, with rays behind it. The face is red, like the one on the progress bar. */
 function bossBadge(): Art {
-  const skin = '#7a4fd0';
+  const skin = palette.coral;
   const seal =
     litFromCorner(star(14, 80, 70, 0.5), { base: palette.gold, lineWidth: 7, shadowWidth: 9, lightEdge: 5 }) +
-    litFromCorner(ellipse(0, 0, 59), { base: warningRed.upper, lineWidth: 5, shadowWidth: 0, lightEdge: 0 });
+    litFromCorner(ellipse(0, 0, 59), { base: palette.night, lineWidth: 5, shadowWidth: 0, lightEdge: 0 });
   const head = litFromCorner(symmetricCurve('0,-38 -34,-33 -54,4 -40,38 0,46'), {
     base: skin,
     lineWidth: 6.5,
