@@ -15,11 +15,11 @@ interface Skin {
   /** Colours of the fire on the head, in the mouth and in the cracks, from the edge to the core. */
   fire: readonly [string, string, string];
 }
-/** Key: the number of the skin (red stone, coal, slate and blue stone). */
+/** Key: the number of the skin (red stone, coal, pale ice and blue stone). */
 const skins: Readonly<Record<number, Skin>> = {
   1: { stone: '#c9603f', fire: ['#ff6a2e', '#ffa63a', '#ffe27a'] },
   2: { stone: '#4d4456', fire: ['#ff4f2e', '#ff8b3d', '#ffd84a'] },
-  3: { stone: '#7f92ae', fire: ['#7fd6ff', '#bff0ff', '#f2fdff'] },
+  3: { stone: '#a9c8f5', fire: ['#7fd6ff', '#bff0ff', '#f2fdff'] },
   4: { stone: '#4f8fe6', fire: ['#4f7dff', '#7fc4ff', '#dff6ff'] },
 };
 
