@@ -77,7 +77,7 @@ export default function open(options: URLSearchParams): void {
 
   const finger = new Finger(engine);
   const eyes = new Eyes(finger);
-  const thumb = new Thumb(finger, 7, 'usual');
+  const thumb = new Thumb(finger, 'quick', 7, 'usual');
   const menus = new Menus(finger);
   let nextLook = 0;
   const actAsPlayer = (dt: number) => {

@@ -9,7 +9,7 @@ async function play(
   stage: number,
   change: Change = (_, content) => content,
   before = async () => {},
-  { videos } = { videos: false },
+  { videos = false, quick = false } = {},
 ) {
   vi.resetModules();
   // the phone replaces these functions: with spies they are restored after the test
@@ -18,7 +18,7 @@ async function play(
   const { Phone } = await import('../../tools/autoplay/Phone');
   const { playStage } = await import('../../tools/autoplay/play');
   const { recordForStage } = await import('../../tools/autoplay/record');
-  const habits = { seed: 1, frames: 60, slow: false, videos };
+  const habits = { seed: 1, frames: 60, slow: false, videos, quick };
   const phone = new Phone({ ...habits, stored: { LastData: JSON.stringify(recordForStage(stage)) }, change });
   const { median, percentile99, slowest, ...result } = playStage(phone, habits);
   return result;
@@ -111,7 +111,7 @@ test('a missing skeleton of a boss is reported as an error, even if the stage is
   expect(errors).toContainEqual(expect.stringMatching(/^cannot load skeleton "skel\/skel_boss_spider/));
 });
 
-test('the automatic player leaves marked ground, and attacks the only part of a boss that can be hurt', async () => {
+test('the quick automatic player leaves marked ground, and attacks the only part of a boss that can be hurt', async () => {
   let strikes = 0;
   // the spider of stage 5 stands still with two invulnerable claws below it, and ice bursts out where the hero stands
   const prepareSpider = async () => {
@@ -136,7 +136,7 @@ test('the automatic player leaves marked ground, and attacks the only part of a 
     };
   };
 
-  const fight = await play(5, undefined, prepareSpider);
+  const fight = await play(5, undefined, prepareSpider, { quick: true });
   expect(fight).toMatchObject({ end: 'won', by: 'boss', deaths: [] });
   expect(strikes).toBeGreaterThan(10);
 });

@@ -47,11 +47,12 @@ export class Motion {
     this.bend = withoutJump(shortestTurn(Math.atan2(velocity.y, velocity.x) - Math.atan2(old.y, old.x)) / passed);
   }
 
-  /** Where a fixed point will be relative to the thing after `seconds`, as if the point moved and the thing didn't. */
-  relativePositionOf(point: Vec2, seconds: number): Vec2 {
+  /** Where a fixed point will be relative to the thing after `seconds`, as if the point moved and the thing didn't.
+   *  Unless `isCurved`, the thing is expected to move straight on. */
+  relativePositionOf(point: Vec2, seconds: number, isCurved = true): Vec2 {
     const { at, velocity, bend, spin } = this;
     // the straight line to the end of a curve is shorter, and has the direction that the curve has halfway
-    const halfTurn = (bend * seconds) / 2;
+    const halfTurn = isCurved ? (bend * seconds) / 2 : 0;
     const straightVelocity = rotated(velocity, halfTurn);
     const isStraight = Math.abs(halfTurn) < 0.01;
     const straightSeconds = isStraight ? seconds : (seconds * Math.sin(halfTurn)) / halfTurn;

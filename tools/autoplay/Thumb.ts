@@ -1,5 +1,5 @@
 /** The thumb that drags the hero. Without a fixed spot, it tries to keep the knives on enemies, and the hero away from
- *  dangers and near the middle of the view. Like a human it reacts late: to what was visible a moment ago. */
+ *  dangers and near the middle of the view. It reacts late: to what was visible a moment ago (see `styles`). */
 import { GValue } from '../../src/common/GValue';
 import { DWType } from '../../src/common/Types';
 import type { Vec2 } from '../../src/engine';
@@ -7,42 +7,34 @@ import { seededRandom } from '../../src/engine/time/random';
 import { TData } from '../../src/save/TData';
 import { type Kind, outlineDistance, type Sight, type Thing, type Viewer } from './eyes';
 import { fixedSpots } from './places';
+import { type Style, styles } from './styles';
 
-/** Top speed of the thumb in view units per second; the view is 1280 units high. */
-const SPEED = 800;
-/** A spot counts as hit if a danger's outline is nearer than this. The thumb tries to keep SAFETY more than that. */
+/** A spot counts as hit if a danger's outline is nearer than this. */
 export const HURT_DISTANCE = 24;
-const SAFETY = 14;
-/** If the `dangerPenalty` for the hero's spot is higher than this, the thumb puts off its next planned rest. */
-const DANGER = 20;
 /** Distance to keep from a boss while nothing in view can be attacked. */
 const BOSS_DISTANCE = 250;
-/** The thumb predicts where things will be this many seconds after it has seen them. */
-const SECONDS_AHEAD = [0.1, 0.35];
+/** The hero is expected to be on the way to a spot after this time. */
+const ON_WAY_SECONDS = 0.1;
 /** Distances and number of directions of the spots around the hero that the thumb compares, before `clampToView`. */
 const DISTANCES = [60, 140];
 const DIRECTIONS = 16;
 const dangerousKinds: readonly Kind[] = ['enemy', 'boss', 'hazard', 'mark'];
 /** The hero's favourite spot, as shares of the view's width and height. */
 const FAVOURITE_SPOT = { x: 0.5, y: 0.42 };
-/** Penalties for spots near the hero. The spot with the lowest sum becomes the thumb's goal. */
+/** Penalties for spots near the hero, beside those of the `Style`. The spot with the lowest sum becomes the goal. */
 const penalties = {
-  /** Penalties for dangers, marks and walls at a spot, and for dangers halfway between the hero and the spot. */
+  /** Penalties for dangers, marks and walls at a spot, and for dangers on the way to it. */
   hurt: 60,
   mark: 45,
   wall: 12,
-  halfway: 80,
-  /** Penalties for dangers near a spot (of boss parts only the nearest), divided by (distance - HURT_DISTANCE)². */
-  near: 700,
+  onWay: 80,
+  /** Penalty for the nearest part of a boss, divided by (distance - HURT_DISTANCE)². */
   nearBoss: 2800,
-  /** Penalty for a spot at an edge of the view. It falls to 0 at the distance ROOM from the edge. */
-  edge: 3,
   /** Penalty for a spot without a way out, if many parts of bosses are in view. One or two ways out make it lower. */
   trap: 10,
-  /** Penalties for the distance to FAVOURITE_SPOT, to loot, and to the nearest target (in a detour: to its spot). */
+  /** Penalties for the distance to FAVOURITE_SPOT and to loot. */
   home: 0.002,
   loot: 0.0015,
-  target: 0.006,
   /** Penalty for each unit by which a boss part is nearer than BOSS_DISTANCE, if nothing in view can be attacked. */
   nearArmour: 0.01,
   /** If the number of enemies stays the same, `target` grows by this in each second from the 4th to the 13th. */
@@ -83,8 +75,6 @@ const EXIT_POINTS = [
 ];
 /** The thumb drags the hero no nearer to the edge of the view than this. */
 const EDGE = 40;
-/** At this distance from the edge of the view the hero has room to escape. */
-const ROOM = 160;
 /** Touch id of the thumb; the finger that taps has another one. */
 const TOUCH_ID = 1;
 
@@ -100,50 +90,86 @@ export class Thumb {
   private goal: Vec2 | null = null;
   /** Whether the thumb puts off its planned rests: the `dangerPenalty` is high, or the hero is kept in one spot. */
   private mustStayDown = false;
-  private lastSight: Sight | null = null;
+  /** The last looks at the screen, the newest first, and the game time of each. */
+  private sights: { sight: Sight; at: number }[] = [];
+  /** Seconds of game time since the look to which the thumb reacts; 0 if the player doesn't extrapolate. */
+  private sightAge = 0;
   /** When `enemyCount` last changed, in seconds on the player's clock. */
   private enemyCountSince = 0;
   private detour: Vec2 | null = null;
   private detourEnds = 0;
   /** Length of the world's list `Enemys` at the last look, so enemies outside the view count, too. */
   private enemyCount = 0;
+  private readonly style: Style;
   private readonly random: () => number;
+  /** Random numbers for reactions and aim. */
+  private readonly randomSlip: () => number;
 
   constructor(
     private readonly phone: Viewer,
+    style: keyof typeof styles,
     seed: number,
     private readonly rhythm: keyof typeof rhythms,
     private readonly fixedSpot?: keyof typeof fixedSpots,
   ) {
+    this.style = styles[style];
     this.random = seededRandom(seed);
+    this.randomSlip = seededRandom(seed + 1);
   }
 
-  /** Decides where to drag the hero. Without a `fixedSpot`, the thumb reacts late: to the previous look, if any. */
+  /** Decides where to drag the hero. Without a `fixedSpot`, the thumb reacts late: to an earlier look, if any. */
   chooseGoal(sight: Sight): void {
     if (this.fixedSpot) {
       this.keepHeroAt(fixedSpots[this.fixedSpot]);
       return;
     }
-    const previousSight = this.lastSight ?? sight;
-    this.lastSight = sight;
+    const seenSight = this.sightToReactTo(sight);
 
     const enemyCount = GValue.EntityWorld.Enemys.length;
     if (enemyCount !== this.enemyCount) this.enemyCountSince = this.phone.seconds;
     this.enemyCount = enemyCount;
-    this.updateDetour(previousSight);
+    this.updateDetour(seenSight);
 
     const { hero } = this;
-    this.mustStayDown = this.dangerPenalty(hero, hero, previousSight) > DANGER;
-    const attackable = previousSight.things.filter(({ isAttackable }) => isAttackable);
-    let lowestPenalty = Number.POSITIVE_INFINITY;
+    this.mustStayDown = this.dangerPenalty(hero, hero, seenSight) > this.style.danger;
+    const attackable = seenSight.things.filter(({ isAttackable }) => isAttackable);
+    const penaltyOf = (spot: Vec2) =>
+      this.dangerPenalty(hero, spot, seenSight) + this.positionPenalty(spot, seenSight, attackable);
+    let bestSpot = hero;
+    let lowestPenalty = penaltyOf(hero);
     for (const spot of this.spotsAround(hero)) {
-      const penalty =
-        this.dangerPenalty(hero, spot, previousSight) + this.positionPenalty(spot, previousSight, attackable);
+      const penalty = penaltyOf(spot) + this.movePenalty(hero, spot);
       if (penalty < lowestPenalty) {
         lowestPenalty = penalty;
-        this.goal = spot;
+        bestSpot = spot;
       }
     }
+    this.goal = bestSpot === hero ? hero : this.aimAt(bestSpot);
+  }
+
+  private movePenalty(from: Vec2, to: Vec2): number {
+    const { move, moveUnit } = this.style.penalties;
+    return move + moveUnit * Math.hypot(to.x - from.x, to.y - from.y);
+  }
+
+  /** A point near the spot: the thumb misses its goal. */
+  private aimAt({ x, y }: Vec2): Vec2 {
+    const [least, most] = this.style.miss;
+    const miss = least + (most - least) * this.randomSlip();
+    const angle = 2 * Math.PI * this.randomSlip();
+    return { x: x + miss * Math.cos(angle), y: y + miss * Math.sin(angle) };
+  }
+
+  /** Remembers a look, and returns an earlier one (see `Style.looksBehind`). */
+  private sightToReactTo(sight: Sight): Sight {
+    const { looksBehind, hesitation, extrapolates } = this.style;
+    const { gameSeconds } = this.phone;
+    this.sights = [{ sight, at: gameSeconds }, ...this.sights].slice(0, looksBehind + 2);
+
+    const behind = looksBehind + Number(this.randomSlip() < hesitation);
+    const seen = this.sights[Math.min(behind, this.sights.length - 1)]!;
+    this.sightAge = extrapolates ? gameSeconds - seen.at : 0;
+    return seen.sight;
   }
 
   private keepHeroAt(spot: Vec2 | null): void {
@@ -172,7 +198,7 @@ export class Thumb {
   }
 
   private spotsAround({ x, y }: Vec2): Vec2[] {
-    const spots = [{ x, y }];
+    const spots: Vec2[] = [];
     for (const distance of DISTANCES)
       for (let i = 0; i < DIRECTIONS; i++) {
         const angle = (2 * Math.PI * i) / DIRECTIONS;
@@ -195,37 +221,58 @@ export class Thumb {
     return kind === 'boss' || !(player.invincible || isSuited);
   }
 
-  /** Penalties for dangers and walls at a spot or near it, and for dangers halfway between the hero and the spot. */
+  /** Penalties for dangers and walls at a spot, near it, or on the hero's way there. */
   private dangerPenalty(hero: Vec2, spot: Vec2, { things }: Sight): number {
-    const halfway = { x: (hero.x + spot.x) / 2, y: (hero.y + spot.y) / 2 };
+    const { lookAhead, safety, penalties: own } = this.style;
+    const way = this.pointsBetween(hero, spot);
     let penalty = 0;
     let bossDistance = Number.POSITIVE_INFINITY;
 
     for (const thing of things) {
       const { kind } = thing;
-      if (kind === 'wall' && outlineDistance(thing, spot) < HURT_DISTANCE) penalty += penalties.wall;
+      if (kind === 'wall') {
+        if (outlineDistance(thing, spot) < HURT_DISTANCE) penalty += penalties.wall;
+        if (own.wallOnWay && way.some((point) => outlineDistance(thing, point) < HURT_DISTANCE))
+          penalty += own.wallOnWay;
+      }
       if (!dangerousKinds.includes(kind) || !this.mustAvoid(kind)) continue;
 
-      for (const seconds of SECONDS_AHEAD) {
-        const distance = outlineDistance(thing, spot, seconds) - HURT_DISTANCE;
-        if (distance < SAFETY) penalty += (kind === 'mark' ? penalties.mark : penalties.hurt) - distance;
+      for (const { seconds, weight } of lookAhead) {
+        const distance = this.expectedDistance(thing, spot, seconds) - HURT_DISTANCE;
+        if (distance < safety) penalty += weight * ((kind === 'mark' ? penalties.mark : penalties.hurt) - distance);
         else if (kind === 'boss') bossDistance = Math.min(bossDistance, distance);
-        else penalty += penalties.near / (distance * distance);
+        else penalty += (weight * own.near) / (distance * distance);
       }
-      if (kind !== 'mark' && outlineDistance(thing, halfway, SECONDS_AHEAD[0]) < HURT_DISTANCE)
-        penalty += penalties.halfway;
+      const isOnWay = (point: Vec2) => this.expectedDistance(thing, point, ON_WAY_SECONDS) < HURT_DISTANCE;
+      if (kind !== 'mark' && way.some(isOnWay)) penalty += penalties.onWay;
     }
 
     // of the boss parts near the spot only the nearest counts: many parts together would drive the hero into a corner
     return penalty + penalties.nearBoss / (bossDistance * bossDistance);
   }
 
+  /** Distance that the player expects between a point and the outline of a thing, `seconds` from now. */
+  private expectedDistance(thing: Thing, point: Vec2, seconds: number): number {
+    return outlineDistance(thing, point, this.sightAge + seconds, this.style.expectsCurves);
+  }
+
+  /** Points on a straight way, `Style.wayStep` apart at most, without both ends. At least the middle is among them. */
+  private pointsBetween(from: Vec2, to: Vec2): Vec2[] {
+    const distance = Math.hypot(to.x - from.x, to.y - from.y);
+    const steps = Math.max(2, Math.ceil(distance / this.style.wayStep));
+    return Array.from({ length: steps - 1 }, (_, i) => {
+      const share = (i + 1) / steps;
+      return { x: from.x + share * (to.x - from.x), y: from.y + share * (to.y - from.y) };
+    });
+  }
+
   /** Penalties for a bad position: far from loot or targets, near an edge, without a way out, and so on. */
   private positionPenalty(spot: Vec2, { things }: Sight, attackable: readonly Thing[]): number {
     const { width, height } = this.phone.engine.view;
+    const { room, penalties: own } = this.style;
     let penalty = penalties.home * Math.hypot(spot.x - FAVOURITE_SPOT.x * width, spot.y - FAVOURITE_SPOT.y * height);
     for (const edgeDistance of [spot.x, width - spot.x, spot.y, height - spot.y])
-      penalty += penalties.edge * Math.max(0, 1 - edgeDistance / ROOM) ** 2;
+      penalty += own.edge * Math.max(0, 1 - edgeDistance / room) ** 2;
 
     const canHurtNothing = attackable.length === 0;
     for (const thing of things) {
@@ -248,13 +295,13 @@ export class Thumb {
     if (targets.length === 0) return 0;
 
     const quietSeconds = Math.min(Math.max(0, this.phone.seconds - this.enemyCountSince - 3), 10);
-    const penaltyPerUnit = penalties.target + penalties.impatience * quietSeconds;
+    const penaltyPerUnit = this.style.penalties.target + penalties.impatience * quietSeconds;
     if (this.detour) return penaltyPerUnit * Math.hypot(spot.x - this.detour.x, spot.y - this.detour.y);
 
     const { player } = GValue.EntityWorld;
     const weaponRange = weaponRanges[TData.getCurSubFun()]?.(player.dwParam) ?? Number.POSITIVE_INFINITY;
     const distances = targets.map((target) => {
-      const distance = outlineDistance(target, spot, SECONDS_AHEAD[0]);
+      const distance = this.expectedDistance(target, spot, ON_WAY_SECONDS);
       // a hero who must avoid the target goes only as near as the knife ring reaches
       const knifeRange = this.mustAvoid(target.kind) ? player.radius * GValue.MapScale - 20 : 0;
       return Math.max(0, distance - knifeRange) + Math.max(0, distance - weaponRange * GValue.MapScale);
@@ -318,9 +365,10 @@ export class Thumb {
 
     // the hero moves in the direction of the drag, wherever the thumb is
     const { hero, goal } = this;
+    const { speed, brakingSeconds } = this.style;
     const toGoal = { x: goal.x - hero.x, y: goal.y - hero.y };
     const distance = Math.hypot(toGoal.x, toGoal.y);
-    const share = Math.min(1, (SPEED * frameTime) / (distance || 1));
+    const share = Math.min(1, (speed * frameTime) / (distance || 1), frameTime / brakingSeconds);
     at.x += toGoal.x * share;
     at.y += toGoal.y * share;
 

@@ -176,9 +176,10 @@ export class Eyes {
   }
 }
 
-/** Distance between a point and the outline of a thing as it will be after `seconds`; negative inside. */
-export function outlineDistance({ body, motion }: Thing, point: Vec2, seconds = 0): number {
-  const { x, y } = motion.relativePositionOf(point, seconds);
+/** Distance between a point and the outline of a thing as it will be after `seconds`; negative inside. Unless
+ *  `isCurved`, the thing is expected to move straight on. */
+export function outlineDistance({ body, motion }: Thing, point: Vec2, seconds = 0, isCurved = true): number {
+  const { x, y } = motion.relativePositionOf(point, seconds, isCurved);
   if (body.radius > 0) return Math.hypot(x, y) - body.radius;
 
   const { ux, uy, vx, vy } = body;

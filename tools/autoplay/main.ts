@@ -1,4 +1,5 @@
-/** `npm run autoplay`: an automatic player plays stages of the real game, and prints how they went.
+/** `npm run autoplay`: an automatic player plays stages of the real game, and prints how they went. It reacts and aims
+ *  like a person.
  *
  *      --stages 1-449   stages to play, stage 1 as a new player; a career plays from the first to the last of them
  *      --seed 1-10      plays each stage with each seed; the same seed gives the same game
@@ -12,6 +13,7 @@
  *      --rings 2        number of knife rings; not with --career, which earns them
  *      --videos         accepts every offer for a video: ten or three times the gold of a stage, three or two times the
  *                       offline gold, and gifts on the home screen; otherwise only revives, allies and trials
+ *      --quick          reacts faster than a person, and never misses its aim: wins more often
  *      --slow           lifts the finger more often and for longer, which slows down the game
  *      --still top      keeps the hero in one spot: middle, top, left, topLeft …, or start (never drags the hero)
  *      --frames 30      refresh rate of the simulated phone, in Hz
@@ -44,6 +46,7 @@ const options = {
   strong: { type: 'boolean', default: false },
   career: { type: 'boolean', default: false },
   videos: { type: 'boolean', default: false },
+  quick: { type: 'boolean', default: false },
   slow: { type: 'boolean', default: false },
   still: { type: 'string' },
   help: { type: 'boolean', default: false },
@@ -107,7 +110,18 @@ if (isCareer && (given.allies || given.rings !== '1')) {
 const seeds = parseNumbers(given.seed);
 const stages = parseNumbers(given.trace ?? given.stages);
 /** Options that make the games harder or easier than those for which the stages are planned. */
-const difficultyOptions = ['career', 'strong', 'buy', 'weapon', 'allies', 'rings', 'slow', 'still', 'frames'] as const;
+const difficultyOptions = [
+  'career',
+  'strong',
+  'buy',
+  'weapon',
+  'allies',
+  'rings',
+  'quick',
+  'slow',
+  'still',
+  'frames',
+] as const;
 const hasUsualDifficulty = difficultyOptions.every((name) => {
   const option = options[name];
   return given[name] === ('default' in option ? option.default : undefined);
@@ -117,6 +131,7 @@ const settings: Omit<Task, 'stage' | 'seed'> = {
   frames: Number(given.frames),
   strong: given.strong,
   videos: given.videos,
+  quick: given.quick,
   slow: given.slow,
   ...(given.still !== undefined && { fixedSpot: findNameOrExit(fixedSpots, given.still, 'spot') }),
   trace: given.trace !== undefined,

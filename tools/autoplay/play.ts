@@ -123,6 +123,8 @@ export interface Habits {
   seed: number;
   /** Frames per second. */
   frames: number;
+  /** Whether the player reacts faster than a person, and never misses its aim (see `styles`). */
+  quick?: boolean;
   slow: boolean;
   /** Whether the player accepts every offer for a video. */
   videos?: boolean;
@@ -183,10 +185,10 @@ function leaveHomeScreen(phone: Phone): boolean {
   });
 }
 
-function fight(phone: Phone, { seed, frames, slow, fixedSpot }: Habits): Battle {
+function fight(phone: Phone, { seed, frames, quick, slow, fixedSpot }: Habits): Battle {
   const world = GValue.EntityWorld;
   const menus = new Menus(phone);
-  const thumb = new Thumb(phone, seed, slow ? 'slow' : 'usual', fixedSpot);
+  const thumb = new Thumb(phone, quick ? 'quick' : 'person', seed, slow ? 'slow' : 'usual', fixedSpot);
   const witness = new Witness(phone);
   const frameTime = 1 / frames;
   const battle: Battle = { ...noBattle };
