@@ -39,6 +39,8 @@ interface ClimaxOptions {
   color?: Color | undefined;
   /** Seconds until the star flies apart. Until then it covers what is left of the boss. */
   wholeSeconds?: number;
+  /** Seconds until the body has faded behind the star. Then the boss's own scraps fly in front of the star. */
+  fadeSeconds?: number;
 }
 
 /** Call this in the tick in which the body vanishes. `size`: 1 for a body with a radius of 100. The star stays for its
@@ -46,7 +48,7 @@ interface ClimaxOptions {
 export function addClimax(
   boss: Node,
   size: number,
-  { at = { x: 0, y: 0 }, color = GOLD, wholeSeconds = WHOLE_SECONDS }: ClimaxOptions = {},
+  { at = { x: 0, y: 0 }, color = GOLD, wholeSeconds = WHOLE_SECONDS, fadeSeconds }: ClimaxOptions = {},
 ): void {
   const layer = boss.parent!;
   const isOnGround = layer === GValue.EntityWorld.addEntitySys.enemyNode;
@@ -57,13 +59,25 @@ export function addClimax(
   light.run(act.fadeTo(LIGHT_SECONDS, 0));
 
   const colors = [color, ...scrapColors];
-  for (let i = 0; i < SCRAPS; i++) addScrap(climax, i, colors[i % colors.length]!);
+  const throwScraps = (startDistance: number, seconds: number) => {
+    for (let i = 0; i < SCRAPS; i++) addScrap(climax, i, colors[i % colors.length]!, startDistance, seconds);
+  };
+  throwScraps(100, WHOLE_SECONDS + FLIGHT_SECONDS);
+  // if the star stays whole for longer, these scraps are gone when it flies apart, so it throws out more
+  if (wholeSeconds > WHOLE_SECONDS) climax.run(act.wait(wholeSeconds), () => throwScraps(20, FLIGHT_SECONDS));
 
   const star = addNode(climax, 'star', { scale: 0.3 });
-  star.run(act.easeOut(2, act.scaleTo(OPENING_SECONDS, 1)));
+  // afterwards the star grows and turns slowly, or it would look frozen if it stays whole for long
+  const seconds = wholeSeconds + FLIGHT_SECONDS - OPENING_SECONDS;
+  const growAndTurn = act.together(act.scaleTo(seconds, 1 + 0.15 * seconds), act.rotateBy(seconds, 25 * seconds));
+  star.run(act.easeOut(2, act.scaleTo(OPENING_SECONDS, 1)), growAndTurn);
   for (let i = 1; i < RAYS; i += 2) addRay(star, i, { color, scale: 0.88 }, wholeSeconds);
   for (let i = 0; i < RAYS; i += 2) addRay(star, i, { color: GOLD, scale: 1 }, wholeSeconds);
 
+  const moveBossInFront = () => {
+    boss.z += 0.5;
+  };
+  if (fadeSeconds) climax.run(act.wait(fadeSeconds), moveBossInFront);
   climax.run(act.wait(wholeSeconds + FLIGHT_SECONDS), act.destroySelf);
 }
 
@@ -80,12 +94,12 @@ function addRay(star: Node, i: number, look: PaperLook, wholeSeconds: number): v
   ray.run(act.wait(wholeSeconds), flyOff(FLIGHT_SECONDS, way, look.scale, i));
 }
 
-function addScrap(climax: Node, i: number, color: Color): void {
+function addScrap(climax: Node, i: number, color: Color, startDistance: number, seconds: number): void {
   const goldenAngle = 137.5; // spreads the scraps evenly, without a pattern
   const rotation = i * goldenAngle;
-  const scrap = addEnemyImage(climax, 'starScrap', { ...pointAtRotation(rotation, 100), rotation, color });
+  const scrap = addEnemyImage(climax, 'starScrap', { ...pointAtRotation(rotation, startDistance), rotation, color });
   const way = pointAtRotation(rotation, FLIGHTS[i % FLIGHTS.length]!);
-  scrap.run(flyOff(WHOLE_SECONDS + FLIGHT_SECONDS, way, 1, i));
+  scrap.run(flyOff(seconds, way, 1, i));
 }
 
 /** Moves a piece of paper, while it turns, rolls over and shrinks to nothing. `i` makes neighbours differ. */

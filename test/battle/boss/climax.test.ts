@@ -33,3 +33,17 @@ test('the star in which a boss ends covers this boss, but no enemy and no other 
   expect(fromBackToFront(ground)).toEqual(['boss', 'climax', 'enemy']);
   expect(fromBackToFront(walls)).toEqual(['wall', 'boss', 'climax', 'other boss']);
 });
+
+test('scraps of a boss that has faded behind its star fly in front of the star, but still behind enemies', () => {
+  const { world, seconds } = openStage();
+  const ground = world.addEntitySys.enemyNode;
+  const boss = addNode(ground, 'boss', { z: 999 });
+  addNode(ground, 'enemy');
+  addClimax(boss, 1, { wholeSeconds: 1, fadeSeconds: 0.5 });
+
+  const fromBackToFront = () => ground.children.map(({ name }) => name);
+  seconds(0.4);
+  expect(fromBackToFront()).toEqual(['boss', 'climax', 'enemy']);
+  seconds(0.2);
+  expect(fromBackToFront()).toEqual(['climax', 'boss', 'enemy']);
+});

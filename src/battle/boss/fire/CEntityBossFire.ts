@@ -16,6 +16,7 @@ import { CutKind, type EnemyEvents, type Hit, HitKind } from '../../enemy/events
 import { touchesFireBoss } from '../../hero/touch';
 import { addSkeleton } from '../../world/addSkeleton';
 import { addEffect, type CEnemyEffect } from '../CEnemyEffect';
+import { addClimax } from '../climax';
 import { Flashes } from '../Flashes';
 import type { BossCallback, BossComponent, BossRow, Target } from '../kinds';
 import { registerBoss, unregisterBoss } from '../live';
@@ -36,6 +37,7 @@ const CRACK_SECONDS = 1;
 const SHATTER_DELAY = 0.66;
 /** Seconds from the start of the last explosions until the boss is removed. */
 const REMOVE_DELAY = 1;
+const FADE_SECONDS = 20 * frameTime;
 /** Index for `flashes`: head, shoulders and hands flash together. */
 const HEAD_PART = 0;
 const MIDDLE: Vec2 = { x: 0, y: 0 };
@@ -46,6 +48,13 @@ const splashColors: Readonly<Record<number, Color>> = {
   2: { r: 50, g: 50, b: 50 },
   3: { r: 70, g: 88, b: 113 },
   4: { r: 63, g: 157, b: 253 },
+};
+/** Colour of some rays of the star in which the giant ends, by the row's `image`. */
+const rayColors: Readonly<Record<number, Color>> = {
+  1: { r: 255, g: 134, b: 100 },
+  2: { r: 176, g: 150, b: 214 },
+  3: { r: 169, g: 216, b: 255 },
+  4: { r: 99, g: 176, b: 255 },
 };
 /** The last three explosions; `x` and `y` are offsets from the mouth. */
 const lastBursts = [
@@ -288,6 +297,9 @@ export class CEntityBossFire extends EnemyBase implements BossComponent, Target 
     const mouth = effect.node;
     GValue.EntityWorld.bossDropDW(head.eyes.toWorld()); // can win a stage that unlocks a weapon
 
+    const at = this.node.toLocal(mouth.toWorld());
+    const color = rayColors[this.row.image];
+    addClimax(this.node, 1.5, { at, color, wholeSeconds: REMOVE_DELAY, fadeSeconds: FADE_SECONDS });
     for (const { x, y, scale, wait, hasFlash } of lastBursts) {
       const burst = addEffect(head.followingNode, this);
       Object.assign(burst.node, { x: mouth.x + x, y: mouth.y + y, scaleX: scale, scaleY: scale });
@@ -295,7 +307,7 @@ export class CEntityBossFire extends EnemyBase implements BossComponent, Target 
     }
 
     for (const node of [head.group, head.shoulders, this.left.node, this.right.node])
-      node.run(act.fadeTo(20 * frameTime, 0));
+      node.run(act.fadeTo(FADE_SECONDS, 0));
     this.after(REMOVE_DELAY, () => {
       unregisterBoss(this.row.type as BossType, this.key);
       this.node.destroy();

@@ -5,7 +5,7 @@ import { GValue } from '../../../common/GValue';
 import { EnemyMoveType } from '../../../common/Types';
 import { addImage, addNode } from '../../../common/widgets/parts';
 import type { ConfigMapBossSiameseData } from '../../../config/records/bosses';
-import { act, Node, type Vec2 } from '../../../engine';
+import { act, type Color, Node, type Vec2 } from '../../../engine';
 import { GAudio } from '../../../services/GAudio';
 import { GFunc } from '../../../services/GFunc';
 import { EnemyCollisionWallListener } from '../../enemy/EnemyCollisionWallListener';
@@ -14,6 +14,7 @@ import { touchesSiameseBoss } from '../../hero/touch';
 import { pointAlong, rotateVector, subtract } from '../../motion/headings';
 import type { BossPart, PartOwner } from '../BossPart';
 import { addEffect } from '../CEnemyEffect';
+import { addClimax } from '../climax';
 import { Claws } from './Claws';
 
 const RADIUS = 100;
@@ -29,6 +30,14 @@ const TREMBLE = 8;
 /** A dying head and its claws shake this often; each shake has two moves of `SHAKE_FRAMES` animation frames. */
 const SHAKES = 5;
 const SHAKE_FRAMES = 4;
+/** Seconds from the burst until the boss is removed. */
+const BURST_SECONDS = 23 * frameTime;
+/** Colour of some rays of the star in which the boss ends, by the row's `image`. */
+const rayColors: Readonly<Record<number, Color>> = {
+  1: { r: 255, g: 134, b: 179 },
+  2: { r: 255, g: 246, b: 110 },
+  3: { r: 176, g: 240, b: 80 },
+};
 
 export class MergedHead {
   readonly root = new Node('merged');
@@ -218,6 +227,8 @@ export class MergedHead {
       const effect = addEffect(this.bossNode, this.owner);
       Object.assign(effect.node, { x: root.x, y: root.y, scaleX: 1.5, scaleY: 1.5 });
       effect.die(gold, this.owner.color_effect, onGone);
+      const color = rayColors[this.row.image];
+      addClimax(this.bossNode, 1.5, { at: root, color, wholeSeconds: BURST_SECONDS, fadeSeconds: 12 * frameTime });
     };
 
     const shakingFrames = 2 * SHAKES * SHAKE_FRAMES;
