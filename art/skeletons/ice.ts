@@ -180,7 +180,8 @@ export const ice: Figure = {
         });
       },
     },
-    // The giant turns stiff and pale, its fists drop one after the other, then its icicles, and its body breaks.
+    // The giant turns stiff and pale, its fists drop one after the other, then its icicles, and its body breaks into
+    // lumps, which lie there until the end.
     die_1: {
       seconds: 1.8,
       events: { suikuai: 0.5 },
@@ -207,14 +208,14 @@ export const ice: Figure = {
           };
         };
 
-        const flyingLump = (i: number): Pose => {
-          const ownTime = progress(seconds, 1.35, 1.8);
+        const fallingLump = (i: number): Pose => {
+          const ownTime = progress(seconds, 1.35, 1.6);
           const { x, y } = polarPoint(i === 6 ? 0 : 62, 60 * i + 20);
           return {
-            x: x * (1 + 1.1 * easeOut(ownTime)),
-            y: y + 40 * upAndDown(ownTime) - 110 * easeIn(ownTime),
-            turn: 60 * i + 130 * ownTime,
-            scale: (1.2 + 0.5 * fixedRandom(i, 5)) * (1 - 0.5 * ownTime),
+            x: x * (1 + 0.4 * easeOut(ownTime)),
+            y: lerp(y, 0.5 * y - 60, easeIn(ownTime)) + 30 * upAndDown(ownTime),
+            turn: 60 * i + 100 * ownTime,
+            scale: 1.2 + 0.5 * fixedRandom(i, 5),
           };
         };
 
@@ -227,7 +228,7 @@ export const ice: Figure = {
           ...remaining,
           ...(whole && { body: {}, pale: { opacity: 0.55 * stiff } }),
           ...numbered(ICICLES, 'icicle', (i) => (whole ? fallingIcicle(i) : null)),
-          ...numbered(7, 'lump', (i) => (whole ? null : flyingLump(i))),
+          ...numbered(7, 'lump', (i) => (whole ? null : fallingLump(i))),
           [LEFT_FIST]: {
             x: FIST_REST[0] - 10 * progress(seconds, 0.5, 1),
             turn: -50 * progress(seconds, 0.5, 1),

@@ -5,13 +5,14 @@ import { actionFrameTime as frameTime } from '../../../common/clock';
 import { GValue } from '../../../common/GValue';
 import { addImage } from '../../../common/widgets/parts';
 import type { ConfigMapBossIceData } from '../../../config/records/bosses';
-import { act, type Collider, type Node, type Skeleton } from '../../../engine';
+import { act, type Collider, type Color, type Node, type Skeleton } from '../../../engine';
 import { GAudio } from '../../../services/GAudio';
 import { GFunc } from '../../../services/GFunc';
 import { addCollider, circle } from '../../contact/addCollider';
 import { addSkeleton } from '../../world/addSkeleton';
 import { type Attack, AttackSchedule, readAttacks } from '../AttackSchedule';
-import { BODY_PART, CEntityBoss } from '../CEntityBoss';
+import { CEntityBoss } from '../CEntityBoss';
+import { addClimax } from '../climax';
 import { ColdBreath } from './ColdBreath';
 import { addStabs } from './stabs';
 
@@ -32,8 +33,18 @@ const READY_DELAY = 2;
 const ENTRY_SECONDS = 2.4;
 const DEATH_FADE_SECONDS = 0.1;
 const DYING_SECONDS = 1.8;
+const BLINKING_SECONDS = 1.3;
 const REMOVE_DELAY = 1;
 const PUFF_INTERVAL = 4;
+/** Where the pieces of the broken body lie at the end of the death animation. */
+const HEAP_OF_PIECES = { x: 0, y: -50 };
+/** Colour of some rays of the star in which the giant ends, by the row's `image`. */
+const rayColors: Readonly<Record<number, Color>> = {
+  1: { r: 127, g: 214, b: 255 },
+  2: { r: 95, g: 178, b: 255 },
+  3: { r: 124, g: 144, b: 250 },
+  4: { r: 165, g: 131, b: 245 },
+};
 /** Seconds from the animation's event `Breathes` until the hero becomes slow. */
 export const CHILL_DELAY = 0.1;
 
@@ -186,7 +197,7 @@ export class CEntityBossIce extends CEntityBoss<ConfigMapBossIceData> {
     GAudio.playSound(Enum_Audio.bossElectrDie);
     GFunc.play_skel(this.skel_boss, 'die_1');
     GAudio.playSound(Enum_Audio.bossIceDie);
-    this.flashes.startBlinking(BODY_PART);
+    this.blinkFor(BLINKING_SECONDS);
 
     this.show.run(
       act.wait(DYING_SECONDS),
@@ -201,6 +212,7 @@ export class CEntityBossIce extends CEntityBoss<ConfigMapBossIceData> {
   private replaceBodyWithSplash(): void {
     for (const { node } of [this.skel_ice_air, this.skel_boss_fire_effect, this.skel_boss]) node.opacity = 0;
     this.bodyPart.effect!.showDeath(this.color_effect);
+    addClimax(this.node, 1.2, { at: HEAP_OF_PIECES, color: rayColors[this.pdata.image] });
   }
 
   /** The giant throws out no bosses or enemies when it dies, even if its row lists some. */
