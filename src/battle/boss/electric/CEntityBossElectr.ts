@@ -12,6 +12,7 @@ import { addSkeleton } from '../../world/addSkeleton';
 import { Cycle, type Steps } from '../../world/Cycle';
 import { addEffect } from '../CEnemyEffect';
 import { BODY_PART, CEntityBoss } from '../CEntityBoss';
+import { addClimax } from '../climax';
 import { Arm, RECOIL_FRAMES, TOOL_FRAMES } from './Arm';
 import { GROW_FRAMES, WARN_SECONDS } from './Line';
 import { readArms, readShots, type Servant, type Shot } from './rows';
@@ -24,6 +25,14 @@ const splashTints: Readonly<Record<number, Color>> = {
   4: { r: 255, g: 162, b: 13 },
   5: { r: 162, g: 255, b: 8 },
 };
+/** Colour of some rays of the star in which the boss ends, by the row's `image`. */
+const rayColors: Readonly<Record<number, Color>> = {
+  1: { r: 214, g: 110, b: 255 },
+  2: { r: 255, g: 236, b: 90 },
+  3: { r: 255, g: 134, b: 179 },
+  4: { r: 255, g: 236, b: 90 },
+  5: { r: 176, g: 240, b: 80 },
+};
 const SHADOW = { x: 20, y: -20 };
 /** Animation frames from the boss's arrival until its arms turn, and until the fight may begin. */
 const TURN_FRAME = 29;
@@ -31,6 +40,7 @@ const ENTRY_FRAMES = 57;
 const SPARKLE_INTERVAL = 3;
 /** Seconds between two attacks, in addition to the `lasts` of the first and the `wait` of the second. */
 export const PAUSE = 1;
+const BLINKING_SECONDS = 1;
 const REMOVE_DELAY = 1;
 /** Seconds from the boss's explosion until the next boss may come, if no other forerunner is left. */
 const NEXT_BOSS_DELAY = 2;
@@ -240,7 +250,7 @@ export class CEntityBossElectr extends CEntityBoss<ConfigMapBossElectrData> {
     show.stop();
     show.run(
       grow,
-      () => this.flashes.startBlinking(BODY_PART),
+      () => this.blinkFor(BLINKING_SECONDS),
       act.repeat(10, shake(1.18, 3, -5), shake(1.15, -3, 5)),
       () => this.explodeAndPlanRemoval(),
       act.fadeTo(5 * frameTime, 0),
@@ -250,6 +260,7 @@ export class CEntityBossElectr extends CEntityBoss<ConfigMapBossElectrData> {
   /** This boss throws out nothing when it dies, even if its row lists bosses or enemies. */
   private explodeAndPlanRemoval(): void {
     this.dieCall?.(this.node.toWorld(), NEXT_BOSS_DELAY);
+    addClimax(this.node, 1.2, { color: rayColors[this.pdata.image] });
     this.addSplash({ x: -50, y: 50, scale: 0.7 });
     const largeEffect = addEffect(this.parent, this);
     Object.assign(largeEffect.node, { scaleX: 1.2, scaleY: 1.2 });
