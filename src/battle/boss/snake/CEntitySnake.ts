@@ -5,7 +5,7 @@ import { KVTools } from '../../../common/KVTools';
 import { type BossType, DWType, EnemyBuff, EnemyType } from '../../../common/Types';
 import { addNode } from '../../../common/widgets/parts';
 import type { ConfigMapBossSnakeData } from '../../../config/records/bosses';
-import { engine, type Node, type Vec2 } from '../../../engine';
+import { type Color, engine, type Node, type Vec2 } from '../../../engine';
 import { TData } from '../../../save/TData';
 import { GAudio } from '../../../services/GAudio';
 import { GFunc } from '../../../services/GFunc';
@@ -13,6 +13,7 @@ import { EnemyBase } from '../../enemy/EnemyBase';
 import { EnemyBuffComponent } from '../../enemy/EnemyBuffComponent';
 import { CutKind, type EnemyEvents, type Hit, HitKind } from '../../enemy/events';
 import { touchesSnakeBoss } from '../../hero/touch';
+import { addClimax } from '../climax';
 import type { BossCallback, BossComponent, BossRow, DieCall, Target } from '../kinds';
 import { registerBoss, unregisterBoss } from '../live';
 import { difficultyAdjustedBlood } from '../parts';
@@ -29,6 +30,15 @@ const AI_ROAMS = 1;
 const OVERLAP = 5;
 /** Box around the view's middle, in view units. Roaming snakes turn back at its edges, entering snakes at its sides. */
 const BOX: Box = { min: { x: -100, y: -200 }, max: { x: 100, y: 200 } };
+/** Colour of some rays of the star in which the head ends, by the row's `image`. */
+const rayColors: Readonly<Record<number, Color>> = {
+  1: { r: 255, g: 134, b: 100 },
+  2: { r: 255, g: 134, b: 179 },
+  3: { r: 226, g: 120, b: 255 },
+  4: { r: 99, g: 176, b: 255 },
+  5: { r: 255, g: 134, b: 179 },
+  6: { r: 255, g: 236, b: 90 },
+};
 /** If this snake was the only forerunner left: seconds from `payAndUnregister()` until the next boss may come. */
 const NEXT_BOSS_DELAY = 2;
 
@@ -337,7 +347,8 @@ export class CEntitySnake extends EnemyBase implements BossComponent, Target {
 
   private die(): void {
     GValue.EntityWorld.endSlowMotionForBoss();
-    this.head.die(this.row.color, () => this.payAndUnregister());
+    const openStar = () => addClimax(this.node, 0.75, { at: this.head.node, color: rayColors[this.row.image] });
+    this.head.die(this.row.color, () => this.payAndUnregister(), openStar);
   }
 
   /** Called about half a second before the head bursts. */

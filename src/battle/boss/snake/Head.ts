@@ -42,12 +42,12 @@ export class Head extends Segment {
     GFunc.play_skel(this.glint, 'show1');
   }
 
-  die(color: Color, beforeBurst: () => void): void {
+  die(color: Color, beforeBurst: () => void, onBurst: () => void): void {
     this.disable();
 
     GFunc.loop_skel(this.glint, 'show2');
     this.shine.stop();
-    this.shine.run(act.forever(act.fadeTo(2 * frameTime, 10), act.fadeTo(2 * frameTime, 255)));
+    this.shine.run(act.forever(act.fadeTo(6 * frameTime, 10), act.fadeTo(6 * frameTime, 255)));
     this.dazedEyes.run(act.wait(6 * frameTime), act.fadeTo(19 * frameTime, 255));
 
     const swelling = swellSteps.map(([scale, aside]): Action => {
@@ -58,6 +58,7 @@ export class Head extends Segment {
     const burst = () => {
       for (const node of [this.awakeEyes, this.dazedEyes, this.glint.node]) node.destroy();
       this.burstAndPay(color);
+      onBurst();
     };
 
     this.node.run(
