@@ -1,6 +1,6 @@
 /** Popups of the home screen for free gold, free stamina, offline gold, and the number of passed stages. The background
- *  of each has the name of its popup. The game writes the amount 40 units below the middle (`PanelPassStage`: 20 above
- *  it), and puts the main button about 190 below the middle. */
+ *  of each has the name of its popup. The game writes the amount 30 to 40 units below the middle (`PanelPassStage`: 20
+ *  above it), and puts the main button 150 to 190 below the middle. */
 import { type Art, filled, place } from '../kit/draw';
 import { type Frames, frame } from '../kit/frames';
 import { ellipse } from '../kit/outline';
@@ -15,6 +15,7 @@ import {
   icons,
   popupBackground,
   rays,
+  secondaryColor,
   softLight,
   staminaBolt,
   sticker,
@@ -68,7 +69,7 @@ export const frames = (): Frames => ({
   icon_share: frame(56, 56, icons.share()),
   btn_2: multiplyButton('x2'),
   btn_3: multiplyButton('x3'),
-  btn_normal: titleFrame(200, 60, 'Collect', { size: 34, font: 'text', fill: ink, lineWidth: 0 }),
+  btn_normal: buttonFrame(220, 72, { color: secondaryColor, words: 'COLLECT', size: 32 }),
   btn_next: buttonFrame(260, 100, { color: palette.orange, words: 'CONTINUE', size: 38 }),
   btn_share: buttonFrame(250, 92, { color: palette.sky, words: 'SHARE' }),
   btn_close: closeButtonFrame(92),

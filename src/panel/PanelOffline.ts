@@ -21,18 +21,18 @@ export class PanelOffline extends PanelBase {
 
   readonly layer = addDarkOverlay(this.node, 180);
   override readonly body = offlineUI.add(this.node, 'PanelOffline', {}, 'node_ui');
-  readonly node_num = addNode(this.body, 'node_num', { y: -40 });
-  /** Button to collect the gold without a video. It is larger than its words, which would be too small for a thumb. */
+  readonly node_num = addNode(this.body, 'node_num', { y: -30 });
+  /** Button to collect the gold without a video. It is larger than its image, which would be too small for a thumb. */
   readonly btn_normal = makeButton(
-    addNode(this.body, 'btn_normal', { y: -307, width: 240, height: 88 }),
+    addNode(this.body, 'btn_normal', { y: -258, width: 240, height: 88 }),
     this.get_normal,
     this,
   );
-  readonly words = offlineUI.add(this.btn_normal, 'btn_normal', { y: 23 });
+  readonly plainButtonImage = offlineUI.add(this.btn_normal, 'btn_normal');
   /** Buttons for twice and three times the gold; only one is shown. `sign` is the icon of a video or a share. */
   readonly buttons = ([2, 3] as const).map((factor) => {
     const name = `btn_${factor}` as const;
-    const face = addMainButton(this.body, name, offlineUI, name, { y: -190 }, this.get_factor, this);
+    const face = addMainButton(this.body, name, offlineUI, name, { y: -150 }, this.get_factor, this);
     return { factor, button: face.parent!, sign: offlineUI.add(face, 'sp_get', { x: -126, y: 6 }, `sp_${factor}`) };
   });
   readonly btn_close = offlineUI.add(this.body, 'btn_close', { x: 244, y: 280 });

@@ -59,8 +59,8 @@ export function addRow(parent: Node, name: string, gap: number, look: NodeLook =
 
 export const addDigits = (holder: Node, { scale = 1, spacing = 2 } = {}): PfNum =>
   addNumber(holder, Enum_Num.Blood, { atlas: hudImages.atlas, spacing, scale });
-export function addGoldenDigits(holder: Node): PfNum {
-  const number = addDigits(holder);
+export function addGoldenDigits(holder: Node, { scale = 1 } = {}): PfNum {
+  const number = addDigits(holder, { scale });
   number.color = GOLD;
   return number;
 }

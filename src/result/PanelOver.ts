@@ -11,7 +11,7 @@ import { addNode, addNumber, addTouchBlocker, setLook, showNumberResizingParent 
 import { GConfig } from '../config/GConfig';
 import { act, type Node, Skeleton } from '../engine';
 import { PanelBase } from '../panel/PanelBase';
-import { addDarkOverlay, addRow, makeButton } from '../panel/parts';
+import { addDarkOverlay, addGoldenDigits, addRow, makeButton } from '../panel/parts';
 import { ADShareMgr } from '../platform/ADShareMgr';
 import { GSDK } from '../platform/GSDK';
 import { shellAds } from '../platform/shellAds';
@@ -166,7 +166,7 @@ export class PanelOver extends PanelBase {
       addNumber(this.levelNum, Enum_Num.Level, { atlas, spacing: 0 }),
       `${GValue.EntityWorld.curLevel}`,
     );
-    this._goldNum = addNumber(this.goldNum, Enum_Num.Blood, { atlas, spacing: 2, scale: 1.08 });
+    this._goldNum = addGoldenDigits(this.goldNum, { scale: 1.08 });
   }
 
   private addHiddenGiftPack(): void {
