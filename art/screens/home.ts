@@ -60,6 +60,8 @@ export function chest(): Art {
 
 const offlineRing = (color: string) => stroke(ellipse(0, 0, 41.5), color, 5);
 
+/** The button's chest is small and high, so that the amount fits below it. */
+const inUpperHalf = (art: Art): Art => place(0, -12, art, { scale: 0.75 });
 /** What can be seen of the inside of the button's chest. */
 const chestInside = curve('-19,-7! -18,-15 -12,-24 0,-26 12,-24 18,-15 19,-7!');
 const emptyChest = (): Art =>
@@ -85,10 +87,10 @@ const offlineButtonFrames = (): Frames => ({
       filled(ellipse(0, 0, 46), ink) +
       offlineRing('#4b3a73') +
       litFromCorner(ellipse(0, 0, 36), { base: palette.pink, lineWidth: 0, shadowWidth: 7, lightEdge: 4 }) +
-      emptyChest(),
+      inUpperHalf(emptyChest()),
   ),
   sp_offline_recover_full: frame(96, 96, offlineRing(palette.lemon)),
-  sp_offline_full: frame(38, 20, place(0, 17, goldInChest())),
+  sp_offline_full: frame(30, 16, place(0, 25, inUpperHalf(goldInChest()))),
   node_offline_font_full: frame(90, 30, text('FULL', { size: 24, lineWidth: 6, ...golden })),
   node_offline_font_get: frame(104, 30, text('COLLECT', { size: 21, lineWidth: 6 })),
   // Three stars that grow and shrink.

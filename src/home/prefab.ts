@@ -91,11 +91,11 @@ function addOfflineGoldButton(home: HomeUI): void {
   };
   home.sp_offline_recover_full = addFill('sp_offline_recover_full', 'radial');
   home.sp_offline_full = addFill('sp_offline_full', 'vertical');
-  home.sp_offline_full.node.y = 17; // in the chest's opening
+  home.sp_offline_full.node.y = 25; // in the chest's opening
 
-  home.node_offline_font_full = homeUI.add(offlineGold, 'node_offline_font_full', { y: 42, opacity: 0 });
+  home.node_offline_font_full = homeUI.add(offlineGold, 'node_offline_font_full', { y: 46, opacity: 0 });
   home.node_offline_font_get = homeUI.add(offlineGold, 'node_offline_font_get', { y: -44, opacity: 0 });
-  home.node_offline_num = addNode(offlineGold, 'node_offline_num', { y: -20 });
+  home.node_offline_num = addNode(offlineGold, 'node_offline_num', { y: -17 });
 }
 
 function addPageButtons(home: HomeUI): void {
