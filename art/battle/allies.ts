@@ -26,6 +26,12 @@ const laughingMouth = (halfWidth: number) =>
   ) + filled(ellipse(0, 13.4, halfWidth * 0.5, 1.4), palette.coral);
 /** Two small fangs that hang from this height. */
 const fangs = (y: number) => mirrorPair(filled(`M1 ${y}h2l-1 2.4Z`, '#ffffff'));
+/** All teeth show: on a phone, fangs in a dark mouth would look like a moustache. */
+const grin = filled(
+  'M-6 10.6Q0 12.2 6 10.6Q4.8 15.2 0 15.2Q-4.8 15.2 -6 10.6Z',
+  '#ffffff',
+  `stroke="${ink}" stroke-width="1.7" stroke-linejoin="round"`,
+);
 /** It must not reach the eyes or the hood: on a phone it would look like a moustache. */
 const smile = stroke('M-3.6 10.4Q0 12 3.6 10.4', ink, 1.7);
 
@@ -70,7 +76,7 @@ const looks: Readonly<Record<Kind, { back: () => Art; face: Art }>> = {
   },
   4: {
     back: petalRing,
-    face: eyes(eye) + brows + laughingMouth(5) + fangs(10),
+    face: eyes(eye) + brows + grin,
   },
 };
 /** Ears, wings or petals behind an ally's body, drawn around the same point as the body, so that both fit together. */
