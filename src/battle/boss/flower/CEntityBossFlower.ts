@@ -13,6 +13,7 @@ import { addCollider, box } from '../../contact/addCollider';
 import { AttackSchedule, readAttacks } from '../AttackSchedule';
 import type { BossPart } from '../BossPart';
 import { BODY_PART, CEntityBoss } from '../CEntityBoss';
+import { addClimax } from '../climax';
 import { type Tints, tintsOf } from '../tints';
 import { type Flower, flowerAttacks } from './attacks';
 import { Flying } from './Flying';
@@ -27,6 +28,12 @@ const tints: Readonly<Record<number, Tints>> = {
   1: { attack: { r: 255, g: 53, b: 42 }, effect: { r: 255, g: 53, b: 42 } },
   2: { attack: { r: 215, g: 41, b: 255 }, effect: { r: 215, g: 41, b: 255 } },
   3: { attack: { r: 245, g: 155, b: 90 }, effect: { r: 230, g: 44, b: 60 } },
+};
+/** Colour of some rays of the star in which the flower ends, by the row's `image`. */
+const rayColors: Readonly<Record<number, Color>> = {
+  1: { r: 255, g: 134, b: 179 },
+  2: { r: 225, g: 110, b: 250 },
+  3: { r: 255, g: 143, b: 174 },
 };
 const witheredColor: Color = { r: 170, g: 125, b: 95 };
 const SEED_WIDTH = 250;
@@ -275,11 +282,11 @@ export class CEntityBossFlower extends CEntityBoss<ConfigMapBossFlowerData> impl
   /** Called when a head dies. */
   private die_boss(head: Head): void {
     head.die(this.color_effect, String(this.pdata.image), () => this.addSplash({ x: -80, scale: 0.7 }));
-    if (this.heads.every(({ isDead }) => isDead)) this.die_effect();
+    if (this.heads.every(({ isDead }) => isDead)) this.die_effect(head);
   }
 
   /** Called when the last head has died: the boss withers and is then removed. */
-  private die_effect(): void {
+  private die_effect(lastHead: Head): void {
     const { gameUI } = GValue.EntityWorld;
     this.startDying();
     gameUI.showStoneDrop();
@@ -294,7 +301,9 @@ export class CEntityBossFlower extends CEntityBoss<ConfigMapBossFlowerData> impl
     for (const collider of this.node.getAllInSubtree(Collider)) collider.enabled = false;
     for (const { node } of this.node.getAllInSubtree(Skeleton)) node.run(act.tintTo(2.4, witheredColor));
 
-    const burstVines = () => {
+    const burstHeadAndVines = () => {
+      const at = this.node.toLocal(lastHead.blossomInWorld());
+      addClimax(this.node, 1.4, { at, color: rayColors[this.pdata.image] });
       for (const vine of this.vines) vine.burst();
     };
     const throwChildrenAndLeaveFamily = () => {
@@ -304,7 +313,7 @@ export class CEntityBossFlower extends CEntityBoss<ConfigMapBossFlowerData> impl
     this.show.run(
       act.scaleTo(15 * frameTime, 1.2),
       act.wait(2.1),
-      burstVines,
+      burstHeadAndVines,
       act.wait(0.3),
       throwChildrenAndLeaveFamily,
       act.wait(0.1),

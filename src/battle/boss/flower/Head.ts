@@ -2,7 +2,7 @@
 import { E_CTag, Enum_Audio } from '../../../common/CommonEnum';
 import { actionFrameTime as frameTime } from '../../../common/clock';
 import { addNode } from '../../../common/widgets/parts';
-import { act, type Color, type Node, type Skeleton } from '../../../engine';
+import { act, type Color, type Node, type Skeleton, type Vec2 } from '../../../engine';
 import { GAudio } from '../../../services/GAudio';
 import { GFunc } from '../../../services/GFunc';
 import type { BossPart } from '../BossPart';
@@ -45,6 +45,10 @@ export class Head {
   private onAnimationEnd(animation: string): void {
     if (animation === 'in') this.onGrown();
     if (animation !== 'die' && animation !== 'idle' && !this.isDead) this.skeleton.loop('idle');
+  }
+
+  blossomInWorld(): Vec2 {
+    return this.node.toWorld(this.skeleton.bonePosition('tou') ?? { x: 0, y: 0 });
   }
 
   addNumberAndEffects(): void {
