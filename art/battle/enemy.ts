@@ -2,7 +2,7 @@
  *  pixel per unit is enough. Some effects are drawn small, and the game enlarges them. */
 
 import { hasOwnColor } from '../../src/config/skins';
-import { filled, gradientDisc, place, stroke } from '../kit/draw';
+import { type Art, filled, gradientDisc, place, stroke } from '../kit/draw';
 import { animationFrames, croppedFrame, type Frame, type Frames, frame, numberedFrames } from '../kit/frames';
 import { curve, ellipse } from '../kit/outline';
 import { moonShot, petalShot, sickleShot } from './allies';
@@ -69,6 +69,19 @@ const brightDisc = (radius: number, color: string) =>
     [1, color, 0],
   ]);
 
+/** Golden light around the point of a hit. Its edge is soft, so that the enemy's number stays readable. */
+const hitLight = (radius: number) =>
+  gradientDisc(radius, [
+    [0, '#fffbe2', 1],
+    [0.3, '#ffe27a', 0.9],
+    [0.6, '#ffb52e', 0.5],
+    [1, '#ff9a2e', 0],
+  ]);
+/** A golden streak with a bright core, 330 units long, for a cut on a boss. */
+const slash = (): Art =>
+  filled(curve('-164,4! -60,-16 40,-18 164,0! 40,12 -60,14', 0.6), '#ffb52e') +
+  filled(curve('-140,3! -55,-9 35,-10 130,-1! 35,6 -55,8', 0.6), '#fffbe2');
+
 // Scraps shrink and vanish before they reach the enemy's neighbours, which would look as if they were hit.
 const smallHit: HitLook = { scrapsPerSide: 3, size: 12, from: 26, to: 54, angles: [38, 82] };
 /** The game shows it where a knife hits, but in the enemy's middle if a blade of a second weapon hits. */
@@ -97,8 +110,8 @@ export const frames = (): Frames => ({
   // the upper edge of these frames is in the enemy's middle, so the scraps begin beyond the enemy's edge
   ...atDoubleResolution(animationFrames('ahl_', 9, 80, 100, (t) => place(0, -50, hitScraps(t, laserHit)))),
   ...atDoubleResolution(animationFrames('aed_', 23, 250, 250, (t) => starBurst(t * 0.97, 125, 11))),
-  hurtL: frame(53, 57, brightDisc(26, white)),
-  cross: frame(330, 41, filled(curve('-164,4! -60,-16 40,-18 164,0! 40,12 -60,14', 0.6), white)),
+  hurtL: frame(53, 57, hitLight(26)),
+  cross: frame(330, 41, slash()),
   die1: frame(170, 170, paperStar(39, { paper: creamPaper }), { detail: 2 }),
   die2: frame(170, 170, stroke(ellipse(0, 0, 34), '#fffbe2', 2.2, 'opacity=".6"')),
   die3: frame(161, 20, paperScrap([-55, 0], { size: 15, turn: 20, paper: creamPaper }), { detail: 2 }),
