@@ -19,13 +19,10 @@ const sleepyEye = (lidColor: string) =>
   stroke('M-5.4 4Q0 5.6 5.4 4', ink, 2);
 const eyes = (eye: Art) => place(-7.5, 0, eye) + place(7.5, 0, eye);
 const brows = mirrorPair(stroke('M3.6 -2.6L12.4 -5.8', ink, 3));
-const laughingMouth = (halfWidth: number) =>
-  filled(
-    `M${-halfWidth} 9.4Q0 8.2 ${halfWidth} 9.4Q${halfWidth * 0.7} 15 0 15Q${-halfWidth * 0.7} 15 ${-halfWidth} 9.4Z`,
-    ink,
-  ) + filled(ellipse(0, 13.4, halfWidth * 0.5, 1.4), palette.coral);
-/** Two small fangs that hang from this height. */
-const fangs = (y: number) => mirrorPair(filled(`M1 ${y}h2l-1 2.4Z`, '#ffffff'));
+const laughingMouth =
+  filled('M-4.4 9.4Q0 8.2 4.4 9.4Q3.08 15 0 15Q-3.08 15 -4.4 9.4Z', ink) +
+  filled(ellipse(0, 13.4, 2.2, 1.4), palette.coral);
+const fangs = mirrorPair(filled('M1 11h2l-1 2.4Z', '#ffffff'));
 /** All teeth show: on a phone, fangs in a dark mouth would look like a moustache. */
 const grin = filled(
   'M-6 10.6Q0 12.2 6 10.6Q4.8 15.2 0 15.2Q-4.8 15.2 -6 10.6Z',
@@ -49,7 +46,7 @@ const looks: Readonly<Record<Kind, { back: () => Art; face: Art }>> = {
   1: {
     back: () =>
       mirrorPair(litFromCorner(curve('6,-18! 12,-34 30,-34! 28,-20 18,-12'), { base: allyColors[1], ...smallPart })),
-    face: eyes(eye) + laughingMouth(4.4),
+    face: eyes(eye) + laughingMouth,
   },
   // Ally 2 has the hanging wings of a bat.
   2: {
@@ -60,7 +57,7 @@ const looks: Readonly<Record<Kind, { back: () => Art; face: Art }>> = {
           ...smallPart,
         }),
       ),
-    face: eyes(sleepyEye(lighter(allyColors[2], 0.25))) + fangs(11) + smile,
+    face: eyes(sleepyEye(lighter(allyColors[2], 0.25))) + fangs + smile,
   },
   // Ally 3 has the wing cases of a beetle.
   3: {
