@@ -77,7 +77,7 @@ const hitLight = (radius: number) =>
     [0.6, '#ffb52e', 0.5],
     [1, '#ff9a2e', 0],
   ]);
-/** A golden streak with a bright core, 330 units long, for a cut on a boss. */
+/** A golden streak with a bright core, 330 units long. It marks a cut. */
 const slash = (): Art =>
   filled(curve('-164,4! -60,-16 40,-18 164,0! 40,12 -60,14', 0.6), '#ffb52e') +
   filled(curve('-140,3! -55,-9 35,-10 130,-1! 35,6 -55,8', 0.6), '#fffbe2');
