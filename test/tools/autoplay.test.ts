@@ -1,4 +1,5 @@
 import { afterEach, expect, test, vi } from 'vitest';
+import type { Vec2 } from '../../src/engine';
 
 afterEach(() => vi.restoreAllMocks());
 
@@ -72,6 +73,24 @@ test.each([
   expect([TData.getGold(), hasTakenStamina]).toEqual(videos ? [3 * 40 + gift, true] : [40, false]);
 });
 
+test('the automatic player scrolls the tree of second weapons to select one that is out of view', async () => {
+  vi.resetModules();
+  for (const name of ['error', 'warn'] as const) vi.spyOn(console, name);
+  const { Phone } = await import('../../tools/autoplay/Phone');
+  const { buyUpgrades, closeHomePopups } = await import('../../tools/autoplay/play');
+  const { recordForStage } = await import('../../tools/autoplay/record');
+  const { TData } = await import('../../src/save/TData');
+
+  const record = recordForStage(290);
+  const [oldest, newest] = [record.list_sub[0]!, record.list_sub.at(-1)!];
+  const phone = new Phone({ seed: 1, frames: 60, stored: { LastData: JSON.stringify(record) } });
+  closeHomePopups(phone, {});
+  for (const weapon of [oldest, newest]) {
+    expect(buyUpgrades(phone, { buy: 1, weapon })).toBe(true);
+    expect(TData.getCurSubFun()).toBe(weapon);
+  }
+});
+
 test.each([90, 60, 45, 30])('at %i frames per second a simulated phone runs 60 ticks per second', async (frames) => {
   vi.resetModules();
   for (const name of ['error', 'warn'] as const) vi.spyOn(console, name);
@@ -111,16 +130,27 @@ test('a missing skeleton of a boss is reported as an error, even if the stage is
   expect(errors).toContainEqual(expect.stringMatching(/^cannot load skeleton "skel\/skel_boss_spider/));
 });
 
-test('the quick automatic player leaves marked ground, and attacks the only part of a boss that can be hurt', async () => {
-  let strikes = 0;
-  // the spider of stage 5 stands still with two invulnerable claws below it, and ice bursts out where the hero stands
+/** In stage 5, the spider stands still with two invulnerable claws below it, and every two seconds ice bursts out where
+ *  the hero stands. Returns how the fight went, and how many seconds after each warning the hero had left the spot. */
+async function fightStandingSpider({ quick }: { quick: boolean }) {
+  const escapes: number[] = [];
   const prepareSpider = async () => {
     const { CEntityBossSpider } = await import('../../src/battle/boss/spider/CEntityBossSpider');
     const { addIceStab } = await import('../../src/battle/boss/hazards/strikes');
     const { addCollider } = await import('../../src/battle/contact/addCollider');
     const { GValue } = await import('../../src/common/GValue');
+    const heroPosition = () => GValue.EntityWorld.player.node.toWorld();
+    let warning: { at: Vec2; ticks: number } | null = null;
+
     const spider = CEntityBossSpider.prototype as unknown as { beginFunc(): void; updateFunc(): void };
-    spider.updateFunc = () => {};
+    spider.updateFunc = () => {
+      if (!warning) return;
+      warning.ticks++;
+      const { x, y } = heroPosition();
+      if (Math.hypot(x - warning.at.x, y - warning.at.y) < 20) return;
+      escapes.push(warning.ticks / 60);
+      warning = null;
+    };
     const begin = spider.beginFunc;
     spider.beginFunc = function (this: InstanceType<typeof CEntityBossSpider>) {
       begin.call(this);
@@ -129,16 +159,31 @@ test('the quick automatic player leaves marked ground, and attacks the only part
         this.list_collider.push(addCollider(this.target, 'enemy', claw, 1601, `${this.key}`));
       }
       this.every(2, () => {
-        const { addEntitySys, player } = GValue.EntityWorld;
-        addIceStab(addEntitySys.enemyNode, '1', player.node.toWorld(), 1, 0.8, 0.6);
-        strikes++;
+        warning = { at: heroPosition(), ticks: 0 };
+        addIceStab(GValue.EntityWorld.addEntitySys.enemyNode, '1', warning.at, 1, 0.8, 0.6);
       });
     };
   };
 
-  const fight = await play(5, undefined, prepareSpider, { quick: true });
+  const fight = await play(5, undefined, prepareSpider, { quick });
+  return { fight, escapes };
+}
+
+test('the quick automatic player leaves marked ground, and attacks the only part of a boss that can be hurt', async () => {
+  const { fight, escapes } = await fightStandingSpider({ quick: true });
   expect(fight).toMatchObject({ end: 'won', by: 'boss', deaths: [] });
-  expect(strikes).toBeGreaterThan(10);
+  expect(escapes.length).toBeGreaterThan(10);
+});
+
+test('the automatic player needs as long as a person to react to a new danger, and --quick makes it faster', async () => {
+  const median = async (quick: boolean) => {
+    const { escapes } = await fightStandingSpider({ quick });
+    return escapes.sort((a, b) => a - b)[Math.floor(escapes.length / 2)]!;
+  };
+  const secondsOfPerson = await median(false);
+  expect(secondsOfPerson).toBeGreaterThan(0.25);
+  expect(secondsOfPerson).toBeLessThan(0.4);
+  expect(await median(true)).toBeLessThan(0.25);
 });
 
 test.each([

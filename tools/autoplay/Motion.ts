@@ -6,6 +6,9 @@ import type { Body } from '../../src/engine/collision/body';
 const MOST_SPEED = 1500;
 const MOST_TURN = 6;
 
+/** Share of the newest velocity in the `averageVelocity`. */
+const NEWEST_SHARE = 0.4;
+
 /** If less game time than this has passed, speeds aren't measured: the thing is taken to move on as before. */
 const LEAST_SECONDS = 0.02;
 
@@ -15,6 +18,8 @@ const shortestTurn = (angle: number) => Math.atan2(Math.sin(angle), Math.cos(ang
 export class Motion {
   /** Speed of the thing's centre, in units per second. */
   velocity: Vec2 = { x: 0, y: 0 };
+  /** Average of the velocities at the last looks, in which newer ones count more; null if none was measured. */
+  private averageVelocity: Vec2 | null = null;
   /** How fast the direction of movement turns, and how fast the thing itself turns, in radians per second. */
   bend = 0;
   spin = 0;
@@ -28,6 +33,7 @@ export class Motion {
     if (!before) return;
     if (passed < LEAST_SECONDS) {
       this.velocity = before.velocity;
+      this.averageVelocity = before.averageVelocity;
       this.bend = before.bend;
       this.spin = before.spin;
       return;
@@ -41,6 +47,11 @@ export class Motion {
     if (Math.hypot(velocity.x, velocity.y) > MOST_SPEED + swing) return;
     this.velocity = velocity;
     this.spin = spin;
+    const { x: oldX, y: oldY } = before.averageVelocity ?? velocity;
+    this.averageVelocity = {
+      x: oldX + NEWEST_SHARE * (velocity.x - oldX),
+      y: oldY + NEWEST_SHARE * (velocity.y - oldY),
+    };
 
     const old = before.velocity;
     if (Math.hypot(old.x, old.y) < 1 || Math.hypot(velocity.x, velocity.y) < 1) return;
@@ -48,23 +59,29 @@ export class Motion {
   }
 
   /** Where a fixed point will be relative to the thing after `seconds`, as if the point moved and the thing didn't.
-   *  Unless `isCurved`, the thing is expected to move straight on. */
-  relativePositionOf(point: Vec2, seconds: number, isCurved = true): Vec2 {
-    const { at, velocity, bend, spin } = this;
+   *  If `isSteady`, the thing is expected to move straight on, otherwise in a curve as before. */
+  relativePositionOf(point: Vec2, seconds: number, isSteady = false): Vec2 {
+    const { at, spin } = this;
+    const way = isSteady ? scaled(this.averageVelocity ?? this.velocity, seconds) : this.curveAfter(seconds);
+    return rotated({ x: point.x - at.x - way.x, y: point.y - at.y - way.y }, -spin * seconds);
+  }
+
+  /** From the thing's position to where it will be after `seconds`, if its direction goes on turning as before. */
+  private curveAfter(seconds: number): Vec2 {
+    const { velocity, bend } = this;
     // the straight line to the end of a curve is shorter, and has the direction that the curve has halfway
-    const halfTurn = isCurved ? (bend * seconds) / 2 : 0;
+    const halfTurn = (bend * seconds) / 2;
     const straightVelocity = rotated(velocity, halfTurn);
     const isStraight = Math.abs(halfTurn) < 0.01;
     const straightSeconds = isStraight ? seconds : (seconds * Math.sin(halfTurn)) / halfTurn;
-    const fromCentre = {
-      x: point.x - at.x - straightVelocity.x * straightSeconds,
-      y: point.y - at.y - straightVelocity.y * straightSeconds,
-    };
-    return rotated(fromCentre, -spin * seconds);
+    return scaled(straightVelocity, straightSeconds);
   }
 }
 
+const scaled = ({ x, y }: Vec2, factor: number): Vec2 => ({ x: x * factor, y: y * factor });
+
 function rotated({ x, y }: Vec2, angle: number): Vec2 {
+  if (angle === 0) return { x, y };
   const cos = Math.cos(angle);
   const sin = Math.sin(angle);
   return { x: x * cos - y * sin, y: x * sin + y * cos };

@@ -102,9 +102,20 @@ export class Shopping {
     if (weapon === undefined || weapon === TData.getCurSubFun()) return false;
     const head = findVisible(home, `head_${weapon}`);
     if (!head) return false;
-    this.finger.press(head);
-    this.menus.pausePresses();
+    this.pressInTree(head);
     return true;
+  }
+
+  /** Taps a weapon in the tree. If the weapon is out of view, scrolls the tree towards it instead. */
+  private pressInTree(head: Node): void {
+    this.menus.pausePresses();
+    const tree = head.parent!.parent!.worldBox();
+    const { y, height } = head.worldBox();
+    const middle = { x: tree.x + tree.width / 2, y: tree.y + tree.height / 2 };
+    const distance = y + height / 2 - middle.y;
+    const mostDistance = tree.height / 2 - height / 2;
+    if (Math.abs(distance) <= mostDistance) this.finger.press(head);
+    else this.finger.swipeUp(middle, -Math.max(-mostDistance, Math.min(mostDistance, distance)));
   }
 
   /** Accepts an offered trial: the game makes an owned second weapon stronger for one stage. */

@@ -92,7 +92,7 @@ export class Thumb {
   private mustStayDown = false;
   /** The last looks at the screen, the newest first, and the game time of each. */
   private sights: { sight: Sight; at: number }[] = [];
-  /** Seconds of game time since the look to which the thumb reacts; 0 if the player doesn't extrapolate. */
+  /** Seconds of game time since the look to which the thumb reacts. */
   private sightAge = 0;
   /** When `enemyCount` last changed, in seconds on the player's clock. */
   private enemyCountSince = 0;
@@ -102,8 +102,7 @@ export class Thumb {
   private enemyCount = 0;
   private readonly style: Style;
   private readonly random: () => number;
-  /** Random numbers for reactions and aim. */
-  private readonly randomSlip: () => number;
+  private readonly randomMiss: () => number;
 
   constructor(
     private readonly phone: Viewer,
@@ -114,7 +113,7 @@ export class Thumb {
   ) {
     this.style = styles[style];
     this.random = seededRandom(seed);
-    this.randomSlip = seededRandom(seed + 1);
+    this.randomMiss = seededRandom(seed + 1);
   }
 
   /** Decides where to drag the hero. Without a `fixedSpot`, the thumb reacts late: to an earlier look, if any. */
@@ -155,20 +154,18 @@ export class Thumb {
   /** A point near the spot: the thumb misses its goal. */
   private aimAt({ x, y }: Vec2): Vec2 {
     const [least, most] = this.style.miss;
-    const miss = least + (most - least) * this.randomSlip();
-    const angle = 2 * Math.PI * this.randomSlip();
+    const miss = least + (most - least) * this.randomMiss();
+    const angle = 2 * Math.PI * this.randomMiss();
     return { x: x + miss * Math.cos(angle), y: y + miss * Math.sin(angle) };
   }
 
   /** Remembers a look, and returns an earlier one (see `Style.looksBehind`). */
   private sightToReactTo(sight: Sight): Sight {
-    const { looksBehind, hesitation, extrapolates } = this.style;
     const { gameSeconds } = this.phone;
-    this.sights = [{ sight, at: gameSeconds }, ...this.sights].slice(0, looksBehind + 2);
+    this.sights = [{ sight, at: gameSeconds }, ...this.sights].slice(0, this.style.looksBehind + 1);
 
-    const behind = looksBehind + Number(this.randomSlip() < hesitation);
-    const seen = this.sights[Math.min(behind, this.sights.length - 1)]!;
-    this.sightAge = extrapolates ? gameSeconds - seen.at : 0;
+    const seen = this.sights.at(-1)!;
+    this.sightAge = gameSeconds - seen.at;
     return seen.sight;
   }
 
@@ -225,6 +222,7 @@ export class Thumb {
   private dangerPenalty(hero: Vec2, spot: Vec2, { things }: Sight): number {
     const { lookAhead, safety, penalties: own } = this.style;
     const way = this.pointsBetween(hero, spot);
+    const wayLength = Math.hypot(spot.x - hero.x, spot.y - hero.y);
     let penalty = 0;
     let bossDistance = Number.POSITIVE_INFINITY;
 
@@ -243,8 +241,12 @@ export class Thumb {
         else if (kind === 'boss') bossDistance = Math.min(bossDistance, distance);
         else penalty += (weight * own.near) / (distance * distance);
       }
-      const isOnWay = (point: Vec2) => this.expectedDistance(thing, point, ON_WAY_SECONDS) < HURT_DISTANCE;
-      if (kind !== 'mark' && way.some(isOnWay)) penalty += penalties.onWay;
+      if (kind === 'mark') continue;
+      const isWithin = (distance: number, point: Vec2) =>
+        this.expectedDistance(thing, point, ON_WAY_SECONDS) < distance;
+      // most things are too far from the spot to touch the way: that saves looking at each point
+      const mayBeOnWay = isWithin(HURT_DISTANCE + wayLength, spot);
+      if (mayBeOnWay && way.some((point) => isWithin(HURT_DISTANCE, point))) penalty += penalties.onWay;
     }
 
     // of the boss parts near the spot only the nearest counts: many parts together would drive the hero into a corner
@@ -253,7 +255,11 @@ export class Thumb {
 
   /** Distance that the player expects between a point and the outline of a thing, `seconds` from now. */
   private expectedDistance(thing: Thing, point: Vec2, seconds: number): number {
-    return outlineDistance(thing, point, this.sightAge + seconds, this.style.expectsCurves);
+    if (!this.style.expectsPresent) return outlineDistance(thing, point, seconds);
+
+    const distance = outlineDistance(thing, point, this.sightAge + seconds, true);
+    // an enemy that knives push away soon comes back
+    return thing.kind === 'enemy' ? Math.min(distance, outlineDistance(thing, point)) : distance;
   }
 
   /** Points on a straight way, `Style.wayStep` apart at most, without both ends. At least the middle is among them. */

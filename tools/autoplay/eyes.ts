@@ -176,10 +176,10 @@ export class Eyes {
   }
 }
 
-/** Distance between a point and the outline of a thing as it will be after `seconds`; negative inside. Unless
- *  `isCurved`, the thing is expected to move straight on. */
-export function outlineDistance({ body, motion }: Thing, point: Vec2, seconds = 0, isCurved = true): number {
-  const { x, y } = motion.relativePositionOf(point, seconds, isCurved);
+/** Distance between a point and the outline of a thing as it will be after `seconds`; negative inside. If `isSteady`,
+ *  the thing is expected to move straight on, otherwise in a curve as before. */
+export function outlineDistance({ body, motion }: Thing, point: Vec2, seconds = 0, isSteady = false): number {
+  const { x, y } = motion.relativePositionOf(point, seconds, isSteady);
   if (body.radius > 0) return Math.hypot(x, y) - body.radius;
 
   const { ux, uy, vx, vy } = body;

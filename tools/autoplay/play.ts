@@ -73,7 +73,7 @@ export interface Result extends Battle {
 const LOOK_INTERVAL = 0.1;
 const COUNT_INTERVAL = 0.25;
 /** Seconds until the player gives up: in a battle (in game time), in a change of screens, and on the home screen. */
-const LONGEST_BATTLE = 400;
+const LONGEST_BATTLE = 900;
 const LONGEST_CHANGE = 60;
 const LONGEST_AT_HOME = 120;
 /** When START has been free for this many seconds, with no popup to close, the home screen is ready. */

@@ -1,13 +1,10 @@
 /** The two kinds of automatic players: `person` has human limits, `quick` reacts faster and never misses its aim. */
 
 export interface Style {
-  /** The thumb reacts to the screen as it was `looksBehind` looks ago, or one look earlier in this share of cases. */
+  /** The thumb reacts to the screen as it was this many looks ago. With 2, it reacts after 0.29 seconds on average. */
   looksBehind: number;
-  hesitation: number;
-  /** Whether the player expects that things have moved on steadily since the look to which the thumb reacts. */
-  extrapolates: boolean;
-  /** Whether the player expects things to follow a curve as before. Otherwise it expects them to move straight on. */
-  expectsCurves: boolean;
+  /** Whether the player knows that things have moved on since the look to which the thumb reacts. */
+  expectsPresent: boolean;
   /** Top speed of the thumb in view units per second; the view is 1280 units high. */
   speed: number;
   /** The thumb brakes near its goal: it never goes faster than the distance to the goal divided by this. */
@@ -42,9 +39,7 @@ export interface Style {
 export const styles = {
   person: {
     looksBehind: 2,
-    hesitation: 0.3,
-    extrapolates: true,
-    expectsCurves: false,
+    expectsPresent: true,
     speed: 2000,
     brakingSeconds: 0.06,
     miss: [10, 20],
@@ -61,9 +56,7 @@ export const styles = {
   },
   quick: {
     looksBehind: 1,
-    hesitation: 0,
-    extrapolates: false,
-    expectsCurves: true,
+    expectsPresent: false,
     speed: 800,
     brakingSeconds: 0,
     miss: [0, 0],
