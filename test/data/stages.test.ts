@@ -290,7 +290,7 @@ test.each<[fault: string, change: (data: SomeStages) => void]>([
     ({ skill }) => setCells(skill, 14702, { ver: '0.2*1.1#0.2*0.5' }),
   ],
   ['moster 15602, mov: must be 2, not 1', ({ moster }) => setCells(moster, 15602, { mov: '1' })],
-  ['moster 13602, fun: it heals', ({ skill }) => setCells(skill, 700, { ver: '350*9*3*2*60' })],
+  ['moster 13603, fun: it heals', ({ skill }) => setCells(skill, 700, { ver: '350*9*3*2*60' })],
   ['map_7 pL 1: the stop must lie on the path', ({ map }) => Object.assign(map[7].pL[0], { x: 100 })],
   ['map_7 cL 1: it must come into view before the last stop', ({ map }) => Object.assign(map[7].cL[0], { y: 99_999 })],
   ['map_16: the first stop must be at least 870 from the start', ({ map }) => Object.assign(map[16].pL[0], { y: 700 })],
