@@ -234,26 +234,18 @@ export const sceneries: Readonly<Record<number, Scenery>> = {
   },
 };
 
-/** Colours of a scenery's stones. */
-const stoneColors = ({ stone }: Scenery) => ({
-  base: stone,
-  shade: darker(stone, 0.45),
-  light: lighter(stone, 0.4),
-  lineWidth: 5.5,
+/** Colours of a scenery's stones and hedge. */
+const stoneAndHedgeColors = ({ stone, hedge }: Scenery) => ({
+  stone: { base: stone, shade: darker(stone, 0.45), light: lighter(stone, 0.4), lineWidth: 5.5 },
+  hedge: { dark: darker(hedge, 0.36), base: hedge, light: lighter(hedge, 0.35) },
 });
-/** Colours of a scenery's hedge, `depth` units behind the first row of bushes. Behind that row the hedge lies in shade,
- *  since a wide bright hedge would draw the eye away from the battle. */
-const hedgeColors = ({ hedge }: Scenery, depth = 0) => {
-  const inShade = (color: string) => mix(color, '#2c2148', Math.min(0.82, depth / 95));
-  return { dark: inShade(darker(hedge, 0.36)), base: inShade(hedge), light: inShade(lighter(hedge, 0.35)) };
-};
 
 /** A stone along a wall's edge; the light falls on `middle`. */
 const rimStone = (outline: string, middle: readonly [number, number], scenery: Scenery): Art =>
-  litFromPoint(outline, { ...stoneColors(scenery), darkEdge: 4, lightAt: middle, lightRadius: 34 });
-/** A round bush of a hedge, `depth` units behind the first row of bushes. */
-function bush(x: number, y: number, radius: number, scenery: Scenery, depth = 0): Art {
-  const { dark, base, light } = hedgeColors(scenery, depth);
+  litFromPoint(outline, { ...stoneAndHedgeColors(scenery).stone, darkEdge: 4, lightAt: middle, lightRadius: 34 });
+/** A round bush of a hedge. */
+function bush(x: number, y: number, radius: number, scenery: Scenery): Art {
+  const { dark, base, light } = stoneAndHedgeColors(scenery).hedge;
   return (
     filled(ellipse(x, y, radius), dark) +
     filled(ellipse(x, y, radius - 3.5), base) +
@@ -277,17 +269,18 @@ const wallShadow: Stops = [
  *  a hedge. Copies side by side fit together. */
 export function wall(scenery: Scenery, { tiles = 1, height = 500, fringe = FRINGE_HEIGHT } = {}): Art {
   const width = TILE_WIDTH;
+  const { hedge } = stoneAndHedgeColors(scenery);
   const random = seededRandom(5);
 
   // Repeats a drawing in every tile and once beyond each end, so that copies of the wall fit together.
   const inAllTiles = (art: Art) => repeat(tiles + 2, (i) => place((i - 1) * width, 0, art));
-  const bushPerTile = ([x, y, r, depth]: readonly number[]) => inAllTiles(bush(x!, y!, r!, scenery, depth));
+  const bushPerTile = ([x, y, r]: readonly number[]) => inAllTiles(bush(x!, y!, r!, scenery));
   const emblemPerTile = (x: number, y: number, fill: string, turn: number, scale = 1) =>
     inAllTiles(place(x, y, filled(emblems[scenery.emblem], fill, 'fill-rule="evenodd"'), { turn, scale }));
   const rimStonePerTile = (x: number, w: number) =>
     inAllTiles(rimStone(box(x, fringe + 5, w, 50, 15), [x + w / 2, fringe + 28], scenery));
 
-  // Bushes are circles: x, y and radius, and how far they are behind the first row.
+  // Bushes are circles: x, y and radius.
   const top = fringe - FRINGE_HEIGHT;
   const frontBushes = [
     [14, 98 + top, 24],
@@ -297,18 +290,29 @@ export function wall(scenery: Scenery, { tiles = 1, height = 500, fringe = FRING
   ];
   const backBushes = Array.from({ length: 26 }, (_, i) => {
     const row = Math.floor(i / 2);
-    const depth = 34 + row * 29;
-    const x = ((i % 2) * 60 + row * 31 + random() * 14) % width;
-    return [x, top + 98 + depth + random() * 8, 21 + random() * 8, depth];
+    return [((i % 2) * 60 + row * 31 + random() * 14) % width, top + 132 + row * 29 + random() * 8, 21 + random() * 8];
   });
-  const emblemOnHedge = () => emblemPerTile(random() * width, top + 112, hedgeColors(scenery).light, random() * 180);
+  const emblemsOnHedge = () =>
+    repeat(12, (i) => emblemPerTile(random() * width, top + 112 + i * 32, hedge.light, random() * 180));
   const coralsOnHedge = () => {
     const coralPerTile = (x: number, y: number, scale: number, turn: number, art: Art) =>
       inAllTiles(place(x, top + y, art, { scale, turn }));
-    const line = hedgeColors(scenery).dark;
-    // The corals begin behind the part of a side wall that a phone shows, since cut corals could look like fingers.
-    return coralPerTile(22, 118, 0.8, -14, coral(1, { line })) + coralPerTile(76, 121, 1.05, 6, coral(0, { line }));
+    const quietColor = mix('#8f86d0', hedge.dark, 0.5);
+    const backRows = repeat(8, (i) =>
+      coralPerTile((i * 47 + 20) % width, 430 - 36 * i, 0.9, 0, coral(i % 3, { color: quietColor, line: hedge.dark })),
+    );
+    // The front row begins behind the part of a side wall that a phone shows, since cut corals could look like fingers.
+    return (
+      backRows +
+      coralPerTile(22, 118, 0.8, -14, coral(1, { line: hedge.dark })) +
+      coralPerTile(76, 121, 1.05, 6, coral(0, { line: hedge.dark }))
+    );
   };
+  // Behind its first row of bushes the hedge lies in shade: a wide bright hedge would draw the eye away from the battle.
+  const shadeOnHedge: Stops = [
+    [0, '#2c2148', 0],
+    [64 / height, '#2c2148', 0.8],
+  ];
   const groundEmblemColor = mix(scenery.ground, scenery.hedge, 0.4);
 
   // One unit longer: a wall that ended within a pixel would leave a thin gap.
@@ -322,16 +326,17 @@ export function wall(scenery: Scenery, { tiles = 1, height = 500, fringe = FRING
       rimStonePerTile(3, 52) +
       rimStonePerTile(61, 55) +
       frontBushes.map(([x, y, r]) => inAllTiles(place(x!, y!, disc(r!, ink, 10)))).join('') +
-      filled(box(0, top + 104, length, height), hedgeColors(scenery, height).dark) +
+      filled(box(0, top + 104, length, height), hedge.dark) +
       backBushes.reverse().map(bushPerTile).join('') +
       frontBushes.map(bushPerTile).join('') +
-      (scenery.hasCorals ? coralsOnHedge() : `<g opacity=".8">${emblemOnHedge()}</g>`),
+      (scenery.hasCorals ? coralsOnHedge() : `<g opacity=".8">${emblemsOnHedge()}</g>`) +
+      gradientFilled(box(0, top + 108, length, height), shadeOnHedge),
   );
 }
 
 /** A round wall: rim stones on a shadow, bushes inside them if `bushy`, and the landmark in the middle. */
 function roundWallWithLandmark(scenery: Scenery, radius: number, { bushy } = { bushy: true }): Art {
-  const hedge = hedgeColors(scenery);
+  const { hedge } = stoneAndHedgeColors(scenery);
   const stoneCount = 4 * Math.round(radius / 36);
 
   const shadowStop = (distance: number, opacity: number) =>
@@ -390,20 +395,21 @@ export function corner(scenery: Scenery): Art {
   const edge = wall(scenery, { tiles: 5, fringe: 3 });
   const outline = 'M0 0H497V447A50 50 0 0 1 447 497H0Z';
 
-  // A stone and two bushes hide the seam where the two walls meet.
+  // A stone and a bush hide the seam where the two walls meet.
   const stone = rimStone(box(434, 434, 58, 58, 15), [463, 463], scenery);
   const [at, radius] = [427, 27];
   const bushOutline = clipped(box(at, at, 50, 50), filled(ellipse(at, at, radius + 5), ink));
-  const backBush = bush(at - 38, at - 38, 28, scenery, 34);
   const tip = scenery.hasCorals
-    ? place(at - 20, at - 20, coral(0, { line: hedgeColors(scenery).dark }), { turn: 135, scale: 1.4 })
+    ? place(at, at, coral(0, { line: stoneAndHedgeColors(scenery).hedge.dark }), { turn: 135 })
     : '';
+
+  // Isolated, the wall is cut as a whole. Cut one by one, its layers would leave a thin line along the diagonal.
+  const sideWall = `<g style="isolation:isolate">${place(500, -50, withNewIds(edge), { turn: 90 })}</g>`;
 
   return clipped(
     outline,
     place(550, 500, edge, { turn: 180 }) +
-      clipped('M0 0L500 500V0Z', place(500, -50, withNewIds(edge), { turn: 90 })) +
-      backBush +
+      clipped('M0 0L500 500V0Z', sideWall) +
       stone +
       bushOutline +
       bush(at, at, radius, scenery) +
@@ -414,7 +420,7 @@ export function corner(scenery: Scenery): Art {
 
 /** The stone in the middle of the gate that ends a stage, 398 x 289 units. The upper 24 are outside its collider. */
 export function gateStone(scenery: Scenery): Art {
-  const stone = stoneColors(scenery);
+  const { stone } = stoneAndHedgeColors(scenery);
   const shadow = gradientFilled(box(0, 0, 398, 26), wallShadow);
   const slab = litFromPoint(box(6, 29, 386, 300, 58), {
     ...stone,
@@ -429,7 +435,7 @@ export function gateStone(scenery: Scenery): Art {
 }
 /** The wall on either side of the gate's middle stone, 709 x 323 units. The upper 41 are outside its collider. */
 export function gateWall(scenery: Scenery): Art {
-  const stone = stoneColors(scenery);
+  const { stone } = stoneAndHedgeColors(scenery);
   const pillar =
     filled(box(-2, 41, 98, 290, 12), ink) +
     litFromPoint(box(5, 46, 86, 86, 22), { ...stone, darkEdge: 6, lightAt: [48, 88], lightRadius: 56 }) +
