@@ -41,7 +41,7 @@ const multiplyButton = (stickerWords: string) =>
     360,
     128,
     button(350, 128, { color: palette.orange, words: 'COLLECT', size: 42, room: 156, x: -4 }) +
-      place(132, -16, sticker(stickerWords), { scale: 0.98 }),
+      place(126, -16, sticker(stickerWords), { scale: 0.98 }),
   );
 
 export const frames = (): Frames => ({

@@ -84,6 +84,6 @@ export const frames = (): Frames => ({
   b_free3: buttonFrame(350, 128, { color: palette.orange, words: 'COLLECT', size: 42, room: 156, x: -32 }),
   b_get10: buttonFrame(350, 128, { color: palette.orange, words: 'COLLECT', size: 42, room: 146, x: -4 }),
   light0: frame(60, 104, shineBand(60, 100)),
-  times3: frame(90, 90, place(0, -1, sticker('x3'))),
+  times3: frame(90, 90, place(0, -1, sticker('x3'), { scale: 0.93 })),
   times10: frame(100, 100, place(0, 0, sticker('x10', palette.coral, 33), { scale: 1.1 })),
 });
