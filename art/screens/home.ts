@@ -61,7 +61,7 @@ export function chest(): Art {
 const offlineRing = (color: string) => stroke(ellipse(0, 0, 41.5), color, 5);
 
 /** The button's chest is small and high, so that the amount fits below it. */
-const inUpperHalf = (art: Art): Art => place(0, -12, art, { scale: 0.75 });
+const inUpperHalf = (art: Art): Art => place(0, -13, art, { scale: 0.72 });
 /** What can be seen of the inside of the button's chest. */
 const chestInside = curve('-19,-7! -18,-15 -12,-24 0,-26 12,-24 18,-15 19,-7!');
 const emptyChest = (): Art =>

@@ -21,7 +21,7 @@ export function initOffline(home: HomeUI): void {
   home.com_offline_num = addNumber(home.node_offline_num, Enum_Num.Blood, {
     atlas: home.atlas_gameui,
     spacing: 2,
-    scale: 0.46,
+    scale: 0.5,
   });
   refreshOffline(home);
 }

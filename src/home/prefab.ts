@@ -93,8 +93,8 @@ function addOfflineGoldButton(home: HomeUI): void {
   home.sp_offline_full = addFill('sp_offline_full', 'vertical');
   home.sp_offline_full.node.y = 25; // in the chest's opening
 
-  home.node_offline_font_full = homeUI.add(offlineGold, 'node_offline_font_full', { y: 46, opacity: 0 });
-  home.node_offline_font_get = homeUI.add(offlineGold, 'node_offline_font_get', { y: -44, opacity: 0 });
+  home.node_offline_font_full = homeUI.add(offlineGold, 'node_offline_font_full', { y: 49, opacity: 0 });
+  home.node_offline_font_get = homeUI.add(offlineGold, 'node_offline_font_get', { y: -46, opacity: 0 });
   home.node_offline_num = addNode(offlineGold, 'node_offline_num', { y: -17 });
 }
 
