@@ -24,6 +24,8 @@ const RESULT_DELAY_SECONDS = 0.5;
 const LONGEST_BOSS_DEATH = 5;
 /** Seconds that dying bosses have to pay their gold before `winStageWithWeapon` saves the result. */
 const SECONDS_TO_PAY_BOSS_GOLD = 0.6;
+/** Seconds after these, before a popup covers the battle: the star in which the boss ends flies apart meanwhile. */
+const SECONDS_TO_SEE_BOSS_BURST = 0.9;
 const WON = true;
 const REPORTED_STAGES = 5;
 export const StageReport = { started: 1, won: 2, lost: 3 } as const;
@@ -85,8 +87,10 @@ export class Ending {
     const showWin = () => this.showResult(WON);
     world.after(SECONDS_TO_PAY_BOSS_GOLD, () => {
       this.reportAndSaveResult(WON); // also gives the player the weapon
-      if (hadWeaponBefore) return showWin();
-      this.openPopup('PanelNew', (panel) => (panel ? panel.create(weapon, deathInView, showWin) : showWin()));
+      world.after(world.hasBoss ? SECONDS_TO_SEE_BOSS_BURST : 0, () => {
+        if (hadWeaponBefore) return showWin();
+        this.openPopup('PanelNew', (panel) => (panel ? panel.create(weapon, deathInView, showWin) : showWin()));
+      });
     });
   }
 

@@ -91,8 +91,8 @@ test('a new weapon is shown even if the last enemy died before the end of the ma
 });
 
 test.each([
-  ['both call `bossDropDW`', [true, true], 1.9],
-  ['none of them calls `bossDropDW`', [false, false], 6.9],
+  ['both call `bossDropDW`', [true, true], 2.8],
+  ['none of them calls `bossDropDW`', [false, false], 7.8],
 ])('after the death of two bosses, the new weapon is shown once if %s', (_what, asks, after) => {
   addEncounter(40, [[1, 0], [2, 0]]); // biome-ignore format: one line
   const battle = openWorld();
@@ -160,7 +160,7 @@ test('if hero and boss die together in a stage that unlocks a weapon, the weapon
   bosses()[0]!.die();
   runSeconds(1);
   world.player.isDead = false;
-  runSeconds(1);
+  runSeconds(2);
   expect(namesOfPopups(battle)).toEqual(['PanelNew 1']);
 });
 
