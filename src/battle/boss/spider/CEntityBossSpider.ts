@@ -29,7 +29,7 @@ const splashTints: Readonly<Record<number, Color>> = {
 
 /** Colour of some rays of the star in which the spider ends, by the row's `image`. */
 const rayColors: Readonly<Record<number, Color>> = {
-  1: { r: 255, g: 125, b: 115 },
+  1: { r: 255, g: 145, b: 145 },
   2: { r: 90, g: 175, b: 255 },
   3: { r: 255, g: 236, b: 90 },
 };
