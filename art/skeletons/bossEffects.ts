@@ -15,37 +15,36 @@ import { easeIn, easeOut, fadeInOut, lerp, polarPoint, progress, upAndDown, wave
 
 const { cream, gold, lemon, sky } = palette;
 
-/** A hit on a boss: a golden star with a bright core and a soft glow, in three frames. */
-const hitShine: Figure = (() => {
-  const frames = [
-    { glow: 0.75, rays: 0.6, core: 0.5 },
-    { glow: 1.15, rays: 1.15, core: 0.42 },
-    { glow: 0.9, rays: 0.95, core: 0.2 },
-  ] as const;
-  return {
-    atlas: lightAtlas,
-    parts: {
-      glow: glowingPart('glow', '#b8660a'),
-      shortRays: glowingPart('star', '#e08a12'),
-      longRays: glowingPart('star', '#ffb52e'),
-      core: glowingPart('ball', warmWhite),
-    },
-    animations: {
-      play: {
-        seconds: 0.1,
-        poses: (t) => {
-          const { glow, rays, core } = frames[Math.min(2, Math.floor(t * 3))]!;
-          return {
-            glow: { scale: glow },
-            shortRays: { turn: 70, scale: 0.75 * rays },
-            longRays: { turn: 25, scale: rays },
-            core: { scale: core },
-          };
-        },
+/** Sizes of the parts of `hitShine` in its three frames. */
+const hitShineFrames = [
+  { glow: 0.75, rays: 0.6, core: 0.5 },
+  { glow: 1.15, rays: 1.15, core: 0.42 },
+  { glow: 0.9, rays: 0.95, core: 0.2 },
+] as const;
+/** A hit on a boss: a golden star with a bright core and a soft glow. */
+const hitShine: Figure = {
+  atlas: lightAtlas,
+  parts: {
+    glow: glowingPart('glow', '#b8660a'),
+    shortRays: glowingPart('star', '#e08a12'),
+    longRays: glowingPart('star', '#ffb52e'),
+    core: glowingPart('ball', warmWhite),
+  },
+  animations: {
+    play: {
+      seconds: 0.1,
+      poses: (t) => {
+        const { glow, rays, core } = hitShineFrames[Math.min(2, Math.floor(t * 3))]!;
+        return {
+          glow: { scale: glow },
+          shortRays: { turn: 70, scale: 0.75 * rays },
+          longRays: { turn: 25, scale: rays },
+          core: { scale: core },
+        };
       },
     },
-  };
-})();
+  },
+};
 
 /** On the snake's head: a glint in the eyes after its entry, and stars that circle the head while the snake dies. */
 const headShine: Figure = {
