@@ -77,24 +77,24 @@ export const boss_bird = [
     attack: list(
       layEggs(0.6, 340, stage220.eggBlood, stage220.hatchling, 7),
       layEggs(0, 520, stage220.eggBlood, servantId(220, 'thorn'), 3),
-      rushDown(0.2, 0.6),
-      shootLasers(0.3, 0.7, [left, 0.4, -1], [left, -0.5, -1], [right, -0.4, -1], [right, 0.5, -1]),
-      rushDown(0.6, 0.7),
-      shootLasers(0.3, 0.7, [left, -0.5, -1], [left, -0.1, -1], [right, 0.1, -1], [right, 0.5, -1]),
+      rushDown(0.2, 0.85),
+      shootLasers(0.3, 1, [left, 0.4, -1], [left, -0.5, -1], [right, -0.4, -1], [right, 0.5, -1]),
+      rushDown(0.6, 0.9),
+      shootLasers(0.3, 1, [left, -0.5, -1], [left, -0.1, -1], [right, 0.1, -1], [right, 0.5, -1]),
 
       // second act: while eggs hatch, lasers that cross each other flash, each time in another place
       layEggs(0.5, 340, stage220.eggBlood, stage220.hatchling, 7),
-      flashLasers(0.3, 0.8, [left, 0.4, -1], [left, -0.2, -1], [right, -0.4, -1], [right, 0.2, -1]),
-      flashLasers(0.1, 0.7, [left, 0.15, -1], [left, -0.8, -1], [right, -0.15, -1], [right, 0.8, -1]),
-      flashLasers(0.1, 0.7, [left, 0.4, -1], [left, -0.2, -1], [right, -0.4, -1], [right, 0.2, -1]),
-      rushDown(0.1, 0.6),
+      flashLasers(0.3, 1, [left, 0.4, -1], [left, -0.2, -1], [right, -0.4, -1], [right, 0.2, -1]),
+      flashLasers(0.5, 1, [left, 0.15, -1], [left, -0.8, -1], [right, -0.15, -1], [right, 0.8, -1]),
+      flashLasers(0.5, 1, [left, 0.4, -1], [left, -0.2, -1], [right, -0.4, -1], [right, 0.2, -1]),
+      rushDown(0.5, 0.85),
 
       // third act: four eggs, two rushes while they hatch, and then a breath
       layEggs(0.6, 340, stage220.eggBlood, stage220.hatchling, 7),
       layEggs(0, 520, stage220.eggBlood, servantId(220, 'thorn'), 3),
-      rushDown(0.1, 0.6),
-      rushDown(0.1, 0.6),
-      shootLasers(0.8, 0.7, [left, -0.5, -1], [left, -0.1, -1], [right, 0.1, -1], [right, 0.5, -1]),
+      rushDown(0.1, 0.85),
+      rushDown(0.1, 0.85),
+      shootLasers(0.8, 1, [left, -0.5, -1], [left, -0.1, -1], [right, 0.1, -1], [right, 0.5, -1]),
     ),
   }),
   row({
@@ -117,30 +117,30 @@ export const boss_bird = [
         ),
         layEggs(0.4, 340, stage240.eggBlood, stage240.hatchling, 6),
         layEggs(0, 500, stage240.eggBlood, servantId(240, 'sprinter'), 4),
-        rushDown(0.2, 0.6),
-        rushDown(0.1, 0.6),
+        rushDown(0.2, 0.85),
+        rushDown(0.1, 0.85),
       ),
 
       // second act: lasers flash in the middle, and then at the sides, with a rush after each flash
       flashLasers(0.4, 0.8, [left, 0, -1], [left, -0.2, -1], [right, 0.2, -1], [right, 0, -1]),
-      rushDown(0.2, 0.7),
+      rushDown(0.2, 0.9),
       layEggs(0.4, 340, stage240.eggBlood, stage240.hatchling, 6),
       flashLasers(0.4, 0.8, [left, -0.6, -1], [right, 0.6, -1], ...beamsIntoCorners),
-      rushDown(0.2, 0.7),
+      rushDown(0.2, 0.9),
 
       // third act: a rush after each pair of eggs, before they hatch
       layEggs(0.6, 340, stage240.eggBlood, servantId(240, 'sprinter'), 4),
-      rushDown(0.4, 0.7),
+      rushDown(0.4, 0.9),
       layEggs(0.4, 500, stage240.eggBlood, stage240.hatchling, 6),
-      rushDown(0.4, 0.7),
+      rushDown(0.4, 0.9),
 
       // last act: lasers and rushes while eggs hatch, and a breath before the last rush
       shootLasers(0.6, 0.8, [left, 0.4, -1], [left, -0.5, -1], [right, -0.4, -1], [right, 0.5, -1]),
       layEggs(0.4, 340, stage240.eggBlood, stage240.hatchling, 6),
       layEggs(0, 500, stage240.eggBlood, servantId(240, 'sprinter'), 4),
-      rushDown(0.6, 0.7),
+      rushDown(0.6, 0.9),
       shootLasers(0.3, 0.8, [left, -0.7, -1], [left, -0.1, -1], [right, 0.1, -1], [right, 0.7, -1]),
-      rushDown(1.5, 0.7),
+      rushDown(1.5, 0.9),
     ),
   }),
 ];

@@ -116,12 +116,12 @@ export const boss_electr = [
   row({
     id: 10,
     ...electric,
-    hp: bloodFor(340, 0.1584),
+    hp: bloodFor(340, 0.106),
     gold: goldFor(340, 0.1),
     ...skin(5),
     ...swing(80, 100),
-    ...turnArms(80),
-    enemys: arms(3, bloodFor(340, 0.0375)),
-    attack: list(shootLines(1.4, 0.6), shootLines(1.1, 0.6)),
+    ...turnArms(60),
+    enemys: arms(3, bloodFor(340, 0.0399)),
+    attack: list(shootLines(1.9, 0.6), shootLines(1.6, 0.6)),
   }),
 ];

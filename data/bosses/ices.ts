@@ -251,7 +251,7 @@ export const boss_ice = [
   row({
     id: 6,
     ...ice,
-    hp: bloodFor(430, 0.593),
+    hp: bloodFor(430, 0.664),
     gold: goldFor(430, 0.4),
     ...skin(4),
     ...enemiesSurviveIt,

@@ -13,7 +13,7 @@ const slap = (wait: number, ...steps: readonly Step[]) =>
 const shoot = (wait: number, lasts: number, ...steps: readonly Step[]) =>
   attack(wait, lasts, SHOOT, ...steps.map((step) => item(...step)));
 /** How many enemies each tentacle spits, by the octopus' skin. Its tentacles show as many warnings. */
-export const enemiesPerTentacle = { 1: 3, 2: 2, 3: 1 } as const;
+export const enemiesPerTentacle = { 1: 2, 2: 2, 3: 1 } as const;
 /** Every tentacle spits `countPerTentacle` enemies. */
 const spitEnemies = (wait: number, monster: number, countPerTentacle: number, lasts = 3.2) =>
   attack(wait, lasts, SPIT, item(monster, countPerTentacle, 0.6));
@@ -46,8 +46,8 @@ export const boss_octopus = [
     attack: list(
       slap(1.6, [upperLeft, 90, 0.8], [upperRight, 270, 0]),
       spitEnemies(1.2, servantId(250, 'ricochet'), enemiesPerTentacle[1], 1.4),
-      sweepBeam(0),
-      shoot(4.4, 1.2, [lowerLeft, 30, 0.6], [lowerRight, 346, 0]),
+      sweepBeam(2.5),
+      shoot(2.4, 1.2, [lowerLeft, 30, 0.6], [lowerRight, 346, 0]),
       slap(0, [upperLeft, 95, 0.6], [upperRight, 265, 0]),
       slap(1.2, [lowerRight, 280, 0.6], [lowerLeft, 80, 0]),
     ),
@@ -63,7 +63,7 @@ export const boss_octopus = [
       slap(1.4, [upperLeft, 90, 0.45], [upperRight, 250, 0.45], [lowerRight, 290, 0.45], [lowerLeft, 70, 0]),
       shoot(1.4, 4, [lowerLeft, 30, 0.6], [lowerRight, 346, 0]),
       spitEnemies(1.2, servantId(270, 'ricochet'), enemiesPerTentacle[2]),
-      slap(0, [lowerRight, 280, 0.5], [lowerLeft, 80, 0.5], [upperLeft, 110, 0]),
+      slap(2.5, [lowerRight, 280, 0.5], [lowerLeft, 80, 0.5], [upperLeft, 110, 0]),
       sweepBeam(1.4),
     ),
   }),

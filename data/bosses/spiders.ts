@@ -80,28 +80,28 @@ export const boss_spider = [
   // These spiders come before siamese bosses. When such a spider dies, it leaves an egg, and no enemies come out.
   ...[
     {
-      hp: bloodFor(300, 0.194),
+      hp: bloodFor(300, 0.145),
       gold: goldFor(300, 0.08),
       id: 20,
       tp: '-140*260',
       ...skin(1),
-      ...chase(300, 170, '1*2.5#0*0.6'),
+      ...chase(225, 150, '1*2#0*0.9'),
     },
     {
-      hp: bloodFor(300, 0.194),
+      hp: bloodFor(300, 0.145),
       gold: goldFor(300, 0.08),
       id: 21,
       tp: '140*260',
       ...skin(2),
-      ...chase(310, 180, '1*2#0*0.5'),
+      ...chase(235, 160, '1*1.6#0*0.9'),
     },
     {
-      hp: bloodFor(320, 0.162),
+      hp: bloodFor(320, 0.138),
       gold: goldFor(320, 0.08),
       id: 22,
       tp: '-140*260',
       ...skin(3),
-      ...chase(245, 140, '1*2.2#0*0.7'),
+      ...chase(225, 130, '1*2.2#0*0.7'),
     },
   ].map((cells) => row({ ...spider, ...cells })),
 ];
