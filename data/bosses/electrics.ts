@@ -26,7 +26,7 @@ export const boss_electr = [
     gold: goldFor(60),
     ...skin(1),
     ...bounce(190, '0.7*-0.7'),
-    ...turnArms(56),
+    ...turnArms(45),
     enemys: arms(5, bloodFor(60, 0.515), 36),
     attack: list(
       shootLines(0.5, 0.8),
@@ -56,8 +56,8 @@ export const boss_electr = [
     hp: bloodFor(70),
     gold: goldFor(70),
     ...skin(2),
-    ...bounce(290, '0.9*-0.4'),
-    ...turnArms(-61),
+    ...bounce(180, '0.9*-0.4'),
+    ...turnArms(-42),
     enemys: arms(5, bloodFor(70, 0.368), 36),
     attack: list(
       shootLines(0.7, 0.8),
@@ -74,8 +74,8 @@ export const boss_electr = [
     gold: goldFor(80),
     ...skin(3),
     ...bounce(210, '0.8*-0.6'),
-    ...turnArms(46),
-    enemys: arms(6, bloodFor(80, 0.609)),
+    ...turnArms(44),
+    enemys: arms(5, bloodFor(80, 0.609), 36),
     attack: list(
       shootLines(0.8, 0.8),
       fireEnemies(0.6, 0.4, item(servantId(80, 'runner'), 0)),

@@ -361,7 +361,10 @@ test.each<[fault: string, change: (data: SomeStages) => void]>([
     ({ boss }) => setCells(boss.boss_fire!, 1, { enemys: '4=0.6=2=0*3' }),
   ],
   ['boss_electr 1, attack 1: "2" must look like', ({ boss }) => setCells(boss.boss_electr!, 1, { attack: '2' })],
-  ['boss_electr 1, attack 1: its lines turn by 56.0', ({ boss }) => setCells(boss.boss_electr!, 1, { attack: '1*1' })],
+  [
+    'boss_electr 1, attack 1: its lines turn by 56.0',
+    ({ boss }) => setCells(boss.boss_electr!, 1, { attack: '1*1', sr: '56' }),
+  ],
   [
     'boss_octopus 1, attack 1: there is no tentacle 9, only 1 to 4',
     ({ boss }) => setCells(boss.boss_octopus!, 1, { attack: '1*1*1=9*0*0' }),
