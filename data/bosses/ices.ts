@@ -126,7 +126,7 @@ export const boss_ice = [
     hp: bloodFor(100),
     gold: goldFor(100),
     ...skin(2),
-    ...bounceAbout(130),
+    ...bounceAbout(150),
     attack: list(
       stampIce(0.6, ...stabs(positionsInRow(below, 0.1, 0.36, 0.63, 0.9), { scale: 1.2 }, 0.25), ...upperRowGaps),
       stampIce(
