@@ -27,7 +27,7 @@ export const boss_spider = [
       hp: bloodFor(120, 0.504),
       gold: goldFor(120, 0.3),
       ...skin(2),
-      ...chase(210, 150, '1*2#0*0.8'),
+      ...chase(200, 145, '1*2#0*0.8'),
       dboss: list(child(3), child(4)),
     },
     {
@@ -43,7 +43,7 @@ export const boss_spider = [
       hp: bloodFor(120, 0.248),
       scale: 0.75,
       ...skin(3),
-      ...chase(205, 135, '1*2#0*0.8'),
+      ...chase(200, 130, '1*2#0*0.8'),
       denemys: item(servantId(120, 'bouncer'), 4),
     },
   ].map((cells) => row({ ...spider, gold: goldFor(120, 0.2), ...cells })),
