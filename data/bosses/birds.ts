@@ -11,7 +11,7 @@ const [left, right] = [0, 1];
 /** The bird rushes down and flies back. `warn`: seconds for which a red strip warns of it. */
 const rushDown = (wait: number, warn: number) => attack(wait, warn + 2.4, RUSH, item(warn, warn, 580, 0.45, 0.9));
 /** Seconds for which both muzzles glow as a warning, before they fire together. */
-const GLOW = 0.7;
+const GLOW = 1;
 /** The bird fires two eggs, which land `distance` below the muzzles. `hp`: blood of an egg. */
 const layEggs = (wait: number, distance: number, hp: number, monster: number, enemiesPerEgg: number) => {
   const egg = (side: number) => `${item(side, GLOW, 0, -distance, hp, 4)}:${item(monster, enemiesPerEgg)}`;
@@ -117,30 +117,30 @@ export const boss_bird = [
         ),
         layEggs(0.4, 340, stage240.eggBlood, stage240.hatchling, 6),
         layEggs(0, 500, stage240.eggBlood, servantId(240, 'sprinter'), 4),
-        rushDown(0.2, 0.85),
-        rushDown(0.1, 0.85),
+        rushDown(0.2, 1),
+        rushDown(0.1, 1),
       ),
 
       // second act: lasers flash in the middle, and then at the sides, with a rush after each flash
       flashLasers(0.4, 0.8, [left, 0, -1], [left, -0.2, -1], [right, 0.2, -1], [right, 0, -1]),
-      rushDown(0.2, 0.9),
+      rushDown(0.2, 1),
       layEggs(0.4, 340, stage240.eggBlood, stage240.hatchling, 6),
       flashLasers(0.4, 0.8, [left, -0.6, -1], [right, 0.6, -1], ...beamsIntoCorners),
-      rushDown(0.2, 0.9),
+      rushDown(0.2, 1),
 
       // third act: a rush after each pair of eggs, before they hatch
       layEggs(0.6, 340, stage240.eggBlood, servantId(240, 'sprinter'), 4),
-      rushDown(0.4, 0.9),
+      rushDown(0.4, 1),
       layEggs(0.4, 500, stage240.eggBlood, stage240.hatchling, 6),
-      rushDown(0.4, 0.9),
+      rushDown(0.4, 1),
 
       // last act: lasers and rushes while eggs hatch, and a breath before the last rush
       shootLasers(0.6, 0.8, [left, 0.4, -1], [left, -0.5, -1], [right, -0.4, -1], [right, 0.5, -1]),
       layEggs(0.4, 340, stage240.eggBlood, stage240.hatchling, 6),
       layEggs(0, 500, stage240.eggBlood, servantId(240, 'sprinter'), 4),
-      rushDown(0.6, 0.9),
+      rushDown(0.6, 1),
       shootLasers(0.3, 0.8, [left, -0.7, -1], [left, -0.1, -1], [right, 0.1, -1], [right, 0.7, -1]),
-      rushDown(1.5, 0.9),
+      rushDown(1.5, 1),
     ),
   }),
 ];

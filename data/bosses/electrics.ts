@@ -103,13 +103,13 @@ export const boss_electr = [
     gold: goldFor(160),
     ...skin(4),
     ...bounce(200, '0.6*-0.8'),
-    ...turnArms(-55),
+    ...turnArms(-46),
     enemys: arms(4, bloodFor(160, 0.612)),
     attack: list(
-      shootLines(0.5, 0.8),
+      shootLines(0.8, 0.8),
       fireEnemies(0.5, 0.3, item(servantId(160, 'bouncer'), 0), item(servantId(160, 'thorn'), 0.5)),
-      shootLines(0.5, 0.8),
-      shootLines(0.4, 0.8),
+      shootLines(0.8, 0.8),
+      shootLines(0.8, 0.8),
     ),
   }),
   // This boss comes before the siamese boss of stage 340.

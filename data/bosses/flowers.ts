@@ -70,7 +70,7 @@ export const boss_flower = [
       shootLeaves(1.5, [0, 380, 18, 4, 0.8], [1, 380, 18, 4, 0]),
       spitSeeds(1.5, [0, -0.5, -0.1], [1, 0.5, -0.35]),
       whipVines(1.4, [...vineTurns.left, 1.4, 1], [...vineTurns.right, 0, 1]),
-      bringEnemies(1.4, servantId(370, 'ricochet'), 5),
+      bringEnemies(1.4, servantId(370, 'ricochet'), 4),
       bite(1.5),
       shootLeaves(0, [1, 380, 18, 4, 0.8], [0, 380, 18, 4, 0]),
       spitSeeds(1.5, [0, -0.55, -0.5], [1, 0.55, 0.05]),

@@ -222,12 +222,12 @@ export const boss_ice = [
     ...skin(4),
     ...bounceAbout(130),
     attack: list(
-      breatheCold(1.5, 4.4, 0.45),
+      breatheCold(1, 4.4, 0.45),
       stampIce(0.2, ...stabs(wallWithGap(3)), ...upperRow),
-      stampIce(1.2, ...stabs(ring, { warn: 1.2, stay: 2 }), ...upperRowGaps),
-      stampIce(1.5, ...stabs(positionsInRow(below, 0.35, 0.65), { enemy: servantId(180, 'sprinter') })),
+      stampIce(0.6, ...stabs(ring, { warn: 1.2, stay: 2 }), ...upperRowGaps),
+      stampIce(0.7, ...stabs(positionsInRow(below, 0.35, 0.65), { enemy: servantId(180, 'sprinter') })),
       stampIce(
-        1,
+        0.5,
         ...stabs([...positionsInRow(above, 0.5), ...positionsInRow(below, 0.5), ...positionsInRow(farBelow, 0.5)], {
           enemy: servantId(180, 'bouncer'),
         }),

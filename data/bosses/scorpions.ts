@@ -31,7 +31,7 @@ export const boss_scorpion = [
     hp: bloodFor(150),
     gold: goldFor(150),
     ...skin(1),
-    ...chase(160, 130),
+    ...chase(115, 95),
     attack: list(
       ...twice(
         dash(1, 0.8, 1200, 900),
@@ -83,7 +83,7 @@ export const boss_scorpion = [
     hp: bloodFor(190),
     gold: goldFor(190),
     ...skin(3),
-    ...chase(135, 120),
+    ...chase(95, 85),
     attack: list(
       dash(0.8, 1, 1300, 900),
       dropMissiles(0, [0.8, 0.9], [1.2, 1.5], [1.6, 2.2]),
@@ -111,7 +111,7 @@ export const boss_scorpion = [
     hp: bloodFor(230),
     gold: goldFor(230),
     ...skin(4),
-    ...chase(130, 110),
+    ...chase(110, 90),
     attack: list(
       ...twice(
         dash(1.5, 1, 1100, 800),
@@ -143,7 +143,7 @@ export const boss_scorpion = [
       hp: bloodFor(430, 0.112),
       gold: goldFor(430, 0.1),
       ...skin(i + 1),
-      ...chase(55, 110),
+      ...chase(55, 80),
       attack: list(dash(8.1, 1.2, 1000, 800), dropMissiles(0, [1, 1], [1.3, 1.5])),
     }),
   ),

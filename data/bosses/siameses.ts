@@ -72,7 +72,7 @@ export const boss_siamese = [
     hp: bloodFor(340, 0.0904),
     gold: goldFor(340, 0.5),
     ...skin(3),
-    ...forerunners(wave([Electr, 10], [Snake, 11]), wave([Snake, 12], [Snake, 13])),
+    ...forerunners(wave([Electr, 10], [Snake, 11]), wave([Snake, 12]), wave([Snake, 13])),
     ...smallHeads({ speed: 330, mergeSeconds: 7, links: { appearBelow: 340, breakAbove: 500, mergeBelow: 210 } }),
     ...largeHead({ speed: 85, turnSpeed: 105, secondsUntilTurn: 2.7 }),
     ...enemiesToSpit(servantId(340, 'sprinter'), 3, 7),

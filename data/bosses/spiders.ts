@@ -50,13 +50,19 @@ export const boss_spider = [
 
   // When the first spider dies, two others come out of it, and then two out of each of those.
   ...[
-    { id: 9, hp: bloodFor(210, 0.323), ...skin(1), ...chase(230, 165, '1*2#0*1'), dboss: list(child(10), child(11)) },
+    {
+      id: 9,
+      hp: bloodFor(210, 0.323),
+      ...skin(1),
+      ...chase(190, 140, '1*1.7#0*1.2'),
+      dboss: list(child(10), child(11)),
+    },
     {
       id: 10,
       hp: bloodFor(210, 0.162),
       scale: 0.85,
       ...skin(2),
-      ...chase(245, 180, '1*1.7#0*1'),
+      ...chase(200, 150, '1*1.5#0*1.2'),
       dboss: list(child(12), child(13)),
     },
     {
@@ -64,7 +70,7 @@ export const boss_spider = [
       hp: bloodFor(210, 0.162),
       scale: 0.85,
       ...skin(3),
-      ...chase(235, 170, '1*1.5#0*1'),
+      ...chase(195, 145, '1*1.5#0*1.2'),
       dboss: list(child(14), child(15)),
     },
     ...[12, 13, 14, 15].map((id) => ({
@@ -72,7 +78,7 @@ export const boss_spider = [
       hp: bloodFor(210, 0.0883),
       scale: 0.65,
       ...skin(1 + (id % 3)),
-      ...(id % 2 ? bounce(290, '0.6*-0.8') : chase(235, 170, '1*1.5#0*1')),
+      ...(id % 2 ? bounce(230, '0.6*-0.8') : chase(195, 145, '1*1.5#0*1.2')),
       denemys: item(servantId(210, 'bouncer'), 2),
     })),
   ].map((cells) => row({ ...spider, gold: goldFor(210, 0.1), ...cells })),
