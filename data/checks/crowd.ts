@@ -112,8 +112,8 @@ function simulateStage(level: number, map: MapData, halfView: Vec2): { lives: Li
       const flightSeconds = secondsToFlyOut(monster);
       const hits = (monster.blood.x + monster.blood.y) / 2 / attack;
       // an enemy that dies at the first cut does not wait until the hero has killed the tougher ones before it
-      const fightBefore = hits < 1 ? 0 : lastGoneAt;
-      const killedAt = Math.max(time + SECONDS_UNTIL_REACHED, fightBefore + hits / HITS_PER_SECOND);
+      const fightBeginsAt = hits < 1 ? 0 : lastGoneAt;
+      const killedAt = Math.max(time + SECONDS_UNTIL_REACHED, fightBeginsAt + hits / HITS_PER_SECOND);
       const goneAt = flightSeconds === null ? killedAt : time + flightSeconds;
       lives.push([time, goneAt]);
       lastGoneAt = Math.max(lastGoneAt, goneAt);

@@ -15,6 +15,9 @@ const LEAST_SECONDS = 0.02;
 /** The same angle, between -π and π. */
 const shortestTurn = (angle: number) => Math.atan2(Math.sin(angle), Math.cos(angle));
 
+/** How a thing is expected to move: in a curve, turning as before, or straight on with its average velocity. */
+export type Course = 'curve' | 'straight';
+
 export class Motion {
   /** Speed of the thing's centre, in units per second. */
   velocity: Vec2 = { x: 0, y: 0 };
@@ -58,11 +61,10 @@ export class Motion {
     this.bend = withoutJump(shortestTurn(Math.atan2(velocity.y, velocity.x) - Math.atan2(old.y, old.x)) / passed);
   }
 
-  /** Where a fixed point will be relative to the thing after `seconds`, as if the point moved and the thing didn't.
-   *  If `isSteady`, the thing is expected to move straight on, otherwise in a curve as before. */
-  relativePositionOf(point: Vec2, seconds: number, isSteady = false): Vec2 {
+  /** Where a fixed point will be relative to the thing after `seconds`, as if the point moved and the thing didn't. */
+  relativePositionOf(point: Vec2, seconds: number, course: Course = 'curve'): Vec2 {
     const { at, spin } = this;
-    const way = isSteady ? scaled(this.averageVelocity ?? this.velocity, seconds) : this.curveAfter(seconds);
+    const way = course === 'curve' ? this.curveAfter(seconds) : scaled(this.averageVelocity ?? this.velocity, seconds);
     return rotated({ x: point.x - at.x - way.x, y: point.y - at.y - way.y }, -spin * seconds);
   }
 

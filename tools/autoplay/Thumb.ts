@@ -102,6 +102,7 @@ export class Thumb {
   private enemyCount = 0;
   private readonly style: Style;
   private readonly random: () => number;
+  /** Has numbers of its own, so that the thumb rests at the same times however often it aims. */
   private readonly randomMiss: () => number;
 
   constructor(
@@ -220,7 +221,7 @@ export class Thumb {
 
   /** Penalties for dangers and walls at a spot, near it, or on the hero's way there. */
   private dangerPenalty(hero: Vec2, spot: Vec2, { things }: Sight): number {
-    const { lookAhead, safety, penalties: own } = this.style;
+    const { lookAhead, safety, penalties: stylePenalties } = this.style;
     const way = this.pointsBetween(hero, spot);
     const wayLength = Math.hypot(spot.x - hero.x, spot.y - hero.y);
     let penalty = 0;
@@ -230,8 +231,8 @@ export class Thumb {
       const { kind } = thing;
       if (kind === 'wall') {
         if (outlineDistance(thing, spot) < HURT_DISTANCE) penalty += penalties.wall;
-        if (own.wallOnWay && way.some((point) => outlineDistance(thing, point) < HURT_DISTANCE))
-          penalty += own.wallOnWay;
+        if (stylePenalties.wallOnWay && way.some((point) => outlineDistance(thing, point) < HURT_DISTANCE))
+          penalty += stylePenalties.wallOnWay;
       }
       if (!dangerousKinds.includes(kind) || !this.mustAvoid(kind)) continue;
 
@@ -239,7 +240,7 @@ export class Thumb {
         const distance = this.expectedDistance(thing, spot, seconds) - HURT_DISTANCE;
         if (distance < safety) penalty += weight * ((kind === 'mark' ? penalties.mark : penalties.hurt) - distance);
         else if (kind === 'boss') bossDistance = Math.min(bossDistance, distance);
-        else penalty += (weight * own.near) / (distance * distance);
+        else penalty += (weight * stylePenalties.near) / (distance * distance);
       }
       if (kind === 'mark') continue;
       const isWithin = (distance: number, point: Vec2) =>
@@ -257,7 +258,7 @@ export class Thumb {
   private expectedDistance(thing: Thing, point: Vec2, seconds: number): number {
     if (!this.style.expectsPresent) return outlineDistance(thing, point, seconds);
 
-    const distance = outlineDistance(thing, point, this.sightAge + seconds, true);
+    const distance = outlineDistance(thing, point, this.sightAge + seconds, 'straight');
     // an enemy that knives push away soon comes back
     return thing.kind === 'enemy' ? Math.min(distance, outlineDistance(thing, point)) : distance;
   }
@@ -275,10 +276,10 @@ export class Thumb {
   /** Penalties for a bad position: far from loot or targets, near an edge, without a way out, and so on. */
   private positionPenalty(spot: Vec2, { things }: Sight, attackable: readonly Thing[]): number {
     const { width, height } = this.phone.engine.view;
-    const { room, penalties: own } = this.style;
+    const { room, penalties: stylePenalties } = this.style;
     let penalty = penalties.home * Math.hypot(spot.x - FAVOURITE_SPOT.x * width, spot.y - FAVOURITE_SPOT.y * height);
     for (const edgeDistance of [spot.x, width - spot.x, spot.y, height - spot.y])
-      penalty += own.edge * Math.max(0, 1 - edgeDistance / room) ** 2;
+      penalty += stylePenalties.edge * Math.max(0, 1 - edgeDistance / room) ** 2;
 
     const canHurtNothing = attackable.length === 0;
     for (const thing of things) {

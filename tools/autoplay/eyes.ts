@@ -7,7 +7,7 @@ import { Collider, type Node, Sprite, type Vec2 } from '../../src/engine';
 import { Body } from '../../src/engine/collision/body';
 import { createComponent } from '../../src/engine/node/Component';
 import type { Finger } from './Finger';
-import { Motion } from './Motion';
+import { type Course, Motion } from './Motion';
 import { marks } from './marks';
 
 /** What is needed to look at the screen and to drag the hero: the engine and the clocks. */
@@ -176,10 +176,9 @@ export class Eyes {
   }
 }
 
-/** Distance between a point and the outline of a thing as it will be after `seconds`; negative inside. If `isSteady`,
- *  the thing is expected to move straight on, otherwise in a curve as before. */
-export function outlineDistance({ body, motion }: Thing, point: Vec2, seconds = 0, isSteady = false): number {
-  const { x, y } = motion.relativePositionOf(point, seconds, isSteady);
+/** Distance between a point and the outline of a thing as it will be after `seconds`; negative inside. */
+export function outlineDistance({ body, motion }: Thing, point: Vec2, seconds = 0, course?: Course): number {
+  const { x, y } = motion.relativePositionOf(point, seconds, course);
   if (body.radius > 0) return Math.hypot(x, y) - body.radius;
 
   const { ux, uy, vx, vy } = body;

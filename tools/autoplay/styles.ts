@@ -1,7 +1,8 @@
 /** The two kinds of automatic players: `person` has human limits, `quick` reacts faster and never misses its aim. */
 
 export interface Style {
-  /** The thumb reacts to the screen as it was this many looks ago. With 2, it reacts after 0.29 seconds on average. */
+  /** The thumb reacts to the screen as it was this many looks ago, and looks ten times a second. With 2, it reacts after
+   *  0.29 seconds on average. */
   looksBehind: number;
   /** Whether the player knows that things have moved on since the look to which the thumb reacts. */
   expectsPresent: boolean;
