@@ -26,7 +26,7 @@ export const boss_electr = [
     gold: goldFor(60),
     ...skin(1),
     ...bounce(190, '0.7*-0.7'),
-    ...turnArms(45),
+    ...turnArms(42),
     enemys: arms(5, bloodFor(60, 0.515), 36),
     attack: list(
       shootLines(0.5, 0.8),
