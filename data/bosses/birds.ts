@@ -8,8 +8,11 @@ import { attack, bloodFor, defaultCells, goldFor, item, list, servantId, skin, s
 const [RUSH, EGGS, LASERS] = [1, 2, 3];
 const [left, right] = [0, 1];
 
-/** The bird rushes down and flies back. `warn`: seconds for which a red strip warns of it. */
-const rushDown = (wait: number, warn: number) => attack(wait, warn + 2.4, RUSH, item(warn, warn, 580, 0.45, 0.9));
+/** Seconds for which a red strip warns before the bird rushes down. */
+const RUSH_WARNING = 1;
+/** The bird rushes down and flies back. */
+const rushDown = (wait: number) =>
+  attack(wait, RUSH_WARNING + 2.4, RUSH, item(RUSH_WARNING, RUSH_WARNING, 580, 0.45, 0.9));
 /** Seconds for which both muzzles glow as a warning, before they fire together. */
 const GLOW = 1;
 /** The bird fires two eggs, which land `distance` below the muzzles. `hp`: blood of an egg. */
@@ -48,11 +51,11 @@ export const boss_bird = [
     ...skin(1),
     ...swing(180, 130),
     attack: list(
-      rushDown(0.8, 0.7),
+      rushDown(0.8),
       layEggs(0.4, 300, stage200.eggBlood, stage200.hatchling, 5),
       layEggs(0, 560, stage200.eggBlood, servantId(200, 'thorn'), 4),
       shootLasers(0.3, 0.7, [left, -0.5, -1], [right, 0.5, -1]),
-      rushDown(0.8, 0.7),
+      rushDown(0.8),
       layEggs(0.4, 300, stage200.eggBlood, stage200.hatchling, 5),
       layEggs(0, 560, stage200.eggBlood, servantId(200, 'thorn'), 4),
       shootLasers(
@@ -77,9 +80,9 @@ export const boss_bird = [
     attack: list(
       layEggs(0.6, 340, stage220.eggBlood, stage220.hatchling, 7),
       layEggs(0, 520, stage220.eggBlood, servantId(220, 'thorn'), 3),
-      rushDown(0.2, 0.85),
+      rushDown(0.2),
       shootLasers(0.3, 1, [left, 0.4, -1], [left, -0.5, -1], [right, -0.4, -1], [right, 0.5, -1]),
-      rushDown(0.6, 0.9),
+      rushDown(0.6),
       shootLasers(0.3, 1, [left, -0.5, -1], [left, -0.1, -1], [right, 0.1, -1], [right, 0.5, -1]),
 
       // second act: while eggs hatch, lasers that cross each other flash, each time in another place
@@ -87,13 +90,13 @@ export const boss_bird = [
       flashLasers(0.3, 1, [left, 0.4, -1], [left, -0.2, -1], [right, -0.4, -1], [right, 0.2, -1]),
       flashLasers(0.5, 1, [left, 0.15, -1], [left, -0.8, -1], [right, -0.15, -1], [right, 0.8, -1]),
       flashLasers(0.5, 1, [left, 0.4, -1], [left, -0.2, -1], [right, -0.4, -1], [right, 0.2, -1]),
-      rushDown(0.5, 0.85),
+      rushDown(0.5),
 
       // third act: four eggs, two rushes while they hatch, and then a breath
       layEggs(0.6, 340, stage220.eggBlood, stage220.hatchling, 7),
       layEggs(0, 520, stage220.eggBlood, servantId(220, 'thorn'), 3),
-      rushDown(0.1, 0.85),
-      rushDown(0.1, 0.85),
+      rushDown(0.1),
+      rushDown(0.1),
       shootLasers(0.8, 1, [left, -0.5, -1], [left, -0.1, -1], [right, 0.1, -1], [right, 0.5, -1]),
     ),
   }),
@@ -117,30 +120,30 @@ export const boss_bird = [
         ),
         layEggs(0.4, 340, stage240.eggBlood, stage240.hatchling, 6),
         layEggs(0, 500, stage240.eggBlood, servantId(240, 'sprinter'), 4),
-        rushDown(0.2, 1),
-        rushDown(0.1, 1),
+        rushDown(0.2),
+        rushDown(0.1),
       ),
 
       // second act: lasers flash in the middle, and then at the sides, with a rush after each flash
       flashLasers(0.4, 0.8, [left, 0, -1], [left, -0.2, -1], [right, 0.2, -1], [right, 0, -1]),
-      rushDown(0.2, 1),
+      rushDown(0.2),
       layEggs(0.4, 340, stage240.eggBlood, stage240.hatchling, 6),
       flashLasers(0.4, 0.8, [left, -0.6, -1], [right, 0.6, -1], ...beamsIntoCorners),
-      rushDown(0.2, 1),
+      rushDown(0.2),
 
       // third act: a rush after each pair of eggs, before they hatch
       layEggs(0.6, 340, stage240.eggBlood, servantId(240, 'sprinter'), 4),
-      rushDown(0.4, 1),
+      rushDown(0.4),
       layEggs(0.4, 500, stage240.eggBlood, stage240.hatchling, 6),
-      rushDown(0.4, 1),
+      rushDown(0.4),
 
       // last act: lasers and rushes while eggs hatch, and a breath before the last rush
       shootLasers(0.6, 0.8, [left, 0.4, -1], [left, -0.5, -1], [right, -0.4, -1], [right, 0.5, -1]),
       layEggs(0.4, 340, stage240.eggBlood, stage240.hatchling, 6),
       layEggs(0, 500, stage240.eggBlood, servantId(240, 'sprinter'), 4),
-      rushDown(0.6, 1),
+      rushDown(0.6),
       shootLasers(0.3, 0.8, [left, -0.7, -1], [left, -0.1, -1], [right, 0.1, -1], [right, 0.7, -1]),
-      rushDown(1.5, 1),
+      rushDown(1.5),
     ),
   }),
 ];

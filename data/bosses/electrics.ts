@@ -103,7 +103,7 @@ export const boss_electr = [
     gold: goldFor(160),
     ...skin(4),
     ...bounce(200, '0.6*-0.8'),
-    ...turnArms(-46),
+    ...turnArms(-38),
     enemys: arms(4, bloodFor(160, 0.612)),
     attack: list(
       shootLines(0.8, 0.8),

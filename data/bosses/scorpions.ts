@@ -31,7 +31,7 @@ export const boss_scorpion = [
     hp: bloodFor(150),
     gold: goldFor(150),
     ...skin(1),
-    ...chase(115, 95),
+    ...chase(100, 85),
     attack: list(
       ...twice(
         dash(1, 0.8, 1200, 900),
