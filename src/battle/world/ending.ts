@@ -20,12 +20,10 @@ import { settleStage, tellHomeScreenGold } from './outcome';
 import { SLIGHT_SECONDS } from './shake';
 
 const RESULT_DELAY_SECONDS = 0.5;
+/** The delay after a boss has called `winStageWithWeapon`: it still pays gold, and its star flies apart. */
+const RESULT_DELAY_AFTER_BOSS = 1.5;
 /** The longest time in seconds that `winIfOver` waits for a boss to call `winStageWithWeapon`. */
 const LONGEST_BOSS_DEATH = 5;
-/** Seconds that dying bosses have to pay their gold before `winStageWithWeapon` saves the result. */
-const SECONDS_TO_PAY_BOSS_GOLD = 0.6;
-/** Seconds after these, before a popup covers the battle: the star in which the boss ends flies apart meanwhile. */
-const SECONDS_TO_SEE_BOSS_BURST = 0.9;
 const WON = true;
 const REPORTED_STAGES = 5;
 export const StageReport = { started: 1, won: 2, lost: 3 } as const;
@@ -85,12 +83,10 @@ export class Ending {
 
     const hadWeaponBefore = TData.getListSub().includes(weapon);
     const showWin = () => this.showResult(WON);
-    world.after(SECONDS_TO_PAY_BOSS_GOLD, () => {
+    world.after(world.hasBoss ? RESULT_DELAY_AFTER_BOSS : RESULT_DELAY_SECONDS, () => {
       this.reportAndSaveResult(WON); // also gives the player the weapon
-      world.after(world.hasBoss ? SECONDS_TO_SEE_BOSS_BURST : 0, () => {
-        if (hadWeaponBefore) return showWin();
-        this.openPopup('PanelNew', (panel) => (panel ? panel.create(weapon, deathInView, showWin) : showWin()));
-      });
+      if (hadWeaponBefore) return showWin();
+      this.openPopup('PanelNew', (panel) => (panel ? panel.create(weapon, deathInView, showWin) : showWin()));
     });
   }
 
