@@ -47,7 +47,7 @@ export class Head extends Segment {
 
     GFunc.loop_skel(this.glint, 'show2');
     this.shine.stop();
-    this.shine.run(act.forever(act.fadeTo(6 * frameTime, 10), act.fadeTo(6 * frameTime, 255)));
+    this.shine.run(act.forever(act.fadeTo(2 * frameTime, 10), act.fadeTo(2 * frameTime, 255)));
     this.dazedEyes.run(act.wait(6 * frameTime), act.fadeTo(19 * frameTime, 255));
 
     const swelling = swellSteps.map(([scale, aside]): Action => {
