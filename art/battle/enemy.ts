@@ -125,8 +125,8 @@ export const frames = (): Frames => ({
   ),
 
   // The star in which a boss ends. The game tints the ray and the scrap.
-  starRay: frame(66, 178, paperRay(58, 168), { detail: 1.5 }),
-  starScrap: frame(46, 46, paperScrap([0, 0], { size: 34, turn: 0 }), { detail: 1.5 }),
+  starRay: frame(66, 178, paperRay(58, 168)),
+  starScrap: frame(46, 46, paperScrap([0, 0], { size: 34, turn: 0 })),
   starLight: frame(
     200,
     200,

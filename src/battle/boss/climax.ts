@@ -90,26 +90,26 @@ function addRay(star: Node, i: number, look: PaperLook, wholeSeconds: number): v
   const rotation = (360 / RAYS) * i;
   const middle = pointAtRotation(rotation, look.scale * RAY_DISTANCE);
   const ray = addEnemyImage(star, 'starRay', { ...middle, rotation, ...look });
-  const way = pointAtRotation(rotation, FLIGHTS[i % FLIGHTS.length]!);
-  ray.run(act.wait(wholeSeconds), flyOff(FLIGHT_SECONDS, way, look.scale, i));
+  const offset = pointAtRotation(rotation, FLIGHTS[i % FLIGHTS.length]!);
+  ray.run(act.wait(wholeSeconds), flyOff(FLIGHT_SECONDS, offset, look.scale, i));
 }
 
 function addScrap(climax: Node, i: number, color: Color, startDistance: number, seconds: number): void {
   const goldenAngle = 137.5; // spreads the scraps evenly, without a pattern
   const rotation = i * goldenAngle;
   const scrap = addEnemyImage(climax, 'starScrap', { ...pointAtRotation(rotation, startDistance), rotation, color });
-  const way = pointAtRotation(rotation, FLIGHTS[i % FLIGHTS.length]!);
-  scrap.run(flyOff(seconds, way, 1, i));
+  const offset = pointAtRotation(rotation, FLIGHTS[i % FLIGHTS.length]!);
+  scrap.run(flyOff(seconds, offset, 1, i));
 }
 
-/** Moves a piece of paper, while it turns, rolls over and shrinks to nothing. `i` makes neighbours differ. */
-function flyOff(seconds: number, way: Vec2, scale: number, i: number): Action {
-  const move = act.easeOut(2, act.moveBy(seconds, way.x, way.y));
+/** Moves a piece of paper by `offset`, while it turns, rolls over and shrinks to nothing. `i` makes neighbours differ. */
+function flyOff(seconds: number, offset: Vec2, scale: number, i: number): Action {
+  const move = act.easeOut(2, act.moveBy(seconds, offset.x, offset.y));
   const turn = act.rotateBy(seconds, 75 * ((i % 5) - 1.5));
 
   const rollSeconds = seconds * (0.2 + 0.07 * (i % 4));
   const rollOver = act.sequence(
-    act.scaleTo(rollSeconds, 0.35 * scale, 0.95 * scale),
+    act.scaleTo(rollSeconds, 0.5 * scale, 0.95 * scale),
     act.scaleTo(rollSeconds, 0.7 * scale, 0.7 * scale),
   );
   const shrink = act.scaleTo(seconds - 2 * rollSeconds, 0);
