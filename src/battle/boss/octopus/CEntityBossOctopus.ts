@@ -170,7 +170,7 @@ export class CEntityBossOctopus extends CEntityBoss<ConfigMapBossOctopusData> {
     GAudio.playSound(Enum_Audio.bossElectrDie);
     GFunc.play_skel(this.skel_boss, 'die');
     GValue.EntityWorld.shakeTimes(20);
-    this.flashes.startBlinking(BODY_PART);
+    this.blinkFor(50 * frameTime); // until the head bursts
 
     const calmLimbs = () => {
       for (const limb of this.harmlessLimbs) GFunc.play_skel(limb, 'idle');
