@@ -68,6 +68,21 @@ test('each head of the flower boss has its own blood; the boss dies with its las
   expect(registeredBosses()).toEqual([]);
 });
 
+test.each([
+  ['between its last two heads if they die almost together', 0.2, 0],
+  ['at its last head otherwise', 1, 1],
+])('the star in which the flower boss ends opens %s', (_where, secondsBetween, share) => {
+  const { boss, cut, runSeconds } = openFight('4=1', { head: ['0*-0.6*0.7', '1*0.6*0.7'] });
+  cut(0, 1000);
+  runSeconds(secondsBetween);
+  cut(1, 1000);
+  runSeconds(2.7);
+  const lastHead = boss.heads[1]!.blossomInWorld();
+  const star = boss.node.parent!.child('climax')!.toWorld();
+  const middle = boss.node.toWorld().x;
+  expect(Math.abs(star.x - (middle + share * (lastHead.x - middle)))).toBeLessThan(20);
+});
+
 test('a flower head shoots a fan of leaves at the hero; a dead head neither shoots nor delays others', () => {
   const one = { head: ['0*0*1'] };
   const { world, boss, begin, shots, runSeconds } = openFight('2=0*400*20*3*0', one);

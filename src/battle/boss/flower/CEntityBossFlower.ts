@@ -36,6 +36,8 @@ const rayColors: Readonly<Record<number, Color>> = {
   3: { r: 255, g: 143, b: 174 },
 };
 const witheredColor: Color = { r: 170, g: 125, b: 95 };
+/** If the last heads die within this time, the star opens between them. */
+const SECONDS_TO_DIE_TOGETHER = 0.5;
 const SEED_WIDTH = 250;
 const SEED_FALL_SECONDS = 10 * frameTime;
 const UNUSED_TAGS = 2;
@@ -67,6 +69,8 @@ export class CEntityBossFlower extends CEntityBoss<ConfigMapBossFlowerData> impl
   flying!: Flying;
   private schedule!: AttackSchedule;
   private readonly smallFlowers: SmallFlower[] = [];
+  /** Heads that died less than `SECONDS_TO_DIE_TOGETHER` ago. */
+  private readonly latestDead: Head[] = [];
   private smallFlowerRules!: VolleyRules & { blood: number };
 
   protected build(): void {
@@ -282,18 +286,20 @@ export class CEntityBossFlower extends CEntityBoss<ConfigMapBossFlowerData> impl
   /** Called when a head dies. */
   private die_boss(head: Head): void {
     head.die(this.color_effect, String(this.pdata.image), () => this.addSplash({ x: -80, scale: 0.7 }));
-    if (this.heads.every(({ isDead }) => isDead)) this.die_effect(head);
+    this.latestDead.push(head);
+    this.after(SECONDS_TO_DIE_TOGETHER, () => this.latestDead.shift());
+    if (this.heads.every(({ isDead }) => isDead)) this.die_effect([...this.latestDead]);
   }
 
   /** Called when the last head has died: the boss withers and is then removed. */
-  private die_effect(lastHead: Head): void {
+  private die_effect(lastHeads: readonly Head[]): void {
     const { gameUI } = GValue.EntityWorld;
     this.startDying();
     gameUI.showStoneDrop();
     this.after(0.5, () => gameUI.showStoneDrop());
     this.node.stop();
     GValue.EntityWorld.shakeTimes(20);
-    this.flashes.startBlinking(BODY_PART);
+    this.blinkFor(2.6); // until the last head bursts
 
     for (const flower of this.smallFlowers) flower.die(this.color_effect);
     this.flying.clearLeaves();
@@ -302,8 +308,8 @@ export class CEntityBossFlower extends CEntityBoss<ConfigMapBossFlowerData> impl
     for (const { node } of this.node.getAllInSubtree(Skeleton)) node.run(act.tintTo(2.4, witheredColor));
 
     const burstHeadAndVines = () => {
-      const at = this.node.toLocal(lastHead.blossomInWorld());
-      addClimax(this.node, 1.4, { at, color: rayColors[this.pdata.image] });
+      const blossoms = lastHeads.map((head) => this.node.toLocal(head.blossomInWorld()));
+      addClimax(this.node, 1.4, { at: middleOf(blossoms), color: rayColors[this.pdata.image] });
       for (const vine of this.vines) vine.burst();
     };
     const throwChildrenAndLeaveFamily = () => {
@@ -323,3 +329,8 @@ export class CEntityBossFlower extends CEntityBoss<ConfigMapBossFlowerData> impl
     );
   }
 }
+
+const middleOf = (points: readonly Vec2[]): Vec2 => ({
+  x: points.reduce((sum, { x }) => sum + x, 0) / points.length,
+  y: points.reduce((sum, { y }) => sum + y, 0) / points.length,
+});
