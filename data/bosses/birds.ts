@@ -78,25 +78,25 @@ export const boss_bird = [
     ...skin(2),
     ...swing(220, 130),
     attack: list(
-      layEggs(0.6, 340, stage220.eggBlood, stage220.hatchling, 7),
-      layEggs(0, 520, stage220.eggBlood, servantId(220, 'thorn'), 3),
-      rushDown(0.2),
+      layEggs(0.6, 340, stage220.eggBlood, stage220.hatchling, 5),
+      rushDown(1),
       shootLasers(0.3, 1, [left, 0.4, -1], [left, -0.5, -1], [right, -0.4, -1], [right, 0.5, -1]),
-      rushDown(0.6),
+      layEggs(0.6, 520, stage220.eggBlood, servantId(220, 'thorn'), 3),
+      rushDown(1),
       shootLasers(0.3, 1, [left, -0.5, -1], [left, -0.1, -1], [right, 0.1, -1], [right, 0.5, -1]),
 
       // second act: while eggs hatch, lasers that cross each other flash, each time in another place
-      layEggs(0.5, 340, stage220.eggBlood, stage220.hatchling, 7),
+      layEggs(0.5, 340, stage220.eggBlood, stage220.hatchling, 5),
       flashLasers(0.3, 1, [left, 0.4, -1], [left, -0.2, -1], [right, -0.4, -1], [right, 0.2, -1]),
       flashLasers(0.5, 1, [left, 0.15, -1], [left, -0.8, -1], [right, -0.15, -1], [right, 0.8, -1]),
       flashLasers(0.5, 1, [left, 0.4, -1], [left, -0.2, -1], [right, -0.4, -1], [right, 0.2, -1]),
       rushDown(0.5),
 
       // third act: four eggs, two rushes while they hatch, and then a breath
-      layEggs(0.6, 340, stage220.eggBlood, stage220.hatchling, 7),
+      layEggs(0.6, 340, stage220.eggBlood, stage220.hatchling, 5),
       layEggs(0, 520, stage220.eggBlood, servantId(220, 'thorn'), 3),
-      rushDown(0.1),
-      rushDown(0.1),
+      rushDown(0.5),
+      rushDown(0.5),
       shootLasers(0.8, 1, [left, -0.5, -1], [left, -0.1, -1], [right, 0.1, -1], [right, 0.5, -1]),
     ),
   }),

@@ -86,20 +86,20 @@ export const boss_spider = [
   // These spiders come before siamese bosses. When such a spider dies, it leaves an egg, and no enemies come out.
   ...[
     {
-      hp: bloodFor(300, 0.145),
+      hp: bloodFor(300, 0.154),
       gold: goldFor(300, 0.08),
       id: 20,
       tp: '-140*260',
       ...skin(1),
-      ...chase(225, 150, '1*2#0*0.9'),
+      ...chase(195, 140, '1*2#0*0.9'),
     },
     {
-      hp: bloodFor(300, 0.145),
+      hp: bloodFor(300, 0.154),
       gold: goldFor(300, 0.08),
       id: 21,
       tp: '140*260',
       ...skin(2),
-      ...chase(235, 160, '1*1.6#0*0.9'),
+      ...chase(200, 145, '1*1.6#0*0.9'),
     },
     {
       hp: bloodFor(320, 0.138),
