@@ -1,4 +1,4 @@
-/** `?show=view`: a page of the folder `sandbox/show`, here `view.ts`. */
+/** `?show=figures`: a page of the folder `sandbox/show`, here `figures.ts`. */
 const pages = import.meta.glob<{ default: (options: URLSearchParams) => void }>('./show/*.ts');
 
 export default function open(options: URLSearchParams): void {

@@ -1,18 +1,10 @@
 /** An empty screen for sandbox pages, and functions that put nodes and texts on it. */
 import { addLabel, addNode } from '../../src/common/widgets/parts';
-import {
-  createEngine,
-  type EngineOptions,
-  engine,
-  type Label,
-  memoryStorage,
-  type Node,
-  Sprite,
-} from '../../src/engine';
+import { createEngine, engine, type Label, memoryStorage, type Node, Sprite } from '../../src/engine';
 import { paintImage } from './draw';
 
-export async function openPage(collisionOptions: Partial<Pick<EngineOptions, 'groups' | 'pairs'>> = {}): Promise<void> {
-  const { view, scenes } = createEngine({ groups: ['default'], pairs: [], ...collisionOptions });
+export async function openPage(): Promise<void> {
+  const { view, scenes } = createEngine({ groups: ['default'], pairs: [] });
   engine.storage = memoryStorage();
 
   const ground = addNodeAt('ground', view.width / 2, view.height / 2);
