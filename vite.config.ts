@@ -25,7 +25,7 @@ export default defineConfig(({ command, mode }) => ({
       output: { minify: { mangle: { keepNames }, compress: { keepNames } } },
     },
   },
-  plugins: [hashedResources(mode === 'production'), preloadLinksAndLogo(), licenses()],
+  plugins: [hashedResources(), preloadLinksAndLogo(), licenses()],
   test: {
     // hides what passed tests log; `--silent=false` shows it
     silent: 'passed-only',

@@ -16,16 +16,16 @@ test("images from another server can load, and those that never arrive don't hol
     page.route('https://pictures.example/**', (route) => {
       const url = route.request().url();
       asked.push(url);
-      if (!url.endsWith('/icon1.png')) return;
+      if (!url.endsWith('/share.png?1')) return;
       return route.fulfill({
-        path: 'resources/promotion/icon1.png',
+        path: 'resources/share.png',
         headers: { 'access-control-allow-origin': '*' },
       });
     }),
   );
 
   const tree = () => page.evaluate(() => (globalThis as unknown as { dump(): string }).dump());
-  await expect.poll(tree, { timeout: PATIENCE }).toContain(' https://pictures.example/resources/promotion/icon1.png');
+  await expect.poll(tree, { timeout: PATIENCE }).toContain(' https://pictures.example/resources/share.png?1');
   // only a few images from other servers are requested at the same time
   await expect.poll(() => asked.length).toBe(5);
 

@@ -17,11 +17,8 @@ const imagesInPages = ['icon.png', 'logo.webp', 'ground.webp', 'hero.webp', 'sid
 /** Paths of all files and folders below a folder, with `/` on every system. */
 export const relativePathsBelow = (folder: string): string[] =>
   readdirSync(folder, { recursive: true, encoding: 'utf8' }).map((name) => name.replaceAll('\\', '/'));
-/** Files and folders of `resources/` to copy into the build. Only the sandbox needs `promotion`. */
-const namesToCopy = (isGame: boolean) =>
-  readdirSync('resources').filter(
-    (name) => !isDotFile(name) && !imagesInPages.includes(name) && !(isGame && name === 'promotion'),
-  );
+/** Files and folders of `resources/` to copy into the build. */
+const namesToCopy = () => readdirSync('resources').filter((name) => !isDotFile(name) && !imagesInPages.includes(name));
 
 type Secret = readonly [key: string, vector: string];
 /** Key and vector to encipher a folder with; null if it stays readable. Only tables and maps can be enciphered. */
@@ -50,12 +47,11 @@ let folders: Release['folders'] = {};
 export const builtAddressOf = (path: string): string =>
   `./${addressOf(`resources/${secretOf(path.split('/')[0]!) ? txtNameOf(path) : path}`, folders)}`;
 
-/** `isGame`: whether the build contains only the game's page, and not the sandbox. */
-export const hashedResources = (isGame: boolean): Plugin => ({
+export const hashedResources = (): Plugin => ({
   name: 'release',
   apply: 'build',
   buildStart() {
-    const names = namesToCopy(isGame).filter((name) => isFolder(`resources/${name}`));
+    const names = namesToCopy().filter((name) => isFolder(`resources/${name}`));
     const hashOf = (name: string) => folderDigest(`resources/${name}`, secretOf(name)?.join());
     if (hasPage) folders = Object.fromEntries(names.map((name) => [name, `${name}-${hashOf(name)}`]));
   },
@@ -71,7 +67,7 @@ export const hashedResources = (isGame: boolean): Plugin => ({
     },
   },
   writeBundle({ dir }) {
-    for (const name of namesToCopy(isGame)) {
+    for (const name of namesToCopy()) {
       const folder = `${dir}/resources/${folders[name] ?? name}`;
       cpSync(`resources/${name}`, folder, { recursive: true, filter: (path) => !isDotFile(path) });
       const secret = secretOf(name);

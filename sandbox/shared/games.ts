@@ -1,25 +1,23 @@
-/** Made-up games to advertise, for sandbox pages and tests, in the form in which the promotion's server sends them.
- *  Their images are in `resources/promotion/`. */
+/** Made-up games to advertise, for sandbox pages and tests, in the form in which the promotion's server sends them. */
 import type { RecommendItem } from '../../src/promotion/core/records';
 
-const FOLDER = 'resources/promotion';
-const landing = `${FOLDER}/landing.png`;
-const sheet = (number: number) => ({ dynamicType: 1, dynamicIcon: `${FOLDER}/sheet${number}.png` });
-const banner = (number: number) => ({ bannerImg: `${FOLDER}/banner${number}.png` });
+/** All games show the same image, but the icon of each game has an address of its own. */
+const IMAGE = 'resources/share.png';
+const animatedIcon = { dynamicType: 1, dynamicIcon: IMAGE };
 
 /** Title of each game, and its fields that differ from those of the others. The first game has number 1. */
 const gameRows: readonly (readonly [title: string, special?: Partial<RecommendItem>])[] = [
-  ['Ant Parade', { ...banner(1), hotred: 1 }],
-  ['Mushroom Inn', { ...banner(2), jumpShowPage: 1, newPush: landing }],
-  ['Owl Post', { ...banner(3), slogan: 'Letters by night' }],
+  ['Ant Parade', { bannerImg: IMAGE, hotred: 1 }],
+  ['Mushroom Inn', { bannerImg: IMAGE, jumpShowPage: 1, newPush: IMAGE }],
+  ['Owl Post', { bannerImg: IMAGE, slogan: 'Letters by night' }],
   ['刀光', { hotred: 1 }],
   ['Tiny Harbour', { boxAppId: 'box1', miniProgramArgs: 'pages/open?from=promo', anChannelId: 7, ioChannelId: 9 }],
-  ['Moss', sheet(1)],
+  ['Moss', animatedIcon],
   ['Cake Train', { testPeriod: 1, showLimit: 1 }],
-  ['Lantern Climbers', { codeJump: 1, vopencode: landing }],
+  ['Lantern Climbers', { codeJump: 1, vopencode: IMAGE }],
   ['蘑菇大冒险'],
   ['Sky Fishers', { miniGameArgs: '{"level":3,"more":1}' }],
-  ['Pebble', { ...sheet(2), hotred: 1 }],
+  ['Pebble', { ...animatedIcon, hotred: 1 }],
   ['Bee Line', { hide: 2 }],
   ['Cloud Shepherd', { hide: 3 }],
   ['Gone', { hide: 0, gender: 1, testPeriod: 2 }],
@@ -38,8 +36,8 @@ const gameRows: readonly (readonly [title: string, special?: Partial<RecommendIt
 const gameRecord = ([title, special = {}]: (typeof gameRows)[number], i: number): RecommendItem => ({
   appid: `game${i + 1}`,
   title,
-  iconImg: `${FOLDER}/icon${i + 1}.png`,
-  newIcon: `${FOLDER}/card${1 + (i % 7)}.png`,
+  iconImg: `${IMAGE}?${i + 1}`,
+  newIcon: IMAGE,
   weight: 100 - i,
   hide: 1,
   gender: 0,

@@ -29,10 +29,7 @@ test('the digest of a folder changes when a file is changed, added, deleted or r
 });
 
 test('a build contains enciphered maps only as .txt, in a folder whose name changes with the key', () => {
-  const { buildStart, writeBundle } = hashedResources(true) as unknown as Record<
-    string,
-    (to?: { dir: string }) => void
-  >;
+  const { buildStart, writeBundle } = hashedResources() as unknown as Record<string, (to?: { dir: string }) => void>;
   const vector = '0123456789abcdef';
   vi.stubEnv('TOLVANE_MAP_CIPHER', '1');
   vi.stubEnv('TOLVANE_CIPHER_VECTOR', vector);

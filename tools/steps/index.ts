@@ -1,7 +1,6 @@
 import { art } from './art';
 import { fonts } from './fonts';
 import { icon } from './icon';
-import { promotion } from './promotion';
 import { animations } from './skeletons';
 import { sounds } from './sounds';
 import { tables } from './tables';
@@ -18,4 +17,4 @@ export interface Step {
 }
 
 /** Steps start in this order, several at once, so a slow one at the end of the list could delay the whole build. */
-export const steps: readonly Step[] = [...art, ...sounds, animations, icon, promotion, fonts, tables];
+export const steps: readonly Step[] = [...art, ...sounds, animations, icon, fonts, tables];
