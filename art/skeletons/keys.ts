@@ -40,7 +40,7 @@ export function reduceToKeys(samples: readonly Sample[], tolerance: number): Key
 }
 
 /** Joins the first and last sample with a line or a cubic curve close to all others. Returns null if it finds none. */
-function fitCurve(samples: readonly Sample[], allowed: number): 'straight' | Exclude<Curve, string> | null {
+function fitCurve(samples: readonly Sample[], allowed: number): 'straight' | Curve | null {
   const [start, end] = [samples[0]!, samples.at(-1)!];
   const between = samples
     .slice(1, -1)

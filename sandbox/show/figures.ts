@@ -15,7 +15,7 @@ function reachOf(rig: Rig): number {
     const animation = rig.animation(name)!;
     for (let share = 0; share <= 1; share += 0.125) {
       pose.compute({ animation, time: share * animation.seconds }, null, 1, '');
-      for (const { frame, a, b, c, d, x, y, alpha } of pose.drawOrder) {
+      for (const { frame, a, b, c, d, x, y, alpha } of pose.slots) {
         if (!frame || alpha <= 0.3) continue;
         const [halfWidth, halfHeight] = [frame.width / 2, frame.height / 2];
         const reachX = Math.abs(x) + Math.abs(a * halfWidth) + Math.abs(c * halfHeight);

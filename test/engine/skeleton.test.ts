@@ -33,7 +33,7 @@ const lamp: SkeletonFile = {
             { at: 0.5, by: -90 },
           ],
           scale: [
-            { at: 0, x: 1, y: 1, curve: 'step' },
+            { at: 0.3, x: 1, y: 1 },
             { at: 0.4, x: 2, y: 1 },
           ],
         },
@@ -54,7 +54,6 @@ const lamp: SkeletonFile = {
           color: [{ at: 0, color: { r: 255, g: 128, b: 0 } }],
         },
       },
-      order: [{ at: 0.25, slots: ['back'] }],
       events: [
         { at: 0, name: 'start' },
         { at: 0.3, name: 'hurt' },
@@ -144,8 +143,8 @@ describe('a skeleton animation', () => {
     skeleton.play('hit');
     expect(step(60)).toEqual(['hit: start', 'hit: hurt', 'still ends']);
     skeleton.loop('still');
-    skeleton.queue('loop');
-    expect(step(180)).toEqual(['still ends', 'loop: half', 'loop ends']);
+    skeleton.queueLoop('loop');
+    expect(step(150)).toEqual(['still ends', 'loop: half', 'loop ends', 'loop: half', 'loop ends']);
     skeleton.play('still');
     step(5);
     skeleton.node.destroy();
@@ -188,10 +187,10 @@ describe('a skeleton pose', () => {
     step(15);
     // Half of the time has passed: the arm points 45 degrees down, and the foot has moved by 2.5.
     expect(positionOf('hand')).toEqual([26.64, -14.14]);
-    expect(skeleton.slots().map((slot) => slot.frame?.name)).toEqual(['fist', 'back1']);
+    expect(skeleton.slots().map((slot) => slot.frame?.name)).toEqual(['back1', 'fist']);
     step(60);
     expect(positionOf('hand')).toEqual([55, 0]);
-    const [hand] = skeleton.slots();
+    const [, hand] = skeleton.slots();
     expect([hand!.tint.toString(16), hand!.alpha]).toEqual(['ff8000', 1]);
     // Without its margins the fist's centre is 1 further right and 2 lower; it is turned by 90 and stretched by 2.
     expect([hand!.x, hand!.y]).toEqual([expect.closeTo(55 - 2 * 2), expect.closeTo(-1)]);

@@ -63,7 +63,7 @@ describe('finding the node for a touch', () => {
     listen(box('below', 100, 100));
     const top = button(box('top', 100, 100));
     tap(100, 100);
-    top.interactable = false;
+    top.enabled = false;
     tap(100, 100);
     expect(heard).toEqual(['top click', 'below Start', 'below End']);
   });
@@ -137,7 +137,7 @@ describe('a second tap within half a second', () => {
     ],
     [
       'misses the button behind one that was disabled',
-      (node) => Object.assign(node.get(Button)!, { interactable: false }),
+      (node) => Object.assign(node.get(Button)!, { enabled: false }),
       { heard: ['first'] },
     ],
     [

@@ -1,10 +1,9 @@
-/** Makes its node clickable. A finger that is lifted outside the node's usual area, or has scrolled, doesn't click. */
+/** Makes its node clickable. A finger that is lifted outside the node's usual area, or has scrolled, doesn't click.
+ *  If `enabled` is false, touches go through to what lies behind the node. */
 import { type TouchPhase, TouchTaker } from '../input/TouchTaker';
 import { Listeners } from '../node/events';
 
 export class Button extends TouchTaker {
-  /** If false, the button can't be clicked, and doesn't keep touches from what lies behind it. */
-  interactable = true;
   pressedScale = 1;
   isPressed = false;
   private readonly clicks = new Listeners<[]>('a click');
@@ -14,14 +13,9 @@ export class Button extends TouchTaker {
     this.clicks.add(fn, owner);
   }
 
-  override takesTouch(): boolean {
-    return this.interactable;
-  }
-
   override onTouch(phase: TouchPhase): void {
     if (phase === 'move') return;
     this.isPressed = phase === 'start';
-    if (!this.interactable) return;
     if (phase === 'start') this.applyPressedScale();
     else this.restoreScale();
     if (phase === 'end') this.clicks.emit();

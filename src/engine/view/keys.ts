@@ -4,9 +4,9 @@ import { EPSILON } from '../time/timers';
 /** Seconds that an animation lasts if it starts without its data, so that code that waits for its end goes on. */
 export const MISSING_DATA_SECONDS = 1;
 
-/** How a value gets from one key to the next: along a cubic curve like CSS's `cubic-bezier(x1, y1, x2, y2)`, or by a
- *  "step" when the next key is reached. Without a curve it changes evenly. */
-export type Curve = 'step' | [x1: number, y1: number, x2: number, y2: number];
+/** How a value gets from one key to the next: along a cubic curve like CSS's `cubic-bezier(x1, y1, x2, y2)`. Without a
+ *  curve it changes evenly. */
+export type Curve = [x1: number, y1: number, x2: number, y2: number];
 
 /** A keyframe at the time `at`. Keys are sorted by time; before the first key, its value applies, too. */
 export interface Key {
@@ -20,8 +20,8 @@ export interface Channel<Target> {
   readonly target: Target;
   readonly times: readonly number[];
   readonly values: readonly number[];
-  /** For each key, the curve to the next one, as points at even intervals; empty: a straight line; null: a step. */
-  readonly curves: readonly (readonly number[] | null)[];
+  /** For each key, the curve to the next one, as points at even intervals; empty: a straight line. */
+  readonly curves: readonly (readonly number[])[];
 }
 
 export function makeChannel<Target, K extends Key>(
@@ -29,15 +29,11 @@ export function makeChannel<Target, K extends Key>(
   keys: readonly K[],
   value: (key: K) => number,
 ): Channel<Target> {
-  const curveOf = ({ curve }: K) => {
-    if (curve === 'step') return null;
-    return curve ? sampleCurve(curve) : [];
-  };
   return {
     target,
     times: keys.map((key) => key.at),
     values: keys.map(value),
-    curves: keys.map(curveOf),
+    curves: keys.map(({ curve }) => (curve ? sampleCurve(curve) : [])),
   };
 }
 
@@ -48,7 +44,7 @@ const CURVE_PIECES = 32;
 const CURVE_STEPS = 64;
 
 /** Returns the curve's y at even intervals of x, from 0 to 1. */
-function sampleCurve([x1, y1, x2, y2]: readonly [number, number, number, number]): number[] {
+function sampleCurve([x1, y1, x2, y2]: Curve): number[] {
   /** A coordinate of the cubic curve from 0 to 1 with the control points `p` and `q`; `t` goes from 0 to 1. */
   const bezier = (t: number, p: number, q: number) => t * (3 * p + t * (3 * (q - 2 * p) + t * (1 + 3 * (p - q))));
   const points = [0]; // `points[i]` is the y at x = i / CURVE_PIECES
@@ -75,12 +71,11 @@ export function valueAt({ times, values, curves }: Channel<unknown>, time: numbe
   while (index > 0 && times[index]! > time + EPSILON) index--;
   const value = values[index]!;
 
-  const curve = curves[index]!;
-  const isStep = curve === null;
   const isLast = index === times.length - 1;
-  if (isStep || isLast || time <= times[index]!) return value;
+  if (isLast || time <= times[index]!) return value;
 
   let share = (time - times[index]!) / (times[index + 1]! - times[index]!);
+  const curve = curves[index]!;
   const isStraight = curve.length === 0;
   if (!isStraight) {
     const position = share * CURVE_PIECES;

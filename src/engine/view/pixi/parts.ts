@@ -195,7 +195,7 @@ class SkeletonPart implements Part {
       quad.texture = textureOf(frame);
       quad.tint = tint;
       quad.alpha = alpha;
-      quad.blendMode = additive || skeleton.additive ? 'add' : 'normal';
+      quad.blendMode = additive ? 'add' : 'normal';
       // c and d change their sign because the image's own y axis points down
       quad.setMatrix(a * unitsPerPixel, b * unitsPerPixel, -c * unitsPerPixel, -d * unitsPerPixel, x, y);
     }

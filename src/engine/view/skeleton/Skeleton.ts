@@ -43,9 +43,8 @@ export class Skeleton extends Drawn {
   private pose: Pose | null = null;
   private isPoseCurrent = false;
   private ownSkin = '';
-  private ownAdditive = false;
   private current: Playback | null = null;
-  private queued: { animation: string; loop: boolean }[] = [];
+  private queuedLoops: string[] = [];
   private fade: Fade | null = null;
   private readonly fadeSeconds = new Map<string, number>();
   private readonly completeListeners = new Listeners<[animation: string]>('a finished animation');
@@ -73,18 +72,9 @@ export class Skeleton extends Drawn {
     this.markPoseChanged();
   }
 
-  /** Whether all colours are added to what lies behind (additive blending). */
-  get additive(): boolean {
-    return this.ownAdditive;
-  }
-  set additive(additive: boolean) {
-    this.ownAdditive = additive;
-    this.markPoseChanged();
-  }
-
   /** Plays the animation from its beginning, with a fade from the current animation if one is set. */
   play(animation: string, loop = false): void {
-    this.queued = [];
+    this.queuedLoops = [];
     this.startAnimation(animation, loop, lifecycle.tick);
   }
 
@@ -93,14 +83,10 @@ export class Skeleton extends Drawn {
     this.play(animation, true);
   }
 
-  /** Plays the animation after the current one (or its current loop) and those in the queue; at once if none plays. */
-  queue(animation: string, loop = false): void {
-    if (this.current && !this.current.ended) this.queued.push({ animation, loop });
-    else this.startAnimation(animation, loop, lifecycle.tick);
-  }
-
+  /** Like `loop`, but first the current animation (or its current loop) and those in the queue play to their ends. */
   queueLoop(animation: string): void {
-    this.queue(animation, true);
+    if (this.current && !this.current.ended) this.queuedLoops.push(animation);
+    else this.startAnimation(animation, true, lifecycle.tick);
   }
 
   /** Sets how many seconds of animation time the fade takes when the animation `to` is played after `from`. */
@@ -126,7 +112,7 @@ export class Skeleton extends Drawn {
   /** For the renderer: what to draw, from back to front. */
   slots(): readonly SlotPose[] {
     this.updatePose();
-    return this.pose?.drawOrder ?? NO_SLOTS;
+    return this.pose?.slots ?? NO_SLOTS;
   }
 
   override [ANIMATE](dt: number): void {
@@ -209,8 +195,8 @@ export class Skeleton extends Drawn {
       if (this.current !== playback) return;
 
       // The next animation or loop begins even if a listener has deactivated the node, but doesn't move on then.
-      const next = this.queued.shift();
-      if (next) playback = this.startAnimation(next.animation, next.loop, AT_ONCE);
+      const next = this.queuedLoops.shift();
+      if (next !== undefined) playback = this.startAnimation(next, true, AT_ONCE);
       else if (playback.loop) {
         playback.time = 0;
         playback.reportedEvents = 0;

@@ -80,8 +80,6 @@ export interface AnimationFile {
   seconds: number;
   bones?: Record<string, BoneKeys>;
   slots?: Record<string, SlotKeys>;
-  /** These slots are drawn in front of all others, the last one at the very front; an empty list: the usual order. */
-  order?: { at: number; slots: string[] }[];
   events?: { at: number; name: string }[];
 }
 

@@ -34,9 +34,8 @@ export interface Snapshot {
 }
 
 export class Pose {
-  drawOrder: readonly SlotPose[];
-  private order: readonly number[] | null = null;
-  private readonly slots: SlotPose[];
+  /** What to draw, from back to front. */
+  readonly slots: readonly SlotPose[];
   private readonly bones: Float64Array;
   private readonly colors: Float64Array;
   /** For each bone, the six numbers of its matrix to the node: a, b, c, d, tx, ty. */
@@ -60,7 +59,6 @@ export class Pose {
       alpha: 1,
       additive,
     }));
-    this.drawOrder = this.slots;
     this.bones = new Float64Array(rig.setUpBones.length);
     this.colors = new Float64Array(rig.setUpColors.length);
     this.matrices = new Float64Array(rig.parents.length * NUMBERS_PER_MATRIX);
@@ -79,7 +77,6 @@ export class Pose {
     }
     this.computeBoneMatrices();
     this.choosePictures(now, skin);
-    this.chooseDrawOrder(now);
     this.computeSlots();
   }
 
@@ -176,14 +173,6 @@ export class Pose {
       pictures[i] = name === null ? null : rig.picture(skin, i, name);
     }
     this.skin = skin;
-  }
-
-  private chooseDrawOrder({ animation, time }: Moment): void {
-    const orderKey = animation && lastKeyAt(animation.orders, time);
-    const order = orderKey?.slots ?? null;
-    if (order === this.order) return;
-    this.order = order;
-    this.drawOrder = order ? order.map((slot) => this.slots[slot]!) : this.slots;
   }
 
   private computeSlots(): void {

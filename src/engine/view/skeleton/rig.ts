@@ -35,8 +35,6 @@ export interface Animation {
   readonly factors: readonly Channel<number>[];
   readonly colors: readonly Channel<number>[];
   readonly pictures: readonly { slot: number; keys: readonly { at: number; name: string | null }[] }[];
-  /** Indexes of all slots from back to front. */
-  readonly orders: readonly { at: number; slots: readonly number[] }[];
   readonly events: readonly { at: number; name: string }[];
 }
 
@@ -131,11 +129,6 @@ function animationFrom(
     factors: [] as Channel<number>[],
     colors: [] as Channel<number>[],
     pictures: [] as { slot: number; keys: { at: number; name: string | null }[] }[],
-    orders: (file.order ?? []).map(({ at, slots: frontNames }) => {
-      const front = frontNames.map((name) => indexIn(slots, name, 'slot'));
-      const others = [...slots.values()].filter((slot) => !front.includes(slot));
-      return { at, slots: [...others, ...front] };
-    }),
     events: file.events ?? [],
   };
 
