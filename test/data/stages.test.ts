@@ -164,18 +164,18 @@ test('a player who wins every stage and always buys the cheaper upgrade has the 
 });
 
 test.each([
-  ['straight', /\*1\.05#/],
-  ['east', /^1\.05\*/],
-  ['west', /^-0\.05\*/],
+  ['straight', /^[^#]*\*1\.05#.*#1\.05\*0\.65$/],
+  ['east', /^1\.05\*.*#1\.05\*1\.05$/],
+  ['west', /^-0\.05\*.*#-0\.05\*1\.05$/],
 ])(
-  'on the path "%s", a convoy begins at the edge to which the view moves, and all fly at the same speed',
-  (layout, start) => {
-    const { monsters } = composeStage(60, readLine(`${layout}: convoy 6 runner`));
+  'on the path "%s", a convoy begins at the edge to which the view moves, never falls behind, and stays together',
+  (layout, path) => {
+    const { monsters, waves } = composeStage(60, readLine(`${layout}: convoy 5 runner`));
     expect(monsters).toHaveLength(1);
     const { fun, mov, spd } = monsters[0]!;
-    expect(skills.find(({ id }) => String(id) === String(fun))?.ver).toMatch(start);
+    expect(skills.find(({ id }) => String(id) === String(fun))?.ver).toMatch(path);
     const [slowest, fastest] = String(spd).split('*');
-    expect([mov, slowest]).toEqual([0, fastest]);
+    expect([mov, slowest, waves[0]!.itv]).toEqual([0, fastest, 0.3]);
   },
 );
 
@@ -331,7 +331,7 @@ test.each<[fault: string, change: (data: SomeStages) => void]>([
   ],
   [
     'the dash must begin 0.6 seconds after the last missile, not 0.20',
-    ({ boss }) => setCells(boss.boss_scorpion!, 1, { attack: '0*1*2=1*1.5#0*3*1=0.8*0.4*900*900' }),
+    ({ boss }) => setCells(boss.boss_scorpion!, 1, { attack: '0*3*1=0.8*0.4*900*900#0*1*2=1*1.5' }),
   ],
   [
     'boss_bird 1, attack 2: the hero needs 0.6 seconds between the lasers and the rush',

@@ -4,6 +4,7 @@ import { settleStage } from '../../src/battle/world/outcome';
 import { Enum_AdShareType, Enum_GuideStep, Enum_PropertyId, Enum_PropertySys } from '../../src/common/CommonEnum';
 import { GValue } from '../../src/common/GValue';
 import { DWType } from '../../src/common/Types';
+import { getNumString } from '../../src/common/texts';
 import { GConfig } from '../../src/config/GConfig';
 import { ConfigPropertyGoldKillData, ConfigPropertyGoldOfflineData } from '../../src/config/records/upgrades';
 import { engine, Node, ScrollView, Skeleton, Sprite } from '../../src/engine';
@@ -261,11 +262,12 @@ test.each([
   const { home, tap, openedPopups, step, engine } = openPage('main', record);
   const row = home.com_property.com_arms1;
   const price = row.cost;
-  TData.setGold(price + more, true);
+  TData.setGold(price + more, true, true);
   tap(row.btn_lvup);
   step(2);
   const { propertys, gold } = JSON.parse(engine.storage.get('LastData')!);
   expect([propertys[ArmsMain], gold]).toEqual([4 + levels, levels ? left : price + left]);
+  expect(textOf(home.node_gold_num)).toBe(getNumString(gold));
   expect(openedPopups.map(({ name }) => name)).toEqual(levels ? [] : ['PanelGold']);
 });
 

@@ -40,7 +40,7 @@ describe('a spider', () => {
     expect([boss.isDead, text.mock.lastCall]).toEqual([true, ['100']]);
   });
 
-  it('throws out its enemies 1.27 s after the last hit, and is removed a second later', () => {
+  it('throws out its enemies in front of its burst, 1.27 s after the last hit, and is removed a second later', () => {
     addSpider(1, { die_enemys: '900*2#x#900*1*1' });
     addMonster(900);
     const arena = openNest();
@@ -52,6 +52,8 @@ describe('a spider', () => {
       return count;
     };
     expect(ticks(() => arena.world.Enemys.length === 2)).toBe(Math.ceil(38 * frameTime * 60));
+    const [burst] = arena.nodesNamed('climax');
+    for (const { node } of arena.world.Enemys) expect(node.z).toBeGreaterThan(Math.max(boss.node.z, burst!.z));
     expect(ticks(() => registeredBosses().length === 0)).toBe(60);
     expect(boss.node.isValid).toBe(false);
   });
@@ -68,8 +70,7 @@ describe('a spider', () => {
       return [body!.color.g, scraps!.color.g];
     });
     const lights = colors.filter(([green], i) => green !== 255 && colors[i - 1]?.[0] === 255);
-    expect(lights.length).toBeGreaterThan(0);
-    expect(lights.length).toBeLessThanOrEqual(3);
+    expect(lights).toHaveLength(1);
     expect(new Set(colors.map(([, green]) => green))).toEqual(new Set([255]));
   });
 
