@@ -22,7 +22,7 @@ const WIDTH = 1500;
 const GAP = 16;
 let [x, y, row] = [GAP, GAP, 0];
 let art = '';
-for (const [title, image] of Object.entries(frames())) {
+for (const [title, image] of Object.entries(frames(path))) {
   if (words.length > 0 && !words.some((word) => title.startsWith(word))) continue;
   const [width, height] = [image.width * scale, image.height * scale];
   const cell = Math.max(width, title.length * 8);

@@ -1,12 +1,19 @@
-/** Frames of one scenery, such as its ground and walls. */
+/** Frames of each scenery, such as its ground and walls. The atlas of scenery 5 has other settings, in `wall5.ts`. */
 import { place } from '../kit/draw';
 import { croppedFrame, type Frames, frame } from '../kit/frames';
 import { block } from './blocks';
 import { GROUND_SIZE, groundTile } from './ground';
 import { corner, decoration, gateStone, gateWall, halfRock, quarterPost, sceneries, wall } from './places';
 
+export const density = 1.5;
+export const quality = 77;
 /** A wide margin around each frame: with less, colours of other frames would show where the quarters of a post meet. */
 export const edge = 4;
+/** The home screen shows the ground, so the ground loads first. */
+export const first = /^bg/;
+export const second = /^(w1_(1|101|201)|b1_1)$/;
+/** Each atlas has the number of its scenery at the end of its path. */
+export const frames = (path: string) => sceneryFrames(Number(path.at(-1)));
 
 /** Width and height of the six blocks' frames, which have room for front side and shadow. */
 const blockFrames: readonly (readonly [number, number])[] = [

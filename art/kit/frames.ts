@@ -37,7 +37,8 @@ export interface AtlasPlan {
   second?: RegExp;
   /** Whether wide empty margins are left out of the file. Frames without them can't be sliced, tiled or filled. */
   trims?: boolean;
-  frames(): Frames;
+  /** `path`: where the atlas is, for modules that draw several atlases. */
+  frames(path: string): Frames;
 }
 
 export const frame = (width: number, height: number, art: Art, more: Partial<Frame> = {}): Frame => ({

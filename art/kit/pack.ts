@@ -21,7 +21,7 @@ export async function packAtlas(path: string, plan: AtlasPlan): Promise<void> {
   const { density, quality = 80, edge = 2, trims = false } = plan;
 
   const boxes = await Promise.all(
-    groupEqualDrawings(plan.frames()).map(async ({ frame, names }) => {
+    groupEqualDrawings(plan.frames(path)).map(async ({ frame, names }) => {
       await reportCutDrawing(basename(path), names[0]!, frame);
       const scale = density * (frame.detail ?? 1);
       const drawn = await rasterize(frame, scale).raw().toBuffer({ resolveWithObject: true });
@@ -55,7 +55,7 @@ export async function packAtlas(path: string, plan: AtlasPlan): Promise<void> {
   const boxesOf = (part?: EarlyPart) => boxes.filter((box) => box.part === part);
   const meta: AtlasFile['meta'] = { ...(await arrangeAndWriteImage(boxesOf(), `${path}.webp`)), scale: density };
   for (const part of EARLY)
-    if (plan[part]) meta[part] = await arrangeAndWriteImage(boxesOf(part), `${path}.${part}.webp`);
+    if (boxesOf(part).length > 0) meta[part] = await arrangeAndWriteImage(boxesOf(part), `${path}.${part}.webp`);
 
   const atlas: AtlasFile = { frames: {}, meta };
   for (const box of boxes) {
