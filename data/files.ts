@@ -6,8 +6,9 @@
  *  - Pattern of a wave: `stages/patterns.ts`. Ground and walls: `stages/ways.ts`. Path of a purse: `stages/flights.ts`.
  *  - Enemy: an entry in `stages/enemies.ts`. Skin: `src/config/skins.ts` and `art/battle/creatures.ts`.
  *  - Skill of enemies: its rows in `stages/skills.ts`. Entries in `stages/enemies.ts` name them as `fun`.
- *  - Boss: its rows in a file of `bosses/`, listed in `bosses/index.ts`; the form of its attacks in `checks/bosses/`;
- *    its portrait in `art/screens/bosses.ts`; its skeleton in `art/skeletons/`, listed in `index.ts` there.
+ *  - Boss: its rows in a file of `bosses/`, listed in `bosses/index.ts`; the form of its attacks in `checks/bosses/`,
+ *    listed in `index.ts` there; its portrait in `art/screens/bosses.ts`; its skeleton in `art/skeletons/`, listed in
+ *    `index.ts` there.
  *  - Boss stage (only after stage 204, earlier ones are fixed): a row in `given/bosses.json` that names the bosses;
  *    "boss" with the id of that row in the stage's line in `stages/score.ts`; `bossHits` in `balance.ts`.
  *  - Second weapon: attack, price and other numbers in `upgrades.ts`. In `given/merged.json`, "unlockSub" says when it

@@ -12,6 +12,7 @@ import type { Fault, Rules } from '../index';
 import { readNumbers } from '../references';
 import {
   type AttackForms,
+  attacksOfTwoRounds,
   canEscape,
   hasNumbers,
   isTooSoon,
@@ -36,16 +37,10 @@ const checkEggs: ParameterCheck = (parameters) => {
 const secondsInCannon = (egg: string) => readNumbers(egg.split(':')[0]!)[1]!;
 
 export const birdAttacks: AttackForms = {
-  1: { check: oneItemCheck(5), warningSeconds: (parameters) => [readNumbers(parameters)[0]!] },
-  2: {
-    check: checkEggs,
-    // the cannons glow as a warning until the first egg leaves
-    warningSeconds: (parameters) => [Math.min(...parameters.split('&').map(secondsInCannon))],
-  },
-  3: {
-    check: itemListCheck(5),
-    warningSeconds: (parameters) => parameters.split('&').map((beam) => readNumbers(beam)[1]!),
-  },
+  1: { check: oneItemCheck(5), warningSeconds: (rush) => readNumbers(rush)[0]! },
+  // the cannons glow as a warning until the eggs leave
+  2: { check: checkEggs, warningSeconds: secondsInCannon },
+  3: { check: itemListCheck(5), warningSeconds: (beam) => readNumbers(beam)[1]! },
 };
 
 const { Spurt: RUSH, Missile: LAY_EGGS, Laster: SHOOT_LASERS } = E_BossBirdAttack;
@@ -75,8 +70,8 @@ const safeFromLasers =
 export const birdRules: Rules = {
   *'a bird has time for each rush, and lays eggs in time and where the hero can break them'(): Generator<Fault> {
     for (const { id, attack } of Object.values(GConfig.MapBossBirdDict))
-      for (const [i, { lasts, type, params, items }] of readAttacksWithItems(attack).entries()) {
-        const at = `boss_bird ${id}, attack ${i + 1}`;
+      for (const { attackNumber, lasts, type, params, items } of readAttacksWithItems(attack)) {
+        const at = `boss_bird ${id}, attack ${attackNumber}`;
         if (type === RUSH) {
           const [, wait = 0, , down = 0, back = 0] = readNumbers(params);
           const needed = wait + down + SECONDS_ON_GROUND + back;
@@ -97,31 +92,25 @@ export const birdRules: Rules = {
 
   *'lasers of a bird leave gaps near the hero, and are over in time before the bird comes down or shoots again'(): Generator<Fault> {
     for (const { id, attack } of Object.values(GConfig.MapBossBirdDict)) {
-      let now = 0;
       let lasersUntil = 0;
-      const attacks = readAttacksWithItems(attack);
-      // two rounds, because lasers may still burn when the list begins again
-      for (const [i, { wait, lasts, type, items }] of [...attacks, ...attacks].entries()) {
-        const at = `boss_bird ${id}, attack ${(i % attacks.length) + 1}`;
-        now += wait;
+      for (const { attackNumber, startsAt, type, items } of attacksOfTwoRounds(attack)) {
+        const at = `boss_bird ${id}, attack ${attackNumber}`;
         const [, secondsUntilRush = 0] = readNumbers(items[0]!);
-        if (type === RUSH && isTooSoon(now + secondsUntilRush - lasersUntil))
+        if (type === RUSH && isTooSoon(startsAt + secondsUntilRush - lasersUntil))
           yield `${at}: the hero needs ${LEAST_WARNING} seconds between the lasers and the rush`;
+        if (type !== SHOOT_LASERS) continue;
 
-        if (type === SHOOT_LASERS) {
-          const beams = items.map(readNumbers);
-          const firesAfter = LASER_DELAY + Math.min(...beams.map(([, seconds = 0]) => seconds));
-          if (isTooSoon(now + firesAfter - lasersUntil))
-            yield `${at}: the hero needs ${LEAST_WARNING} seconds between the lasers before and these`;
-          const endsAfter = LASER_DELAY + Math.max(...beams.map(([, seconds = 0, burns = 0]) => seconds + burns));
-          lasersUntil = now + endsAfter;
+        const beams = items.map(readNumbers);
+        const firesAfter = LASER_DELAY + Math.min(...beams.map(([, seconds = 0]) => seconds));
+        if (isTooSoon(startsAt + firesAfter - lasersUntil))
+          yield `${at}: the hero needs ${LEAST_WARNING} seconds between the lasers before and these`;
+        const endsAfter = LASER_DELAY + Math.max(...beams.map(([, seconds = 0, burns = 0]) => seconds + burns));
+        lasersUntil = startsAt + endsAfter;
 
-          const isSafe = safeFromLasers(beams);
-          for (let x = 40; x < 720; x += 40)
-            for (let y = 40; y < EYES.y - 200; y += 40)
-              if (!canEscape(x, y, isSafe)) yield `${at}: the hero can't escape from ${x}, ${y}; use fewer lasers`;
-        }
-        now += lasts;
+        const isSafe = safeFromLasers(beams);
+        for (let x = 40; x < 720; x += 40)
+          for (let y = 40; y < EYES.y - 200; y += 40)
+            if (!canEscape(x, y, isSafe)) yield `${at}: the hero can't escape from ${x}, ${y}; use fewer lasers`;
       }
     }
   },

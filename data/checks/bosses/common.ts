@@ -1,5 +1,5 @@
-/** What the checks of several kinds of bosses need (readers of attacks, the least warning, ways to escape), and the rules
- *  for all bosses. */
+/** What the checks of several kinds of bosses need (readers of attacks, the least warning, ways to escape), and the
+ *  rules for all bosses. */
 import { readAttacks } from '../../../src/battle/boss/AttackSchedule';
 import { BossType, EnemyAttr } from '../../../src/common/Types';
 import { GConfig } from '../../../src/config/GConfig';
@@ -13,9 +13,21 @@ export function hasNumbers(text: string, ...counts: readonly number[]): boolean 
   return counts.includes(fields.length) && fields.every((field) => field !== '' && !Number.isNaN(Number(field)));
 }
 
-/** Reads attacks like the game, and splits the parameters "item&item" of each. */
+/** Reads attacks like the game, numbers them from 1, and splits the parameters "item&item" of each. */
 export const readAttacksWithItems = (entries: readonly string[]) =>
-  readAttacks(entries).map((attack) => ({ ...attack, items: attack.params.split('&') }));
+  readAttacks(entries).map((attack, i) => ({ ...attack, attackNumber: i + 1, items: attack.params.split('&') }));
+
+/** Lists all attacks twice, and says when each starts, in seconds of the fight. Checks need both rounds, because what
+ *  the last attack leaves, such as ice, can still be there when the list begins again. */
+export function attacksOfTwoRounds(entries: readonly string[]) {
+  const attacks = readAttacksWithItems(entries);
+  let previousEnd = 0;
+  return [...attacks, ...attacks].map((attack) => {
+    const startsAt = previousEnd + attack.wait;
+    previousEnd = startsAt + attack.lasts;
+    return { ...attack, startsAt };
+  });
+}
 
 /** Returns what is wrong with the parameters of an attack, or null. */
 export type ParameterCheck = (parameters: string) => string | null;
@@ -39,8 +51,8 @@ export const acceptAnything: ParameterCheck = () => null;
 /** How one kind of attack is written in the rows. */
 interface AttackForm {
   check: ParameterCheck;
-  /** Reads an attack's seconds of warning from its parameters. */
-  warningSeconds?(parameters: string): readonly number[];
+  /** Reads the seconds of warning from one item of the parameters. */
+  warningSeconds?: (item: string) => number;
 }
 /** The kinds of attacks of a boss, by their numbers in its rows. */
 export type AttackForms = Readonly<Record<number, AttackForm>>;

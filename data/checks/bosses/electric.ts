@@ -10,7 +10,7 @@ const LONGEST_ELECTRIC_PAUSE = 5;
  *  reaches this many degrees from its start. */
 const DEGREES_WITH_WARNING = 50;
 
-/** Reports attacks that the game can't read. Those of electric bosses have a form of their own. */
+/** Reports attacks that the game can't read. The attacks of electric bosses have a form of their own. */
 export function* unreadableElectricAttacks(): Generator<Fault> {
   for (const { id, attack } of Object.values(GConfig.MapBossElectrDict))
     for (const [i, entry] of attack.entries()) {

@@ -23,7 +23,7 @@ function* faultsOfFire({ lines, jetSeconds }: Charge, secondsToNext: number): Ge
     yield `fire still burns shortly before the next lines shoot; it may burn for ${longest.toFixed(1)} seconds`;
 }
 
-/** Reports attacks that the game can't read. Those of fire giants have a form of their own. */
+/** Reports attacks that the game can't read. The attacks of fire giants have a form of their own. */
 export function* unreadableFireAttacks(): Generator<Fault> {
   for (const { id, enemys, lhands, rhands } of Object.values(GConfig.MapBossFireDict)) {
     for (const [i, entry] of enemys.entries()) {

@@ -21,12 +21,12 @@ export const flowerRules: Rules = {
 
       const vines = vine.map((text) => readNumbers(text)[0]);
       const partsByAttack: Readonly<Record<number, typeof heads>> = { 1: vines, 2: heads, 3: heads };
-      for (const [i, { type, items }] of readAttacksWithItems(attack).entries()) {
+      for (const { attackNumber, type, items } of readAttacksWithItems(attack)) {
         const parts = partsByAttack[type];
         if (!parts) continue;
         for (const [number] of items.map(readNumbers))
           if (!parts.includes(number))
-            yield `boss_flower ${id}, attack ${i + 1}: there is no head or vine ${number}, only ${parts.join()}`;
+            yield `boss_flower ${id}, attack ${attackNumber}: there is no head or vine ${number}, only ${parts.join()}`;
       }
     }
   },

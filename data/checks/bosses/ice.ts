@@ -6,6 +6,7 @@ import type { Fault, Rules } from '../index';
 import { readNumbers } from '../references';
 import {
   type AttackForms,
+  attacksOfTwoRounds,
   canEscape,
   itemListCheck,
   LEAST_WARNING,
@@ -16,10 +17,7 @@ import {
 } from './common';
 
 export const iceAttacks: AttackForms = {
-  1: {
-    check: itemListCheck(5, 8),
-    warningSeconds: (parameters) => parameters.split('&').map((stab) => readNumbers(stab)[3]!),
-  },
+  1: { check: itemListCheck(5, 8), warningSeconds: (stab) => readNumbers(stab)[3]! },
   2: { check: oneItemCheck(2) },
 };
 
@@ -68,23 +66,17 @@ function* faultsOfIce(newIce: readonly Ice[], earlierIce: readonly Ice[], attack
 export const iceRules: Rules = {
   *'ice comes where players stand and lets them escape; after cold air it comes while the hero is still slow'(): Generator<Fault> {
     for (const { id, attack } of Object.values(GConfig.MapBossIceDict)) {
-      const attacks = readAttacksWithItems(attack);
       const earlierIce: Ice[] = [];
-      let now = 0;
-      // two rounds, because ice of a round's last attack may still stand when the next round begins
-      for (const [i, { wait, lasts, type, items }] of [...attacks, ...attacks].entries()) {
-        now += wait;
-        if (type === STAMP) {
-          const ice = items.map((stab) => readIce(stab, now));
-          const at = `boss_ice ${id}, attack ${(i % attacks.length) + 1}`;
-          for (const fault of faultsOfIce(ice, earlierIce, now)) yield `${at}: ${fault}`;
-          earlierIce.push(...ice);
-        }
-        now += lasts;
+      for (const { attackNumber, startsAt, type, items } of attacksOfTwoRounds(attack)) {
+        if (type !== STAMP) continue;
+        const ice = items.map((stab) => readIce(stab, startsAt));
+        for (const fault of faultsOfIce(ice, earlierIce, startsAt))
+          yield `boss_ice ${id}, attack ${attackNumber}: ${fault}`;
+        earlierIce.push(...ice);
       }
 
+      const attacks = readAttacksWithItems(attack);
       for (const [i, { type, lasts, items }] of attacks.entries()) {
-        const at = `boss_ice ${id}, attack ${i + 1}`;
         if (type !== BREATHE) continue;
 
         const [slowSeconds = 0] = readNumbers(items[0]!);
@@ -92,7 +84,7 @@ export const iceRules: Rules = {
         const next = attacks[(i + 1) % attacks.length]!;
         const strikeTimes = next.items.map((stab) => lasts + next.wait + (readNumbers(stab)[3] ?? 0));
         if (next.type !== STAMP || strikeTimes.some((time) => time > slowUntil))
-          yield `${at}: the next attack must be ice that comes while the hero is still slow`;
+          yield `boss_ice ${id}, attack ${i + 1}: the next attack must be ice that comes while the hero is still slow`;
       }
     }
   },

@@ -41,7 +41,7 @@ function faultOfAttack(table: string, entry: string): string | null {
   const fault = form.check(parameters);
   if (fault) return fault;
 
-  const warnings = form.warningSeconds?.(parameters) ?? [];
+  const warnings = form.warningSeconds ? parameters.split('&').map(form.warningSeconds) : [];
   const isTooShort = warnings.some((seconds) => seconds < LEAST_WARNING);
   return isTooShort ? `players must be warned for at least ${LEAST_WARNING} seconds` : null;
 }

@@ -8,6 +8,7 @@ import { readNumbers } from '../references';
 import {
   type AttackForms,
   acceptAnything,
+  attacksOfTwoRounds,
   hasNumbers,
   itemListCheck,
   oneItemCheck,
@@ -37,12 +38,12 @@ export const octopusRules: Rules = {
       for (const text of tentacles)
         if (!hasNumbers(text.slice(2), 3)) yield `boss_octopus ${id}, te: "${text}" must look like "number*x*y*angle"`;
 
-      for (const [i, { type, items }] of readAttacksWithItems(attack).entries()) {
+      for (const { attackNumber, type, items } of readAttacksWithItems(attack)) {
         const listsTentacles = type === SLAP || type === SHOOT;
         if (!listsTentacles) continue;
         for (const [number = 0] of items.map(readNumbers))
           if (!tentacles[number - 1])
-            yield `boss_octopus ${id}, attack ${i + 1}: there is no tentacle ${number}, only 1 to ${tentacles.length}`;
+            yield `boss_octopus ${id}, attack ${attackNumber}: there is no tentacle ${number}, only 1 to ${tentacles.length}`;
       }
     }
   },
@@ -64,13 +65,13 @@ export const octopusRules: Rules = {
         }
       }
 
-      for (const [i, { type, items }] of readAttacksWithItems(attack).entries()) {
+      for (const { attackNumber, type, items } of readAttacksWithItems(attack)) {
         if (type !== SHOOT) continue;
         for (const [number = 0, angle = 0] of items.map(readNumbers)) {
           const angleAtRest = tentacles[number - 1]?.[2] ?? 0;
           const turn = ((angle - LASER_LEAN - angleAtRest + 540) % 360) - 180;
           if (Math.abs(turn) > MOST_TURN)
-            yield `boss_octopus ${id}, attack ${i + 1}: tentacle ${number} turns by ${turn} degrees to shoot; at most ${MOST_TURN} are allowed`;
+            yield `boss_octopus ${id}, attack ${attackNumber}: tentacle ${number} turns by ${turn} degrees to shoot; at most ${MOST_TURN} are allowed`;
         }
       }
     }
@@ -80,24 +81,18 @@ export const octopusRules: Rules = {
     for (const { id, tentacle, attack } of Object.values(GConfig.MapBossOctopusDict)) {
       const restsAt = tentacle.split('#').map(() => 0);
       const everyTentacle = restsAt.map((_, i) => [i + 1]);
-      let now = 0;
-      const attacks = readAttacksWithItems(attack);
-      // two rounds, because the last attack of a round may overlap with the first one of the next
-      for (const [i, { wait, lasts, type, items }] of [...attacks, ...attacks].entries()) {
-        now += wait;
-
-        let begins = now;
+      for (const { attackNumber, startsAt, type, items } of attacksOfTwoRounds(attack)) {
+        let begins = startsAt;
         const listsTentacles = type === SLAP || type === SHOOT;
         const otherSteps = type === SPIT ? everyTentacle : [];
         const steps = listsTentacles ? items.map(readNumbers) : otherSteps;
         for (const [number = 0, , secondsToNext = 0] of steps) {
           const secondsLeft = restsAt[number - 1]! - begins;
           if (secondsLeft > 0)
-            yield `boss_octopus ${id}, attack ${(i % attacks.length) + 1}: tentacle ${number} needs ${secondsLeft.toFixed(2)} seconds more until it is back`;
+            yield `boss_octopus ${id}, attack ${attackNumber}: tentacle ${number} needs ${secondsLeft.toFixed(2)} seconds more until it is back`;
           restsAt[number - 1] = begins + secondsUntilRest(tentacleAttacks[type]!, number);
           begins += secondsToNext;
         }
-        now += lasts;
       }
     }
   },

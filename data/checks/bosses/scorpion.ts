@@ -7,12 +7,12 @@ import type { Fault, Rules } from '../index';
 import { readNumbers } from '../references';
 import {
   type AttackForms,
+  attacksOfTwoRounds,
   isTooSoon,
   itemListCheck,
   LEAST_WARNING,
   oneItemCheck,
   type ParameterCheck,
-  readAttacksWithItems,
 } from './common';
 
 const checkDash: ParameterCheck = (parameters) => {
@@ -23,11 +23,8 @@ const checkDash: ParameterCheck = (parameters) => {
 };
 
 export const scorpionAttacks: AttackForms = {
-  1: { check: checkDash, warningSeconds: (parameters) => [readNumbers(parameters)[0]!] },
-  2: {
-    check: itemListCheck(2),
-    warningSeconds: (parameters) => parameters.split('&').map((missile) => readNumbers(missile)[1]!),
-  },
+  1: { check: checkDash, warningSeconds: (dash) => readNumbers(dash)[0]! },
+  2: { check: itemListCheck(2), warningSeconds: (missile) => readNumbers(missile)[1]! },
 };
 
 const { Spurt: DASH, Missile: DROP_MISSILES } = E_BossScorpionAttack;
@@ -58,23 +55,18 @@ export const scorpionRules: Rules = {
 
   *'a scorpion dashes only when its missiles have fallen for a while, so that the hero can flee to each side'(): Generator<Fault> {
     for (const { id, attack } of Object.values(GConfig.MapBossScorpionDict)) {
-      let now = 0;
       let missilesUntil = 0;
-      const attacks = readAttacksWithItems(attack);
-      // two rounds, because missiles may still fall when the list begins again
-      for (const [i, { wait, lasts, type, items }] of [...attacks, ...attacks].entries()) {
-        now += wait;
+      for (const { attackNumber, startsAt, type, items } of attacksOfTwoRounds(attack)) {
         if (type === DROP_MISSILES) {
           const delays = items.map((missile) => readNumbers(missile)[1]!);
-          missilesUntil = Math.max(missilesUntil, now + Math.max(...delays) + MISSILE_SECONDS);
+          missilesUntil = Math.max(missilesUntil, startsAt + Math.max(...delays) + MISSILE_SECONDS);
         }
         if (type === DASH) {
           const [aim = 0, turn = 0] = readNumbers(items[0]!);
-          const secondsToFlee = now + turn + aim - missilesUntil;
+          const secondsToFlee = startsAt + turn + aim - missilesUntil;
           if (isTooSoon(secondsToFlee))
-            yield `boss_scorpion ${id}, attack ${(i % attacks.length) + 1}: the dash must begin ${LEAST_WARNING} seconds after the last missile, not ${secondsToFlee.toFixed(2)}`;
+            yield `boss_scorpion ${id}, attack ${attackNumber}: the dash must begin ${LEAST_WARNING} seconds after the last missile, not ${secondsToFlee.toFixed(2)}`;
         }
-        now += lasts;
       }
     }
   },
