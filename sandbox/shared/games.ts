@@ -1,7 +1,7 @@
 /** Made-up games to advertise, for sandbox pages and tests, in the form in which the promotion's server sends them. */
 import type { RecommendItem } from '../../src/promotion/core/records';
 
-/** All games show the same image, but the icon of each game has an address of its own. */
+/** All games show the same image, but each icon has an address of its own, so that tests can tell icons apart. */
 const IMAGE = 'resources/share.png';
 const animatedIcon = { dynamicType: 1, dynamicIcon: IMAGE };
 

@@ -6,9 +6,9 @@
  *  number for where the game was opened from. `channel=8001` (OPPO) or `11001` (Toutiao, only if the browser is on
  *  Android).
  *
- *  Options of pages with a single widget: `names=0` hides the names of games in some widgets. `pictures=slow`: the
- *  games' images are 3 s late. `pictures=none`: they never load. `pictures=broken`: they fail. `pictures=https`: they
- *  come from `pictures.example`, which the browser tests simulate. */
+ *  Options of all pages except `?promotion=game`: `names=0` hides the names of games in some widgets. `pictures=slow`:
+ *  the games' images are 3 s late. `pictures=none`: they never load. `pictures=broken`: they fail. `pictures=https`:
+ *  they come from `pictures.example`, which the browser tests simulate. */
 import { settings } from '../../src/common/settings';
 import { engine, type Node } from '../../src/engine';
 import { Quillo } from '../../src/promotion/Quillo';

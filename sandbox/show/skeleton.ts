@@ -1,6 +1,6 @@
-/** Shows a skeleton of the game, with a button for each of its animations. `name=skel_boss_ice`: which skeleton.
- *  `skin=2` selects its skin "2". `film=8` shows each animation as 8 still images. With `film`, `animation=idle_1` shows
- *  only that animation, and `scale=0.5` makes the images smaller. */
+/** Shows the ice giant's skeleton, with a button for each animation. `name=skel_boss_bird` shows another skeleton.
+ *  `skin=2` selects the skin "2". `film=8` shows each animation as 8 still images. With `film`, `animation=idle_1`
+ *  shows only that animation, and `scale=0.5` makes the images smaller. */
 import { Button, engine, Skeleton } from '../../src/engine';
 import { ANIMATE } from '../../src/engine/node/life';
 import type { Rig } from '../../src/engine/view/skeleton/rig';
