@@ -9,12 +9,13 @@
  *  - Boss: its rows in a file of `bosses/`, listed in `bosses/index.ts`; the form of its attacks in `checks/bosses/`,
  *    listed in `index.ts` there; its portrait in `art/screens/bosses.ts`; its skeleton in `art/skeletons/`, listed in
  *    `index.ts` there.
- *  - Boss stage (only after stage 204, earlier ones are fixed): a row in `given/bosses.json` that names the bosses;
- *    "boss" with the id of that row in the stage's line in `stages/score.ts`; `bossHits` in `balance.ts`.
+ *  - Boss stage (only after stage 204: earlier boss stages must not change): a row in `given/bosses.json` that names
+ *    the bosses; "boss" with the id of that row in the stage's line in `stages/score.ts`; `bossHits` in `balance.ts`.
  *  - Second weapon: attack, price and other numbers in `upgrades.ts`. In `given/merged.json`, "unlockSub" says when it
  *    unlocks (level, funs), its tier in the weapon tree (star), and how many tiers it can reveal (show_star);
  *    `src/config/records/upgrades.ts` explains these cells. A parameter under "global" (111 for weapon 11) can say what
- *    the booster does for it. Upgrading the weapon leaves the knives less gold: adjust `levelsBehind` in `balance.ts`.
+ *    the booster does for it. Players who upgrade the weapon have less gold for knives: adjust `levelsBehind` in
+ *    `balance.ts`.
  *  - Ally: its row in `given/merged.json` (friend, friend2 …). Prop: the enemies that drop it, in `stages/enemies.ts`.
  *  - Strength and gold of enemies, from stage 6 on: `balance.ts`.
  *

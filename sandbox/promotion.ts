@@ -1,6 +1,6 @@
 /** Advertising for other games, with a simulated mini-game host. `shared/promotion.ts` explains options of all pages.
  *
- *      `?promotion=main`: the main push, a small frame that shows one game after the other
+ *      `?promotion=main`: a small frame that shows one game after the other
  *      `?promotion=multi`: up to three small frames with games; if there are more games, they change every 5 seconds
  *      `?promotion=banner`: wide images of games in turn; `vertical=1`: the next image comes from below
  *      `?promotion=guess`: a short row of small icons; `vertical=1`: a column, which `plain=1` shows without a title
@@ -14,7 +14,7 @@
  *      `?promotion=landing`: the landing page, which shows a game for 1.5 seconds before that game opens
  *      `?promotion=invite`: a popup that proposes a game which friends play; a real host can show these friends in it
  *      `?promotion=offline`: the popup for players who come back after some time, with the list "more games"
- *      `?promotion=start`: the first page for players whom another app sends through Tolvane to a third game
+ *      `?promotion=start`: the first page for players whom another app sends to an advertised game, through this game
  *      `?promotion=box`: the first screen of a box, an app that offers many games; `ad=1`: an ad has brought the player
  *      `?promotion=game`: the home screen as in WeChat, with one advertised game at a time and a button for more */
 import { Enum_Channel, Enum_EnvironmentType } from '../src/common/CommonEnum';

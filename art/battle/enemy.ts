@@ -69,7 +69,7 @@ const brightDisc = (radius: number, color: string) =>
     [1, color, 0],
   ]);
 
-/** Golden light around the point of a hit. Its edge is soft, so that the enemy's number stays readable. */
+/** Golden light around the point of a hit. Its edge is soft, so that the blood number on the enemy stays readable. */
 const hitLight = (radius: number) =>
   gradientDisc(radius, [
     [0, '#fffbe2', 1],

@@ -403,7 +403,7 @@ export function corner(scenery: Scenery): Art {
     ? place(at, at, coral(0, { line: stoneAndHedgeColors(scenery).hedge.dark }), { turn: 135 })
     : '';
 
-  // Isolated, the wall is cut as a whole. Cut one by one, its layers would leave a thin line along the diagonal.
+  // `isolation` clips the wall as a whole. If each layer were clipped alone, a thin line would stay along the diagonal.
   const sideWall = `<g style="isolation:isolate">${place(500, -50, withNewIds(edge), { turn: 90 })}</g>`;
 
   return clipped(

@@ -1,6 +1,6 @@
-/** Popups of the home screen for free gold, free stamina, offline gold, and the number of passed stages. The background
- *  of each has the name of its popup. The game writes the amount 30 to 40 units below the middle (`PanelPassStage`: 20
- *  above it), and puts the main button 150 to 190 below the middle. */
+/** Popups of the home screen for free gold, free stamina, offline gold, and the number of passed stages. The frame with
+ *  a popup's background has the name of the popup's class. The game writes the amount 30 to 40 units below the middle
+ *  (`PanelPassStage`: 20 above it), and puts the main button 150 to 190 below the middle. */
 import { type Art, filled, place } from '../kit/draw';
 import { type Frames, frame } from '../kit/frames';
 import { ellipse } from '../kit/outline';

@@ -60,7 +60,7 @@ export function chest(): Art {
 
 const offlineRing = (color: string) => stroke(ellipse(0, 0, 41.5), color, 5);
 
-/** The button's chest is small and high, so that the amount fits below it. */
+/** The chest is small and in the upper half of the button, so that the amount fits below it. */
 const inUpperHalf = (art: Art): Art => place(0, -13, art, { scale: 0.72 });
 /** What can be seen of the inside of the button's chest. */
 const chestInside = curve('-19,-7! -18,-15 -12,-24 0,-26 12,-24 18,-15 19,-7!');

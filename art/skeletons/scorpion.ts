@@ -245,7 +245,7 @@ export const scorpion: Figure = {
   },
 };
 
-/** Where the loose parts of a dying scorpion fly to. The thumbs follow the claws, and the sting follows the tail. */
+/** Where the loose parts of a dying scorpion fly to. The claws take their thumbs with them, and the tail its sting. */
 const wayOfLooseParts: Readonly<Record<string, { x: number; y: number }>> = {
   dabi: { x: -190, y: -50 },
   dabi2: { x: 190, y: -50 },

@@ -111,7 +111,7 @@ function simulateStage(level: number, map: MapData, halfView: Vec2): { lives: Li
 
       const flightSeconds = secondsToFlyOut(monster);
       const hits = (monster.blood.x + monster.blood.y) / 2 / attack;
-      // an enemy that dies at the first cut does not wait until the hero has killed the tougher ones before it
+      // an enemy that dies at the first cut is killed at once, even while tougher ones that came earlier still live
       const fightBeginsAt = hits < 1 ? 0 : lastGoneAt;
       const killedAt = Math.max(time + SECONDS_UNTIL_REACHED, fightBeginsAt + hits / HITS_PER_SECOND);
       const goneAt = flightSeconds === null ? killedAt : time + flightSeconds;

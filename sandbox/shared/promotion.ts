@@ -56,8 +56,8 @@ function changeImageLoading(kind: string): void {
   };
 }
 
-/** Opens an empty screen for a widget. A text says which app WeChat is asked to open. Returns a node in the centre of
- *  the view when the lists of games have loaded or failed. */
+/** Opens an empty screen for a widget. A text on the screen names the app that WeChat is asked to open. Returns a node
+ *  in the centre of the view when the lists of games have loaded or failed. */
 export async function openPromotionPage(options: URLSearchParams): Promise<Node> {
   await openPage();
   const { width, height } = engine.view;

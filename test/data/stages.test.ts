@@ -209,7 +209,7 @@ test('in every flood, a single cut by knives of the planned level kills each ene
   expect(Math.max(...bloodPerCut)).toBeLessThan(1);
 });
 
-test('a flood leaves the other enemies the same chance of dropping a knife', () => {
+test('a flood of grubs does not change how often other enemies drop a knife', () => {
   const dropsOfRunner = (text: string) => composeStage(60, readLine(text)).monsters[0]!.dro;
   expect(dropsOfRunner('S: trickle 20 runner, flood 40 grub')).toEqual(dropsOfRunner('S: trickle 20 runner'));
 });

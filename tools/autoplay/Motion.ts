@@ -68,7 +68,7 @@ export class Motion {
     return rotated({ x: point.x - at.x - way.x, y: point.y - at.y - way.y }, -spin * seconds);
   }
 
-  /** From the thing's position to where it will be after `seconds`, if its direction goes on turning as before. */
+  /** How far the thing will have moved after `seconds`, if its direction goes on turning as before. */
   private curveAfter(seconds: number): Vec2 {
     const { velocity, bend } = this;
     // the straight line to the end of a curve is shorter, and has the direction that the curve has halfway

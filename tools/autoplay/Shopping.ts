@@ -109,7 +109,7 @@ export class Shopping {
   /** Taps a weapon in the tree. If the weapon is out of view, scrolls the tree towards it instead. */
   private pressInTree(head: Node): void {
     this.menus.pausePresses();
-    // the head lies in the content that scrolls inside the visible part of the tree
+    // a weapon's head is a child of the scrolling content, whose parent is the visible part of the tree
     const tree = head.parent!.parent!.worldBox();
     const { y, height } = head.worldBox();
     const middle = { x: tree.x + tree.width / 2, y: tree.y + tree.height / 2 };

@@ -23,7 +23,7 @@ const dangerousKinds: readonly Kind[] = ['enemy', 'boss', 'hazard', 'mark'];
 const FAVOURITE_SPOT = { x: 0.5, y: 0.42 };
 /** Penalties for spots near the hero, beside those of the `Style`. The spot with the lowest sum becomes the goal. */
 const penalties = {
-  /** Penalties for dangers, marks and walls at a spot, and for dangers on the way to it. */
+  /** Penalties for dangers, warning marks and walls at a spot, and for dangers on the way to it. */
   hurt: 60,
   mark: 45,
   wall: 12,
@@ -92,7 +92,7 @@ export class Thumb {
   private mustStayDown = false;
   /** The last looks at the screen, the newest first, and the game time of each. */
   private sights: { sight: Sight; at: number }[] = [];
-  /** Seconds of game time since the look to which the thumb reacts. */
+  /** Seconds of game time since the player saw what the thumb reacts to. */
   private sightAge = 0;
   /** When `enemyCount` last changed, in seconds on the player's clock. */
   private enemyCountSince = 0;
@@ -102,7 +102,7 @@ export class Thumb {
   private enemyCount = 0;
   private readonly style: Style;
   private readonly random: () => number;
-  /** Has numbers of its own, so that the thumb rests at the same times however often it aims. */
+  /** Random numbers for the aim. They are separate, so that the thumb rests at the same times however often it aims. */
   private readonly randomMiss: () => number;
 
   constructor(
@@ -152,7 +152,7 @@ export class Thumb {
     return move + moveUnit * Math.hypot(to.x - from.x, to.y - from.y);
   }
 
-  /** A point near the spot: the thumb misses its goal. */
+  /** A random point near the spot, because the thumb aims as inexactly as a person. */
   private aimAt({ x, y }: Vec2): Vec2 {
     const [least, most] = this.style.miss;
     const miss = least + (most - least) * this.randomMiss();
@@ -259,7 +259,7 @@ export class Thumb {
     if (!this.style.expectsPresent) return outlineDistance(thing, point, seconds);
 
     const distance = outlineDistance(thing, point, this.sightAge + seconds, 'straight');
-    // an enemy that knives push away soon comes back
+    // knives push an enemy away only for a moment, so the distance to where it is now counts, too
     return thing.kind === 'enemy' ? Math.min(distance, outlineDistance(thing, point)) : distance;
   }
 

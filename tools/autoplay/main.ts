@@ -7,12 +7,14 @@
  *      --career         plays the stages one after another, and buys upgrades with the gold that it earns
  *      --rest 2         hours that a career waits by day until it opens the game again; with 2 it plays more stages a
  *                       day than with 8, so the login calendar gives it allies and knife rings at later stages
- *      --buy 0.67       upgrades the second weapon to this share of the knives' level, with the same gold
+ *      --buy 0.67       upgrades the second weapon to this share of the knives' level; the rest of the gold is
+ *                       for the knives
  *      --weapon saw     uses this second weapon; a career selects the weapon once it owns it
  *      --allies 2*3     has these allies; not with --career, which earns them
  *      --rings 2        number of knife rings; not with --career, which earns them
  *      --videos         accepts every offer for a video: ten or three times the gold of a stage, three or two times the
- *                       offline gold, and gifts on the home screen; otherwise only revives, allies and trials
+ *                       offline gold, and gifts on the home screen. Without this option, the player accepts only
+ *                       videos for revives, allies and trials
  *      --quick          reacts faster than a person, and never misses its aim: wins more often
  *      --slow           lifts the finger more often and for longer, which slows down the game
  *      --still top      keeps the hero in one spot: middle, top, left, topLeft …, or start (never drags the hero)

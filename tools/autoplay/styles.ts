@@ -12,7 +12,7 @@ export interface Style {
   brakingSeconds: number;
   /** Least and greatest distance by which the thumb misses its goal. */
   miss: readonly [number, number];
-  /** The player compares where things will be after each of these times. `weight`: factor for the penalties. */
+  /** The player judges a spot by where things will be after each of these times. `weight`: factor for the penalties. */
   lookAhead: readonly { seconds: number; weight: number }[];
   /** Longest distance between two points that the player checks on the way to a spot. The middle is always checked. */
   wayStep: number;

@@ -10,9 +10,9 @@ const OPENING_SECONDS = 0.1;
 const WHOLE_SECONDS = 0.3;
 const FLIGHT_SECONDS = 0.46;
 
-/** `z` of the dying boss and its star: behind enemies on the ground, but in front of walls, and never in front of
- *  another boss. */
+/** `z` of a boss and its star among the enemies: behind all of them. */
 const Z_ON_GROUND = -1;
+/** `z` of a boss and its star on the layer of the walls: in front of walls, but behind other bosses. */
 const Z_ON_WALLS = 998;
 
 /** Every second ray is golden. The others lie behind them. */
@@ -39,7 +39,7 @@ interface ClimaxOptions {
   color?: Color | undefined;
   /** Seconds until the star flies apart. Until then it covers what is left of the boss. */
   wholeSeconds?: number;
-  /** Seconds until the body has faded behind the star. Then the boss's own scraps fly in front of the star. */
+  /** Seconds until the body has faded behind the star. After that, pieces of the boss fly in front of the star. */
   fadeSeconds?: number;
 }
 
@@ -63,11 +63,11 @@ export function addClimax(
     for (let i = 0; i < SCRAPS; i++) addScrap(climax, i, colors[i % colors.length]!, startDistance, seconds);
   };
   throwScraps(100, WHOLE_SECONDS + FLIGHT_SECONDS);
-  // if the star stays whole for longer, these scraps are gone when it flies apart, so it throws out more
+  // if the star stays whole for longer than usual, the first scraps are gone when it flies apart, so new ones follow
   if (wholeSeconds > WHOLE_SECONDS) climax.run(act.wait(wholeSeconds), () => throwScraps(20, FLIGHT_SECONDS));
 
   const star = addNode(climax, 'star', { scale: 0.3 });
-  // afterwards the star grows and turns slowly, or it would look frozen if it stays whole for long
+  // the open star slowly grows and turns, or it would look frozen if it stays whole for long
   const seconds = wholeSeconds + FLIGHT_SECONDS - OPENING_SECONDS;
   const growAndTurn = act.together(act.scaleTo(seconds, 1 + 0.15 * seconds), act.rotateBy(seconds, 25 * seconds));
   star.run(act.easeOut(2, act.scaleTo(OPENING_SECONDS, 1)), growAndTurn);

@@ -20,7 +20,8 @@ import { settleStage, tellHomeScreenGold } from './outcome';
 import { SLIGHT_SECONDS } from './shake';
 
 const RESULT_DELAY_SECONDS = 0.5;
-/** The delay after a boss has called `winStageWithWeapon`: it still pays gold, and its star flies apart. */
+/** Seconds from a boss's call of `winStageWithWeapon` to the result. Meanwhile the boss pays gold, and its star flies
+ *  apart. */
 const RESULT_DELAY_AFTER_BOSS = 1.5;
 /** The longest time in seconds that `winIfOver` waits for a boss to call `winStageWithWeapon`. */
 const LONGEST_BOSS_DEATH = 5;

@@ -1,4 +1,5 @@
-/** Makes its node clickable. A finger that is lifted outside the node's usual area, or has scrolled, doesn't click.
+/** Makes its node clickable. A finger doesn't click if it has scrolled, or is lifted outside the node. Here the node
+ *  counts as large as before it was pressed.
  *  If `enabled` is false, touches go through to what lies behind the node. */
 import { type TouchPhase, TouchTaker } from '../input/TouchTaker';
 import { Listeners } from '../node/events';

@@ -34,7 +34,7 @@ test('the star in which a boss ends covers this boss, but no enemy and no other 
   expect(fromBackToFront(walls)).toEqual(['wall', 'boss', 'climax', 'other boss']);
 });
 
-test('scraps of a boss that has faded behind its star fly in front of the star, but still behind enemies', () => {
+test('once a boss has faded behind its star, pieces of the boss fly in front of the star, but behind enemies', () => {
   const { world, seconds } = openStage();
   const ground = world.addEntitySys.enemyNode;
   const boss = addNode(ground, 'boss', { z: 999 });

@@ -40,7 +40,7 @@ describe('a spider', () => {
     expect([boss.isDead, text.mock.lastCall]).toEqual([true, ['100']]);
   });
 
-  it('throws out its enemies in front of its burst, 1.27 s after the last hit, and is removed a second later', () => {
+  it('bursts 1.27 s after the last hit, behind the enemies that it throws out, and is removed a second later', () => {
     addSpider(1, { die_enemys: '900*2#x#900*1*1' });
     addMonster(900);
     const arena = openNest();
