@@ -163,7 +163,8 @@ const goldPlaySeconds = 56;
 
 /** Stage -> planned number of hits that win its boss fight, by knives of the expected level. That includes bosses that
  *  come before the main boss or out of it, but no small enemies, and no parts that may stay alive (arms, eggs, small
- *  flowers). The rows in `bosses/` give each part its share: 10 % more here make all of them 10 % tougher. */
+ *  flowers). The rows in `bosses/` give each part its share: 10 % more here make all of them 10 % tougher. But the
+ *  blood of snakes must stay as it is: after a change here, correct their shares in `bosses/snakes.ts`. */
 export const bossHits = {
   5: 400,
   10: 569,

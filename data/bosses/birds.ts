@@ -92,7 +92,7 @@ export const boss_bird = [
       flashLasers(0.5, 1, [left, 0.4, -1], [left, -0.2, -1], [right, -0.4, -1], [right, 0.2, -1]),
       rushDown(0.5),
 
-      // third act: four eggs, two rushes while they hatch, and then a breath
+      // third act: four eggs, and two rushes while they hatch
       layEggs(0.6, 340, stage220.eggBlood, stage220.hatchling, 5),
       layEggs(0, 520, stage220.eggBlood, servantId(220, 'thorn'), 3),
       rushDown(0.5),
