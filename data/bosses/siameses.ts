@@ -45,7 +45,7 @@ export const boss_siamese = [
   row({
     id: 1,
     ...siamese,
-    hp: bloodFor(300, 0.185),
+    hp: bloodFor(300, 0.166),
     gold: goldFor(300, 0.5),
     ...skin(1),
     ...forerunners(wave([Spider, 20], [Spider, 21]), wave([Snake, 8]), wave([Snake, 9])),

@@ -86,7 +86,7 @@ export const boss_spider = [
   // These spiders come before siamese bosses. When such a spider dies, it leaves an egg, and no enemies come out.
   ...[
     {
-      hp: bloodFor(300, 0.154),
+      hp: bloodFor(300, 0.138),
       gold: goldFor(300, 0.08),
       id: 20,
       tp: '-140*260',
@@ -94,7 +94,7 @@ export const boss_spider = [
       ...chase(195, 140, '1*2#0*0.9'),
     },
     {
-      hp: bloodFor(300, 0.154),
+      hp: bloodFor(300, 0.138),
       gold: goldFor(300, 0.08),
       id: 21,
       tp: '140*260',
