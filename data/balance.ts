@@ -208,7 +208,8 @@ export type BossStage = keyof typeof bossHits;
 
 /** How hard stages should be for the automatic player (`npm run autoplay`), for every 50 stages, beginning with 1 to 50.
  *  `plain` and `boss`: share of games that it wins without a revive. `bossSeconds`: average length of a won boss fight.
- *  Stages 251 to 300 may be easier: people have a new second weapon there, whose level is often below the plan. */
+ *  Stages 251 to 300 may be easier: people have a new second weapon there, whose level is often below the plan. Stages
+ *  up to 19 are meant to be easy, so it is right that the automatic player reports many of them as too easy. */
 const goals = [
   { plain: 0.45, boss: 0.25, bossSeconds: 75 },
   { plain: 0.45, boss: 0.25, bossSeconds: 105 },
