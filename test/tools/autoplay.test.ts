@@ -187,14 +187,15 @@ test('the automatic player needs as long as a person to react to a new danger, a
 });
 
 test.each([
-  ['a plain stage with 2 of 10 games won', 101, { won: 2, games: 10 }, ['stage 101 is too hard: 2 of 10 games']],
-  ['a plain stage with 8 of 10 games won', 101, { won: 8, games: 10 }, []],
+  ['a plain stage with 1 of 10 games won', 101, { won: 1, games: 10 }, ['stage 101 is too hard: 1 of 10 games']],
+  ['a plain stage with 7 of 10 games won', 101, { won: 7, games: 10 }, []],
+  ['a plain stage with 9 of 10 games won', 101, { won: 9, games: 10 }, ['stage 101 is too easy: 9 of 10 games']],
   ['a plain stage with only 9 games', 101, { won: 0, games: 9 }, []],
   ['a gold stage', 105, { won: 0, games: 10 }, []],
   [
     'a boss fight of 10 minutes',
     100,
-    { won: 6, games: 10, bossSeconds: 600 },
+    { won: 3, games: 10, bossSeconds: 600 },
     ['stage 100: its boss fight lasts 600 s on average'],
   ],
 ])('the notes on difficulty after %s are as expected', async (_what, stage, { won, games, ...result }, notes) => {

@@ -97,7 +97,7 @@ export class Shopping {
     return head !== null && findVisible(head, 'Target') !== null;
   }
 
-  /** Taps a weapon in the tree, unless it is selected already. Returns whether there was a tap. */
+  /** Taps a weapon in the tree, unless it is selected already. Returns whether it had to be selected. */
   private selectWeapon(home: Node, weapon: number | undefined): boolean {
     if (weapon === undefined || weapon === TData.getCurSubFun()) return false;
     const head = findVisible(home, `head_${weapon}`);
@@ -106,8 +106,9 @@ export class Shopping {
     return true;
   }
 
-  /** Taps a weapon in the tree. If the weapon is out of view, scrolls the tree towards it instead. */
-  private pressInTree(head: Node): void {
+  /** Taps a weapon in the tree. If the weapon is out of view, scrolls the tree towards it instead. Returns whether there
+   *  was a tap. */
+  private pressInTree(head: Node): boolean {
     this.menus.pausePresses();
     // a weapon's head is a child of the scrolling content, whose parent is the visible part of the tree
     const tree = head.parent!.parent!.worldBox();
@@ -115,8 +116,10 @@ export class Shopping {
     const middle = { x: tree.x + tree.width / 2, y: tree.y + tree.height / 2 };
     const distance = y + height / 2 - middle.y;
     const mostDistance = tree.height / 2 - height / 2;
-    if (Math.abs(distance) <= mostDistance) this.finger.press(head);
+    const isInView = Math.abs(distance) <= mostDistance;
+    if (isInView) this.finger.press(head);
     else this.finger.swipeUp(middle, -Math.max(-mostDistance, Math.min(mostDistance, distance)));
+    return isInView;
   }
 
   /** Accepts an offered trial: the game makes an owned second weapon stronger for one stage. */
@@ -124,9 +127,7 @@ export class Shopping {
     const offeredWeapon = this.openPage === WEAPON_PAGE ? GValue.ArmsSub_TryWill : 0;
     const head = offeredWeapon > 0 && findVisible(home, `head_${offeredWeapon}`);
     if (!head) return false;
-    this.hasAcceptedTrial = true;
-    this.finger.press(head);
-    this.menus.pausePresses();
+    this.hasAcceptedTrial = this.pressInTree(head);
     return true;
   }
 
