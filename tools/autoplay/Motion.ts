@@ -13,7 +13,7 @@ const NEWEST_SHARE = 0.4;
 const LEAST_SECONDS = 0.02;
 
 /** The same angle, between -π and π. */
-const shortestTurn = (angle: number) => Math.atan2(Math.sin(angle), Math.cos(angle));
+export const shortestTurn = (angle: number) => Math.atan2(Math.sin(angle), Math.cos(angle));
 
 /** How a thing is expected to move: in a curve, turning as before, or straight on with its average velocity. */
 export type Course = 'curve' | 'straight';

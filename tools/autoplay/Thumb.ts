@@ -5,7 +5,7 @@ import { DWType } from '../../src/common/Types';
 import type { Vec2 } from '../../src/engine';
 import { seededRandom } from '../../src/engine/time/random';
 import { TData } from '../../src/save/TData';
-import { type Kind, outlineDistance, type Sight, type Thing, type Viewer } from './eyes';
+import { fanDistance, type Kind, outlineDistance, type Sight, type Thing, type Viewer } from './eyes';
 import { fixedSpots } from './places';
 import { type Style, styles } from './styles';
 
@@ -257,6 +257,7 @@ export class Thumb {
   /** Distance that the player expects between a point and the outline of a thing, `seconds` from now. */
   private expectedDistance(thing: Thing, point: Vec2, seconds: number): number {
     if (!this.style.expectsPresent) return outlineDistance(thing, point, seconds);
+    if (thing.fan) return fanDistance(thing.fan, point);
 
     const distance = outlineDistance(thing, point, this.sightAge + seconds, 'straight');
     // knives push an enemy away only for a moment, so the distance to where it is now counts, too

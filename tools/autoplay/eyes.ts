@@ -7,8 +7,8 @@ import { Collider, type Node, Sprite, type Vec2 } from '../../src/engine';
 import { Body } from '../../src/engine/collision/body';
 import { createComponent } from '../../src/engine/node/Component';
 import type { Finger } from './Finger';
-import { type Course, Motion } from './Motion';
-import { marks } from './marks';
+import { type Course, Motion, shortestTurn } from './Motion';
+import { type Fan, fans, marks } from './marks';
 
 /** What is needed to look at the screen and to drag the hero: the engine and the clocks. */
 export type Viewer = Pick<Finger, 'engine' | 'seconds' | 'gameSeconds'>;
@@ -21,6 +21,8 @@ export interface Thing {
   motion: Motion;
   /** Whether this is an enemy that knives can touch, or a part of a boss that the hero should attack. */
   isAttackable: boolean;
+  /** The whole area of a mark that announces a turning beam. */
+  fan?: Fan | undefined;
 }
 export interface Sight {
   things: Thing[];
@@ -106,7 +108,8 @@ export class Eyes {
       const motion = new Motion(body, this.last.get(collider.node), passed);
       motions.set(collider.node, motion);
       const isAttackable = collider.node.group === 'enemy' && (kind === 'enemy' || canBeHurt(collider));
-      const thing: Thing = { kind, body, motion, isAttackable };
+      const fan = kind === 'mark' ? fans[collider.node.name]?.(collider.node) : undefined;
+      const thing: Thing = { kind, body, motion, isAttackable, fan };
       sight.things.push(thing);
       if (kind === 'mark') this.remembered.set(collider.node, { mark: thing, seen: seconds });
 
@@ -192,6 +195,12 @@ export function outlineDistance({ body, motion }: Thing, point: Vec2, seconds = 
   }
   const clamp = (share: number) => Math.max(-1, Math.min(1, share));
   return Math.hypot(x - clamp(s) * ux - clamp(t) * vx, y - clamp(s) * uy - clamp(t) * vy);
+}
+
+/** Distance between a point and the nearer side of a fan, measured along a circle round its tip; negative inside. */
+export function fanDistance({ tip, middle, spread }: Fan, point: Vec2): number {
+  const [x, y] = [point.x - tip.x, point.y - tip.y];
+  return Math.hypot(x, y) * (Math.abs(shortestTurn(Math.atan2(y, x) - middle)) - spread);
 }
 
 /** Whether the node is in the scene, active and nearly opaque, together with all its parents. */

@@ -4,7 +4,7 @@
  *  A new boss needs an entry for each new mark in the table below: the name of the image, or of the node that shows
  *  it, and the area that will be hit, in units of that node. `imageBox()` is the whole image, `imageBox(40)` the same
  *  with a width of 40, and `imageCircle(0.4)` a circle whose radius is 0.4 times the image's width. */
-import { Collider, type Node, Skeleton } from '../../src/engine';
+import { Collider, type Node, Skeleton, type Vec2 } from '../../src/engine';
 
 type Shape = Collider['shape'];
 /** The area to avoid; null if there is none. */
@@ -45,6 +45,23 @@ const electricBall: HitArea = (node) =>
   /^(show|idle)/.test(node.get(Skeleton)?.describe() ?? '')
     ? { kind: 'box', width: 40, height: 2200, offset: { x: 0, y: -1100 } }
     : null;
+
+/** An area between two directions from `tip`. `middle` is the direction between them, and `spread` the angle from there
+ *  to either side, both in radians. */
+export interface Fan {
+  tip: Vec2;
+  middle: number;
+  spread: number;
+}
+/** Violet fans show where the beams of an electric boss will turn round its disc. */
+const electricFan = (node: Node): Fan => {
+  const [discDistance, spread] = [135, (25 * Math.PI) / 180];
+  const tip = node.toWorld({ x: 0, y: discDistance });
+  const { x, y } = node.toWorld({ x: -Math.sin(spread), y: discDistance - Math.cos(spread) });
+  return { tip, middle: Math.atan2(y - tip.y, x - tip.x), spread };
+};
+/** Fans that belong to a mark of the same name. Only the player with human limits knows them. */
+export const fans: Readonly<Record<string, (node: Node) => Fan>> = { skel_electr_ball: electricFan };
 
 export const marks: Readonly<Record<string, HitArea>> = {
   // ice that bursts out of the ground, a missile from above
