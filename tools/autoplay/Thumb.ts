@@ -39,6 +39,8 @@ const penalties = {
   nearArmour: 0.01,
   /** If the number of enemies stays the same, `target` grows by this in each second from the 4th to the 13th. */
   impatience: 0.004,
+  /** Added to `target` while the hero hurries (see `Style.hurriesAfter`). */
+  hurry: 0.02,
 };
 /** If there are enemies, but their number stays the same for `after` seconds, an obstacle may be in the way. If then a
  *  target is in view, but no part of a boss, the hero heads for it and for a random spot in turns, `seconds` each. */
@@ -100,6 +102,9 @@ export class Thumb {
   private detourEnds = 0;
   /** Length of the world's list `Enemys` at the last look, so enemies outside the view count, too. */
   private enemyCount = 0;
+  /** Position of the map at the last look, and when the map last scrolled, in seconds on the player's clock. */
+  private mapPosition: Vec2 = { x: 0, y: 0 };
+  private scrolledAt = 0;
   private readonly style: Style;
   private readonly random: () => number;
   /** Random numbers for the aim. They are separate, so that the thumb rests at the same times however often it aims. */
@@ -129,6 +134,10 @@ export class Thumb {
     if (enemyCount !== this.enemyCount) this.enemyCountSince = this.phone.seconds;
     this.enemyCount = enemyCount;
     this.updateDetour(seenSight);
+
+    const { x, y } = GValue.EntityWorld.mapMgr.mapTop;
+    if (x !== this.mapPosition.x || y !== this.mapPosition.y) this.scrolledAt = this.phone.seconds;
+    this.mapPosition = { x, y };
 
     const { hero } = this;
     this.mustStayDown = this.dangerPenalty(hero, hero, seenSight) > this.style.danger;
@@ -298,23 +307,33 @@ export class Thumb {
     return penalty + this.targetPenalty(spot, targets);
   }
 
-  /** Penalty for the distance to the nearest target or, in a detour, to its random spot. It is 0 without a target. */
+  /** Penalty for the distance to the nearest target (if the hero hurries, to the uppermost one) or, in a detour, to its
+   *  random spot. It is 0 without a target. */
   private targetPenalty(spot: Vec2, targets: readonly Thing[]): number {
     if (targets.length === 0) return 0;
 
     const quietSeconds = Math.min(Math.max(0, this.phone.seconds - this.enemyCountSince - 3), 10);
-    const penaltyPerUnit = this.style.penalties.target + penalties.impatience * quietSeconds;
+    const { isHurrying } = this;
+    const penaltyPerUnit =
+      this.style.penalties.target + penalties.impatience * quietSeconds + (isHurrying ? penalties.hurry : 0);
     if (this.detour) return penaltyPerUnit * Math.hypot(spot.x - this.detour.x, spot.y - this.detour.y);
 
     const { player } = GValue.EntityWorld;
     const weaponRange = weaponRanges[TData.getCurSubFun()]?.(player.dwParam) ?? Number.POSITIVE_INFINITY;
-    const distances = targets.map((target) => {
+    const uppermost = targets.reduce((highest, target) => (target.body.y > highest.body.y ? target : highest));
+    const distances = (isHurrying ? [uppermost] : targets).map((target) => {
       const distance = this.expectedDistance(target, spot, ON_WAY_SECONDS);
       // a hero who must avoid the target goes only as near as the knife ring reaches
       const knifeRange = this.mustAvoid(target.kind) ? player.radius * GValue.MapScale - 20 : 0;
       return Math.max(0, distance - knifeRange) + Math.max(0, distance - weaponRange * GValue.MapScale);
     });
     return penaltyPerUnit * Math.min(...distances);
+  }
+
+  /** Whether the hero hurries (see `Style.hurriesAfter`). */
+  private get isHurrying(): boolean {
+    const isBossFight = GValue.EntityWorld.encounter.isRunning;
+    return !isBossFight && this.phone.seconds > this.scrolledAt + this.style.hurriesAfter;
   }
 
   /** Number of free directions around a spot (see ENOUGH_EXITS). */

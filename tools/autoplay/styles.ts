@@ -22,6 +22,9 @@ export interface Style {
   danger: number;
   /** At this distance from the edge of the view the hero has room to escape. */
   room: number;
+  /** If the map has not scrolled for this many seconds, except in boss fights, the hero hurries and heads for the
+   *  uppermost enemy. Otherwise enemies at the upper edge could spit out others for ever, and keep the hero busy. */
+  hurriesAfter: number;
   penalties: {
     /** Penalty for dangers near a spot, divided by (distance - HURT_DISTANCE)². */
     near: number;
@@ -53,6 +56,7 @@ export const styles = {
     safety: 30,
     danger: 3,
     room: 240,
+    hurriesAfter: 30,
     penalties: { near: 3000, edge: 8, target: 0.012, wallOnWay: 12, move: 0.4, moveUnit: 0.003 },
   },
   quick: {
@@ -69,6 +73,7 @@ export const styles = {
     safety: 14,
     danger: 20,
     room: 160,
+    hurriesAfter: Number.POSITIVE_INFINITY,
     penalties: { near: 700, edge: 3, target: 0.006, wallOnWay: 0, move: 0, moveUnit: 0 },
   },
 } satisfies Record<string, Style>;
