@@ -26,7 +26,7 @@ export const boss_electr = [
     gold: goldFor(60),
     ...skin(1),
     ...bounce(190, '0.7*-0.7'),
-    ...turnArms(42),
+    ...turnArms(56),
     enemys: arms(5, bloodFor(60, 0.515), 36),
     attack: list(
       shootLines(0.5, 0.8),
@@ -56,8 +56,8 @@ export const boss_electr = [
     hp: bloodFor(70),
     gold: goldFor(70),
     ...skin(2),
-    ...bounce(180, '0.9*-0.4'),
-    ...turnArms(-42),
+    ...bounce(210, '0.9*-0.4'),
+    ...turnArms(-58),
     enemys: arms(5, bloodFor(70, 0.368), 36),
     attack: list(
       shootLines(0.7, 0.8),
@@ -74,7 +74,7 @@ export const boss_electr = [
     gold: goldFor(80),
     ...skin(3),
     ...bounce(210, '0.8*-0.6'),
-    ...turnArms(44),
+    ...turnArms(47),
     enemys: arms(5, bloodFor(80, 0.609), 36),
     attack: list(
       shootLines(0.8, 0.8),
@@ -103,13 +103,13 @@ export const boss_electr = [
     gold: goldFor(160),
     ...skin(4),
     ...bounce(200, '0.6*-0.8'),
-    ...turnArms(-38),
+    ...turnArms(-55),
     enemys: arms(4, bloodFor(160, 0.612)),
     attack: list(
-      shootLines(0.8, 0.8),
+      shootLines(0.6, 0.8),
       fireEnemies(0.5, 0.3, item(servantId(160, 'bouncer'), 0), item(servantId(160, 'thorn'), 0.5)),
-      shootLines(0.8, 0.8),
-      shootLines(0.8, 0.8),
+      shootLines(0.6, 0.8),
+      shootLines(0.5, 0.8),
     ),
   }),
   // This boss comes before the siamese boss of stage 340.

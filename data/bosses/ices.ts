@@ -94,7 +94,7 @@ export const boss_ice = [
     hp: bloodFor(90),
     gold: goldFor(90),
     ...skin(1),
-    ...bounceAbout(130),
+    ...bounceAbout(150),
     attack: list(
       stampIce(0.8, ...stabs(positionsInRow(below, 0.2, 0.5, 0.8), { warn: 1.1, scale: 1.4 })),
       stampIce(
