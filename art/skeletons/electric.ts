@@ -33,7 +33,7 @@ const ballPoses = (t: number, size: number, changes: number) => ({
 });
 
 /** Distance from the electric ball to the middle of the boss's disc. The beam will turn around that point. */
-const DISC_DISTANCE = 135;
+export const DISC_DISTANCE = 135;
 /** Distances from the middle of the boss's disc to the three arrows that show in which direction the beam will turn. */
 const ARROW_DISTANCES = [240, 345, 460] as const;
 const turnWarningPoses = (t: number, opacity: number) => ({

@@ -74,7 +74,7 @@ export const boss_electr = [
     gold: goldFor(80),
     ...skin(3),
     ...bounce(210, '0.8*-0.6'),
-    ...turnArms(47),
+    ...turnArms(58),
     enemys: arms(5, bloodFor(80, 0.609), 36),
     attack: list(
       shootLines(0.8, 0.8),
@@ -88,12 +88,12 @@ export const boss_electr = [
       shootLines(0, 0.3),
       shootLines(0, 0.8),
 
-      // third act: enemies fly about while beams shoot, and the last beams stay for long
+      // third act: enemies fly about while beams shoot
       fireEnemies(0.8, 0.2, item(servantId(80, 'bouncer'), 0)),
       shootLines(0, 0.8),
       fireEnemies(0, 0.2, item(servantId(80, 'runner'), 0)),
       shootLines(0, 0.3),
-      shootLines(0, 1.05),
+      shootLines(0, 0.85),
     ),
   }),
   row({

@@ -97,7 +97,7 @@ export class Shopping {
     return head !== null && findVisible(head, 'Target') !== null;
   }
 
-  /** Taps a weapon in the tree, unless it is selected already. Returns whether it had to be selected. */
+  /** Scrolls the tree to a weapon, or taps it. Returns false if it is selected already, or if the tree doesn't show it. */
   private selectWeapon(home: Node, weapon: number | undefined): boolean {
     if (weapon === undefined || weapon === TData.getCurSubFun()) return false;
     const head = findVisible(home, `head_${weapon}`);

@@ -265,8 +265,8 @@ export class Thumb {
 
   /** Distance that the player expects between a point and the outline of a thing, `seconds` from now. */
   private expectedDistance(thing: Thing, point: Vec2, seconds: number): number {
-    if (!this.style.expectsPresent) return outlineDistance(thing, point, seconds);
     if (thing.fan) return fanDistance(thing.fan, point);
+    if (!this.style.expectsPresent) return outlineDistance(thing, point, seconds);
 
     const distance = outlineDistance(thing, point, this.sightAge + seconds, 'straight');
     // knives push an enemy away only for a moment, so the distance to where it is now counts, too
@@ -320,8 +320,8 @@ export class Thumb {
 
     const { player } = GValue.EntityWorld;
     const weaponRange = weaponRanges[TData.getCurSubFun()]?.(player.dwParam) ?? Number.POSITIVE_INFINITY;
-    const uppermost = targets.reduce((highest, target) => (target.body.y > highest.body.y ? target : highest));
-    const distances = (isHurrying ? [uppermost] : targets).map((target) => {
+    const highest = (one: Thing, other: Thing) => (other.body.y > one.body.y ? other : one);
+    const distances = (isHurrying ? [targets.reduce(highest)] : targets).map((target) => {
       const distance = this.expectedDistance(target, spot, ON_WAY_SECONDS);
       // a hero who must avoid the target goes only as near as the knife ring reaches
       const knifeRange = this.mustAvoid(target.kind) ? player.radius * GValue.MapScale - 20 : 0;

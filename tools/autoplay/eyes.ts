@@ -76,8 +76,10 @@ function canBeHurt(part: Collider): boolean {
   return !target || boss.getListDWLasterTarget(part.node.toWorld(), 1).includes(target);
 }
 
-/** Seconds of game time for which a warning sign is remembered, since some disappear before the attack comes. */
+/** Seconds of game time for which a warning sign is remembered, since some disappear before the attack comes. A fan
+ *  disappears when its beam begins to turn, and that takes up to a second. */
 const MARK_SECONDS = 0.5;
+const FAN_SECONDS = 1;
 /** A part of a boss that rises faster than this, in units per second, is expected to come down within FALL_SECONDS. */
 const RISE_SPEED = 350;
 const FALL_SECONDS = 2.5;
@@ -94,7 +96,15 @@ export class Eyes {
   /** Signs that announce an attack, and when they were last seen. */
   private readonly remembered = new Map<Node, { mark: Thing; seen: number }>();
 
-  constructor(private readonly phone: Viewer) {}
+  private readonly knowsFans: boolean;
+
+  /** `knowsFans`: whether it notices the whole area where a beam will turn, instead of where the beam begins. */
+  constructor(
+    private readonly phone: Viewer,
+    { knowsFans = false } = {},
+  ) {
+    this.knowsFans = knowsFans;
+  }
 
   look(): Sight {
     const { engine, gameSeconds: seconds } = this.phone;
@@ -108,7 +118,7 @@ export class Eyes {
       const motion = new Motion(body, this.last.get(collider.node), passed);
       motions.set(collider.node, motion);
       const isAttackable = collider.node.group === 'enemy' && (kind === 'enemy' || canBeHurt(collider));
-      const fan = kind === 'mark' ? fans[collider.node.name]?.(collider.node) : undefined;
+      const fan = this.knowsFans && kind === 'mark' ? fans[collider.node.name]?.(collider.node) : undefined;
       const thing: Thing = { kind, body, motion, isAttackable, fan };
       sight.things.push(thing);
       if (kind === 'mark') this.remembered.set(collider.node, { mark: thing, seen: seconds });
@@ -137,7 +147,7 @@ export class Eyes {
     search(engine.scenes.root, 1);
 
     for (const [node, { mark, seen }] of this.remembered) {
-      if (seconds > seen + MARK_SECONDS) this.remembered.delete(node);
+      if (seconds > seen + (mark.fan ? FAN_SECONDS : MARK_SECONDS)) this.remembered.delete(node);
       else if (seen < seconds) sight.things.push(mark);
     }
     this.last = motions;
@@ -198,9 +208,9 @@ export function outlineDistance({ body, motion }: Thing, point: Vec2, seconds = 
 }
 
 /** Distance between a point and the nearer side of a fan, measured along a circle round its tip; negative inside. */
-export function fanDistance({ tip, middle, spread }: Fan, point: Vec2): number {
+export function fanDistance({ tip, direction, halfAngle }: Fan, point: Vec2): number {
   const [x, y] = [point.x - tip.x, point.y - tip.y];
-  return Math.hypot(x, y) * (Math.abs(shortestTurn(Math.atan2(y, x) - middle)) - spread);
+  return Math.hypot(x, y) * (Math.abs(shortestTurn(Math.atan2(y, x) - direction)) - halfAngle);
 }
 
 /** Whether the node is in the scene, active and nearly opaque, together with all its parents. */

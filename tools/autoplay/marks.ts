@@ -1,9 +1,11 @@
 /** Marks that announce an attack: signs on the ground or in the air, shown before something there can hurt the hero.
  *  They tell the automatic player which areas to avoid.
  *
- *  A new boss needs an entry for each new mark in the table below: the name of the image, or of the node that shows
- *  it, and the area that will be hit, in units of that node. `imageBox()` is the whole image, `imageBox(40)` the same
- *  with a width of 40, and `imageCircle(0.4)` a circle whose radius is 0.4 times the image's width. */
+ *  A new boss needs an entry in `marks` for each new mark: the name of the image, or of the node that shows it, and the
+ *  area that will be hit, in units of that node. `imageBox()` is the whole image, `imageBox(40)` the same with a width
+ *  of 40, and `imageCircle(0.4)` a circle whose radius is 0.4 times the image's width. */
+import { DISC_DISTANCE } from '../../art/skeletons/electric';
+import { FAN } from '../../art/skeletons/light';
 import { Collider, type Node, Skeleton, type Vec2 } from '../../src/engine';
 
 type Shape = Collider['shape'];
@@ -46,19 +48,18 @@ const electricBall: HitArea = (node) =>
     ? { kind: 'box', width: 40, height: 2200, offset: { x: 0, y: -1100 } }
     : null;
 
-/** An area between two directions from `tip`. `middle` is the direction between them, and `spread` the angle from there
- *  to either side, both in radians. */
+/** The part of a circle round `tip` that lies within `halfAngle` on either side of `direction`, both in radians. */
 export interface Fan {
   tip: Vec2;
-  middle: number;
-  spread: number;
+  direction: number;
+  halfAngle: number;
 }
 /** Violet fans show where the beams of an electric boss will turn round its disc. */
 const electricFan = (node: Node): Fan => {
-  const [discDistance, spread] = [135, (25 * Math.PI) / 180];
-  const tip = node.toWorld({ x: 0, y: discDistance });
-  const { x, y } = node.toWorld({ x: -Math.sin(spread), y: discDistance - Math.cos(spread) });
-  return { tip, middle: Math.atan2(y - tip.y, x - tip.x), spread };
+  const halfAngle = (FAN.degrees * Math.PI) / 360;
+  const tip = node.toWorld({ x: 0, y: DISC_DISTANCE });
+  const { x, y } = node.toWorld({ x: -Math.sin(halfAngle), y: DISC_DISTANCE - Math.cos(halfAngle) });
+  return { tip, direction: Math.atan2(y - tip.y, x - tip.x), halfAngle };
 };
 /** Fans that belong to a mark of the same name. Only the player with human limits knows them. */
 export const fans: Readonly<Record<string, (node: Node) => Fan>> = { skel_electr_ball: electricFan };

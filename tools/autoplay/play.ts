@@ -85,8 +85,8 @@ function runUntil(
   seconds: number,
   look: (sight: Sight) => boolean,
   beforeFrame: () => boolean = () => true,
+  eyes = new Eyes(phone),
 ): boolean {
-  const eyes = new Eyes(phone);
   const end = phone.seconds + seconds;
   let nextLook = 0;
   while (phone.seconds < end && beforeFrame()) {
@@ -253,7 +253,7 @@ function fight(phone: Phone, { seed, frames, quick, slow, fixedSpot }: Habits): 
     return battle.seconds < LONGEST_BATTLE && secondsOutside < LONGEST_CHANGE;
   };
 
-  runUntil(phone, Number.POSITIVE_INFINITY, look, beforeFrame);
+  runUntil(phone, Number.POSITIVE_INFINITY, look, beforeFrame, new Eyes(phone, { knowsFans: !quick }));
   thumb.lift();
 
   battle.revives = world.reviveCount;
