@@ -102,9 +102,9 @@ export const boss_electr = [
     hp: bloodFor(160),
     gold: goldFor(160),
     ...skin(4),
-    ...bounce(200, '0.6*-0.8'),
+    ...bounce(230, '0.6*-0.8'),
     ...turnArms(-55),
-    enemys: arms(4, bloodFor(160, 0.612)),
+    enemys: arms(5, bloodFor(160, 0.49), 36),
     attack: list(
       shootLines(0.6, 0.8),
       fireEnemies(0.5, 0.3, item(servantId(160, 'bouncer'), 0), item(servantId(160, 'thorn'), 0.5)),
