@@ -56,11 +56,13 @@ const rayColors: Readonly<Record<number, Color>> = {
   3: { r: 169, g: 216, b: 255 },
   4: { r: 99, g: 176, b: 255 },
 };
+/** The largest explosion comes last. The golden star opens with it, so that players first see the head break. */
+const LARGEST_DELAY = 0.4;
 /** The last three explosions; `x` and `y` are offsets from the mouth. */
 const lastBursts = [
   { x: -50, y: 50, scale: 1, wait: 0, hasFlash: false },
   { x: 50, y: -50, scale: 0.5, wait: 0.1, hasFlash: false },
-  { x: 0, y: 0, scale: 1.2, wait: 0.4, hasFlash: true },
+  { x: 0, y: 0, scale: 1.2, wait: LARGEST_DELAY, hasFlash: true },
 ];
 
 export class CEntityBossFire extends EnemyBase implements BossComponent, Target {
@@ -297,20 +299,28 @@ export class CEntityBossFire extends EnemyBase implements BossComponent, Target 
     const mouth = effect.node;
     GValue.EntityWorld.bossDropDW(head.eyes.toWorld()); // can win a stage that unlocks a weapon
 
-    const at = this.node.toLocal(mouth.toWorld());
-    const color = rayColors[this.row.image];
-    addClimax(this.node, 1.5, { at, color, wholeSeconds: REMOVE_DELAY, fadeSeconds: FADE_SECONDS });
     for (const { x, y, scale, wait, hasFlash } of lastBursts) {
       const burst = addEffect(head.followingNode, this);
       Object.assign(burst.node, { x: mouth.x + x, y: mouth.y + y, scaleX: scale, scaleY: scale });
       this.after(wait, () => burst.showDeath(this.splashColor, { hasFlash }));
     }
+    this.after(LARGEST_DELAY, () => this.openStar());
 
     for (const node of [head.group, head.shoulders, this.left.node, this.right.node])
       node.run(act.fadeTo(FADE_SECONDS, 0));
     this.after(REMOVE_DELAY, () => {
       unregisterBoss(this.row.type as BossType, this.key);
       this.node.destroy();
+    });
+  }
+
+  /** Opens the star that covers the boss until it is removed. */
+  private openStar(): void {
+    addClimax(this.node, 1.5, {
+      at: this.node.toLocal(this.effect.node.toWorld()),
+      color: rayColors[this.row.image],
+      wholeSeconds: REMOVE_DELAY - LARGEST_DELAY,
+      fadeSeconds: FADE_SECONDS - LARGEST_DELAY,
     });
   }
 }
