@@ -206,22 +206,13 @@ export const bossHits = {
 };
 export type BossStage = keyof typeof bossHits;
 
-/** How hard stages should be for the automatic player (`npm run autoplay`), for every 50 stages, beginning with 1 to 50.
- *  `plain` and `boss`: share of games that it wins without a revive. `bossSeconds`: average length of a won boss fight.
- *  Stages 251 to 300 may be easier: people have a new second weapon there, whose level is often below the plan. Stages
- *  up to 19 are meant to be easy, so it is right that the automatic player reports many of them as too easy. */
-const goals = [
-  { plain: 0.45, boss: 0.25, bossSeconds: 75 },
-  { plain: 0.45, boss: 0.25, bossSeconds: 105 },
-  { plain: 0.45, boss: 0.25, bossSeconds: 105 },
-  { plain: 0.45, boss: 0.25, bossSeconds: 60 },
-  { plain: 0.45, boss: 0.25, bossSeconds: 65 },
-  { plain: 0.55, boss: 0.25, bossSeconds: 110 },
-  { plain: 0.45, boss: 0.25, bossSeconds: 145 },
-  { plain: 0.45, boss: 0.25, bossSeconds: 105 },
-  { plain: 0.45, boss: 0.25, bossSeconds: 110 },
-] as const;
-export const goalsFor = (stage: number) => goals[Math.ceil(stage / 50) - 1]!;
+/** How hard stages should be for the automatic player (`npm run autoplay`): the share of games that it wins without a
+ *  revive, in plain stages and in those with a boss. Stages up to 19 are meant to be easy, so it is right that the
+ *  automatic player reports many of them as too easy. */
+const goals = { plain: 0.45, boss: 0.25 } as const;
+/** Planned seconds of a won boss fight, for every 50 stages, beginning with 1 to 50. */
+const bossSeconds = [75, 105, 105, 60, 65, 110, 145, 105, 110] as const;
+export const goalsFor = (stage: number) => ({ ...goals, bossSeconds: bossSeconds[Math.ceil(stage / 50) - 1]! });
 
 export const isGold = (stage: number) => stage === 3 || (stage >= 15 && stage % 10 === 5);
 
