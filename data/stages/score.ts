@@ -454,7 +454,7 @@ export const score: Readonly<Record<number, string>> = {
   445: 'treasury: fountain stitches eights cross hooks',
   446: 'slalom: tide 28 runner, pincer 24 bouncer acorn, flood 40 grub, tide 30 imp boost, pulse 28 imp starfish; hits 0.78',
   447: 'niches: vanguard 10 runner giant blob hulk splitter nest vomiter, wheel 32 runner phantom healer; hits 0.79',
-  448: 'reef: rush 30 sprinter, columns 25 charger, rush 33 mite frenzy, swarm 33 imp urchin; hits 0.98',
+  448: 'reef: rush 30 sprinter, columns 25 charger, rush 33 mite frenzy, swarm 33 imp urchin; hits 0.88',
   // in a corner the hero may be safe from the last boss for a long time, so giants come after almost two minutes
   449: 'halls: reunion 6 runner bouncer giant, reunion 6 mite imp cyclops, reunion 6 jelly spark phantom, boss 4, visits 9 runner cyclops; spv 80, hits 2.2, 54911.in 8.64*21.6*21.6*63*20*20*20, 54911.mo 54901,1#54901,1#54901,1#54903,1#54903,1#54903,2#54903,3',
 };
