@@ -49,7 +49,7 @@ export const boss_bird = [
     hp: bloodFor(200),
     gold: goldFor(200),
     ...skin(1),
-    ...swing(180, 130),
+    ...swing(160, 130),
     attack: list(
       rushDown(0.8),
       layEggs(0.4, 300, stage200.eggBlood, stage200.hatchling, 5),
@@ -76,7 +76,7 @@ export const boss_bird = [
     hp: bloodFor(220),
     gold: goldFor(220),
     ...skin(2),
-    ...swing(220, 130),
+    ...swing(190, 130),
     attack: list(
       layEggs(0.6, 340, stage220.eggBlood, stage220.hatchling, 5),
       rushDown(1),
