@@ -211,7 +211,7 @@ export type BossStage = keyof typeof bossHits;
  *  automatic player reports many of them as too easy. */
 const goals = { plain: 0.45, boss: 0.25 } as const;
 /** Planned seconds of a won boss fight, for every 50 stages, beginning with 1 to 50. */
-const bossSeconds = [75, 105, 105, 60, 65, 110, 145, 105, 110] as const;
+const bossSeconds = [65, 120, 100, 75, 65, 130, 150, 135, 100] as const;
 export const goalsFor = (stage: number) => ({ ...goals, bossSeconds: bossSeconds[Math.ceil(stage / 50) - 1]! });
 
 export const isGold = (stage: number) => stage === 3 || (stage >= 15 && stage % 10 === 5);
