@@ -89,11 +89,11 @@ const crowdHits = [
   [201, 3.9],
   [211, 7.4],
   [250, 7.7],
-  [251, 4.7],
-  [256, 5.2],
-  [266, 6.5],
-  [283, 6.8],
-  [284, 4.4],
+  [251, 4.4],
+  [256, 4.9],
+  [266, 6.3],
+  [283, 6.5],
+  [284, 4.2],
   [295, 8.2],
   [304, 7.2],
   [330, 7.8],
@@ -207,12 +207,12 @@ export const bossHits = {
 export type BossStage = keyof typeof bossHits;
 
 /** How hard stages should be for the automatic player (`npm run autoplay`): the share of games that it wins without a
- *  revive, in plain stages and in those with a boss. Stages up to 19 are meant to be easy, so it is right that the
- *  automatic player reports many of them as too easy. */
-const goals = { plain: 0.45, boss: 0.25 } as const;
-/** Planned seconds of a won boss fight, for every 50 stages, beginning with 1 to 50. */
+ *  revive, in plain stages and in those with a boss. Stages up to 19 are meant to be easy. Those from 251 to 265 may be
+ *  easier, too: people have a new second weapon there, whose level is often below the plan. */
+export const goals = { plain: 0.45, boss: 0.25 } as const;
+/** Average seconds of a won boss fight, for every 50 stages, beginning with 1 to 50. */
 const bossSeconds = [65, 120, 100, 75, 65, 130, 150, 135, 100] as const;
-export const goalsFor = (stage: number) => ({ ...goals, bossSeconds: bossSeconds[Math.ceil(stage / 50) - 1]! });
+export const plannedBossSeconds = (stage: number) => bossSeconds[Math.ceil(stage / 50) - 1]!;
 
 export const isGold = (stage: number) => stage === 3 || (stage >= 15 && stage % 10 === 5);
 

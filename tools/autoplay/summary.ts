@@ -1,5 +1,5 @@
 /** Sums up all games that were played, as lines of text. */
-import { goalsFor, isGold } from '../../data/balance';
+import { goals, isGold, plannedBossSeconds } from '../../data/balance';
 import { bossLevels } from '../../data/levels';
 import type { Result } from './play';
 
@@ -92,8 +92,8 @@ function* linesByStage(played: readonly Played[]): Generator<string> {
   }
 }
 
-/** A stage is compared with the goals in `data/balance.ts` only after this many games: fewer say too little. If a goal
- *  is far from one half, even ten wins or ten losses may be chance: then `--seed 1-30` shows more. */
+/** A stage is compared with the goals in `data/balance.ts` only after this many games: fewer say too little. In boss
+ *  stages, even ten losses may be chance: there `--seed 1-30` shows more. */
 const GAMES_TO_JUDGE = 10;
 /** The number of won games may differ from the goal by this many standard deviations: more is seldom chance. */
 const MOST_DEVIATIONS = 2;
@@ -105,22 +105,22 @@ export function* linesOutsideGoals(played: readonly Played[]): Generator<string>
   for (const stage of unique(played.map((game) => game.stage))) {
     const all = played.filter((game) => game.stage === stage);
     if (all.length < GAMES_TO_JUDGE || isGold(stage)) continue;
-    const { plain, boss, bossSeconds } = goalsFor(stage);
     const isBossStage = stage in bossLevels;
 
-    const share = isBossStage ? boss : plain;
+    const share = isBossStage ? goals.boss : goals.plain;
     const wantedWins = share * all.length;
     const deviation = Math.sqrt(wantedWins * (1 - share));
     const wins = countWithoutRevive(all.filter(isWon));
     if (Math.abs(wins - wantedWins) > MOST_DEVIATIONS * deviation)
       yield `stage ${stage} is too ${wins < wantedWins ? 'hard' : 'easy'}: ${wins} of ${all.length} games won without a revive; planned are about ${Math.round(wantedWins)}`;
 
-    const fights = all.filter(isWon).flatMap(({ bossSeconds: seconds }) => seconds ?? []);
+    const fights = all.filter(isWon).flatMap(({ bossSeconds }) => bossSeconds ?? []);
     if (!isBossStage || fights.length === 0) continue;
     const mean = fights.reduce((sum, seconds) => sum + seconds, 0) / fights.length;
-    const timesAsLong = mean / bossSeconds;
+    const planned = plannedBossSeconds(stage);
+    const timesAsLong = mean / planned;
     if (Math.max(timesAsLong, 1 / timesAsLong) > MOST_TIMES_AS_LONG)
-      yield `stage ${stage}: its boss fight lasts ${Math.round(mean)} s on average; planned are about ${bossSeconds} s`;
+      yield `stage ${stage}: its boss fight lasts ${Math.round(mean)} s on average; planned are about ${planned} s`;
   }
 }
 
