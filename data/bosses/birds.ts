@@ -69,7 +69,7 @@ export const boss_bird = [
       ),
     ),
   }),
-  // This bird rushes down soon after it has laid eggs, and its first beams cross each other.
+  // This bird lays eggs between its rushes, and its first beams cross each other.
   row({
     id: 2,
     ...bird,
@@ -78,11 +78,11 @@ export const boss_bird = [
     ...skin(2),
     ...swing(190, 130),
     attack: list(
-      layEggs(0.6, 340, stage220.eggBlood, stage220.hatchling, 5),
       rushDown(1),
+      layEggs(0.6, 340, stage220.eggBlood, stage220.hatchling, 5),
       shootLasers(0.3, 1, [left, 0.4, -1], [left, -0.5, -1], [right, -0.4, -1], [right, 0.5, -1]),
       layEggs(0.6, 520, stage220.eggBlood, servantId(220, 'thorn'), 3),
-      rushDown(1),
+      rushDown(2.5),
       shootLasers(0.3, 1, [left, -0.5, -1], [left, -0.1, -1], [right, 0.1, -1], [right, 0.5, -1]),
 
       // second act: while eggs hatch, lasers that cross each other flash, each time in another place

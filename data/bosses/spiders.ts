@@ -54,7 +54,7 @@ export const boss_spider = [
       id: 9,
       hp: bloodFor(210, 0.323),
       ...skin(1),
-      ...chase(190, 140, '1*1.7#0*1.2'),
+      ...chase(175, 140, '1*1.7#0*1.2'),
       dboss: list(child(10), child(11)),
     },
     {
