@@ -120,7 +120,7 @@ export const boss_bird = [
         ),
         layEggs(0.4, 340, stage240.eggBlood, stage240.hatchling, 6),
         layEggs(0, 500, stage240.eggBlood, servantId(240, 'sprinter'), 4),
-        rushDown(0.2),
+        rushDown(1.2),
         rushDown(0.1),
       ),
 
