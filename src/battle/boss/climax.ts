@@ -43,8 +43,8 @@ interface ClimaxOptions {
   fadeSeconds?: number;
 }
 
-/** Call this when the body vanishes, or while it fades. `size`: 1 for a body with a radius of 100. The star stays for its
- *  time, even if the boss is removed before. */
+/** Call this when the body vanishes, or while it fades. `size`: 1 for a body with a radius of 100. The star stays for
+ *  its time, even if the boss is removed before. */
 export function addClimax(
   boss: Node,
   size: number,
@@ -63,7 +63,7 @@ export function addClimax(
     for (let i = 0; i < SCRAPS; i++) addScrap(climax, i, colors[i % colors.length]!, startDistance, seconds);
   };
   throwScraps(100, WHOLE_SECONDS + FLIGHT_SECONDS);
-  // if the star stays whole for longer than usual, the first scraps are nearly gone when it flies apart, so new ones follow
+  // if the star stays whole for long, the first scraps are nearly gone when it flies apart: new ones follow
   if (wholeSeconds > WHOLE_SECONDS) climax.run(act.wait(wholeSeconds), () => throwScraps(20, FLIGHT_SECONDS));
 
   const star = addNode(climax, 'star', { scale: 0.3 });
