@@ -444,7 +444,7 @@ export const score: Readonly<Record<number, string>> = {
   435: 'court: scissors hearts hem eights wheels',
   436: 'S: convoy 6 spark, rush 12 mite spark, pairs 21 jelly boost, flood 40 grub, bursts 18 runner thorn, battery 25 runner charger; hits 0.89',
   437: 'crosses: rising 10 bouncer vomiter, vice 32 cyclops dodger, ambush 26 runner starfish; hits 0.71',
-  438: 'terrace: drizzle 9 charger, ring 6 charger, trickle 14 phantom boost, ring 10 phantom burster; spv 75, drn 12, hits 0.63',
+  438: 'terrace: drizzle 9 charger, ring 6 charger, trickle 14 phantom boost, ring 10 phantom burster; spv 75, drn 11, hits 0.63',
   439: 'straight: rush 21 cyclops vomiter, ward 30 imp vomiter, pairs 18 runner slowness, press 26 charger blob; hits 0.66',
   440: 'east: convoy 5 runner, rising 23 runner frenzy, ambush 27 imp hulk, tide 25 bouncer, rounds 25 bouncer vomiter giant; hits 0.78',
   441: 'west: trickle 10 runner, sweep 26 jelly slowness ricochet, flood 40 grub, front 24 bouncer starfish',
