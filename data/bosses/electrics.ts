@@ -73,14 +73,14 @@ export const boss_electr = [
     hp: bloodFor(80),
     gold: goldFor(80),
     ...skin(3),
-    ...bounce(235, '0.8*-0.6'),
+    ...bounce(210, '0.8*-0.6'),
     ...turnArms(58),
     enemys: arms(5, bloodFor(80, 0.609), 36),
     attack: list(
       shootLines(0.5, 0.8),
-      fireEnemies(0.6, 0.4, item(servantId(80, 'runner'), 0)),
+      fireEnemies(0.6, 0.4, item(servantId(80, 'runner'), 0), item(servantId(80, 'runner'), 0.5)),
       shootLines(0.5, 0.8),
-      fireEnemies(0.5, 0.4, item(servantId(80, 'bouncer'), 0.2)),
+      fireEnemies(0.5, 0.4, item(servantId(80, 'bouncer'), 0.2), item(servantId(80, 'runner'), 0.6)),
 
       // second act: two kinds of enemies at once, then short beams in quick succession
       fireEnemies(0.8, 0.4, item(servantId(80, 'runner'), 0), item(servantId(80, 'bouncer'), 0.3)),
@@ -102,13 +102,14 @@ export const boss_electr = [
     hp: bloodFor(160),
     gold: goldFor(160),
     ...skin(4),
-    ...bounce(280, '0.6*-0.8'),
+    ...bounce(230, '0.6*-0.8'),
     ...turnArms(-55),
     enemys: arms(5, bloodFor(160, 0.49), 36),
     attack: list(
       shootLines(0.3, 0.8),
       fireEnemies(0.3, 0.3, item(servantId(160, 'bouncer'), 0), item(servantId(160, 'thorn'), 0.5)),
       shootLines(0.3, 0.8),
+      fireEnemies(0.3, 0.3, item(servantId(160, 'thorn'), 0), item(servantId(160, 'bouncer'), 0.5)),
       shootLines(0.2, 0.8),
     ),
   }),

@@ -92,8 +92,8 @@ function* linesByStage(played: readonly Played[]): Generator<string> {
   }
 }
 
-/** A stage is compared with the goals in `data/balance.ts` only after this many games: fewer say too little. In boss
- *  stages, even ten losses may be chance: there `--seed 1-30` shows more. */
+/** A stage is compared with the goals in `data/balance.ts` only after this many games: fewer say too little. In a
+ *  boss stage even ten lost games may be chance: there, play thirty (`--seed 1-30`). */
 const GAMES_TO_JUDGE = 10;
 /** The number of won games may differ from the goal by this many standard deviations: more is seldom chance. */
 const MOST_DEVIATIONS = 2;

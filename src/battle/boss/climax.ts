@@ -63,7 +63,7 @@ export function addClimax(
     for (let i = 0; i < SCRAPS; i++) addScrap(climax, i, colors[i % colors.length]!, startDistance, seconds);
   };
   throwScraps(100, WHOLE_SECONDS + FLIGHT_SECONDS);
-  // if the star stays whole for long, the first scraps are nearly gone when it flies apart: new ones follow
+  // when a star flies apart late, hardly any of the first scraps are left, so it throws new ones
   if (wholeSeconds > WHOLE_SECONDS) climax.run(act.wait(wholeSeconds), () => throwScraps(20, FLIGHT_SECONDS));
 
   const star = addNode(climax, 'star', { scale: 0.3 });

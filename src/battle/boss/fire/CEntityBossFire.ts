@@ -56,8 +56,8 @@ const rayColors: Readonly<Record<number, Color>> = {
   3: { r: 169, g: 216, b: 255 },
   4: { r: 99, g: 176, b: 255 },
 };
-/** Seconds from the start of the last explosions until the largest of them. The golden star opens with it: players
- *  first see the head break. */
+/** Seconds from the start of the last explosions until the largest of them. The golden star opens only then, so that
+ *  players can see the head break. */
 const LARGEST_DELAY = 0.4;
 /** The last three explosions; `x` and `y` are offsets from the mouth. */
 const lastBursts = [
@@ -315,7 +315,7 @@ export class CEntityBossFire extends EnemyBase implements BossComponent, Target 
     });
   }
 
-  /** Opens the star that covers the fading boss, and stays whole until the boss is removed. */
+  /** Opens a star in front of the fading boss. The star stays whole until the boss is removed. */
   private openStar(): void {
     addClimax(this.node, 1.5, {
       at: this.node.toLocal(this.effect.node.toWorld()),
