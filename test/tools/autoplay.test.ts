@@ -210,3 +210,65 @@ test.each([
   const lines = [...linesOutsideGoals(played as never)];
   expect(lines).toEqual(notes.map((note) => expect.stringContaining(note)));
 });
+
+test('a simulated phone shows as much of the stage as a real one with a screen of that size', async () => {
+  vi.resetModules();
+  for (const name of ['error', 'warn'] as const) vi.spyOn(console, name);
+  const { Phone } = await import('../../tools/autoplay/Phone');
+  const phone = new Phone({ seed: 1, frames: 60, screen: { x: 600, y: 800 } });
+  expect(phone.engine.view).toMatchObject({ width: 960, height: 1280 });
+});
+
+test.each([
+  ['enemies from the start', '5'.repeat(80), { firstAt: 0.25, longestAlone: 0, nearlyEmpty: 0 }],
+  ['a late first enemy', `000${'2'.repeat(80)}`, { firstAt: 1, longestAlone: 0.75, nearlyEmpty: 0 }],
+  ['stretches of 3.75, 4 and 5 s', `${'1'.repeat(15)}2${'01'.repeat(8)}2${'1'.repeat(20)}`, { nearlyEmpty: 9 }],
+  ['a boss fight between two short stretches', `${'1'.repeat(15)}B${'1'.repeat(15)}`, { nearlyEmpty: 0 }],
+  ['no enemy at all', '0'.repeat(20), { firstAt: null, longestAlone: 5, nearlyEmpty: 5 }],
+])('the figures for a battle with %s are right', async (_what, digits, figures) => {
+  const { measureEmptiness } = await import('../../tools/autoplay/enemyCounts');
+  // each digit is a number of enemies in view; B stands for a boss fight with one part of the boss in view
+  const counts = [...digits].map((digit) => ({
+    enemies: Number(digit) || Number(digit === 'B'),
+    isBossFight: digit === 'B',
+  }));
+  expect(measureEmptiness(counts)).toMatchObject(figures);
+});
+
+test('the summary says how long players wait for enemies, how many games they win, and which deaths are sudden', async () => {
+  const { summaryLines } = await import('../../tools/autoplay/summary');
+  const game = {
+    seed: 1,
+    end: 'won',
+    seconds: 70,
+    bossSeconds: null,
+    revives: 0,
+    deaths: [],
+    longestAlone: 1,
+    median: 1,
+  };
+  const mark = 'a mark on the spot';
+  const deaths = [
+    { by: 'an enemy', seen: 0.3, warning: null },
+    { by: 'an enemy', seen: 0.4, warning: mark },
+    { by: 'an enemy', seen: 3, warning: mark },
+  ];
+  const played = [
+    { ...game, stage: 8, firstAt: 1, nearlyEmpty: 0 },
+    { ...game, stage: 9, firstAt: 2, nearlyEmpty: 6, seconds: 80, revives: 1, deaths: deaths.slice(0, 1) },
+    { ...game, stage: 11, firstAt: 4, nearlyEmpty: 0, end: 'lost', seconds: 20, revives: 1, deaths: deaths.slice(1) },
+    // a gold stage has no part in the figures on enemies
+    { ...game, stage: 15, firstAt: 9, nearlyEmpty: 9, fiveAt: 9, seconds: 30 },
+  ];
+
+  const lines = [...summaryLines(played as never, false)];
+  expect(lines).toEqual(
+    expect.arrayContaining([
+      'won: 75 % of the games, 50 % without a revive; a won game lasts 60.0 s on average',
+      'first enemy in view in stages that begin upwards: after 1.5 s on average',
+      'first enemy in view in stages that begin sideways: after 4.0 s on average',
+      '4 s or longer with at most 1 enemy in view: in 33 % of the games; sum in a game 2.0 s on average',
+      'deaths: 3 in 4 games, 1 without a warning, 2 within 0.5 s after the killer came into view',
+    ]),
+  );
+});

@@ -1,14 +1,17 @@
 /** A simulated phone: runs the whole game without a browser, and collects logged errors. */
 import { existsSync, readFileSync } from 'node:fs';
+import type { Vec2 } from '../../src/engine';
 import { Pace } from '../../src/engine/time/pace';
 import { createGame } from '../../src/game';
 import { Finger } from './Finger';
-import { isHarmlessError } from './usual';
+import { isHarmlessError, usualScreen } from './usual';
 
 export interface PhoneOptions {
   seed: number;
   /** Refresh rate of the simulated screen, in Hz. */
   frames: number;
+  /** Size of the simulated screen in pixels; `usualScreen` if left out. */
+  screen?: Vec2;
   /** Saved data at the start, by key. */
   stored?: Record<string, string>;
   /** Date and time at the start, in ms. */
@@ -18,8 +21,6 @@ export interface PhoneOptions {
   /** Called with the seconds since the start, and what happened then, as text. */
   tell?: (seconds: number, what: string) => void;
 }
-
-const SCREEN_SIZE = { x: 390, y: 844 };
 
 export class Phone extends Finger {
   /** Errors that no result has reported yet, without those that `isHarmlessError` knows. */
@@ -31,13 +32,13 @@ export class Phone extends Finger {
   private readonly pace = new Pace();
 
   constructor(private readonly options: PhoneOptions) {
-    const { now, change = (_, content) => content } = options;
+    const { now, screen = usualScreen, change = (_, content) => content } = options;
     const stored = new Map(Object.entries(options.stored ?? {}));
     super(
       createGame({
         seed: options.seed,
         headless: {
-          windowSize: SCREEN_SIZE,
+          windowSize: screen,
           read: (path) => (existsSync(path) ? change(path, readFileSync(path)) : null),
           answer: () => null,
           storage: stored,

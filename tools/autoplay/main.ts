@@ -19,6 +19,7 @@
  *      --slow           lifts the finger more often and for longer, which slows down the game
  *      --still top      keeps the hero in one spot: middle, top, left, topLeft …, or start (never drags the hero)
  *      --frames 30      refresh rate of the simulated phone, in Hz
+ *      --screen 600x800 size of the simulated screen in pixels, instead of 390x844
  *      --trace 12       plays only this stage, and prints what happens in it
  *      --cores 4        largest number of games to play at the same time
  */
@@ -28,16 +29,19 @@ import { join, resolve } from 'node:path';
 import { parseArgs } from 'node:util';
 import { build } from 'vite';
 import { DWType } from '../../src/common/Types';
+import type { Vec2 } from '../../src/engine';
 import { buildResources, exitWithError } from '../resources';
 import { runTask } from './openings';
 import { fixedSpots } from './places';
 import type { Message, Task } from './player';
 import { Report } from './report';
+import { usualScreen } from './usual';
 
 const options = {
   stages: { type: 'string', default: '1-449' },
   seed: { type: 'string', default: '7' },
   frames: { type: 'string', default: '60' },
+  screen: { type: 'string', default: `${usualScreen.x}x${usualScreen.y}` },
   cores: { type: 'string', default: `${availableParallelism()}` },
   rest: { type: 'string', default: '8' },
   buy: { type: 'string', default: '1' },
@@ -103,6 +107,14 @@ function findNameOrExit<T extends string>(all: Readonly<Record<T, unknown>>, nam
   process.exit(1);
 }
 
+/** The size in a text like "390x844". Ends the program if the text is no size. */
+function parseScreenOrExit(text: string): Vec2 {
+  const [, x, y] = /^([1-9]\d*)x([1-9]\d*)$/.exec(text) ?? [];
+  if (x && y) return { x: Number(x), y: Number(y) };
+  console.error(`--screen ${text}: write the width and height in pixels, like 720x1280`);
+  process.exit(1);
+}
+
 const isCareer = given.career;
 if (isCareer && (given.allies || given.rings !== '1')) {
   console.error('--career earns allies and knife rings by itself: leave out --allies and --rings');
@@ -123,14 +135,15 @@ const difficultyOptions = [
   'slow',
   'still',
   'frames',
+  'screen',
 ] as const;
 const hasUsualDifficulty = difficultyOptions.every((name) => {
   const option = options[name];
   return given[name] === ('default' in option ? option.default : undefined);
 });
-const report = new Report(isCareer, given.strong, hasUsualDifficulty);
 const settings: Omit<Task, 'stage' | 'seed'> = {
   frames: Number(given.frames),
+  screen: parseScreenOrExit(given.screen),
   strong: given.strong,
   videos: given.videos,
   quick: given.quick,
@@ -143,6 +156,7 @@ const settings: Omit<Task, 'stage' | 'seed'> = {
   allies: given.allies.split('*').map(Number),
   rings: Number(given.rings),
 };
+const report = new Report(isCareer, given.strong, hasUsualDifficulty);
 const tasks = (isCareer ? [stages[0]!] : stages).flatMap((stage) =>
   seeds.map((seed): Task => ({ stage, seed, ...settings, ...(isCareer && { lastStage: stages.at(-1)! }) })),
 );

@@ -7,6 +7,7 @@ import { GValue } from '../../src/common/GValue';
 import type { PanelOver } from '../../src/result/PanelOver';
 import { TData } from '../../src/save/TData';
 import { damage } from './damage';
+import { COUNT_INTERVAL, type Count, type Emptiness, measureEmptiness } from './enemyCounts';
 import { Eyes, type Sight, type Thing } from './eyes';
 import { Menus } from './menus';
 import type { Phone } from './Phone';
@@ -16,17 +17,13 @@ import { Shopping } from './Shopping';
 import { Thumb } from './Thumb';
 import { type Death, describeDeath, Witness } from './Witness';
 
-interface Battle {
+interface Battle extends Emptiness {
   end: 'won' | 'lost' | 'stuck';
   /** How the battle ended, or why it counts as stuck. */
   by: string;
   /** Seconds of game time: the whole battle, and the boss fight without its first boss card (null if none began). */
   seconds: number;
   bossSeconds: number | null;
-  /** Longest time without the centre of an enemy in view, except in boss fights, in seconds of game time. */
-  longestAlone: number;
-  /** Seconds of game time until the centres of five enemies or boss parts were in view; null if never seen. */
-  fiveAt: number | null;
   deaths: readonly Death[];
   revives: number;
   knives: number;
@@ -40,8 +37,7 @@ const noBattle: Battle = {
   by: '',
   seconds: 0,
   bossSeconds: null,
-  longestAlone: 0,
-  fiveAt: null,
+  ...measureEmptiness([]),
   deaths: [],
   revives: 0,
   knives: 0,
@@ -69,9 +65,8 @@ export interface Result extends Battle {
   slowest: number;
 }
 
-/** Seconds between two looks at the screen, and seconds of game time between two counts of the enemies in view. */
+/** Seconds between two looks at the screen. */
 const LOOK_INTERVAL = 0.1;
-const COUNT_INTERVAL = 0.25;
 /** Seconds until the player gives up: in a battle (in game time), in a change of screens, and on the home screen. */
 const LONGEST_BATTLE = 900;
 const LONGEST_CHANGE = 60;
@@ -195,21 +190,18 @@ function fight(phone: Phone, { seed, frames, quick, slow, fixedSpot }: Habits): 
   const isRunning = () => world.m_gameStart && !world.m_gameOver;
   let secondsOutside = 0;
   let lastReport = 0;
-  let lastCount = 0;
   let nodesBefore = 0;
   let bossSince: number | null = null;
-  let aloneSince = 0;
+  const counts: Count[] = [];
   Object.assign(damage, { all: 0, knives: 0 });
 
   const isCentreInView = ({ body: { x, y } }: Thing) => {
     const { width, height } = phone.engine.view;
     return x > 0 && x < width && y > 0 && y < height;
   };
-  const noteEnemiesInView = ({ things }: Sight) => {
+  const countEnemiesInView = ({ things }: Sight) => {
     const enemies = things.filter(({ kind }) => kind === 'enemy' || kind === 'boss').filter(isCentreInView);
-    if (enemies.length > 0 || world.encounter.isRunning) aloneSince = battle.seconds;
-    if (enemies.length >= 5) battle.fiveAt ??= battle.seconds;
-    battle.longestAlone = Math.max(battle.longestAlone, battle.seconds - aloneSince);
+    counts.push({ enemies: enemies.length, isBossFight: world.encounter.isRunning });
   };
 
   const look = (sight: Sight): boolean => {
@@ -218,10 +210,8 @@ function fight(phone: Phone, { seed, frames, quick, slow, fixedSpot }: Habits): 
       nodesBefore ||= sight.nodes;
       battle.addedNodes = sight.nodes - nodesBefore;
     }
-    if (isRunning() && battle.seconds >= lastCount + COUNT_INTERVAL) {
-      lastCount += COUNT_INTERVAL;
-      noteEnemiesInView(sight);
-    }
+    const nextCount = (counts.length + 1) * COUNT_INTERVAL;
+    if (isRunning() && battle.seconds >= nextCount) countEnemiesInView(sight);
     witness.remember(sight);
     if (battle.seconds >= lastReport + 1) {
       lastReport = battle.seconds;
@@ -256,6 +246,7 @@ function fight(phone: Phone, { seed, frames, quick, slow, fixedSpot }: Habits): 
   runUntil(phone, Number.POSITIVE_INFINITY, look, beforeFrame, new Eyes(phone, { knowsFans: !quick }));
   thumb.lift();
 
+  Object.assign(battle, measureEmptiness(counts));
   battle.revives = world.reviveCount;
   battle.knifeShare = damage.knives / (damage.all || 1);
   if (bossSince !== null) battle.bossSeconds = battle.seconds - bossSince;

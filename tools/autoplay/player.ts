@@ -1,5 +1,6 @@
 /** A process that plays one stage, or part of a career: when the stamina is used up, a new process continues the
  *  career. Each process gets its task as a message, and sends the results back. */
+import type { Vec2 } from '../../src/engine';
 import { TData } from '../../src/save/TData';
 import { stageStaminaCost } from '../../src/services/func/stamina';
 import { Phone, type PhoneOptions } from './Phone';
@@ -14,6 +15,8 @@ export interface Task extends Choice, Habits {
   /** With `--career`: once the stamina is used up, the player waits this many hours by day before playing on. */
   rest: number;
   strong: boolean;
+  /** Size of the simulated screen in pixels. */
+  screen: Vec2;
   /** Whether to send texts about what happens in the game. */
   trace: boolean;
   /** Where a new process continues: saved data and time, number of games played, losses in the current stage, hours
@@ -55,12 +58,13 @@ function makeKnivesDeadly(path: string, content: Uint8Array): Uint8Array {
 }
 
 function openPhone(): Phone {
-  const { stage, seed, frames, strong, trace, careerState } = task;
+  const { stage, seed, frames, screen, strong, trace, careerState } = task;
   const { games = 0, now, stored } = careerState ?? {};
   const isNewPlayer = stage === 1;
   return new Phone({
     seed: seed + stage + games,
     frames,
+    screen,
     stored: stored ?? (isNewPlayer ? {} : { LastData: JSON.stringify(recordForStage(stage, task)) }),
     ...(now !== undefined && { now }),
     ...(strong && { change: makeKnivesDeadly }),

@@ -1,6 +1,8 @@
 /** Sums up all games that were played, as lines of text. */
 import { goals, isGold, plannedBossSeconds } from '../../data/balance';
 import { bossLevels } from '../../data/levels';
+import { stages } from '../../data/stages';
+import { FEW, LEAST_STRETCH } from './enemyCounts';
 import type { Result } from './play';
 
 export interface Played extends Result {
@@ -12,6 +14,9 @@ export interface Played extends Result {
 const isWon = ({ end }: Played) => end === 'won';
 const isPlain = ({ stage }: Played) => !(stage in bossLevels) && !isGold(stage);
 const countWithoutRevive = (played: readonly Played[]) => played.filter(({ revives }) => revives === 0).length;
+const formatPercent = (part: number, whole: number) => `${Math.round((100 * part) / whole)} %`;
+const mean = (all: readonly number[]) => all.reduce((sum, one) => sum + one, 0) / all.length;
+const formatMean = (seconds: readonly number[]) => `${mean(seconds).toFixed(1)} s on average`;
 const unique = <T>(all: readonly T[]) => [...new Set(all)];
 const formatRange = (all: readonly number[]) =>
   unique([Math.min(...all), Math.max(...all)].map(Math.round)).join(' to ');
@@ -37,11 +42,17 @@ export function* summaryLines(played: readonly Played[], isCareer: boolean): Gen
     stuck.length > 0 && `${stuck.length} stuck (${formatStages(stuck)})`,
   ];
   yield `games: ${ends.filter(Boolean).join(', ')}`;
+  if (won.length > 0) {
+    const withoutRevive = formatPercent(countWithoutRevive(won), played.length);
+    const length = formatMean(won.map(({ seconds }) => seconds));
+    yield `won: ${formatPercent(won.length, played.length)} of the games, ${withoutRevive} without a revive; a won game lasts ${length}`;
+  }
 
   const longest = Math.max(...played.map(({ longestAlone }) => longestAlone));
   const long = played.filter(({ longestAlone }) => longestAlone >= LONG_ALONE);
   const where = long.length > 0 ? `; ${LONG_ALONE} s or longer ${formatStages(long)}` : '';
   yield `longest time without an enemy in view: ${longest.toFixed(1)} s${where}`;
+  yield* emptinessLines(played);
   yield* goldStageLines(played);
 
   const medians = played.map(({ median }) => median).sort((a, b) => a - b);
@@ -57,6 +68,29 @@ export function* summaryLines(played: readonly Played[], isCareer: boolean): Gen
   } else if (unique(played.map(({ seed }) => seed)).length > 1) yield* linesByStage(played);
 }
 
+/** Whether the view moves up at first, and not sideways. */
+const beginsUpwards = ({ stage }: Played) => {
+  const [start, next] = stages[stage]!.map.vL;
+  return start!.x === next!.x;
+};
+
+/** How long players wait for the first enemy, and how often they have hardly any enemy later. */
+function* emptinessLines(played: readonly Played[]): Generator<string> {
+  const all = played.filter(({ stage }) => !isGold(stage));
+  if (all.length === 0) return;
+  for (const isUpwards of [true, false]) {
+    const waits = all
+      .filter((game) => beginsUpwards(game) === isUpwards)
+      .map(({ firstAt, seconds }) => firstAt ?? seconds);
+    const direction = isUpwards ? 'upwards' : 'sideways';
+    if (waits.length > 0) yield `first enemy in view in stages that begin ${direction}: after ${formatMean(waits)}`;
+  }
+
+  const share = formatPercent(all.filter(({ nearlyEmpty }) => nearlyEmpty > 0).length, all.length);
+  const sum = formatMean(all.map(({ nearlyEmpty }) => nearlyEmpty));
+  yield `${LEAST_STRETCH} s or longer with at most ${FEW} enemy in view: in ${share} of the games; sum in a game ${sum}`;
+}
+
 function* goldStageLines(played: readonly Played[]): Generator<string> {
   const all = played.filter(({ stage }) => isGold(stage));
   if (all.length === 0) return;
@@ -67,18 +101,19 @@ function* goldStageLines(played: readonly Played[]): Generator<string> {
   yield `gold stages: five purses in view after at most ${five} s, none for at most ${none} s; a stage lasts ${length} s`;
 }
 
+/** Deaths are counted as sudden if the killer had been in view for this many seconds of game time, or less. */
+const SUDDEN = 0.5;
+
 function* deathLines(played: readonly Played[]): Generator<string> {
   const all = played.flatMap(({ stage, deaths }) => deaths.map((death) => ({ stage, ...death })));
   if (all.length === 0) return;
-  const formatWarnedShare = (deaths: typeof all) => {
-    const count = deaths.filter(({ warning }) => warning).length;
-    return `${Math.round((100 * count) / deaths.length)} % with a warning`;
-  };
+  const countUnwarned = (deaths: typeof all) => deaths.filter(({ warning }) => !warning).length;
+  const sudden = all.filter(({ seen }) => seen <= SUDDEN).length;
+  yield `deaths: ${all.length} in ${played.length} games, ${countUnwarned(all)} without a warning, ${sudden} within ${SUDDEN} s after the killer came into view`;
 
-  yield `deaths: ${all.length}, ${formatWarnedShare(all)}`;
   const byKiller = unique(all.map(({ by }) => by)).map((by) => all.filter((death) => death.by === by));
   for (const deaths of byKiller.sort((a, b) => b.length - a.length))
-    yield `${`${deaths.length}`.padStart(6)} by ${deaths[0]!.by}, ${formatWarnedShare(deaths)}, ${formatStages(deaths)}`;
+    yield `${`${deaths.length}`.padStart(6)} by ${deaths[0]!.by}, ${countUnwarned(deaths)} without a warning, ${formatStages(deaths)}`;
 }
 
 function* linesByStage(played: readonly Played[]): Generator<string> {
@@ -87,8 +122,10 @@ function* linesByStage(played: readonly Played[]): Generator<string> {
     const won = all.filter(isWon);
     const bossFights = won.flatMap(({ bossSeconds }) => bossSeconds ?? []);
     const length = won.length > 0 ? `, in ${formatRange(won.map(({ seconds }) => seconds))} s` : '';
+    const bossStarts = all.flatMap(({ seconds, bossSeconds }) => (bossSeconds === null ? [] : seconds - bossSeconds));
     const boss = bossFights.length > 0 ? `, boss fight ${formatRange(bossFights)} s` : '';
-    yield `stage ${stage}: ${won.length} of ${all.length} won (${countWithoutRevive(won)} without a revive)${length}${boss}`;
+    const bossStart = bossStarts.length > 0 ? `, begins after ${formatMean(bossStarts)}` : '';
+    yield `stage ${stage}: ${won.length} of ${all.length} won (${countWithoutRevive(won)} without a revive)${length}${boss}${bossStart}`;
   }
 }
 
@@ -116,11 +153,11 @@ export function* linesOutsideGoals(played: readonly Played[]): Generator<string>
 
     const fights = all.filter(isWon).flatMap(({ bossSeconds }) => bossSeconds ?? []);
     if (!isBossStage || fights.length === 0) continue;
-    const mean = fights.reduce((sum, seconds) => sum + seconds, 0) / fights.length;
+    const meanLength = mean(fights);
     const planned = plannedBossSeconds(stage);
-    const timesAsLong = mean / planned;
+    const timesAsLong = meanLength / planned;
     if (Math.max(timesAsLong, 1 / timesAsLong) > MOST_TIMES_AS_LONG)
-      yield `stage ${stage}: its boss fight lasts ${Math.round(mean)} s on average; planned are about ${planned} s`;
+      yield `stage ${stage}: its boss fight lasts ${Math.round(meanLength)} s on average; planned are about ${planned} s`;
   }
 }
 
@@ -132,11 +169,11 @@ function* triesLines(played: readonly Played[], size: number): Generator<string>
   for (const group of unique(played.map(groupOf))) {
     const all = played.filter((game) => groupOf(game) === group);
     const first = all.filter(({ tries }) => tries === 1);
-    const share = Math.round((100 * first.filter(isWon).length) / first.length);
+    const share = formatPercent(first.filter(isWon).length, first.length);
     const hardest = all.reduce((most, game) => (game.tries > most.tries ? game : most));
     const most = hardest.tries > 1 ? `, most in stage ${hardest.stage}: ${hardest.tries}` : '';
     const name = groupName(group, size).padEnd(15);
-    yield `${name} ${`${share}`.padStart(3)} % of ${first.length} first tries won, ${all.length} tries in all${most}`;
+    yield `${name} ${share.padStart(5)} of ${first.length} first tries won, ${all.length} tries in all${most}`;
   }
 }
 
@@ -146,10 +183,10 @@ function* plainStageLines(played: readonly Played[], size: number): Generator<st
   const groupOf = ({ stage }: Played) => Math.ceil(stage / size);
   for (const group of unique(first.map(groupOf))) {
     const all = first.filter((game) => groupOf(game) === group);
-    const won = Math.round((100 * all.filter(isWon).length) / all.length);
-    const cut = Math.round((100 * all.reduce((sum, game) => sum + game.knifeShare, 0)) / all.length);
+    const won = formatPercent(all.filter(isWon).length, all.length);
+    const cut = Math.round(100 * mean(all.map(({ knifeShare }) => knifeShare)));
     const name = groupName(group, size);
-    yield `${name} without boss and gold stages: ${won} % of first tries won, ${cut} % of the damage done by knives`;
+    yield `${name} without boss and gold stages: ${won} of first tries won, ${cut} % of the damage done by knives`;
   }
 }
 
