@@ -168,6 +168,20 @@ export const endings: Rules = {
     }
   },
 
+  *'the first stream begins with the stage, on every screen'({ maps }): Generator<Fault> {
+    for (const [level, map] of maps) {
+      const [start, second] = map.vL as [Vec2, Vec2];
+      const axis = start.x === second.x ? 'y' : 'x';
+      const [firstArea] = map.cL;
+      const isSeenAtStart = (halfView: Vec2) => {
+        const seenAt = firstArea && distanceWhenSeen(map, firstArea, halfView);
+        return typeof seenAt === 'number' && seenAt <= halfView[axis];
+      };
+      if (!Object.values(halfViews).every(isSeenAtStart))
+        yield `map_${level} cL: the first stream begins too late; its point must be in view from the start`;
+    }
+  },
+
   *'the first bend and the first stop lie beyond the middle of the first view'({ maps }): Generator<Fault> {
     for (const [level, map] of maps) {
       const [start, second] = map.vL as [Vec2, Vec2];

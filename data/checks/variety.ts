@@ -4,8 +4,8 @@ import type { MapData } from '../../src/config/mapRecords';
 import { type EnemyName, enemies } from '../stages/enemies';
 import type { FigureName } from '../stages/flights';
 import { type Line, readLine } from '../stages/line';
-import { frontsOf, isStreamPattern, patternNames, streamOf } from '../stages/patterns';
-import { wavesByPart } from '../stages/rules';
+import { frontsOf, isStreamPattern, patternNames, streamOf, type Wave } from '../stages/patterns';
+import { partsOfStage } from '../stages/rules';
 import { score } from '../stages/score';
 import { layoutNames } from '../stages/ways';
 import { END_STONE, LAST_STRAIGHT_WALL } from './ground';
@@ -14,6 +14,12 @@ import { newThingsByStage } from './news';
 
 const readScore = (): [level: number, line: Line][] =>
   Object.entries(score).map(([level, text]) => [Number(level), readLine(text)]);
+
+/** All waves that come in a stage, with as many enemies as really come. */
+const wavesThatCome = (level: number, line: Line): Wave[] =>
+  partsOfStage(level, line).flatMap(({ streams, stop, helpers }) =>
+    [...streams, stop, helpers].filter((wave) => wave !== undefined),
+  );
 
 const LEAST_LAYOUTS = 12;
 const LEAST_PATTERNS = 20;
@@ -82,9 +88,9 @@ export const varietyRules: Rules = {
   },
 
   *'stages use many layouts and patterns, and none is unused'(): Generator<Fault> {
-    const lines = readScore().map(([, line]) => line);
-    const layouts = new Set<string>(lines.map((line) => line.layout));
-    const patterns = new Set<string>(lines.flatMap((line) => line.waves.map(([pattern]) => pattern)));
+    const lines = readScore();
+    const layouts = new Set<string>(lines.map(([, line]) => line.layout));
+    const patterns = new Set<string>(lines.flatMap((entry) => wavesThatCome(...entry).map(([pattern]) => pattern)));
 
     if (layouts.size < LEAST_LAYOUTS) yield `score: ${layouts.size} layouts; there must be at least ${LEAST_LAYOUTS}`;
     if (patterns.size < LEAST_PATTERNS)
@@ -130,8 +136,8 @@ export const varietyRules: Rules = {
   },
 
   *'every enemy that a wave lists comes'(): Generator<Fault> {
-    for (const [level, { waves }] of readScore())
-      for (const wave of waves) {
+    for (const [level, line] of readScore())
+      for (const wave of wavesThatCome(level, line)) {
         const [pattern, , ...cast] = wave;
         const names = isStreamPattern(pattern)
           ? streamOf(wave).steps.flatMap((step) => step.map(([name]) => name))
@@ -143,9 +149,9 @@ export const varietyRules: Rules = {
   },
 
   *'at most two enemies of a stage drop slow motion, gold or boost'(): Generator<Fault> {
-    for (const [level, { waves }] of readScore()) {
-      const wavesThatCome = wavesByPart(waves).flatMap(({ streams, stop = [] }) => [...streams, stop]);
-      const carriers = wavesThatCome.flatMap(([, , ...cast]) => cast.filter((name) => propCarriers.includes(name)));
+    for (const [level, line] of readScore()) {
+      const casts = wavesThatCome(level, line).flatMap(([, , ...cast]) => cast);
+      const carriers = casts.filter((name) => propCarriers.includes(name));
       if (carriers.length > 2) yield `stage ${level}: ${carriers.length} enemies drop them (${carriers.join(', ')})`;
     }
   },

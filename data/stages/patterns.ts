@@ -102,6 +102,8 @@ const streams = {
   tide: streamPattern(1, [1, 1, 2, 3, 2]),
   rising: streamPattern(1, [1, 1, 1, 2, 2, 3, 3, 4]),
   rush: streamPattern(0.4, [1]),
+  /** Two enemies at a time, with long pauses. `rules.ts` lets them come at stops. */
+  helpers: streamPattern(8, [2]),
   /** Enemies fill the path. Use `grub`, so that the hero can sweep them all away. */
   flood: streamPattern(0.4, [4]),
   /** The other kinds come first, then `count` enemies of the kind that the wave lists first. */

@@ -80,13 +80,44 @@ class EnemyRows {
   }
 }
 
+/** Helpers come in a stream that begins at a stop, and goes on when the view moves on. So the view isn't empty after the
+ *  player has hunted the last enemy of the stop's wave. */
+const helpers: Wave = ['helpers', 16, 'bouncer'];
+const FIRST_WITH_HELPERS = 48;
+/** Helpers replace this share of the enemies in the stop's wave, but at most `most` enemies. */
+const replacedByHelpers = { share: 1 / 3, most: 12 } as const;
+/** The smallest view has to move this far to the stop when the helpers' stream begins, in map units. */
+const HELPERS_BEFORE_STOP = 20;
+/** A map never has more streams than this, with those of helpers. */
+const MOST_STREAMS = 5;
+
 /** The waves of one part of the path: streams, and then a wave for a stop or for the boss fight, if there is one. */
 interface Part {
   streams: Wave[];
   stop?: Wave;
+  /** A stream that begins at the stop. */
+  helpers?: Wave;
 }
-/** Divides waves into parts: each wave for a stop ends one. A part without streams repeats the last stream, if any. */
-export function wavesByPart(waves: readonly Wave[]): Part[] {
+
+/** Divides the waves of a stage into parts. At each stop but the last, helpers replace a part of the wave. */
+export function partsOfStage(level: number, { waves, boss }: Pick<Line, 'waves' | 'boss'>): Part[] {
+  const parts = wavesByPart(waves);
+  if (boss > 0 || level < FIRST_WITH_HELPERS) return parts;
+
+  let streamCount = parts.reduce((sum, { streams }) => sum + streams.length, 0);
+  return parts.map((part, i) => {
+    const isLast = i === parts.length - 1;
+    if (!part.stop || isLast || streamCount >= MOST_STREAMS) return part;
+
+    streamCount++;
+    const [pattern, count, ...cast] = part.stop;
+    const replaced = Math.min(Math.floor(count * replacedByHelpers.share), replacedByHelpers.most);
+    return { ...part, stop: [pattern, count - replaced, ...cast], helpers };
+  });
+}
+
+/** Each wave for a stop ends a part. A part without streams repeats the last stream, if any. */
+function wavesByPart(waves: readonly Wave[]): Part[] {
   const parts: Part[] = [];
   let streams: Wave[] = [];
   for (const wave of waves) {
@@ -132,7 +163,7 @@ const limitedPauses = { lastStage: 47, least: 0.3, most: 1.5 } as const;
 const formationShare = 0.5;
 
 /** About how far the view moves, at most, from a stream's end to the next wave, at 100 map units a second. */
-const longestGap = 800;
+const longestGap = { beforeStop: 500, beforeBoss: 1000 } as const;
 
 /** Returns the position of a stream's trigger. The smallest view first shows it when the view's middle is `distance`
  *  along the path, or later if the largest view would already show it at `previousStop`. */
@@ -196,7 +227,8 @@ export function composeStage(level: number, line: Line): Stage {
   /** `distance`: length of the stream's share of the path, in map units. */
   const secondsBetweenSteps = ({ every, steps, inFormation }: Stream, distance: number): number => {
     if (inFormation) return every;
-    const leastSeconds = Math.max((distance - longestGap) / 100, boss ? leastStreamBeforeBoss : 0);
+    const gap = boss ? longestGap.beforeBoss : longestGap.beforeStop;
+    const leastSeconds = Math.max((distance - gap) / 100, boss ? leastStreamBeforeBoss : 0);
     const leastPause = Math.round((100 * leastSeconds) / steps.length) / 100;
     const [firstName] = steps[0]![0]!;
     const pause = Math.max(pacedSeconds(every, [firstName]), leastPause);
@@ -227,40 +259,49 @@ export function composeStage(level: number, line: Line): Stage {
   };
 
   const streamRows = new Map<number, Cells>();
-  const streamIds = new Map<Wave, number>();
-  const pauses: Cells[] = [];
   const triggers: Stage['map']['cL'] = [];
+  const streamIds = new Map<Wave, number>();
+  /** `length`: of the stream's share of the path. For `previousStop` and `distance` see `triggerPoint`. */
+  const addStream = (wave: Wave, length: number, previousStop: number, distance: number): void => {
+    const stream = streamOf(wave);
+    // if a wave comes again, it keeps its row, unless its paths depend on where the view moves
+    const knownId = stream.inFormation ? undefined : streamIds.get(wave);
+    const id = knownId ?? 10_001 + 100 * level + streamRows.size;
+    streamIds.set(wave, id);
+    streamRows.set(id, {
+      id,
+      itv: secondsBetweenSteps(stream, length),
+      com: groupsOf(stream, headingAt(map, distance)),
+    });
+    const point = triggerPoint(map, previousStop, distance);
+    triggers.push({ id: triggers.length + 1, oId: id, ...point, wt: 600, ht: 10 });
+  };
+
+  const pauses: Cells[] = [];
   const stops: Stage['map']['pL'] = [];
   let wavesOfBoss: Stage['map']['bP'];
 
-  // the view starts with its edge on the first point of the path, so its middle is half its size further on
-  const firstMiddle = map.vL[0]!.x === map.vL[1]!.x ? largestView.y : largestView.x;
-  const parts = wavesByPart(line.waves);
+  // the view starts with its edge on the first point of the path, so its middle is half its size further on; with the
+  // smallest size, each view shows the first trigger from the start
+  const firstMiddle = map.vL[0]!.x === map.vL[1]!.x ? smallestView.y : smallestView.x;
+  const parts = partsOfStage(level, line);
   const partLength = (length - firstMiddle) / parts.length;
 
-  for (const [i, { streams, stop }] of parts.entries()) {
+  for (const [i, { streams, stop, helpers: helpersAtStop }] of parts.entries()) {
     const start = firstMiddle + i * partLength;
-    const stopBefore = i === 0 ? 0 : start;
+    const previousStop = i === 0 ? 0 : start;
     const shares = streams.map((wave) => (streamOf(wave).inFormation ? formationShare : 1));
     const lengthPerShare = partLength / shares.reduce((sum, share) => sum + share, 0);
     let distance = start;
     for (const [k, wave] of streams.entries()) {
-      const stream = streamOf(wave);
       const streamLength = lengthPerShare * shares[k]!;
-      // if a wave comes again, it keeps its row, unless its paths depend on where the view moves
-      const knownId = stream.inFormation ? undefined : streamIds.get(wave);
-      const id = knownId ?? 10_001 + 100 * level + streamRows.size;
-      streamIds.set(wave, id);
-      streamRows.set(id, {
-        id,
-        itv: secondsBetweenSteps(stream, streamLength),
-        com: groupsOf(stream, headingAt(map, distance)),
-      });
-      const point = triggerPoint(map, stopBefore, distance);
-      triggers.push({ id: triggers.length + 1, oId: id, ...point, wt: 600, ht: 10 });
+      addStream(wave, streamLength, previousStop, distance);
       distance += streamLength;
     }
     if (!stop) continue;
+
+    const stopAt = stopDistance(map, start + partLength - 2);
+    if (helpersAtStop) addStream(helpersAtStop, 0, previousStop, stopAt - HELPERS_BEFORE_STOP);
 
     const fronts = frontsOf(stop).filter(({ groups }) => groups.length > 0);
     const firstId = 10_011 + 100 * level + 10 * stops.length;
@@ -270,12 +311,7 @@ export function composeStage(level: number, line: Line): Stage {
     const sides = { dir: fronts.map(({ side }) => side), oId: fronts.map((_front, k) => firstId + k) };
     // a stage with a boss stops only for the boss, so this wave of enemies comes during the fight
     if (boss) wavesOfBoss = sides;
-    else
-      stops.push({
-        id: stops.length + 1,
-        ...pointAtDistance(map, stopDistance(map, start + partLength - 2)),
-        ...sides,
-      });
+    else stops.push({ id: stops.length + 1, ...pointAtDistance(map, stopAt), ...sides });
   }
 
   const goldShare = boss ? 0.3 : 1;

@@ -289,10 +289,11 @@ test.each<[fault: string, change: (data: SomeStages) => void]>([
     'skill 14702, ver: the path must end outside the view',
     ({ skill }) => setCells(skill, 14702, { ver: '0.2*1.1#0.2*0.5' }),
   ],
-  ['moster 15602, mov: must be 2, not 1', ({ moster }) => setCells(moster, 15602, { mov: '1' })],
+  ['moster 15603, mov: must be 2, not 1', ({ moster }) => setCells(moster, 15603, { mov: '1' })],
   ['moster 13603, fun: it heals', ({ skill }) => setCells(skill, 700, { ver: '350*9*3*2*60' })],
   ['map_7 pL 1: the stop must lie on the path', ({ map }) => Object.assign(map[7].pL[0], { x: 100 })],
   ['map_7 cL 1: it must come into view before the last stop', ({ map }) => Object.assign(map[7].cL[0], { y: 99_999 })],
+  ['map_7 cL: the first stream begins too late', ({ map }) => Object.assign(map[7].cL[0], { y: 1290 })],
   ['map_16: the first stop must be at least 870 from the start', ({ map }) => Object.assign(map[16].pL[0], { y: 700 })],
   [
     'map_10 pL: a map with a boss must have no stops',
@@ -301,7 +302,7 @@ test.each<[fault: string, change: (data: SomeStages) => void]>([
   ['map_10 boss: missing', ({ map }) => delete map[10].boss],
   ['map_10 bP: waves need a boss', ({ map }) => Object.assign(map[10], { bP: { dir: [], oId: [] } })],
   ['map_10: 20 enemies at once', ({ suc }) => setCells(suc, 11001, { com: '11001,20' })],
-  ['map_56: no enemy for', ({ map }) => Object.assign(map[56].cL[1], { x: map[56].pL[0].x })],
+  ['map_36: no enemy for', ({ map }) => Object.assign(map[36], { cL: map[36].cL.slice(2) })],
   ['boss_ice 1, attack 1: "2*2*1" must look like', ({ boss }) => setCells(boss.boss_ice!, 1, { attack: '2*2*1' })],
   [
     'boss_ice 1, attack 1: players must be warned',
