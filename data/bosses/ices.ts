@@ -239,7 +239,7 @@ export const boss_ice = [
     id: 5,
     ...ice,
     hp: bloodFor(410, 0.0153),
-    gold: goldFor(410, 0.5),
+    gold: goldFor(410, 0.66),
     ...skin(1),
     ...enemiesSurviveIt,
     attack: list(

@@ -77,7 +77,7 @@ function* monstersOfBosses(): Generator<[by: string, ids: readonly number[]]> {
     if (row.monster) yield [`boss_siamese ${row.id}, ms`, firstNumbers(row.monster)];
 }
 
-type BossId = [kind: number, id: number];
+export type BossId = [kind: number, id: number];
 
 /** Returns the bosses that come out of a dying boss, from "kind*row#…"; row 0 means none. */
 export const bossesInside = (row: ConfigMapBossBaseData): BossId[] =>
@@ -89,6 +89,12 @@ export const bossesInside = (row: ConfigMapBossBaseData): BossId[] =>
 /** Returns the waves of bosses that come before a siamese boss, from "kind,row*kind,row". */
 export const forerunnerWaves = (waves: readonly string[]): BossId[][] =>
   waves.filter((wave) => wave !== '').map((wave) => wave.split('*').map((boss) => stringToNumber(boss, ',') as BossId));
+
+/** Returns the forerunners of a boss, and the bosses that come out of it when it dies. */
+export const relativesOf = (row: BossRowOf<BossType>): BossId[] => [
+  ...('preBoss' in row ? forerunnerWaves(row.preBoss).flat() : []),
+  ...('die_boss' in row ? bossesInside(row) : []),
+];
 
 export const bossRowsWithTable = () =>
   Object.entries(GConfig.bossTables).flatMap(([kind, table]) =>

@@ -7,9 +7,10 @@ import { endings } from '../../data/checks/endings';
 import { Ground } from '../../data/checks/ground';
 import { mapRules } from '../../data/checks/maps';
 import { newThingsByStage } from '../../data/checks/news';
+import { type BossId, relativesOf } from '../../data/checks/references';
 import { varietyRules } from '../../data/checks/variety';
 import { fileContents } from '../../data/files';
-import { bossLevels, levelRow } from '../../data/levels';
+import { levelRow } from '../../data/levels';
 import { halfViews } from '../../data/stages/course';
 import { enemies, monsterRow } from '../../data/stages/enemies';
 import { readLine } from '../../data/stages/line';
@@ -109,16 +110,17 @@ function goldOfEnemy(id: number): number {
   return monster.dropGold * (1 + children * share);
 }
 
+/** Returns the gold of a boss, its forerunners, and the bosses that come out of it when it dies. */
+function goldOfBoss([kind, id]: BossId): number {
+  const row = GConfig.getConfigBossData(kind as BossType, id)!;
+  const ownGold = 'gold' in row ? row.gold : 0;
+  const goldOfSegments = 'list_gold' in row ? row.list_gold : [];
+  return [ownGold, ...goldOfSegments, ...relativesOf(row).map(goldOfBoss)].reduce((sum, part) => sum + part, 0);
+}
+
 function goldOfBosses(id: number): number {
-  const bosses = GConfig.getMapBossData(id);
-  const gold = (bosses?.type ?? []).flatMap((kind, i) => {
-    const row = GConfig.getConfigBossData(kind as BossType, bosses!.bId[i]!) as {
-      gold: number;
-      list_gold?: number[];
-    } | null;
-    return [row?.gold ?? 0, ...(row?.list_gold ?? [])];
-  });
-  return gold.reduce((sum, part) => sum + part, 0);
+  const { type = [], bId = [] } = GConfig.getMapBossData(id) ?? {};
+  return type.reduce((sum, kind, i) => sum + goldOfBoss([kind, bId[i]!]), 0);
 }
 
 function goldOfStage(stage: number): number {
@@ -130,11 +132,12 @@ function goldOfStage(stage: number): number {
   return gold + goldOfBosses(map.boss?.oId ?? 0);
 }
 
-test('every stage without a boss or purses pays the gold that data/balance.ts plans for it, within 10 %', () => {
+test('every stage without purses pays the gold that data/balance.ts plans for it, within 10 %', () => {
   findDataFaults(all, {});
+  // the gold of the snakes in stages 10 and 130 is fixed
   const ordinary = Object.keys(score)
     .map(Number)
-    .filter((stage) => !(stage in bossLevels || isGold(stage)));
+    .filter((stage) => !(isGold(stage) || [10, 130].includes(stage)));
   expect(ordinary.filter((stage) => Math.abs(goldOfStage(stage) / planFor(stage).gold - 1) > 0.1)).toEqual([]);
 });
 

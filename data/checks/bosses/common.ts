@@ -5,7 +5,7 @@ import { BossType, EnemyAttr } from '../../../src/common/Types';
 import { GConfig } from '../../../src/config/GConfig';
 import { bossHits, planFor } from '../../balance';
 import type { Fault, Rules } from '../index';
-import { bossesInside, bossRowsWithTable, bossTableNames, forerunnerWaves, readNumbers } from '../references';
+import { bossesInside, bossRowsWithTable, bossTableNames, readNumbers, relativesOf } from '../references';
 
 /** Whether a text like "1*2*3" consists only of numbers, and `counts` contains how many they are. */
 export function hasNumbers(text: string, ...counts: readonly number[]): boolean {
@@ -97,10 +97,8 @@ function totalBlood([kind, id]: readonly number[]): number {
   if ('list_enemy' in row) return sum(row.list_enemy.map(bloodOfEnemy));
   if ('enemyId' in row) return bloodOfEnemy(row.enemyId);
 
-  const forerunners = 'preBoss' in row ? forerunnerWaves(row.preBoss).flat() : [];
-  const children = 'die_boss' in row ? bossesInside(row) : [];
   const headCount = 'head' in row ? row.head.length : 1;
-  return row.hp * headCount + sum([...forerunners, ...children].map(totalBlood));
+  return row.hp * headCount + sum(relativesOf(row).map(totalBlood));
 }
 
 const bossStagesThatGiveWeapon = [10, 30, 200, 250];
