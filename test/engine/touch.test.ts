@@ -217,9 +217,10 @@ describe('a second tap within half a second', () => {
 describe('touchEnd and touchCancel', () => {
   it('a touch is cancelled if the finger is lifted outside the node, the browser cancels it, or the page is hidden', () => {
     const node = listen(box('node', 100, 100));
-    button(node);
+    button(node).pressedScale = 0.9;
     finger('start', 100, 100);
     finger('end', 300, 100);
+    expect(node.scaleX, 'the button must get its usual size back').toBe(1);
     finger('start', 100, 100);
     finger('cancel', 100, 100);
     finger('start', 100, 100);
