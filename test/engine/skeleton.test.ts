@@ -130,6 +130,7 @@ describe('a skeleton animation', () => {
     skeleton.data = data;
     skeleton.loop('loop');
     expect(step(180)).toEqual(Array(3).fill(['loop: half', 'loop ends']).flat());
+    skeleton.queueLoop('still'); // never begins, because `play` empties the queue
     skeleton.play('hit');
     expect(step(90)).toEqual(['hit: start', 'hit: hurt', 'hit: last', 'hit ends']);
     skeleton.speed = 2;
