@@ -196,7 +196,7 @@ test.each([
     'a boss fight of 10 minutes',
     100,
     { won: 3, games: 10, bossSeconds: 600 },
-    ['stage 100: its boss fight lasts 600 s on average'],
+    ['stage 100: its boss fight lasts 600 s on average; planned are about 120 s'],
   ],
 ])('the notes on difficulty after %s are as expected', async (_what, stage, { won, games, ...result }, notes) => {
   const { linesOutsideGoals } = await import('../../tools/autoplay/summary');
