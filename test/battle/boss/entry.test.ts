@@ -7,6 +7,7 @@ import { registeredBosses } from '../../../src/battle/boss/live';
 import { bossOfCollider } from '../../../src/battle/contact/hits';
 import { EntityEnemy } from '../../../src/battle/enemy/EntityEnemy';
 import type { CEntityWorld } from '../../../src/battle/world/CEntityWorld';
+import { isInScreen } from '../../../src/common/screen';
 import { BossType } from '../../../src/common/Types';
 import { Collider } from '../../../src/engine';
 import { tables } from '../../../src/launcher/tables';
@@ -54,7 +55,7 @@ test.each(kinds)('a boss that is killed during its entry calls `onReady` once, a
   expect([registeredBosses().length, ready.mock.calls.length]).toEqual([0, 1]);
 });
 
-test.each(kinds)('a boss comes in, can be hurt by knives, and is removed after its death: %s', (name, kind) => {
+test.each(kinds)('a boss comes in, can be hurt by knives, dies in view, and is removed: %s', (name, kind) => {
   const { world, step, runSeconds, ready, boss, filesLoadedLate } = bringIn(kind);
   const dies = vi.spyOn(world, 'bossDie');
   runSeconds(12);
@@ -65,9 +66,12 @@ test.each(kinds)('a boss comes in, can be hurt by knives, and is removed after i
     expect(found, `\`tags\` of ${name} in boss/kinds.ts must include ${part.tag}, and no other boss's may`).toBe(true);
   }
   for (const one of registeredBosses()) one.setBossBegin(true);
+  const { enemyNode, mapWall } = world.addEntitySys;
   for (let i = 0; i < 600; i++) {
     killAll(world);
     step();
+    const star = enemyNode.child('climax') ?? mapWall.child('climax');
+    if (star) expect(isInScreen(star.toWorld()), `the star in which ${name} ends must be in view`).toBe(true);
   }
   expect(
     filesLoadedLate().length,
