@@ -77,6 +77,12 @@ export const mapRules: Rules = {
     }
   },
 
+  *'every straight wall has a length above 0'({ maps }): Generator<Fault> {
+    for (const [level, { wL }] of maps)
+      for (const { dr, wt: length } of wL)
+        if (dr <= LAST_STRAIGHT_WALL && length <= 0) yield `map_${level} wL: a straight wall has the length ${length}`;
+  },
+
   *'the ground covers all that a view can show'({ maps }): Generator<Fault> {
     for (const [level, map] of maps)
       if (viewLeavesGround(map)) yield `map_${level}: the view gets beyond the ground; make bgW or bgH larger`;

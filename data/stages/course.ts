@@ -157,7 +157,10 @@ function wallsAround(
 
       addCorner(openSide, -1, start);
       addCorner(openSide, 1, end);
-      straightWalls.push(makeWall(openSide, endOfWall(openSide, -1, start), endOfWall(openSide, 1, end)));
+
+      // near the border of the ground, a corner's post or block may leave no gap for a wall
+      const [from, to] = [endOfWall(openSide, -1, start), endOfWall(openSide, 1, end)];
+      if (from < to) straightWalls.push(makeWall(openSide, from, to));
     }
   };
 

@@ -392,6 +392,7 @@ test.each<[fault: string, change: (data: SomeStages) => void]>([
   ['map_10 boss, oId: this kind of boss drops no second weapon', ({ map }) => Object.assign(map[10].boss, { oId: 31 })],
   ['boss_spider 1, tp: 300*0 is too far', ({ boss }) => setCells(boss.boss_spider!, 1, { tp: '300*0' })],
   ['map_7 wL: 0 stones at the end', ({ map }) => map[7].wL.pop()],
+  ['map_7 wL: a straight wall has the length -29', ({ map }) => Object.assign(map[7].wL[0], { wt: -29 })],
   ['map_7: the view gets beyond the ground', ({ map }) => Object.assign(map[7], { bgW: 1000 })],
   [
     'map_16: there must be a free passage from start to end, 160 wide',
