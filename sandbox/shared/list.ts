@@ -1,7 +1,7 @@
 /** The list of all sandbox pages: each with a link, and the comment at the top of its file. */
 const sources = {
   ...import.meta.glob<string>('./inspect.ts', { query: '?raw', import: 'default' }),
-  ...import.meta.glob<string>(['../*.ts', '../show/*.ts', '!../main.ts'], {
+  ...import.meta.glob<string>(['../*.ts', '../show/*.ts', '!../main.ts', '!../show.ts'], {
     query: '?raw',
     import: 'default',
   }),
