@@ -17,7 +17,7 @@ import type { PlayerDeputyWeaponBase } from './PlayerDeputyWeaponBase';
 import { weaponRow } from './weaponRow';
 import { weaponClasses } from './weapons';
 
-/** Seconds without a weapon during a change. `previewDelay` of the Mecha in DeputySwitch.ts must be longer. */
+/** Seconds without a weapon during a change. `homeEntrance.delay` of the Mecha (mecha/traits.ts) must be longer. */
 const CHANGE_SECONDS = 0.1;
 
 export class EntityPlayerDeputyFollow extends CEntityBase {
