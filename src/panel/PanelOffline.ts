@@ -28,7 +28,6 @@ export class PanelOffline extends PanelBase {
     this.get_normal,
     this,
   );
-  readonly plainButtonImage = offlineUI.add(this.btn_normal, 'btn_normal');
   /** Buttons for twice and three times the gold; only one is shown. `sign` is the icon of a video or a share. */
   readonly buttons = ([2, 3] as const).map((factor) => {
     const name = `btn_${factor}` as const;
@@ -45,6 +44,7 @@ export class PanelOffline extends PanelBase {
   override onLoad(): void {
     GFunc.adjustScreen(this.node);
     GFunc.set_click(this.btn_close, () => this.close({ interstitial: true }), this);
+    offlineUI.add(this.btn_normal, 'btn_normal');
     this.btn_normal.active = false;
   }
 
