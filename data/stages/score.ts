@@ -16,7 +16,8 @@ export const score: Readonly<Record<number, string>> = {
   7: 'L: pairs 18 bouncer, drizzle 4 giant, trident 19 runner sprinter',
   8: 'slalom: trickle 12 runner, tide 15 bouncer, drizzle 3 brute, pincer 18 runner sprinter',
   9: 'islands: rising 20 runner, trickle 18 bouncer frenzy, ring 25 runner brute',
-  10: 'straight: queue 10 runner, boss 2; hits 1.6',
+  // the snake pays less than planned, since its gold is fixed; so the runners pay more
+  10: 'straight: trickle 10 runner, boss 2; hits 1.6, 11001.mon 80',
   11: 'east: trickle 10 runner, pairs 12 bouncer, trickle 10 runner sprinter, front 15 runner bouncer; 11101.bld 140*430, 11102.bld 240*520',
   12: 'pillars: trickle 15 runner, drizzle 5 thorn, tide 15 bouncer, corner 22 runner thorn',
   13: 'S: trickle 12 runner, pairs 12 bouncer, drizzle 4 thorn, trickle 14 runner prize, pincer 22 bouncer giant',

@@ -134,10 +134,10 @@ function goldOfStage(stage: number): number {
 
 test('every stage without purses pays the gold that data/balance.ts plans for it, within 10 %', () => {
   findDataFaults(all, {});
-  // the gold of the snakes in stages 10 and 130 is fixed
+  // the snakes of stage 130 pay more, since their gold is fixed
   const ordinary = Object.keys(score)
     .map(Number)
-    .filter((stage) => !(isGold(stage) || [10, 130].includes(stage)));
+    .filter((stage) => !(isGold(stage) || stage === 130));
   expect(ordinary.filter((stage) => Math.abs(goldOfStage(stage) / planFor(stage).gold - 1) > 0.1)).toEqual([]);
 });
 
