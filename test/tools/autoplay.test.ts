@@ -228,10 +228,9 @@ test.each([
 ])('the figures for a battle with %s are right', async (_what, digits, figures) => {
   const { measureEmptiness } = await import('../../tools/autoplay/enemyCounts');
   // each digit is a number of enemies in view; B stands for a boss fight with one part of the boss in view
-  const counts = [...digits].map((digit) => ({
-    enemies: Number(digit) || Number(digit === 'B'),
-    isBossFight: digit === 'B',
-  }));
+  const counts = [...digits].map((digit) =>
+    digit === 'B' ? { enemies: 1, isBossFight: true } : { enemies: Number(digit), isBossFight: false },
+  );
   expect(measureEmptiness(counts)).toMatchObject(figures);
 });
 
