@@ -18,6 +18,7 @@ import { type BossCallback, type BossComponent, type BossRow, bossKindOf, type D
 import { prepareLeap } from './leap';
 import { registerBoss, unregisterBoss } from './live';
 import { canReturnToView, createMove, type Move } from './moves/moves';
+import { DEADLY_DELAY } from './warning';
 
 const FLASH_INTERVAL = 0.1;
 const READY_DELAY = 1;
@@ -46,6 +47,8 @@ export abstract class CEntityBoss<Row extends ConfigMapBossBaseData = ConfigMapB
   /** True until the boss begins to fight. */
   isInTarget = true;
   isDead = false;
+  /** True during `leapIntoFight` and for a moment after it: players must see the boss before its touch can kill. */
+  private isJustThrown = false;
   /** The boss's key in the registry (live.ts). Colliders that can be hurt have it as their name. */
   key = 0;
   tag = 0;
@@ -144,9 +147,15 @@ export abstract class CEntityBoss<Row extends ConfigMapBossBaseData = ConfigMapB
 
   leapIntoFight(angle: number): void {
     const keepInsideRadius = canReturnToView(this.pdata) ? null : this.radius_p;
+    const makeDeadly = () => {
+      this.isJustThrown = false;
+    };
     const onLanded = () => {
+      this.after(DEADLY_DELAY, makeDeadly);
       if (!this.isDead) this.setBossBegin();
     };
+
+    this.isJustThrown = true;
     this.node.run(prepareLeap(this.node, angle, { size: 1, distanceFactor: 1, keepInsideRadius }, onLanded));
   }
 
@@ -180,7 +189,7 @@ export abstract class CEntityBoss<Row extends ConfigMapBossBaseData = ConfigMapB
   }
 
   isPlayerDie(hero: Node, point: Vec2, radius: number): boolean {
-    if (this.isDead) return false;
+    if (this.isDead || this.isJustThrown) return false;
     return this.list_collider.some((part) => part.enabled && this.touchesHero(part, hero, point, radius));
   }
 

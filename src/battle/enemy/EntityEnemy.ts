@@ -9,6 +9,7 @@ import { HULK_SKIN, hasOwnColor, skinOf } from '../../config/skins';
 import { act, Collider, type Color, type Node, Sprite, type Vec2 } from '../../engine';
 import { GSDK } from '../../platform/GSDK';
 import { GAudio } from '../../services/GAudio';
+import { DEADLY_DELAY } from '../boss/warning';
 import { addBody, circle } from '../contact/addCollider';
 import { CNodeCollider } from '../contact/CNodeCollider';
 import type { CEntityPlayer } from '../hero/CEntityPlayer';
@@ -89,7 +90,7 @@ export class EntityEnemy extends EnemyBase {
   moveAble = true;
   /** Whether this is the knife boss. */
   isBoss = false;
-  /** True for a moment after a boss has sent out this enemy: players must see it before it can kill the hero. */
+  /** True for a moment after a boss or another enemy has thrown out this one, see `beHarmlessAtFirst`. */
   isJustThrown = false;
   callback_bossDie: (() => void) | null = null;
   /** Whether this enemy is a member of the boss Circle. */
@@ -199,6 +200,14 @@ export class EntityEnemy extends EnemyBase {
     const listener = this.colliderNode.get(EnemyCollisionWallListener);
     if (on) this.colliderNode.getOrAdd(EnemyCollisionWallListener);
     else if (listener) this.colliderNode.removeComponent(listener);
+  }
+
+  /** For an enemy that is thrown out: players must see it before it can kill the hero. */
+  beHarmlessAtFirst(): void {
+    this.isJustThrown = true;
+    this.untilDeath.after(DEADLY_DELAY, () => {
+      this.isJustThrown = false;
+    });
   }
 
   startGame(): void {

@@ -10,7 +10,6 @@ import { type ConfigEnemyData, EnemyData } from '../../config/records/stages';
 import { skinOf } from '../../config/skins';
 import { type Node, type Rect, Sprite, type Vec2 } from '../../engine';
 import { TData } from '../../save/TData';
-import { DEADLY_DELAY } from '../boss/warning';
 import { EntityEnemy } from '../enemy/EntityEnemy';
 import { Direction, isDiagonal } from '../map/path';
 import { ShadowMode, ShadowOwnerComponent } from '../world/ShadowOwnerComponent';
@@ -190,11 +189,7 @@ export class EnemySpawner {
 
     enemy.startGame();
     enemy.setCurDir(heading);
-    const makeDeadly = () => {
-      enemy.isJustThrown = false;
-    };
-    enemy.isJustThrown = true; // until `DEADLY_DELAY` is over, it can't kill the hero
-    enemy.untilDeath.after(DEADLY_DELAY, makeDeadly);
+    enemy.beHarmlessAtFirst();
     GValue.EntityWorld.addEnemy(enemy);
     return enemy;
   }

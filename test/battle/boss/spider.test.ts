@@ -10,6 +10,7 @@ import { PfNum } from '../../../src/common/widgets/PfNum';
 import { Node } from '../../../src/engine';
 import { GAudio } from '../../../src/services/GAudio';
 import { addMonster, frameTime } from '../../support/battle';
+import { stepUntil } from '../../support/engine';
 import { round } from '../hero/stage';
 import { addSpider, openArena } from './arena';
 
@@ -128,6 +129,25 @@ describe('a spider', () => {
     cut(young, 1000);
     runSeconds(1);
     expect([young.isDead, young.isInTarget]).toEqual([true, true]);
+  });
+
+  it('does not kill by touch until 0.4 s after its leap if a dying boss throws it out', () => {
+    addSpider(1, { die_boss: '7*2' });
+    addSpider(2);
+    const { world, startFight, step } = openNest();
+    const { player: hero } = world;
+    hero.followPlayerOut.node.active = false;
+    cut(startFight(1), 1000);
+    const child = () => spiders().find(({ pdata }) => pdata.id === 2)!;
+    stepUntil(() => child() !== undefined);
+
+    hero.invincible = false;
+    const stayOnChild = () => {
+      Object.assign(hero.node, hero.node.parent!.toLocal(child().node.toWorld()));
+      step();
+    };
+    const leapSeconds = 12 * frameTime;
+    expect(stepUntil(() => hero.isDead, stayOnChild) / 60).toBeCloseTo(leapSeconds + 0.4, 1);
   });
 
   it('is hit only once by a knife that touches both its colliders', () => {

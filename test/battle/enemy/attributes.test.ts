@@ -147,6 +147,19 @@ test('a splitting enemy throws its children up to 200 units away, and adds them 
   }
 });
 
+test('a child of a splitting enemy can kill the hero 0.4 s after its parent has thrown it, but not earlier', () => {
+  const stage = openStage();
+  const { player: hero } = stage.world;
+  stage.add({ skills: [[EnemyAttr.Split, '1*0.5*1']] }, hero.node).die();
+  const [child] = stage.world.Enemys;
+  hero.invincible = false;
+  const stayOnChild = () => {
+    Object.assign(hero.node, at(child!));
+    stage.step();
+  };
+  expect(stepUntil(() => hero.isDead, stayOnChild) / 60).toBeCloseTo(0.4, 1);
+});
+
 test('if a child of a splitting enemy is killed in flight, the next enemy on its node does not move', () => {
   const stage = openStage();
   stage.add({ skills: [[EnemyAttr.Split, '1*0.5*1']] }, far).die();

@@ -57,6 +57,7 @@ function throwOut(child: EntityEnemy, direction: { x: number; y: number }): void
   const target = pointAlong(node, direction, KVTools.random_int(100, 200));
   const fullScale = node.scaleX;
 
+  child.beHarmlessAtFirst();
   child.changeGroup('default');
   child.actionAble = false;
   events.emit('updateState', EnemyAction.None);
