@@ -3,6 +3,7 @@ import { GValue } from '../../common/GValue';
 import { KVTools } from '../../common/KVTools';
 import { EnemyAction, EnemyAttr, EnemyMoveType, WorldEffect } from '../../common/Types';
 import { act, type Vec2 } from '../../engine';
+import type { CEntityPlayer } from '../hero/CEntityPlayer';
 import { DOWN, rotateVector, rotationFromDown, subtract, unitVector } from '../motion/headings';
 import { EnemyMoveBaseComponent } from './EnemyMoveBaseComponent';
 import { positionInView } from './places';
@@ -17,6 +18,8 @@ const IN_VIEW_MARGIN = 40;
 /** A bouncing enemy that misses the view and gets this far outside turns to the hero. Otherwise it could fly on
  *  forever, and the stage would not end. */
 const MISSED_VIEW_BY = 1280;
+/** Seconds that players need to notice an enemy that comes into the view beside the hero, and to get away. */
+const NOTICE_SECONDS = 0.6;
 
 export class EnemyActionMoveComponent extends EnemyMoveBaseComponent {
   override updateGameLogic(dt: number): void {
@@ -27,7 +30,25 @@ export class EnemyActionMoveComponent extends EnemyMoveBaseComponent {
     if (this.moveType === 0 || !this.player || this.player.isDead) return;
 
     if (this.enemy.moveAble) this.updateRotation(dt);
-    this.updatePosition(dt);
+    this.updatePosition(dt, this.longestStep(dt, this.player));
+  }
+
+  /** An enemy that comes into the view near the hero must not touch the hero before players can notice it. */
+  private longestStep(dt: number, hero: CEntityPlayer): number {
+    const { secondsInView, radius } = this.enemy;
+    const isOutside = secondsInView === 0;
+    if (isOutside || secondsInView > NOTICE_SECONDS) return Number.POSITIVE_INFINITY;
+
+    const secondsLeft = NOTICE_SECONDS - secondsInView + dt; // with this tick
+    const fromHero = subtract(this.node, hero.getPositionForMap());
+    const gap = Math.hypot(fromHero.x, fromHero.y) - radius - hero.bodyRadius;
+    if (gap <= 0) return Number.POSITIVE_INFINITY; // an enemy that was just thrown onto the hero flies on
+
+    // the hero moves over the map with the view, often towards the enemy
+    const { viewVelocity } = GValue.EntityWorld.mapMgr;
+    const { x, y } = unitVector(fromHero);
+    const speedOfHero = viewVelocity.x * x + viewVelocity.y * y;
+    return Math.max(0, gap / secondsLeft - speedOfHero) * dt;
   }
 
   protected override setRotate(dir: Vec2, atOnce: boolean): void {

@@ -122,10 +122,12 @@ export abstract class EnemyMoveBaseComponent extends Component {
 
   protected abstract setRotate(dir: Vec2, atOnce: boolean): void;
 
-  protected updatePosition(dt: number): void {
+  /** `longestStep`: how far the enemy may move at most, not counting the push of a hit. */
+  protected updatePosition(dt: number, longestStep = Number.POSITIVE_INFINITY): void {
     const seconds = GValue.PropMgr.hasProp(PropType.Slow) ? dt * GValue.SlowRatio : dt;
     const isMoving = this.enemy.moveAble && this.moveType !== 0;
-    const distance = isMoving ? this.curMoveSpeed * seconds : 0; // others stand still, or their skills move them
+    // others stand still, or their skills move them
+    const distance = isMoving ? Math.min(this.curMoveSpeed * seconds, longestStep) : 0;
 
     const push = this.checkHurtDelta();
     this.hurtType = NO_HIT; // a hit pushes only once

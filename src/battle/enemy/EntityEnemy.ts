@@ -2,6 +2,7 @@
 import { Enum_Audio } from '../../common/CommonEnum';
 import { actionFrameTime as frameTime } from '../../common/clock';
 import { GValue } from '../../common/GValue';
+import { KVTools } from '../../common/KVTools';
 import { EnemyAction, type EnemyAnim, EnemyAttr, type EnemyBuff, EnemyMoveType, PropType } from '../../common/Types';
 import { addNode } from '../../common/widgets/parts';
 import type { ConfigAttrData, EnemyData } from '../../config/records/stages';
@@ -92,6 +93,8 @@ export class EntityEnemy extends EnemyBase {
   isBoss = false;
   /** True for a moment after a boss or another enemy has thrown out this one, see `beHarmlessAtFirst`. */
   isJustThrown = false;
+  /** Seconds since a part of the enemy has come into the view; 0 while the enemy is outside. */
+  secondsInView = 0;
   callback_bossDie: (() => void) | null = null;
   /** Whether this enemy is a member of the boss Circle. */
   isItem = false;
@@ -186,6 +189,7 @@ export class EntityEnemy extends EnemyBase {
     this.moveAble = true;
     this.isBoss = false;
     this.isJustThrown = false;
+    this.secondsInView = 0;
     this.isItem = false;
     this.callback_bossDie = null;
     this.followWeapon = null;
@@ -229,6 +233,9 @@ export class EntityEnemy extends EnemyBase {
       if (isDeathAnimationRunning) this._animCom.updateGameLogic(dt);
       return;
     }
+
+    const isPartlyInView = KVTools.isInSreen(positionInView(this.node), -this.radius * GValue.MapScale);
+    this.secondsInView = isPartlyInView ? this.secondsInView + dt : 0;
 
     if (this.actionAble) {
       const isStatic = this.moveCom.moveType === EnemyMoveType.Static;

@@ -48,10 +48,13 @@ export interface HeroRing {
 }
 
 export class CEntityPlayer extends CEntityBase {
+  /** Radius of the part that enemies can touch. */
+  readonly bodyRadius = 10;
+
   // parts of the hero, from back to front
   readonly uiNode = addNode(this.node, 'ui');
   readonly skinSpr = addNode(this.uiNode, 'skin').getOrAdd(Sprite);
-  readonly colliderNode = addBody(this.node, 'nCollider', 'hero', circle(10)).node;
+  readonly colliderNode = addBody(this.node, 'nCollider', 'hero', circle(this.bodyRadius)).node;
   readonly touchNode = addNode(this.node, 'nTouch', TOUCH_AREA);
   readonly skel_die = addNode(this.node, 'die', { active: false }).getOrAdd(Skeleton);
   readonly skel_revive = addNode(this.node, 'revive', { active: false }).getOrAdd(Skeleton);

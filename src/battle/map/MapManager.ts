@@ -98,6 +98,10 @@ export class MapManager extends Component {
   get totalDistance(): number {
     return this.route.length;
   }
+  /** How fast the view moves over the map, in map units per second. */
+  get viewVelocity(): Vec2 {
+    return this.scroll.velocity;
+  }
   /** Marks for waves and the boss on the progress bar. */
   get pauseDis(): readonly Vec2[] {
     return this.route.progressBarMarks;

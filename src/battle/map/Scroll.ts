@@ -43,6 +43,10 @@ export class Scroll {
   get isOver(): boolean {
     return this.leg === this.path.length - 1;
   }
+  /** Map units per second. */
+  get velocity(): Vec2 {
+    return { x: this.heading.x * this.speed, y: this.heading.y * this.speed };
+  }
 
   private pointInViewUnits(index: number): Vec2 {
     const { x, y } = this.path[index]!;

@@ -1,4 +1,5 @@
-/** Opens a battle without enemies, which tests add. The view stands still, and the hero has no knives and can't die. */
+/** Opens a battle without enemies, which tests add. The view stands still unless `viewSpeed` is given. The hero has no
+ *  knives and can't die. */
 import type { EntityEnemy } from '../../../src/battle/enemy/EntityEnemy';
 import type { DWType } from '../../../src/common/Types';
 import { GConfig } from '../../../src/config/GConfig';
@@ -15,6 +16,8 @@ interface Options {
   weaponRow?: string;
   /** Fields of the map, such as its walls and blocks. */
   map?: object;
+  /** How fast the view moves up, in map units per second. */
+  viewSpeed?: number;
 }
 
 export interface Stage extends Battle {
@@ -27,13 +30,13 @@ export interface Stage extends Battle {
 }
 
 /** The hero is at (360, 400). Positions on the map and in the view are the same until a test moves the map. */
-export function openStage({ weapon = 0, weaponRow = '', map = {} }: Options = {}): Stage {
+export function openStage({ weapon = 0, weaponRow = '', map = {}, viewSpeed = 0 }: Options = {}): Stage {
   if (weapon) addUpgradeRow(weapon, { var: weaponRow });
   const path = [
     { x: 360, y: 0 },
     { x: 360, y: 2240 },
   ];
-  addLevel({ level: 2, mapSpeedV: 0 }, { vL: path, ...map });
+  addLevel({ level: 2, mapSpeedV: viewSpeed }, { vL: path, ...map });
   const battle = openWorld({ record: { cur_sub: weapon } });
   battle.start();
 
