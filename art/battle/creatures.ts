@@ -118,6 +118,9 @@ const parts = {
     litFromPoint(ellipse(0, -r + 1, 9, 8), partStyle),
   frill: (r: number) =>
     repeatInFan(5, 124, 236, (angle) => litFromPoint(ellipse(...pointInDirection(r + 1, angle), 13, 12), partStyle)),
+  /** Petals round the back half of the body. */
+  petals: (r: number) =>
+    repeatInFan(7, 94, 266, (angle) => litFromPoint(ellipse(...pointInDirection(r, angle), 18, 18), partStyle)),
   fleece: (r: number) =>
     wool(Array.from({ length: 9 }, (_, i): Tuft => [...pointInDirection(r, 68 + 28 * i), i % 2 ? 21 : 17])),
   crest: (r: number) => repeatInFan(5, -66, 66, (angle, i) => spike(r, 180 + angle, 20 - 5 * Math.abs(i - 2), 12)),
@@ -271,6 +274,8 @@ export const creatures: Readonly<Record<string, Creature>> = {
   131: { partsBehind: ['cap'], mood: 'kind' },
   132: { partsBehind: ['rays'], mood: 'sly', radius: 54 },
   133: { mood: 'acorn' },
+  // This green differs from the tints and colours of all other enemies, which could otherwise hide in a flood.
+  134: { partsBehind: ['petals'], mood: 'glad', color: [90, 185, 30] },
   200: { partsBehind: ['stubs'], mood: 'cross' },
   201: { partsBehind: ['ears'], mood: 'cross' },
   // The body is also the light that blinks on the weakest member of the boss Circle, so it is pale and has no face.
@@ -304,6 +309,7 @@ const ownColors: Partial<Record<string, Rgb>> = {
   bow: [255, 110, 140],
   ribbon: [255, 120, 150],
   cap: [255, 255, 255],
+  petals: [255, 134, 179],
 };
 
 /** The body with its pattern, and the parts that stick out from under it; `enemyFace` draws the face. */

@@ -12,6 +12,8 @@ interface Kind {
   spd: string;
   /** Blood of this kind, counted in hits, for a stage where a runner takes 3 hits on average; other stages adapt it. */
   hits: readonly [least: number, most: number];
+  /** If set, a range of blood that is the same in all stages: `hits` then only determines the gold. */
+  blood?: string;
   /** How rare this kind is if mixed into a wave: 5 is about every fifth enemy, 0 is one. Other kinds may replace it. */
   rare: number;
   /** How an enemy without a path of its own moves: 1 follows the hero, 2 bounces about. 0 and 3 always have a path. */
@@ -51,8 +53,9 @@ const kinds = {
   splitter: { from: 27, img: 1, sz: '88*94', spd: '120*135', hits: [9, 14], rare: 8, fun: 900 },
   // While it follows the hero, a cyclops turns several times a second.
   cyclops: { from: 31, img: 8, sz: '52*58', spd: '150*165', hits: [4, 7], rare: 4, fun: 100, tre: '0*3' },
-  // A grub dies at the first cut. It comes only in the pattern `flood`, with some forty others.
-  grub: { from: 31, img: 1, sz: '47*52', spd: '105*120', hits: [0.1, 0.1], rare: 2, fun: 100 },
+  // Any hit kills a grub. It comes only in the pattern `flood`, with some forty others. The game rounds blood up to show
+  // it, so every grub shows a 1, even if extra knife rings multiply its blood by 1.3.
+  grub: { from: 31, img: 134, sz: '38*42', spd: '105*120', hits: [0.1, 0.1], blood: '0.5*0.5', rare: 2, fun: 100 },
   healer: { from: 36, img: 11, sz: '62*66', spd: '110*125', hits: [7, 9], rare: 10, fun: 700 },
   // A zapper is like `thorn`, but has lightning instead of thorns.
   zapper: { from: 41, img: 102, sz: '52*58', spd: '160*185', hits: [5, 10], rare: 5, mov: 2, fun: 502 },
@@ -189,7 +192,7 @@ export function monsterRow(id: number, name: EnemyName, terms: Terms, own: Cells
     spd: multiplyRange(kind.spd, terms.speed),
     asp: kind.cutSpeed ?? slowedSpeed,
     isp: slowedSpeed,
-    bld: kind.hits.map(bloodFor).join('*'),
+    bld: kind.blood ?? kind.hits.map(bloodFor).join('*'),
     dro: dropCell(terms.knives, droppedProps[name]),
     mon: Math.round(goldWeight(name) * terms.gold * 10) / 10,
     fun: [kind.fun].flat().join('*'),

@@ -112,6 +112,8 @@ const rows: { readonly [id: number]: Partial<Skin> } = {
   131: { color: [122, 222, 96], body: 60, uiY: 18, number: [-10, 0.65], eye: [25, -44, 0.9] },
   132: { color: [255, 122, 104], number: [12, 0.6], eye: [20, -19, 0.8] },
   133: { color: [250, 196, 110], body: 56, uiY: 10, number: [0, 0.56], eye: [20, -38, 0.7], fireScale: 1.6 },
+  // the blood number is large, because it is always 1
+  134: { color: [130, 230, 90], number: [14, 1.3], eye: [24, -36, 0.95] },
   200: { color: [15, 148, 255], body: 76, uiY: 8, number: [-16, 0.65], eye: [30, -52, 1.1], fireY: -6 },
   201: { color: [15, 148, 255], body: 58, uiY: 8, number: [-10, 0.56], eye: [24, -40, 0.9], fireY: 10 },
   202: { color: [15, 148, 255], body: 50, uiY: 10, number: [-24, 0.5], eye: [0, 10, 1], fireY: 20 },

@@ -12,7 +12,7 @@ import { varietyRules } from '../../data/checks/variety';
 import { fileContents } from '../../data/files';
 import { levelRow } from '../../data/levels';
 import { halfViews } from '../../data/stages/course';
-import { enemies, monsterRow } from '../../data/stages/enemies';
+import { monsterRow } from '../../data/stages/enemies';
 import { readLine } from '../../data/stages/line';
 import { composeStage } from '../../data/stages/rules';
 import { score } from '../../data/stages/score';
@@ -20,6 +20,7 @@ import { skills } from '../../data/stages/skills';
 import { weaponsOwnedAt } from '../../data/tree';
 import { upgradePrice } from '../../data/upgrades';
 import { makeTints, tintOf } from '../../src/battle/world/tint';
+import { Enum_Gb } from '../../src/common/CommonEnum';
 import { stringToNumber } from '../../src/common/cells';
 import { type BossType, EnemyAttr } from '../../src/common/Types';
 import { GConfig } from '../../src/config/GConfig';
@@ -202,14 +203,13 @@ test('up to stage 47, each step of a stream brings one kind of enemy, 0.3 to 1.5
   expect(early.filter(({ com }) => com.includes('*'))).toEqual([]);
 });
 
-test('in every flood, a single cut by knives of the planned level kills each enemy', () => {
-  const floods = Object.entries(score).filter(([, text]) => text.includes('flood'));
-  const bloodPerCut = floods.map(([level, text]) => {
-    const grub = composeStage(Number(level), readLine(text)).monsters.find(({ sz }) => sz === enemies.grub.sz)!;
-    const [, mostBlood] = stringToNumber(String(grub.bld), '*');
-    return mostBlood! / planFor(Number(level)).attack;
-  });
-  expect(Math.max(...bloodPerCut)).toBeLessThan(1);
+test('every hit kills a grub, whose blood number is 1 even if the player has extra knife rings', () => {
+  const { global } = all['config/global_advershare_share_guide_merge'] as { global: { id: string; ver: string }[] };
+  const parameter = global.find(({ id }) => Number(id) === Enum_Gb.EdgeKnifeEnemyBlood)!;
+  const [, bloodFactor] = stringToNumber(parameter.ver, '*');
+  const [grub] = composeStage(449, readLine('S: flood 40 grub')).monsters;
+  const [, mostBlood] = stringToNumber(String(grub!.bld), '*');
+  expect(Math.ceil(mostBlood! * bloodFactor!)).toBe(1);
 });
 
 test('a flood of grubs does not change how often other enemies drop a knife', () => {
