@@ -225,6 +225,7 @@ const hare: Creature = { partsBehind: ['ears'], mood: 'calm' };
 const imp: Creature = { partsBehind: ['stubs'], mood: 'cross' };
 const bud: Creature = { partsBehind: ['sprout'], mood: 'glad' };
 const burr: Creature = { ...bud, partsBehind: ['spikes'], mood: 'cross' };
+const hulk: Creature = { partsBehind: ['horns'], pattern: 'plates', mood: 'cross', size: 230 };
 const scout: Creature = { partsBehind: ['fins'], mood: 'calm' };
 /** A smaller body, so that its spikes end near the usual radius of a body, 66 units. */
 const urchin: Creature = { partsBehind: ['spikes'], mood: 'awed', radius: 52 };
@@ -276,12 +277,13 @@ export const creatures: Readonly<Record<string, Creature>> = {
   133: { mood: 'acorn' },
   // This green differs from the tints and colours of all other enemies, which could otherwise hide in a flood.
   134: { partsBehind: ['petals'], mood: 'glad', color: [90, 185, 30] },
+  135: hulk,
   200: { partsBehind: ['stubs'], mood: 'cross' },
   201: { partsBehind: ['ears'], mood: 'cross' },
   // The body is also the light that blinks on the weakest member of the boss Circle, so it is pale and has no face.
   202: { partsBehind: ['fleece'], mood: 'woolly', color: [255, 240, 222], hasSeparateFace: true },
   203: scout,
-  1001: { partsBehind: ['horns'], pattern: 'plates', mood: 'cross', size: 230 },
+  1001: hulk,
   1002: { partsBehind: ['fins'], pattern: 'stripes', mood: 'sly' },
 };
 

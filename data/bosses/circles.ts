@@ -10,7 +10,7 @@ const LEVEL = 449;
 /** The enemies in their order on the ring. `share`: part of the boss's blood. Every second enemy is weak and drops a
  *  prop; where it dies, a gap opens in the ring. */
 const members: readonly (readonly [name: EnemyName, skin: number, radius: number, share: number])[] = [
-  ['hulk', 1001, 70, 0.21],
+  ['hulk', 135, 70, 0.21],
   ['slowness', 125, 52, 0.02],
   ['jelly', 200, 70, 0.21],
   ['boost', 123, 52, 0.05],

@@ -121,6 +121,7 @@ const changingSkins: Partial<Record<EnemyName, readonly number[]>> = {
   giant: [1, 2, 3],
   brute: [106, 108],
   guard: [3],
+  hulk: [135],
   zapper: [102, 110, 111, 112],
   ricochet: [104, 105, 109],
   jelly: [200, 201],

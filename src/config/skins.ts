@@ -68,6 +68,15 @@ const middling: Partial<Skin> = {
   fireScale: 1.3,
 };
 
+const hulk: Partial<Skin> = {
+  color: [245, 135, 14],
+  shadow: 1001,
+  body: 90,
+  number: [-22, 0.65],
+  eye: [34, -60, 1.2],
+  fireY: -20,
+};
+
 /** Skins by number, which is the cell `img` in the monster table, or a `CHILD_SKIN` in the code. */
 const rows: { readonly [id: number]: Partial<Skin> } = {
   1: { number: [2, 0.8], eye: [26, -43, 1] },
@@ -114,11 +123,12 @@ const rows: { readonly [id: number]: Partial<Skin> } = {
   133: { color: [250, 196, 110], body: 56, uiY: 10, number: [0, 0.56], eye: [20, -38, 0.7], fireScale: 1.6 },
   // the blood number is large, because it is always 1
   134: { color: [130, 230, 90], number: [14, 1.3], eye: [24, -36, 0.95] },
+  135: hulk,
   200: { color: [15, 148, 255], body: 76, uiY: 8, number: [-16, 0.65], eye: [30, -52, 1.1], fireY: -6 },
   201: { color: [15, 148, 255], body: 58, uiY: 8, number: [-10, 0.56], eye: [24, -40, 0.9], fireY: 10 },
   202: { color: [15, 148, 255], body: 50, uiY: 10, number: [-24, 0.5], eye: [0, 10, 1], fireY: 20 },
   203: { color: [15, 148, 255], body: 50, uiY: 10, number: [-24, 0.5], eye: [0, 10, 1], fireY: 20 },
-  1001: { color: [245, 135, 14], body: 90, number: [-22, 0.65], eye: [34, -60, 1.2], fireY: -20 },
+  1001: hulk,
   1002: { color: [255, 82, 131], number: [-4, 0.8], eye: [33, -43, 0.95], fireY: -10 },
 };
 
@@ -135,7 +145,8 @@ export const skinOf = (id: number): Skin => skins[id] ?? withDefaults(id);
 /** Whether a skin has a colour of its own. Enemies with other skins get a tint that depends on their blood. */
 export const hasOwnColor = (id: number): boolean => id >= 100;
 
-/** The skin with black splashes. The knife boss could have it, too, but has another one in the present tables. */
+/** The skin of hulks up to stage 25, with black splashes. Later hulks look the same, but have orange splashes. The knife
+ *  boss could have this skin, too, but has another one in the present tables. */
 export const HULK_SKIN = 1001;
 
 /** Tints of enemies without a colour of their own, from little blood to much. The stage's row has the limits. */
