@@ -56,59 +56,6 @@ const levelsBehind = [
   [449, 0],
 ] as const;
 
-/** Factor for the hits in `crowdHits`, by the last digit of the stage (0 to 9). Most boss stages end in 0: after them
- *  the factor is lowest, and before them highest. */
-const hitsByLastDigit = [1, 0.8, 0.85, 0.9, 0.95, 1, 1, 1.05, 1.1, 1.15];
-/** [stage, average hits that kill a plain enemy, before other factors], tuned by playing. Some are lower because a new
- *  second weapon is still at a low level. Stages 11 to 17 need more hits: otherwise the Laser alone would win. */
-const crowdHits = [
-  [1, 3],
-  [6, 3.4],
-  [10, 4.3],
-  [11, 10],
-  [17, 8.4],
-  [18, 6.1],
-  [19, 5.95],
-  [20, 5.5],
-  [31, 7.9],
-  [44, 7.4],
-  [46, 7.6],
-  [52, 7.4],
-  [60, 6.9],
-  [100, 7.1],
-  [104, 7.5],
-  [115, 7.5],
-  [137, 7.2],
-  [138, 6],
-  [147, 4.8],
-  [151, 5.4],
-  [158, 6.1],
-  [187, 6.1],
-  [191, 6.5],
-  [200, 6.4],
-  [201, 3.9],
-  [211, 7.4],
-  [250, 7.7],
-  [251, 3.8],
-  [256, 4.1],
-  [266, 5.5],
-  [283, 5.8],
-  [284, 4.2],
-  [295, 8.2],
-  [304, 7.2],
-  [330, 7.8],
-  [350, 8.2],
-  [356, 8.1],
-  [364, 7.4],
-  [388, 6.9],
-  [394, 7.4],
-  [400, 7],
-  [406, 7.5],
-  [449, 7.1],
-] as const;
-/** `crowdHits` is multiplied by `factor` in these stages, except in those with a boss and in gold stages. */
-const tougherCrowds = { first: 147, last: 200, factor: 1.25 };
-
 /** [stage, factor for the least pause between two groups of enemies] */
 const paces = [
   [1, 1],
@@ -233,21 +180,12 @@ export interface StagePlan {
   /** Gold that the stage's enemies and bosses should pay. From stage 15 on, a gold stage pays about three times as much
    *  as the next stage. All stages together pay for the upgrades in `schedule`, and a little more, for new weapons. */
   gold: number;
-  /** Average number of hits that kill a `runner`, before the stage's own factors. */
-  hits: number;
   /** Factor for the least pause between two groups of enemies. */
   pace: number;
   /** Factor for the speed of plain enemies. */
   speed: number;
   /** How well plain enemies resist being slowed down by knives: from 0 (slowed as usual) to 1 (not slowed at all). */
   resistance: number;
-}
-
-function crowdHitsAt(stage: number): number {
-  const { first, last, factor } = tougherCrowds;
-  const isPlain = !isGold(stage) && !(stage in bossHits);
-  const isTougher = isPlain && stage >= first && stage <= last;
-  return valueAt(crowdHits, stage) * hitsByLastDigit[stage % 10]! * (isTougher ? factor : 1);
 }
 
 /** Returns how hard a stage is, and what a player has there who wins all stages and spends the gold on upgrades. */
@@ -268,7 +206,6 @@ export function planFor(stage: number): StagePlan {
     knives: [6, 9, 13],
     seconds: isGoldStage ? goldPlaySeconds : Math.round(valueAt(playSeconds, stage)),
     gold: Math.round(gold),
-    hits: crowdHitsAt(stage),
     pace: valueAt(paces, stage),
     speed: valueAt(speeds, stage),
     resistance: valueAt(resistances, stage),

@@ -129,11 +129,10 @@ function tintLimitsCell(level: number): string {
   if (level === 10) return '75*160*200*250*180*2550';
   if (level === 11) return '100*160*200*250*180*2550';
 
-  const { attack, hits } = planFor(level);
+  const { attack } = planFor(level);
   // upper limits of blood, counted in hits; the last two tints are mostly for tough enemies
-  const usualHits = 5.8;
-  const limits = [2, 3.2, 4.8, 7.2, 12].map((limit) => limit * Math.max(1, hits / usualHits));
-  return [...limits, 45].map((limit) => Math.round(10 * limit * attack) / 10).join('*');
+  const limits = [2.6, 3.9, 5.6, 8.8, 15, 45];
+  return limits.map((limit) => Math.round(10 * limit * attack) / 10).join('*');
 }
 
 /** [stage, x, y] on the stage map. Between these points the path swings up and down once every nine stages. */

@@ -25,47 +25,50 @@ export const bounce = (speed: number, direction: string) => ({ mt: 2, sm: speed,
 /** `reach`: how far the boss swings to each side. */
 export const swing = (speed: number, reach: number) => ({ mt: 4, sm: speed, floatX: reach });
 
+/** The servants of each boss stage. `hits`: average number that kills a runner. It is lower than in stages without a
+ *  boss, since the hero also fights the boss. */
 const servantsByStage = {
-  30: ['runner', 'bouncer'],
-  40: ['runner', 'bouncer'],
-  50: ['runner', 'sprinter'],
-  60: ['bouncer'],
-  70: ['bouncer', 'sprinter'],
-  80: ['runner', 'bouncer'],
-  90: ['runner'],
-  100: ['runner', 'thorn'],
-  110: ['bouncer', 'sprinter'],
-  120: ['bouncer'],
-  140: ['runner', 'sprinter'],
-  160: ['bouncer', 'thorn'],
-  180: ['bouncer', 'sprinter'],
-  200: ['runner', 'thorn'],
-  210: ['bouncer'],
-  220: ['runner', 'thorn'],
-  240: ['bouncer', 'sprinter'],
-  250: ['ricochet'],
-  270: ['ricochet'],
-  290: ['ricochet'],
-  300: ['zapper'],
-  320: ['zapper'],
-  340: ['sprinter'],
-  350: ['runner', 'ricochet'],
-  370: ['ricochet', 'thorn'],
-  390: ['ricochet', 'runner'],
-  410: ['runner'],
-  430: ['bouncer'],
-} as const satisfies Record<number, readonly EnemyName[]>;
-type StageWithServants = keyof typeof servantsByStage;
+  30: { hits: 5.8, kinds: ['runner', 'bouncer'] },
+  40: { hits: 5.7, kinds: ['runner', 'bouncer'] },
+  50: { hits: 5.6, kinds: ['runner', 'sprinter'] },
+  60: { hits: 5.2, kinds: ['bouncer'] },
+  70: { hits: 5.2, kinds: ['bouncer', 'sprinter'] },
+  80: { hits: 5.2, kinds: ['runner', 'bouncer'] },
+  90: { hits: 5.3, kinds: ['runner'] },
+  100: { hits: 5.3, kinds: ['runner', 'thorn'] },
+  110: { hits: 5.6, kinds: ['bouncer', 'sprinter'] },
+  120: { hits: 5.6, kinds: ['bouncer'] },
+  140: { hits: 4.3, kinds: ['runner', 'sprinter'] },
+  160: { hits: 4.6, kinds: ['bouncer', 'thorn'] },
+  180: { hits: 4.6, kinds: ['bouncer', 'sprinter'] },
+  200: { hits: 4.8, kinds: ['runner', 'thorn'] },
+  210: { hits: 5.3, kinds: ['bouncer'] },
+  220: { hits: 5.6, kinds: ['runner', 'thorn'] },
+  240: { hits: 5.7, kinds: ['bouncer', 'sprinter'] },
+  250: { hits: 5.8, kinds: ['ricochet'] },
+  270: { hits: 4.2, kinds: ['ricochet'] },
+  290: { hits: 4.8, kinds: ['ricochet'] },
+  300: { hits: 5.7, kinds: ['zapper'] },
+  320: { hits: 5.7, kinds: ['zapper'] },
+  340: { hits: 6, kinds: ['sprinter'] },
+  350: { hits: 6.1, kinds: ['runner', 'ricochet'] },
+  370: { hits: 5.5, kinds: ['ricochet', 'thorn'] },
+  390: { hits: 5.3, kinds: ['ricochet', 'runner'] },
+  410: { hits: 5.6, kinds: ['runner'] },
+  430: { hits: 5.5, kinds: ['bouncer'] },
+} as const satisfies Record<number, { hits: number; kinds: readonly EnemyName[] }>;
+type ServantsByStage = typeof servantsByStage;
 
-export function servantId<L extends StageWithServants>(level: L, name: (typeof servantsByStage)[L][number]): number {
-  const names: readonly EnemyName[] = servantsByStage[level];
-  return 10_051 + 100 * level + names.indexOf(name);
+export function servantId<L extends keyof ServantsByStage>(
+  level: L,
+  name: ServantsByStage[L]['kinds'][number],
+): number {
+  const kinds: readonly EnemyName[] = servantsByStage[level].kinds;
+  return 10_051 + 100 * level + kinds.indexOf(name);
 }
-/** Servants have only this share of the blood that is planned for their kind, since the hero also fights the boss. */
-const SERVANT_HITS = 0.75;
-export const servantRows: readonly Cells[] = Object.entries(servantsByStage).flatMap(([key, names]) => {
+export const servantRows: readonly Cells[] = Object.entries(servantsByStage).flatMap(([key, { hits, kinds }]) => {
   const level = Number(key);
-  const { attack, hits, speed, resistance } = planFor(level);
-  const stage = { level, attack, speed, resistance, hits: SERVANT_HITS * hits, knives: 25, gold: 0 };
-  return names.map((name, i) => monsterRow(10_051 + 100 * level + i, name, stage));
+  const { attack, speed, resistance } = planFor(level);
+  const stage = { level, attack, speed, resistance, hits, knives: 25, gold: 0 };
+  return kinds.map((name, i) => monsterRow(10_051 + 100 * level + i, name, stage));
 });

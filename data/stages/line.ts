@@ -13,7 +13,7 @@ export interface Line {
   figures: readonly FigureName[];
   /** Id of the row in `given/bosses.json` that names the bosses of the stage; 0 if there is no boss. */
   boss: number;
-  /** Factor for the average number of hits that kill a plain enemy of the waves. */
+  /** Average number of hits that kill a runner; 0 in a gold stage. Other kinds take more or fewer. */
   hits: number;
   /** Cells to set in the stage's row of the level table, like { spv: '110' }. */
   level: Readonly<Record<string, string>>;
@@ -47,11 +47,10 @@ export function readLine(text: string): Line {
   const cells = settings.split(', ').filter((cell) => cell !== '');
   const entries = cells.map((cell) => cell.split(' ') as [key: string, value: string]);
   const isOfOtherRow = ([key]: readonly [key: string, value: string]) => key.includes('.');
-  const { hits = '1', ...levelCells } = Object.fromEntries(entries.filter((entry) => !isOfOtherRow(entry)));
+  const { hits, ...levelCells } = Object.fromEntries(entries.filter((entry) => !isOfOtherRow(entry)));
 
-  if (!(Number(hits) > 0))
-    throw new MessageError(`"hits ${hits}" is no factor: it must be a number above 0, like "hits 0.8"`);
-  if (purseFigures.length > 0 && hits !== '1')
+  const isGoldStage = purseFigures.length > 0;
+  if (isGoldStage && hits !== undefined)
     throw new MessageError('the purses of a gold stage all take the same hits: leave out "hits"');
 
   const cellsOfOtherRows = Object.fromEntries(entries.filter(isOfOtherRow));
@@ -60,7 +59,7 @@ export function readLine(text: string): Line {
     waves,
     figures: purseFigures,
     boss,
-    hits: Number(hits),
+    hits: isGoldStage ? 0 : readHits(hits),
     level: levelCells,
     cells: cellsOfOtherRows,
   };
@@ -79,4 +78,12 @@ function requireKnownWord<T extends string>(word: string, what: string, known: r
 function readCount(word: string): number {
   if (!/^[1-9]\d*$/.test(word)) throw new MessageError(`"${word}" is no number of enemies, like 14`);
   return Number(word);
+}
+
+function readHits(word?: string): number {
+  if (!word)
+    throw new MessageError('the line must say how many hits kill a runner, like "S: trickle 9 runner; hits 6"');
+  const hits = Number(word);
+  if (!(hits >= 1 && hits <= 20)) throw new MessageError(`"hits ${word}" must be a number from 1 to 20, like "hits 6"`);
+  return hits;
 }

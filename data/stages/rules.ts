@@ -12,7 +12,7 @@ import { type Arrival, type Front, frontsOf, isStreamPattern, type Stream, strea
 import { postSkillIds } from './posts';
 import { burstGoldShare } from './skills';
 import type { Stage } from './stage';
-import { type LayoutMap, type LayoutName, layoutMap, pointAtDistance } from './ways';
+import { type LayoutMap, layoutMap, pointAtDistance } from './ways';
 
 /** About how many knives drop if two thirds of a stage's enemies die. Few enemies or a lower knife limit mean fewer. */
 const droppedKnives = 9;
@@ -43,9 +43,9 @@ class EnemyRows {
     return entry.id;
   }
 
-  /** `hitsFactor`: for the hits that kill a plain enemy. `goldShare`: part of the stage's gold for these enemies. */
-  makeRows(level: number, hitsFactor: number, goldShare: number): Cells[] {
-    const { attack, gold, hits: hitsOfCrowd, speed, resistance } = planFor(level);
+  /** `hits`: average number that kills a runner. `goldShare`: part of the stage's gold for these enemies. */
+  makeRows(level: number, hits: number, goldShare: number): Cells[] {
+    const { attack, gold, speed, resistance } = planFor(level);
     const entries = [...this.known.values()];
 
     // with the many enemies of a flood in this sum, the others would drop too few knives
@@ -64,7 +64,6 @@ class EnemyRows {
     const totalGoldWeight = entries.reduce((sum, { arrival, count }) => sum + paidGoldWeight(arrival) * count, 0);
     const goldPerWeight = (gold * goldShare) / totalGoldWeight;
 
-    const hits = hitsFactor * hitsOfCrowd;
     const terms = { level, attack, speed, resistance, knives: dropPercentInSteps, hits, gold: goldPerWeight };
     return entries.map(({ arrival, id }) => {
       const [name, post] = arrival;
@@ -132,27 +131,11 @@ function wavesByPart(waves: readonly Wave[]): Part[] {
   return streams.length > 0 ? [...parts, { streams }] : parts;
 }
 
-/** Factor for the hits that kill plain enemies, from stage 46 on, in layouts whose blocks make it harder to dodge. */
-const layoutHits: Partial<Record<LayoutName, number>> = {
-  islands: 0.78,
-  lanes: 0.7,
-  pillars: 0.7,
-  reef: 0.78,
-  colonnade: 0.78,
-  slalom: 0.9,
-  avenue: 0.85,
-  quay: 0.85,
-  chicane: 0.88,
-};
-const FIRST_WITH_LAYOUT_HITS = 46;
-
 /** Factors for the seconds between enemies at the first (or only) stop, and at the last of several stops. */
 const [firstStopPace, lastStopPace] = [1.35, 0.9];
 
 const { least: smallestView, most: largestView } = halfViews;
 
-/** Factor for the hits that kill plain enemies in boss stages, where many enemies come in a short time. */
-const hitsBeforeBoss = 0.4;
 /** Least seconds from the start of a stream to its last enemies in boss stages, which have only 10 enemies ready. */
 const leastStreamBeforeBoss = 6.5;
 
@@ -315,11 +298,9 @@ export function composeStage(level: number, line: Line): Stage {
   }
 
   const goldShare = boss ? 0.3 : 1;
-  const layoutFactor = level >= FIRST_WITH_LAYOUT_HITS ? (layoutHits[line.layout] ?? 1) : 1;
-  const hitsFactor = line.hits * layoutFactor * (boss ? hitsBeforeBoss : 1);
   return {
     level: line.level,
-    monsters: enemyRows.makeRows(level, hitsFactor, goldShare),
+    monsters: enemyRows.makeRows(level, line.hits, goldShare),
     waves: [...streamRows.values()],
     pauses,
     map: {

@@ -24,6 +24,7 @@ const circles = [
   { count: 10, distance: 380 },
 ];
 const ENEMY_RADIUS = 40;
+const ENEMY_HITS = 7;
 const bossPlace = { distance: 200, radius: 130 };
 /** Enemies beyond this distance count as far away: most blades that circle the hero don't reach them. */
 const BLADE_REACH = 200;
@@ -89,10 +90,9 @@ function prepareCrowd(world: CEntityWorld, blood: number): Crowd {
   return crowd;
 }
 
-/** Surrounds the hero with enemies. `planFor` determines their blood; the stage's own factors don't change it. */
+/** Surrounds the hero with enemies that take `ENEMY_HITS` hits by knives of the level that is planned for the stage. */
 export function surroundHero(world: CEntityWorld, stage: number): Crowd {
-  const { hits, attack } = planFor(stage);
-  const crowd = prepareCrowd(world, Math.round(hits * attack));
+  const crowd = prepareCrowd(world, Math.round(ENEMY_HITS * planFor(stage).attack));
   for (const { count, distance } of circles) {
     const firstAngle = 360 * engine.random();
     for (let i = 0; i < count; i++) crowd.addPlace(distance, firstAngle + (360 / count) * i, ENEMY_RADIUS);

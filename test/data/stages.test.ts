@@ -63,17 +63,17 @@ test.each([
 ] as const)(
   'a %s moves at %d times its speed after a cut, although enemies of late stages resist cuts',
   (name, factor) => {
-    const { attack, gold, hits, speed, resistance } = planFor(449);
-    const row = monsterRow(1, name, { level: 449, attack, gold, hits, speed, resistance, knives: 0 });
+    const { attack, gold, speed, resistance } = planFor(449);
+    const row = monsterRow(1, name, { level: 449, attack, gold, hits: 6, speed, resistance, knives: 0 });
     expect(row).toMatchObject({ asp: factor, isp: 0.95 });
   },
 );
 
 test('`newThingsByStage` lists what each stage brings for the first time: bosses, second weapons, and words of the score', () => {
   const lines = {
-    6: 'S: trickle 9 runner',
-    7: 'S: trickle 9 bouncer, ring 9 thorn healer',
-    8: 'L: trickle 9 bouncer, front 9 healer thorn',
+    6: 'S: trickle 9 runner; hits 6',
+    7: 'S: trickle 9 bouncer, ring 9 thorn healer; hits 6',
+    8: 'L: trickle 9 bouncer, front 9 healer thorn; hits 6',
   };
   expect(newThingsByStage(lines).slice(0, 7)).toEqual([
     [3, ['second weapon 1']],
@@ -174,7 +174,7 @@ test.each([
 ])(
   'on the path "%s", a convoy begins at the edge to which the view moves, never falls behind, and stays together',
   (layout, path) => {
-    const { monsters, waves } = composeStage(60, readLine(`${layout}: convoy 5 runner`));
+    const { monsters, waves } = composeStage(60, readLine(`${layout}: convoy 5 runner; hits 6`));
     expect(monsters).toHaveLength(1);
     const { fun, mov, spd } = monsters[0]!;
     expect(skills.find(({ id }) => String(id) === String(fun))?.ver).toMatch(path);
@@ -184,7 +184,7 @@ test.each([
 );
 
 test('on the widest screen, enemies that fly side by side stay between the walls', () => {
-  const { monsters, map } = composeStage(60, readLine('straight: arrow 5 runner'));
+  const { monsters, map } = composeStage(60, readLine('straight: arrow 5 runner; hits 6'));
   const ground = new Ground(readMap(map));
   const [{ x: middle, y: start }] = map.vL as [{ x: number; y: number }];
   const lanes = monsters.map(({ fun }) => {
@@ -214,7 +214,9 @@ test('every hit kills a grub, whose blood number is 1 even if the player has ext
 
 test('a flood of grubs does not change how often other enemies drop a knife', () => {
   const dropsOfRunner = (text: string) => composeStage(60, readLine(text)).monsters[0]!.dro;
-  expect(dropsOfRunner('S: trickle 20 runner, flood 40 grub')).toEqual(dropsOfRunner('S: trickle 20 runner'));
+  expect(dropsOfRunner('S: trickle 20 runner, flood 40 grub; hits 6')).toEqual(
+    dropsOfRunner('S: trickle 20 runner; hits 6'),
+  );
 });
 
 test.each([
@@ -226,15 +228,18 @@ test.each([
   ['S: trickle runner', /^"runner" is no number/],
   ['S: trickle 10', /^"trickle 10" names no enemy, like "trickle 10 runner"/],
   ['S trickle 14 runner', /^a line begins with a layout and a colon/],
-  ['S: trickle 14 runner; hits less', /^"hits less" is no factor/],
+  ['S: trickle 14 runner; spv 110', /^the line must say how many hits kill a runner, like .*hits 6/],
+  ['S: trickle 14 runner; hits 0.8', /^"hits 0\.8" must be a number from 1 to 20/],
+  ['S: trickle 14 runner; hits 48', /^"hits 48" must be a number from 1 to 20/],
+  ['S: trickle 14 runner; hits less', /^"hits less" must be a number from 1 to 20/],
   ['east: fan cross; hits 0.8', /^the purses of a gold stage all take the same hits/],
 ])('the error for the wrong line "%s" says what is wrong', (line, sentence) => {
   expect(() => readLine(line)).toThrow(sentence);
 });
 
 test("a line can't set a cell that the level table doesn't have", () => {
-  const { level } = readLine('S: trickle 14 runner; hit 0.9');
-  expect(() => levelRow(7, level)).toThrow('Stage 7: "hit" is neither "hits" nor a cell of the level table');
+  const { level } = readLine('S: trickle 14 runner; hits 6, drm 9');
+  expect(() => levelRow(7, level)).toThrow('Stage 7: "drm" is neither "hits" nor a cell of the level table');
 });
 
 type Rows = Record<string, string>[];
