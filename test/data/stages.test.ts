@@ -207,7 +207,7 @@ test('every hit kills a grub, whose blood number is 1 even if the player has ext
   const { global } = all['config/global_advershare_share_guide_merge'] as { global: { id: string; ver: string }[] };
   const parameter = global.find(({ id }) => Number(id) === Enum_Gb.EdgeKnifeEnemyBlood)!;
   const [, bloodFactor] = stringToNumber(parameter.ver, '*');
-  const [grub] = composeStage(449, readLine('S: flood 40 grub')).monsters;
+  const [grub] = composeStage(449, readLine('S: flood 40 grub; hits 6')).monsters;
   const [, mostBlood] = stringToNumber(String(grub!.bld), '*');
   expect(Math.ceil(mostBlood! * bloodFactor!)).toBe(1);
 });
