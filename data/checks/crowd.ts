@@ -15,11 +15,12 @@ export const skillOfKind = ({ attr }: ConfigEnemyData, kind: number) =>
 
 export const readPoints = (text: string) => text.split('#').map((point) => stringToPoint(point, '*'));
 
-/** Reads the groups of a stream, "id,count*id,count#…". */
+/** Reads the groups of a stream, "id,count*id,count#…". Groups may be empty. */
 export const readGroups = (text: string) =>
-  text
-    .split('#')
-    .map((group) => group.split('*').map((entry) => stringToNumber(entry, ',') as [id: number, count: number]));
+  text.split('#').map((group) => {
+    const entries = group === '' ? [] : group.split('*');
+    return entries.map((entry) => stringToNumber(entry, ',') as [id: number, count: number]);
+  });
 
 interface Leg {
   /** Length of the path before this straight part. */
@@ -102,10 +103,12 @@ function simulateStage(level: number, map: MapData, halfView: Vec2): { lives: Li
     for (let i = 0; i < count; i++) newEnemies.push([time, id]);
   };
 
-  /** Returns about when the last of the new enemies is gone, in seconds. */
-  const simulateFight = (): number => {
-    let lastGoneAt = 0;
-    for (const [time, id] of newEnemies.splice(0).sort(([a], [b]) => a - b)) {
+  let lastGoneAt = 0;
+  /** Returns about when the last of the new enemies is gone, without those that come after `end`. All in seconds. */
+  const simulateFight = (end: number): number => {
+    newEnemies.sort(([a], [b]) => a - b);
+    const countUntilEnd = newEnemies.filter(([time]) => time <= end).length;
+    for (const [time, id] of newEnemies.splice(0, countUntilEnd)) {
       const monster = GConfig.getEnemyData(id);
       if (!monster) continue;
 
@@ -153,15 +156,19 @@ function simulateStage(level: number, map: MapData, halfView: Vec2): { lives: Li
 
     now = departure + travelSeconds(stopAt);
     distance = stopAt;
+    let lastOfWaveAt = now;
     for (const row of rows.map((id) => GConfig.getPauseData(id))) {
       let time = now;
       for (const [i, group] of (row?.enemyArr ?? []).entries()) {
         time += row!.duration[i] ?? 0;
+        lastOfWaveAt = Math.max(lastOfWaveAt, time);
         for (const { x: id, y: count } of group) addEnemies(time, id, count);
       }
     }
 
-    const allGoneAt = simulateFight();
+    // the view moves on once the wave is defeated, even if a stream goes on; but the last stop waits for all enemies
+    const isLast = stopAt === stops.at(-1)!.at;
+    const allGoneAt = simulateFight(isLast ? Number.POSITIVE_INFINITY : lastOfWaveAt);
     if (!map.boss) now = Math.max(now, allGoneAt);
   }
   return { lives, end: now };

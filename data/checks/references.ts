@@ -113,8 +113,10 @@ function* referencesIn({ maps }: Data): Generator<Reference> {
   for (const row of Object.values(GConfig.PauseDict))
     for (const entry of row.enemyArr.flat()) yield { by: `pause ${row.id}, mo`, table: 'moster', id: entry.x };
   for (const row of Object.values(GConfig.EnemyConDict))
-    for (const entry of row.enemy.split(/[#*]/))
-      yield { by: `suc ${row.id}, com`, table: 'moster', id: stringToNumber(entry, ',')[0] ?? 0 };
+    for (const [i, entry] of row.enemy.split(/[#*]/).entries()) {
+      const isEmptyStep = entry === '' && i > 0;
+      if (!isEmptyStep) yield { by: `suc ${row.id}, com`, table: 'moster', id: stringToNumber(entry, ',')[0] ?? 0 };
+    }
   for (const [by, ids] of monstersOfBosses()) for (const id of ids) yield { by, table: 'moster', id };
   for (const row of Object.values(GConfig.EnemyDict))
     for (const id of row.attr) yield { by: `moster ${row.id}, fun`, table: 'skill', id };

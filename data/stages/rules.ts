@@ -142,6 +142,9 @@ const leastStreamBeforeBoss = 6.5;
 /** Up to `lastStage`, the seconds between two steps of a stream must stay within these limits. */
 const limitedPauses = { lastStage: 47, least: 0.3, most: 1.5 } as const;
 
+/** After that stage, the first enemies of a stream come within this many seconds. */
+const LONGEST_FIRST_PAUSE = 0.8;
+
 /** A formation gets this share of the path that another stream would get, because it is soon over. */
 const formationShare = 0.5;
 
@@ -219,16 +222,13 @@ export function composeStage(level: number, line: Line): Stage {
     return level > lastStage ? pause : Math.min(Math.max(pause, least), most);
   };
   /** `heading`: where the view moves when the stream begins; the paths of a formation depend on it. */
-  const groupsOf = ({ steps }: Stream, heading: Heading): string => {
+  const groupsOf = ({ steps }: Stream, heading: Heading): string[] => {
     const arrivalOf = (name: EnemyName, path?: PathName): Arrival => {
       if (!path) return [name];
       if (heading === 'down') throw new MessageError('no formation can come while the view moves down');
       return [name, `${heading} ${path}`];
     };
-    const groups = steps.map((step) =>
-      step.map(([name, count, path]) => entry(arrivalOf(name, path), count)).join('*'),
-    );
-    return groups.join('#');
+    return steps.map((step) => step.map(([name, count, path]) => entry(arrivalOf(name, path), count)).join('*'));
   };
   const frontRow = (id: number, { side, spread, groups }: Front, paceAtStop: number): Cells => {
     const [along, outwards] = [spread.join('*'), '0*10'];
@@ -251,10 +251,14 @@ export function composeStage(level: number, line: Line): Stage {
     const knownId = stream.inFormation ? undefined : streamIds.get(wave);
     const id = knownId ?? 10_001 + 100 * level + streamRows.size;
     streamIds.set(wave, id);
+
+    // the game also pauses before the first step, so a long pause is divided by steps without enemies
+    const pause = secondsBetweenSteps(stream, length);
+    const pauseParts = level > limitedPauses.lastStage ? Math.ceil(pause / LONGEST_FIRST_PAUSE) : 1;
     streamRows.set(id, {
       id,
-      itv: secondsBetweenSteps(stream, length),
-      com: groupsOf(stream, headingAt(map, distance)),
+      itv: Math.round((100 * pause) / pauseParts) / 100,
+      com: groupsOf(stream, headingAt(map, distance)).join('#'.repeat(pauseParts)),
     });
     const point = triggerPoint(map, previousStop, distance);
     triggers.push({ id: triggers.length + 1, oId: id, ...point, wt: 600, ht: 10 });

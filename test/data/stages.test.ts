@@ -22,7 +22,7 @@ import { upgradePrice } from '../../data/upgrades';
 import { makeTints, tintOf } from '../../src/battle/world/tint';
 import { Enum_Gb } from '../../src/common/CommonEnum';
 import { stringToNumber } from '../../src/common/cells';
-import { type BossType, EnemyAttr } from '../../src/common/Types';
+import { type BossType, EnemyAttr, EnemyMoveType } from '../../src/common/Types';
 import { GConfig } from '../../src/config/GConfig';
 import { readMap } from '../../src/config/mapRecords';
 import { tintColors } from '../../src/config/skins';
@@ -126,7 +126,7 @@ function goldOfBosses(id: number): number {
 
 function goldOfStage(stage: number): number {
   const map = all[`map/map_${stage}`] as { cL: { oId: number }[]; pL: { oId: number[] }[]; boss?: { oId: number } };
-  const streams = map.cL.flatMap(({ oId }) => GConfig.getEnemyConData(oId)!.enemy.split(/[#*]/));
+  const streams = map.cL.flatMap(({ oId }) => GConfig.getEnemyConData(oId)!.enemy.split(/[#*]+/));
   const stops = map.pL.flatMap(({ oId }) => oId.flatMap((id) => GConfig.getPauseData(id)!.enemyArr.flat()));
   const enemies = [...streams.map((entry) => stringToNumber(entry, ',')), ...stops.map(({ x, y }) => [x, y])];
   const gold = enemies.reduce((sum, [id, count]) => sum + count! * goldOfEnemy(id!), 0);
@@ -202,6 +202,40 @@ test('up to stage 47, each step of a stream brings one kind of enemy, 0.3 to 1.5
   expect(early.filter(({ itv }) => Number(itv) < 0.3 || Number(itv) > 1.5)).toEqual([]);
   expect(early.filter(({ com }) => com.includes('*'))).toEqual([]);
 });
+
+test('after stage 47, the first enemies of a stream come soon, even if the others come with long pauses', () => {
+  const [{ itv, com }] = composeStage(60, readLine('straight: drizzle 3 hulk; hits 6')).waves as [{ itv: number; com: string }];
+  const steps = com.split('#');
+  const [first, second, third] = steps.flatMap((step, i) => (step === '' ? [] : [itv * (i + 1)]));
+  expect(first).toBeLessThan(1);
+  expect(second! - first!).toBeGreaterThan(1.5);
+  expect(third! - second!).toBeCloseTo(second! - first!);
+});
+
+test.each([
+  ['two stops', 60, 'straight: trickle 9 runner, front 12 runner, trickle 8 runner, front 12 runner; hits 6', [8, 12], 16],
+  ['one stop', 60, 'straight: trickle 9 runner, front 12 runner; hits 6', [12], 0],
+  ['two stops, but before stage 48', 47, 'straight: trickle 9 runner, front 12 runner, front 12 runner; hits 6', [12, 12], 0],
+  [
+    'two stops and five streams',
+    60,
+    `straight: ${'trickle 9 runner, '.repeat(4)}front 12 runner, trickle 9 runner, front 12 runner; hits 6`,
+    [12, 12],
+    0,
+  ],
+])(
+  'in a stage with %s, helpers replace a third of each wave but the last, if they can',
+  (_, level, line, waves, count) => {
+    const { map, monsters, pauses, waves: streams } = composeStage(level, readLine(line));
+    expect(pauses.map(({ mo }) => String(mo).split('#').length)).toEqual(waves);
+
+    const bouncer = monsters.find(({ mov }) => mov === EnemyMoveType.Elastic);
+    const groups = streams.flatMap(({ com }) => String(com).split(/#+/)).map((group) => stringToNumber(group, ','));
+    const helpers = groups.filter(([id]) => id === bouncer?.id);
+    expect(helpers.reduce((sum, [, size]) => sum + size!, 0)).toBe(count);
+    expect(map.cL.length).toBeLessThanOrEqual(5);
+  },
+);
 
 test('every hit kills a grub, whose blood number is 1 even if the player has extra knife rings', () => {
   const { global } = all['config/global_advershare_share_guide_merge'] as { global: { id: string; ver: string }[] };
