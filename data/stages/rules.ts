@@ -85,7 +85,7 @@ const helpers: Wave = ['helpers', 16, 'bouncer'];
 const FIRST_WITH_HELPERS = 48;
 /** Helpers replace this share of the enemies in the stop's wave, but at most `most` enemies. */
 const replacedByHelpers = { share: 1 / 3, most: 12 } as const;
-/** The smallest view has to move this far to the stop when the helpers' stream begins, in map units. */
+/** How far before the stop the smallest view is when the helpers' stream begins, in map units. */
 const HELPERS_BEFORE_STOP = 20;
 /** A map never has more streams than this, with those of helpers. */
 const MOST_STREAMS = 5;
@@ -142,7 +142,7 @@ const leastStreamBeforeBoss = 6.5;
 /** Up to `lastStage`, the seconds between two steps of a stream must stay within these limits. */
 const limitedPauses = { lastStage: 47, least: 0.3, most: 1.5 } as const;
 
-/** After that stage, the first enemies of a stream come within this many seconds. */
+/** After that stage, the first enemies of a stream come at most this many seconds after the stream has begun. */
 const LONGEST_FIRST_PAUSE = 0.8;
 
 /** A formation gets this share of the path that another stream would get, because it is soon over. */
@@ -252,7 +252,7 @@ export function composeStage(level: number, line: Line): Stage {
     const id = knownId ?? 10_001 + 100 * level + streamRows.size;
     streamIds.set(wave, id);
 
-    // the game also pauses before the first step, so a long pause is divided by steps without enemies
+    // the game also pauses before the first step; steps without enemies divide a long pause, so the first ones come soon
     const pause = secondsBetweenSteps(stream, length);
     const pauseParts = level > limitedPauses.lastStage ? Math.ceil(pause / LONGEST_FIRST_PAUSE) : 1;
     streamRows.set(id, {

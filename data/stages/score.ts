@@ -2,7 +2,8 @@
  *  - "S:" is the layout: path, walls and blocks (`ways.ts`).
  *  - "ring 20 runner giant" is a wave: pattern (`patterns.ts`), number of enemies (some patterns add more), and their
  *    kinds (`enemies.ts`). Some patterns are for streams, which come while the view moves, the others for stops, where
- *    the view waits. If two waves for stops follow each other, the last stream comes again between them.
+ *    the view waits. If two waves for stops follow each other, the last stream comes again between them. At most stops
+ *    but the last, helpers replace some of these enemies (`rules.ts`).
  *  - "boss 2" is the id of a row in `given/bosses.json`, which names the bosses. The stage then has no stops: a wave
  *    for a stop comes during the fight. Before the boss, 10 to 14 enemies come, whose kind hints at the boss.
  *  - "fan hem weave", in a gold stage, lists the figures that most purses fly (`flights.ts`).
@@ -34,7 +35,7 @@ export const score: Readonly<Record<number, string>> = {
   20: 'J: queue 10 runner, boss 3; hits 4.4',
   21: 'west: trickle 15 runner, pairs 12 bouncer, trickle 12 runner sprinter, columns 21 runner bouncer brute giant; hits 7.6',
   22: 'bays: trickle 15 runner brute, tide 18 bouncer thorn giant, drizzle 15 sprinter, front 4 hulk; hits 4.9, 12203.itv 1.5',
-  23: 'stairs: tide 14 runner, pincer 21 runner prize hulk, wheel 24 bouncer spiker hulk; hits 8.9',
+  23: 'stairs: trickle 18 runner, pincer 21 runner prize hulk, wheel 24 bouncer spiker hulk; hits 8.9',
   24: 'reef: trickle 21 bouncer frenzy, swarm 27 runner, rush 18 runner sprinter, ambush 27 runner giant hulk hulk; hits 4.42',
   25: 'cloister: fan hem lanes weave; 125001.bld 120*120',
   26: 'J: tide 21 runner, zip 21 bouncer, pairs 18 runner slowness, press 21 bouncer spiker hulk hulk; hits 6.3',
@@ -54,7 +55,7 @@ export const score: Readonly<Record<number, string>> = {
   40: 'L: pairs 12 bouncer, boss 8; hits 2.57',
   41: 'narrows: trickle 15 runner frenzy, flood 32 grub, drizzle 5 zapper, corner 18 runner zapper hulk; hits 6.4',
   42: 'straight: tide 15 bouncer, trickle 15 runner cyclops, bursts 14 runner, sentries 21 runner boost; hits 6',
-  43: 'S: trickle 10 runner, pincer 7 thorn prize, ring 27 bouncer zapper hulk; hits 6',
+  43: 'S: trickle 16 runner, pincer 7 thorn prize, ring 27 bouncer zapper hulk; hits 6',
   44: 'J: trickle 10 runner boost, convoy 10 bouncer, drizzle 4 spiker, tide 12 runner, rush 9 sprinter, zip 27 runner hulk; hits 5.9',
   45: 'crypt: forks hem fan lanes hooks',
   46: 'hook: trickle 18 runner, drizzle 2 vomiter, columns 18 runner, press 21 bouncer vomiter; hits 6.2',
@@ -217,7 +218,7 @@ export const score: Readonly<Record<number, string>> = {
   203: 'reef: drizzle 8 runner slowness, shield 24 cyclops sprinter jelly, vice 24 runner prize giant ricochet hulk; hits 3.8',
   204: 'halls: tide 6 cyclops jelly, convoy 6 cyclops, swarm 26 jelly frenzy thorn, tide 12 cyclops jelly, pincer 30 runner jelly ricochet; hits 7',
   205: 'atrium: hooks wheels fan scissors cross',
-  206: 'Z: convoy 6 runner, pairs 18 runner, shield 26 imp frenzy splitter, flood 40 grub, pairs 11 runner, press 30 cyclops jelly ricochet; hits 6.2',
+  206: 'Z: convoy 6 runner, pairs 24 runner, shield 26 imp frenzy splitter, flood 40 grub, pairs 11 runner, press 30 cyclops jelly ricochet; hits 6.2',
   207: 'stairs: tide 20 runner jelly, pincer 26 mite sprinter, trickle 24 cyclops slowness, rounds 26 bouncer jelly; hits 6.4',
   208: 'U: tide 17 runner, arrow 7 runner, vice 27 bouncer, rising 24 cyclops, trident 30 runner phantom; hits 7, drn 6',
   209: 'boulders: trickle 18 jelly slowness, front 22 bouncer sprinter, bursts 19 bouncer, press 21 bouncer dodger; hits 16',

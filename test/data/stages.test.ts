@@ -204,7 +204,9 @@ test('up to stage 47, each step of a stream brings one kind of enemy, 0.3 to 1.5
 });
 
 test('after stage 47, the first enemies of a stream come soon, even if the others come with long pauses', () => {
-  const [{ itv, com }] = composeStage(60, readLine('straight: drizzle 3 hulk; hits 6')).waves as [{ itv: number; com: string }];
+  const [{ itv, com }] = composeStage(60, readLine('straight: drizzle 3 hulk; hits 6')).waves as [
+    { itv: number; com: string },
+  ];
   const steps = com.split('#');
   const [first, second, third] = steps.flatMap((step, i) => (step === '' ? [] : [itv * (i + 1)]));
   expect(first).toBeLessThan(1);
@@ -213,9 +215,21 @@ test('after stage 47, the first enemies of a stream come soon, even if the other
 });
 
 test.each([
-  ['two stops', 60, 'straight: trickle 9 runner, front 12 runner, trickle 8 runner, front 12 runner; hits 6', [8, 12], 16],
+  [
+    'two stops',
+    60,
+    'straight: trickle 9 runner, front 12 runner, trickle 8 runner, front 12 runner; hits 6',
+    [8, 12],
+    16,
+  ],
   ['one stop', 60, 'straight: trickle 9 runner, front 12 runner; hits 6', [12], 0],
-  ['two stops, but before stage 48', 47, 'straight: trickle 9 runner, front 12 runner, front 12 runner; hits 6', [12, 12], 0],
+  [
+    'two stops, but before stage 48',
+    47,
+    'straight: trickle 9 runner, front 12 runner, front 12 runner; hits 6',
+    [12, 12],
+    0,
+  ],
   [
     'two stops and five streams',
     60,
