@@ -166,8 +166,9 @@ export const frames = (): Frames => ({
   node_addprogram: sideButton(palette.orange, place(0, 0, heart()), 'ADD'),
   node_cheat: sideButton(secondaryColor, icons.lock(), 'CHEAT'),
 
-  btn_sys_l: croppedFrame(256, 300, pageButtonBackground('#ffd9c2')),
-  btn_sys_c: croppedFrame(256, 300, pageButtonBackground('#ffd9c2')),
+  // these large buttons are dark, so that players see START first
+  btn_sys_l: croppedFrame(256, 300, pageButtonBackground(palette.night)),
+  btn_sys_c: croppedFrame(256, 300, pageButtonBackground(palette.night)),
   arrow_lvup: frame(60, 62, arrowUp()),
   arrow_try: frame(120, 74, tryItBubble()),
 
