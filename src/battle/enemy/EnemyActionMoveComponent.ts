@@ -3,7 +3,6 @@ import { GValue } from '../../common/GValue';
 import { KVTools } from '../../common/KVTools';
 import { EnemyAction, EnemyAttr, EnemyMoveType, WorldEffect } from '../../common/Types';
 import { act, type Vec2 } from '../../engine';
-import type { CEntityPlayer } from '../hero/CEntityPlayer';
 import { DOWN, rotateVector, rotationFromDown, subtract, unitVector } from '../motion/headings';
 import { EnemyMoveBaseComponent } from './EnemyMoveBaseComponent';
 import { positionInView } from './places';
@@ -30,25 +29,32 @@ export class EnemyActionMoveComponent extends EnemyMoveBaseComponent {
     if (this.moveType === 0 || !this.player || this.player.isDead) return;
 
     if (this.enemy.moveAble) this.updateRotation(dt);
-    this.updatePosition(dt, this.longestStep(dt, this.player));
+    this.updatePosition(dt);
   }
 
-  /** An enemy that comes into the view near the hero must not touch the hero before players can notice it. */
-  private longestStep(dt: number, hero: CEntityPlayer): number {
-    const { secondsInView, radius } = this.enemy;
-    const isOutside = secondsInView === 0;
-    if (isOutside || secondsInView > NOTICE_SECONDS) return Number.POSITIVE_INFINITY;
+  /** An enemy that comes into the view near the hero must not touch the hero before players can notice it. On the screen
+   *  it keeps its path, but is slower: else it would fly past the hero, who moves over the map with the view. */
+  protected override limitStep(step: Vec2, dt: number): Vec2 {
+    const { player: hero, enemy } = this;
+    const { secondsInView, radius } = enemy;
+    const isNewInView = secondsInView > 0 && secondsInView <= NOTICE_SECONDS;
+    if (!isNewInView || !hero) return step;
 
-    const secondsLeft = NOTICE_SECONDS - secondsInView + dt; // with this tick
-    const fromHero = subtract(this.node, hero.getPositionForMap());
-    const gap = Math.hypot(fromHero.x, fromHero.y) - radius - hero.bodyRadius;
-    if (gap <= 0) return Number.POSITIVE_INFINITY; // an enemy that was just thrown onto the hero flies on
+    const toHero = subtract(hero.getPositionForMap(), this.node);
+    const gap = Math.hypot(toHero.x, toHero.y) - radius - hero.bodyRadius;
+    if (gap <= 0) return step; // an enemy that was just thrown onto the hero flies on
 
-    // the hero moves over the map with the view, often towards the enemy
     const { viewVelocity } = GValue.EntityWorld.mapMgr;
-    const { x, y } = unitVector(fromHero);
-    const speedOfHero = viewVelocity.x * x + viewVelocity.y * y;
-    return Math.max(0, gap / secondsLeft - speedOfHero) * dt;
+    const viewStep = { x: viewVelocity.x * dt, y: viewVelocity.y * dt };
+    const stepInView = subtract(step, viewStep);
+    const { x, y } = unitVector(toHero);
+    const approach = stepInView.x * x + stepInView.y * y; // how much nearer to the hero this step leads
+    const secondsLeft = NOTICE_SECONDS - secondsInView + dt; // with this tick
+    const longestApproach = (gap / secondsLeft) * dt;
+    if (approach <= longestApproach) return step;
+
+    const share = longestApproach / approach;
+    return { x: viewStep.x + stepInView.x * share, y: viewStep.y + stepInView.y * share };
   }
 
   protected override setRotate(dir: Vec2, atOnce: boolean): void {

@@ -122,17 +122,27 @@ export abstract class EnemyMoveBaseComponent extends Component {
 
   protected abstract setRotate(dir: Vec2, atOnce: boolean): void;
 
-  /** `longestStep`: how far the enemy may move at most, not counting the push of a hit. */
-  protected updatePosition(dt: number, longestStep = Number.POSITIVE_INFINITY): void {
-    const seconds = GValue.PropMgr.hasProp(PropType.Slow) ? dt * GValue.SlowRatio : dt;
-    const isMoving = this.enemy.moveAble && this.moveType !== 0;
-    // others stand still, or their skills move them
-    const distance = isMoving ? Math.min(this.curMoveSpeed * seconds, longestStep) : 0;
-
+  protected updatePosition(dt: number): void {
     const push = this.checkHurtDelta();
     this.hurtType = NO_HIT; // a hit pushes only once
-    this.node.x += push.x + this.curDir.x * distance;
-    this.node.y += push.y + this.curDir.y * distance;
+    const step = this.ownStep(dt);
+    this.node.x += push.x + step.x;
+    this.node.y += push.y + step.y;
+  }
+
+  /** How far the enemy moves by itself in this tick. */
+  private ownStep(dt: number): Vec2 {
+    const isMoving = this.enemy.moveAble && this.moveType !== 0;
+    if (!isMoving) return { x: 0, y: 0 }; // it stands still, or its skills move it
+
+    const seconds = GValue.PropMgr.hasProp(PropType.Slow) ? dt * GValue.SlowRatio : dt;
+    const distance = this.curMoveSpeed * seconds;
+    return this.limitStep({ x: this.curDir.x * distance, y: this.curDir.y * distance }, dt);
+  }
+
+  /** Override this for enemies that are slower at times. */
+  protected limitStep(step: Vec2, _dt: number): Vec2 {
+    return step;
   }
 
   /** How far, and in which direction, the last hit pushes the enemy on this tick. */

@@ -136,6 +136,25 @@ test.each([
   },
 );
 
+test('an enemy that comes into the moving view beside the hero hits the hero, although it is slow at first', () => {
+  const stage = openStage({ viewSpeed: 150 });
+  const { player: hero, mapMgr } = stage.world;
+  stage.step(40); // until the view has its full speed
+  Object.assign(hero.node, { x: 60, y: 640 });
+  const aimsOnlyOnce = { adjustDuration: { x: 100, y: 100 } };
+  const enemy = stage.add(
+    { ...aimsOnlyOnce, moveType: EnemyMoveType.Follow, speed: { x: 400, y: 400 }, size: { x: 50, y: 50 } },
+    { x: -40, y: 640 - mapMgr.mapTop.y },
+  );
+
+  const distanceToHero = () => {
+    const { x, y } = hero.getPositionForMap();
+    return Math.hypot(enemy.node.x - x, enemy.node.y - y);
+  };
+  stepUntil(() => distanceToHero() <= enemy.radius + hero.bodyRadius || enemy.secondsInView > 1);
+  expect(enemy.secondsInView).toBeCloseTo(0.6, 1);
+});
+
 test('enemies go to the holy light instead of the hero', () => {
   const stage = openStage();
   const light = Object.assign(new Node('light'), { x: 100, y: 1200 });
