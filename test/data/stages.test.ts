@@ -3,6 +3,7 @@ import { expect, test, vi } from 'vitest';
 import { isGold, planFor } from '../../data/balance';
 import { findDataFaults } from '../../data/checks';
 import { bossAttackRules, bossRules } from '../../data/checks/bosses';
+import { distanceOnPath, distanceWhenSeen, readGroups } from '../../data/checks/crowd';
 import { endings } from '../../data/checks/endings';
 import { Ground } from '../../data/checks/ground';
 import { mapRules } from '../../data/checks/maps';
@@ -126,10 +127,10 @@ function goldOfBosses(id: number): number {
 
 function goldOfStage(stage: number): number {
   const map = all[`map/map_${stage}`] as { cL: { oId: number }[]; pL: { oId: number[] }[]; boss?: { oId: number } };
-  const streams = map.cL.flatMap(({ oId }) => GConfig.getEnemyConData(oId)!.enemy.split(/[#*]+/));
+  const streams = map.cL.flatMap(({ oId }) => readGroups(GConfig.getEnemyConData(oId)!.enemy).flat());
   const stops = map.pL.flatMap(({ oId }) => oId.flatMap((id) => GConfig.getPauseData(id)!.enemyArr.flat()));
-  const enemies = [...streams.map((entry) => stringToNumber(entry, ',')), ...stops.map(({ x, y }) => [x, y])];
-  const gold = enemies.reduce((sum, [id, count]) => sum + count! * goldOfEnemy(id!), 0);
+  const enemies = [...streams, ...stops.map(({ x, y }) => [x, y] as const)];
+  const gold = enemies.reduce((sum, [id, count]) => sum + count * goldOfEnemy(id), 0);
   return gold + goldOfBosses(map.boss?.oId ?? 0);
 }
 
@@ -214,42 +215,37 @@ test('after stage 47, the first enemies of a stream come soon, even if the other
   expect(third! - second!).toBeCloseTo(second! - first!);
 });
 
+const stopsTwice = 'straight: trickle 9 runner, front 12 runner, front 12 runner; hits 6';
 test.each([
+  ['replace a third of each wave but the last', 60, stopsTwice, [8, 12], 16],
+  ['do not come before stage 48', 47, stopsTwice, [12, 12], 0],
+  ['do not come in a stage with only one stop', 60, 'straight: trickle 9 runner, front 12 runner; hits 6', [12], 0],
   [
-    'two stops',
-    60,
-    'straight: trickle 9 runner, front 12 runner, trickle 8 runner, front 12 runner; hits 6',
-    [8, 12],
-    16,
-  ],
-  ['one stop', 60, 'straight: trickle 9 runner, front 12 runner; hits 6', [12], 0],
-  [
-    'two stops, but before stage 48',
-    47,
-    'straight: trickle 9 runner, front 12 runner, front 12 runner; hits 6',
-    [12, 12],
-    0,
-  ],
-  [
-    'two stops and five streams',
+    'do not come if the map already has five streams',
     60,
     `straight: ${'trickle 9 runner, '.repeat(4)}front 12 runner, trickle 9 runner, front 12 runner; hits 6`,
     [12, 12],
     0,
   ],
-])(
-  'in a stage with %s, helpers replace a third of each wave but the last, if they can',
-  (_, level, line, waves, count) => {
-    const { map, monsters, pauses, waves: streams } = composeStage(level, readLine(line));
-    expect(pauses.map(({ mo }) => String(mo).split('#').length)).toEqual(waves);
+])('helpers %s', (_what, level, line, waveSizes, helperCount) => {
+  const { map, monsters, pauses, waves: streams } = composeStage(level, readLine(line));
+  expect(pauses.map(({ mo }) => String(mo).split('#').length)).toEqual(waveSizes);
 
-    const bouncer = monsters.find(({ mov }) => mov === EnemyMoveType.Elastic);
-    const groups = streams.flatMap(({ com }) => String(com).split(/#+/)).map((group) => stringToNumber(group, ','));
-    const helpers = groups.filter(([id]) => id === bouncer?.id);
-    expect(helpers.reduce((sum, [, size]) => sum + size!, 0)).toBe(count);
-    expect(map.cL.length).toBeLessThanOrEqual(5);
-  },
-);
+  const bouncer = monsters.find(({ mov }) => mov === EnemyMoveType.Elastic);
+  const groups = streams.flatMap(({ com }) => readGroups(String(com)).flat());
+  const helpers = groups.filter(([id]) => id === bouncer?.id);
+  expect(helpers.reduce((sum, [, count]) => sum + count, 0)).toBe(helperCount);
+  expect(map.cL.length).toBeLessThanOrEqual(5);
+});
+
+test('the stream of helpers begins shortly before the view stops', () => {
+  const map = readMap(composeStage(60, readLine(stopsTwice)).map);
+  const [, helpers] = map.cL;
+  const [stop] = map.pL;
+  const distance = distanceOnPath(map, stop!)! - distanceWhenSeen(map, helpers!, halfViews.least)!;
+  expect(distance).toBeGreaterThan(0);
+  expect(distance).toBeLessThan(100);
+});
 
 test('every hit kills a grub, whose blood number is 1 even if the player has extra knife rings', () => {
   const { global } = all['config/global_advershare_share_guide_merge'] as { global: { id: string; ver: string }[] };
