@@ -104,7 +104,8 @@ function simulateStage(level: number, map: MapData, halfView: Vec2): { lives: Li
   };
 
   let lastGoneAt = 0;
-  /** Returns about when the last of the new enemies is gone, without those that come after `end`. All in seconds. */
+  /** Simulates the fight against the new enemies that come until `end`, and returns about when the last one is gone.
+   *  Both times are in seconds. */
   const simulateFight = (end: number): number => {
     newEnemies.sort(([a], [b]) => a - b);
     const countUntilEnd = newEnemies.filter(([time]) => time <= end).length;

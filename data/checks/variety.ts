@@ -15,7 +15,7 @@ import { newThingsByStage } from './news';
 const readScore = (): [level: number, line: Line][] =>
   Object.entries(score).map(([level, text]) => [Number(level), readLine(text)]);
 
-/** All waves that come in a stage, with as many enemies as really come. */
+/** All waves that come in a stage: also repeated streams and helpers, but without the enemies that helpers replace. */
 const wavesThatCome = (level: number, line: Line): Wave[] =>
   partsOfStage(level, line).flatMap(({ streams, stop, helpers }) =>
     [...streams, stop, helpers].filter((wave) => wave !== undefined),

@@ -12,7 +12,7 @@ interface Kind {
   spd: string;
   /** Blood of this kind, counted in hits, for a stage where a runner takes 3 hits on average; other stages adapt it. */
   hits: readonly [least: number, most: number];
-  /** If set, a range of blood that is the same in all stages: `hits` then only determines the gold. */
+  /** If set, a range of blood that is the same in all stages: `hits` then determines only gold and pauses. */
   blood?: string;
   /** How rare this kind is if mixed into a wave: 5 is about every fifth enemy, 0 is one. Other kinds may replace it. */
   rare: number;

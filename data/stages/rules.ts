@@ -87,7 +87,7 @@ const FIRST_WITH_HELPERS = 48;
 const replacedByHelpers = { share: 1 / 3, most: 12 } as const;
 /** How far before the stop the smallest view is when the helpers' stream begins, in map units. */
 const HELPERS_BEFORE_STOP = 20;
-/** A map never has more streams than this, with those of helpers. */
+/** No helpers come if the map would then have more streams than this. */
 const MOST_STREAMS = 5;
 
 /** The waves of one part of the path: streams, and then a wave for a stop or for the boss fight, if there is one. */
@@ -98,8 +98,8 @@ interface Part {
   helpers?: Wave;
 }
 
-/** Divides the waves of a stage into parts. At each stop but the last, helpers replace a part of the wave. */
-export function partsOfStage(level: number, { waves, boss }: Pick<Line, 'waves' | 'boss'>): Part[] {
+/** Divides the waves of a stage into parts. At each stop but the last, helpers replace some enemies of the wave. */
+export function partsOfStage(level: number, { waves, boss }: Line): Part[] {
   const parts = wavesByPart(waves);
   if (boss > 0 || level < FIRST_WITH_HELPERS) return parts;
 
@@ -142,7 +142,7 @@ const leastStreamBeforeBoss = 6.5;
 /** Up to `lastStage`, the seconds between two steps of a stream must stay within these limits. */
 const limitedPauses = { lastStage: 47, least: 0.3, most: 1.5 } as const;
 
-/** After that stage, the first enemies of a stream come at most this many seconds after the stream has begun. */
+/** After `limitedPauses.lastStage`, the first enemies of a stream come at most this many seconds after it has begun. */
 const LONGEST_FIRST_PAUSE = 0.8;
 
 /** A formation gets this share of the path that another stream would get, because it is soon over. */
@@ -244,16 +244,17 @@ export function composeStage(level: number, line: Line): Stage {
   const streamRows = new Map<number, Cells>();
   const triggers: Stage['map']['cL'] = [];
   const streamIds = new Map<Wave, number>();
-  /** `length`: of the stream's share of the path. For `previousStop` and `distance` see `triggerPoint`. */
-  const addStream = (wave: Wave, length: number, previousStop: number, distance: number): void => {
+  /** For `previousStop` and `distance` see `triggerPoint`. `streamLength`: the stream's share of the path, in map units;
+   *  the longer it is, the longer are the pauses. */
+  const addStream = (wave: Wave, previousStop: number, distance: number, streamLength = 0): void => {
     const stream = streamOf(wave);
     // if a wave comes again, it keeps its row, unless its paths depend on where the view moves
     const knownId = stream.inFormation ? undefined : streamIds.get(wave);
     const id = knownId ?? 10_001 + 100 * level + streamRows.size;
     streamIds.set(wave, id);
 
-    // the game also pauses before the first step; steps without enemies divide a long pause, so the first ones come soon
-    const pause = secondsBetweenSteps(stream, length);
+    // the game also pauses before the first step, so empty steps divide a long pause: the first enemies then come soon
+    const pause = secondsBetweenSteps(stream, streamLength);
     const pauseParts = level > limitedPauses.lastStage ? Math.ceil(pause / LONGEST_FIRST_PAUSE) : 1;
     streamRows.set(id, {
       id,
@@ -268,8 +269,8 @@ export function composeStage(level: number, line: Line): Stage {
   const stops: Stage['map']['pL'] = [];
   let wavesOfBoss: Stage['map']['bP'];
 
-  // the view starts with its edge on the first point of the path, so its middle is half its size further on; with the
-  // smallest size, each view shows the first trigger from the start
+  // at the start, the view's edge is on the first point of the path; `firstMiddle` is then the middle of the smallest
+  // view, so that larger views, too, show the first trigger at once
   const firstMiddle = map.vL[0]!.x === map.vL[1]!.x ? smallestView.y : smallestView.x;
   const parts = partsOfStage(level, line);
   const partLength = (length - firstMiddle) / parts.length;
@@ -282,13 +283,13 @@ export function composeStage(level: number, line: Line): Stage {
     let distance = start;
     for (const [k, wave] of streams.entries()) {
       const streamLength = lengthPerShare * shares[k]!;
-      addStream(wave, streamLength, previousStop, distance);
+      addStream(wave, previousStop, distance, streamLength);
       distance += streamLength;
     }
     if (!stop) continue;
 
     const stopAt = stopDistance(map, start + partLength - 2);
-    if (helpersAtStop) addStream(helpersAtStop, 0, previousStop, stopAt - HELPERS_BEFORE_STOP);
+    if (helpersAtStop) addStream(helpersAtStop, previousStop, stopAt - HELPERS_BEFORE_STOP);
 
     const fronts = frontsOf(stop).filter(({ groups }) => groups.length > 0);
     const firstId = 10_011 + 100 * level + 10 * stops.length;

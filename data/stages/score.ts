@@ -2,8 +2,8 @@
  *  - "S:" is the layout: path, walls and blocks (`ways.ts`).
  *  - "ring 20 runner giant" is a wave: pattern (`patterns.ts`), number of enemies (some patterns add more), and their
  *    kinds (`enemies.ts`). Some patterns are for streams, which come while the view moves, the others for stops, where
- *    the view waits. If two waves for stops follow each other, the last stream comes again between them. At most stops
- *    but the last, helpers replace some of these enemies (`rules.ts`).
+ *    the view waits. If two waves for stops follow each other, the last stream comes again between them. From stage 48
+ *    on, helpers replace some enemies at each stop but the last (`rules.ts`).
  *  - "boss 2" is the id of a row in `given/bosses.json`, which names the bosses. The stage then has no stops: a wave
  *    for a stop comes during the fight. Before the boss, 10 to 14 enemies come, whose kind hints at the boss.
  *  - "fan hem weave", in a gold stage, lists the figures that most purses fly (`flights.ts`).

@@ -225,13 +225,13 @@ test.each([
   ['stretches of 3.75, 4 and 5 s', `${'1'.repeat(15)}2${'01'.repeat(8)}2${'1'.repeat(20)}`, { nearlyEmpty: 9 }],
   ['a boss fight between two short stretches', `${'1'.repeat(15)}B${'1'.repeat(15)}`, { nearlyEmpty: 0 }],
   ['no enemy at all', '0'.repeat(20), { firstAt: null, longestAlone: 5, nearlyEmpty: 5 }],
-])('the figures for a battle with %s are right', async (_what, digits, figures) => {
+])('after a battle with %s, the measured seconds without enemies are right', async (_what, digits, seconds) => {
   const { measureEmptiness } = await import('../../tools/autoplay/enemyCounts');
   // each digit is a number of enemies in view; B stands for a boss fight with one part of the boss in view
   const counts = [...digits].map((digit) =>
     digit === 'B' ? { enemies: 1, isBossFight: true } : { enemies: Number(digit), isBossFight: false },
   );
-  expect(measureEmptiness(counts)).toMatchObject(figures);
+  expect(measureEmptiness(counts)).toMatchObject(seconds);
 });
 
 test('the summary says how long players wait for enemies, how many games they win, and which deaths are sudden', async () => {

@@ -12,7 +12,7 @@ export interface Count {
   isBossFight: boolean;
 }
 
-/** All figures are seconds of game time. */
+/** All values are in seconds of game time. */
 export interface Emptiness {
   /** Time until the first enemy was in view, and until five were; null if that never happened. */
   firstAt: number | null;
