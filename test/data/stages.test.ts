@@ -196,12 +196,19 @@ test('on the widest screen, enemies that fly side by side stay between the walls
   expect(lanes.filter((x) => !ground.canStandNear({ x, y: start + 1000 }, 30))).toEqual([]);
 });
 
-test('up to stage 47, each step of a stream brings one kind of enemy, 0.3 to 1.5 seconds after the step before', () => {
+const countEnemies = (groups: readonly (readonly [id: number, count: number])[]) =>
+  groups.reduce((sum, [, count]) => sum + count, 0);
+
+test('up to stage 47, a stream brings 2 to 37 enemies: 1 to 5 of one kind every 0.3 to 1.5 seconds', () => {
   const streams = all['config/suc'] as { id: string; itv: string; com: string }[];
   const early = streams.filter(({ id }) => Number(id) < 14_800);
   expect(early).toHaveLength(105);
   expect(early.filter(({ itv }) => Number(itv) < 0.3 || Number(itv) > 1.5)).toEqual([]);
-  expect(early.filter(({ com }) => com.includes('*'))).toEqual([]);
+  expect(early.filter(({ com }) => !com.split('#').every((step) => /^\d+,[1-5]$/.test(step)))).toEqual([]);
+
+  const sizes = early.map(({ com }) => countEnemies(readGroups(com).flat()));
+  expect(Math.min(...sizes)).toBeGreaterThanOrEqual(2);
+  expect(Math.max(...sizes)).toBeLessThanOrEqual(37);
 });
 
 test('after stage 47, the first enemies of a stream come soon, even if the others come with long pauses', () => {
@@ -234,7 +241,7 @@ test.each([
   const bouncer = monsters.find(({ mov }) => mov === EnemyMoveType.Elastic);
   const groups = streams.flatMap(({ com }) => readGroups(String(com)).flat());
   const helpers = groups.filter(([id]) => id === bouncer?.id);
-  expect(helpers.reduce((sum, [, count]) => sum + count, 0)).toBe(helperCount);
+  expect(countEnemies(helpers)).toBe(helperCount);
   expect(map.cL.length).toBeLessThanOrEqual(5);
 });
 
