@@ -4,7 +4,7 @@ import { stringToNumber } from '../../src/common/cells';
 import { EnemyAttr, EnemyMoveType, StageType } from '../../src/common/Types';
 import { GConfig } from '../../src/config/GConfig';
 import type { MapData } from '../../src/config/mapRecords';
-import type { ConfigEnemyData } from '../../src/config/records/stages';
+import type { ConfigAttrData, ConfigEnemyData } from '../../src/config/records/stages';
 import type { Vec2 } from '../../src/engine';
 import { hitsPerSecond, planFor } from '../balance';
 import { halfViews, manhattanDistance } from '../stages/course';
@@ -24,6 +24,14 @@ const skillKindsOf = ({ attr }: ConfigEnemyData) => attr.map((id) => GConfig.get
 
 const { Enter, Track, TrackOnce, Connect, TenTimes, bulScreen, Split, Doctor, RanDir } = EnemyAttr;
 const pathSkills: readonly number[] = [Enter, Track, TrackOnce];
+
+/** If both points of the skill `Enter` are equal, it is no path: it only says where the enemy starts. */
+const isStart = ({ attr, param }: ConfigAttrData) => attr === Enter && new Set(param.split('#')).size === 1;
+const pathKindsOf = ({ attr }: ConfigEnemyData) =>
+  attr.flatMap((id) => {
+    const skill = GConfig.getAttrData(id);
+    return skill && pathSkills.includes(skill.attr) && !isStart(skill) ? [skill.attr] : [];
+  });
 
 /** Least distance from the start of the path to the first bend and to the first stop: both must lie beyond the middle
  *  of the first view, even of the largest one. */
@@ -67,8 +75,8 @@ export const endings: Rules = {
       const { id, moveType, speed } = monster;
       if (speed.x <= 0) yield `moster ${id}, spd: the speed must be above 0`;
 
-      const kinds = skillKindsOf(monster);
-      const hasPath = kinds.some((kind) => pathSkills.includes(kind));
+      const kinds = pathKindsOf(monster);
+      const hasPath = kinds.length > 0;
       const hasNeededPath = kinds.includes(TrackOnce) || (moveType === 0 && kinds.includes(Enter));
       // an enemy that speeds up never turns by itself, so it needs a path
       const needsPath = moveType === 0 || moveType === EnemyMoveType.SpeedUp;
@@ -85,7 +93,7 @@ export const endings: Rules = {
   *'enemies that take a position in the view come only while the view stands still'(): Generator<Fault> {
     for (const { id, enemy } of Object.values(GConfig.EnemyConDict))
       for (const [monster] of readGroups(enemy).flat()) {
-        const kinds = skillKindsOf(GConfig.getEnemyData(monster) ?? ({ attr: [] } as never));
+        const kinds = pathKindsOf(GConfig.getEnemyData(monster) ?? ({ attr: [] } as never));
         if (kinds.includes(Enter) || kinds.includes(Track))
           yield `suc ${id}, com: ${monster} would stay behind when the view moves on; let it come in a row of pause`;
       }
@@ -93,8 +101,9 @@ export const endings: Rules = {
 
   *'the path of an enemy has two points or more, and ends where it should'(): Generator<Fault> {
     const isOutside = ({ x, y }: Vec2) => x <= 0 || x >= 1 || y <= 0 || y >= 1;
-    for (const { id, attr, param } of Object.values(GConfig.AttrDict)) {
-      if (!pathSkills.includes(attr)) continue;
+    for (const skill of Object.values(GConfig.AttrDict)) {
+      const { id, attr, param } = skill;
+      if (!pathSkills.includes(attr) || isStart(skill)) continue;
       const points = readPoints(param);
       if (points.length < 2 || (attr === Enter && points.length > 2))
         yield `skill ${id}, ver: there must be ${attr === Enter ? 'two' : 'at least two'} points, not ${points.length}`;

@@ -195,7 +195,7 @@ export function monsterRow(id: number, name: EnemyName, terms: Terms, own: Cells
     isp: slowedSpeed,
     bld: kind.blood ?? kind.hits.map(bloodFor).join('*'),
     dro: dropCell(terms.knives, droppedProps[name]),
-    mon: Math.round(goldWeight(name) * terms.gold * 10) / 10,
+    mon: Math.floor(goldWeight(name) * terms.gold), // the game would ignore a fraction
     fun: [kind.fun].flat().join('*'),
     mov: kind.mov,
     img: skin,

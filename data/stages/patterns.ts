@@ -14,9 +14,12 @@ export interface Stream {
   steps: readonly (readonly StreamGroup[])[];
   /** Whether the enemies fly in formation: then the seconds stay as they are, and all have the same speed. */
   inFormation?: true;
+  /** Whether the enemies come close together, however far the next wave is. If the view moves left or right when the
+   *  first ones come, all start beside the view. */
+  isFlood?: true;
 }
 /** `count` enemies of one kind. In a formation, all fly on the same path. */
-type StreamGroup = readonly [name: EnemyName, count: number, path?: PathName];
+export type StreamGroup = readonly [name: EnemyName, count: number, path?: PathName];
 
 const [above, below, left, right] = [1, 2, 3, 4] as const;
 /** Enemies that come from one side of the view, unless they have paths of their own. */
@@ -105,7 +108,7 @@ const streams = {
   /** Two enemies at a time, with long pauses. `rules.ts` lets them come at stops. */
   helpers: streamPattern(8, [2]),
   /** Enemies fill the path. Use `grub`, so that the hero can sweep them all away. */
-  flood: streamPattern(0.4, [4]),
+  flood: (count, cast) => ({ ...streamPattern(0.4, [4])(count, cast), isFlood: true }),
   /** The other kinds come first, then `count` enemies of the kind that the wave lists first. */
   vanguard: (count: number, [crowd, ...others]: Cast) => ({
     every: 0.7,

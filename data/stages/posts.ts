@@ -1,5 +1,5 @@
-/** Posts: positions at which enemies stand, or rounds that they walk, while the view stands still, and lanes on which
- *  they cross the view. All positions are fractions of the view. */
+/** Posts: positions at which enemies stand, or rounds that they walk, while the view stands still, lanes on which they
+ *  cross the view, and points beside the view where they start. All positions are fractions of the view. */
 import { EnemyAttr } from '../../src/common/Types';
 import type { Cells } from '../rows';
 import { type FlightName, flights } from './flights';
@@ -51,7 +51,16 @@ const falls = [0.1, 0.3, 0.5, 0.7, 0.9].map((x): Post => ({ from: [x, 1.05], to:
 
 const lanesAndFalls = [lanes, falls].flat();
 
-const posts = [row, corners, lines, back, lanesAndFalls].flat();
+/** Points one above the other, just outside the view. From there, an enemy moves like others of its kind. */
+const startsAt = (x: number) =>
+  [0.35, 0.45, 0.55, 0.65].map((y): Post => {
+    const start: Position = [x, y];
+    return { from: start, to: start };
+  });
+const startsOnLeft = startsAt(-0.05);
+const startsOnRight = startsAt(1.05);
+
+const posts = [row, corners, lines, back, lanesAndFalls, startsOnLeft, startsOnRight].flat();
 const numbersOf = (group: readonly Post[]) => group.map((post) => posts.indexOf(post));
 export const postNumbers = {
   row: numbersOf(row),
@@ -60,6 +69,8 @@ export const postNumbers = {
   back: numbersOf(back),
   lanes: numbersOf(lanes),
   falls: numbersOf(falls),
+  startsOnLeft: numbersOf(startsOnLeft),
+  startsOnRight: numbersOf(startsOnRight),
 };
 
 const pathCell = (...positions: Position[]) => positions.map((position) => position.join('*')).join('#');
@@ -74,6 +85,11 @@ const skills = posts.map(({ from, to, round }, i): Cells[] => {
 export const postSkills: readonly Cells[] = skills.flat();
 /** An index in `posts`, the name of a path on which purses fly in gold stages, or a path of a formation. */
 export type PostName = number | FlightName | FormationPost;
+
+/** Whether an enemy with this post only starts there, and then moves like others of its kind. */
+export const isStart = (post: PostName) =>
+  typeof post === 'number' && [...postNumbers.startsOnLeft, ...postNumbers.startsOnRight].includes(post);
+
 export function postSkillIds(post: PostName) {
   if (typeof post === 'number') return skills[post]!.map(({ id }) => id);
   return [formationSkillId(post) ?? flights[post as FlightName][0]];

@@ -5,11 +5,20 @@ import { planFor } from '../balance';
 import type { Cells } from '../rows';
 import { MessageError } from '../slip';
 import { type Heading, halfViews, headingVectors, manhattanDistance } from './course';
-import { type EnemyName, enemies, goldWeight, monsterRow } from './enemies';
-import { formationSkillId, type PathName } from './formations';
+import { enemies, goldWeight, monsterRow } from './enemies';
+import { formationSkillId } from './formations';
 import type { Line } from './line';
-import { type Arrival, type Front, frontsOf, isStreamPattern, type Stream, streamOf, type Wave } from './patterns';
-import { postSkillIds } from './posts';
+import {
+  type Arrival,
+  type Front,
+  frontsOf,
+  isStreamPattern,
+  type Stream,
+  type StreamGroup,
+  streamOf,
+  type Wave,
+} from './patterns';
+import { isStart, postNumbers, postSkillIds } from './posts';
 import { burstGoldShare } from './skills';
 import type { Stage } from './stage';
 import { type LayoutMap, layoutMap, pointAtDistance } from './ways';
@@ -70,10 +79,10 @@ class EnemyRows {
       if (post === undefined) return monsterRow(id, name, terms);
 
       // an enemy with a position or path of its own neither follows the hero nor bounces about; a comet speeds up
-      const { mov = 0, fun = [] } = enemies[name];
-      const speedsUp = mov === EnemyMoveType.SpeedUp;
+      const { mov, fun = [] } = enemies[name];
+      const keepsMover = isStart(post) || mov === EnemyMoveType.SpeedUp;
       const skills = [...postSkillIds(post), fun].flat();
-      const row = monsterRow(id, name, terms, { mov: speedsUp ? mov : 0, fun: skills.join('*') });
+      const row = monsterRow(id, name, terms, { ...(!keepsMover && { mov: 0 }), fun: skills.join('*') });
       return fliesInFormation(arrival) ? { ...row, spd: middleOfRange(row.spd) } : row;
     });
   }
@@ -138,6 +147,13 @@ const { least: smallestView, most: largestView } = halfViews;
 
 /** Least seconds from the start of a stream to its last enemies in boss stages, which have only 10 enemies ready. */
 const leastStreamBeforeBoss = 6.5;
+
+/** Posts at which the enemies of a flood start if the view moves left or right. Without these posts, many would come from
+ *  above, out from under a wall. */
+const startsBesideView: Partial<Record<Heading, readonly number[]>> = {
+  left: postNumbers.startsOnLeft,
+  right: postNumbers.startsOnRight,
+};
 
 /** Up to `lastStage`, the seconds between two steps of a stream must stay within these limits. */
 const limitedPauses = { lastStage: 47, least: 0.3, most: 1.5 } as const;
@@ -211,24 +227,27 @@ export function composeStage(level: number, line: Line): Stage {
   const entry = (arrival: Arrival, count: number) => `${enemyRows.add(arrival, count)},${count}`;
 
   /** `distance`: length of the stream's share of the path, in map units. */
-  const secondsBetweenSteps = ({ every, steps, inFormation }: Stream, distance: number): number => {
+  const secondsBetweenSteps = ({ every, steps, inFormation, isFlood }: Stream, distance: number): number => {
     if (inFormation) return every;
     const gap = boss ? longestGap.beforeBoss : longestGap.beforeStop;
     const leastSeconds = Math.max((distance - gap) / 100, boss ? leastStreamBeforeBoss : 0);
     const leastPause = Math.round((100 * leastSeconds) / steps.length) / 100;
     const [firstName] = steps[0]![0]!;
-    const pause = Math.max(pacedSeconds(every, [firstName]), leastPause);
+    const pacedPause = pacedSeconds(every, [firstName]);
+    const pause = isFlood ? pacedPause : Math.max(pacedPause, leastPause);
     const { lastStage, least, most } = limitedPauses;
     return level > lastStage ? pause : Math.min(Math.max(pause, least), most);
   };
-  /** `heading`: where the view moves when the stream begins; the paths of a formation depend on it. */
-  const groupsOf = ({ steps }: Stream, heading: Heading): string[] => {
-    const arrivalOf = (name: EnemyName, path?: PathName): Arrival => {
-      if (!path) return [name];
+  /** `heading`: where the view moves when the stream begins. Paths of formations and starts of floods depend on it. */
+  const groupsOf = ({ steps, isFlood }: Stream, heading: Heading): string[] => {
+    const starts = isFlood ? startsBesideView[heading] : undefined;
+    const entriesOf = ([name, count, path]: StreamGroup): string[] => {
+      if (starts) return Array.from({ length: count }, (_enemy, i) => entry([name, starts[i % starts.length]!], 1));
+      if (!path) return [entry([name], count)];
       if (heading === 'down') throw new MessageError('no formation can come while the view moves down');
-      return [name, `${heading} ${path}`];
+      return [entry([name, `${heading} ${path}`], count)];
     };
-    return steps.map((step) => step.map(([name, count, path]) => entry(arrivalOf(name, path), count)).join('*'));
+    return steps.map((step) => step.flatMap(entriesOf).join('*'));
   };
   const frontRow = (id: number, { side, spread, groups }: Front, paceAtStop: number): Cells => {
     const [along, outwards] = [spread.join('*'), '0*10'];
@@ -248,8 +267,8 @@ export function composeStage(level: number, line: Line): Stage {
    *  the longer it is, the longer are the pauses. */
   const addStream = (wave: Wave, previousStop: number, distance: number, streamLength = 0): void => {
     const stream = streamOf(wave);
-    // if a wave comes again, it keeps its row, unless its paths depend on where the view moves
-    const knownId = stream.inFormation ? undefined : streamIds.get(wave);
+    // if a wave comes again, it keeps its row, unless its paths or starts depend on where the view moves
+    const knownId = stream.inFormation || stream.isFlood ? undefined : streamIds.get(wave);
     const id = knownId ?? 10_001 + 100 * level + streamRows.size;
     streamIds.set(wave, id);
 

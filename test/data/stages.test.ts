@@ -184,6 +184,33 @@ test.each([
   },
 );
 
+test('a flood comes from the edge to which the view moves, even if it comes again behind a bend, and follows the hero', () => {
+  const line = readLine('step: flood 8 grub, front 9 runner, front 9 runner; hits 6');
+  const { monsters, waves } = composeStage(60, line);
+  const grubsOf = (wave: (typeof waves)[number]) => {
+    const ids = String(wave.com)
+      .split(/[#*]/)
+      .map((entry) => Number.parseInt(entry, 10));
+    return ids.map((id) => monsters.find((monster) => monster.id === id)!);
+  };
+  const firstSkillOf = ({ fun }: (typeof monsters)[number]) =>
+    skills.find(({ id }) => id === Number.parseInt(String(fun), 10))!;
+
+  const whileMovingRight = grubsOf(waves[0]!);
+  const whileMovingUp = grubsOf(waves.at(-1)!);
+  expect(whileMovingRight).toHaveLength(8);
+  for (const grub of whileMovingRight) expect(firstSkillOf(grub).ver).toMatch(/^1\.05\*(0\.\d+)#1\.05\*\1$/);
+  for (const grub of whileMovingUp) expect(firstSkillOf(grub).fun).toBe(EnemyAttr.Normal);
+  for (const { mov } of [...whileMovingRight, ...whileMovingUp]) expect(mov).toBe(EnemyMoveType.Follow);
+});
+
+test('however far a flood is from the next wave, its enemies come close together', () => {
+  const pauseIn = (layout: string) =>
+    composeStage(60, readLine(`${layout}: flood 40 grub, front 9 runner; hits 6`)).waves[0]!.itv;
+  expect(pauseIn('quay')).toBe(pauseIn('east'));
+  expect(pauseIn('quay')).toBeLessThan(0.4);
+});
+
 test('on the widest screen, enemies that fly side by side stay between the walls', () => {
   const { monsters, map } = composeStage(60, readLine('straight: arrow 5 runner; hits 6'));
   const ground = new Ground(readMap(map));
@@ -337,6 +364,13 @@ test.each<[fault: string, change: (data: SomeStages) => void]>([
   ['pause 10711, in: the number of times is 1', ({ pause }) => setCells(pause, 10711, { in: '1' })],
   ['pause 10711, are: there must be two ranges, not 1', ({ pause }) => setCells(pause, 10711, { are: '1*2' })],
   ['moster 10701, mov: 0 needs a skill with a path', ({ moster }) => setCells(moster, 10701, { mov: '0' })],
+  [
+    'moster 10702, mov: 0 needs a skill with a path',
+    ({ moster, skill }) => {
+      const start = skill.find(({ ver }) => ver === '1.05*0.35#1.05*0.35')!;
+      setCells(moster, 10702, { mov: '0', fun: start.id! });
+    },
+  ],
   ['moster 10701, spd: the speed must be above 0', ({ moster }) => setCells(moster, 10701, { spd: '0*0' })],
   ['skill 400, ver: "3" must be two numbers', ({ skill }) => setCells(skill, 400, { ver: '3' })],
   ['suc 11601, com: 11602 would stay behind', ({ suc }) => setCells(suc, 11601, { com: '11602,1' })],
