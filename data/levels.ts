@@ -132,7 +132,7 @@ function tintLimitsCell(level: number): string {
   const { attack } = planFor(level);
   // upper limits of blood, counted in hits; the last two tints are mostly for tough enemies
   const limits = [2.6, 3.9, 5.6, 8.8, 15, 45];
-  return limits.map((limit) => Math.round(10 * limit * attack) / 10).join('*');
+  return limits.map((limit) => Math.round(limit * attack)).join('*');
 }
 
 /** [stage, x, y] on the stage map. Between these points the path swings up and down once every nine stages. */
