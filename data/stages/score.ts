@@ -291,7 +291,7 @@ export const score: Readonly<Record<number, string>> = {
   276: 'narrows: bursts 5 imp, convoy 6 imp, trident 24 jelly slowness healer, flood 40 grub, bursts 11 imp, pincer 28 runner nurse hulk; hits 7',
   277: 'J: tide 22 imp slowness, front 30 jelly burster, pairs 20 runner frenzy, shield 24 runner healer spark hulk; hits 6.5',
   278: 'hook: braid 8 runner, bursts 24 runner, ambush 30 charger, bursts 32 imp frenzy, flyby 28 runner hulk vomiter; hits 3.96',
-  279: 'crosses: trickle 18 mite healer frenzy, rush 22 runner, trickle 20 bouncer slowness, ring 34 runner giant hulk hulk; hits 4.7',
+  279: 'crosses: trickle 18 mite healer frenzy, rush 22 runner, trickle 20 bouncer slowness, trident 33 runner giant hulk hulk; hits 4.7',
   280: 'step: arrow 7 runner, trickle 16 bouncer jelly, zip 18 imp burster, rising 23 runner fortune, vice 30 runner charger hulk hulk; hits 5',
   281: 'avenue: trickle 20 bouncer frenzy, columns 21 charger dodger, bursts 21 bouncer boost, flood 32 grub, vice 26 runner giant spark hulk; hits 5.4',
   282: 'C: convoy 8 mite, trickle 16 mite boost, pulse 24 bouncer, bursts 20 charger, pulse 28 runner hulk; hits 5.3',
