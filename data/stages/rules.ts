@@ -159,7 +159,7 @@ const startsBesideView: Partial<Record<Heading, readonly number[]>> = {
 const limitedPauses = { lastStage: 47, least: 0.3, most: 1.5 } as const;
 
 /** After `limitedPauses.lastStage`, the first enemies of a stream come at most this many seconds after it has begun. */
-const LONGEST_FIRST_PAUSE = 0.8;
+const LONGEST_FIRST_PAUSE = 1;
 
 /** A formation gets this share of the path that another stream would get, because it is soon over. */
 const formationShare = 0.5;
