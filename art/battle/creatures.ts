@@ -22,6 +22,7 @@ import { ink, multiply, type Rgb } from '../kit/palette';
 // on the enemy's blood. The shadows are pink, since grey ones would then look like mud.
 const bodyStyle = { base: '#f1ecf2', shade: '#cfa0bc', light: '#ffffff', lineWidth: 7, darkEdge: 5 };
 const partStyle = { base: '#dcbccf', shade: '#b084a4', light: '#f3e6ee', lineWidth: 6, darkEdge: 3, lightRadius: 200 };
+const palePartStyle = { ...partStyle, base: '#fbf4f0', shade: '#d9b7b4', light: '#ffffff' };
 
 const softPart = (outline: Outline, tension?: number) => litFromPoint(curve(outline, tension), partStyle);
 /** A spike on a body of radius r; `turn` is its angle, clockwise from the front. */
@@ -64,9 +65,7 @@ const parts = {
     mirrorPair(softPart(`${r * 0.8},${r * 0.3} ${r + 16},${-r * 0.1} ${r + 20},${-r * 0.9}! ${r * 0.7},${-r * 0.6}`)),
   wings: (r: number) => {
     const feathers = `${r - 14},9 ${r},-22 ${r + 24},-46! ${r + 30},-26 ${r + 25},-21! ${r + 28},-6 ${r + 21},-3! ${r + 20},9 ${r + 9},15`;
-    return mirrorPair(
-      litFromPoint(curve(feathers), { ...partStyle, base: '#fbf4f0', shade: '#d9b7b4', light: '#ffffff' }),
-    );
+    return mirrorPair(litFromPoint(curve(feathers), palePartStyle));
   },
   /** Upper end of the purse (an enemy that looks like a money bag), tied with a band. */
   neck: (r: number) => {
@@ -104,8 +103,7 @@ const parts = {
     const heartOnCap = `M0 ${-r - 1}C-22 ${-r - 14} -13 ${-r - 30} 0 ${-r - 20}C13 ${-r - 30} 22 ${-r - 14} 0 ${-r - 1}Z`;
     const heart = filled(heartOnCap, '#f2304a');
     const outline = `0,${-r - 31} -34,${-r - 28}! -31,${-r + 16}! 0,${-r + 16}`;
-    const style = { ...partStyle, base: '#fbf4f0', shade: '#d9b7b4', light: '#ffffff' };
-    return litFromPoint(symmetricCurve(outline, 0.2), { ...style, inside: heart });
+    return litFromPoint(symmetricCurve(outline, 0.2), { ...palePartStyle, inside: heart });
   },
   /** The arms of a starfish. */
   rays: (r: number) => {
@@ -119,8 +117,11 @@ const parts = {
   frill: (r: number) =>
     repeatInFan(5, 124, 236, (angle) => litFromPoint(ellipse(...pointInDirection(r + 1, angle), 13, 12), partStyle)),
   /** Petals round the back half of the body. */
-  petals: (r: number) =>
-    repeatInFan(7, 94, 266, (angle) => litFromPoint(ellipse(...pointInDirection(r, angle), 18, 18), partStyle)),
+  petals: (r: number) => {
+    const outline = `0,${-r - 20} -17,${-r - 18} -26,${-r - 3} -18,${-r + 14} 0,${-r + 18}`;
+    const petal = litFromPoint(symmetricCurve(outline), palePartStyle);
+    return repeatInFan(5, -80, 80, (angle) => place(0, 0, petal, { turn: angle }));
+  },
   fleece: (r: number) =>
     wool(Array.from({ length: 9 }, (_, i): Tuft => [...pointInDirection(r, 68 + 28 * i), i % 2 ? 21 : 17])),
   crest: (r: number) => repeatInFan(5, -66, 66, (angle, i) => spike(r, 180 + angle, 20 - 5 * Math.abs(i - 2), 12)),
@@ -276,7 +277,7 @@ export const creatures: Readonly<Record<string, Creature>> = {
   132: { partsBehind: ['rays'], mood: 'sly', radius: 54 },
   133: { mood: 'acorn' },
   // This green differs from the tints and colours of all other enemies, which could otherwise hide in a flood.
-  134: { partsBehind: ['petals'], mood: 'glad', color: [90, 185, 30] },
+  134: { partsBehind: ['petals'], mood: 'glad', color: [135, 200, 0] },
   135: hulk,
   200: { partsBehind: ['stubs'], mood: 'cross' },
   201: { partsBehind: ['ears'], mood: 'cross' },
@@ -311,7 +312,7 @@ const ownColors: Partial<Record<string, Rgb>> = {
   bow: [255, 110, 140],
   ribbon: [255, 120, 150],
   cap: [255, 255, 255],
-  petals: [255, 134, 179],
+  petals: [255, 185, 215],
 };
 
 /** The body with its pattern, and the parts that stick out from under it; `enemyFace` draws the face. */
