@@ -19,7 +19,7 @@ import {
   type Wave,
 } from './patterns';
 import { isStart, postNumbers, postSkillIds } from './posts';
-import { burstGoldShare } from './skills';
+import { burstGoldShare, SCATTER } from './skills';
 import type { Stage } from './stage';
 import { type LayoutMap, layoutMap, pointAtDistance } from './ways';
 
@@ -81,7 +81,7 @@ class EnemyRows {
       // an enemy with a position or path of its own neither follows the hero nor bounces about; a comet speeds up
       const { mov, fun = [] } = enemies[name];
       const keepsMover = isStart(post) || mov === EnemyMoveType.SpeedUp;
-      const skills = [...postSkillIds(post), fun].flat();
+      const skills = [...postSkillIds(post), isStart(post) ? SCATTER : [], fun].flat();
       const row = monsterRow(id, name, terms, { ...(!keepsMover && { mov: 0 }), fun: skills.join('*') });
       return fliesInFormation(arrival) ? { ...row, spd: middleOfRange(row.spd) } : row;
     });

@@ -22,6 +22,9 @@ export const burstGoldShare = (id: number) => {
   return count * share;
 };
 
+/** Id of the skill that makes enemies fly apart at first. */
+export const SCATTER = 401;
+
 export const skills: readonly Cells[] = [
   // the game gives this skill to the smaller enemies that come out of a bursting one
   skillRow(0, EnemyAttr.SplitMin),
@@ -29,6 +32,8 @@ export const skills: readonly Cells[] = [
   skillRow(1, EnemyAttr.TenTimes),
   // the enemy gets a random heading, and makes no regular turns to the hero for the first 3 to 6 seconds
   skillRow(400, EnemyAttr.RanDir, 3, 6),
+  // the same, but only for about a second: enemies that start close together fly apart before they follow the hero
+  skillRow(SCATTER, EnemyAttr.RanDir, 0.5, 1.5),
   // seconds before thorns or lightning begin to come out, and to go in; radius at scale 1 without and with them
   skillRow(500, EnemyAttr.Thron, 2, 2, 66, 100),
   skillRow(501, EnemyAttr.Thron, 3, 3, 66, 120),

@@ -193,14 +193,18 @@ test('a flood comes from the edge to which the view moves, even if it comes agai
       .map((entry) => Number.parseInt(entry, 10));
     return ids.map((id) => monsters.find((monster) => monster.id === id)!);
   };
-  const firstSkillOf = ({ fun }: (typeof monsters)[number]) =>
-    skills.find(({ id }) => id === Number.parseInt(String(fun), 10))!;
+  const skillsOf = ({ fun }: (typeof monsters)[number]) =>
+    stringToNumber(String(fun), '*').map((skill) => skills.find(({ id }) => id === skill)!);
 
   const whileMovingRight = grubsOf(waves[0]!);
   const whileMovingUp = grubsOf(waves.at(-1)!);
   expect(whileMovingRight).toHaveLength(8);
-  for (const grub of whileMovingRight) expect(firstSkillOf(grub).ver).toMatch(/^1\.05\*(0\.\d+)#1\.05\*\1$/);
-  for (const grub of whileMovingUp) expect(firstSkillOf(grub).fun).toBe(EnemyAttr.Normal);
+  for (const grub of whileMovingRight) {
+    const [start, scatter] = skillsOf(grub);
+    expect(start!.ver).toMatch(/^1\.05\*(0\.\d+)#1\.05\*\1$/);
+    expect(scatter!.fun, 'the grubs must not fly in straight lines').toBe(EnemyAttr.RanDir);
+  }
+  for (const grub of whileMovingUp) expect(skillsOf(grub).map(({ fun }) => fun)).toEqual([EnemyAttr.Normal]);
   for (const { mov } of [...whileMovingRight, ...whileMovingUp]) expect(mov).toBe(EnemyMoveType.Follow);
 });
 
