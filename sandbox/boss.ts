@@ -2,6 +2,7 @@
  *  `only=2`: of the attacks in the column `attack`, only kind 2 (for the electric boss: 1 beams, 2 guns). `merged=1`: a
  *  siamese boss without its forerunners. `attack=50`: attack of the hero's knives. `weapon=6`: second weapon 6.
  *  `?boss&stage=300`: all bosses of stage 300, as in its boss fight, but without the waves of enemies. */
+import { type BossId, relativesOf } from '../data/checks/references';
 import type { BossCallback } from '../src/battle/boss/kinds';
 import { CEntityBossSiamese } from '../src/battle/boss/siamese/CEntityBossSiamese';
 import { GValue } from '../src/common/GValue';
@@ -11,24 +12,18 @@ import { GConfig } from '../src/config/GConfig';
 import type { MapData } from '../src/config/mapRecords';
 import { equipWeapon, findByName, openArena } from './shared/arena';
 
-type BossId = readonly [kind: BossType, row: number];
-const readBossIds = (texts: readonly string[], separator: string) =>
-  texts.map((text) => text.split(separator).map(Number)).filter((pair) => pair.length === 2) as [BossType, number][];
-
 /** Adds to `known` the boss, its forerunners, the bosses that come out of it when it dies, and all of theirs. */
 function withRelatives([kind, id]: BossId, known: BossId[] = []): BossId[] {
-  const row = GConfig.getConfigBossData(kind, id);
+  const row = GConfig.getConfigBossData(kind as BossType, id);
   const isKnown = known.some(([knownKind, knownId]) => knownKind === kind && knownId === id);
   if (!row || isKnown) return known;
   known.push([kind, id]);
 
-  const comeOutOfIt = 'die_boss' in row ? readBossIds(row.die_boss.split('#'), '*') : [];
-  const forerunners = 'preBoss' in row ? row.preBoss.flatMap((wave) => readBossIds(wave.split('*'), ',')) : [];
-  for (const relative of [...comeOutOfIt, ...forerunners]) withRelatives(relative, known);
+  for (const relative of relativesOf(row)) withRelatives(relative, known);
   return known;
 }
 
-function attackKindOf(boss: BossType, entry: string): number {
+function attackKindOf(boss: number, entry: string): number {
   if (boss === BossType.Electr) return entry.includes('=') ? 2 : 1;
   const values = entry.split('=')[0]!.split('*');
   const kindIndex = boss === BossType.Siamese ? 0 : 2;
@@ -37,7 +32,7 @@ function attackKindOf(boss: BossType, entry: string): number {
 
 function keepOnlyAttacks(attack: number, bosses: readonly BossId[]): void {
   for (const [kind, id] of bosses) {
-    const row = GConfig.getConfigBossData(kind, id);
+    const row = GConfig.getConfigBossData(kind as BossType, id);
     if (row && 'attack' in row) row.attack = row.attack.filter((entry) => attackKindOf(kind, entry) === attack);
   }
 }
@@ -69,7 +64,7 @@ export default async function open(options: URLSearchParams): Promise<void> {
       const { boss } = await new Promise<MapData>((loaded) => preLoadMap(stage, loaded));
       map.boss = { x: 600, y: 700, oId: boss!.oId };
       const { type, bId } = GConfig.getMapBossData(boss!.oId)!;
-      mainBosses = type.map((one, i) => [one as BossType, bId[i]!]);
+      mainBosses = type.map((one, i) => [one, bId[i]!]);
     }
     const bosses = mainBosses.flatMap((one) => withRelatives(one));
     kindsToLoad.push(...new Set(bosses.map(([type]) => type)));
