@@ -52,7 +52,7 @@ class EnemyRows {
     return entry.id;
   }
 
-  /** `hits`: average number that kills a runner. `goldShare`: part of the stage's gold for these enemies. */
+  /** `hits`: how many kill a runner, on average. `goldShare`: part of the stage's gold for these enemies. */
   makeRows(level: number, hits: number, goldShare: number): Cells[] {
     const { attack, gold, speed, resistance } = planFor(level);
     const entries = [...this.known.values()];
@@ -78,23 +78,29 @@ class EnemyRows {
       const [name, post] = arrival;
       if (post === undefined) return monsterRow(id, name, terms);
 
-      // an enemy with a position or path of its own neither follows the hero nor bounces about; a comet speeds up
+      // an enemy with a position or path of its own neither follows the hero nor bounces about; only comets still speed up
       const { mov, fun = [] } = enemies[name];
-      const keepsMover = isStart(post) || mov === EnemyMoveType.SpeedUp;
+      const movesAsUsual = isStart(post) || mov === EnemyMoveType.SpeedUp;
       const skills = [...postSkillIds(post), isStart(post) ? SCATTER : [], fun].flat();
-      const row = monsterRow(id, name, terms, { ...(!keepsMover && { mov: 0 }), fun: skills.join('*') });
+      const row = monsterRow(id, name, terms, { ...(!movesAsUsual && { mov: 0 }), fun: skills.join('*') });
       return fliesInFormation(arrival) ? { ...row, spd: middleOfRange(row.spd) } : row;
     });
   }
 }
 
+/** Up to this stage, streams are simple: their steps follow each other quickly, and there are no helpers. */
+const LAST_WITH_SIMPLE_STREAMS = 47;
+/** Least and most seconds between two steps of a simple stream. */
+const simplePause = { least: 0.3, most: 1.5 } as const;
+/** In later stages, the first enemies of a stream come at most this many seconds after the stream has begun. */
+const LONGEST_FIRST_PAUSE = 1;
+
 /** Helpers come in a stream that begins at a stop, and goes on when the view moves on. So the view isn't empty after the
  *  player has hunted the last enemy of the stop's wave. */
 const helpers: Wave = ['helpers', 16, 'bouncer'];
-const FIRST_WITH_HELPERS = 48;
 /** Helpers replace this share of the enemies in the stop's wave, but at most `most` enemies. */
 const replacedByHelpers = { share: 1 / 3, most: 12 } as const;
-/** How far before the stop the smallest view is when the helpers' stream begins, in map units. */
+/** The helpers' stream begins when the smallest view is this far before the stop, in map units. */
 const HELPERS_BEFORE_STOP = 20;
 /** No helpers come if the map would then have more streams than this. */
 const MOST_STREAMS = 5;
@@ -110,7 +116,7 @@ interface Part {
 /** Divides the waves of a stage into parts. At each stop but the last, helpers replace some enemies of the wave. */
 export function partsOfStage(level: number, { waves, boss }: Line): Part[] {
   const parts = wavesByPart(waves);
-  if (boss > 0 || level < FIRST_WITH_HELPERS) return parts;
+  if (boss > 0 || level <= LAST_WITH_SIMPLE_STREAMS) return parts;
 
   let streamCount = parts.reduce((sum, { streams }) => sum + streams.length, 0);
   return parts.map((part, i) => {
@@ -154,12 +160,6 @@ const startsBesideView: Partial<Record<Heading, readonly number[]>> = {
   left: postNumbers.startsOnLeft,
   right: postNumbers.startsOnRight,
 };
-
-/** Up to `lastStage`, the seconds between two steps of a stream must stay within these limits. */
-const limitedPauses = { lastStage: 47, least: 0.3, most: 1.5 } as const;
-
-/** After `limitedPauses.lastStage`, the first enemies of a stream come at most this many seconds after it has begun. */
-const LONGEST_FIRST_PAUSE = 1;
 
 /** A formation gets this share of the path that another stream would get, because it is soon over. */
 const formationShare = 0.5;
@@ -221,22 +221,22 @@ export function composeStage(level: number, line: Line): Stage {
   const { pace } = planFor(level);
   const { length, ...map } = layoutMap(line.layout, level, boss > 0);
   const enemyRows = new EnemyRows(10_001 + 100 * level);
+  const hasSimpleStreams = level <= LAST_WITH_SIMPLE_STREAMS;
 
   const pacedSeconds = (seconds: number, [name]: Arrival) =>
     Math.round(100 * seconds * pace * (enemies[name].spacing ?? 1)) / 100;
   const entry = (arrival: Arrival, count: number) => `${enemyRows.add(arrival, count)},${count}`;
 
-  /** `distance`: length of the stream's share of the path, in map units. */
-  const secondsBetweenSteps = ({ every, steps, inFormation, isFlood }: Stream, distance: number): number => {
+  /** `streamLength`: the stream's share of the path, in map units. A long share makes the pauses longer. */
+  const secondsBetweenSteps = ({ every, steps, inFormation, isFlood }: Stream, streamLength: number): number => {
     if (inFormation) return every;
     const gap = boss ? longestGap.beforeBoss : longestGap.beforeStop;
-    const leastSeconds = Math.max((distance - gap) / 100, boss ? leastStreamBeforeBoss : 0);
+    const leastSeconds = Math.max((streamLength - gap) / 100, boss ? leastStreamBeforeBoss : 0);
     const leastPause = Math.round((100 * leastSeconds) / steps.length) / 100;
     const [firstName] = steps[0]![0]!;
     const pacedPause = pacedSeconds(every, [firstName]);
     const pause = isFlood ? pacedPause : Math.max(pacedPause, leastPause);
-    const { lastStage, least, most } = limitedPauses;
-    return level > lastStage ? pause : Math.min(Math.max(pause, least), most);
+    return hasSimpleStreams ? Math.min(Math.max(pause, simplePause.least), simplePause.most) : pause;
   };
   /** `heading`: where the view moves when the stream begins. Paths of formations and starts of floods depend on it. */
   const groupsOf = ({ steps, isFlood }: Stream, heading: Heading): string[] => {
@@ -263,18 +263,17 @@ export function composeStage(level: number, line: Line): Stage {
   const streamRows = new Map<number, Cells>();
   const triggers: Stage['map']['cL'] = [];
   const streamIds = new Map<Wave, number>();
-  /** For `previousStop` and `distance` see `triggerPoint`. `streamLength`: the stream's share of the path, in map units;
-   *  the longer it is, the longer are the pauses. */
+  /** For `previousStop` and `distance` see `triggerPoint`, for `streamLength` see `secondsBetweenSteps`. */
   const addStream = (wave: Wave, previousStop: number, distance: number, streamLength = 0): void => {
     const stream = streamOf(wave);
-    // if a wave comes again, it keeps its row, unless its paths or starts depend on where the view moves
+    // a wave that comes again uses the row it already has, unless its paths or starts depend on where the view moves
     const knownId = stream.inFormation || stream.isFlood ? undefined : streamIds.get(wave);
     const id = knownId ?? 10_001 + 100 * level + streamRows.size;
     streamIds.set(wave, id);
 
-    // the game also pauses before the first step, so empty steps divide a long pause: the first enemies then come soon
+    // the game pauses before the first step, too: empty steps divide a long pause, so that the first enemies come soon
     const pause = secondsBetweenSteps(stream, streamLength);
-    const pauseParts = level > limitedPauses.lastStage ? Math.ceil(pause / LONGEST_FIRST_PAUSE) : 1;
+    const pauseParts = hasSimpleStreams ? 1 : Math.ceil(pause / LONGEST_FIRST_PAUSE);
     streamRows.set(id, {
       id,
       itv: Math.round((100 * pause) / pauseParts) / 100,
@@ -288,8 +287,8 @@ export function composeStage(level: number, line: Line): Stage {
   const stops: Stage['map']['pL'] = [];
   let wavesOfBoss: Stage['map']['bP'];
 
-  // at the start, the view's edge is on the first point of the path; `firstMiddle` is then the middle of the smallest
-  // view, so that larger views, too, show the first trigger at once
+  // the path begins at the view's edge; `firstMiddle` is the distance from there to the middle of the smallest view, so
+  // that every view shows the first trigger at once
   const firstMiddle = map.vL[0]!.x === map.vL[1]!.x ? smallestView.y : smallestView.x;
   const parts = partsOfStage(level, line);
   const partLength = (length - firstMiddle) / parts.length;
