@@ -167,7 +167,7 @@ export async function buildResources(chosen: readonly Step[] = steps): Promise<v
   await Promise.all(Array.from({ length: workerCount }, buildWaitingSteps));
   if (failures.length > 0) throw failures[0];
 
-  // the quick steps only build tables, and at the first `npm start` they end before the images and sounds are ready
+  // quick steps only build tables: at the first `npm start`, they end before there are images and sounds to measure
   if (staleSteps.every(({ quick }) => quick)) return;
   const mediaFiles = readdirSync(resourcesFolder)
     .filter((name) => !/^(\.|config|map)/.test(name))

@@ -25,8 +25,8 @@ export const bounce = (speed: number, direction: string) => ({ mt: 2, sm: speed,
 /** `reach`: how far the boss swings to each side. */
 export const swing = (speed: number, reach: number) => ({ mt: 4, sm: speed, floatX: reach });
 
-/** The servants of each boss stage. `hits`: average number that kills a runner. It is lower than in stages without a
- *  boss, since the hero also fights the boss. */
+/** The servants of each boss stage. `hits`: how many kill a runner, on average; fewer than in stages without a boss,
+ *  since the hero also fights the boss. */
 const servantsByStage = {
   30: { hits: 5.8, kinds: ['runner', 'bouncer'] },
   40: { hits: 5.7, kinds: ['runner', 'bouncer'] },

@@ -14,8 +14,8 @@ export interface Stream {
   steps: readonly (readonly StreamGroup[])[];
   /** Whether the enemies fly in formation: then the seconds stay as they are, and all have the same speed. */
   inFormation?: true;
-  /** Whether the enemies come close together, however far the next wave is. If the view moves left or right when the
-   *  first ones come, all start beside the view. */
+  /** Whether the enemies come close together, even if the next wave is far away. If the view moves left or right when
+   *  the stream begins, all enemies start beside the view. */
   isFlood?: true;
 }
 /** `count` enemies of one kind. In a formation, all fly on the same path. */

@@ -59,8 +59,9 @@ const startsAt = (x: number) =>
   });
 const startsOnLeft = startsAt(-0.05);
 const startsOnRight = startsAt(1.05);
+const starts = [startsOnLeft, startsOnRight].flat();
 
-const posts = [row, corners, lines, back, lanesAndFalls, startsOnLeft, startsOnRight].flat();
+const posts = [row, corners, lines, back, lanesAndFalls, starts].flat();
 const numbersOf = (group: readonly Post[]) => group.map((post) => posts.indexOf(post));
 export const postNumbers = {
   row: numbersOf(row),
@@ -87,8 +88,7 @@ export const postSkills: readonly Cells[] = skills.flat();
 export type PostName = number | FlightName | FormationPost;
 
 /** Whether an enemy with this post only starts there, and then moves like others of its kind. */
-export const isStart = (post: PostName) =>
-  typeof post === 'number' && [...postNumbers.startsOnLeft, ...postNumbers.startsOnRight].includes(post);
+export const isStart = (post: PostName) => typeof post === 'number' && starts.includes(posts[post]!);
 
 export function postSkillIds(post: PostName) {
   if (typeof post === 'number') return skills[post]!.map(({ id }) => id);

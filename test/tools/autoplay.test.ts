@@ -256,7 +256,7 @@ test('the summary says how long players wait for enemies, how many games they wi
     { ...game, stage: 8, firstAt: 1, nearlyEmpty: 0 },
     { ...game, stage: 9, firstAt: 2, nearlyEmpty: 6, seconds: 80, revives: 1, deaths: deaths.slice(0, 1) },
     { ...game, stage: 11, firstAt: 4, nearlyEmpty: 0, end: 'lost', seconds: 20, revives: 1, deaths: deaths.slice(1) },
-    // a gold stage has no part in the figures on enemies
+    // gold stages don't count in the lines about enemies
     { ...game, stage: 15, firstAt: 9, nearlyEmpty: 9, fiveAt: 9, seconds: 30 },
   ];
 

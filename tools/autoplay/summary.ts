@@ -101,7 +101,7 @@ function* goldStageLines(played: readonly Played[]): Generator<string> {
   yield `gold stages: five purses in view after at most ${five} s, none for at most ${none} s; a stage lasts ${length} s`;
 }
 
-/** Deaths are counted as sudden if the killer had been in view for this many seconds of game time, or less. */
+/** A death is sudden if the killer had been in view for at most this many seconds of game time. */
 const SUDDEN = 0.5;
 
 function* deathLines(played: readonly Played[]): Generator<string> {

@@ -32,8 +32,8 @@ export class EnemyActionMoveComponent extends EnemyMoveBaseComponent {
     this.updatePosition(dt);
   }
 
-  /** An enemy that comes into the view near the hero must not touch the hero before players can notice it. On the screen
-   *  it keeps its path, but is slower: else it would fly past the hero, who moves over the map with the view. */
+  /** Slows down an enemy that comes into view near the hero, so that players can notice it before it touches the hero.
+   *  This limits its speed on the screen, not on the map: otherwise it would miss a hero who moves with the view. */
   protected override limitStep(step: Vec2, dt: number): Vec2 {
     const { player: hero, enemy } = this;
     const { secondsInView, radius } = enemy;
@@ -42,19 +42,19 @@ export class EnemyActionMoveComponent extends EnemyMoveBaseComponent {
 
     const toHero = subtract(hero.getPositionForMap(), this.node);
     const gap = Math.hypot(toHero.x, toHero.y) - radius - hero.bodyRadius;
-    if (gap <= 0) return step; // an enemy that was just thrown onto the hero flies on
+    if (gap <= 0) return step; // it touches the hero already, for example because it was just thrown out there
 
     const { viewVelocity } = GValue.EntityWorld.mapMgr;
     const viewStep = { x: viewVelocity.x * dt, y: viewVelocity.y * dt };
-    const stepInView = subtract(step, viewStep);
+    const stepOnScreen = subtract(step, viewStep);
     const { x, y } = unitVector(toHero);
-    const approach = stepInView.x * x + stepInView.y * y; // how much nearer to the hero this step leads
-    const secondsLeft = NOTICE_SECONDS - secondsInView + dt; // with this tick
+    const approach = stepOnScreen.x * x + stepOnScreen.y * y; // how much nearer to the hero this step leads
+    const secondsLeft = NOTICE_SECONDS - secondsInView + dt; // `secondsInView` already includes this tick
     const longestApproach = (gap / secondsLeft) * dt;
     if (approach <= longestApproach) return step;
 
     const share = longestApproach / approach;
-    return { x: viewStep.x + stepInView.x * share, y: viewStep.y + stepInView.y * share };
+    return { x: viewStep.x + stepOnScreen.x * share, y: viewStep.y + stepOnScreen.y * share };
   }
 
   protected override setRotate(dir: Vec2, atOnce: boolean): void {

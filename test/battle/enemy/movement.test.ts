@@ -98,43 +98,40 @@ test('an enemy that chases the hero searches for a path at most every 0.2 s', ()
 });
 
 test.each([
-  ['beside the upper edge needs 0.6 s', { fromEdge: 100, viewSpeed: 0, seconds: 0.6 }],
-  ['beside the upper edge needs 0.6 s, even if the view moves up', { fromEdge: 100, viewSpeed: 100, seconds: 0.6 }],
-  ['farther away comes at full speed', { fromEdge: 410, viewSpeed: 0, seconds: 1 }],
-])(
-  'from its first sight until its touch, an enemy that attacks a hero %s',
-  (_what, { fromEdge, viewSpeed, seconds }) => {
-    const stage = openStage({ viewSpeed });
-    const { world, step } = stage;
-    const hero = world.player;
-    step(30); // until the view has its full speed
-    hero.node.y = 1280 - fromEdge;
-    const add = (y: number) =>
-      stage.add(
-        { moveType: EnemyMoveType.Follow, speed: { x: 400, y: 400 } },
-        { x: 360, y: y - world.mapMgr.mapTop.y },
-      );
-    const lowestPoint = (enemy: EntityEnemy) => enemy.node.toWorld().y - enemy.radius;
-    const secondsUntilTouch = (enemy: EntityEnemy) =>
-      stepUntil(() => lowestPoint(enemy) <= hero.node.y + hero.bodyRadius) / 60;
-    const expectTimes = (enemy: EntityEnemy) => {
-      const distanceOutside = lowestPoint(enemy) - 1280;
-      const secondsOutside = stepUntil(() => lowestPoint(enemy) <= 1280) / 60;
-      expect(secondsOutside).toBeCloseTo(distanceOutside / (400 + viewSpeed), 1);
-      expect(secondsUntilTouch(enemy)).toBeCloseTo(seconds, 1);
-    };
+  ['touches a hero beside the upper edge after 0.6 s', { fromEdge: 100, viewSpeed: 0, seconds: 0.6 }],
+  [
+    'touches a hero beside the upper edge after 0.6 s, even if the view moves up',
+    { fromEdge: 100, viewSpeed: 100, seconds: 0.6 },
+  ],
+  ['comes at full speed to a hero farther away', { fromEdge: 410, viewSpeed: 0, seconds: 1 }],
+])('an enemy that comes into view %s', (_what, { fromEdge, viewSpeed, seconds }) => {
+  const stage = openStage({ viewSpeed });
+  const { world, step } = stage;
+  const hero = world.player;
+  step(30); // until the view has its full speed
+  hero.node.y = 1280 - fromEdge;
+  const add = (y: number) =>
+    stage.add({ moveType: EnemyMoveType.Follow, speed: { x: 400, y: 400 } }, { x: 360, y: y - world.mapMgr.mapTop.y });
+  const lowestPoint = (enemy: EntityEnemy) => enemy.node.toWorld().y - enemy.radius;
+  const secondsUntilTouch = (enemy: EntityEnemy) =>
+    stepUntil(() => lowestPoint(enemy) <= hero.node.y + hero.bodyRadius) / 60;
+  const expectTimes = (enemy: EntityEnemy) => {
+    const distanceOutside = lowestPoint(enemy) - 1280;
+    const secondsOutside = stepUntil(() => lowestPoint(enemy) <= 1280) / 60;
+    expect(secondsOutside).toBeCloseTo(distanceOutside / (400 + viewSpeed), 1);
+    expect(secondsUntilTouch(enemy)).toBeCloseTo(seconds, 1);
+  };
 
-    const enemy = add(1430);
-    expectTimes(enemy);
-    enemy.node.y += 1430 - enemy.node.toWorld().y; // the enemy leaves the view, and comes again
-    expectTimes(enemy);
+  const enemy = add(1430);
+  expectTimes(enemy);
+  enemy.node.y += 1430 - enemy.node.toWorld().y; // the enemy leaves the view, and comes again
+  expectTimes(enemy);
 
-    enemy.removeSelf();
-    const nextOnNode = add(1330); // appears in the view
-    expect(nextOnNode.node).toBe(enemy.node);
-    expect(secondsUntilTouch(nextOnNode)).toBeGreaterThan(0.55);
-  },
-);
+  enemy.removeSelf();
+  const nextOnNode = add(1330); // appears in the view
+  expect(nextOnNode.node).toBe(enemy.node);
+  expect(secondsUntilTouch(nextOnNode)).toBeGreaterThan(0.55);
+});
 
 test('an enemy that comes into the moving view beside the hero hits the hero, although it is slow at first', () => {
   const stage = openStage({ viewSpeed: 150 });
