@@ -26,7 +26,10 @@ const { Enter, Track, TrackOnce, Connect, TenTimes, bulScreen, Split, Doctor, Ra
 const pathSkills: readonly number[] = [Enter, Track, TrackOnce];
 
 /** If both points of the skill `Enter` are equal, it is no path: it only says where the enemy starts. */
-const isStart = ({ attr, param }: ConfigAttrData) => attr === Enter && new Set(param.split('#')).size === 1;
+const isStart = ({ attr, param }: ConfigAttrData) => {
+  const [from, to, ...others] = param.split('#');
+  return attr === Enter && from === to && others.length === 0;
+};
 const pathKindsOf = ({ attr }: ConfigEnemyData) =>
   attr.flatMap((id) => {
     const skill = GConfig.getAttrData(id);

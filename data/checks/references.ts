@@ -113,9 +113,11 @@ function* referencesIn({ maps }: Data): Generator<Reference> {
   for (const row of Object.values(GConfig.PauseDict))
     for (const entry of row.enemyArr.flat()) yield { by: `pause ${row.id}, mo`, table: 'moster', id: entry.x };
   for (const row of Object.values(GConfig.EnemyConDict))
-    for (const [i, entry] of row.enemy.split(/[#*]/).entries()) {
-      const isEmptyStep = entry === '' && i > 0; // the first step must bring enemies
-      if (!isEmptyStep) yield { by: `suc ${row.id}, com`, table: 'moster', id: stringToNumber(entry, ',')[0] ?? 0 };
+    for (const [i, group] of row.enemy.split('#').entries()) {
+      const mayBeEmpty = i > 0; // the first group must bring enemies
+      if (group === '' && mayBeEmpty) continue;
+      for (const entry of group.split('*'))
+        yield { by: `suc ${row.id}, com`, table: 'moster', id: stringToNumber(entry, ',')[0] ?? 0 };
     }
   for (const [by, ids] of monstersOfBosses()) for (const id of ids) yield { by, table: 'moster', id };
   for (const row of Object.values(GConfig.EnemyDict))

@@ -91,6 +91,7 @@ test.each<[fault: string, change: (data: SmallStages) => void]>([
   ['map_2 boss, oId: there is no row 2 in the table boss', ({ boss }) => removeRow(boss, '2')],
   ['pause 21, mo: there is no row 32 in the table moster', ({ moster }) => removeRow(moster, '32')],
   ['suc 12, com: there is no row 32 in the table moster', ({ moster }) => removeRow(moster, '32')],
+  ['suc 11, com: there is no row 0 in the table moster', ({ suc }) => Object.assign(suc[0]!, { com: '31,1*' })],
   ['moster 31, fun: there is no row 400 in the table skill', ({ skill }) => removeRow(skill, '400')],
   [
     'friend3 1 in data/given/merged.json: the column for speedBullet is missing or 0',

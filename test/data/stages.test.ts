@@ -376,6 +376,7 @@ test.each<[fault: string, change: (data: SomeStages) => void]>([
     },
   ],
   ['moster 10701, spd: the speed must be above 0', ({ moster }) => setCells(moster, 10701, { spd: '0*0' })],
+  ['skill 1100, ver: there must be two points, not 1', ({ skill }) => setCells(skill, 1100, { ver: '0.5*0.5' })],
   ['skill 400, ver: "3" must be two numbers', ({ skill }) => setCells(skill, 400, { ver: '3' })],
   ['suc 11601, com: 11602 would stay behind', ({ suc }) => setCells(suc, 11601, { com: '11602,1' })],
   [
