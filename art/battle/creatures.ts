@@ -35,11 +35,11 @@ const rayPath = (from: number, to: number, angle: number) =>
   `M${pointInDirection(from, angle).join(' ')}L${pointInDirection(to, angle).join(' ')}`;
 
 type Tuft = readonly [x: number, y: number, radius: number];
-/** White tufts of wool with one common outline. */
-const wool = (tufts: readonly Tuft[]): Art =>
-  tufts.map(([x, y, r]) => filled(ellipse(x, y, r + 5.5), ink)).join('') +
-  tufts.map(([x, y, r]) => filled(ellipse(x, y, r), partStyle.light)).join('') +
-  tufts.map(([x, y, r]) => filled(ellipse(x, y, r * 0.7), '#ffffff')).join('');
+/** White tufts of wool, or petals, with one common outline. */
+const tufts = (list: readonly Tuft[]): Art =>
+  list.map(([x, y, r]) => filled(ellipse(x, y, r + 5.5), ink)).join('') +
+  list.map(([x, y, r]) => filled(ellipse(x, y, r), partStyle.light)).join('') +
+  list.map(([x, y, r]) => filled(ellipse(x, y, r * 0.7), '#ffffff')).join('');
 
 /** Parts that stick out from under a body of radius r. */
 const parts = {
@@ -117,13 +117,10 @@ const parts = {
   frill: (r: number) =>
     repeatInFan(5, 124, 236, (angle) => litFromPoint(ellipse(...pointInDirection(r + 1, angle), 13, 12), partStyle)),
   /** Petals round the back half of the body. */
-  petals: (r: number) => {
-    const outline = `0,${-r - 20} -17,${-r - 18} -26,${-r - 3} -18,${-r + 14} 0,${-r + 18}`;
-    const petal = litFromPoint(symmetricCurve(outline), palePartStyle);
-    return repeatInFan(5, -80, 80, (angle) => place(0, 0, petal, { turn: angle }));
-  },
+  petals: (r: number) =>
+    tufts([-80, -40, 0, 40, 80].map((angle): Tuft => [...pointInDirection(r - 2, 180 + angle), 20])),
   fleece: (r: number) =>
-    wool(Array.from({ length: 9 }, (_, i): Tuft => [...pointInDirection(r, 68 + 28 * i), i % 2 ? 21 : 17])),
+    tufts(Array.from({ length: 9 }, (_, i): Tuft => [...pointInDirection(r, 68 + 28 * i), i % 2 ? 21 : 17])),
   crest: (r: number) => repeatInFan(5, -66, 66, (angle, i) => spike(r, 180 + angle, 20 - 5 * Math.abs(i - 2), 12)),
   spikes: (r: number) => repeatInFan(14, 0, (360 * 13) / 14, (angle) => spike(r, angle + 180 / 14, 14, 9)),
   thorns: (r: number) => repeatInFan(12, 0, 330, (angle) => spike(r, angle + 15, 68, 15)),
@@ -193,7 +190,7 @@ const moods = {
   /** Ears of a sheep, and wool on its forehead. */
   woolly: (_: number, y: number) =>
     mirrorPair(softPart(`40,${y + 10} 64,${y + 5} 80,${y + 30} 62,${y + 40}`)) +
-    wool([
+    tufts([
       [-15, y - 36, 10],
       [15, y - 36, 10],
       [0, y - 39, 13],
@@ -217,6 +214,8 @@ interface Creature {
   hasSeparateFace?: true;
   /** Colour of the drawn body, instead of the one in `src/config/skins.ts`. */
   color?: Rgb;
+  /** Replaces colours of `bodyStyle`, whose pink shadows make green bodies dull. */
+  style?: { base: string; shade: string };
 }
 
 const electric: Creature = { partsBehind: ['bolts'], mood: 'cross' };
@@ -276,8 +275,13 @@ export const creatures: Readonly<Record<string, Creature>> = {
   131: { partsBehind: ['cap'], mood: 'kind' },
   132: { partsBehind: ['rays'], mood: 'sly', radius: 54 },
   133: { mood: 'acorn' },
-  // This green differs from the tints and colours of all other enemies, which could otherwise hide in a flood.
-  134: { partsBehind: ['petals'], mood: 'glad', color: [135, 200, 0] },
+  // As bright as yellow, the brightest tint, so that a flood stands out from every ground.
+  134: {
+    partsBehind: ['petals'],
+    mood: 'glad',
+    color: [150, 255, 0],
+    style: { base: '#ffffff', shade: '#c4d8b0' },
+  },
   135: hulk,
   200: { partsBehind: ['stubs'], mood: 'cross' },
   201: { partsBehind: ['ears'], mood: 'cross' },
@@ -312,12 +316,12 @@ const ownColors: Partial<Record<string, Rgb>> = {
   bow: [255, 110, 140],
   ribbon: [255, 120, 150],
   cap: [255, 255, 255],
-  petals: [255, 185, 215],
+  petals: [255, 200, 225],
 };
 
 /** The body with its pattern, and the parts that stick out from under it; `enemyFace` draws the face. */
 export function enemyBody(skin: string): Art {
-  const { partsBehind: partNames = [], pattern: patternName } = creatures[skin]!;
+  const { partsBehind: partNames = [], pattern: patternName, style } = creatures[skin]!;
   const { radius, bodyY } = bodyCircleOf(skin);
   const rgb = bodyColor(skin);
 
@@ -328,12 +332,13 @@ export function enemyBody(skin: string): Art {
   const partsBehind = partNames.map((name) => tintPart(name, parts[name](radius))).join('');
   const pattern = patternName ? tintPart(patternName, patterns[patternName](radius)) : '';
 
+  const { base, shade, light } = { ...bodyStyle, ...style };
   const tinted = (color: string) => (rgb ? multiply(color, rgb) : color);
   const body = litFromPoint(ellipse(0, 0, radius - bodyStyle.lineWidth / 2), {
     ...bodyStyle,
-    base: tinted(bodyStyle.base),
-    shade: tinted(bodyStyle.shade),
-    light: tinted(bodyStyle.light),
+    base: tinted(base),
+    shade: tinted(shade),
+    light: tinted(light),
     lightRadius: radius,
     inside: pattern,
   });

@@ -25,6 +25,8 @@ export interface Skin {
   readonly fireY: number;
   readonly boostFireY: number;
   readonly fireScale: number;
+  /** z of the enemy's node while the enemy lives; dying enemies have -1. */
+  readonly z: number;
 }
 
 /** Used if a skin's row lacks a field. A missing `shadow` is the skin's number, a missing `boostFireY` is `fireY`. */
@@ -38,6 +40,7 @@ const defaults = {
   eye: [28, -26, 1],
   fireY: 0,
   fireScale: 2,
+  z: 0,
 } as const;
 
 const runner: Partial<Skin> = {
@@ -121,8 +124,8 @@ const rows: { readonly [id: number]: Partial<Skin> } = {
   131: { color: [122, 222, 96], body: 60, uiY: 18, number: [-10, 0.65], eye: [25, -44, 0.9] },
   132: { color: [255, 122, 104], number: [12, 0.6], eye: [20, -19, 0.8] },
   133: { color: [250, 196, 110], body: 56, uiY: 10, number: [0, 0.56], eye: [20, -38, 0.7], fireScale: 1.6 },
-  // the blood number is large, because it is always 1
-  134: { color: [130, 230, 90], number: [14, 1.3], eye: [24, -36, 0.95] },
+  // The blood number is large, because it is always 1. Grubs lie behind the other enemies, so that none of them hides.
+  134: { color: [200, 255, 120], number: [14, 1.15], eye: [24, -36, 0.95], z: -0.5 },
   135: hulk,
   200: { color: [15, 148, 255], body: 76, uiY: 8, number: [-16, 0.65], eye: [30, -52, 1.1], fireY: -6 },
   201: { color: [15, 148, 255], body: 58, uiY: 8, number: [-10, 0.56], eye: [24, -40, 0.9], fireY: 10 },

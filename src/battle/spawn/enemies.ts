@@ -111,8 +111,9 @@ export class EnemySpawner {
       node = this.createNode();
     }
 
+    const { z } = skinOf(row.imageId);
     // this must come before `init`, in which some skills move the enemy to the start of its path and turn it
-    Object.assign(node, { x: at.x, y: at.y, z: 0, rotation: KVTools.random_int(0, 360), active: true });
+    Object.assign(node, { x: at.x, y: at.y, z, rotation: KVTools.random_int(0, 360), active: true });
     if (node.parent !== this.sys.enemyNode) this.sys.enemyNode.add(node);
 
     const enemy = node.get(EntityEnemy)!;

@@ -122,6 +122,21 @@ test('a dying enemy is drawn behind the living ones, but the next enemy on its n
   expect(isBehindLiving(next)).toBe(false);
 });
 
+test('a grub is drawn between dying enemies and the other living ones; the next enemy on its node is drawn in front', () => {
+  const { add } = openStage();
+  const [dying, other, grub] = [101, 101, 134].map((imageId) => add({ imageId }, far));
+  const fromBack = () => {
+    const { children } = grub!.node.parent!;
+    return [dying!, other!, grub!].sort((a, b) => children.indexOf(a.node) - children.indexOf(b.node));
+  };
+  dying!.die();
+  expect(fromBack()).toEqual([dying, grub, other]);
+
+  grub!.removeSelf();
+  expect(add({}, far)).toBe(grub);
+  expect(fromBack()).toEqual([dying, other, grub]);
+});
+
 test('a hit starts no animation while that of another hit plays; soon afterwards a hit makes a larger splash', () => {
   const { add, step } = openStage();
   const enemy = add({}, far);
