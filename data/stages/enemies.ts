@@ -55,7 +55,7 @@ const kinds = {
   cyclops: { from: 31, img: 8, sz: '52*58', spd: '150*165', hits: [4, 7], rare: 4, fun: 100, tre: '0*3' },
   // Any hit kills a grub. It comes only in the pattern `flood`, with many others. The game rounds blood up to show it,
   // so every grub shows a 1, even if extra knife rings multiply its blood by 1.3.
-  grub: { from: 31, img: 134, sz: '42*42', spd: '105*120', hits: [0.1, 0.1], blood: '0.5*0.5', rare: 2, fun: 100 },
+  grub: { from: 31, img: 134, sz: '38*42', spd: '105*120', hits: [0.1, 0.1], blood: '0.5*0.5', rare: 2, fun: 100 },
   healer: { from: 36, img: 11, sz: '62*66', spd: '110*125', hits: [7, 9], rare: 10, fun: 700 },
   // A zapper is like `thorn`, but has lightning instead of thorns.
   zapper: { from: 41, img: 102, sz: '52*58', spd: '160*185', hits: [5, 10], rare: 5, mov: 2, fun: 502 },
