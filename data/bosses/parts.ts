@@ -48,7 +48,7 @@ const servantsByStage = {
   250: { hits: 5.8, kinds: ['ricochet'] },
   270: { hits: 4.2, kinds: ['ricochet'] },
   290: { hits: 4.8, kinds: ['ricochet'] },
-  300: { hits: 5.7, kinds: ['zapper'] },
+  300: { hits: 4.8, kinds: ['zapper'] },
   320: { hits: 5.7, kinds: ['zapper'] },
   340: { hits: 6, kinds: ['sprinter'] },
   350: { hits: 6.1, kinds: ['runner', 'ricochet'] },
