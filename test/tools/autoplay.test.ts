@@ -73,6 +73,23 @@ test.each([
   expect([TData.getGold(), hasTakenStamina]).toEqual(videos ? [3 * 40 + gift, true] : [40, false]);
 });
 
+test('a player who begins at a later stage has what the login calendar gives in 20 stages a day, or what was chosen', async () => {
+  const { recordForStage } = await import('../../tools/autoplay/record');
+  const firstStageWith = (gift: 'edgeKnife' | 'sideKnife' | 'friend' | 'friend3') => {
+    let stage = 2;
+    while (recordForStage(stage)[gift] === 0) stage++;
+    return stage;
+  };
+  const [secondRing, thirdRing] = [firstStageWith('edgeKnife'), firstStageWith('sideKnife')];
+  const [ally2, ally3] = [firstStageWith('friend'), firstStageWith('friend3')];
+  expect({ secondRing, ally2, thirdRing, ally3 }).toEqual({ secondRing: 41, ally2: 121, thirdRing: 261, ally3: 401 });
+
+  const withoutGifts = recordForStage(401, { buy: 1, rings: 1, allies: [] });
+  expect(withoutGifts).toMatchObject({ edgeKnife: 0, sideKnife: 0, friend: 0, friend3: 0 });
+  const withTwoRings = recordForStage(401, { buy: 1, rings: 2 });
+  expect(withTwoRings).toMatchObject({ edgeKnife: 1, sideKnife: 0, friend: 1, friend3: 1 });
+});
+
 test('the automatic player scrolls the tree of second weapons to select one that is out of view', async () => {
   vi.resetModules();
   for (const name of ['error', 'warn'] as const) vi.spyOn(console, name);
@@ -245,6 +262,9 @@ test('the summary says how long players wait for enemies, how many games they wi
     deaths: [],
     longestAlone: 1,
     median: 1,
+    tries: 1,
+    kills: 85,
+    knifeShare: 0.4,
   };
   const mark = 'a mark on the spot';
   const deaths = [
@@ -268,6 +288,7 @@ test('the summary says how long players wait for enemies, how many games they wi
       'first enemy in view in stages that begin sideways: after 4.0 s on average',
       '4 s or longer with at most 1 enemy in view: in 33 % of the games; sum in a game 2.0 s on average',
       'deaths: 3 in 4 games, 1 without a warning, 2 within 0.5 s after the killer came into view',
+      'stages 1-50 without boss and gold stages: 67 % of first tries won, 33 % without a revive, 1.50 kills a second, 40 % of the damage done by knives',
     ]),
   );
 });

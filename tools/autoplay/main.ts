@@ -10,8 +10,10 @@
  *      --buy 0.67       upgrades the second weapon to this share of the knives' level; the rest of the gold is
  *                       for the knives
  *      --weapon saw     uses this second weapon; a career selects the weapon once it owns it
- *      --allies 2*3     has these allies; not with --career, which earns them
+ *      --allies 2*3     has these allies; 0 for none; not with --career, which earns them
  *      --rings 2        number of knife rings; not with --career, which earns them
+ *                       Without these two options, the player has what the login calendar gives to somebody who plays
+ *                       20 stages a day; --rings 1 --allies 0 is a player without these gifts
  *      --videos         accepts every offer for a video: ten or three times the gold of a stage, three or two times the
  *                       offline gold, and gifts on the home screen. Without this option, the player accepts only
  *                       videos for revives, allies and trials
@@ -46,8 +48,8 @@ const options = {
   rest: { type: 'string', default: '8' },
   buy: { type: 'string', default: '1' },
   weapon: { type: 'string' },
-  allies: { type: 'string', default: '' },
-  rings: { type: 'string', default: '1' },
+  allies: { type: 'string' },
+  rings: { type: 'string' },
   trace: { type: 'string' },
   strong: { type: 'boolean', default: false },
   career: { type: 'boolean', default: false },
@@ -116,7 +118,7 @@ function parseScreenOrExit(text: string): Vec2 {
 }
 
 const isCareer = given.career;
-if (isCareer && (given.allies || given.rings !== '1')) {
+if (isCareer && (given.allies !== undefined || given.rings !== undefined)) {
   console.error('--career earns allies and knife rings by itself: leave out --allies and --rings');
   process.exit(1);
 }
@@ -153,8 +155,8 @@ const settings: Omit<Task, 'stage' | 'seed'> = {
   rest: Number(given.rest),
   buy: Number(given.buy),
   ...(given.weapon !== undefined && { weapon: DWType[findNameOrExit(DWType, given.weapon, 'weapon')] }),
-  allies: given.allies.split('*').map(Number),
-  rings: Number(given.rings),
+  ...(given.allies !== undefined && { allies: given.allies.split('*').map(Number) }),
+  ...(given.rings !== undefined && { rings: Number(given.rings) }),
 };
 const report = new Report(isCareer, given.strong, hasUsualDifficulty);
 const tasks = (isCareer ? [stages[0]!] : stages).flatMap((stage) =>

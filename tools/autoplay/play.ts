@@ -26,6 +26,7 @@ interface Battle extends Emptiness {
   bossSeconds: number | null;
   deaths: readonly Death[];
   revives: number;
+  kills: number;
   knives: number;
   /** Share of the damage to enemies that knives did, from 0 to 1. Most bosses don't count. */
   knifeShare: number;
@@ -40,6 +41,7 @@ const noBattle: Battle = {
   ...measureEmptiness([]),
   deaths: [],
   revives: 0,
+  kills: 0,
   knives: 0,
   knifeShare: 0,
   addedNodes: 0,
@@ -248,6 +250,7 @@ function fight(phone: Phone, { seed, frames, quick, slow, fixedSpot }: Habits): 
 
   Object.assign(battle, measureEmptiness(counts));
   battle.revives = world.reviveCount;
+  battle.kills = world.gameUI.killCount;
   battle.knifeShare = damage.knives / (damage.all || 1);
   if (bossSince !== null) battle.bossSeconds = battle.seconds - bossSince;
   battle.by = howItEnded(battle.end, world, menus);

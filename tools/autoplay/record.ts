@@ -11,10 +11,20 @@ export interface Choice {
   buy: number;
   /** The second weapon to use, a `DWType`. Players who begin at stage 2 or later have it even if it is still locked. */
   weapon?: number;
-  /** Which of the allies 2 and 3 come along in every stage. */
+  /** Which of the allies 2 and 3 come along in every stage. If left out, those of the usual player (see `giftsAt`). */
   allies?: readonly number[];
-  /** Number of knife rings: 1 to 3. */
+  /** Number of knife rings: 1 to 3. If left out, that of the usual player. */
   rings?: number;
+}
+
+/** The usual player wins this many stages a day. */
+const STAGES_PER_DAY = 20;
+
+/** The knife rings and allies that the login calendar has given to the usual player before a stage. */
+function giftsAt(stage: number): Required<Pick<Choice, 'allies' | 'rings'>> {
+  const day = Math.ceil(stage / STAGES_PER_DAY);
+  const allies = [...(day >= 7 ? [2] : []), ...(day >= 21 ? [3] : [])];
+  return { allies, rings: 1 + Number(day >= 3) + Number(day >= 14) };
 }
 
 /** Name of a second weapon; "" if there is none with this number. */
@@ -35,7 +45,8 @@ function affordableLevels(stage: number, secondShare: number): { knives: number;
   }
 }
 
-export function recordForStage(stage: number, { buy, weapon, allies = [], rings = 1 }: Choice = { buy: 1 }): LastData {
+export function recordForStage(stage: number, { buy, weapon, ...chosen }: Choice = { buy: 1 }): LastData {
+  const { allies, rings } = { ...giftsAt(stage), ...chosen };
   const levels = affordableLevels(stage, buy);
   const owned = [...new Set([...weaponsOwnedAt(stage), weapon ?? 0])].filter((one) => one > 0).sort((a, b) => a - b);
 

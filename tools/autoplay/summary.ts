@@ -63,9 +63,10 @@ export function* summaryLines(played: readonly Played[], isCareer: boolean): Gen
   if (isCareer) {
     yield* triesLines(played, 10);
     yield* triesLines(played, 50);
-    yield* plainStageLines(played, 50);
-    yield* levelLines(played);
-  } else if (unique(played.map(({ seed }) => seed)).length > 1) yield* linesByStage(played);
+  }
+  yield* plainStageLines(played, 50);
+  if (isCareer) yield* levelLines(played);
+  else if (unique(played.map(({ seed }) => seed)).length > 1) yield* linesByStage(played);
 }
 
 /** Whether the view moves up at first, and not sideways. */
@@ -177,16 +178,19 @@ function* triesLines(played: readonly Played[], size: number): Generator<string>
   }
 }
 
-/** One line for every `size` stages, without boss and gold stages: first tries won, and damage done by knives. */
+/** One line for every `size` stages, without boss and gold stages: how the first tries went. */
 function* plainStageLines(played: readonly Played[], size: number): Generator<string> {
   const first = played.filter((game) => isPlain(game) && game.tries === 1);
   const groupOf = ({ stage }: Played) => Math.ceil(stage / size);
   for (const group of unique(first.map(groupOf))) {
     const all = first.filter((game) => groupOf(game) === group);
-    const won = formatPercent(all.filter(isWon).length, all.length);
+    const won = all.filter(isWon);
+    const wonShare = formatPercent(won.length, all.length);
+    const withoutRevive = formatPercent(countWithoutRevive(won), all.length);
+    const killsPerSecond = (mean(all.map(({ kills }) => kills)) / mean(all.map(({ seconds }) => seconds))).toFixed(2);
     const cut = Math.round(100 * mean(all.map(({ knifeShare }) => knifeShare)));
     const name = groupName(group, size);
-    yield `${name} without boss and gold stages: ${won} of first tries won, ${cut} % of the damage done by knives`;
+    yield `${name} without boss and gold stages: ${wonShare} of first tries won, ${withoutRevive} without a revive, ${killsPerSecond} kills a second, ${cut} % of the damage done by knives`;
   }
 }
 

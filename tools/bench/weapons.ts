@@ -19,7 +19,7 @@ const MOST_BOSS_SECONDS = 300;
 /** Starts a stage with nobody but the hero, whose second weapon has the upgrade level that is planned for the stage. */
 function startEmptyStage(weapon: number, stage: number, seed: number): { phone: Phone; world: CEntityWorld } {
   const own = { list_sub: [weapon], cur_sub: weapon, propertys_sub: { [weapon]: planFor(stage).level } };
-  const record = { ...recordForStage(stage), ...own };
+  const record = { ...recordForStage(stage, { buy: 1, allies: [], rings: 1 }), ...own };
   const phone = new Phone({ seed, frames: 60, stored: { LastData: JSON.stringify(record) } });
 
   const runUntil = (isReached: () => boolean) => {
