@@ -65,7 +65,9 @@ const paces = [
   [60, 0.5],
   [100, 0.52],
   [200, 0.62],
-  [449, 0.72],
+  [270, 0.62],
+  [300, 0.52],
+  [449, 0.5],
 ] as const;
 
 /** [stage, factor for the speed of plain enemies] */

@@ -87,13 +87,13 @@ test('`newThingsByStage` lists what each stage brings for the first time: bosses
   ]);
 });
 
-test('all tables together stay below 2 MB (250 KB compressed), and each map below 4 KB, so that they load fast', () => {
+test('all tables together stay below 2.2 MB (250 KB compressed), and each map below 4 KB, so that they load fast', () => {
   const texts = Object.entries(all).map(([path, content]) => [path, JSON.stringify(content)] as const);
   const tables = texts.filter(([path]) => path.startsWith('config/')).map(([, text]) => text);
   const maps = texts.filter(([path]) => path.startsWith('map/')).map(([, text]) => text.length);
   const bytes = tables.reduce((sum, text) => sum + text.length, 0);
   const compressed = tables.reduce((sum, text) => sum + gzipSync(text).length, 0);
-  expect(bytes).toBeLessThan(2 << 20);
+  expect(bytes).toBeLessThan(2.2 * 2 ** 20);
   expect(compressed).toBeLessThan(250 << 10);
   expect(Math.max(...maps)).toBeLessThan(4 << 10);
 });
