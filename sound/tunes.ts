@@ -1,5 +1,5 @@
 /** The music, written as text: one word for each sixteenth, so 16 words for each bar. Each tune is a loop with a calm
- *  part and a part in a higher key. */
+ *  part. */
 import type { Tune } from './kit/score';
 import { transposed } from './kit/synth';
 
@@ -25,9 +25,7 @@ const bassNotes: Voicing = {
   C: 'C2 C3 E2',
   G: 'G1 G2 B1',
   Dm: 'D2 D3 F2',
-  Em: 'E2 E3 G2',
   E: 'E2 E3 G#2',
-  'F#': 'F#1 F#2 A#1',
 };
 const marimbaNotes: Voicing = {
   Am: 'A4 E5 C5',
@@ -35,9 +33,7 @@ const marimbaNotes: Voicing = {
   C: 'G4 E5 C5',
   G: 'G4 D5 B4',
   Dm: 'A4 D5 F4',
-  Em: 'G4 E5 B4',
   E: 'G#4 E5 B4',
-  'F#': 'A#4 F#5 C#5',
 };
 const bellNotes: Voicing = {
   Am: 'A5 C6 E6',
@@ -53,15 +49,15 @@ const fullChords: Voicing = {
   C: 'G3,C4,E4',
   G: 'G3,B3,D4',
   Dm: 'F3,A3,D4',
-  Em: 'G3,B3,E4',
   E: 'E3,G#3,B3',
-  'F#': 'F#3,A#3,C#4',
 };
 
-/** Chords of the battle tune before its calm part. The tune is in A minor: an introduction, the melody, a calm part
- *  with hardly any drums, and the melody again, a whole tone higher. */
-const battleChords = 'Am F C G';
-const battleMelody = inOrder(
+/** The battle tune goes on while the fanfare of a win is heard, so it stays in A minor, which has the same notes. After
+ *  two bars of introduction come the theme, a chorus, the theme in two voices, and a calm part that keeps its drums. */
+const themeChords = 'Am F C G Am F C G';
+const chorusChords = 'F G C Am F G Am E';
+const calmBattleChords = 'F C F C F G';
+const battleTheme = inOrder(
   'E5 . . D5 . . C5 . D5 . . . A4 . . .',
   'C5 . . D5 . . C5 . A4 . . . . . G4 .',
   'E5 . . G5 . . E5 . D5 . C5 . D5 . E5 .',
@@ -70,106 +66,129 @@ const battleMelody = inOrder(
   'F5 . . E5 . . C5 . A4 . . . . . C5 .',
   'E5 . . G5 . . A5 . G5 . E5 . D5 . C5 .',
 );
-/** Chords of the battle tune's calm part; the last one leads to the higher key. */
-const calmBattleChords = 'F G Em Am F G Em F#';
+const secondVoice = inOrder(
+  'C5 . . B4 . . A4 . A4 . . . E4 . . .',
+  'A4 . . A4 . . A4 . F4 . . . . . E4 .',
+  'C5 . . E5 . . C5 . G4 . G4 . G4 . C5 .',
+  'B4 . . . G4 . . . D4 . . . . . . .',
+  'E5 . . E5 . . C5 . E5 . . . C5 . . .',
+  'C5 . . C5 . . A4 . F4 . . . . . G4 .',
+  'C5 . . E5 . . E5 . E5 . C5 . G4 . G4 .',
+  'B4 . . B4 . . B4 . G4 . . . D4 . . .',
+);
 const BASS_RHYTHM = '1 . 1 . 2 . 1 1 . 1 2 . 1 . 2 .';
+const CHORUS_BASS_RHYTHM = '1 . 1 2 . 1 1 2 . 1 1 2 . 1 2 .';
 const MARIMBA_RHYTHM = '1 . 3 2 . 3 1 . 2 . 3 1 . 3 2 .';
 const BELL_RHYTHM = '. . 1 . . . 2 . . . 3 . . . 2 .';
 const kickBars = inOrder(repeated(3, 'x . . . . . x . x . . . . . . .'), 'x . . . . . x . x . . x . . x .');
-const snareBars = inOrder(repeated(3, '. . . . x . . . . . . . x . . .'), '. . . . x . . . . . . . x . x x');
+const snareBar = '. . . . x . . . . . . . x . . .';
+const snareFill = '. . . . x . . . . . . x . x x x';
 const hatBar = 'x . x x x . x . x . x x x . x x';
 const bgm: Tune = {
   tempo: 132,
   bars: 32,
   parts: [
-    { instrument: 'kick', gain: 0.62, notes: inOrder(repeated(4, kickBars), silentBars(8), repeated(2, kickBars)) },
+    {
+      instrument: 'kick',
+      gain: 0.62,
+      notes: inOrder(
+        'x . . . . . x . x . . . . . . .',
+        'x . . . . . x . x . . x . . x .',
+        repeated(2, kickBars),
+        repeated(8, 'x . . . x . . . x . . . x . . .'),
+        repeated(2, kickBars),
+        repeated(6, 'x . . . . . . . x . . . . . . .'),
+      ),
+    },
     {
       instrument: 'snare',
       gain: 0.62,
-      notes: inOrder(repeated(4, snareBars), silentBars(7), '. . . . . . . . x . x . x x x x', repeated(2, snareBars)),
+      notes: inOrder(
+        snareBar,
+        snareFill,
+        repeated(3, inOrder(repeated(7, snareBar), snareFill)),
+        repeated(5, '. . . . . . . . . . . . x . . .'),
+        '. . . . x . . . x . x . x x x x',
+      ),
     },
-    { instrument: 'hat', gain: 0.62, notes: inOrder(repeated(16, hatBar), silentBars(8), repeated(8, hatBar)) },
+    {
+      instrument: 'hat',
+      gain: 0.62,
+      notes: inOrder(repeated(26, hatBar), repeated(6, 'x . . . x . . . x . . . x . x .')),
+    },
     {
       instrument: 'bass',
       gain: 0.3,
       notes: inOrder(
-        repeated(4, chordBars(bassNotes, battleChords, BASS_RHYTHM)),
+        chordBars(bassNotes, `Am G ${themeChords}`, BASS_RHYTHM),
+        chordBars(bassNotes, chorusChords, CHORUS_BASS_RHYTHM),
+        chordBars(bassNotes, themeChords, BASS_RHYTHM),
         chordBars(bassNotes, calmBattleChords, '1 . . . . . 2 . . . . . 1 . . .'),
-        transposedBars(2, chordBars(bassNotes, `${battleChords} Am F C`, BASS_RHYTHM)),
-        chordBars(bassNotes, 'E', BASS_RHYTHM),
       ),
     },
     {
       instrument: 'pad',
-      gain: 0.07,
-      notes: inOrder(
-        repeated(4, chordBars(fullChords, battleChords, WHOLE_NOTE)),
-        silentBars(8),
-        transposedBars(2, chordBars(fullChords, `${battleChords} Am F C`, WHOLE_NOTE)),
-        silentBars(1),
-      ),
-    },
-    {
-      instrument: 'pad',
-      gain: 0.13,
-      notes: inOrder(
-        silentBars(16),
-        chordBars(fullChords, calmBattleChords, WHOLE_NOTE),
-        silentBars(7),
-        chordBars(fullChords, 'E', WHOLE_NOTE),
+      gain: 0.08,
+      notes: chordBars(
+        fullChords,
+        `Am G ${themeChords} ${chorusChords} ${themeChords} ${calmBattleChords}`,
+        WHOLE_NOTE,
       ),
     },
     {
       instrument: 'marimba',
-      gain: 0.36,
+      gain: 0.34,
       notes: inOrder(
-        repeated(4, chordBars(marimbaNotes, battleChords, MARIMBA_RHYTHM)),
-        chordBars(marimbaNotes, calmBattleChords, '1 . . . 3 . . . 2 . . . 3 . . .'),
-        transposedBars(2, chordBars(marimbaNotes, `${battleChords} Am F C`, MARIMBA_RHYTHM)),
-        chordBars(marimbaNotes, 'E', MARIMBA_RHYTHM),
+        chordBars(marimbaNotes, `Am G ${themeChords} ${chorusChords} ${themeChords}`, MARIMBA_RHYTHM),
+        chordBars(marimbaNotes, 'F C F C F', '1 . . . 3 . . . 2 . . . 3 . . .'),
+        chordBars(marimbaNotes, 'G', MARIMBA_RHYTHM),
       ),
     },
     {
       instrument: 'bell',
       gain: 0.14,
       notes: inOrder(
-        repeated(4, chordBars(bellNotes, battleChords, BELL_RHYTHM)),
+        chordBars(bellNotes, `Am G ${themeChords}`, BELL_RHYTHM),
         silentBars(8),
-        transposedBars(2, chordBars(bellNotes, `${battleChords} Am F C`, BELL_RHYTHM)),
-        silentBars(1),
+        chordBars(bellNotes, themeChords, BELL_RHYTHM),
+        silentBars(6),
       ),
     },
     {
       instrument: 'bell',
-      gain: 0.34,
+      gain: 0.5,
       notes: inOrder(
-        silentBars(16),
-        'A5 . . . . . . . C6 . . . . . A5 .',
-        'B5 . . . . . G5 . D5 . . . . . . .',
-        'G5 . . . . . . . B5 . . . . . G5 .',
-        'C6 . . . B5 . . . A5 . . . E5 . . .',
-        'A5 . . . . . F5 . C6 . . . . . . .',
-        'D6 . . . . . B5 . G5 . . . . . . .',
-        'B5 . . . G5 . . . E5 . . . G5 . . .',
-        'F#5 . . . A#5 . . . C#6 . . . . . . .',
-        silentBars(8),
+        silentBars(26),
+        'A5 . . . . . C6 . . . . . A5 . . .',
+        'G5 . . . . . E5 . . . . . . . . .',
+        'A5 . . . . . C6 . . . . . F6 . . .',
+        'E6 . . . . . C6 . . . . . G5 . . .',
+        'A5 . . . . . C6 . . . . . A5 . . .',
+        'B5 . . . . . D6 . . . . . . . . .',
       ),
     },
     {
       instrument: 'lead',
       gain: 0.36,
       notes: inOrder(
-        silentBars(4),
-        battleMelody,
-        'D5 . . E5 . . D5 . B4 . . . G4 . B4 .',
-        silentBars(2),
-        '. . . . . . . . E5 . G5 . A5 . . .',
-        'G5 . . . D5 . . . B4 . . . . . . .',
-        silentBars(8),
-        transposedBars(2, battleMelody),
-        'E5 . . . G#5 . . . B5 . . . G#5 . E5 .',
+        'A4 . . A4 . . C5 . A4 . . . . . . .',
+        'B4 . . B4 . . D5 . G5 . . . . . . .',
+        battleTheme,
+        'D5 . . E5 . . D5 . B4 . . . D5 . G5 .',
+        'A5 . . . . . G5 . A5 . . . C6 . . .',
+        'B5 . . . . . A5 . G5 . . . D5 . . .',
+        'E5 . . . . . G5 . C6 . . . G5 . . .',
+        'B5 . . A5 . . . . . . . . E5 . G5 .',
+        'A5 . . . . . G5 . A5 . . . C6 . . .',
+        'D6 . . . . . C6 . B5 . . . G5 . . .',
+        'C6 . . B5 . . A5 . . . . . C6 . . .',
+        'B5 . . . G#5 . . . E5 . . . . . . .',
+        battleTheme,
+        'D5 . . E5 . . D5 . B4 . . . G4 . . .',
+        silentBars(6),
       ),
     },
+    { instrument: 'lead', gain: 0.17, notes: inOrder(silentBars(18), secondVoice, silentBars(6)) },
   ],
 };
 

@@ -1,6 +1,13 @@
-/** The instruments of the music: each function returns the sound of one note. Drums ignore the name of the note. */
+/** The instruments of the music: each function returns the sound of one note. Drums ignore the name of the note.
+ *  `lead` and `pad` hold it for `seconds`: until the part's next note, but at most for a bar. */
 import { tone } from './strokes';
 import { envelope, filter, mix, noise, oscillator, pitchOf, type Samples } from './synth';
+
+/** Seconds in which `lead` fades out at the end of a note. */
+const RELEASE_SECONDS = 0.1;
+/** The level of a note that slowly fades while it is held, and quickly after `seconds`. */
+const heldLevel = (seconds: number, decay: number, attack: number) => (t: number) =>
+  envelope(t, decay, attack, 0.1) * envelope(t, RELEASE_SECONDS / 5, 0.001, seconds);
 
 export const instruments = {
   marimba: (note: string) => {
@@ -26,22 +33,24 @@ export const instruments = {
     );
     return filter(strings, 'low', (t) => 500 + 2600 * Math.exp(-t * 14));
   },
-  lead: (note: string) => {
+  lead: (note: string, seconds: number) => {
     const pitch = pitchOf(note);
     const vibrato = (t: number) => pitch * (1 + 0.004 * Math.sin(35 * t) * Math.min(1, t * 4));
-    const level = (t: number) => envelope(t, 0.14, 0.008, 0.1);
-    const pair = mix(oscillator(0.5, vibrato, 'pulse', level), [
-      oscillator(0.5, pitch * 1.005, 'triangle', level),
+    const level = heldLevel(seconds, 0.4, 0.008);
+    const length = seconds + RELEASE_SECONDS;
+    const pair = mix(oscillator(length, vibrato, 'pulse', level), [
+      oscillator(length, pitch * 1.005, 'triangle', level),
       0,
       0.8,
     ]);
     return filter(pair, 'low', (t) => 1900 + 5200 * Math.exp(-t * 8));
   },
-  pad: (note: string) => {
+  pad: (note: string, seconds: number) => {
     const pitch = pitchOf(note);
-    const level = (t: number) => envelope(t, 0.4, 0.25, 1.4);
+    const level = (t: number) => envelope(t, 0.08, 0.15, seconds);
+    const length = seconds + 0.4;
     return filter(
-      mix(oscillator(2.6, pitch * 0.997, 'saw', level), oscillator(2.6, pitch * 1.003, 'saw', level)),
+      mix(oscillator(length, pitch * 0.997, 'saw', level), oscillator(length, pitch * 1.003, 'saw', level)),
       'low',
       1700,
     );
@@ -105,6 +114,6 @@ export const instruments = {
       [tone(760, 480, 0.05, 0.02, 'sine'), 0, 0.45],
       [noise(0.03, (t) => envelope(t, 0.006, 0.0005), 9), 0, 0.3],
     ),
-} satisfies Record<string, (note: string) => Samples>;
+} satisfies Record<string, (note: string, seconds: number) => Samples>;
 export type Instrument = keyof typeof instruments;
 export const drums: ReadonlySet<Instrument> = new Set(['kick', 'snare', 'hat', 'shaker', 'tom']);

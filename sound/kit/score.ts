@@ -35,9 +35,9 @@ export function renderLoop(tune: Tune): Samples {
   const volume = new Float32Array(count).fill(1);
 
   const sounds = new Map<string, Samples>();
-  const soundOf = (instrument: Instrument, note: string) => {
-    const key = `${instrument} ${note}`;
-    const sound = sounds.get(key) ?? (instruments[instrument] as (note: string) => Samples)(note);
+  const soundOf = (instrument: Instrument, note: string, seconds: number) => {
+    const key = `${instrument} ${note} ${seconds}`;
+    const sound = sounds.get(key) ?? instruments[instrument](note, seconds);
     sounds.set(key, sound);
     return sound;
   };
@@ -57,8 +57,9 @@ export function renderLoop(tune: Tune): Samples {
 
       const accent = i % 4 === 0 ? 1 : i % 2 ? 0.72 : 0.86;
       const delay = i % 2 ? swing * stepSeconds : 0;
+      const seconds = sixteenthsUntilNextNote(steps, i) * stepSeconds;
       word.split(',').forEach((note, index) => {
-        const sound = soundOf(instrument, note);
+        const sound = soundOf(instrument, note, seconds);
         const from = Math.round((i * stepSeconds + delay + index * 0.004) * sampleRate);
         for (let j = 0; j < sound.length; j++) {
           const at = (from + j) % count;
@@ -73,6 +74,13 @@ export function renderLoop(tune: Tune): Samples {
     }
   }
   return addEchoAndNormalise(mixed, stepSeconds * 3);
+}
+
+/** Returns 16, a whole bar, if the part's next note comes later than that. */
+function sixteenthsUntilNextNote(steps: readonly string[], from: number): number {
+  let count = 1;
+  while (count < 16 && steps[(from + count) % steps.length] === '.') count++;
+  return count;
 }
 
 /** Adds an echo and sets the level. The echo runs through the loop twice, so the tune's end echoes at its start. */

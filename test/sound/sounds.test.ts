@@ -79,7 +79,7 @@ test.each([
 const onPhone = (samples: Samples) => filter(filter(samples, 'high', 420), 'high', 420);
 
 test('every drum can be heard on the speaker of a phone', () => {
-  expect([...drums].filter((drum) => loudestLevel(onPhone(instruments[drum](''))) < 0.1)).toEqual([]);
+  expect([...drums].filter((drum) => loudestLevel(onPhone(instruments[drum]('', 0))) < 0.1)).toEqual([]);
 });
 
 test('on the speaker of a phone, a kill is louder than a hit, even when it is played 30 % softer', () => {
