@@ -26,6 +26,7 @@ const bassNotes: Voicing = {
   G: 'G1 G2 B1',
   Dm: 'D2 D3 F2',
   E: 'E2 E3 G#2',
+  'A#': 'A#1 A#2 D2',
 };
 const marimbaNotes: Voicing = {
   Am: 'A4 E5 C5',
@@ -50,6 +51,7 @@ const fullChords: Voicing = {
   G: 'G3,B3,D4',
   Dm: 'F3,A3,D4',
   E: 'E3,G#3,B3',
+  'A#': 'F3,A#3,D4',
 };
 
 /** The battle tune goes on while the fanfare of a win is heard, so it stays in A minor, which has the same notes. After
@@ -192,8 +194,19 @@ const bgm: Tune = {
   ],
 };
 
-/** Chords of the "chase", the loud part of the boss tune. After two bars of introduction come the chase, a calm part
- *  with toms and a heartbeat, and the chase again, higher. */
+/** The boss tune threatens from its first note: brass circles around A, with A# and D#. Then come the "chase", a
+ *  calm part with toms and a heartbeat, and the chase again, higher. */
+const threatChords = 'Am Am A# A# Am Am F E';
+const threatMelody = inOrder(
+  'A3 . . A3 . . A3 . . . A#3 . A3 . . .',
+  'A3 . . A3 . . C4 . . . D#4 . D4 . C4 .',
+  'A#3 . . A#3 . . A#3 . . . D4 . C4 . A#3 .',
+  'F4 . . . E4 . D4 . A#3 . . . . . G#3 .',
+  'A3 . . A3 . . A3 . . . A#3 . A3 . . .',
+  'A3 . . A3 . . C4 . . . D#4 . D4 . C4 .',
+  'F4 . . F4 . . E4 . . . D#4 . D4 . C4 .',
+  'B3 . . B3 . . B3 . D4 . E4 . G#4 . B4 .',
+);
 const chaseChords = 'Am F Dm E';
 const chaseMelody = inOrder(
   'E5 . D5 . C5 . D5 . A4 . . . A4 . C5 .',
@@ -205,6 +218,16 @@ const chaseMelody = inOrder(
   'D5 . F5 . A5 . F5 . D5 . F5 . E5 . D5 .',
 );
 const calmBossChords = 'Am Am F F Dm Dm E G';
+const calmBossMelody = inOrder(
+  'A4 . . . . . . . . . . . C5 . A#4 .',
+  'A4 . . . . . . . A4 . . . G4 . . .',
+  'F4 . . . . . . . . . . . A4 . G4 .',
+  'F4 . . . . . . . F4 . . . A4 . C5 .',
+  'D5 . . . . . . . . . . . F5 . D#5 .',
+  'D5 . . . . . . . A4 . . . . . . .',
+  'E5 . . . . . . . G#4 . . . B4 . . .',
+  'D5 . . . G5 . . . B5 . . . D6 . . .',
+);
 const BOSS_BASS_RHYTHM = '1 1 2 1 1 2 1 1 2 1 1 2 1 3 1 2';
 const BOSS_MARIMBA_RHYTHM = '1 3 2 3 1 3 2 3 1 3 2 3 1 3 2 3';
 const bossKickBars = inOrder(repeated(3, 'x . . x . . x . x . . x . . x .'), 'x . . x . . x . x . x . x . x .');
@@ -259,8 +282,7 @@ const bgm_boss: Tune = {
       instrument: 'bass',
       gain: 0.3,
       notes: inOrder(
-        chordBars(bassNotes, 'Am E', '1 . . . . . . . 1 . . . 1 . 1 .'),
-        chordBars(bassNotes, `Dm E ${chaseChords} ${chaseChords} ${chaseChords}`, BOSS_BASS_RHYTHM),
+        chordBars(bassNotes, `${threatChords} ${chaseChords} ${chaseChords}`, BOSS_BASS_RHYTHM),
         chordBars(bassNotes, calmBossChords, '1 . . 1 . . 1 . 1 . . . . . . .'),
         transposedBars(3, chordBars(bassNotes, `${chaseChords} Am F Dm`, BOSS_BASS_RHYTHM)),
         chordBars(bassNotes, 'E', BOSS_BASS_RHYTHM),
@@ -270,39 +292,35 @@ const bgm_boss: Tune = {
       instrument: 'pad',
       gain: 0.08,
       notes: inOrder(
-        chordBars(fullChords, `Am E Dm E ${chaseChords} ${chaseChords} ${chaseChords} ${calmBossChords}`, WHOLE_NOTE),
+        chordBars(fullChords, `${threatChords} ${chaseChords} ${chaseChords} ${calmBossChords}`, WHOLE_NOTE),
         transposedBars(3, chordBars(fullChords, `${chaseChords} Am F Dm`, WHOLE_NOTE)),
         chordBars(fullChords, 'E', WHOLE_NOTE),
       ),
     },
     {
       instrument: 'marimba',
-      gain: 0.32,
+      gain: 0.26,
       notes: inOrder(
-        silentBars(2),
-        chordBars(marimbaNotes, `Dm E ${chaseChords} ${chaseChords} ${chaseChords}`, BOSS_MARIMBA_RHYTHM),
+        silentBars(8),
+        chordBars(marimbaNotes, `${chaseChords} ${chaseChords}`, BOSS_MARIMBA_RHYTHM),
         chordBars(marimbaNotes, calmBossChords, '. . . . 1 . . . . . . . 3 . . .'),
         transposedBars(3, chordBars(marimbaNotes, `${chaseChords} Am F Dm`, BOSS_MARIMBA_RHYTHM)),
         chordBars(marimbaNotes, 'E', BOSS_MARIMBA_RHYTHM),
       ),
     },
     {
+      instrument: 'brass',
+      gain: 0.36,
+      notes: inOrder(threatMelody, 'A4 . . . . . . . . . . . . . . .', silentBars(23)),
+    },
+    {
       instrument: 'lead',
       gain: 0.38,
       notes: inOrder(
-        'A4 . . A4 . . A4 . . . . . C5 . . .',
-        'B4 . . B4 . . B4 . E5 . . . G#5 . B5 .',
-        silentBars(6),
+        transposedBars(12, threatMelody),
         chaseMelody,
-        'E5 . . . B4 . . . G#4 . . . B4 . D5 .',
-        'A4 . . . . . . . . . . . C5 . B4 .',
-        'A4 . . . . . . . . . . . . . . .',
-        'F4 . . . . . . . . . . . A4 . G4 .',
-        'F4 . . . . . . . . . . . . . . .',
-        'D5 . . . . . . . . . . . F5 . E5 .',
-        'D5 . . . . . . . A4 . . . . . . .',
-        'E5 . . . . . . . G#4 . . . B4 . . .',
-        'D5 . . . G5 . . . B5 . . . D6 . . .',
+        'E5 . . . B4 . . . G#4 . . . B4 . G#4 .',
+        calmBossMelody,
         transposedBars(3, chaseMelody),
         'E5 . . . G#5 . . . B5 . G#5 . E5 . B4 .',
       ),

@@ -99,7 +99,7 @@ export const battle: Effects = {
       mix(
         ...[0, 0.36, 0.72].flatMap((at) => [
           [horn('A4', 0.15, 0.04), at] as const,
-          [horn('E4', 0.15, 0.04), at + 0.17] as const,
+          [horn('D#5', 0.15, 0.04), at + 0.17] as const,
         ]),
       ),
   },

@@ -1,9 +1,9 @@
 /** The instruments of the music: each function returns the sound of one note. Drums ignore the name of the note.
- *  `lead` and `pad` hold it for `seconds`: until the part's next note, but at most for a bar. */
+ *  `lead`, `brass` and `pad` hold the note for `seconds`: until the part's next note, but at most for a bar. */
 import { tone } from './strokes';
 import { envelope, filter, mix, noise, oscillator, pitchOf, type Samples } from './synth';
 
-/** Seconds in which `lead` fades out at the end of a note. */
+/** Seconds in which `lead` and `brass` fade out at the end of a note. */
 const RELEASE_SECONDS = 0.1;
 /** The level of a note that slowly fades while it is held, and quickly after `seconds`. */
 const heldLevel = (seconds: number, decay: number, attack: number) => (t: number) =>
@@ -44,6 +44,17 @@ export const instruments = {
       0.8,
     ]);
     return filter(pair, 'low', (t) => 1900 + 5200 * Math.exp(-t * 8));
+  },
+  brass: (note: string, seconds: number) => {
+    const pitch = pitchOf(note);
+    const level = heldLevel(seconds, 0.5, 0.02);
+    const length = seconds + RELEASE_SECONDS;
+    return filter(
+      mix(oscillator(length, pitch * 0.996, 'saw', level), oscillator(length, pitch * 1.004, 'saw', level)),
+      'low',
+      (t) => 1500 + 3500 * Math.exp(-t * 6),
+      1.2,
+    );
   },
   pad: (note: string, seconds: number) => {
     const pitch = pitchOf(note);
