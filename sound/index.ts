@@ -9,7 +9,7 @@
  * "audio/" before it, at the end of `Enum_Audio` (`src/common/CommonEnum.ts`). The game plays an effect by
  * `GAudio.playSound(Enum_Audio.thunder)`, a tune by `playBgm`. `npm test sound` reports names without a sound.
  */
-import type { SoundLengths } from '../src/engine/audio/sound';
+import type { SoundDetails } from '../src/engine/audio/sound';
 import { battle } from './effects/battle';
 import { bosses } from './effects/bosses';
 import { screens } from './effects/screens';
@@ -30,14 +30,17 @@ export const renderEffect = (name: string): Samples => finishEffect(effects[name
 const SPARE_SECONDS = 0.25;
 export const renderTune = (name: TuneName): Samples => withSpareEnds(renderLoop(tunes[name]), SPARE_SECONDS);
 
-export type Length = SoundLengths[string];
 const round = (seconds: number) => Math.round(seconds * 1e5) / 1e5;
-export function effectLength(name: string, samples: Samples): Length {
+export function effectDetails(name: string, samples: Samples): SoundDetails {
   const seconds = round(samples.length / sampleRate);
-  const { loop } = effects[name]!;
-  return loop ? { seconds, loop: [loop, round(seconds - loop)] } : { seconds };
+  const { loop, staysInTune } = effects[name]!;
+  const details: SoundDetails = loop ? { seconds, loop: [loop, round(seconds - loop)] } : { seconds };
+  return staysInTune ? { ...details, staysInTune } : details;
 }
-export function tuneLength(name: TuneName): Length {
+export function tuneDetails(name: TuneName): SoundDetails {
   const seconds = loopSeconds(tunes[name]);
-  return { seconds: round(seconds + 2 * SPARE_SECONDS), loop: [SPARE_SECONDS, round(SPARE_SECONDS + seconds)] };
+  return {
+    seconds: round(seconds + 2 * SPARE_SECONDS),
+    loop: [SPARE_SECONDS, round(SPARE_SECONDS + seconds)],
+  };
 }

@@ -47,6 +47,7 @@ export const battle: Effects = {
   ),
   pick_knife: {
     level: 0.13,
+    staysInTune: true,
     make: () =>
       reverb(
         mix(

@@ -13,7 +13,11 @@ const ticks = (count: number, seconds: number, from: number, step: number) =>
   );
 
 export const screens: Effects = {
-  fly_gold: { level: 0.12, make: () => reverb(noteSequence('B5 E6', 0.055, coinBell), { amount: 0.1, tail: 0.08 }) },
+  fly_gold: {
+    level: 0.12,
+    staysInTune: true,
+    make: () => reverb(noteSequence('B5 E6', 0.055, coinBell), { amount: 0.1, tail: 0.08 }),
+  },
   // After a won stage, spare knives become coins.
   overWGold: {
     level: 0.17,
@@ -52,6 +56,7 @@ export const screens: Effects = {
   // The game plays this again and again while the player holds the upgrade button.
   lvup_arms: {
     level: 0.15,
+    staysInTune: true,
     make: () =>
       mix(noteSequence('C5 E5 G5', 0.045, coinBell), [
         oscillator(0.2, glide(300, 1200, 0.14), 'triangle', (t) => envelope(t, 0.03, 0.06, 0.1)),
@@ -61,6 +66,7 @@ export const screens: Effects = {
   },
   lvup_gold: {
     level: 0.15,
+    staysInTune: true,
     make: () => mix(noteSequence('E5 G5 B5', 0.045, coinBell), [strike(2400, steel, 0.03), 0.09, 0.3]),
   },
   lvup_open_close: {

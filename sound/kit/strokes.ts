@@ -19,6 +19,8 @@ export interface Effect {
   make(): Samples;
   /** Only for an effect that loops: its file starts this many seconds before the loop, and ends this many after it. */
   loop?: number;
+  /** Only for an effect whose notes may repeat within a second: it is never played faster or slower than usual. */
+  staysInTune?: true;
 }
 export type Effects = Readonly<Record<string, Effect>>;
 

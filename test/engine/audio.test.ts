@@ -1,6 +1,7 @@
 import { beforeEach, expect, it, vi } from 'vitest';
-import { defineScene, engine, Node, type Sound } from '../../src/engine';
+import { defineScene, engine, Node } from '../../src/engine';
 import { Player } from '../../src/engine/audio/Player';
+import { Sound, type SoundDetails } from '../../src/engine/audio/sound';
 import { WebOutput } from '../../src/engine/audio/web';
 import type { Clock } from '../../src/engine/time/clock';
 import { createHeadlessEngine, stepTicks } from '../support/engine';
@@ -25,7 +26,7 @@ beforeEach(() => {
 });
 
 it('sounds have their lengths without any sound output', () => {
-  expect(Object.entries(sounds).map(([name, { seconds }]) => [name, seconds])).toEqual([
+  expect(Object.entries(sounds).map(([name, { details }]) => [name, details.seconds])).toEqual([
     ['hit', 0.5],
     ['saw', 2],
     ['tune', 30],
@@ -84,19 +85,21 @@ it('the time of a sound stands still while the page is hidden', () => {
   expect(ended).toBe(1);
 });
 
-it('of equal sounds that start together only one is heard, except for loops and after a stopped sound', () => {
+/** Returns an output whose audio device is simulated: `now` is the device's time in seconds, and `started` lists the
+ *  sounds that it plays, with the second at which each began and its speed. */
+function simulateDevice() {
   const page = new EventTarget();
-  let now = 0;
-  let heard = 0;
+  const device = { now: 0, started: [] as { firstSecond: number; speed: number }[] };
   class Part {
     state = 'running';
     playbackRate = { value: 1 };
     gain = { value: 1, setTargetAtTime() {} };
     get currentTime() {
-      return now;
+      return device.now;
     }
     connect = (next: unknown) => next;
-    start = () => heard++;
+    start = (_when: number, firstSecond: number) =>
+      device.started.push({ firstSecond, speed: this.playbackRate.value });
     stop(): void {}
   }
   vi.stubGlobal('addEventListener', page.addEventListener.bind(page));
@@ -104,8 +107,13 @@ it('of equal sounds that start together only one is heard, except for loops and 
     vi.stubGlobal(name, Part);
   const output = new WebOutput();
   page.dispatchEvent(new Event('pointerdown'));
-  const clip = (path: string): Sound => ({ path, seconds: 1, loop: [0, 1], samples: {} as AudioBuffer });
-  const [blast, shot] = [clip('blast'), clip('shot')];
+  return { device, output };
+}
+const clip = (details: SoundDetails = { seconds: 1 }) => new Sound('clip', details, {} as AudioBuffer);
+
+it('of equal sounds that start together only one is heard, except for loops and after a stopped sound', () => {
+  const { device, output } = simulateDevice();
+  const [blast, shot] = [clip(), clip()];
   let voice: ReturnType<WebOutput['start']> = null;
   for (const [ms, sound, loop, isHeard] of [
     [0, blast, false, true],
@@ -118,15 +126,30 @@ it('of equal sounds that start together only one is heard, except for loops and 
     [120, blast, false, false],
     [200, blast, false, true],
   ] as const) {
-    now = ms / 1000;
-    const before = heard;
+    device.now = ms / 1000;
+    device.started = [];
     voice = output.start(sound, loop);
-    expect([ms, voice !== null, heard > before]).toEqual([ms, true, isHeard]);
+    expect([ms, voice !== null, device.started.length > 0]).toEqual([ms, true, isHeard]);
   }
   voice?.stop();
-  heard = 0;
+  device.started = [];
   output.start(blast, false);
-  expect(heard).toBe(1);
+  expect(device.started.length).toBe(1);
+  vi.unstubAllGlobals();
+});
+
+it('hits that repeat quickly differ in speed, but notes keep theirs and so stay in tune', () => {
+  const { device, output } = simulateDevice();
+  const speedsOf = (sound: Sound) => {
+    device.started = [];
+    for (let i = 0; i < 9; i++) {
+      device.now += 0.1;
+      output.start(sound, false);
+    }
+    return new Set(device.started.map(({ speed }) => speed));
+  };
+  expect(speedsOf(clip({ seconds: 1, staysInTune: true }))).toEqual(new Set([1]));
+  expect(speedsOf(clip()).size).toBe(9);
   vi.unstubAllGlobals();
 });
 

@@ -1,5 +1,6 @@
 import { expect, test, vi } from 'vitest';
-import { Component, cutFrame, definePrefab, type LoadError, Node, type Sound } from '../../src/engine';
+import { Component, cutFrame, definePrefab, type LoadError, Node } from '../../src/engine';
+import { Sound } from '../../src/engine/audio/sound';
 import { SHOWS_IMAGE } from '../../src/engine/node/life';
 import { kinds } from '../../src/engine/resources/kinds';
 import { createHeadlessEngine, stepTicks } from '../support/engine';
@@ -171,7 +172,7 @@ test('clearing the graphics memory keeps the images that the stage needs', () =>
 test("a new player's first stage gets its sounds before their files are loaded; later stages wait for the files", () => {
   const engine = createHeadlessEngine();
   const { assets } = engine;
-  const clip = { seconds: 1 } as Sound;
+  const clip = new Sound('audio/hit', { seconds: 1 });
   let come = () => {};
   const read = vi.spyOn(kinds.sound, 'read').mockImplementation((_path, _files, done, _need, begun) => {
     begun(clip);

@@ -1,7 +1,7 @@
 /** The built sounds: their lengths, loops, file sizes and levels. */
 import { readdirSync, readFileSync, statSync } from 'node:fs';
 import { expect, test } from 'vitest';
-import { effects, renderEffect, renderTune, tuneLength, tunes } from '../../sound';
+import { effects, renderEffect, renderTune, tuneDetails, tunes } from '../../sound';
 import { drums, instruments } from '../../sound/kit/band';
 import { loudestLevel, peak, power } from '../../sound/kit/level';
 import { encodeMp3 } from '../../sound/kit/mp3';
@@ -12,9 +12,15 @@ import { clipPathsOf } from '../../src/services/GAudio';
 
 const files = readdirSync('resources/audio').filter((file) => file.endsWith('.mp3'));
 
+const lengths: SoundLengths = JSON.parse(readFileSync('resources/audio/lengths.json', 'utf8'));
+
 test('every sound file has an entry in lengths.json, and every entry has a file', () => {
-  const lengths: SoundLengths = JSON.parse(readFileSync('resources/audio/lengths.json', 'utf8'));
   expect(Object.keys(lengths).sort()).toEqual(files.map((file) => `audio/${file.slice(0, -4)}`).sort());
+});
+
+test('lengths.json says that coins, picked-up knives and upgrades stay in tune', () => {
+  const inTune = Object.keys(lengths).filter((path) => lengths[path]!.staysInTune);
+  expect(inTune.sort()).toEqual(['audio/fly_gold', 'audio/lvup_arms', 'audio/lvup_gold', 'audio/pick_knife']);
 });
 
 test('every sound that the game names in Enum_Audio is made by an effect or a tune', () => {
@@ -42,7 +48,7 @@ function seam(samples: Samples, [from, to]: readonly [number, number]): number {
   return power(start.map((value, i) => value - end[i]!)) / power(start);
 }
 test('music and the laser loop without a seam', () => {
-  expect(seam(renderTune('bgm_main'), tuneLength('bgm_main').loop!)).toBeLessThan(1e-6);
+  expect(seam(renderTune('bgm_main'), tuneDetails('bgm_main').loop!)).toBeLessThan(1e-6);
   const laser = renderEffect('laserAtk');
   expect(seam(laser, [0.06, laser.length / sampleRate - 0.06])).toBeLessThan(0.01);
 });

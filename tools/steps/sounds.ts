@@ -1,15 +1,7 @@
 /** Renders the sounds: one step for each tune, and one for all effects and the list of lengths. */
 import { mkdir, writeFile } from 'node:fs/promises';
-import {
-  effectLength,
-  effects,
-  type Length,
-  renderEffect,
-  renderTune,
-  type TuneName,
-  tuneLength,
-  tunes,
-} from '../../sound';
+import { effectDetails, effects, renderEffect, renderTune, type TuneName, tuneDetails, tunes } from '../../sound';
+import type { SoundLengths } from '../../src/engine/audio/sound';
 import type { Step } from './index';
 
 const sources = ['tools/steps/sounds.ts', 'sound/index.ts', 'sound/kit', 'sound/tunes.ts'];
@@ -32,12 +24,12 @@ const effectsStep: Step = {
   name: 'sounds',
   sources: [...sources, 'sound/effects'],
   async run(folder) {
-    const lengths: Record<string, Length> = {};
-    for (const name of Object.keys(tunes) as TuneName[]) lengths[`audio/${name}`] = tuneLength(name);
+    const lengths: SoundLengths = {};
+    for (const name of Object.keys(tunes) as TuneName[]) lengths[`audio/${name}`] = tuneDetails(name);
     for (const name of Object.keys(effects).sort()) {
       const samples = renderEffect(name);
       await writeMp3(folder, name, samples);
-      lengths[`audio/${name}`] = effectLength(name, samples);
+      lengths[`audio/${name}`] = effectDetails(name, samples);
     }
     await writeFile(`${folder}/audio/lengths.json`, JSON.stringify(lengths));
   },

@@ -144,7 +144,7 @@ export class Player {
 
   private start(sound: Sound, loop: boolean): Playing {
     if (!sound.samples) sound.prioritize?.();
-    const endsAt = loop ? Number.POSITIVE_INFINITY : this.clock.elapsed() + sound.seconds * 1000;
+    const endsAt = loop ? Number.POSITIVE_INFINITY : this.clock.elapsed() + sound.details.seconds * 1000;
     return { sound, loop, endsAt, voice: this.output?.start(sound, loop) ?? null, endCallbacks: [] };
   }
 }

@@ -4,15 +4,15 @@ import type { Files } from '../resources/files';
 import type { Kind } from '../resources/kinds';
 import type { Loaded } from '../types';
 
+export interface SoundDetails {
+  seconds: number;
+  /** Start and end, in seconds, of the part that a looping sound repeats; without it, the whole sound is repeated. */
+  loop?: [start: number, end: number];
+  /** The sound plays notes that may repeat quickly, so it is never played faster or slower than usual. */
+  staysInTune?: true;
+}
 /** Content of `resources/audio/lengths.json`. Its keys are paths without extension, like "audio/hurt". */
-export type SoundLengths = Record<
-  string,
-  {
-    seconds: number;
-    /** Start and end, in seconds, of the part that a looping sound repeats; without it, the whole sound is repeated. */
-    loop?: [start: number, end: number];
-  }
->;
+export type SoundLengths = Record<string, SoundDetails>;
 
 export class Sound {
   /** Called if the sound should already be heard, but its file is still missing. */
@@ -20,8 +20,7 @@ export class Sound {
 
   constructor(
     readonly path: string,
-    readonly seconds: number,
-    readonly loop: readonly [start: number, end: number],
+    readonly details: SoundDetails,
     /** The decoded file; null in Node.js, and until the file is downloaded. */
     public samples: AudioBuffer | null = null,
   ) {}
@@ -47,7 +46,7 @@ export const soundKind: Kind<Sound> = {
   read: (path, files, done, need, onUsable) =>
     need('json', 'audio/lengths', (_error, lengths) => {
       const entry = (lengths as SoundLengths | null)?.[path];
-      const listedSound = entry && new Sound(path, entry.seconds, entry.loop ?? [0, entry.seconds]);
+      const listedSound = entry && new Sound(path, entry);
 
       if (files.needsNoSoundFiles) {
         if (listedSound) done(null, listedSound);
@@ -64,7 +63,7 @@ export const soundKind: Kind<Sound> = {
       readSamples(path, files, (error, samples) => {
         if (!samples) return done(error, null);
         if (listedSound) listedSound.samples = samples;
-        done(null, listedSound ?? new Sound(path, samples.duration, [0, samples.duration], samples));
+        done(null, listedSound ?? new Sound(path, { seconds: samples.duration }, samples));
       });
     }),
 };

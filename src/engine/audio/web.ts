@@ -9,7 +9,7 @@ const MIN_REPEAT_SECONDS = 0.09;
 const SILENT: Voice = { stop() {} };
 
 /** A sound without loop that starts again within `seconds` is played up to 7 % faster or slower and up to 30 % softer,
- *  at random, so that many hits sound different from each other. */
+ *  at random, so that many hits sound different from each other. Notes keep their speed: they must stay in tune. */
 const REPEAT_VARIATION = { seconds: 0.6, speed: 0.07, volume: 0.3 };
 
 /** Events after which a browser may allow sound. Some browsers mute the page again after it was in the background. */
@@ -28,8 +28,8 @@ export class WebOutput implements Output {
 
   start(sound: Sound, loop: boolean): Voice | null {
     const { context, output } = this;
-    const { samples } = sound;
-    const [loopStart, loopEnd] = sound.loop;
+    const { samples, details } = sound;
+    const [loopStart, loopEnd] = details.loop ?? [0, details.seconds];
     if (!context || !output || context.state !== 'running' || !samples) return null; // `Player` tries again
 
     const now = context.currentTime;
@@ -44,7 +44,7 @@ export class WebOutput implements Output {
     const source = new AudioBufferSourceNode(context, { buffer: samples, loop, loopStart, loopEnd });
     const gain = new GainNode(context);
     if (secondsSinceLast < REPEAT_VARIATION.seconds) {
-      source.playbackRate.value = 1 + REPEAT_VARIATION.speed * (2 * Math.random() - 1);
+      if (!details.staysInTune) source.playbackRate.value = 1 + REPEAT_VARIATION.speed * (2 * Math.random() - 1);
       gain.gain.value = 1 - REPEAT_VARIATION.volume * Math.random();
     }
     source.connect(gain).connect(output);
