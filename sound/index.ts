@@ -39,8 +39,10 @@ export function effectDetails(name: string, samples: Samples): SoundDetails {
 }
 export function tuneDetails(name: TuneName): SoundDetails {
   const seconds = loopSeconds(tunes[name]);
+  const { sections } = tunes[name];
   return {
     seconds: round(seconds + 2 * SPARE_SECONDS),
     loop: [SPARE_SECONDS, round(SPARE_SECONDS + seconds)],
+    ...(sections && { sections }),
   };
 }

@@ -342,6 +342,7 @@ const homeMelody = inOrder(
 const bgm_main: Tune = {
   tempo: 92,
   bars: 16,
+  sections: 8,
   parts: [
     {
       instrument: 'kick',

@@ -16,6 +16,8 @@ export interface Tune {
   /** Beats per minute; a bar has four beats. */
   tempo: number;
   bars: number;
+  /** Number of equally long sections, if the tune may begin with any of them. `SoundDetails` says which comes first. */
+  sections?: number;
   parts: readonly Part[];
 }
 

@@ -138,6 +138,19 @@ it('of equal sounds that start together only one is heard, except for loops and 
   vi.unstubAllGlobals();
 });
 
+it('a loop with sections begins with the section that it would have reached if it had never stopped', () => {
+  const { device, output } = simulateDevice();
+  const details: SoundDetails = { seconds: 40.5, loop: [0.25, 40.25] };
+  const [home, fight] = [clip({ ...details, sections: 8 }), clip(details)];
+  for (const seconds of [0, 17, 39.9, 44.9, 1012]) {
+    device.now = seconds;
+    output.start(home, true);
+  }
+  output.start(fight, true);
+  expect(device.started.map(({ firstSecond }) => firstSecond)).toEqual([0.25, 15.25, 35.25, 0.25, 10.25, 0.25]);
+  vi.unstubAllGlobals();
+});
+
 it('hits that repeat quickly differ in speed, but notes keep theirs and so stay in tune', () => {
   const { device, output } = simulateDevice();
   const speedsOf = (sound: Sound) => {

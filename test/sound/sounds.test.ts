@@ -23,6 +23,11 @@ test('lengths.json says that coins, picked-up knives and upgrades stay in tune',
   expect(inTune.sort()).toEqual(['audio/fly_gold', 'audio/lvup_arms', 'audio/lvup_gold', 'audio/pick_knife']);
 });
 
+test('lengths.json says that only the home tune can begin with different sections', () => {
+  const withSections = Object.keys(lengths).filter((path) => (lengths[path]!.sections ?? 1) > 1);
+  expect(withSections).toEqual(['audio/bgm_main']);
+});
+
 test('every sound that the game names in Enum_Audio is made by an effect or a tune', () => {
   const names = Object.values(Enum_Audio)
     .flatMap(clipPathsOf)

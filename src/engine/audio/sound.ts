@@ -8,6 +8,9 @@ export interface SoundDetails {
   seconds: number;
   /** Start and end, in seconds, of the part that a looping sound repeats; without it, the whole sound is repeated. */
   loop?: [start: number, end: number];
+  /** Number of equally long sections of a loop. Each time the loop is played, it begins with the section that it would
+   *  have reached if it had never stopped; without this number, it begins at its start. */
+  sections?: number;
   /** The sound plays notes that may repeat quickly, so it is never played faster or slower than usual. */
   staysInTune?: true;
 }

@@ -48,7 +48,11 @@ export class WebOutput implements Output {
       gain.gain.value = 1 - REPEAT_VARIATION.volume * Math.random();
     }
     source.connect(gain).connect(output);
-    const firstSecond = loop ? loopStart : 0;
+
+    const { sections = 1 } = details;
+    const sectionSeconds = (loopEnd - loopStart) / sections;
+    const reachedSection = Math.floor(now / sectionSeconds) % sections;
+    const firstSecond = loop ? loopStart + reachedSection * sectionSeconds : 0;
     source.start(0, firstSecond);
 
     return {
