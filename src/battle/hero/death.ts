@@ -2,7 +2,7 @@
 import { Enum_Audio, Enum_Gb } from '../../common/CommonEnum';
 import { actionFrameTime as frameTime } from '../../common/clock';
 import { GValue } from '../../common/GValue';
-import { EnemyAttr, EnemyMoveType, PropType } from '../../common/Types';
+import { EnemyAttr, EnemyMoveType, HeroState, PropType } from '../../common/Types';
 import { GConfig } from '../../config/GConfig';
 import { act } from '../../engine';
 import { GAudio } from '../../services/GAudio';
@@ -50,6 +50,7 @@ export function die(hero: CEntityPlayer): void {
   GAudio.stopSoundByName(Enum_Audio.laserAtk);
   GAudio.stopSoundByName(Enum_Audio.hurt);
   hero.animCom.hideXuliAnim(); // the second weapon's charge-up animation
+  hero.updateState(HeroState.Dead);
   for (const holder of hero.ringHolders()) holder.die();
 
   const swell = SWELL.map(({ frames, scale, at, opacity }) => {

@@ -3,9 +3,10 @@ import type { CEntityFriend } from '../../../src/battle/ally/first/CEntityFriend
 import type { EnemyEvents, Hit } from '../../../src/battle/enemy/events';
 import { CEntityKnife } from '../../../src/battle/knife/CEntityKnife';
 import { GValue } from '../../../src/common/GValue';
-import { HeroState } from '../../../src/common/Types';
+import { HeroState, PropType } from '../../../src/common/Types';
 import { GConfig } from '../../../src/config/GConfig';
 import { ConfigFriendData } from '../../../src/config/records/upgrades';
+import { Sprite } from '../../../src/engine';
 import { GFunc } from '../../../src/services/GFunc';
 import { addLevel, addMonster, type Battle, frameTime, openWorld } from '../../support/battle';
 
@@ -41,6 +42,13 @@ const seen = ({ node }: CEntityFriend) => {
   return { x: Math.round(x), y: Math.round(y) };
 };
 const frames = (count: number) => Math.ceil(count * frameTime * 60);
+/** How far the ally's knife ring turns while `run` runs, in whole degrees. */
+function degreesTurned(ally: CEntityFriend, run: () => void): number {
+  const ring = ally.node.getAllInSubtree(CEntityKnife)[0]!.node.parent!.parent!;
+  const from = ring.rotation;
+  run();
+  return Math.round(ring.rotation - from);
+}
 
 test('the first ally comes in behind the hero, roams after 0.83 s, and stays 30 units inside the view', () => {
   const { step, join } = open();
@@ -136,15 +144,36 @@ test('the first ally turns its ring twice as fast in the strong state, and is sl
   runSeconds(1);
   expect(seen(ally).y).toBeLessThan(-80);
   world.setTouching(true);
-  const ring = ally.node.getAllInSubtree(CEntityKnife)[0]!.node.parent!.parent!;
-  const turned = () => {
-    const from = ring.rotation;
-    runSeconds(0.5);
-    return Math.round(ring.rotation - from);
-  };
+  const turned = () => degreesTurned(ally, () => runSeconds(0.5));
   expect(turned()).toBe(400);
   world.player.updateState(HeroState.StrongIII);
   expect(turned()).toBe(800);
+});
+
+test('the first ally loses its glow and its fast knives when the hero dies in the strong state, until a revive', () => {
+  const { world, step, runSeconds, join } = open();
+  const { player } = world;
+  const ally = join();
+  const glow = ally.node.getAllInSubtree(Sprite).find(({ node }) => node.name === 'strong')!.node;
+  const look = () => [glow.opacity, degreesTurned(ally, step)];
+  const normal = [0, 13];
+  const strong = [255, 27];
+
+  vi.spyOn(world, 'isReviveAble').mockReturnValue(true);
+  player.stateCom.onProp(PropType.Strong);
+  expect(look()).toEqual(strong);
+
+  player.invincible = false;
+  player.die();
+  expect(look()).toEqual(normal);
+  runSeconds(10);
+  expect(look()).toEqual(normal);
+
+  player.revive();
+  runSeconds(1);
+  expect(look()).toEqual(strong);
+  runSeconds(5);
+  expect(look()).toEqual(normal);
 });
 
 test('an ally that merges right after its entry never roams, and is gone 0.37 s later with its bonus', () => {
