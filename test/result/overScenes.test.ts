@@ -136,3 +136,17 @@ test('the "ten times" icon moves from the HUD into its button on the result scre
   battle.step(4);
   expect([GValue.GameOverGold, GValue.GameOverTenTimes]).toEqual([400, true]);
 });
+
+test.each([
+  ['pays at once after a win in stage 1', true, 1, false],
+  ['shows a video after a loss in stage 1', false, 1, true],
+  ['shows a video after a win in stage 2', true, 2, true],
+])('a press on the button for three times the gold %s', (_what, win, level, showsVideo) => {
+  const [battle, panel] = openResult(win, { level: { level } });
+  const video = vi.spyOn(ADShareMgr, 'adShare').mockImplementation(() => {});
+  battle.runSeconds(16);
+
+  press(battle, panel.btnGet3Node);
+  battle.step(4);
+  expect([video.mock.calls.length, GValue.GameOverGold]).toEqual(showsVideo ? [1, -1] : [0, 120]);
+});
