@@ -17,8 +17,8 @@
  *    the booster does for it. Players who upgrade the weapon have less gold for knives: adjust `levelsBehind` in
  *    `balance.ts`.
  *  - Ally: its row in `given/merged.json` (friend, friend2 …). Prop: the enemies that drop it, in `stages/enemies.ts`.
- *  - Blood of enemies, from stage 6 on: "hits" in the stage's line in `stages/score.ts`. Their gold and speed:
- *    `balance.ts`.
+ *  - Blood of enemies, from stage 6 on: "hits" in the stage's line in `stages/score.ts`, and for the servants of bosses
+ *    `hits` in `bosses/parts.ts`. Gold and speed of enemies: `balance.ts`.
  *
  *  `npm test data` runs `checks/`, which reads tables and maps as the game does, and reports what is wrong with them.
  *  `given/` contains tables that are written by hand, row by row. */
