@@ -2,6 +2,7 @@
 import { type BossStage, bossHits, planFor } from '../balance';
 import type { Cells } from '../rows';
 import { type EnemyName, monsterRow } from '../stages/enemies';
+import { requirePossibleHits } from '../stages/line';
 
 /** Joins numbers that belong together: "1*2*3". */
 export const item = (...numbers: (number | string)[]) => numbers.join('*');
@@ -68,6 +69,7 @@ export function servantId<L extends keyof ServantsByStage>(
 }
 export const servantRows: readonly Cells[] = Object.entries(servantsByStage).flatMap(([key, { hits, kinds }]) => {
   const level = Number(key);
+  requirePossibleHits(hits, `data/bosses/parts.ts: "hits: ${hits}" for the servants of stage ${level}`);
   const { attack, speed, resistance } = planFor(level);
   const stage = { level, attack, speed, resistance, hits, knives: 25, gold: 0 };
   return kinds.map((name, i) => monsterRow(10_051 + 100 * level + i, name, stage));

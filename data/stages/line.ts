@@ -84,6 +84,12 @@ function readHits(word?: string): number {
   if (!word)
     throw new MessageError('the line must say how many hits kill a runner, like "S: trickle 9 runner; hits 6"');
   const hits = Number(word);
-  if (!(hits >= 1 && hits <= 20)) throw new MessageError(`"hits ${word}" must be a number from 1 to 20, like "hits 6"`);
+  requirePossibleHits(hits, `"hits ${word}"`);
   return hits;
+}
+
+/** Throws an error unless a runner takes 1 to 20 hits: players could not kill enemies with more blood in time. The
+ *  error begins with `label`, which says where the number is. */
+export function requirePossibleHits(hits: number, label: string): void {
+  if (!(hits >= 1 && hits <= 20)) throw new MessageError(`${label} must be a number from 1 to 20, like 6`);
 }
