@@ -1,10 +1,11 @@
 /** Checks that stages can come to their end: for example, that every enemy moves, and that stops lie on the path. */
 import { stocks } from '../../src/battle/spawn/EntityAddSys';
-import { stringToNumber } from '../../src/common/cells';
+import { exactNumbers, stringToNumber } from '../../src/common/cells';
 import { EnemyAttr, EnemyMoveType, StageType } from '../../src/common/Types';
 import { GConfig } from '../../src/config/GConfig';
 import type { MapData } from '../../src/config/mapRecords';
 import type { ConfigAttrData, ConfigEnemyData } from '../../src/config/records/stages';
+import { skinOf } from '../../src/config/skins';
 import type { Vec2 } from '../../src/engine';
 import { hitsPerSecond, planFor } from '../balance';
 import { halfViews, manhattanDistance } from '../stages/course';
@@ -22,8 +23,28 @@ import type { Data, Fault, Rules } from './index';
 
 const skillKindsOf = ({ attr }: ConfigEnemyData) => attr.map((id) => GConfig.getAttrData(id)?.attr ?? 0);
 
-const { Enter, Track, TrackOnce, Connect, TenTimes, bulScreen, Split, Doctor, RanDir } = EnemyAttr;
+const { Enter, Track, TrackOnce, Connect, TenTimes, bulScreen, Split, Doctor } = EnemyAttr;
 const pathSkills: readonly number[] = [Enter, Track, TrackOnce];
+
+/** How many numbers the game reads for a skill of each kind. A path has this many for each of its points. */
+const numberCounts: Readonly<Record<EnemyAttr, number>> = {
+  [EnemyAttr.Normal]: 0,
+  [EnemyAttr.Sleep]: 2,
+  [EnemyAttr.Gold]: 1,
+  [EnemyAttr.RanDir]: 2,
+  [EnemyAttr.Thron]: 4,
+  [EnemyAttr.bulScreen]: 1,
+  [EnemyAttr.Doctor]: 5,
+  [EnemyAttr.Connect]: 0,
+  [EnemyAttr.Split]: 3,
+  [EnemyAttr.Vomit]: 5,
+  [EnemyAttr.Enter]: 2,
+  [EnemyAttr.Track]: 2,
+  [EnemyAttr.InitDir]: 0,
+  [EnemyAttr.TrackOnce]: 2,
+  [EnemyAttr.SplitMin]: 0,
+  [EnemyAttr.TenTimes]: 0,
+};
 
 /** If both points of the skill `Enter` are equal, it is no path: it only says where the enemy starts. */
 const isStart = ({ attr, param }: ConfigAttrData) => {
@@ -87,10 +108,18 @@ export const endings: Rules = {
       if (!needsPath && hasPath) yield `moster ${id}, mov: with a path it must be 0 or 3, not ${moveType}`;
       if (moveType > EnemyMoveType.SpeedUp) yield `moster ${id}, mov: must be from 0 to 3, not ${moveType}`;
     }
+  },
 
-    for (const { id, attr, param } of Object.values(GConfig.AttrDict))
-      if (attr === RanDir && stringToNumber(param, '*').length !== 2)
-        yield `skill ${id}, ver: "${param}" must be two numbers, like "3*6"`;
+  *'a skill has all numbers that the game reads'(): Generator<Fault> {
+    for (const { id, attr, param } of Object.values(GConfig.AttrDict)) {
+      const count = numberCounts[attr as EnemyAttr];
+      if (!count) continue;
+
+      const groups = pathSkills.includes(attr) ? param.split('#') : [param];
+      const wanted = count === 1 ? 'a number' : `${count} numbers with * between them`;
+      for (const group of groups)
+        if (!exactNumbers(group, count)) yield `skill ${id}, ver: "${group}" must be ${wanted}`;
+    }
   },
 
   *'enemies that take a position in the view come only while the view stands still'(): Generator<Fault> {
@@ -127,6 +156,24 @@ export const endings: Rules = {
       if (!isNear('x') || !isNear('y'))
         yield `moster ${monster.id}, fun: the path of kind ${Track} must begin where that of kind ${Enter} ends`;
     }
+  },
+
+  *'enemies with a path or a start of their own come from outside the view'(): Generator<Fault> {
+    for (const { id, attr, imageId, size } of Object.values(GConfig.EnemyDict))
+      for (const skill of attr.map((skillId) => GConfig.getAttrData(skillId)!)) {
+        if (skill.attr !== Enter && skill.attr !== TrackOnce) continue;
+
+        // in larger views the enemy starts further outside, because the point is a fraction of the view
+        const { x, y } = readPoints(skill.param)[0]!;
+        const [width, height] = [2 * halfViews.least.x, 2 * halfViews.least.y];
+        const distanceOutside = Math.max(-x * width, (x - 1) * width, -y * height, (y - 1) * height);
+
+        // on a path the enemy flies in at once, so half of its radius may show at first
+        const radius = (skinOf(imageId).body * size.y) / 100;
+        const neededDistance = Math.ceil(isStart(skill) ? radius : radius / 2);
+        if (distanceOutside < neededDistance)
+          yield `moster ${id}, fun: players would see this enemy appear; skill ${skill.id} must start at least ${neededDistance} outside the smallest view`;
+      }
   },
 
   *'enemies that nothing can hurt leave by bouncing, and enemies that come out of others can move'(): Generator<Fault> {

@@ -363,6 +363,13 @@ function copySomeStages(): [SomeStages, Record<string, unknown>] {
 
 const rowWithId = (rows: Rows, id: number) => rows.find((cells) => cells.id === String(id))!;
 const setCells = (rows: Rows, id: number, cells: Record<string, string>) => Object.assign(rowWithId(rows, id), cells);
+/** Lets enemies of stage 7 start at a point of the view, and then move like others. */
+const startAt =
+  (point: string) =>
+  ({ moster, skill }: SomeStages) => {
+    skill.push({ id: '9999', fun: String(EnemyAttr.Enter), ver: `${point}#${point}` });
+    setCells(moster, 10701, { fun: '9999' });
+  };
 
 test.each<[fault: string, change: (data: SomeStages) => void]>([
   ['pause 10711, in: the number of times is 1', ({ pause }) => setCells(pause, 10711, { in: '1' })],
@@ -377,7 +384,9 @@ test.each<[fault: string, change: (data: SomeStages) => void]>([
   ],
   ['moster 10701, spd: the speed must be above 0', ({ moster }) => setCells(moster, 10701, { spd: '0*0' })],
   ['skill 1100, ver: there must be two points, not 1', ({ skill }) => setCells(skill, 1100, { ver: '0.5*0.5' })],
-  ['skill 400, ver: "3" must be two numbers', ({ skill }) => setCells(skill, 400, { ver: '3' })],
+  ['skill 400, ver: "3" must be 2 numbers', ({ skill }) => setCells(skill, 400, { ver: '3' })],
+  ['skill 1000, ver: "3*5*0.15" must be 5 numbers', ({ skill }) => setCells(skill, 1000, { ver: '3*5*0.15' })],
+  ['skill 1100, ver: "0.5" must be 2 numbers', ({ skill }) => setCells(skill, 1100, { ver: '0.5*1.1#0.5' })],
   ['suc 11601, com: 11602 would stay behind', ({ suc }) => setCells(suc, 11601, { com: '11602,1' })],
   [
     'skill 1100, ver: the path must end inside the view',
@@ -386,6 +395,15 @@ test.each<[fault: string, change: (data: SomeStages) => void]>([
   [
     'skill 14702, ver: the path must end outside the view',
     ({ skill }) => setCells(skill, 14702, { ver: '0.2*1.1#0.2*0.5' }),
+  ],
+  ['moster 10701, fun: players would see this enemy appear', startAt('0.05*0.4')],
+  ['skill 9999 must start at least 39 outside the smallest view', startAt('1.02*0.4')],
+  [
+    'fun: players would see this enemy appear; skill 14702',
+    ({ moster, skill }) => {
+      setCells(skill, 14702, { ver: '0.2*0.95#0.2*-0.05' });
+      setCells(moster, 10701, { fun: '14702' });
+    },
   ],
   ['moster 15603, mov: must be 2, not 1', ({ moster }) => setCells(moster, 15603, { mov: '1' })],
   ['moster 13603, fun: it heals', ({ skill }) => setCells(skill, 700, { ver: '350*9*3*2*60' })],
