@@ -1,5 +1,17 @@
 /** The battle's main component: it has the lists of enemies, knives, allies and props, and updates them.
  *
+ *  What happens from a press on START to the first kill (paths without `src/` begin in `src/battle/`):
+ *  1. `onClickBtnStart` (`src/home/HomeUI.ts`) closes the home screen, and calls `gameStart` of this class.
+ *  2. `startStage` (`world/stageStart.ts`) loads the stage's files, and then calls `createMap` (`map/MapManager.ts`).
+ *  3. `createMap` builds the map and calls `onMapBuilt`, which is `showBattle` (`world/stageStart.ts`): HUD and hero
+ *     appear. Then `beginBattle` sets `m_gameStart`.
+ *  4. From then on, `update` of this class moves the map, and lets `Waves` (`world/waves.ts`) send enemies.
+ *  5. When a knife touches an enemy, the knife's `CNodeCollider` adds the contact to a queue of `CollisionEventManager`.
+ *     `update` lets `CKnifeCollisionHandleSystem` handle the contacts in this queue (all in `contact/`).
+ *  6. For each contact, `sendHurtEvent` (`contact/hits.ts`) sends the event `emitEvent`, which contains the event `hurt`,
+ *     to the enemy's collider. The `CNodeCollider` there sends `hurt` on to the enemy.
+ *  7. `hurt` (`enemy/EntityEnemy.ts`) leads to `bloodChange`, which calls `die` if the enemy has no blood left.
+ *
  *  How to add something new to `src/battle/` (for table rows and images, see the head of `data/files.ts`):
  *  - Enemy: usually only table rows. The code of a new skill is a class in `enemy/attributes/`, listed in
  *    `enemy/EnemyAttrComponent.ts`. New movements belong in `enemy/EnemyActionMoveComponent.ts` and its base class.
