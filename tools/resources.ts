@@ -1,7 +1,8 @@
 /** `npm run resources`: builds `resources/` in parallel steps, without those whose sources and files are unchanged.
  *  The dev server runs it with `--quick` and with `--slow`, and gets messages about sources and built files. */
-import { spawn } from 'node:child_process';
+import { type ChildProcess, fork } from 'node:child_process';
 import { createHash } from 'node:crypto';
+import { once } from 'node:events';
 import { existsSync, mkdirSync, readdirSync, readFileSync, renameSync, rmSync, statSync, writeFileSync } from 'node:fs';
 import { availableParallelism } from 'node:os';
 import { dirname, join, relative } from 'node:path/posix';
@@ -9,6 +10,7 @@ import { fileURLToPath, pathToFileURL } from 'node:url';
 import { MessageError } from '../data/slip';
 import { type Step, steps } from './steps/index';
 
+const script = fileURLToPath(import.meta.url);
 const root = fileURLToPath(new URL('..', import.meta.url));
 const resourcesFolder = join(root, 'resources');
 const recordFile = join(resourcesFolder, '.built.json');
@@ -39,6 +41,10 @@ function digest(folder: string, paths: readonly string[]): string {
   return hash.digest('hex');
 }
 
+/** Times of the last changes of the given files, and of all files in the given folders. */
+const changeTimes = (paths: Iterable<string>): string =>
+  [...paths].flatMap((path) => [...filesBelow(join(root, path))].map((file) => statSync(file).ctimeMs)).join();
+
 const sleeper = new Int32Array(new SharedArrayBuffer(4));
 /** Moves a file. Windows can't replace a file while it is being read, so this tries again for up to two seconds. */
 function moveFile(from: string, to: string, giveUpAt = performance.now() + 2000): void {
@@ -67,27 +73,57 @@ function updateRecordAndCleanUp(step: string, newEntry?: Built[string]): void {
   moveFile(temporaryFile, recordFile);
 }
 
-/** Runs a slow step in a new process, so that several steps use several cores. */
-function runInNewProcess(step: Step, folder: string): Promise<void> {
-  return new Promise((resolve, reject) => {
-    const script = fileURLToPath(import.meta.url);
-    const child = spawn(process.execPath, ['--import', 'tsx', script, '--step', step.name, folder], {
-      cwd: root,
-      stdio: 'inherit',
-    });
-    child.on('error', reject);
-    child.on('exit', (code) => {
-      if (code === 0) resolve();
-      else reject(new MessageError(`tools/resources.ts: the step "${step.name}" failed; its error is printed above`));
-    });
+/** Runs slow steps one after another in a child process, so that several runners use several cores. */
+export class StepRunner {
+  #child: ChildProcess | undefined;
+  #exit: Promise<unknown[]> | undefined;
+  #sourceTimes = '';
+
+  /** Starts a new child if a source was edited: a process loads each module only once, so it would not see the edit. */
+  childForNextStep(): ChildProcess {
+    const sourceTimes = changeTimes(new Set(steps.flatMap(({ sources }) => sources)));
+    if (this.#child?.connected && sourceTimes === this.#sourceTimes) return this.#child;
+
+    this.end();
+    this.#sourceTimes = sourceTimes;
+    this.#child = fork(script, ['--steps'], { cwd: root, execArgv: ['--import', 'tsx'] });
+    this.#exit = once(this.#child, 'exit');
+    return this.#child;
+  }
+
+  async run({ name }: Step, folder: string): Promise<void> {
+    const child = this.childForNextStep();
+    // sending fails if the child has just ended: the callback ignores that, because `#exit` reports it
+    child.send({ name, folder }, () => {});
+    const [reply] = await Promise.race([once(child, 'message'), this.#exit!]);
+    if (reply === 'done') return;
+
+    this.#child = undefined;
+    throw new MessageError(`tools/resources.ts: the step "${name}" failed; its error is printed above`);
+  }
+
+  /** Without a connection the child gets no more steps, so it ends by itself. */
+  end(): void {
+    if (this.#child?.connected) this.#child.disconnect();
+  }
+}
+
+/** Runs the steps that a `StepRunner` sends to this process. */
+function runRequestedSteps(): void {
+  process.on('message', async ({ name, folder }: { name: string; folder: string }) => {
+    try {
+      await steps.find((step) => step.name === name)!.run(folder);
+    } catch (error) {
+      exitWithError(error);
+    }
+    // if the other process was killed, nobody waits for the reply
+    if (process.connected) process.send!('done');
   });
 }
 
-async function buildStep(step: Step): Promise<void> {
+async function buildStep(step: Step, runner: StepRunner): Promise<void> {
   const start = performance.now();
-  const sourceChangeTimes = () =>
-    step.sources.flatMap((path) => [...filesBelow(join(root, path))].map((file) => statSync(file).ctimeMs)).join();
-  const timesBefore = sourceChangeTimes();
+  const timesBefore = changeTimes(step.sources);
   const sourcesDigest = digest(root, step.sources);
 
   // the folder's name contains the process id, because another process may build the same step at the same time
@@ -95,7 +131,7 @@ async function buildStep(step: Step): Promise<void> {
   rmSync(folder, { recursive: true, force: true });
   mkdirSync(folder, { recursive: true });
   try {
-    await (step.quick ? step.run(folder) : runInNewProcess(step, folder));
+    await (step.quick ? step.run(folder) : runner.run(step, folder));
   } catch (error) {
     rmSync(folder, { recursive: true, force: true });
     throw error;
@@ -115,7 +151,7 @@ async function buildStep(step: Step): Promise<void> {
   rmSync(folder, { recursive: true });
 
   // if a source was edited during the run, the files may be outdated: without a digest the step runs again next time
-  const haveSourcesChanged = sourceChangeTimes() !== timesBefore;
+  const haveSourcesChanged = changeTimes(step.sources) !== timesBefore;
   updateRecordAndCleanUp(step.name, { sources: haveSourcesChanged ? '' : sourcesDigest, files, made: filesDigest });
   console.log(`  ${step.name}: ${files.length} files, ${((performance.now() - start) / 1000).toFixed(1)} s`);
 }
@@ -156,12 +192,14 @@ export async function buildResources(chosen: readonly Step[] = steps): Promise<v
   const waiting = [...staleSteps];
   const failures: unknown[] = [];
   const buildWaitingSteps = async () => {
+    const runner = new StepRunner();
     for (let next = waiting.shift(); next; next = waiting.shift())
       try {
-        await buildStep(next);
+        await buildStep(next, runner);
       } catch (error) {
         failures.push(error);
       }
+    runner.end();
   };
   const workerCount = Math.min(availableParallelism(), staleSteps.length);
   await Promise.all(Array.from({ length: workerCount }, buildWaitingSteps));
@@ -183,8 +221,8 @@ export function exitWithError(error: unknown): never {
   process.exit(1);
 }
 
-async function main(flag?: string, stepName?: string, folder?: string): Promise<void> {
-  if (flag === '--step') return steps.find(({ name }) => name === stepName)?.run(folder!);
+async function main(flag?: string): Promise<void> {
+  if (flag === '--steps') return runRequestedSteps();
 
   const wantsQuickSteps = flag === '--quick';
   const chosen = flag ? steps.filter(({ quick = false }) => quick === wantsQuickSteps) : steps;
@@ -195,5 +233,4 @@ async function main(flag?: string, stepName?: string, folder?: string): Promise<
   process.send?.({ made: chosen.map(({ name }) => record[name]?.made).join() });
 }
 
-if (import.meta.url === pathToFileURL(process.argv[1] ?? '').href)
-  await main(...process.argv.slice(2)).catch(exitWithError);
+if (import.meta.url === pathToFileURL(process.argv[1] ?? '').href) await main(process.argv[2]).catch(exitWithError);

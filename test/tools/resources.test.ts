@@ -2,7 +2,7 @@ import { spawnSync } from 'node:child_process';
 import { existsSync, mkdirSync, readdirSync, readFileSync, rmSync, writeFileSync } from 'node:fs';
 import { setTimeout } from 'node:timers/promises';
 import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest';
-import { buildResources } from '../../tools/resources';
+import { buildResources, StepRunner } from '../../tools/resources';
 import { type Step, steps } from '../../tools/steps';
 
 /** Files that a step uses without naming them: it finds them through the imports of its modules. */
@@ -104,5 +104,21 @@ describe('building resources', () => {
     write('old');
     await buildResources([step]);
     expect(readdirSync(made)).toEqual(['old']);
+  });
+
+  test('after an edit the next slow step runs in a new process, but otherwise in the same process', async () => {
+    write('old');
+    await buildResources([step]);
+
+    const runner = new StepRunner();
+    const nextProcess = () => runner.childForNextStep().pid;
+    const first = nextProcess();
+    const second = nextProcess();
+    write('new');
+    const afterEdit = nextProcess();
+    runner.end();
+
+    expect(second).toBe(first);
+    expect(afterEdit).not.toBe(second);
   });
 });

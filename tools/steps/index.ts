@@ -10,7 +10,7 @@ export interface Step {
   name: string;
   /** Paths of files and folders from the project's root. The step runs again if any of them has changed. */
   sources: readonly string[];
-  /** For steps that take only a moment: they run without a new process, and the dev server builds them separately. */
+  /** For steps that take only a moment: they run without a child process, and the dev server builds them separately. */
   quick?: true;
   /** Writes the files into the given empty folder, with the same paths as later in `resources/`. */
   run(folder: string): Promise<void>;
