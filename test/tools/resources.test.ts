@@ -12,6 +12,10 @@ test.each([
   ['package_mainmapui', 'art/battle/hero.ts'],
   ['tables', 'data/stages/score.ts'],
   ['tables', 'data/given/merged.json'],
+  ['shield', 'node_modules/sharp/package.json'],
+  ['icon', 'node_modules/opentype.js/package.json'],
+  ['fonts', 'node_modules/@fontsource/baloo-2/package.json'],
+  ['bgm', 'node_modules/wasm-media-encoders/package.json'],
 ])('the step "%s" of the resources runs again when %s changes', (name, source) => {
   expect(steps.find((step) => step.name === name)!.sources).toContain(source);
 });

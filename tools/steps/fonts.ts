@@ -2,17 +2,14 @@
 import { copyFile, mkdir, writeFile } from 'node:fs/promises';
 import { fontFiles, openFont } from '../../art/kit/fonts';
 import type { FontTable } from '../../src/engine/view/fonts';
+import { imagePackages } from './imports';
 import type { Step } from './index';
 
 const files: Record<string, string> = { 'Lilita One': fontFiles.title, 'Baloo 2': fontFiles.text };
 
 export const fonts: Step = {
   name: 'fonts',
-  sources: [
-    'tools/steps/fonts.ts',
-    'art/kit/fonts.ts',
-    ...Object.values(files).flatMap((path) => [`${path}.woff`, `${path}.woff2`]),
-  ],
+  sources: ['tools/steps/fonts.ts', 'art/kit/fonts.ts', ...imagePackages],
   async run(folder) {
     await mkdir(`${folder}/fonts`, { recursive: true });
     const table: Record<string, FontTable> = {};

@@ -1,6 +1,6 @@
 /** Draws images for outside the game: the page's icon; logo, ground and hero while the game loads; the background beside
  *  the game in a wide window; and the image of the messages that players share. */
-import { withImports } from './imports';
+import { imagePackages, withImports } from './imports';
 import type { Step } from './index';
 
 export const icon: Step = {
@@ -8,6 +8,7 @@ export const icon: Step = {
   sources: [
     'tools/steps/icon.ts',
     'art/kit/pixels.ts',
+    ...imagePackages,
     ...withImports('art/icon.ts'),
     ...withImports('art/message.ts'),
     ...withImports('art/sides.ts'),

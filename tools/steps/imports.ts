@@ -3,6 +3,11 @@ import { dirname, join } from 'node:path/posix';
 
 const IMPORT_OF_OWN_CODE = /^(?:import(?! type)|export(?! type)|\}).*? from '(\.[^']+)'/gm;
 
+/** Sources of all steps that draw images: `package.json` changes with each version of a package. */
+export const imagePackages = ['sharp', 'opentype.js', '@fontsource/baloo-2', '@fontsource/lilita-one'].map(
+  (name) => `node_modules/${name}/package.json`,
+);
+
 /** Paths of a module and of all modules that it imports, directly or not, without packages and types. */
 export function withImports(file: string, found = new Set<string>()): Set<string> {
   if (found.has(file)) return found;

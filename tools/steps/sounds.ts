@@ -4,7 +4,13 @@ import { effectDetails, effects, renderEffect, renderTune, type TuneName, tuneDe
 import type { SoundLengths } from '../../src/engine/audio/sound';
 import type { Step } from './index';
 
-const sources = ['tools/steps/sounds.ts', 'sound/index.ts', 'sound/kit', 'sound/tunes.ts'];
+const sources = [
+  'tools/steps/sounds.ts',
+  'sound/index.ts',
+  'sound/kit',
+  'sound/tunes.ts',
+  'node_modules/wasm-media-encoders/package.json',
+];
 
 async function writeMp3(folder: string, name: string, samples: Float32Array): Promise<void> {
   const { encodeMp3 } = await import('../../sound/kit/mp3');
