@@ -29,7 +29,7 @@ function layOutGlyphs(words: string, { size = 32, font = 'title', spacing = 0 }:
 }
 export const textWidth = (words: string, setting: TextStyle = {}): number => layOutGlyphs(words, setting).width;
 
-/** SVG path data of a glyph. The font library's own function leaves out the space before tiny negative numbers. */
+/** SVG path data of a glyph, with numbers rounded as in all other drawings. */
 const pathData = (path: ReturnType<Glyph['getPath']>): string =>
   path.commands
     .map((step) => {
