@@ -193,20 +193,20 @@ test('what the first stage waits for arrives after a network failure, while ever
   expect(files.hasMissingImages!('enemy')).toBe(true);
 });
 
-test('a file that takes a minute is not given up while parts of it keep arriving', async () => {
+test('a file that takes a minute is not given up while parts of it keep arriving, and its parts are joined in order', async () => {
   vi.useFakeTimers();
   const fetch = vi.fn(async (_path: string, { signal }: { signal: AbortSignal }) => {
     const sendSlowly = (line: ReadableStreamDefaultController) => {
       signal.addEventListener('abort', () => line.error(new DOMException()));
-      for (let i = 1; i <= 6; i++) setTimeout(() => line.enqueue(new Uint8Array(5)), i * 10_000);
+      for (let i = 1; i <= 6; i++) setTimeout(() => line.enqueue(Uint8Array.of(i, 0)), i * 10_000);
       setTimeout(() => line.close(), 60_000);
     };
     return new Response(new ReadableStream({ start: sendSlowly }));
   });
   vi.stubGlobal('fetch', fetch);
   const come = vi.fn();
-  pageFiles().read('resources/level.json', (_error, bytes) => come(bytes?.byteLength));
+  pageFiles().read('resources/level.json', (_error, bytes) => come([...bytes!]));
   await vi.advanceTimersByTimeAsync(70_000);
   vi.useRealTimers();
-  expect([come.mock.calls, fetch.mock.calls.length]).toEqual([[[30]], 1]);
+  expect([come.mock.calls, fetch.mock.calls.length]).toEqual([[[[1, 0, 2, 0, 3, 0, 4, 0, 5, 0, 6, 0]]], 1]);
 });

@@ -9,11 +9,17 @@ const TRY_LATER = [408, 425, 429];
 
 class ConnectionError extends Error {}
 
+/** What a file contains, in the parts in which it arrived. `type`: the server's `Content-Type`, or ''. */
+export interface Content {
+  parts: Uint8Array<ArrayBuffer>[];
+  type: string;
+}
+
 /** On failure, rejects with a `LoadError`. `skipCache`: the browser's cache may contain a wrong response. `maxSeconds`:
  *  for the whole download. */
 export async function download<T>(
   path: string,
-  decode: (content: Blob) => Promise<T>,
+  decode: (content: Content) => Promise<T>,
   { skipCache = false, maxSeconds = Number.POSITIVE_INFINITY },
 ): Promise<T> {
   try {
@@ -28,7 +34,7 @@ export async function download<T>(
   }
 }
 
-async function fetchContent(path: string, cache: RequestCache, maxSeconds: number): Promise<Blob> {
+async function fetchContent(path: string, cache: RequestCache, maxSeconds: number): Promise<Content> {
   const controller = new AbortController();
   // `fetch` should reject with this error, but some browsers reject with one of their own
   let abortReason: ConnectionError | undefined;
@@ -55,13 +61,13 @@ async function fetchContent(path: string, cache: RequestCache, maxSeconds: numbe
     if (!ok) throw new Error(`status ${status}`);
     if (headers.get('content-type')?.startsWith('text/html')) throw new Error('the server sent a web page instead');
 
-    const parts: Uint8Array<ArrayBuffer>[] = [];
+    const parts: Content['parts'] = [];
     const reader = body?.getReader();
     for (let part = await reader?.read(); part?.value; part = await reader?.read()) {
       restartSilenceTimeout();
       parts.push(part.value);
     }
-    return new Blob(parts, { type: headers.get('content-type') ?? '' });
+    return { parts, type: headers.get('content-type') ?? '' };
   } catch (fault) {
     throw abortReason ?? fault;
   } finally {

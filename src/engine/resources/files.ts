@@ -1,7 +1,7 @@
 /** Reads the game's files: from the web page's server, or in plain Node with a given function. */
 import type { AtlasPart, Headless, LoadError, Loaded } from '../types';
 import { Pixels } from './atlas';
-import { download } from './download';
+import { type Content, download } from './download';
 import { finalError, retryableError } from './errors';
 import { type LateImage, LateImages } from './late';
 import { DownloadQueues, type Job } from './line';
@@ -93,7 +93,7 @@ export function pageFiles(): Files {
   const downloadWithRetries = <T>(
     path: string,
     add: (job: Job, isRetry: boolean) => void,
-    decode: (content: Blob) => Promise<T>,
+    decode: (content: Content) => Promise<T>,
     done: Loaded<T>,
   ) => {
     let failures = 0;
@@ -112,14 +112,13 @@ export function pageFiles(): Files {
 
   return {
     read(path, done, { isLate = false } = {}) {
-      const decode = async (content: Blob) => new Uint8Array(await content.arrayBuffer());
       // `second`: a new player's first stage is loading, and soon needs the sounds that are requested now
       const addLate = (job: Job, isRetry: boolean) => {
         const mayWait = !isRetry && late.wantedPart !== 'second';
         assetQueues.add(mayWait ? LATE_SOUNDS : REQUESTED, job);
       };
       const add = isLate ? addLate : (job: Job) => dataQueue.add(ONLY_QUEUE, job);
-      downloadWithRetries(path, add, decode, done);
+      downloadWithRetries(path, add, joinParts, done);
     },
     readImage(path, _size, done) {
       const finish: Loaded<ImageBitmap> = (error, image) =>
@@ -196,4 +195,15 @@ export function pageFiles(): Files {
 }
 
 const isFileOf = (asset: string, path: string) => path.startsWith(`resources/${asset}.`);
-const decodeImage = (content: Blob) => createImageBitmap(content);
+const decodeImage = ({ parts, type }: Content) => createImageBitmap(new Blob(parts, { type }));
+
+/** Doesn't use a `Blob`: browsers keep its content in another process, so reading the content takes longer. */
+async function joinParts({ parts }: Content): Promise<Uint8Array> {
+  const bytes = new Uint8Array(parts.reduce((size, part) => size + part.length, 0));
+  let end = 0;
+  for (const part of parts) {
+    bytes.set(part, end);
+    end += part.length;
+  }
+  return bytes;
+}
