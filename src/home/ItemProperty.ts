@@ -1,4 +1,5 @@
 /** The row of an upgrade. A press on its buy button buys a level if the gold suffices; holding the button buys more. */
+import { hudImages } from '../battle/hud/pictures';
 import { Enum_Num, Enum_PropertyId } from '../common/CommonEnum';
 import { actionFrameTime as frameTime } from '../common/clock';
 import { GValue } from '../common/GValue';
@@ -63,13 +64,13 @@ export class ItemProperty extends Component {
   value = 0;
   cost = 0;
   private readonly com_value = addNumber(this.node_value, Enum_Num.Blood, {
-    atlas: GValue.Atlas_Game,
-    spacing: 2,
+    atlas: hudImages.atlas,
+    spacing: 4,
     scale: 0.75,
   });
   private readonly com_cost = addNumber(this.node_costNum, Enum_Num.Blood, {
-    atlas: GValue.Atlas_Game,
-    spacing: 2,
+    atlas: hudImages.atlas,
+    spacing: 4,
     scale: 0.5,
     anchorX: 0,
   });
