@@ -2,6 +2,7 @@ import { mkdirSync, rmSync } from 'node:fs';
 import type { CDPSession, Page } from 'playwright-core';
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import type {} from '../sandbox/play';
+import { recordForStage } from '../tools/autoplay/record';
 import { isHarmlessError } from '../tools/autoplay/usual';
 import { openSite, type Site } from './support';
 
@@ -146,10 +147,15 @@ async function learnToBuy(player: Player): Promise<void> {
   await player.page.touchscreen.tap(195, 130);
 }
 
-test('the game reaches its home screen without an error in the browser, and downloads no file twice', async () => {
+test.each<[string, object | null]>([
+  ['a new player', null],
+  ['a player in stage 12', recordForStage(12)],
+])('%s reaches the home screen without an error, and no file is downloaded twice', async (_who, record) => {
   let faults: string[] = [];
-  const page = await site.open('', (page) => {
+  const page = await site.open('', async (page) => {
     faults = collectFaults(page);
+    const store = (text: string) => localStorage.setItem('LastData', text);
+    if (record) await page.addInitScript(store, JSON.stringify(record));
   });
   const steps = () => page.evaluate(() => localStorage.getItem('loadingReport'));
   await expect.poll(steps, { timeout: PATIENCE }).toContain('"99"');

@@ -4,6 +4,7 @@
 import { existsSync, readdirSync, readFileSync } from 'node:fs';
 import { gzipSync } from 'node:zlib';
 import type { Plugin } from 'vite';
+import type { EarlyPart } from '../src/engine/resources/atlas.ts';
 import { builtAddressOf, relativePathsBelow } from './release.ts';
 
 const homeAtlases = [
@@ -117,14 +118,15 @@ export const preloadLinksAndLogo = (): Plugin => ({
       const jsonFiles = [...otherJsonFiles, ...homeAtlases, ...laterAtlases].map((name) => `${name}.json`);
       const filesOfGround = (ground: string) => [`${ground}.json`, firstImageOf(ground)];
       // without the temporary folders of tools/resources.ts: their names begin with a dot
-      const secondImages = relativePathsBelow('resources').filter((name) => /^[^.].*\.second\.webp$/.test(name));
+      const resources = relativePathsBelow('resources').filter((name) => !name.startsWith('.'));
+      const imagesOfPart = (part: EarlyPart) => resources.filter((name) => name.endsWith(`.${part}.webp`));
       const fontsAndImages = [...fontFiles, ...homeAtlases.map(firstImageOf)];
       const roundsForNewPlayer = [
         [...fontsAndImages, ...filesOfGround(groundOfStageOne)],
-        [...secondImages, ...filesOfStageOne],
+        [...imagesOfPart('second'), ...filesOfStageOne],
         soundsOfStageOne.map((clip) => `audio/${clip}.mp3`),
       ];
-      const roundsForOthers = [[...fontsAndImages, ...grounds.flatMap(filesOfGround)]];
+      const roundsForOthers = [[...fontsAndImages, ...imagesOfPart('home'), ...grounds.flatMap(filesOfGround)]];
 
       const code = chunks.filter(({ fileName }) => [canvas.fileName, ...canvas.imports].includes(fileName));
       const largeScripts = code.flatMap(({ fileName, code }) => (code.length > 100_000 ? `./${fileName}` : []));

@@ -26,8 +26,10 @@ import {
 
 export const density = 1.5;
 export const quality = 74;
-/** Frames that load first. The home screen can show most of them: hero, knives, blades and digits. */
-export const first = /^(n_1_.*|h\d+|k\d+|dw\d+|dw2_0|dw8_1|dw9_[02]|dw_ice_0|friend.*|ft1|pTail|MapShield)$/;
+/** Frames that load first: what a new player sees on the home screen, and the hero's trail when it leaves. */
+export const first = /^(h0|k1|MapShield|pTail)$/;
+/** Frames that other players' home screens can show, too: the hero with each weapon, knives, blades and allies. */
+export const home = /^(h\d+|kd?\d+|dw\d+|dw[24]_0|dw10_[01]|friend\d_role_s|ft1)$/;
 export const second = /^(KnifeRivalEffect|font|kl1|k_p_shine|strong|pa1_3|prop_f_1)$/;
 export const trims = true;
 

@@ -7,6 +7,10 @@ import { bodyCircleOf, creatures } from './creatures';
 import { lastWeapon } from './hero';
 
 export const density = 1;
+/** Frames that load first, for the home screen: shadows of the hero, of knives and of blades. */
+export const first = /^s(h|w|dw)_/;
+/** Frames that load early, for a new player's first stage: the shadow of its enemies. */
+export const second = /^se_1$/;
 
 export const shadow = (rx: number, ry = rx): Art =>
   gradientDisc(

@@ -31,9 +31,11 @@ export interface AtlasPlan {
   /** Pixels of margin around each frame, added after trimming; 2 if left out. It repeats the colours of the edge:
    *  otherwise other colours would mix into the edge, and neighbouring tiles could show a thin gap. */
   edge?: number;
-  /** Names of the frames that the home screen (`first`) and a new player's first stage (`second`) need while the rest
-   *  may still load. Each of these groups gets an image file of its own. */
+  /** Names of the frames that are needed while the rest may still load: by all home screens (`first`), by those of
+   *  players who have played before (`home`), and by a new player's first stage (`second`). Each group gets an image
+   *  file of its own. A frame belongs to the first group that names it. */
   first?: RegExp;
+  home?: RegExp;
   second?: RegExp;
   /** Whether wide empty margins are left out of the file. Frames without them can't be sliced, tiled or filled. */
   trims?: boolean;

@@ -8,7 +8,7 @@ import { reportCutDrawing } from './cuts';
 import { type AtlasPlan, drawnWidth, type Frame, type Frames } from './frames';
 import { areaOf, rasterize } from './pixels';
 
-const EARLY: readonly EarlyPart[] = ['first', 'second'];
+const EARLY: readonly EarlyPart[] = ['first', 'home', 'second'];
 /** Largest width and height of an image file, in pixels. Some phones can't show larger images. */
 const LARGEST_SIDE = 4096;
 /** Pixels with a lower alpha value (of 255) count as empty, since nobody sees them. */
@@ -16,7 +16,7 @@ const LEAST_ALPHA = 3;
 /** If at least this share of a frame is left after trimming, its empty margins are kept. */
 const MOST_KEPT = 0.95;
 
-/** Writes `path`.json, and up to three image files: for the frames that load first, second and last. */
+/** Writes `path`.json, and an image file for each part of the atlas that has frames. */
 export async function packAtlas(path: string, plan: AtlasPlan): Promise<void> {
   const { density, quality = 80, edge = 2, trims = false } = plan;
 

@@ -22,8 +22,10 @@ import {
 
 export const density = 1.5;
 export const quality = 76;
-/** Frames that load first: all but the messages, the sparkling stars and the digits `n_3_`. */
-export const first = /^(?!tip_|ol\d|n_3_)/;
+/** Frames that load first: what a new player's home screen shows. */
+export const first = /^(node_(logo|gray|offline)|btn_(start|setting|sys_c)|bg_counter|icon_.*|sp_.*|n_1_.*)$/;
+/** Frames that other players' home screens can show, too: all but messages, sparkling stars and the digits `n_3_`. */
+export const home = /^(?!tip_|ol\d|n_3_)/;
 
 /** The game's name, with the hero's head in the O, for a frame of 400 x 160 units. */
 function logo(): Art {

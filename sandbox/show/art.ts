@@ -76,6 +76,7 @@ export default async function open(options: URLSearchParams): Promise<void> {
   const images = {
     rest: await loadImage(meta),
     first: await loadImage(meta.first),
+    home: await loadImage(meta.home),
     second: await loadImage(meta.second),
   };
 

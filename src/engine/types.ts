@@ -49,8 +49,9 @@ export interface TouchEvents {
   touchCancel: [Touch];
 }
 
-/** The parts that an atlas can have, each with its own image file, in the order in which a new player needs them. */
-export type AtlasPart = 'first' | 'second' | 'rest';
+/** The parts that an atlas can have, each with its own image file: `first` for every home screen, `home` for the home
+ *  screens of players who have played before, `second` for a new player's first stage, and `rest`. */
+export type AtlasPart = 'first' | 'home' | 'second' | 'rest';
 
 export interface Look {
   active: boolean;

@@ -34,6 +34,7 @@ const NEW_ACCOUNT_MS = 60_000;
 
 /** Atlases that the scene "Game" doesn't show at once: their images are downloaded later, if possible in this order. */
 const unseen = [
+  'images/panel/modal/package_share',
   'images/game/package_enemy',
   'images/gameUI/package_over',
   'images/propertyUI/package_armsubui',
@@ -106,7 +107,8 @@ export class Launcher extends Component {
     GFunc.continueTrialAfterReload();
 
     // until the home screen has opened, only the images that are needed first are downloaded, and no sounds
-    engine.assets.setNeededImages('first', { except: isNew ? unseenByNewPlayer : unseen });
+    const isFirstVisit = TData.getData('LastData') === null;
+    engine.assets.setNeededImages(isFirstVisit ? 'first' : 'home', { except: isNew ? unseenByNewPlayer : unseen });
 
     // downloads the scene while login and tables are loading; `preLoadScene` waits for it later
     const ignore = () => {};

@@ -32,7 +32,7 @@ test('images and sounds for later wait for the home screen; then those that are 
   const downloadLater = (atlas: string, options?: { isFirstOfAtlas: boolean }) =>
     files.downloadLater!(lateImage(atlas, 'rest', options), () => come(atlas));
 
-  files.setNeededImages!('first', ['enemy', 'map']);
+  files.setNeededImages!('home', ['enemy', 'map']);
   for (const clip of ['a', 'b', 'c']) files.read(`resources/${clip}.mp3`, () => {}, { isLate: true });
   expect([
     downloadLater('map', { isFirstOfAtlas: true }),

@@ -103,6 +103,8 @@ const PICK_UP_DISTANCE = 90;
 const LOST_DISTANCE = 200;
 /** After at most this many seconds, a new player's home screen requests all other images and sounds, if still open. */
 const LOAD_REST_AFTER = 3;
+/** Images of the dialog that opens if a stage can't be loaded. They are loaded when the home screen has opened. */
+const DIALOG_ATLAS = 'images/panel/modal/package_share';
 const CLASH_SOUND_COUNT = 8;
 
 export class CEntityWorld extends Component {
@@ -260,6 +262,7 @@ export class CEntityWorld extends Component {
     this.after(0.1, () => GAudio.playBgm(Enum_Audio.bgm_main));
     preLoadMap(stage);
     if (isNewPlayer) GFunc.load_atlas('images/game/package_wall1');
+    GFunc.load_atlas(DIALOG_ATLAS);
 
     const isFirstHomeScreen = GValue.FirstMain;
     if (isFirstHomeScreen) {

@@ -1,8 +1,8 @@
 /** Images: `Pixels` is one image file or canvas, a `Frame` a part or all of it, and an `Atlas` has frames by name. */
 import type { AtlasPart, Rect, Vec2 } from '../types';
 
-/** Parts that an atlas can have: the home screen opens with `first`, a new player's first stage with `second`. */
-export const PARTS: readonly AtlasPart[] = ['first', 'second', 'rest'];
+/** All parts that an atlas can have, in the order in which they are downloaded. */
+export const PARTS: readonly AtlasPart[] = ['first', 'home', 'second', 'rest'];
 
 /** One image file or canvas. `image` is null until it is downloaded, and in plain Node, where only sizes matter. */
 export class Pixels {

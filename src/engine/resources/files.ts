@@ -12,12 +12,12 @@ export interface Files {
   /** `isLate`: the file may be downloaded after all others. */
   read(path: string, done: Loaded<Uint8Array>, options?: { isLate?: boolean }): void;
   /** Sets which images are needed from now on: see `Loader.setNeededImages`. All others may be downloaded later.
-   *  `unseen`: atlases that need no image while `part` is 'first', in the order in which to download them later. */
+   *  `unseen`: atlases that need no image until the home screen has opened, in the order to download them later. */
   setNeededImages?(part: AtlasPart, unseen: readonly string[]): void;
   /** Downloads an image that isn't needed yet, and then calls `onLoaded`. If it is needed now, only returns false. */
   downloadLater?(image: LateImage, onLoaded: () => void): boolean;
   /** Downloads the asset's needed files before late ones. If needed images are missing, returns true, and calls `done`
-   *  when none is missing, or one has failed for good. Does nothing while `setNeededImages('first')` applies. */
+   *  when none is missing, or one has failed for good. Does nothing until the home screen has opened. */
   prioritize?(asset: string, done?: (error: LoadError | null) => void): boolean;
   /** True if a loaded atlas (this one, or any) still lacks an image. */
   hasMissingImages?(atlas?: string): boolean;
@@ -185,7 +185,7 @@ export function pageFiles(): Files {
       return true;
     },
     prioritize(asset, done) {
-      if (late.wantedPart === 'first') return false;
+      if (late.isHomeLoading) return false;
       moveLateImages(REQUESTED, (image) => image.atlas === asset && late.isNeeded(image));
       assetQueues.add(REQUESTED, ...assetQueues.removeJobs(LATE_SOUNDS, ({ path }) => isFileOf(asset, path)));
       return late.waitFor(asset, done);

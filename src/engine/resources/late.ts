@@ -25,17 +25,29 @@ interface Waiting {
   done(error: LoadError | null): void;
 }
 
+/** For each `wantedPart`, the parts whose images are needed. */
+const neededParts: Readonly<Record<AtlasPart, readonly AtlasPart[]>> = {
+  first: ['first'],
+  home: ['first', 'home'],
+  second: ['first', 'second'],
+  rest: PARTS,
+};
+
 export class LateImages {
-  /** Images of this part, and of those before it in `PARTS`, are needed now, with the exceptions in `isNeeded`. */
+  /** Decides which images are needed now: see `neededParts` and `isNeeded`. */
   wantedPart: AtlasPart = 'rest';
-  /** Atlases that need no image while `wantedPart` is `first`, in the order in which to download them later. */
+  /** Atlases that need no image until the home screen has opened, in the order in which to download them later. */
   unseen: readonly string[] = [];
   private missing: readonly LateImage[] = [];
   private waiting: readonly Waiting[] = [];
 
+  /** Whether the game is still loading what its first home screen shows. */
+  get isHomeLoading(): boolean {
+    return this.wantedPart === 'first' || this.wantedPart === 'home';
+  }
   isNeeded({ atlas, part, isFirstOfAtlas }: LateImage): boolean {
-    if (isFirstOfAtlas) return this.wantedPart !== 'first' || !this.unseen.includes(atlas);
-    return PARTS.indexOf(part) <= PARTS.indexOf(this.wantedPart);
+    if (isFirstOfAtlas) return !this.isHomeLoading || !this.unseen.includes(atlas);
+    return neededParts[this.wantedPart].includes(part);
   }
 
   add(image: LateImage): void {

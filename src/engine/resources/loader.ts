@@ -94,8 +94,8 @@ export class Loader {
     entry.lastAttemptAt = this.clock.elapsed();
   }
 
-  /** Sets which images an atlas needs to count as loaded: those of `part` and of the parts before it (see `PARTS`), or
-   *  at least its first one. With 'first', atlases in `except` need none, and new downloads of sounds wait. With
+  /** Sets which images an atlas needs to count as loaded: those of `part` and `first` (with 'rest': all), or at least
+   *  its first one. With 'first' or 'home', atlases in `except` need none, and new downloads of sounds wait. With
    *  'second', `load` doesn't wait for a sound that is already loading, if its length is known. */
   setNeededImages(part: AtlasPart, { except = [] }: { except?: readonly string[] } = {}): void {
     this.acceptsSilentSounds = part === 'second';
