@@ -16,7 +16,7 @@ export const boss_spider = [
     hp: bloodFor(5),
     gold: 300,
     ...skin(1),
-    ...chase(300, 150, '1*2#0*0.6'),
+    ...chase(210, 130, '1*2#0*0.6'),
     denemys: '10503*8',
   }),
 
