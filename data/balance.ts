@@ -108,7 +108,7 @@ const playSeconds = [
   [150, 70],
   [449, 74],
 ] as const;
-const goldPlaySeconds = 56;
+const goldPlaySeconds = 60;
 
 /** Stage -> planned number of hits that win its boss fight, by knives of the expected level. That includes bosses that
  *  come before the main boss or out of it, but no small enemies, and no parts that may stay alive (arms, eggs, small

@@ -10,8 +10,8 @@ import { layoutMap, pointAtDistance } from './ways';
 const purseCount = 370;
 const pursesPerFigure = 20;
 /** Least seconds between two figures (groups of purses), and between two purses of the same figure. */
-const figurePause = 0.3;
-const pursePause = 0.055;
+const figurePause = 0.2;
+const pursePause = 0.1;
 /** At the end of the stage, at most about this many purses fly at once in the smallest view, even if none is killed. */
 const mostAtOnce = 56;
 const speed = 300;
