@@ -35,10 +35,10 @@ const snakes = [
   [bloodOfSevenSegments(340, 0.05424, 0.02233), goldAfterStage300, 220, '150*300', 270, 1, '255*7*142', 5],
   [bloodOfSevenSegments(340, 0.05424, 0.02233), goldAfterStage300, 220, '250*360', 90, 1, '248*255*2', 6],
   [bloodOfSevenSegments(340, 0.05424, 0.02233), goldAfterStage300, 220, '150*300', 270, 1, '248*255*2', 6],
-  [segmentBlood(410, longSnake, besideIce), inEvenSteps(8, 900_000, 375_000), 220, '180*270', 90, 0, '63*157*253', 4],
-  [segmentBlood(410, shortSnake, besideIce), [975_000, 675_000, 525_000], 200, '150*300', 270, 0, '63*157*253', 4],
-  [segmentBlood(410, shortSnake, besideIce), [975_000, 675_000, 525_000], 200, '150*300', 90, 0, '63*157*253', 4],
-  [segmentBlood(410, shortSnake, besideIce), [975_000, 675_000, 525_000], 200, '150*300', 270, 0, '63*157*253', 4],
+  [segmentBlood(410, longSnake, besideIce), inEvenSteps(8, 900_000, 375_000), 195, '180*270', 90, 0, '63*157*253', 4],
+  [segmentBlood(410, shortSnake, besideIce), [975_000, 675_000, 525_000], 175, '150*300', 270, 0, '63*157*253', 4],
+  [segmentBlood(410, shortSnake, besideIce), [975_000, 675_000, 525_000], 175, '150*300', 90, 0, '63*157*253', 4],
+  [segmentBlood(410, shortSnake, besideIce), [975_000, 675_000, 525_000], 175, '150*300', 270, 0, '63*157*253', 4],
 ] as const;
 
 export const boss_snake = snakes.map(([blood, gold, speed, turnSpeeds, heading, isIn, color, skin], i) => {

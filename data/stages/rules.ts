@@ -152,7 +152,7 @@ const [firstStopPace, lastStopPace] = [1.35, 0.9];
 const { least: smallestView, most: largestView } = halfViews;
 
 /** Least seconds from the start of a stream to its last enemies in boss stages, which have only 10 enemies ready. */
-const leastStreamBeforeBoss = 6.5;
+const leastStreamBeforeBoss = 11;
 
 /** Posts at which the enemies of a flood start if the view moves left or right. Without these posts, many would come from
  *  above, out from under a wall. */
