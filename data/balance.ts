@@ -158,7 +158,7 @@ export type BossStage = keyof typeof bossHits;
 /** How hard stages should be for the automatic player (`npm run autoplay`): the share of games that it wins without a
  *  revive, in plain stages and in those with a boss. Stages up to 19 are meant to be easy. Those from 251 to 283 may be
  *  easier, too: people change to new second weapons there, whose levels are below the plan at first. */
-export const goals = { plain: 0.5, boss: 0.25 } as const;
+export const goals = { plain: 0.5, boss: 0.45 } as const;
 /** Planned seconds of a won boss fight: one number for stages 1 to 50, one for 51 to 100, and so on. */
 const bossSeconds = [65, 120, 100, 75, 65, 130, 150, 135, 100] as const;
 export const plannedBossSeconds = (stage: number) => bossSeconds[Math.ceil(stage / 50) - 1]!;
