@@ -72,8 +72,8 @@ const isFirstVisit = () => {
   try {
     return localStorage.getItem('LastData') === null;
   } catch {
-    // the browser doesn't let this page store anything
-    return false;
+    // the browser doesn't let this page store anything, so every visit begins in stage 1
+    return true;
   }
 };
 /** Adds preload links for several rounds of files. Each round begins when the one before has loaded or failed. */
