@@ -11,7 +11,7 @@ export interface Row {
 }
 
 /** An ordinary stage and a gold stage in which a tick is much work. */
-export const busiestStages = { ordinary: 104, gold: 385 };
+export const busiestStages = { ordinary: 318, gold: 385 };
 
 export const median = (values: readonly number[]): number =>
   [...values].sort((a, b) => a - b)[Math.floor(values.length / 2)]!;

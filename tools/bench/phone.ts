@@ -8,7 +8,7 @@ import { build } from 'vite';
 import { openBrowser } from '../../e2e/support';
 import { recordForStage } from '../autoplay/record';
 import { serveOverHttp2 } from '../fastServer';
-import { median, type Row } from './measure';
+import { busiestStages, median, type Row } from './measure';
 import { type Marks, recordMarks, START, steps } from './page';
 
 declare const marks: Marks;
@@ -26,7 +26,7 @@ const connections = {
   'fast 4G': { connection: [9, 170], aims: ['', '3 s', '2.5 s'] },
 } as const;
 /** Stages whose frames are measured: ordinary, crowded, gold and boss stages. */
-const stages = [2, 104, 385, 10, 40, 70];
+const stages = [2, busiestStages.ordinary, busiestStages.gold, 10, 40, 70];
 const FIGHT_SECONDS = 15;
 
 async function openPage(browser: Browser, url: string, { slowdown, connection }: Phone, stage?: number): Promise<Page> {
