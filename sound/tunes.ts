@@ -54,8 +54,8 @@ const fullChords: Voicing = {
   'A#': 'F3,A#3,D4',
 };
 
-/** The battle tune goes on while the fanfare of a win is heard, so it stays in A minor, which has the same notes. After
- *  two bars of introduction come the theme, a chorus, the theme in two voices, and a calm part that keeps its drums. */
+/** The fanfare of a win is played over the battle tune, so the tune stays in A minor: both have the same notes. After two
+ *  bars of introduction come the theme, a chorus, the theme in two voices, and a calm part in which the drums go on. */
 const themeChords = 'Am F C G Am F C G';
 const chorusChords = 'F G C Am F G Am E';
 const calmBattleChords = 'F C F C F G';
@@ -194,8 +194,8 @@ const bgm: Tune = {
   ],
 };
 
-/** The boss tune threatens from its first note: brass circles around A, with A# and D#. Then come the "chase", a
- *  calm part with toms and a heartbeat, and the chase again, higher. */
+/** The boss tune begins with a threat: brass plays A and the notes around it, also A# and D#. Then come the "chase" (the
+ *  loud part), a calm part with toms and a heartbeat, and the chase again, higher. */
 const threatChords = 'Am Am A# A# Am Am F E';
 const threatMelody = inOrder(
   'A3 . . A3 . . A3 . . . A#3 . A3 . . .',

@@ -93,7 +93,7 @@ export class StepRunner {
 
   async run({ name }: Step, folder: string): Promise<void> {
     const child = this.childForNextStep();
-    // sending fails if the child has just ended: the callback ignores that, because `#exit` reports it
+    // if the child has just ended, sending fails; without the callback, Node would throw that error. `#exit` tells it, too
     child.send({ name, folder }, () => {});
     const [reply] = await Promise.race([once(child, 'message'), this.#exit!]);
     if (reply === 'done') return;

@@ -3,7 +3,7 @@ import { dirname, join } from 'node:path/posix';
 
 const IMPORT_OF_OWN_CODE = /^(?:import(?! type)|export(?! type)|\}).*? from '(\.[^']+)'/gm;
 
-/** Sources of all steps that draw images: `package.json` changes with each version of a package. */
+/** Sources of the steps for images and fonts: the `package.json` of a package changes with each new version. */
 export const imagePackages = ['sharp', 'opentype.js', '@fontsource/baloo-2', '@fontsource/lilita-one'].map(
   (name) => `node_modules/${name}/package.json`,
 );

@@ -1,7 +1,7 @@
 /** Images: `Pixels` is one image file or canvas, a `Frame` a part or all of it, and an `Atlas` has frames by name. */
 import type { AtlasPart, Rect, Vec2 } from '../types';
 
-/** All parts that an atlas can have, in the order in which they are downloaded. */
+/** All parts that an atlas can have, in the order of `Atlas.images`. */
 export const PARTS: readonly AtlasPart[] = ['first', 'home', 'second', 'rest'];
 
 /** One image file or canvas. `image` is null until it is downloaded, and in plain Node, where only sizes matter. */
