@@ -40,6 +40,19 @@ export type Files = Readonly<Record<string, unknown>>;
 
 const toRows = (rows: readonly Cells[]): Row[] => rows.map(row);
 
+// The next two functions move equal cells closer together, so that the gzipped files are smaller.
+const sortByLevel = (rows: readonly Row[]): Row[] => [...rows].sort((a, b) => Number(a.lv) - Number(b.lv));
+const moveVaryingCellsToEnd = ({ spd, asp, isp, dro, mon, id, bld, ...others }: Row): Row => ({
+  ...others,
+  spd,
+  asp,
+  isp,
+  dro,
+  mon,
+  id,
+  bld,
+});
+
 export function fileContents(): Files {
   const allStages = Object.values(stages);
   const levelRows = Object.entries(stages).map(([id, stage]) => levelRow(Number(id), stage.level));
@@ -50,8 +63,10 @@ export function fileContents(): Files {
   return {
     'config/level': levelRows,
     'config/main': mainRows,
-    'config/sub': subRows,
-    'config/moster': toRows([...allStages.flatMap((stage) => stage.monsters), ...servantRows, ...ringRows]),
+    'config/sub': sortByLevel(subRows),
+    'config/moster': toRows([...allStages.flatMap((stage) => stage.monsters), ...servantRows, ...ringRows]).map(
+      moveVaryingCellsToEnd,
+    ),
     'config/skill': skillRows,
     'config/suc': streamRows,
     'config/pause': toRows(allStages.flatMap((stage) => stage.pauses)),

@@ -202,6 +202,7 @@ export const subRows = weapons.flatMap(([attacks, numbers], weapon) => {
   return attacks.map((atk, i) => {
     const lv = i + 1;
     const late = Math.max(0, lv - earlyLevels);
-    return row({ fun: weapon + 1, lv, atk, gd: upgradePrice(lv), var: numbers(atk, late).join('*'), '': '' });
+    // this order of cells makes the gzipped file smaller
+    return row({ fun: weapon + 1, var: numbers(atk, late).join('*'), gd: upgradePrice(lv), '': '', lv, atk });
   });
 });

@@ -5,6 +5,12 @@ import { fileContents } from '../../data/files';
 
 type Rows = Record<string, string>[];
 
+const removeWeaponLevel = (sub: Rows, weapon: number, level: number) =>
+  sub.splice(
+    sub.findIndex(({ fun, lv }) => fun === `${weapon}` && lv === `${level}`),
+    1,
+  );
+
 /** Returns tables and files of three small correct stages. Stage 2 has a boss: a spider that throws out another one. */
 function smallStages() {
   const { 'config/sub': sub, 'config/global_advershare_share_guide_merge': merged } = structuredClone(fileContents());
@@ -121,10 +127,10 @@ test.each<[fault: string, change: (data: SmallStages) => void]>([
   ],
   ['boss 2, bId: boss_spider 1 could come twice', ({ spider }) => Object.assign(spider[1]!, { dboss: '7*1' })],
   ['level 2, btp: kind 7 is missing', ({ level }) => Object.assign(level[1]!, { btp: '0' })],
-  ['sub, lv: Knife (1) needs a row for level 50', ({ sub }) => sub.splice(49, 1)],
+  ['sub, lv: Knife (1) needs a row for level 50', ({ sub }) => removeWeaponLevel(sub, 1, 50)],
   [
     'unlockSub, funs: weapon 4 waits for level 25 of weapon 2, which has no such level',
-    ({ sub }) => sub.splice(324, 1),
+    ({ sub }) => removeWeaponLevel(sub, 2, 25),
   ],
   ['unlockSub, star: Mecha (10) has no tier', ({ unlockSub }) => Object.assign(unlockSub, { star: '1=1*2*3#7=10' })],
   [
