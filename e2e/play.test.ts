@@ -36,6 +36,14 @@ function collectFaults(page: Page): string[] {
   return faults;
 }
 
+/** Makes the page's connection as slow as slow 4G: 1.6 Mbit/s, with a latency of 400 ms. */
+async function slowDown(page: Page): Promise<void> {
+  const devtools = await page.context().newCDPSession(page);
+  const [downloadThroughput, uploadThroughput] = [200_000, 94_000]; // bytes per second
+  const conditions = { offline: false, latency: 400, downloadThroughput, uploadThroughput };
+  await devtools.send('Network.emulateNetworkConditions', conditions);
+}
+
 class Player {
   private shots = 0;
   private constructor(
@@ -147,20 +155,25 @@ async function learnToBuy(player: Player): Promise<void> {
   await player.page.touchscreen.tap(195, 130);
 }
 
-test.each<[string, object | null]>([
+test.each<[string, object | null, boolean?]>([
   ['a new player', null],
+  ['a new player on a slow connection', null, true],
   ['a player in stage 12', recordForStage(12)],
-])('%s reaches the home screen without an error, and no file is downloaded twice', async (_who, record) => {
+])('%s reaches the home screen without an error, and no file is requested twice', async (_who, record, isSlow) => {
   let faults: string[] = [];
+  const files: string[] = [];
   const page = await site.open('', async (page) => {
     faults = collectFaults(page);
+    page.on('request', (request) => files.push(request.url()));
     const store = (text: string) => localStorage.setItem('LastData', text);
     if (record) await page.addInitScript(store, JSON.stringify(record));
+    if (isSlow) await slowDown(page);
   });
   const steps = () => page.evaluate(() => localStorage.getItem('loadingReport'));
   await expect.poll(steps, { timeout: PATIENCE }).toContain('"99"');
+  // in these two seconds the home screen requests files for the first stage, some of which the page is preloading
+  await page.waitForTimeout(2000);
   expect(faults).toEqual([]);
-  const files = await page.evaluate(() => performance.getEntriesByType('resource').map(({ name }) => name));
   expect(files).toEqual([...new Set(files)]);
   // the page's loading bar would cover the game
   expect(await page.locator('#progress').count()).toBe(0);

@@ -7,8 +7,8 @@ import type { Plugin } from 'vite';
 import type { EarlyPart } from '../src/engine/resources/atlas.ts';
 import { builtAddressOf, relativePathsBelow } from './release.ts';
 
+const LOADING_ATLAS = 'images/loading/package_loading';
 const homeAtlases = [
-  'loading/package_loading',
   'game/package_game',
   'game/package_shadow',
   'homeUI/package_homeui',
@@ -29,7 +29,7 @@ const laterAtlases = [
 ].map((atlas) => `images/${atlas}`);
 /** Tables that are not preloaded, since the game never reads them. */
 const laterTables = ['push.json', 'rescue.json', 'shop.json', 'showupspot.json'];
-const otherJsonFiles = ['fonts/widths', 'audio/lengths', 'animation/kfEffect', 'animation/die'];
+const otherJsonFiles = ['audio/lengths', 'animation/kfEffect', 'animation/die'];
 
 const toJson = JSON.stringify;
 const firstImageOf = (atlas: string) =>
@@ -38,6 +38,10 @@ const firstImageOf = (atlas: string) =>
 /** The home screen shows the ground of the player's next stage: one of these. */
 const grounds = [1, 2, 3, 4, 5, 6].map((id) => `images/game/package_wall${id}`);
 const groundOfStageOne = grounds[0]!;
+/** Images for the first stage that load with the home screen, so that fewer are left to load when the stage begins. */
+const earlyImagesOfStageOne = [groundOfStageOne, 'images/gameUI/package_gameui', 'images/guideUI/package_guideui'].map(
+  (atlas) => `${atlas}.second.webp`,
+);
 /** Some of the JSON files for the first stage. */
 const filesOfStageOne = [
   ...['die', 'revive'].map((act) => `images/skel/skel_player_${act}.json`),
@@ -51,7 +55,7 @@ const soundsOfStageOne = ['playerFly_1', 'playerFly', 'eDie', 'hurt', 'pick_knif
 
 const gzippedSize = (content: string | Buffer) => gzipSync(content).length;
 
-/** This function and the next three are copied into the page as text. This one fills the loading bar while files load.
+/** This function and the next four are copied into the page as text. This one fills the loading bar while files load.
  *  If the page requests a file with a link and with a script element, only the first of them to load counts. */
 const fillLoadingBar = (sizes: Record<string, number>) => {
   const all = Object.values(sizes).reduce((sum, size) => sum + size);
@@ -76,26 +80,46 @@ const isFirstVisit = () => {
     return true;
   }
 };
-/** Adds preload links for several rounds of files. Each round begins when the one before has loaded or failed. */
-const preload = async (...rounds: string[][]) => {
-  for (const files of rounds) {
-    const links = files.map((href) => {
-      const link = { rel: 'preload', as: 'fetch', crossOrigin: 'anonymous', href };
-      return Object.assign(document.createElement('link'), link);
-    });
-    document.head.append(...links);
-    await Promise.all(links.map((link) => new Promise((end) => Object.assign(link, { onload: end, onerror: end }))));
-  }
-};
-/** Resolves when the first of these scripts has loaded: files that are requested earlier would delay the scripts. Never
- *  resolves in browsers that don't know `modulepreload`, because their links load no scripts. */
-const waitForFirstOf = (scripts: string[]) =>
-  new Promise<void>((resolve) => {
-    const resolveIfScript = ({ target }: Event) => {
-      if (scripts.includes((target as Element).getAttribute('href') ?? '')) resolve();
-    };
-    document.addEventListener('load', resolveIfScript, true);
+/** Adds preload links for files. Resolves when all of them have loaded or failed. */
+const preload = (files: string[]) => {
+  const links = files.map((href) => {
+    const link = { rel: 'preload', as: 'fetch', crossOrigin: 'anonymous', href };
+    return Object.assign(document.createElement('link'), link);
   });
+  document.head.append(...links);
+  return Promise.all(links.map((link) => new Promise((end) => Object.assign(link, { onload: end, onerror: end }))));
+};
+/** Resolves when `count` of these scripts have loaded. Never resolves in browsers that don't know `modulepreload`,
+ *  because their links load no scripts. */
+const waitForScripts = (scripts: string[], count: number) =>
+  new Promise<void>((resolve) => {
+    let missing = count;
+    const countScript = ({ target }: Event) => {
+      if (!scripts.includes((target as Element).getAttribute('href') ?? '')) return;
+      missing--;
+      if (missing === 0) resolve();
+    };
+    document.addEventListener('load', countScript, true);
+  });
+/** Preloads files in rounds, because files that load at the same time slow each other down. The few `urgent` files begin
+ *  after the first script, `home` and `early` after the last one, and the `later` rounds after `urgent` and `home`. They
+ *  don't wait for `early`: the home screen might open first, and request their files, too. */
+const preloadInRounds = async (
+  scripts: string[],
+  urgent: string[],
+  home: string[],
+  early: string[],
+  ...later: string[][]
+) => {
+  const allScripts = waitForScripts(scripts, scripts.length);
+  await waitForScripts(scripts, 1);
+  const urgentFiles = preload(urgent);
+  await allScripts;
+  const homeFiles = preload(home);
+  preload(early);
+  await Promise.all([urgentFiles, homeFiles]);
+  for (const files of later) await preload(files);
+};
 
 export const preloadLinksAndLogo = (): Plugin => ({
   name: 'early',
@@ -108,34 +132,44 @@ export const preloadLinksAndLogo = (): Plugin => ({
       const canvas = chunks.find(({ facadeModuleId }) => facadeModuleId?.endsWith('/view/pixi/canvas.ts'));
       if (!canvas) return [];
 
-      // the game waits for its fonts before the first tick
       const fontFiles = readdirSync('resources/fonts').flatMap((name) =>
         name.endsWith('.woff2') ? `fonts/${name}` : [],
       );
       const tables = readdirSync('resources/config').flatMap((table) =>
         laterTables.includes(table) ? [] : `config/${table}`,
       );
+      const gzippedSizeOf = (path: string) => gzippedSize(readFileSync(`resources/${path}`));
+      // urgent: fonts, which the game needs before its first tick, and large tables, which would delay the home screen
+      const largeTables = tables.filter((table) => gzippedSizeOf(table) > 10_000);
+      const urgentFiles = [
+        ...fontFiles,
+        'fonts/widths.json',
+        `${LOADING_ATLAS}.json`,
+        `${LOADING_ATLAS}.webp`,
+        ...largeTables,
+      ];
       const jsonFiles = [...otherJsonFiles, ...homeAtlases, ...laterAtlases].map((name) => `${name}.json`);
+      const data = [...tables.filter((table) => !largeTables.includes(table)), ...jsonFiles];
+
       const filesOfGround = (ground: string) => [`${ground}.json`, firstImageOf(ground)];
       // without the temporary folders of tools/resources.ts: their names begin with a dot
       const resources = relativePathsBelow('resources').filter((name) => !name.startsWith('.'));
       const imagesOfPart = (part: EarlyPart) => resources.filter((name) => name.endsWith(`.${part}.webp`));
-      const fontsAndImages = [...fontFiles, ...homeAtlases.map(firstImageOf)];
+      const homeImages = homeAtlases.map(firstImageOf);
+      const laterImagesOfStageOne = imagesOfPart('second').filter((image) => !earlyImagesOfStageOne.includes(image));
       const roundsForNewPlayer = [
-        [...fontsAndImages, ...filesOfGround(groundOfStageOne)],
-        [...imagesOfPart('second'), ...filesOfStageOne],
+        [...homeImages, ...filesOfGround(groundOfStageOne)],
+        earlyImagesOfStageOne,
+        [...laterImagesOfStageOne, ...filesOfStageOne],
         soundsOfStageOne.map((clip) => `audio/${clip}.mp3`),
       ];
-      const roundsForOthers = [[...fontsAndImages, ...imagesOfPart('home'), ...grounds.flatMap(filesOfGround)]];
+      const roundsForOthers = [[...homeImages, ...imagesOfPart('home'), ...grounds.flatMap(filesOfGround)]];
 
       const code = chunks.filter(({ fileName }) => [canvas.fileName, ...canvas.imports].includes(fileName));
       const largeScripts = code.flatMap(({ fileName, code }) => (code.length > 100_000 ? `./${fileName}` : []));
       const sizes = Object.fromEntries([
         ...code.map(({ fileName, code }) => [`./${fileName}`, gzippedSize(code)]),
-        ...[...tables, ...jsonFiles, ...fontFiles].map((path) => [
-          builtAddressOf(path),
-          gzippedSize(readFileSync(`resources/${path}`)),
-        ]),
+        ...[...urgentFiles, ...data].map((path) => [builtAddressOf(path), gzippedSizeOf(path)]),
       ]);
 
       const dataAddressOf = (name: string) =>
@@ -145,12 +179,14 @@ export const preloadLinksAndLogo = (): Plugin => ({
       const script = [
         `(${fillLoadingBar})(${toJson(sizes)})`,
         `const preload = ${preload}`,
-        `const data = ${listAddresses([...tables, ...jsonFiles])}`,
+        `const waitForScripts = ${waitForScripts}`,
+        `const urgent = ${listAddresses(urgentFiles)}`,
+        `const data = ${listAddresses(data)}`,
         `const isNew = (${isFirstVisit})()`,
-        `const [first, ...later] = isNew ? ${listRounds(roundsForNewPlayer)} : ${listRounds(roundsForOthers)}`,
-        `(${waitForFirstOf})(${toJson(largeScripts)}).then(() => preload([...data, ...first], ...later))`,
+        `const [images, early = [], ...later] = isNew ? ${listRounds(roundsForNewPlayer)} : ${listRounds(roundsForOthers)}`,
+        `(${preloadInRounds})(${toJson(largeScripts)}, urgent, [...data, ...images], early, ...later)`,
         // these browsers report no loaded script, so they request the data at once
-        `if (!document.createElement('link').relList.supports('modulepreload')) preload(data)`,
+        `if (!document.createElement('link').relList.supports('modulepreload')) preload([...urgent, ...data])`,
       ].join('; ');
       return [
         {

@@ -229,7 +229,7 @@ function loadAssets(world: CEntityWorld, onFailed: () => void): () => boolean {
 }
 
 function buildStageBehindBlackCover(world: CEntityWorld): void {
-  if (world.curLevel === 1) loadForFirstStage();
+  if (world.curLevel === 1) loadStageCard();
   world.gameUINode.active = true;
   world.gameUI.playGameStartAct(() => {
     GSDK.reportStep(Enum_Loading.MapStart);
@@ -241,13 +241,16 @@ function buildStageBehindBlackCover(world: CEntityWorld): void {
   });
 }
 
-/** Loads during the first stage what it may need next, for example the card that explains it. */
-function loadForFirstStage(): void {
+/** Loads the card that explains the first stage, because it appears two seconds after the first touch. */
+function loadStageCard(): void {
   GFunc.load_prefab('prefab/ui/PanelLevelGuide');
-  engine.assets.setNeededImages('rest');
   GFunc.load_skel('skel/skel_levelguide/skel_levelguide');
+}
+/** Loads the images that the start of the first stage doesn't need, effects first. Called when the hero has entered:
+ *  earlier, these downloads would delay him. */
+function loadRestOfImages(): void {
+  engine.assets.setNeededImages('rest');
   GFunc.load_atlas(EFFECTS_ATLAS);
-  engine.assets.load('sound', Enum_Audio.bgm, () => GFunc.load_prefab('prefab/ui/PanelRevive'));
 }
 
 /** Called when the map is built: HUD, hero and the player's allies 2 and 3 appear. Allies 1 and 4 can't join yet. */
@@ -285,6 +288,7 @@ function onHeroEntered(world: CEntityWorld): void {
     return;
   }
 
+  loadRestOfImages();
   gameUI.showFingerGuide();
   reachGuideStep(Enum_GuideStep.Finger);
   const onFirstTouch = () => {

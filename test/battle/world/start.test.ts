@@ -1,7 +1,7 @@
 import { expect, test, vi } from 'vitest';
 import { allyKinds } from '../../../src/battle/ally/allies';
 import { weakenEnemiesAfterLosses } from '../../../src/battle/world/stageStart';
-import { Enum_Gb } from '../../../src/common/CommonEnum';
+import { Enum_Gb, Enum_Loading } from '../../../src/common/CommonEnum';
 import { GValue } from '../../../src/common/GValue';
 import { BossType } from '../../../src/common/Types';
 import { GConfig } from '../../../src/config/GConfig';
@@ -32,15 +32,19 @@ test('the start of a stage reports each of its steps, in order', () => {
 });
 
 test.each([
-  [1, 1, 'second'],
-  [1, 25, 'rest'],
-  [77, 1, 'rest'],
-])('if the player has reached stage %i, starting stage %i requests the files of part "%s"', (stage, level, part) => {
+  [1, 1, ['images of part second', 'hero has entered', 'images of part rest']],
+  [1, 25, ['images of part rest', 'hero has entered']],
+  [77, 1, ['images of part rest', 'hero has entered', 'images of part rest']],
+])('if the player has reached stage %i, the start of stage %i has these steps: %j', (stage, level, order) => {
   const { start, engine } = openWorld({ record: { stage } });
   addLevel({ level });
-  const want = vi.spyOn(engine.assets, 'setNeededImages');
+  const events: string[] = [];
+  vi.spyOn(engine.assets, 'setNeededImages').mockImplementation((part) => void events.push(`images of part ${part}`));
+  vi.spyOn(GSDK, 'sendLoadingReport').mockImplementation((step: number) => {
+    if (step === Enum_Loading.GameStart) events.push('hero has entered');
+  });
   start(level);
-  expect(want.mock.calls[0]).toEqual([part]);
+  expect(events).toEqual(order);
 });
 
 test('a stage starts even if sounds that were requested before are still loading', () => {
