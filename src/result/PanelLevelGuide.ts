@@ -5,6 +5,9 @@ import { addNode } from '../common/widgets/parts';
 import { act, Component, Skeleton, TouchBlocker } from '../engine';
 import { GFunc } from '../services/GFunc';
 
+/** Seconds until the player can close the popup, even if its animation is still loading. */
+const LONGEST_WAIT = 8;
+
 export class PanelLevelGuide extends Component {
   readonly node_gray = hudImages.addStretched(
     this.node,
@@ -30,14 +33,17 @@ export class PanelLevelGuide extends Component {
     this.play_action();
   }
 
-  /** The animation ends even if its data can't be loaded. Otherwise the player could never close the popup. */
+  /** The close button appears when the animation has played once, or after `LONGEST_WAIT` if it is still loading. */
   play_action(): void {
     const skeleton = this.skel_levelguide;
-    skeleton.onComplete(this.showCloseButton, this);
-    skeleton.loop('play');
-    KVTools.loadSkel('skel/skel_levelguide/skel_levelguide', skeleton, () => {
+    const longestWait = this.after(LONGEST_WAIT, () => this.showCloseButton());
+    const play = () => {
+      longestWait.stop();
       if (skeleton.isValid) skeleton.loop('play');
-    });
+    };
+    skeleton.onComplete(this.showCloseButton, this);
+    // if loading fails, `play` starts an empty animation: it ends after a second, and then the button appears
+    KVTools.loadSkel('skel/skel_levelguide/skel_levelguide', skeleton, play, play);
   }
   private showCloseButton(): void {
     if (this.node_close.active) return;
