@@ -102,8 +102,8 @@ const waitForScripts = (scripts: string[], count: number) =>
     document.addEventListener('load', countScript, true);
   });
 /** Preloads files in rounds, because files that load at the same time slow each other down. The few `urgent` files begin
- *  after the first script, `home` and `early` after the last one, and the `later` rounds after `urgent` and `home`. They
- *  don't wait for `early`: the home screen might open first, and request their files, too. */
+ *  after the first script, `home` and `early` after the last one, and the `later` rounds after `urgent` and `home`. If
+ *  `later` also waited for `early`, the home screen might open first, and request the same files again. */
 const preloadInRounds = async (
   scripts: string[],
   urgent: string[],

@@ -8,10 +8,10 @@
  *    for a stop comes during the fight. Before the boss, about 25 enemies come, and some kinds hint at the boss.
  *  - "fan hem weave", in a gold stage, lists the figures that most purses fly (`flights.ts`).
  *  - "hits 6", after a semicolon, is the average number of hits that kill a runner. Other kinds of enemies need more or
- *    fewer (see `enemies.ts`). Only gold stages have no such number. Usual are 6 to 10 hits, and a little more before
- *    a boss stage than after it. Fewer are enough among many blocks or while a second weapon is new (3 to 6), and in
- *    boss stages, where many enemies come in a short time (1.3 to 4). Stages 11 to 17 need 8 to 10: otherwise the Laser
- *    alone would win.
+ *    fewer (see `enemies.ts`). Gold stages don't have this number. It is usually 6 to 10, and a little higher before a
+ *    boss stage than after it. Lower numbers are enough among many blocks or while a second weapon is new (3 to 6), and
+ *    in boss stages, where many enemies come in a short time (1.3 to 4). Stages 11 to 17 need 8 to 10: otherwise the
+ *    Laser alone would win.
  *  - "spv 110" sets a cell in the stage's row of the level table, "14302.spd 200*220" in another row of the stage.
  *
  *  `/sandbox.html?maps=1-60` shows maps side by side, `?stage=43` plays a stage. */

@@ -5,7 +5,7 @@ import { envelope, filter, mix, noise, oscillator, pitchOf, type Samples } from 
 
 /** Seconds in which `lead` and `brass` fade out at the end of a note. */
 const RELEASE_SECONDS = 0.1;
-/** The level of a note that slowly fades while it is held, and quickly after `seconds`. */
+/** The volume of a held note: it falls slowly for `seconds`, and then quickly. */
 const heldLevel = (seconds: number, decay: number, attack: number) => (t: number) =>
   envelope(t, decay, attack, 0.1) * envelope(t, RELEASE_SECONDS / 5, 0.001, seconds);
 

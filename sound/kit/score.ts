@@ -78,7 +78,7 @@ export function renderLoop(tune: Tune): Samples {
   return addEchoAndNormalise(mixed, stepSeconds * 3);
 }
 
-/** Returns 16, a whole bar, if the part's next note comes later than that. */
+/** Counts the sixteenths until the part's next note, but at most 16: a whole bar. */
 function sixteenthsUntilNextNote(steps: readonly string[], from: number): number {
   let count = 1;
   while (count < 16 && steps[(from + count) % steps.length] === '.') count++;
