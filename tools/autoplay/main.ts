@@ -4,7 +4,8 @@
  *      --stages 1-449   stages to play, stage 1 as a new player; a career plays from the first to the last of them
  *      --seed 1-10      plays each stage with each seed; the same seed gives the same game
  *      --strong         gives the hero's knives a deadly attack: finds stages that can't end
- *      --career         plays the stages one after another, and buys upgrades with the gold that it earns
+ *      --career         plays the stages one after another, and buys upgrades with the gold that it earns; about 50 a
+ *                       day, unless --rest is longer
  *      --rest 2         hours that a career waits by day until it opens the game again; with 2 it plays more stages a
  *                       day than with 8, so the login calendar gives it allies and knife rings at later stages
  *      --buy 0.67       upgrades the second weapon to this share of the knives' level; the rest of the gold is
@@ -12,8 +13,9 @@
  *      --weapon saw     uses this second weapon; a career selects the weapon once it owns it
  *      --allies 2*3     has these allies; 0 for none; not with --career, which earns them
  *      --rings 2        number of knife rings; not with --career, which earns them
- *                       Without these two options, the player has what the login calendar gives to somebody who plays
- *                       20 stages a day; --rings 1 --allies 0 is a player without these gifts
+ *      --daily 48       has won this many stages a day before the first stage that is played, instead of 20. Without
+ *                       --allies and --rings, the player has what the login calendar has given by then; --rings 1
+ *                       --allies 0 is a player without these gifts
  *      --videos         accepts every offer for a video: ten or three times the gold of a stage, three or two times the
  *                       offline gold, and gifts on the home screen. Without this option, the player accepts only
  *                       videos for revives, allies and trials
@@ -36,6 +38,7 @@ import { buildResources, exitWithError } from '../resources';
 import { runTask } from './openings';
 import { fixedSpots } from './places';
 import type { Message, Task } from './player';
+import { USUAL_STAGES_PER_DAY } from './record';
 import { Report } from './report';
 import { usualScreen } from './usual';
 
@@ -50,6 +53,7 @@ const options = {
   weapon: { type: 'string' },
   allies: { type: 'string' },
   rings: { type: 'string' },
+  daily: { type: 'string', default: `${USUAL_STAGES_PER_DAY}` },
   trace: { type: 'string' },
   strong: { type: 'boolean', default: false },
   career: { type: 'boolean', default: false },
@@ -133,6 +137,7 @@ const difficultyOptions = [
   'weapon',
   'allies',
   'rings',
+  'daily',
   'quick',
   'slow',
   'still',
@@ -157,6 +162,7 @@ const settings: Omit<Task, 'stage' | 'seed'> = {
   ...(given.weapon !== undefined && { weapon: DWType[findNameOrExit(DWType, given.weapon, 'weapon')] }),
   ...(given.allies !== undefined && { allies: given.allies.split('*').map(Number) }),
   ...(given.rings !== undefined && { rings: Number(given.rings) }),
+  daily: Number(given.daily),
 };
 const report = new Report(isCareer, given.strong, hasUsualDifficulty);
 const tasks = (isCareer ? [stages[0]!] : stages).flatMap((stage) =>

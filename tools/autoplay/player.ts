@@ -131,7 +131,7 @@ function playCareer(phone: Phone, lastStage: number): Task | null {
       hoursAwake += task.rest;
       const isNight = hoursAwake > DAY;
       if (isNight) hoursAwake = 0;
-      const { stored, now } = phone.closeGameForHours(isNight ? NIGHT : task.rest);
+      const { stored, now } = phone.closeGameForHours(isNight ? Math.max(NIGHT, task.rest) : task.rest);
       return { ...task, careerState: { stored, now, games, losses, hoursAwake, chosenWeapon } };
     }
 

@@ -15,14 +15,15 @@ export interface Choice {
   allies?: readonly number[];
   /** Number of knife rings: 1 to 3. If left out, that of the usual player. */
   rings?: number;
+  /** Stages that the player wins a day. If left out, as many as the usual player. */
+  daily?: number;
 }
 
-/** The usual player wins this many stages a day. */
-const STAGES_PER_DAY = 20;
+export const USUAL_STAGES_PER_DAY = 20;
 
-/** The knife rings and allies that the login calendar has given to the usual player before a stage. */
-function giftsAt(stage: number): Required<Pick<Choice, 'allies' | 'rings'>> {
-  const day = Math.ceil(stage / STAGES_PER_DAY);
+/** The knife rings and allies that the login calendar has given to a player before a stage. */
+function giftsAt(stage: number, stagesPerDay: number): Required<Pick<Choice, 'allies' | 'rings'>> {
+  const day = Math.ceil(stage / stagesPerDay);
   const allies = [...(day >= 7 ? [2] : []), ...(day >= 21 ? [3] : [])];
   return { allies, rings: 1 + Number(day >= 3) + Number(day >= 14) };
 }
@@ -45,8 +46,9 @@ function affordableLevels(stage: number, secondShare: number): { knives: number;
   }
 }
 
-export function recordForStage(stage: number, { buy, weapon, ...chosen }: Choice = { buy: 1 }): LastData {
-  const { allies, rings } = { ...giftsAt(stage), ...chosen };
+export function recordForStage(stage: number, choice: Choice = { buy: 1 }): LastData {
+  const { buy, weapon, daily = USUAL_STAGES_PER_DAY, ...chosen } = choice;
+  const { allies, rings } = { ...giftsAt(stage, daily), ...chosen };
   const levels = affordableLevels(stage, buy);
   const owned = [...new Set([...weaponsOwnedAt(stage), weapon ?? 0])].filter((one) => one > 0).sort((a, b) => a - b);
 
