@@ -100,6 +100,17 @@ const resistances = [
   [449, 0.9],
 ] as const;
 
+/** [stage, how many weak enemies come in place of one, on average]. They share its hits, gold and knives. So the hero kills
+ *  more enemies a second, and players feel that the hero has grown stronger. With larger numbers, old phones would show
+ *  fewer frames a second than before stage 51. */
+const packSizes = [
+  [1, 1],
+  [50, 1],
+  [100, 1.25],
+  [175, 1.7],
+  [449, 1.75],
+] as const;
+
 /** [stage, measured seconds of play without the fight against a boss] */
 const playSeconds = [
   [1, 25],
@@ -156,8 +167,9 @@ export const bossHits = {
 export type BossStage = keyof typeof bossHits;
 
 /** How hard stages should be for the automatic player (`npm run autoplay`): the share of games that it wins without a
- *  revive, in plain stages and in those with a boss. Stages up to 19 are meant to be easy. Those from 251 to 283 may be
- *  easier, too: people change to new second weapons there, whose levels are below the plan at first. */
+ *  revive, in plain stages and in those with a boss. Stages up to 19 are meant to be easy. Those from 201 to 209 and
+ *  from 251 to 283 may be easier, too: people change to new second weapons there, whose levels are below the plan at
+ *  first. */
 export const goals = { plain: 0.5, boss: 0.45 } as const;
 /** Planned seconds of a won boss fight: one number for stages 1 to 50, one for 51 to 100, and so on. */
 const bossSeconds = [65, 120, 100, 75, 65, 130, 150, 135, 100] as const;
@@ -188,6 +200,8 @@ export interface StagePlan {
   speed: number;
   /** How well plain enemies resist being slowed down by knives: from 0 (slowed as usual) to 1 (not slowed at all). */
   resistance: number;
+  /** How many weak enemies come in place of one, on average. */
+  packSize: number;
 }
 
 /** Returns how hard a stage is, and what a player has there who wins all stages and spends the gold on upgrades. */
@@ -211,5 +225,6 @@ export function planFor(stage: number): StagePlan {
     pace: valueAt(paces, stage),
     speed: valueAt(speeds, stage),
     resistance: valueAt(resistances, stage),
+    packSize: isGoldStage || stage in bossHits ? 1 : valueAt(packSizes, stage),
   };
 }

@@ -5,7 +5,7 @@ import { GConfig } from '../../src/config/GConfig';
 import type { MapData } from '../../src/config/mapRecords';
 import type { ConfigEnemyData } from '../../src/config/records/stages';
 import type { Vec2 } from '../../src/engine';
-import { planFor } from '../balance';
+import { planFor, type StagePlan } from '../balance';
 import { halfViews, manhattanDistance } from '../stages/course';
 import { trackLength } from '../stages/flights';
 
@@ -78,15 +78,17 @@ function secondsToFlyOut(monster: ConfigEnemyData): number | null {
   return path ? trackLength(path.param) / monster.speed.x : null;
 }
 
-/** Assumed for every fight: hits per second on all enemies together, and seconds until the hero reaches a new enemy. */
-const HITS_PER_SECOND = 9;
+/** Assumed for every fight: hits per second on all enemies together, and seconds until the hero reaches a new enemy.
+ *  Where weak enemies come in packs, they stand closer together, so the knives hit more of them at a time. */
+const hitsPerSecondAt = ({ packSize }: StagePlan) => 9 * packSize;
 const SECONDS_UNTIL_REACHED = 4;
 
 type Life = readonly [from: number, to: number];
 
 /** `lives`: seconds when each enemy comes and is gone. `end`: when the stage is won, or the view reaches the boss. */
 function simulateStage(level: number, map: MapData, halfView: Vec2): { lives: Life[]; end: number } {
-  const { attack } = planFor(level);
+  const plan = planFor(level);
+  const hitsPerSecond = hitsPerSecondAt(plan);
   const { mapSpeedV = 100, mapSpeedH = 100 } = GConfig.getLevelData(level) ?? {};
   const legs = legsOf(map);
 
@@ -114,10 +116,10 @@ function simulateStage(level: number, map: MapData, halfView: Vec2): { lives: Li
       if (!monster) continue;
 
       const flightSeconds = secondsToFlyOut(monster);
-      const hits = (monster.blood.x + monster.blood.y) / 2 / attack;
+      const hits = (monster.blood.x + monster.blood.y) / 2 / plan.attack;
       // an enemy that dies at the first cut is killed at once, even while tougher ones that came earlier still live
       const fightBeginsAt = hits < 1 ? 0 : lastGoneAt;
-      const killedAt = Math.max(time + SECONDS_UNTIL_REACHED, fightBeginsAt + hits / HITS_PER_SECOND);
+      const killedAt = Math.max(time + SECONDS_UNTIL_REACHED, fightBeginsAt + hits / hitsPerSecond);
       const goneAt = flightSeconds === null ? killedAt : time + flightSeconds;
       lives.push([time, goneAt]);
       lastGoneAt = Math.max(lastGoneAt, goneAt);
@@ -126,7 +128,7 @@ function simulateStage(level: number, map: MapData, halfView: Vec2): { lives: Li
       const split = skillOfKind(monster, EnemyAttr.Split);
       const [childCount = 0, shareOfBlood = 0] = stringToNumber(split?.param ?? '', '*');
       if (childCount === 0) continue;
-      lastGoneAt += (childCount * shareOfBlood * hits) / HITS_PER_SECOND;
+      lastGoneAt += (childCount * shareOfBlood * hits) / hitsPerSecond;
       for (let i = 0; i < childCount; i++) lives.push([goneAt, Math.max(goneAt + SECONDS_UNTIL_REACHED, lastGoneAt)]);
     }
     return lastGoneAt;

@@ -115,6 +115,11 @@ const kinds = {
 export type EnemyName = keyof typeof kinds;
 export const enemies: Readonly<Record<EnemyName, Kind>> = kinds;
 
+/** The weak kinds: from stage 51 on, one often comes with a second one, which shares its hits (see `packSizes` in
+ *  `balance.ts`). */
+const inPacks: readonly EnemyName[] = ['runner', 'bouncer', 'sprinter', 'mite', 'cyclops', 'imp'];
+export const comesInPacks = (name: EnemyName) => inPacks.includes(name);
+
 /** The skins that these kinds have in turns, from stage 26 on. */
 const changingSkins: Partial<Record<EnemyName, readonly number[]>> = {
   sprinter: [113, 114, 115],

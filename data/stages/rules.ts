@@ -5,7 +5,7 @@ import { planFor } from '../balance';
 import type { Cells } from '../rows';
 import { MessageError } from '../slip';
 import { type Heading, halfViews, headingVectors, manhattanDistance } from './course';
-import { enemies, goldWeight, monsterRow } from './enemies';
+import { comesInPacks, enemies, goldWeight, monsterRow } from './enemies';
 import { formationSkillId } from './formations';
 import type { Line } from './line';
 import {
@@ -37,19 +37,38 @@ function middleOfRange(range: unknown): string {
   return `${middle}*${middle}`;
 }
 
+interface EnemyRow {
+  arrival: Arrival;
+  id: number;
+  /** How many enemies the stage's patterns bring, and how many come if packs take the place of single enemies. */
+  plannedCount: number;
+  count: number;
+}
+
 /** Collects enemies and makes their rows. Enemies of one kind share a row, unless their posts differ. */
 class EnemyRows {
-  private readonly known = new Map<string, { arrival: Arrival; id: number; count: number }>();
+  private readonly known = new Map<string, EnemyRow>();
 
-  constructor(private readonly firstId: number) {}
+  /** `packSize`: how many weak enemies come in place of one, on average. */
+  constructor(
+    private readonly firstId: number,
+    private readonly packSize: number,
+  ) {}
 
-  /** Adds enemies, and returns the id of their row. */
-  add(arrival: Arrival, count: number): number {
+  private packSizeOf([name, post]: Arrival): number {
+    return comesInPacks(name) && post === undefined ? this.packSize : 1;
+  }
+
+  /** Adds enemies, and returns their entry for the cell of a wave: "id,count". */
+  add(arrival: Arrival, plannedCount: number): string {
     const key = arrival.join(' ');
-    const entry = this.known.get(key) ?? { arrival, id: this.firstId + this.known.size, count: 0 };
-    entry.count += count;
-    this.known.set(key, entry);
-    return entry.id;
+    const row = this.known.get(key) ?? { arrival, id: this.firstId + this.known.size, plannedCount: 0, count: 0 };
+    this.known.set(key, row);
+
+    const countBefore = row.count;
+    row.plannedCount += plannedCount;
+    row.count = Math.round(row.plannedCount * this.packSizeOf(arrival));
+    return `${row.id},${row.count - countBefore}`;
   }
 
   /** `hits`: how many kill a runner, on average. `goldShare`: part of the stage's gold for these enemies. */
@@ -59,7 +78,7 @@ class EnemyRows {
 
     // with the many enemies of a flood in this sum, the others would drop too few knives
     const entriesOutsideFlood = entries.filter(({ arrival: [name] }) => name !== 'grub');
-    const enemyCount = entriesOutsideFlood.reduce((sum, { count }) => sum + count, 0);
+    const enemyCount = entriesOutsideFlood.reduce((sum, { plannedCount }) => sum + plannedCount, 0);
     const twoThirdsOfEnemies = enemyCount * 0.67;
     const dropShare = droppedKnives / twoThirdsOfEnemies;
     const dropPercentInSteps = Math.min(100, 5 * Math.round(dropShare * 20));
@@ -68,14 +87,22 @@ class EnemyRows {
       const [name] = arrival;
       const skills = [enemies[name].fun ?? []].flat();
       const weightWithChildren = goldWeight(name) * skills.reduce((sum, id) => sum + burstGoldShare(id), 1);
-      return weightWithChildren * (fliesInFormation(arrival) ? KILLED_IN_FORMATION : 1);
+      const killedShare = fliesInFormation(arrival) ? KILLED_IN_FORMATION : 1;
+      return (weightWithChildren * killedShare) / this.packSizeOf(arrival);
     };
     const totalGoldWeight = entries.reduce((sum, { arrival, count }) => sum + paidGoldWeight(arrival) * count, 0);
     const goldPerWeight = (gold * goldShare) / totalGoldWeight;
 
-    const terms = { level, attack, speed, resistance, knives: dropPercentInSteps, hits, gold: goldPerWeight };
+    const sharedTerms = { level, attack, speed, resistance };
     return entries.map(({ arrival, id }) => {
       const [name, post] = arrival;
+      const packSize = this.packSizeOf(arrival);
+      const terms = {
+        ...sharedTerms,
+        hits: hits / packSize,
+        gold: goldPerWeight / packSize,
+        knives: Math.round(dropPercentInSteps / packSize),
+      };
       if (post === undefined) return monsterRow(id, name, terms);
 
       // an enemy with a position or path of its own neither follows the hero nor bounces about; only comets still speed up
@@ -218,14 +245,13 @@ export function mayTrapHero(
 
 export function composeStage(level: number, line: Line): Stage {
   const { boss } = line;
-  const { pace } = planFor(level);
+  const { pace, packSize } = planFor(level);
   const { length, ...map } = layoutMap(line.layout, level, boss > 0);
-  const enemyRows = new EnemyRows(10_001 + 100 * level);
+  const enemyRows = new EnemyRows(10_001 + 100 * level, packSize);
   const hasSimpleStreams = level <= LAST_WITH_SIMPLE_STREAMS;
 
   const pacedSeconds = (seconds: number, [name]: Arrival) =>
     Math.round(100 * seconds * pace * (enemies[name].spacing ?? 1)) / 100;
-  const entry = (arrival: Arrival, count: number) => `${enemyRows.add(arrival, count)},${count}`;
 
   /** `streamLength`: the stream's share of the path, in map units. A long share makes the pauses longer. */
   const secondsBetweenSteps = ({ every, steps, inFormation, isFlood }: Stream, streamLength: number): number => {
@@ -242,10 +268,11 @@ export function composeStage(level: number, line: Line): Stage {
   const groupsOf = ({ steps, isFlood }: Stream, heading: Heading): string[] => {
     const starts = isFlood ? startsBesideView[heading] : undefined;
     const entriesOf = ([name, count, path]: StreamGroup): string[] => {
-      if (starts) return Array.from({ length: count }, (_enemy, i) => entry([name, starts[i % starts.length]!], 1));
-      if (!path) return [entry([name], count)];
+      if (starts)
+        return Array.from({ length: count }, (_enemy, i) => enemyRows.add([name, starts[i % starts.length]!], 1));
+      if (!path) return [enemyRows.add([name], count)];
       if (heading === 'down') throw new MessageError('no formation can come while the view moves down');
-      return [entry([name, `${heading} ${path}`], count)];
+      return [enemyRows.add([name, `${heading} ${path}`], count)];
     };
     return steps.map((step) => step.flatMap(entriesOf).join('*'));
   };
@@ -256,7 +283,7 @@ export function composeStage(level: number, line: Line): Stage {
       id,
       are: isHorizontalEdge ? `${along}#${outwards}` : `${outwards}#${along}`,
       in: groups.map(([wait, arrival]) => pacedSeconds(paceAtStop * wait, arrival)).join('*'),
-      mo: groups.map(([, arrival, count]) => entry(arrival, count)).join('#'),
+      mo: groups.map(([, arrival, count]) => enemyRows.add(arrival, count)).join('#'),
     };
   };
 

@@ -276,6 +276,21 @@ test.each([
   expect(map.cL.length).toBeLessThanOrEqual(5);
 });
 
+test.each([
+  ['runners come in packs', 'trickle 40 runner', planFor(312).packSize],
+  ['giants come alone', 'trickle 40 giant', 1],
+  ['runners that fly in formation come alone', 'convoy 40 runner', 1],
+])('in late stages, %s; a whole wave takes as many hits as in early stages', (_what, wave, timesAsMany) => {
+  const [early, late] = [48, 312].map((level) => {
+    const { monsters, waves } = composeStage(level, readLine(`straight: ${wave}; hits 6`));
+    const count = countEnemies(readGroups(String(waves[0]!.com)).flat());
+    const [leastBlood, mostBlood] = stringToNumber(String(monsters[0]!.bld), '*') as [number, number];
+    return { count, hits: (count * (leastBlood + mostBlood)) / 2 / planFor(level).attack };
+  });
+  expect(late!.count).toBe(Math.round(timesAsMany * early!.count));
+  expect(late!.hits / early!.hits).toBeCloseTo(1);
+});
+
 test('the stream of helpers begins shortly before the view stops', () => {
   const map = readMap(composeStage(60, readLine(stopsTwice)).map);
   const [, helpers] = map.cL;

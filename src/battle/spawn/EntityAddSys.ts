@@ -28,7 +28,7 @@ import { KnifeSpawner } from './knives';
 const MOST_PER_TICK = { atHome: 4, loading: 10 };
 /** How many enemies and knives must be ready before a stage begins, by its type. */
 export const stocks: Readonly<Record<StageType, readonly [enemies: number, knives: number]>> = {
-  [StageType.Normal]: [60, 30],
+  [StageType.Normal]: [90, 30],
   [StageType.Boss]: [10, 0],
   [StageType.Gold]: [60, 0],
   [StageType.Rescue]: [60, 30],

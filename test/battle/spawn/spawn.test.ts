@@ -17,7 +17,7 @@ const at = (x: number, y: number) => ({ x, y, width: 0, height: 0 });
 test.each([
   ['boss', StageType.Boss, 2, 10, 0],
   ['gold', StageType.Gold, 7, 60, 0],
-  ['normal', StageType.Normal, 10, 60, 30],
+  ['normal', StageType.Normal, 13, 90, 30],
 ])(
   'before a %s stage, its stock of enemies and knives is created in several ticks',
   (_kind, type, ticks, enemies, knives) => {
