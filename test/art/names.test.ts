@@ -1,4 +1,4 @@
-/** Checks that files, frames and animations that the game asks for by name exist. */
+/** Checks that files, fonts, frames and animations that the game asks for by name exist. */
 import { existsSync, readFileSync } from 'node:fs';
 import { afterEach, describe, expect, it, test, vi } from 'vitest';
 import { traitsOf } from '../../src/battle/deputy/traits';
@@ -7,6 +7,7 @@ import { shadowFrame } from '../../src/battle/spawn/enemies';
 import { DWType, PropType } from '../../src/common/Types';
 import { resourceTable } from '../../src/config/resourceTable';
 import { hasOwnColor, skins } from '../../src/config/skins';
+import { Label, Node } from '../../src/engine';
 import { Atlas, type AtlasFile } from '../../src/engine/resources/atlas';
 import { openWorld } from '../support/battle';
 import { loadRealTables, readRealTable } from '../support/tables';
@@ -38,6 +39,12 @@ const framesOf = (path: string) => {
 };
 test('tips have their background image', () => {
   expect(framesOf('homeUI/package_homeui')).toHaveProperty('tip_bg');
+});
+
+test('the font of labels exists, and no word of a font name begins with a digit: older Firefox refuses such names', () => {
+  const fonts = Object.keys(JSON.parse(readFileSync('resources/fonts/widths.json', 'utf8')));
+  expect(fonts).toContain(new Node().getOrAdd(Label).font);
+  expect(fonts.filter((name) => /(^| )\d/.test(name))).toEqual([]);
 });
 
 const numbersUpTo = (count: number) => Array.from({ length: count }, (_, i) => i + 1);

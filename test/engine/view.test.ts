@@ -4,7 +4,7 @@ import { createHeadlessEngine } from '../support/engine';
 import { makeFrame } from '../support/pictures';
 
 /** Widths of three characters, in the format of the build; all other characters are missing in this font. */
-const widths = { 'Baloo 2': { file: '', capital: 0.6, widths: { a: 0.5, b: 0.5, ' ': 0.25 } } };
+const widths = { Baloo: { file: '', capital: 0.6, widths: { a: 0.5, b: 0.5, ' ': 0.25 } } };
 
 beforeEach(() => {
   createHeadlessEngine({ files: { 'resources/fonts/widths.json': widths } });

@@ -5,7 +5,7 @@ import type { FontTable } from '../../src/engine/view/fonts';
 import { imagePackages } from './imports';
 import type { Step } from './index';
 
-const files: Record<string, string> = { 'Lilita One': fontFiles.title, 'Baloo 2': fontFiles.text };
+const files: Record<string, string> = { 'Lilita One': fontFiles.title, Baloo: fontFiles.text };
 
 export const fonts: Step = {
   name: 'fonts',

@@ -11,7 +11,7 @@ export interface Outline {
 
 export class Label extends Drawn implements Arranger {
   private ownText: string | readonly TextRun[] = '';
-  private ownFont = 'Baloo 2';
+  private ownFont = 'Baloo';
   private ownFontSize = 40;
   private ownLineHeight = 0;
   private ownAlign: 'left' | 'center' | 'right' = 'center';

@@ -12,7 +12,7 @@ export class EditPart {
   constructor(readonly component: EditBox) {
     const { field } = this;
     field.style.cssText = `position: absolute; box-sizing: border-box; border: 0; border-radius: 0.3em; padding: 0 0.4em;
-      font-family: "Baloo 2", sans-serif; font-weight: bold; background: Field; color: FieldText; user-select: text`;
+      font-family: Baloo, sans-serif; font-weight: bold; background: Field; color: FieldText; user-select: text`;
     field.addEventListener('input', () => {
       component.text = field.value;
     });
