@@ -58,11 +58,11 @@ export interface Home extends Battle {
   tap(node: Node, options?: { held: boolean }): void;
 }
 
-/** The text that a number made of images shows. */
+/** The text that a number made of images shows, with "?" for each missing image. */
 export function textOf(holder: Node): string {
   const names: Record<string, string> = { pt: '.', add: '+', sub: '-' };
   const row = holder.child('PfNum/num')!.children.filter((glyph) => glyph.opacity > 0);
-  const letters = row.map((glyph) => glyph.get(Sprite)!.frame!.name.split('_')[2]!);
+  const letters = row.map((glyph) => glyph.get(Sprite)!.frame?.name.split('_')[2] ?? '?');
   return letters.map((letter) => names[letter] ?? letter).join('');
 }
 

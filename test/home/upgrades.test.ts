@@ -271,6 +271,16 @@ test.each([
   expect(openedPopups.map(({ name }) => name)).toEqual(levels ? [] : ['PanelGold']);
 });
 
+test('the buy button shows the price of every level of the knives', () => {
+  const { home } = openPage('main', { stage: 7 });
+  const row = home.com_property.com_arms1;
+  for (let level = 1; level < GConfig.MaxMainLevel; level++) {
+    TData.setPropertyLv(ArmsMain, level);
+    row.refresh();
+    expect(textOf(row.node_costNum)).toBe(getNumString(GConfig.getPropertyArmsMainData(level)!.gd));
+  }
+});
+
 test('a held button buys levels until the finger lifts, gold is missing or the highest level is reached', () => {
   const record = { stage: 7, gold: 1e12, propertys: { [ArmsMain]: 100 } };
   const { home, tap, runSeconds, step, engine } = openPage('main', record);

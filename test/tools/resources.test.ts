@@ -30,6 +30,13 @@ test('temporary folders of killed runs are deleted, but not those of a run that 
   expect(left).toEqual([false, true]);
 });
 
+test('a slow step has failed if its process ends before the step is done', async () => {
+  const runner = new StepRunner();
+  const run = runner.run(steps[0]!, 'resources/.test-unfinished');
+  runner.childForNextStep().kill();
+  await expect(run).rejects.toThrow('failed');
+});
+
 describe('building resources', () => {
   const source = 'resources/.test-source';
   const made = 'resources/.test-made';
@@ -110,19 +117,20 @@ describe('building resources', () => {
     expect(readdirSync(made)).toEqual(['old']);
   });
 
-  test('after an edit the next slow step runs in a new process, but otherwise in the same process', async () => {
+  test('after an edit the next slow step runs in a new process, and the old process ends', async () => {
     write('old');
     await buildResources([step]);
 
     const runner = new StepRunner();
-    const nextProcess = () => runner.childForNextStep().pid;
-    const first = nextProcess();
-    const second = nextProcess();
+    const first = runner.childForNextStep();
+    const second = runner.childForNextStep();
     write('new');
-    const afterEdit = nextProcess();
+    const afterEdit = runner.childForNextStep();
     runner.end();
 
     expect(second).toBe(first);
-    expect(afterEdit).not.toBe(second);
+    expect(afterEdit).not.toBe(first);
+    // without a connection a process ends by itself
+    expect(first.connected).toBe(false);
   });
 });
