@@ -1,10 +1,14 @@
 import { execFileSync } from 'node:child_process';
-import { existsSync, mkdtempSync, rmSync } from 'node:fs';
+import { existsSync, mkdtempSync, readFileSync, rmSync, writeFileSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
+import type { ConsoleMessage } from 'playwright-core';
 import { afterAll, beforeAll, describe, expect, test } from 'vitest';
+import type {} from '../sandbox/play';
 import { TestServer } from '../tools/testServer';
-import { openSite, type Site } from './support';
+import { findBuiltFile, openSite, type Site } from './support';
+
+const PATIENCE = { timeout: 120_000 };
 
 /** Ids of the reports that the game sends when it logs in at a host, and when it shows its home screen. */
 const LOGIN = ['04-00-2', '04-00-3'];
@@ -36,8 +40,13 @@ function buildWith(settings: Record<string, string>) {
   return built;
 }
 
-describe('a build with a server', () => {
-  const built = buildWith({});
+describe('a build with a server and enciphered files', () => {
+  const built = buildWith({
+    TOLVANE_CONFIG_CIPHER: '1',
+    TOLVANE_MAP_CIPHER: '1',
+    TOLVANE_CIPHER_KEY: 'abcdefghijklmnop',
+    TOLVANE_CIPHER_VECTOR: '0123456789abcdef',
+  });
   test('the game reports to a server on another origin, without preflight requests', async () => {
     const { server, site, steps } = built;
     const methods = new Set<string>();
@@ -50,6 +59,34 @@ describe('a build with a server', () => {
     expect(steps()).toEqual(expect.arrayContaining(['04-00-1', '01', '04-00-7', '04-00-9']));
     expect([...methods]).toEqual(['POST']);
     expect(server.invalidRequests).toEqual([]);
+  });
+
+  test('if the server had only half of a table and of a map, the game goes on when the whole files are there', async () => {
+    const { folder, site } = built;
+    /** Returns a function that writes the whole file again. */
+    const halve = (path: string) => {
+      const file = findBuiltFile(folder, path);
+      const content = readFileSync(file);
+      writeFileSync(file, content.subarray(0, content.length / 2));
+      return () => writeFileSync(file, content);
+    };
+    const completeTable = halve('config/level.json');
+    const completeMap = halve('map/map_1.json');
+    const page = await site.open('sandbox.html?play=all');
+
+    const predicate = (message: ConsoleMessage) => message.text().includes('config/level:');
+    await page.waitForEvent('console', { ...PATIENCE, predicate });
+    completeTable();
+    const isRefused = () => globalThis.game?.shownTexts().includes('This stage could not be loaded.');
+    await page.waitForFunction(isRefused, null, PATIENCE);
+    completeMap();
+    const isFighting = async () => {
+      // the simulated player presses START, but not this message's button
+      const button = await page.evaluate(() => game.pagePositionOf('n_btn_sure'));
+      if (button) await page.touchscreen.tap(button.x, button.y);
+      return page.evaluate(() => game.isFighting);
+    };
+    await expect.poll(isFighting, PATIENCE).toBe(true);
   });
 });
 

@@ -1,8 +1,11 @@
 /** For the browser tests: serves the built game, and opens it in a browser. */
+import { readFileSync } from 'node:fs';
+import { join } from 'node:path';
 import { type Browser, chromium, type Page } from 'playwright-core';
-import { preview } from 'vite';
+import { type Plugin, preview } from 'vite';
 import { expect } from 'vitest';
 import type { Enum_Loading } from '../src/common/CommonEnum';
+import { addressOf } from '../src/engine/resources/release';
 import { findBrowser } from '../tools/browser.mjs';
 import { builds } from './builds';
 
@@ -18,8 +21,29 @@ export const openBrowser = async (): Promise<Browser> =>
     args: ['--disable-quic', '--no-first-run', '--disable-background-networking', '--disable-component-update'],
   });
 
+/** Lets browsers keep the files whose names change with their content. */
+const cacheForGood: Plugin = {
+  name: 'cache',
+  configurePreviewServer({ middlewares }) {
+    middlewares.use(({ url = '' }, response, next) => {
+      if (/^\/(assets|resources)\//.test(url)) response.setHeader('Cache-Control', 'max-age=31536000, immutable');
+      next();
+    });
+  },
+};
 const serve = (folder: string) =>
-  preview({ logLevel: 'warn', build: { outDir: folder }, preview: { host: '127.0.0.1', port: 0 } });
+  preview({
+    logLevel: 'warn',
+    plugins: [cacheForGood],
+    build: { outDir: folder },
+    preview: { host: '127.0.0.1', port: 0 },
+  });
+
+/** Path of a file of `resources/` in a built game that contains sandbox.html. */
+export function findBuiltFile(folder: string, path: string): string {
+  const [, release] = /id="release">(.*?)</.exec(readFileSync(join(folder, 'sandbox.html'), 'utf8'))!;
+  return join(folder, addressOf(`resources/${path}`, JSON.parse(release!).folders));
+}
 
 /** Serves the game as players get it; sandbox.html and shell.html come from a build of their own. If there is a `folder`,
  *  all pages come from there. */

@@ -1,7 +1,7 @@
 /** Gives each folder of `resources/` a name that changes with its content (except for mini-game hosts), so that no
  *  browser uses old files of it from its cache. The page lists the names, so the program doesn't change with them. */
 import { createHash } from 'node:crypto';
-import { cpSync, readdirSync, readFileSync, renameSync, statSync, writeFileSync } from 'node:fs';
+import { cpSync, readdirSync, readFileSync, statSync, writeFileSync } from 'node:fs';
 import type { Plugin } from 'vite';
 import { encipher } from '../src/common/aes.ts';
 import { addressOf, RELEASE, type Release } from '../src/engine/resources/release.ts';
@@ -26,12 +26,11 @@ const secretOf = (folderName: string): Secret | null =>
   /^(config|map)$/.test(folderName) && setting(`${folderName.toUpperCase()}_CIPHER`) === '1'
     ? [setting('CIPHER_KEY'), setting('CIPHER_VECTOR')]
     : null;
-const txtNameOf = (file: string) => file.replace(/json$/, 'txt');
-function encipherAndRename(folder: string, secret: Secret): void {
+/** Writes enciphered texts as JSON: the game notices if only half of a JSON file is downloaded. */
+function encipherFiles(folder: string, secret: Secret): void {
   for (const name of readdirSync(folder)) {
     const file = `${folder}/${name}`;
-    writeFileSync(file, encipher(readFileSync(file, 'utf8'), ...secret));
-    renameSync(file, txtNameOf(file));
+    writeFileSync(file, JSON.stringify(encipher(readFileSync(file, 'utf8'), ...secret)));
   }
 }
 
@@ -44,8 +43,7 @@ export function folderDigest(folder: string, secret = ''): string {
 
 let folders: Release['folders'] = {};
 /** Address of a built file of `resources/`, relative to the page. */
-export const builtAddressOf = (path: string): string =>
-  `./${addressOf(`resources/${secretOf(path.split('/')[0]!) ? txtNameOf(path) : path}`, folders)}`;
+export const builtAddressOf = (path: string): string => `./${addressOf(`resources/${path}`, folders)}`;
 
 export const hashedResources = (): Plugin => ({
   name: 'release',
@@ -71,7 +69,7 @@ export const hashedResources = (): Plugin => ({
       const folder = `${dir}/resources/${folders[name] ?? name}`;
       cpSync(`resources/${name}`, folder, { recursive: true, filter: (path) => !isDotFile(path) });
       const secret = secretOf(name);
-      if (secret) encipherAndRename(folder, secret);
+      if (secret) encipherFiles(folder, secret);
     }
   },
 });

@@ -12,15 +12,14 @@ export function loadJson<T>(
   read: (content: unknown) => T,
   done: (error: LoadError | null, result: T | null) => void,
 ): void {
-  const kind = enciphered ? 'text' : 'json';
-  engine.assets.load(kind, path, (error, content) => {
+  engine.assets.load('json', path, (error, content) => {
     if (error) return done(error, null);
 
     let result: T;
     try {
       result = read(enciphered ? JSON.parse(decode(content as string)) : content);
     } catch (failure) {
-      engine.assets.markUnusable(kind, path);
+      engine.assets.markUnusable('json', path);
       return done({ message: (failure as Error).message, final: true }, null);
     }
     done(null, result);

@@ -90,7 +90,6 @@ export interface AssetTypes {
   clip: Clip;
   sound: Sound;
   json: unknown;
-  text: string;
 }
 export interface AssetRef {
   kind: keyof AssetTypes;

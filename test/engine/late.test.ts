@@ -1,7 +1,8 @@
 import { afterEach, expect, test, vi } from 'vitest';
 import { Pixels } from '../../src/engine/resources/atlas';
-import { pageFiles } from '../../src/engine/resources/files';
-import type { AtlasPart } from '../../src/engine/types';
+import { type Files, pageFiles } from '../../src/engine/resources/files';
+import { kinds } from '../../src/engine/resources/kinds';
+import type { AtlasPart, Loaded } from '../../src/engine/types';
 
 afterEach(() => vi.unstubAllGlobals());
 
@@ -20,6 +21,7 @@ function manualNetwork() {
     },
   };
 }
+const keep = (bytes: Uint8Array) => bytes;
 const lateImage = (atlas: string, part: AtlasPart = 'rest', { isFirstOfAtlas = false } = {}) => {
   const file = part === 'rest' ? atlas : `${atlas}.${part}`;
   return { atlas, part, isFirstOfAtlas, pixels: new Pixels(`resources/${file}.webp`, 9, 9) };
@@ -33,7 +35,7 @@ test('images and sounds for later wait for the home screen; then those that are 
     files.downloadLater!(lateImage(atlas, 'rest', options), () => come(atlas));
 
   files.setNeededImages!('home', ['enemy', 'map']);
-  for (const clip of ['a', 'b', 'c']) files.read(`resources/${clip}.mp3`, () => {}, { isLate: true });
+  for (const clip of ['a', 'b', 'c']) files.read!(`resources/${clip}.mp3`, keep, () => {}, { isLate: true });
   expect([
     downloadLater('map', { isFirstOfAtlas: true }),
     downloadLater('enemy', { isFirstOfAtlas: true }),
@@ -76,7 +78,7 @@ test('a new player gets the "second" images before everything else, and an atlas
     lateImage('hero'),
   ])
     files.downloadLater!(image, () => {});
-  files.read('resources/song.mp3', () => {}, { isLate: true });
+  files.read!('resources/song.mp3', keep, () => {}, { isLate: true });
 
   files.setNeededImages!('second', []);
   const there = vi.fn();
@@ -186,7 +188,7 @@ test('what the first stage waits for arrives after a network failure, while ever
   await vi.advanceTimersByTimeAsync(4000);
   isBroken = false;
   // stands for a sound that could not be loaded before and is requested again
-  files.read('resources/hurt.mp3', (error) => there(error ?? 'hurt'), { isLate: true });
+  files.read!('resources/hurt.mp3', keep, (error) => there(error ?? 'hurt'), { isLate: true });
   await vi.advanceTimersByTimeAsync(4000);
   vi.useRealTimers();
   expect(there.mock.calls.flat().sort()).toEqual(['enemy', 'hurt']);
@@ -205,8 +207,37 @@ test('a file that takes a minute is not given up while parts of it keep arriving
   });
   vi.stubGlobal('fetch', fetch);
   const come = vi.fn();
-  pageFiles().read('resources/level.json', (_error, bytes) => come([...bytes!]));
+  pageFiles().read!('resources/hurt.mp3', keep, (_error, bytes) => come([...bytes!]));
   await vi.advanceTimersByTimeAsync(70_000);
   vi.useRealTimers();
   expect([come.mock.calls, fetch.mock.calls.length]).toEqual([[[[1, 0, 2, 0, 3, 0, 4, 0, 5, 0, 6, 0]]], 1]);
+});
+
+test.each<[string, (files: Files, done: Loaded<unknown>) => void]>([
+  ['a table', (files, done) => files.readJson('resources/level.json', done)],
+  [
+    'a sound',
+    (files, done) => {
+      const lengths = { 'audio/hurt': { seconds: 8 } };
+      const need = (_kind: string, _path: string, done: Loaded<never>) => done(null, lengths as never);
+      kinds.sound.read('audio/hurt', files, done, need, () => {});
+    },
+  ],
+])('%s of which the browser has kept only half is downloaded again', async (_what, read) => {
+  const whole = '[1,2,34]';
+  vi.stubGlobal(
+    'fetch',
+    async (_path: string, { cache }: RequestInit) => new Response(cache === 'reload' ? whole : whole.slice(0, 4)),
+  );
+  // a browser in which each byte of a sound lasts a second
+  vi.stubGlobal(
+    'OfflineAudioContext',
+    class {
+      decodeAudioData = async ({ byteLength }: ArrayBuffer) => ({ duration: byteLength });
+    },
+  );
+
+  const done = vi.fn();
+  read(pageFiles(), done);
+  await vi.waitFor(() => expect(done).toHaveBeenCalledWith(null, expect.anything()));
 });

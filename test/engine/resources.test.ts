@@ -67,7 +67,7 @@ test('an asset that the game refuses is downloaded again by the next load', () =
 
 test('`load` calls back in the next tick, also for a loaded asset; unreadable content is a final error', () => {
   const engine = createHeadlessEngine({
-    files: { 'resources/a.json': { x: 1 }, 'resources/bad.json': '{', 'resources/t.txt': 'é' },
+    files: { 'resources/a.json': { x: 1 }, 'resources/bad.json': '{', 'resources/t.json': '"é"' },
   });
   for (let i = 0; i < 2; i++) {
     const done = vi.fn();
@@ -81,7 +81,7 @@ test('`load` calls back in the next tick, also for a loaded asset; unreadable co
   engine.assets.load('json', 'bad', (error) => {
     failure = error;
   });
-  engine.assets.load('text', 't', text);
+  engine.assets.load('json', 't', text);
   stepTicks(engine, 1);
   expect(failure).toMatchObject({ final: true });
   expect(text).toHaveBeenCalledWith(null, 'é');

@@ -28,7 +28,7 @@ test('the digest of a folder changes when a file is changed, added, deleted or r
   for (const folder of folders) rmSync(folder, { recursive: true });
 });
 
-test('a build contains enciphered maps only as .txt, in a folder whose name changes with the key', () => {
+test('a build contains maps only enciphered, as JSON, in a folder whose name changes with the key', () => {
   const { buildStart, writeBundle } = hashedResources() as unknown as Record<string, (to?: { dir: string }) => void>;
   const vector = '0123456789abcdef';
   vi.stubEnv('TOLVANE_MAP_CIPHER', '1');
@@ -40,10 +40,10 @@ test('a build contains enciphered maps only as .txt, in a folder whose name chan
     buildStart!();
     writeBundle!({ dir });
     const map = builtAddressOf('map/map_1.json');
-    expect(decipher(readFileSync(join(dir, map), 'utf8'), key, vector)).toBe(
+    expect(decipher(JSON.parse(readFileSync(join(dir, map), 'utf8')), key, vector)).toBe(
       readFileSync('resources/map/map_1.json', 'utf8'),
     );
-    expect(readdirSync(join(dir, dirname(map))).filter((name) => name.startsWith('map_1.'))).toEqual(['map_1.txt']);
+    expect(readdirSync(join(dir, dirname(map))).filter((name) => name.startsWith('map_1.'))).toEqual(['map_1.json']);
     rmSync(dir, { recursive: true });
     return map;
   });

@@ -1,6 +1,5 @@
 /** Loads sounds. Their lengths are in a separate file, so that they are known before the sounds are downloaded. */
 import { finalError } from '../resources/errors';
-import type { Files } from '../resources/files';
 import type { Kind } from '../resources/kinds';
 import type { Loaded } from '../types';
 
@@ -29,19 +28,15 @@ export class Sound {
   ) {}
 }
 
-/** An offline context can decode files before the first touch, when there is no sound output yet. */
-const decode = (bytes: Uint8Array) =>
-  new OfflineAudioContext(2, 1, 44_100).decodeAudioData(bytes.buffer as ArrayBuffer);
+/** Seconds that a decoded sound may lack: browsers differ in how much they cut off at the ends of an MP3 file. */
+const MAX_MISSING_SECONDS = 0.1;
 
-function readSamples(path: string, files: Files, done: Loaded<AudioBuffer>): void {
-  const finish = (samples: AudioBuffer) => done(null, samples);
-  const fail = (failure: unknown) => done(finalError(path, failure), null);
-
-  const onRead: Loaded<Uint8Array> = (error, bytes) => {
-    if (bytes) decode(bytes).then(finish, fail);
-    else done(error, null);
-  };
-  files.read(`resources/${path}.mp3`, onRead, { isLate: true });
+/** Throws an error if the sound is shorter than `seconds`: browsers also decode a file of which only a part has come. */
+async function decode(bytes: Uint8Array<ArrayBuffer>, seconds = 0): Promise<AudioBuffer> {
+  // an offline context can decode files before the first touch, when there is no sound output yet
+  const samples = await new OfflineAudioContext(2, 1, 44_100).decodeAudioData(bytes.buffer);
+  if (samples.duration < seconds - MAX_MISSING_SECONDS) throw new Error(`only ${samples.duration} of ${seconds} s`);
+  return samples;
 }
 
 /** If a sound's length is listed, the game may play the sound (`onUsable`) before its file is loaded (`done`). */
@@ -51,7 +46,7 @@ export const soundKind: Kind<Sound> = {
       const entry = (lengths as SoundLengths | null)?.[path];
       const listedSound = entry && new Sound(path, entry);
 
-      if (files.needsNoSoundFiles) {
+      if (!files.read) {
         if (listedSound) done(null, listedSound);
         else done(finalError(path, 'is not in the list of lengths'), null);
         return;
@@ -63,10 +58,11 @@ export const soundKind: Kind<Sound> = {
         onUsable(listedSound);
       }
 
-      readSamples(path, files, (error, samples) => {
+      const onRead: Loaded<AudioBuffer> = (error, samples) => {
         if (!samples) return done(error, null);
         if (listedSound) listedSound.samples = samples;
         done(null, listedSound ?? new Sound(path, { seconds: samples.duration }, samples));
-      });
+      };
+      files.read(`resources/${path}.mp3`, (bytes) => decode(bytes, entry?.seconds), onRead, { isLate: true });
     }),
 };

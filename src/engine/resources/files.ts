@@ -6,11 +6,13 @@ import { finalError, retryableError } from './errors';
 import { type LateImage, LateImages } from './late';
 import { DownloadQueues, type Job } from './line';
 
+type Decode<T> = (bytes: Uint8Array<ArrayBuffer>) => T | Promise<T>;
+
 export interface Files {
-  /** True in plain Node, where sounds are never heard: only their lengths are needed, not their files. */
-  readonly needsNoSoundFiles?: true;
-  /** `isLate`: the file may be downloaded after all others. */
-  read(path: string, done: Loaded<Uint8Array>, options?: { isLate?: boolean }): void;
+  readJson<T>(path: string, done: Loaded<T>): void;
+  /** Reads a sound or a font; missing in plain Node, which needs neither. The file is downloaded again if `decode` fails:
+   *  perhaps the server had only a part of it. `isLate`: the file may be downloaded after all others. */
+  read?<T>(path: string, decode: Decode<T>, done: Loaded<T>, options?: { isLate?: boolean }): void;
   /** Sets which images are needed from now on: see `Loader.setNeededImages`. All others may be downloaded later.
    *  `unseen`: atlases that need no image until the home screen has opened, in the order to download them later. */
   setNeededImages?(part: AtlasPart, unseen: readonly string[]): void;
@@ -25,37 +27,28 @@ export interface Files {
   readImage(path: string, size: { w: number; h: number }, done: Loaded<Pixels>): void;
 }
 
-export function readText(files: Files, path: string, done: Loaded<string>): void {
-  files.read(path, (error, bytes) => done(error, bytes && new TextDecoder().decode(bytes)));
-}
-
-export function readJson<T>(files: Files, path: string, done: Loaded<T>): void {
-  readText(files, path, (error, text) => {
-    if (text === null) return done(error, null);
-    let content: T;
-    try {
-      content = JSON.parse(text);
-    } catch (failure) {
-      return done(finalError(path, failure), null);
-    }
-    done(null, content);
-  });
-}
+const parseJson = <T>(bytes: Uint8Array): T => JSON.parse(new TextDecoder().decode(bytes));
 
 export const UNKNOWN_SIZE = { w: 0, h: 0 };
 
 export function headlessFiles(read: Headless['read']): Files {
   return {
-    needsNoSoundFiles: true,
-    read(path, done) {
+    readJson<T>(path: string, done: Loaded<T>) {
       let bytes: Uint8Array | null;
       try {
         bytes = read(path);
       } catch (failure) {
         return done(retryableError(path, failure), null);
       }
-      if (bytes) done(null, bytes);
-      else done(finalError(path, 'not found'), null);
+      if (!bytes) return done(finalError(path, 'not found'), null);
+
+      let content: T;
+      try {
+        content = parseJson(bytes);
+      } catch (failure) {
+        return done(finalError(path, failure), null);
+      }
+      done(null, content);
     },
     readImage: (path, { w, h }, done) => done(null, new Pixels(path, w, h)),
   };
@@ -110,16 +103,19 @@ export function pageFiles(): Files {
     add(job, false);
   };
 
+  const read: NonNullable<Files['read']> = (path, decode, done, { isLate = false } = {}) => {
+    // `second`: a new player's first stage is loading, and soon needs the sounds that are requested now
+    const addLate = (job: Job, isRetry: boolean) => {
+      const mayWait = !isRetry && late.wantedPart !== 'second';
+      assetQueues.add(mayWait ? LATE_SOUNDS : REQUESTED, job);
+    };
+    const add = isLate ? addLate : (job: Job) => dataQueue.add(ONLY_QUEUE, job);
+    downloadWithRetries(path, add, async ({ parts }) => decode(joinParts(parts)), done);
+  };
+
   return {
-    read(path, done, { isLate = false } = {}) {
-      // `second`: a new player's first stage is loading, and soon needs the sounds that are requested now
-      const addLate = (job: Job, isRetry: boolean) => {
-        const mayWait = !isRetry && late.wantedPart !== 'second';
-        assetQueues.add(mayWait ? LATE_SOUNDS : REQUESTED, job);
-      };
-      const add = isLate ? addLate : (job: Job) => dataQueue.add(ONLY_QUEUE, job);
-      downloadWithRetries(path, add, joinParts, done);
-    },
+    readJson: (path, done) => read(path, parseJson, done),
+    read,
     readImage(path, _size, done) {
       const finish: Loaded<ImageBitmap> = (error, image) =>
         done(error, image && new Pixels(path, image.width, image.height, image));
@@ -198,7 +194,7 @@ const isFileOf = (asset: string, path: string) => path.startsWith(`resources/${a
 const decodeImage = ({ parts, type }: Content) => createImageBitmap(new Blob(parts, { type }));
 
 /** Doesn't use a `Blob`: browsers keep its content in another process, so reading the content takes longer. */
-async function joinParts({ parts }: Content): Promise<Uint8Array> {
+function joinParts(parts: Content['parts']): Uint8Array<ArrayBuffer> {
   const bytes = new Uint8Array(parts.reduce((size, part) => size + part.length, 0));
   let end = 0;
   for (const part of parts) {

@@ -9,7 +9,7 @@ import type { SkeletonFile } from '../view/skeleton/format';
 import { Rig } from '../view/skeleton/rig';
 import { Atlas, type AtlasFile, type ImageFile, PARTS, Pixels } from './atlas';
 import { finalError } from './errors';
-import { type Files, readJson, readText, UNKNOWN_SIZE } from './files';
+import { type Files, UNKNOWN_SIZE } from './files';
 import type { LateImage } from './late';
 
 /** Loads another asset that this one needs, and keeps it at least as long as this one. */
@@ -29,7 +29,7 @@ function fromJson<T, J extends { atlas?: string }>(
   make: (content: J, atlas: Atlas | null, path: string) => T,
 ): Kind<T>['read'] {
   return (path, files, done, need) =>
-    readJson<J>(files, pathOfFile(path, 'json'), (error, content) => {
+    files.readJson<J>(pathOfFile(path, 'json'), (error, content) => {
       if (!content) return done(error, null);
       const finish = (failure: LoadError | null, atlas: Atlas | null) => {
         if (failure) return done(failure, null);
@@ -47,7 +47,7 @@ function fromJson<T, J extends { atlas?: string }>(
 }
 
 function readAtlas(path: string, files: Files, done: Loaded<Atlas>): void {
-  readJson<AtlasFile>(files, pathOfFile(path, 'json'), (error, sheet) => {
+  files.readJson<AtlasFile>(pathOfFile(path, 'json'), (error, sheet) => {
     if (!sheet) return done(error, null);
     const { frames, meta } = sheet;
     if (!frames || !meta?.image)
@@ -94,8 +94,7 @@ const rerenderNodesShowing = (pixels: Pixels) =>
   });
 
 export const kinds: { readonly [K in keyof AssetTypes]: Kind<AssetTypes[K]> } = {
-  json: { read: (path, files, done) => readJson(files, pathOfFile(path, 'json'), done) },
-  text: { read: (path, files, done) => readText(files, pathOfFile(path, 'txt'), done) },
+  json: { read: (path, files, done) => files.readJson(pathOfFile(path, 'json'), done) },
   atlas: { read: readAtlas },
   // A single image is stored as an atlas with one frame.
   frame: {

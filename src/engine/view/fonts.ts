@@ -1,5 +1,5 @@
 /** Widths of the letters, and height of the capital letters, in the game's fonts. */
-import { type Files, readJson } from '../resources/files';
+import type { Files } from '../resources/files';
 
 /** Measures of one font, written by the build. All lengths are shares of the font size. */
 export interface FontTable {
@@ -13,7 +13,7 @@ let fonts: Record<string, FontTable> = {};
 
 /** Loads the measures of all fonts. `done` also gets the names of the font files, which only a browser needs. */
 export function loadFontTables(files: Files, done?: (fonts: Record<string, FontTable>) => void): void {
-  readJson<typeof fonts>(files, 'resources/fonts/widths.json', (_error, tables) => {
+  files.readJson<typeof fonts>('resources/fonts/widths.json', (_error, tables) => {
     fonts = tables ?? {};
     done?.(fonts);
   });

@@ -45,9 +45,10 @@ async function loadFonts(files: Files): Promise<void> {
 }
 
 async function loadFont(files: Files, name: string, file: string): Promise<void> {
-  const content = await new Promise<Uint8Array<ArrayBuffer>>((done, fail) =>
-    files.read(`resources/fonts/${file}`, (error, bytes) => (bytes ? done(new Uint8Array(bytes)) : fail(error))),
-  );
   // The font serves as every weight: otherwise the browser would thicken its letters for bold text.
-  document.fonts.add(await new FontFace(name, content, { weight: '1 1000' }).load());
+  const decode = (bytes: Uint8Array<ArrayBuffer>) => new FontFace(name, bytes, { weight: '1 1000' }).load();
+  const font = await new Promise<FontFace>((done, fail) =>
+    files.read!(`resources/fonts/${file}`, decode, (error, font) => (font ? done(font) : fail(error))),
+  );
+  document.fonts.add(font);
 }
