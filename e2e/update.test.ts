@@ -6,10 +6,11 @@ import { afterEach, beforeEach, expect, test } from 'vitest';
 import type {} from '../sandbox/play';
 import { recordForStage } from '../tools/autoplay/record';
 import { builds } from './builds';
-import { openSite, type Site } from './support';
+import { findBuiltFile, openSite, type Site } from './support';
 
 const PATIENCE = { timeout: 120_000 };
 const STAGE = 12;
+const MAP = `map/map_${STAGE}.json`;
 
 let folder: string;
 let site: Site;
@@ -23,11 +24,6 @@ afterEach(async () => {
   rmSync(folder, { recursive: true, force: true });
 });
 
-/** Path of a file in the newest build. `kind`: how the name of its folder in `resources/` begins. */
-const fileOf = (kind: string, name: string) => {
-  const built = readdirSync(join(folder, 'resources')).findLast((folder) => folder.startsWith(kind));
-  return join(folder, 'resources', built!, name);
-};
 /** Publishes a newer build, with the same program but other names for the folders of `resources/`. */
 function publishUpdate(): void {
   const page = join(folder, 'sandbox.html');
@@ -57,16 +53,16 @@ async function open(watch?: (page: Page) => unknown) {
 }
 
 test.each([
-  ['a map', 'map', `map_${STAGE}.json`],
-  ['an image that loads late', 'images', 'game/package_enemy.webp'],
-])('if an old page lacks %s after an update, START loads the new build for no stamina', async (_what, kind, name) => {
-  const content = readFileSync(fileOf(kind, name));
-  rmSync(fileOf(kind, name));
+  ['a map', MAP],
+  ['an image that loads late', 'images/game/package_enemy.webp'],
+])('if an old page lacks %s after an update, START loads the new build for no stamina', async (_what, path) => {
+  const content = readFileSync(findBuiltFile(folder, path));
+  rmSync(findBuiltFile(folder, path));
   const { page, play, stamina } = await open();
   const before = await stamina();
   expect(before).toBeGreaterThan(0);
   publishUpdate();
-  writeFileSync(fileOf(kind, name), content);
+  writeFileSync(findBuiltFile(folder, path), content);
   // the player has borrowed a second weapon for watching a video
   await page.evaluate('GValue.ArmsSub_TryFinish = 4');
   await play();
@@ -85,7 +81,7 @@ test.each<[string, (route: Route) => unknown]>([
   'if the home screen has found a newer build, but %s at START, the stage begins in the old build',
   async (_what, fault) => {
     const old = readFileSync(join(folder, 'sandbox.html'), 'utf8');
-    rmSync(fileOf('images', 'MainMapUI/package_mainmapui.webp'));
+    rmSync(findBuiltFile(folder, 'images/MainMapUI/package_mainmapui.webp'));
     publishUpdate();
     let asked = 0;
     const { page, play } = await open((page) =>
@@ -107,7 +103,7 @@ test.each<[string, (route: Route) => unknown]>([
 
 test('if a map is missing and the server sends the old page once more, the next START loads the new build', async () => {
   const old = readFileSync(join(folder, 'sandbox.html'), 'utf8');
-  const map = fileOf('map', `map_${STAGE}.json`);
+  const map = findBuiltFile(folder, MAP);
   publishUpdate();
   rmSync(map);
   let pages = 0;
@@ -133,7 +129,7 @@ test('if even the newest build lacks a map, the game shows a message and does no
   const { page, play } = await open();
   let loads = 0;
   page.on('load', () => loads++);
-  rmSync(fileOf('map', `map_${STAGE}.json`));
+  rmSync(findBuiltFile(folder, MAP));
   await play();
   await page.waitForFunction(() => game.shownTexts().includes('This stage could not be loaded.'), null, PATIENCE);
   expect(loads).toBe(0);

@@ -4,28 +4,32 @@ import { dirname, join } from 'node:path';
 import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest';
 import { decipher } from '../../src/common/aes';
 import { addressOf } from '../../src/engine/resources/release';
-import { builtAddressOf, folderDigest, hashedResources } from '../../tools/release';
+import { builtAddressOf, hashedResources, nameFolders } from '../../tools/release';
 
-test('the digest of a folder changes when a file is changed, added, deleted or renamed, and only then', () => {
-  const folders: string[] = [];
-  const digestOf = (files: Record<string, string>) => {
-    const folder = mkdtempSync(join(tmpdir(), 'tolvane-'));
-    folders.push(folder);
-    mkdirSync(join(folder, 'game'));
-    for (const [name, text] of Object.entries(files)) writeFileSync(join(folder, name), text);
-    return folderDigest(folder);
-  };
+const [small, otherSmall, large] = ['images/a.json', 'images/game/b.json', 'images/game/c.webp'] as const;
+const filesBefore = { [small]: '1', [otherSmall]: '2', [large]: 'a'.repeat(60_000) };
 
-  const first = digestOf({ 'a.json': '1', 'game/b.json': '2' });
-  expect(digestOf({ 'game/b.json': '2', 'a.json': '1', '.built.json': 'notes' })).toBe(first);
-  const others = [
-    { 'a.json': '1', 'game/b.json': '3' },
-    { 'a.json': '1' },
-    { 'a.json': '1', 'game/c.json': '2' },
-    { 'a.json': '1', 'game/b.json': '2', 'c.json': '' },
-  ].map(digestOf);
-  expect(new Set([first, ...others]).size).toBe(5);
-  for (const folder of folders) rmSync(folder, { recursive: true });
+/** Returns a function that tells the address of a file in a build with these files. */
+function findAddresses(files: Record<string, string | undefined>) {
+  const folder = mkdtempSync(join(tmpdir(), 'tolvane-'));
+  mkdirSync(join(folder, 'images/game'), { recursive: true });
+  for (const [path, text] of Object.entries(files)) if (text !== undefined) writeFileSync(join(folder, path), text);
+  const folders = nameFolders(folder);
+  rmSync(folder, { recursive: true });
+  return (path: string) => addressOf(`resources/${path}`, folders);
+}
+
+test.each<[string, Record<string, string | undefined>, string[]]>([
+  ['a changed small file', { [small]: '3' }, [small, otherSmall]],
+  ['a new small file', { 'images/new.json': '' }, [small, otherSmall]],
+  ['a deleted file', { [otherSmall]: undefined }, [small, otherSmall]],
+  ['a renamed file', { [otherSmall]: undefined, 'images/game/new.json': '2' }, [small, otherSmall]],
+  ['a changed large file', { [large]: 'b'.repeat(60_000) }, [large]],
+  ['a changed file that is not copied', { 'images/.built.json': 'notes' }, []],
+])('after an update with %s, only files to download again have new addresses', (_what, changes, expected) => {
+  const addressBefore = findAddresses(filesBefore);
+  const address = findAddresses({ ...filesBefore, ...changes });
+  expect(Object.keys(filesBefore).filter((path) => address(path) !== addressBefore(path))).toEqual(expected);
 });
 
 test('a build contains maps only enciphered, as JSON, in a folder whose name changes with the key', () => {
@@ -53,11 +57,12 @@ test('a build contains maps only enciphered, as JSON, in a folder whose name cha
 
 test.each([
   ['resources/images/game/a.webp', 'resources/images-12/game/a.webp'],
+  ['resources/images/game/large.webp', 'resources/images-34/game/large.webp'],
   ['resources/share.png', 'resources/share.png'],
   ['resources/map/map_1.json', 'resources/map/map_1.json'],
   ['https://pictures.example/resources/images/a.png', 'https://pictures.example/resources/images/a.png'],
 ])('the address of %s is %s', (path, address) => {
-  expect(addressOf(path, { images: 'images-12' })).toBe(address);
+  expect(addressOf(path, { images: 'images-12', 'images/game/large.webp': 'images-34' })).toBe(address);
 });
 
 /** Opens a page of the build "old". `requestBuild` returns the name of the server's build, or '' if it has none. */

@@ -3,7 +3,8 @@
 /** The build writes this into the page; it is missing under `npm start` and in mini-game hosts. */
 export interface Release {
   program: string;
-  /** The folders of `resources/`, with the names that the build has given them. */
+  /** New names that the build has given to the folders of `resources/`, by their old names, such as `images`. A large
+   *  file has a folder of its own, which is listed by the file's path, such as `images/game/package_enemy.webp`. */
   folders: Readonly<Record<string, string>>;
 }
 export const RELEASE = 'release';
@@ -20,9 +21,12 @@ const releaseTextOf = (page: Document | undefined): string | null => page?.getEl
 const ownRelease = releaseTextOf(globalThis.document);
 const { folders }: Pick<Release, 'folders'> = ownRelease ? JSON.parse(ownRelease) : { folders: {} };
 
-/** Returns a game file's address on the server, where the build may have given the folders other names. */
+/** Returns a game file's address on the server, where the build may have given its folder another name. */
 export const addressOf = (path: string, names = folders): string =>
-  path.replace(/^resources\/([^/]+)(?=\/)/, (plain, folder) => (names[folder] ? `resources/${names[folder]}` : plain));
+  path.replace(/^resources\/(([^/]+)\/.+)/, (plain, file: string, folder: string) => {
+    const name = names[file] ?? names[folder];
+    return name ? `resources/${name}${file.slice(folder.length)}` : plain;
+  });
 
 let isNewerKnown = false;
 export const canReloadForNewerBuild = (): boolean => isNewerKnown;
