@@ -1,7 +1,8 @@
 /** Tests what the renderer is given to draw. */
-import type { Matrix } from 'pixi.js';
+import { type Container, Matrix, Sprite as PixiSprite } from 'pixi.js';
 import { expect, it, vi } from 'vitest';
-import { engine, type Look, Node, type Touch, type TouchEvents } from '../../src/engine';
+import { engine, type Look, Node, Sprite, type Touch, type TouchEvents } from '../../src/engine';
+import { Atlas, Pixels } from '../../src/engine/resources/atlas';
 import { Pace } from '../../src/engine/time/pace';
 import { Tree } from '../../src/engine/view/pixi/Tree';
 import { createHeadlessEngine } from '../support/engine';
@@ -9,30 +10,66 @@ import { createHeadlessEngine } from '../support/engine';
 // importing the renderer already reads the browser's name
 vi.hoisted(() => vi.stubGlobal('navigator', { userAgent: '' }));
 
-it('a node gets its display objects, with those of all nodes below it, when it is first visible', () => {
-  const { step } = createHeadlessEngine();
+const IMAGE_SIZE = 10;
+
+/** Images as the renderer gets them, from back to front: matrix from image pixels to the view, and opacity. */
+function shownImages(object: Container, parentMatrix = new Matrix(), parentAlpha = 1): number[][] {
+  const matrix = parentMatrix.clone().append(object.localTransform);
+  const alpha = parentAlpha * object.alpha;
+  if (object instanceof PixiSprite) return [[...matrix.toArray(false).slice(0, 6), alpha]];
+  return object.children.flatMap((child) => shownImages(child, matrix, alpha));
+}
+
+/** What `shownImages` should return for the sprites of a node and of all nodes below it. */
+function expectedImages(node: Node, parentAlpha = 1): number[][] {
+  if (!node.active || node.opacity === 0) return [];
+  const alpha = (parentAlpha * node.opacity) / 255;
+  const [a, b, c, d] = node.worldMatrix() as unknown as [number, number, number, number];
+  const { x, y } = node.toWorld({ x: -IMAGE_SIZE / 2, y: IMAGE_SIZE / 2 });
+  const own = node.get(Sprite)?.enabled ? [[a, -c, x, b, -d, y, alpha]] : [];
+  return [...own, ...node.children.flatMap((child) => expectedImages(child, alpha))];
+}
+
+it('the renderer gets the images of all visible nodes, in order, and nothing else', () => {
+  const { step, scenes, random } = createHeadlessEngine();
   const tree = new Tree();
   engine.draw = (seconds) => tree.update(seconds);
-  const { root } = engine.scenes;
-  const [back, light, front] = ['back', 'light', 'front'].map((name) => new Node(name)) as [Node, Node, Node];
-  const ray = new Node('ray');
-  light.add(ray);
-  light.opacity = 0;
-  for (const node of [back, light, front]) root.add(node);
-  step(0);
-  step(0);
-  const displayObjects = () => tree.view.children[0]!.children;
-  expect([displayObjects().length, light.nodeView]).toEqual([2, null]);
-  light.opacity = 1;
-  step(0);
-  expect(displayObjects().map(({ visible, children }) => [visible, children.length])).toEqual([
-    [true, 0],
-    [true, 1],
-    [true, 0],
-  ]);
-  light.opacity = 0;
-  step(0);
-  expect(displayObjects().map(({ visible }) => visible)).toEqual([true, false, true]);
+  const area = { x: 0, y: 0, w: IMAGE_SIZE, h: IMAGE_SIZE };
+  const atlas = new Atlas({ frames: { dot: { frame: area } }, meta: { image: '' } }, { rest: new Pixels('', 10, 10) });
+  const nodes = Array.from({ length: 40 }, (_, i) => {
+    const node = new Node(`node${i}`);
+    if (i % 2) node.getOrAdd(Sprite).frame = atlas.frame('dot');
+    return Object.assign(node, { width: IMAGE_SIZE, height: IMAGE_SIZE });
+  });
+  const pick = <T>(items: readonly T[]) => items[Math.floor(random() * items.length)]!;
+  // a node's parent is always one of the nodes before it, so that no node gets below itself
+  const addSomewhere = (node: Node) =>
+    pick([scenes.root, ...nodes.slice(0, nodes.indexOf(node))]).add(node, { index: pick([0, 1, 9]) });
+  const changes: ((node: Node) => unknown)[] = [
+    (node) => Object.assign(node, { x: 100 * random(), y: 100 * random(), rotation: 360 * random(), scaleX: random() }),
+    (node) => Object.assign(node, { opacity: pick([0, 0, 100, 255]) }),
+    (node) => Object.assign(node, { active: random() < 0.7 }),
+    (node) => node.isActive && Object.assign(node.get(Sprite) ?? {}, { enabled: random() < 0.7 }),
+    addSomewhere,
+    addSomewhere,
+    (node) => node.detach(),
+  ];
+  for (const node of nodes) addSomewhere(node);
+  const neverShown = Object.assign(new Node(), { opacity: 0 });
+  scenes.root.add(neverShown);
+
+  const emptyContainers = ({ children }: Container): Container[] =>
+    children.flatMap((child) =>
+      child.children.length > 0 || child instanceof PixiSprite ? emptyContainers(child) : [child],
+    );
+  for (let frame = 0; frame < 1000; frame++) {
+    for (let i = 0; i < 3; i++) pick(changes)(pick(nodes));
+    step(0);
+    const images = expectedImages(scenes.root).map((numbers) => numbers.map((value) => expect.closeTo(value, 2)));
+    expect(shownImages(tree.view)).toEqual(images);
+    expect(emptyContainers(tree.view.children[0]!)).toEqual([]);
+  }
+  expect(neverShown.nodeView).toBeNull();
 });
 
 const TICK = 1 / 60;

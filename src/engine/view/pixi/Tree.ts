@@ -13,8 +13,7 @@ import { Stencil } from './stencils';
 
 const matrix = new Float64Array(6);
 /** Nodes with opacity 0 get no display object until their opacity changes, as some are never shown. */
-const needsDisplayObject = (node: Node) =>
-  node.isActive && node.hasStarted && (node.nodeView !== null || node.opacity > 0);
+const isVisible = (node: Node) => node.isActive && node.hasStarted && node.opacity > 0;
 /** The content of a scroll view may be large: with a render group of its own, it is moved as a whole. */
 const isScrollContent = (node: Node) =>
   node.arrangers?.some((a) => a instanceof ScrollView && a.isContent(node)) ?? false;
@@ -31,13 +30,10 @@ export class Tree {
       return;
     }
 
-    const mayAppear = !view && bits & Changed.Color;
-    if (bits & Changed.Active || mayAppear) this.updateChildrenLater(node.parent);
     if (bits & Changed.Children) this.updateChildrenLater(node);
-
-    if (!view) return;
-    view.applyChanges(bits);
-    if (bits & Changed.Transform) this.movements.recordMove(view, (bits & Changed.Active) > 0);
+    view?.applyChanges(bits);
+    this.updateParentIfShownOrHidden(node);
+    if (view && bits & Changed.Transform) this.movements.recordMove(view, (bits & Changed.Active) > 0);
   };
 
   /** Brings the display objects up to date after the ticks of a frame, which lasted `seconds` in all. */
@@ -50,8 +46,12 @@ export class Tree {
     takeChanges(this.applyChange);
     this.movements.putStoppedNodesBack();
 
-    for (const node of this.nodesWithChangedChildren) (node.nodeView as NodeView | null)?.updateChildren();
-    this.nodesWithChangedChildren.clear();
+    // The loop also reaches nodes that are added meanwhile: parents of nodes that now have something to draw, or nothing.
+    for (const node of this.nodesWithChangedChildren) {
+      this.nodesWithChangedChildren.delete(node);
+      (node.nodeView as NodeView | null)?.updateChildren();
+      this.updateParentIfShownOrHidden(node);
+    }
 
     const { root } = lifecycle;
     const rootObject = root && this.getOrCreateView(root).displayObject;
@@ -72,6 +72,13 @@ export class Tree {
 
   updateChildrenLater(node: Node | null): void {
     if (node) this.nodesWithChangedChildren.add(node);
+  }
+
+  private updateParentIfShownOrHidden(node: Node): void {
+    const view = node.nodeView as NodeView | null;
+    const isShown = view !== null && view.displayObject.parent !== null;
+    const mustBeShown = isVisible(node) && !view?.isEmpty;
+    if (isShown !== mustBeShown) this.updateChildrenLater(node.parent);
   }
 }
 
@@ -114,12 +121,21 @@ class NodeView {
     if (bits & Transform || isNewObject || hasNewImageSize) this.updateMatrix();
   }
 
-  /** Puts the display objects of the active children in order, and removes those of inactive and former children. */
+  /** Whether neither this node nor a visible node below it draws anything. */
+  get isEmpty(): boolean {
+    return this.parts.length + this.childViews.length === 0;
+  }
+
+  /** Puts the display objects of the children in order, and removes those of former children and of children that are
+   *  hidden or draw nothing: the renderer would move even these in each frame. */
   updateChildren(): void {
     const { displayObject, node, tree } = this;
     if (this.singleImage) return; // only nodes without children have one
 
-    const childViews = node.children.filter(needsDisplayObject).map((child) => tree.getOrCreateView(child));
+    const childViews = node.children
+      .filter(isVisible)
+      .map((child) => tree.getOrCreateView(child))
+      .filter((view) => !view.isEmpty);
     const staying = new Set(childViews);
     for (const child of this.childViews) {
       const isMine = child.displayObject.parent === displayObject; // the child may have moved to another node
@@ -192,7 +208,6 @@ class NodeView {
     if (oldImage) {
       // The image may become a part in the new container. That has the node's opacity, so the image must be opaque.
       oldImage.view.alpha = 1;
-      oldImage.view.visible = true;
       oldImage.view.removeFromParent();
     } else oldObject.destroy(); // but not its parts, which may be used again
 
@@ -224,7 +239,6 @@ class NodeView {
 
   private updateOpacityAndColor(): void {
     const { displayObject, node } = this;
-    displayObject.visible = node.opacity > 0;
     displayObject.alpha = node.opacity / 255;
     for (const part of this.parts) part.updateColor?.();
   }
