@@ -54,7 +54,7 @@ export const boss_spider = [
       id: 9,
       hp: bloodFor(210, 0.323),
       ...skin(1),
-      ...chase(175, 140, '1*1.7#0*1.2'),
+      ...chase(155, 140, '1*1.7#0*1.2'),
       dboss: list(child(10), child(11)),
     },
     {
@@ -62,7 +62,7 @@ export const boss_spider = [
       hp: bloodFor(210, 0.162),
       scale: 0.85,
       ...skin(2),
-      ...chase(185, 150, '1*1.5#0*1.2'),
+      ...chase(165, 150, '1*1.5#0*1.2'),
       dboss: list(child(12), child(13)),
     },
     {
@@ -70,7 +70,7 @@ export const boss_spider = [
       hp: bloodFor(210, 0.162),
       scale: 0.85,
       ...skin(3),
-      ...chase(180, 145, '1*1.5#0*1.2'),
+      ...chase(160, 145, '1*1.5#0*1.2'),
       dboss: list(child(14), child(15)),
     },
     ...[12, 13, 14, 15].map((id) => ({
@@ -78,7 +78,7 @@ export const boss_spider = [
       hp: bloodFor(210, 0.0883),
       scale: 0.65,
       ...skin(1 + (id % 3)),
-      ...(id % 2 ? bounce(210, '0.6*-0.8') : chase(180, 145, '1*1.5#0*1.2')),
+      ...(id % 2 ? bounce(185, '0.6*-0.8') : chase(160, 145, '1*1.5#0*1.2')),
       denemys: item(servantId(210, 'bouncer'), 2),
     })),
   ].map((cells) => row({ ...spider, gold: goldFor(210, 0.1), ...cells })),
