@@ -177,6 +177,9 @@ test.each<[string, object | null, boolean?]>([
   expect(files).toEqual([...new Set(files)]);
   // the page's loading bar would cover the game
   expect(await page.locator('#progress').count()).toBe(0);
+  // Firefox reports an error for the preload link of a script that comes after the program's script element
+  const first = await page.evaluate(() => document.querySelector('[href*="/index-"], [src*="/index-"]')!.tagName);
+  expect(first).toBe('LINK');
 });
 
 test('a new player learns to drag, wins, buys an upgrade, gets a second weapon, and keeps all after a reload', async () => {

@@ -3,7 +3,7 @@
  *  page shows until the game is ready: ground, logo, hero and loading bar. */
 import { existsSync, readdirSync, readFileSync } from 'node:fs';
 import { gzipSync } from 'node:zlib';
-import type { Plugin } from 'vite';
+import type { HtmlTagDescriptor, Plugin } from 'vite';
 import type { EarlyPart } from '../src/engine/resources/atlas.ts';
 import { builtAddressOf, relativePathsBelow } from './release.ts';
 
@@ -55,7 +55,7 @@ const soundsOfStageOne = ['playerFly_1', 'playerFly', 'eDie', 'hurt', 'pick_knif
 
 const gzippedSize = (content: string | Buffer) => gzipSync(content).length;
 
-/** This function and the next four are copied into the page as text. This one fills the loading bar while files load.
+/** This function and all up to `preloadInRounds` are copied into the page as text. This one fills the loading bar.
  *  If the page requests a file with a link and with a script element, only the first of them to load counts. */
 const fillLoadingBar = (sizes: Record<string, number>) => {
   const all = Object.values(sizes).reduce((sum, size) => sum + size);
@@ -80,41 +80,30 @@ const isFirstVisit = () => {
     return true;
   }
 };
-/** Adds preload links for files. Resolves when all of them have loaded or failed. */
-const preload = (files: string[]) => {
-  const links = files.map((href) => {
-    const link = { rel: 'preload', as: 'fetch', crossOrigin: 'anonymous', href };
-    return Object.assign(document.createElement('link'), link);
-  });
-  document.head.append(...links);
-  return Promise.all(links.map((link) => new Promise((end) => Object.assign(link, { onload: end, onerror: end }))));
-};
-/** Resolves when `count` of these scripts have loaded. Never resolves in browsers that don't know `modulepreload`,
- *  because their links load no scripts. */
-const waitForScripts = (scripts: string[], count: number) =>
-  new Promise<void>((resolve) => {
-    let missing = count;
-    const countScript = ({ target }: Event) => {
-      if (!scripts.includes((target as Element).getAttribute('href') ?? '')) return;
-      missing--;
-      if (missing === 0) resolve();
-    };
-    document.addEventListener('load', countScript, true);
-  });
+const addLink = (attributes: Partial<HTMLLinkElement>) =>
+  document.head.append(Object.assign(document.createElement('link'), { crossOrigin: 'anonymous' }, attributes));
+/** Preloads a script. Resolves when it has loaded, so never in browsers that don't know `modulepreload`. */
+const preloadScript = (href: string) => new Promise((onload) => addLink({ rel: 'modulepreload', href, onload }));
+/** Preloads files. Resolves when all of them have loaded or failed. */
+const preload = (files: string[]) =>
+  Promise.all(
+    files.map(
+      (href) => new Promise((end) => addLink({ rel: 'preload', as: 'fetch', href, onload: end, onerror: end })),
+    ),
+  );
 /** Preloads files in rounds, because files that load at the same time slow each other down. The few `urgent` files begin
  *  after the first script, `home` and `early` after the last one, and the `later` rounds after `urgent` and `home`. If
  *  `later` also waited for `early`, the home screen might open first, and request the same files again. */
 const preloadInRounds = async (
-  scripts: string[],
+  scripts: Promise<unknown>[],
   urgent: string[],
   home: string[],
   early: string[],
   ...later: string[][]
 ) => {
-  const allScripts = waitForScripts(scripts, scripts.length);
-  await waitForScripts(scripts, 1);
+  await Promise.race(scripts);
   const urgentFiles = preload(urgent);
-  await allScripts;
+  await Promise.all(scripts);
   const homeFiles = preload(home);
   preload(early);
   await Promise.all([urgentFiles, homeFiles]);
@@ -126,7 +115,7 @@ export const preloadLinksAndLogo = (): Plugin => ({
   apply: 'build',
   transformIndexHtml: {
     order: 'post',
-    handler(_html, { filename, bundle = {} }) {
+    handler(html, { filename, bundle = {} }) {
       if (!filename.endsWith('/index.html')) return [];
       const chunks = Object.values(bundle).flatMap((part) => (part.type === 'chunk' ? [part] : []));
       const canvas = chunks.find(({ facadeModuleId }) => facadeModuleId?.endsWith('/view/pixi/canvas.ts'));
@@ -178,17 +167,18 @@ export const preloadLinksAndLogo = (): Plugin => ({
       const listRounds = (rounds: string[][]) => `[${rounds.map(listAddresses)}]`;
       const script = [
         `(${fillLoadingBar})(${toJson(sizes)})`,
+        `const addLink = ${addLink}`,
         `const preload = ${preload}`,
-        `const waitForScripts = ${waitForScripts}`,
+        `const scripts = ${toJson(largeScripts)}.map(${preloadScript})`,
         `const urgent = ${listAddresses(urgentFiles)}`,
         `const data = ${listAddresses(data)}`,
         `const isNew = (${isFirstVisit})()`,
         `const [images, early = [], ...later] = isNew ? ${listRounds(roundsForNewPlayer)} : ${listRounds(roundsForOthers)}`,
-        `(${preloadInRounds})(${toJson(largeScripts)}, urgent, [...data, ...images], early, ...later)`,
-        // these browsers report no loaded script, so they request the data at once
+        `(${preloadInRounds})(scripts, urgent, [...data, ...images], early, ...later)`,
+        // these browsers preload no script, so they request the data at once
         `if (!document.createElement('link').relList.supports('modulepreload')) preload([...urgent, ...data])`,
       ].join('; ');
-      return [
+      const tags: HtmlTagDescriptor[] = [
         {
           tag: 'div',
           attrs: { id: 'progress' },
@@ -201,13 +191,10 @@ export const preloadLinksAndLogo = (): Plugin => ({
           children: `body:has(#logo) { background-image: url(${dataAddressOf('ground')}) }`,
           injectTo: 'head',
         },
-        { tag: 'script', children: `{ ${script} }`, injectTo: 'head' },
-        ...code.map(({ fileName }) => ({
-          tag: 'link',
-          attrs: { rel: 'modulepreload', crossorigin: true, href: `./${fileName}` },
-          injectTo: 'head' as const,
-        })),
       ];
+      // before the program: Firefox reports an error for the preload link of a script that it has already requested
+      const addScript = (program: string) => `<script>{ ${script} }</script>\n    ${program}`;
+      return { html: html.replace('<script type="module"', addScript), tags };
     },
   },
 });
