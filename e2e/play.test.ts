@@ -1,5 +1,5 @@
 import { mkdirSync, rmSync } from 'node:fs';
-import type { CDPSession, Page } from 'playwright-core';
+import type { CDPSession, Page, Route } from 'playwright-core';
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import type {} from '../sandbox/play';
 import { recordForStage } from '../tools/autoplay/record';
@@ -180,6 +180,27 @@ test.each<[string, object | null, boolean?]>([
   // Firefox reports an error for the preload link of a script that comes after the program's script element
   const first = await page.evaluate(() => document.querySelector('[href*="/index-"], [src*="/index-"]')!.tagName);
   expect(first).toBe('LINK');
+});
+
+test('a stage begins without its tune and the images of its result, and the result waits for these images', async () => {
+  const heldBack: Route[] = [];
+  const page = await site.open('sandbox.html?play=', async (page) => {
+    await page.route(/\/bgm(?!_gold)|package_over.*webp/, (route) => void heldBack.push(route));
+    const store = (text: string) => localStorage.setItem('LastData', text);
+    // all gifts of the login calendar are collected: the next one would cover START
+    await page.addInitScript(store, JSON.stringify({ ...recordForStage(12), loginRewardWeek: 5 }));
+  });
+  const player = await Player.at(page);
+  await player.tap('btn_start');
+  await page.waitForFunction(() => game.isFighting, null, { timeout: PATIENCE });
+
+  await page.evaluate('GValue.EntityWorld.addPanelOver(false)');
+  await page.waitForTimeout(2000);
+  expect(await page.evaluate(() => game.pagePositionOf('PanelOver'))).toBeNull();
+
+  for (const route of heldBack) await route.continue();
+  await player.waitFor('b_get');
+  await player.takeScreenshot('late-result');
 });
 
 test('a new player learns to drag, wins, buys an upgrade, gets a second weapon, and keeps all after a reload', async () => {

@@ -1,10 +1,12 @@
 /** Plays music and sound effects, unless the player has switched them off. */
 import { Audio_Load, Enum_Audio } from '../common/CommonEnum';
 import { KVTools } from '../common/KVTools';
-import { engine, type Sound } from '../engine';
+import { engine, type LoadError, type Sound } from '../engine';
 import { TData } from '../save/TData';
 
-/** Clips to load for a battle: once the player has reached `stage`, all of `Enum_Audio` up to `last`. */
+/** These clips are large, so no stage waits for them: each starts as soon as it has loaded. */
+const tunes: readonly string[] = [Enum_Audio.bgm_main, Enum_Audio.bgm, Enum_Audio.bgm_boss];
+/** Clips to load for a battle: once the player has reached `stage`, all of `Enum_Audio` up to `last`, but no tunes. */
 const tiers: readonly (readonly [stage: number, last: Audio_Load])[] = [
   [350, Audio_Load.TrHFifty],
   [250, Audio_Load.THFifty],
@@ -48,8 +50,7 @@ class CommonAudio {
     engine.audio.setSwitchedOff(!this.musicOn && !this.soundOn);
   }
 
-  /** Calls `done` with the clip, or with null if loading has failed. */
-  private load(path: string, done?: (clip: Sound | null) => void) {
+  private load(path: string, done?: (clip: Sound | null, error: LoadError | null) => void) {
     // One path in `Enum_Audio` begins with a slash, but no file name does.
     engine.assets.load('sound', path.replace(/^\//, ''), (error, clip) => {
       if (clip) this.clips.set(path, clip);
@@ -58,7 +59,7 @@ class CommonAudio {
         this.clips.delete(path);
         KVTools.error(`sound ${path}: ${error?.message}`);
       }
-      done?.(clip);
+      done?.(clip, error);
     });
   }
   private whenClipLoaded(path: string, play: (clip: Sound) => void) {
@@ -86,10 +87,11 @@ class CommonAudio {
     else this.loadAudios(last);
   }
 
-  /** Loads the clips in `Enum_Audio` up to `last`. After another call, this one no longer sets `loadOver`. */
+  /** Loads the clips in `Enum_Audio` up to `last`, but no tunes. After another call, this one no longer sets `loadOver`. */
   loadAudios(last: Audio_Load) {
     const names = Object.values(Enum_Audio);
-    const paths = names.slice(0, names.indexOf(last) + 1).flatMap(clipPathsOf);
+    const effects = names.slice(0, names.indexOf(last) + 1).filter((name) => !tunes.includes(name));
+    const paths = effects.flatMap(clipPathsOf);
     const request = {};
     this.newestRequest = request;
     this.loadOver = false;
@@ -105,9 +107,15 @@ class CommonAudio {
   playBgm(path: string) {
     this.curBgm = path;
     if (!this.musicOn) return;
-    this.whenClipLoaded(path, (clip) => {
-      // While the clip was loading, other music may have been requested, or music switched off.
-      if (this.musicOn && this.curBgm === path) engine.audio.playMusic(clip);
+
+    const clip = this.clips.get(path);
+    if (clip) {
+      engine.audio.playMusic(clip);
+      return;
+    }
+    this.load(path, (_clip, error) => {
+      // plays the loaded clip, or loads it again, unless other music was requested meanwhile
+      if (this.curBgm === path && !error?.final) this.playBgm(path);
     });
   }
 

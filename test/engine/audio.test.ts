@@ -85,6 +85,22 @@ it('the time of a sound stands still while the page is hidden', () => {
   expect(ended).toBe(1);
 });
 
+it('music that is requested during a video ad is heard only after the ad', () => {
+  const heard = new Set<string>();
+  const start = ({ path }: Sound) => {
+    heard.add(path);
+    return { stop: () => void heard.delete(path) };
+  };
+  const player = new Player(engine.clock as Clock, { start, pause() {}, resume() {} });
+  player.silenceMusic(true);
+  player.playMusic(sounds.tune!);
+  player.update();
+  expect([...heard]).toEqual([]);
+  player.silenceMusic(false);
+  player.update();
+  expect([...heard]).toEqual(['audio/tune']);
+});
+
 /** Returns an output whose audio device is simulated: `now` is the device's time in seconds, and `started` lists the
  *  sounds that it plays, with the second at which each began and its speed. */
 function simulateDevice() {

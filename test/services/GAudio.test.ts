@@ -1,11 +1,11 @@
 import { beforeEach, expect, test, vi } from 'vitest';
 import { Audio_Load, Enum_Audio } from '../../src/common/CommonEnum';
-import { type Engine, engine, type Sound } from '../../src/engine';
+import { type Engine, engine, type LoadError, type Sound } from '../../src/engine';
 import { TData } from '../../src/save/TData';
 import { GAudio } from '../../src/services/GAudio';
 import { resetAudio, startHeadlessGame } from '../support/run';
 
-type LoadCallback = (error: { message: string } | null, clip: Sound | null) => void;
+type LoadCallback = (error: LoadError | null, clip: Sound | null) => void;
 
 /** Requests for clips that `finishLoading` has not ended yet, and what the engine was told to play or switch off. */
 let waiting: [path: string, done: LoadCallback][];
@@ -13,10 +13,12 @@ let music: string[];
 let isOff: boolean;
 let effects: Map<number, { path: string; loop: boolean; finished?: () => void }>;
 
-function finishLoading(path?: string, { fails = false } = {}) {
+/** `final`: the file is missing or broken, so another request would fail, too. */
+function finishLoading(path?: string, { fails = false, final = false } = {}) {
   const now = waiting.filter(([asked]) => !path || asked === path);
   waiting = waiting.filter((request) => !now.includes(request));
-  for (const [asked, done] of now) done(fails ? { message: 'lost' } : null, fails ? null : ({ path: asked } as never));
+  for (const [asked, done] of now)
+    done(fails ? { message: 'lost', final } : null, fails ? null : ({ path: asked } as never));
 }
 const endEffect = (id: number) => {
   const effect = effects.get(id);
@@ -61,13 +63,13 @@ beforeEach(() => {
 });
 
 test.each([
-  [1, 12],
-  [4, 22],
-  [5, 36],
-  [11, 40],
-  [150, 69],
-  [400, 90],
-])('stage %d requests %d sound clips at once and waits until each has loaded or failed', (stage, count) => {
+  [1, 10],
+  [4, 20],
+  [5, 33],
+  [11, 37],
+  [150, 66],
+  [400, 87],
+])('stage %d requests %d sound effects at once and waits until each has loaded or failed', (stage, count) => {
   TData.LastData.stage = stage;
   GAudio.newPlayerInit();
   expect(waiting, 'add new clips at the end of Enum_Audio: a stage loads all clips before a certain one').toHaveLength(
@@ -79,7 +81,12 @@ test.each([
   expect(GAudio.loadOver).toBe(false);
 
   finishLoading();
-  expect([GAudio.loadOver, GAudio.hasLoadAudioGroup()]).toEqual([true, true]);
+  expect(GAudio.loadOver).toBe(true);
+
+  // the last clip for stage 1 is a tune, for which no stage waits
+  GAudio.playBgm(Enum_Audio.bgm);
+  finishLoading();
+  expect(GAudio.hasLoadAudioGroup()).toBe(true);
 });
 
 test('a stage waits for its own requests for clips, not for those from the start of the game', () => {
@@ -115,6 +122,20 @@ test('music that loads late plays only if it is still the current music, and mus
   GAudio.musicOn = false;
   finishLoading();
   expect(music).toEqual(['m3', 'silence']);
+});
+
+test('while new music loads, the old music goes on; a lost download is repeated, but not that of a missing file', () => {
+  GAudio.playBgm('m1');
+  finishLoading();
+  GAudio.playBgm('m2');
+  finishLoading('m2', { fails: true });
+  expect(music).toEqual(['m1']);
+  finishLoading('m2');
+  expect(music).toEqual(['m1', 'm2']);
+
+  GAudio.playBgm('m3');
+  finishLoading('m3', { fails: true, final: true });
+  expect([music, waiting]).toEqual([['m1', 'm2'], []]);
 });
 
 test.each([

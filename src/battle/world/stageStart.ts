@@ -34,7 +34,6 @@ const battleAtlases = [
   'images/guideUI/package_guideui',
   EFFECTS_ATLAS,
 ];
-const RESULT_ATLAS = 'images/gameUI/package_over';
 /** Seconds: so few that nearly every tick checks whether everything has loaded. */
 const LOADING_CHECK_PAUSE = 0.01;
 /** Seconds of battle time from the first touch in the first stage until a card explains the stage. */
@@ -208,13 +207,10 @@ function loadAssets(world: CEntityWorld, onFailed: () => void): () => boolean {
   // the home screen may have loaded these atlases without some of their images
   for (const path of battleAtlases) request('atlas', path);
 
-  // the first stage doesn't wait for the images of the result, which may load during the battle
-  if (curLevel > 1) requestForPopup('atlas', RESULT_ATLAS);
   if (curLevel === LEVEL_THAT_LOADS_ALLY_OFFER || isAllyDue(world)) {
     requestForPopup('prefab', 'prefab/ui/PanelFriend');
     requestForPopup('skeleton', 'skel/skel_btn_shine/skel_btn_shine');
   }
-  if (GFunc.getOverUnlockFun(levelData) !== 0) requestForPopup('prefab', 'prefab/ui/PanelNew');
 
   if (!GValue.pf_enemy_effect)
     request('prefab', 'prefab/battle/effect/EnemyEffect', (prefab) => {
@@ -285,6 +281,7 @@ function onHeroEntered(world: CEntityWorld): void {
   if (curLevel !== 1) {
     player.startGame();
     beginBattle(world);
+    loadResultPopups(world);
     return;
   }
 
@@ -321,10 +318,16 @@ function showStageCard(world: CEntityWorld): void {
   world.setTouching(true); // ends slow motion, which would also slow down the card
   reachGuideStep(Enum_GuideStep.Flash);
 
-  // loads what the end of the stage may need
-  for (const path of ['prefab/ui/PanelRevive', 'prefab/ui/PanelOver']) GFunc.load_prefab(path);
+  loadResultPopups(world);
   ADShareMgr.preLoadAdver(FIRST_VIDEO_SLOT);
   GSDK.preloadCustomAd();
   GSDK.preloadMatrixAd();
   GSDK.preloadGridAd();
+}
+
+/** Loads the popups that the end of the stage may need. Called during the battle, so that its start is not delayed. */
+function loadResultPopups({ levelData }: CEntityWorld): void {
+  const names = ['PanelRevive', 'PanelOver'];
+  if (GFunc.getOverUnlockFun(levelData) !== 0) names.push('PanelNew');
+  for (const name of names) GFunc.load_prefab(`prefab/ui/${name}`);
 }

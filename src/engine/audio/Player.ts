@@ -47,6 +47,7 @@ export class Player {
     if (this.track?.sound === sound && this.track.loop === loop) return;
     this.track?.voice?.stop();
     this.track = this.start(sound, loop);
+    if (this.isMusicSilenced) this.silenceMusic(true);
   }
 
   /** Silences the current music, for a video ad for example. With `isSilent` false, silenced music starts again. */
