@@ -36,7 +36,8 @@ function publishUpdate(): void {
 
 const waitForHomeScreen = (page: Page) =>
   page.waitForFunction(() => globalThis.game?.pagePositionOf('btn_start'), null, PATIENCE);
-/** Opens the home screen of a player who has reached STAGE. `play` starts the automatic player there. */
+/** Opens the home screen of a player who has reached STAGE and has collected all gifts of the login calendar, which
+ *  would cover START. `play` starts the automatic player there. */
 async function open(watch?: (page: Page) => unknown) {
   const page = await site.open('sandbox.html?play=', async (page) => {
     await watch?.(page);
@@ -44,7 +45,7 @@ async function open(watch?: (page: Page) => unknown) {
       (text) => {
         if (!localStorage.getItem('LastData')) localStorage.setItem('LastData', text);
       },
-      JSON.stringify(recordForStage(STAGE)),
+      JSON.stringify({ ...recordForStage(STAGE), loginRewardWeek: 5 }),
     );
   });
   await waitForHomeScreen(page);

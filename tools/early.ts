@@ -27,6 +27,8 @@ const laterAtlases = [
   'panel/modal/package_panel',
   'panel/modal/package_share',
 ].map((atlas) => `images/${atlas}`);
+/** JSON files of popups that open by themselves on the home screen, but not for new players. */
+const popupFiles = ['images/loginReward/package_loginreward.json', 'images/offline/package_offline.json'];
 /** Tables that are not preloaded, since the game never reads them. */
 const laterTables = ['push.json', 'rescue.json', 'shop.json', 'showupspot.json'];
 const otherJsonFiles = ['audio/lengths', 'animation/kfEffect', 'animation/die'];
@@ -152,7 +154,9 @@ export const preloadLinksAndLogo = (): Plugin => ({
         [...laterImagesOfStageOne, ...filesOfStageOne],
         soundsOfStageOne.map((clip) => `audio/${clip}.mp3`),
       ];
-      const roundsForOthers = [[...homeImages, ...imagesOfPart('home'), ...grounds.flatMap(filesOfGround)]];
+      const roundsForOthers = [
+        [...homeImages, ...imagesOfPart('home'), ...grounds.flatMap(filesOfGround), ...popupFiles],
+      ];
 
       const code = chunks.filter(({ fileName }) => [canvas.fileName, ...canvas.imports].includes(fileName));
       const largeScripts = code.flatMap(({ fileName, code }) => (code.length > 100_000 ? `./${fileName}` : []));

@@ -87,6 +87,9 @@ function offeredFactor(seconds: number): 1 | 2 | 3 {
   return seconds >= HOUR * hoursForTwo ? 2 : 1;
 }
 
+/** Whether the offline gold has piled up for so long that it can be multiplied. */
+export const isOfflineGoldOld = () => offeredFactor(GFunc.getGoldOfflineCurTime()) > 1;
+
 /** Pays the offline gold. If it has piled up for long enough, may open an offer to multiply it instead. */
 export function onClickBtnOffline(home: HomeUI): void {
   const gold = TData.getOfflineGold();

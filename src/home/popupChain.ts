@@ -8,11 +8,14 @@ import type { Gold, Stamina } from '../common/amounts';
 import { Enum_Panel } from '../common/CommonEnum';
 import { GValue } from '../common/GValue';
 import { GConfig } from '../config/GConfig';
+import { offlineUI } from '../panel/GiftCard';
+import { loginRewardUI } from '../panel/LoginDay';
 import { PanelLoginReward } from '../panel/PanelLoginReward';
 import { TData } from '../save/TData';
+import { GFunc } from '../services/GFunc';
 import type { HomeUI } from './HomeUI';
 import { hideBehind } from './motions';
-import { checkAutoOffline } from './offline';
+import { checkAutoOffline, isOfflineGoldOld } from './offline';
 import { isCovered, openPopup, openPopupIn, whenUncovered } from './popups';
 
 const { Offline, LoginReward, YearGift, PassStage } = Enum_Panel;
@@ -61,6 +64,14 @@ const steps: readonly Step[] = [
 ];
 export const checkPopupAble = (home: HomeUI, kind: Enum_Panel): boolean =>
   steps.some((step) => step.kind === kind && step.isDue(home));
+
+/** Called just before the game's first home screen opens: begins to load the images of the popup that it will open. */
+export function loadImagesOfFirstPopup(): void {
+  if (advanceCalendarAndCheckGift()) {
+    GFunc.load_atlas(loginRewardUI.need.path);
+    PanelLoginReward.preloadAnimations();
+  } else if (isOfflineGoldOld()) GFunc.load_atlas(offlineUI.need.path);
+}
 
 export function check_popup(home: HomeUI): void {
   openNext(home, 0);

@@ -5,6 +5,7 @@ import { KVTools } from '../common/KVTools';
 import { addNode } from '../common/widgets/parts';
 import { GConfig } from '../config/GConfig';
 import { act, Component, engine, Sprite } from '../engine';
+import { loadImagesOfFirstPopup } from '../home/popupChain';
 import { PanelModal } from '../panel/PanelModal';
 import { PanelShare } from '../panel/PanelShare';
 import { ADShareMgr } from '../platform/ADShareMgr';
@@ -286,6 +287,7 @@ export class Launcher extends Component {
 
     const finish = () => {
       if (!this.isValid) return;
+      loadImagesOfFirstPopup(); // not earlier, or the home screen would open later
       this.refreshScene(100);
       this.after(0.1, () => {
         GSDK.reportStep(Enum_Loading.SceneSuc);

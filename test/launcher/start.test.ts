@@ -199,6 +199,35 @@ test('the progress bar is 5 % ahead of the loading scene, and never goes back', 
 });
 
 test.each([
+  ['a daily gift', {}, ['images/loginReward/package_loginreward']],
+  ['offline gold', { loginRewardWeek: 5, time_offlineGoldGet: 1 }, ['images/offline/package_offline']],
+  ['no popup', { loginRewardWeek: 5 }, []],
+])(
+  'images of the first popup load when all else for the home screen has loaded, not earlier: %s',
+  (_what, record, atlases) => {
+    const load = vi.spyOn(Loader.prototype, 'load').mockClear();
+    const popupAtlases = () =>
+      load.mock.calls.flatMap(([kind, path]) => (kind === 'atlas' && /loginReward|offline/.test(path) ? path : []));
+    open({ stage: 4, passStage: 3, ...record });
+    const lastFile = 'resources/config/push.json';
+    failures[lastFile] = 3;
+    defineScene('Game', [{ kind: 'json', path: 'config/push' }], () => {
+      games++;
+      return new Node('Game');
+    });
+    stepUntil(
+      () => failures[lastFile] === 0,
+      () => {
+        expect(popupAtlases()).toEqual([]);
+        run.step(1 / 60);
+      },
+    );
+    stepUntil(() => games > 0);
+    expect(popupAtlases()).toEqual(atlases);
+  },
+);
+
+test.each([
   [1, true],
   [2, false],
 ])(
