@@ -100,9 +100,9 @@ const resistances = [
   [449, 0.9],
 ] as const;
 
-/** [stage, how many weak enemies come in place of one, on average]. They share its hits, gold and knives. So the hero kills
- *  more enemies a second, and players feel that the hero has grown stronger. With larger numbers, old phones would show
- *  fewer frames a second than before stage 51. */
+/** [stage, average size of a pack: so many weak enemies come in place of one, and share its hits, gold and knives]. The
+ *  hero then kills more enemies a second, so players feel that the hero has grown stronger. Larger packs would slow down
+ *  the game on old phones. */
 const packSizes = [
   [1, 1],
   [50, 1],

@@ -79,7 +79,7 @@ function secondsToFlyOut(monster: ConfigEnemyData): number | null {
 }
 
 /** Assumed for every fight: hits per second on all enemies together, and seconds until the hero reaches a new enemy.
- *  Where weak enemies come in packs, they stand closer together, so the knives hit more of them at a time. */
+ *  The larger the packs of weak enemies are, the more enemies the knives hit at a time. */
 const hitsPerSecondAt = ({ packSize }: StagePlan) => 9 * packSize;
 const SECONDS_UNTIL_REACHED = 4;
 

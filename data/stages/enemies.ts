@@ -115,8 +115,7 @@ const kinds = {
 export type EnemyName = keyof typeof kinds;
 export const enemies: Readonly<Record<EnemyName, Kind>> = kinds;
 
-/** The weak kinds: from stage 51 on, one often comes with a second one, which shares its hits (see `packSizes` in
- *  `balance.ts`). */
+/** The weak kinds: from stage 51 on, they come in packs of one or two (see `packSizes` in `balance.ts`). */
 const inPacks: readonly EnemyName[] = ['runner', 'bouncer', 'sprinter', 'mite', 'cyclops', 'imp'];
 export const comesInPacks = (name: EnemyName) => inPacks.includes(name);
 

@@ -40,8 +40,9 @@ function middleOfRange(range: unknown): string {
 interface EnemyRow {
   arrival: Arrival;
   id: number;
-  /** How many enemies the stage's patterns bring, and how many come if packs take the place of single enemies. */
+  /** How many enemies the patterns of the stage ask for. */
   plannedCount: number;
+  /** How many enemies come: more than planned if they come in packs. */
   count: number;
 }
 
