@@ -9,7 +9,7 @@ import { isGold, planFor } from './balance';
 import given from './given/bosses.json';
 import levelRows from './given/levels.json';
 import { pointsAround } from './points';
-import { type Cells, row } from './rows';
+import { type Cells, keepDigits, row } from './rows';
 import { MessageError } from './slip';
 import { stages } from './stages';
 import { interpolateExponentially } from './upgrades';
@@ -132,7 +132,7 @@ function tintLimitsCell(level: number): string {
   const { attack } = planFor(level);
   // upper limits of blood, counted in hits; the last two tints are mostly for tough enemies
   const limits = [2.6, 3.9, 5.6, 8.8, 15, 45];
-  return limits.map((limit) => Math.round(limit * attack)).join('*');
+  return limits.map((limit) => keepDigits(Math.round(limit * attack), 3)).join('*');
 }
 
 /** [stage, x, y] on the stage map. Between these points the path swings up and down once every nine stages. */

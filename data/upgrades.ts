@@ -2,7 +2,7 @@
  *  given; the others are calculated. */
 import { DWType } from '../src/common/Types';
 import { pointsAround } from './points';
-import { row } from './rows';
+import { keepDigits, row } from './rows';
 
 type Points = readonly (readonly [level: number, value: number])[];
 
@@ -172,7 +172,7 @@ const skillDamage = (atk: number, late: number, factor: number, base: number) =>
   roundSafely(Math.max(factor * Math.min(atk, EARLY_ATTACK) + base + late, 0.4 * (factor * atk + base)));
 
 /** For each second weapon: blade attack by level, and numbers of its effect (times in seconds, without the booster). */
-const weapons: readonly [atk: number[], numbers: (atk: number, late: number) => (string | number)[]][] = [
+const weapons: readonly [atk: number[], numbers: (atk: number, late: number) => number[]][] = [
   [knife!, () => []],
   // how far away targets may be on each axis, usual number of beams, longest time of a beam, damage in about a second
   [laser!, (atk) => [360, 2, 1.5, atk + 50]],
@@ -197,12 +197,22 @@ const weapons: readonly [atk: number[], numbers: (atk: number, late: number) => 
   [attacksOfLaterWeapon(DWType.Mecha), () => [8, 6]],
 ];
 
+/** Keeps four digits: with three, some levels would be no better than the level before them. */
+const shorten = (value: number) => keepDigits(value, 4);
+
 export const subRows = weapons.flatMap(([attacks, numbers], weapon) => {
   const earlyLevels = attacks.filter((atk) => atk <= EARLY_ATTACK).length;
   return attacks.map((atk, i) => {
     const lv = i + 1;
     const late = Math.max(0, lv - earlyLevels);
     // this order of cells makes the gzipped file smaller
-    return row({ fun: weapon + 1, var: numbers(atk, late).join('*'), gd: upgradePrice(lv), '': '', lv, atk });
+    return row({
+      fun: weapon + 1,
+      var: numbers(atk, late).map(shorten).join('*'),
+      gd: upgradePrice(lv),
+      '': '',
+      lv,
+      atk: shorten(atk),
+    });
   });
 });

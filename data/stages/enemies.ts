@@ -1,7 +1,7 @@
 /** Kinds of enemies, by name: how each looks and moves, and how tough it is. */
 import { PropType } from '../../src/common/Types';
 import { hasOwnColor, skinOf } from '../../src/config/skins';
-import type { Cells } from '../rows';
+import { type Cells, keepDigits } from '../rows';
 
 /** What `monsterRow` needs for a row of the monster table (see `ConfigEnemyData`), and values for other code. */
 interface Kind {
@@ -182,7 +182,7 @@ export function monsterRow(id: number, name: EnemyName, terms: Terms, own: Cells
   const averageHitsInTable = 3;
   const bloodFor = (hitsInTable: number) => {
     const hitsTaken = Math.min((hitsInTable * terms.hits) / averageHitsInTable, mostHits);
-    return Math.max(1, Math.round(hitsTaken * terms.attack));
+    return Math.max(1, keepDigits(Math.round(hitsTaken * terms.attack), 3));
   };
 
   const multiplyRange = (range: string, factor: number) => {
@@ -199,7 +199,7 @@ export function monsterRow(id: number, name: EnemyName, terms: Terms, own: Cells
     isp: slowedSpeed,
     bld: kind.blood ?? kind.hits.map(bloodFor).join('*'),
     dro: dropCell(terms.knives, droppedProps[name]),
-    mon: Math.floor(goldWeight(name) * terms.gold), // the game would ignore a fraction
+    mon: keepDigits(Math.floor(goldWeight(name) * terms.gold), 3), // the game would ignore a fraction
     fun: [kind.fun].flat().join('*'),
     mov: kind.mov,
     img: skin,
