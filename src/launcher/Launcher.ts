@@ -4,6 +4,7 @@ import { GValue } from '../common/GValue';
 import { KVTools } from '../common/KVTools';
 import { addNode } from '../common/widgets/parts';
 import { GConfig } from '../config/GConfig';
+import { E_GuideId } from '../config/records/guide';
 import { act, Component, engine, Sprite } from '../engine';
 import { loadImagesOfFirstPopup } from '../home/popupChain';
 import { PanelModal } from '../panel/PanelModal';
@@ -34,15 +35,20 @@ const FIRST_VIDEO_SLOT = 0;
 const NEW_ACCOUNT_MS = 60_000;
 
 /** Atlases that the scene "Game" doesn't show at once: their images are downloaded later, if possible in this order. */
-const unseen = [
-  'images/panel/modal/package_share',
-  'images/game/package_enemy',
-  'images/gameUI/package_over',
-  'images/propertyUI/package_armsubui',
-  'images/MainMapUI/package_mainmapui',
-];
-/** The `unseen` atlases of a new player, whose first home screen shows fewer images. */
-const unseenByNewPlayer = ['images/guideUI/package_guideui', ...unseen, 'images/propertyUI/package_propertyui'];
+function unseenAtlases(isNewPlayer: boolean): string[] {
+  const guide = 'images/guideUI/package_guideui';
+  const unseen = [
+    'images/panel/modal/package_share',
+    'images/game/package_enemy',
+    'images/gameUI/package_over',
+    'images/propertyUI/package_armsubui',
+    'images/MainMapUI/package_mainmapui',
+  ];
+  if (isNewPlayer) return [guide, ...unseen, 'images/propertyUI/package_propertyui'];
+
+  const isTutorialOver = TData.isGuideFinish(E_GuideId.ClickBtnLvupSub);
+  return isTutorialOver ? [...unseen, guide] : unseen;
+}
 
 export class Launcher extends Component {
   readonly bg = loadingImages.addStretched(
@@ -109,7 +115,7 @@ export class Launcher extends Component {
 
     // until the home screen has opened, only the images that are needed first are downloaded, and no sounds
     const isFirstVisit = TData.getData('LastData') === null;
-    engine.assets.setNeededImages(isFirstVisit ? 'first' : 'home', { except: isNew ? unseenByNewPlayer : unseen });
+    engine.assets.setNeededImages(isFirstVisit ? 'first' : 'home', { except: unseenAtlases(isNew) });
 
     // downloads the scene while login and tables are loading; `preLoadScene` waits for it later
     const ignore = () => {};

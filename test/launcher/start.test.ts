@@ -228,6 +228,17 @@ test.each([
 );
 
 test.each([
+  ['waits for the images of the tutorial until it is over', [1, 2], false],
+  ['no longer waits for the images of the tutorial when it is over', [1, 2, 3, 4], true],
+])("a returning player's home screen %s", (_what, finishedSteps, isLate) => {
+  const setNeededImages = vi.spyOn(Loader.prototype, 'setNeededImages').mockClear();
+  open({ stage: 3, list_guide: finishedSteps });
+  stepUntil(() => games > 0);
+  const [, { except = [] } = {}] = setNeededImages.mock.calls[0]!;
+  expect(except.includes('images/guideUI/package_guideui')).toBe(isLate);
+});
+
+test.each([
   [1, true],
   [2, false],
 ])(
