@@ -325,7 +325,7 @@ function showStageCard(world: CEntityWorld): void {
   GSDK.preloadGridAd();
 }
 
-/** Loads the popups that the end of the stage may need. Called during the battle, so that its start is not delayed. */
+/** Loads the popups that the end of the stage may need. Called when the battle has begun, so that it needn't wait. */
 function loadResultPopups({ levelData }: CEntityWorld): void {
   const names = ['PanelRevive', 'PanelOver'];
   if (GFunc.getOverUnlockFun(levelData) !== 0) names.push('PanelNew');
